@@ -1,0 +1,35 @@
+# What every target is compiled and linked with.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+
+# One match must give one result in every build: integers wrap, floats are never fused or reordered.
+add_compile_options(-fwrapv -ffp-contract=off -Wall -Wextra -Wshadow=local -fno-strict-aliasing)
+if(ARDENTIDE_WERROR)
+  add_compile_options(-Werror)
+endif()
+
+if(ARDENTIDE_SANITIZE)
+  # signed-integer-overflow is defined here (-fwrapv), so the sanitizer must not report it.
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize=signed-integer-overflow
+                      -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
+      CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  add_compile_options(-fpch-preprocess)
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+find_package(Threads REQUIRED)
+find_package(fmt REQUIRED)

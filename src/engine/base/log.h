@@ -1,0 +1,44 @@
+#pragma once
+
+#include <fmt/core.h>
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+// One line a call, to the standard error stream. Callable from every thread.
+// A line never holds a password, a key or a session token.
+enum class LogLevel { Info, Warning, Error };
+
+void LogText(LogLevel level, std::string_view text);
+
+template <typename... Arguments>
+void LogInfo(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    LogText(LogLevel::Info, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+
+template <typename... Arguments>
+void LogWarning(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    LogText(LogLevel::Warning, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+
+template <typename... Arguments>
+void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    LogText(LogLevel::Error, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+
+// While it lives, the lines go to `sink` instead, the newest tap first: for tests and for tools that show the log.
+class LogTap {
+public:
+    using Sink = std::function<void(LogLevel, std::string_view)>;
+
+    explicit LogTap(Sink sink);
+    ~LogTap();
+    LogTap(const LogTap&) = delete;
+    LogTap& operator=(const LogTap&) = delete;
+
+private:
+    friend void LogText(LogLevel level, std::string_view text);
+    Sink _sink;
+    LogTap* _previous;
+};

@@ -1,0 +1,21 @@
+#include "engine/base/scope.h"
+
+#include <stdexcept>
+
+Scope::~Scope() {
+    EndOwned();
+    while (!_owned.empty()) {
+        // Taken out first: while a thing ends, it may still ask the scope for what was made before it.
+        std::shared_ptr<void> last = std::move(_owned.back());
+        _owned.pop_back();
+        for (void*& thing : _things) {
+            if (thing == last.get()) thing = nullptr;
+        }
+    }
+}
+
+void Scope::Remember(uint32_t type, void* thing) {
+    if (type >= _things.size()) _things.resize(type + 1);
+    if (_things[type]) throw std::logic_error("the scope has one of this type already");
+    _things[type] = thing;
+}

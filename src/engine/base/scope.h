@@ -1,0 +1,88 @@
+#pragma once
+
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/absent_error.h"
+#include "engine/base/owner.h"
+#include "engine/base/type_index.h"
+
+// Holds what the game has once for as long as something lasts: the app, the signed-in account, a scene, a match.
+// Things are made on first use and end with the scope, the last made first.
+class Scope : public Owner {
+public:
+    explicit Scope(Scope* parent = nullptr) : _parent(parent) {}
+    ~Scope();
+    Scope(const Scope&) = delete;
+    Scope& operator=(const Scope&) = delete;
+
+    // The T of this scope, made on first use: from the scope where T takes one, else with no arguments.
+    template <typename T>
+    T& Get();
+
+    // Makes the T of this scope from arguments. Only once, and before anyone asked for it.
+    template <typename T, typename... Arguments>
+    T& Make(Arguments&&... arguments);
+
+    // Lets the scope answer with something that lives elsewhere, and longer: a test's clock, a port's stand-in.
+    // T may be a base class of `thing`.
+    template <typename T>
+    void Lend(T& thing);
+
+    // The nearest T of this scope or of those around it; none when nobody made one.
+    template <typename T>
+    T* Find() const;
+
+    // The same for a T that must be there; throws AbsentError.
+    template <typename T>
+    T& Need() const;
+
+    Scope* Parent() const { return _parent; }
+
+private:
+    void* Known(uint32_t type) const { return type < _things.size() ? _things[type] : nullptr; }
+    void Remember(uint32_t type, void* thing);
+
+    Scope* _parent;
+    std::vector<void*> _things;                  // By type index.
+    std::vector<std::shared_ptr<void>> _owned;  // In the order in which they were made.
+};
+
+template <typename T>
+T& Scope::Get() {
+    if (void* known = Known(TypeIndexes<Scope>::Of<T>())) return *static_cast<T*>(known);
+    if constexpr (std::is_constructible_v<T, Scope&>) {
+        return Make<T>(*this);
+    } else {
+        return Make<T>();
+    }
+}
+
+template <typename T, typename... Arguments>
+T& Scope::Make(Arguments&&... arguments) {
+    auto thing = std::make_shared<T>(std::forward<Arguments>(arguments)...);
+    Remember(TypeIndexes<Scope>::Of<T>(), thing.get());
+    _owned.push_back(thing);
+    return *thing;
+}
+
+template <typename T>
+void Scope::Lend(T& thing) {
+    Remember(TypeIndexes<Scope>::Of<T>(), &thing);
+}
+
+template <typename T>
+T* Scope::Find() const {
+    const uint32_t type = TypeIndexes<Scope>::Of<T>();
+    for (const Scope* scope = this; scope; scope = scope->_parent) {
+        if (void* known = scope->Known(type)) return static_cast<T*>(known);
+    }
+    return nullptr;
+}
+
+template <typename T>
+T& Scope::Need() const {
+    if (T* thing = Find<T>()) return *thing;
+    throw AbsentError(typeid(T).name());
+}
