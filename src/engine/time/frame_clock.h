@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+
+// Seconds from anywhere, never running backwards.
+class TimeSource {
+public:
+    virtual ~TimeSource() = default;
+    virtual double Seconds() const = 0;
+};
+
+class SteadyTime : public TimeSource {
+public:
+    double Seconds() const override;
+};
+
+// For tests and for drawing faster than real time: stands still until it is moved.
+class ManualTime : public TimeSource {
+public:
+    double Seconds() const override { return _seconds; }
+    void Advance(double seconds) { _seconds += seconds; }
+
+private:
+    double _seconds = 0;
+};
+
+// The clocks of the screen. All but RealTime stand still within a frame. None of them is the match's clock.
+class FrameClock {
+public:
+    explicit FrameClock(const TimeSource& source);
+
+    void BeginFrame();
+
+    // Slows or speeds up the scaled clock; a paused match runs it at 0.1.
+    void SetScale(float scale) { _scale = scale; }
+    float Scale() const { return _scale; }
+
+    double Time() const { return _time; }
+    float DeltaTime() const { return _deltaTime; }
+    double UnscaledTime() const { return _unscaledTime; }
+    float UnscaledDeltaTime() const { return _unscaledDeltaTime; }
+
+    // The same two clocks, in whole steps of 0.02 s.
+    double FixedTime() const { return WholeSteps(_time); }
+    double FixedUnscaledTime() const { return WholeSteps(_unscaledTime); }
+
+    // Since the start of the app, also between frames and in the background.
+    double RealTime() const { return _source.Seconds() - _start; }
+
+    int64_t FrameCount() const { return _frameCount; }
+
+    // In the background the clocks of the frame stand still.
+    void Suspend() { _suspended = true; }
+    void Resume();
+
+private:
+    static double WholeSteps(double time) { return double(int64_t(time / 0.02 + 1e-6)) * 0.02; }
+
+    const TimeSource& _source;
+    double _start;
+    double _lastFrame;
+    double _time = 0, _unscaledTime = 0;
+    float _deltaTime = 0, _unscaledDeltaTime = 0;
+    float _scale = 1;
+    int64_t _frameCount = 0;
+    bool _suspended = false;
+};
