@@ -1,0 +1,149 @@
+#pragma once
+
+#include <bit>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "engine/record/record.h"
+
+// The number of the simulation: a signed 64-bit integer with the point at bit 32. Each operation gives the same bits on
+// every device. Division is an approximation (about 10^-5) that all devices share; sums and products wrap.
+class Fix {
+public:
+    static const Fix Zero, One, Half;
+    static const Fix PointOne;  // The length of a tick: 0.1 converted, just below a tenth.
+    static const Fix MinValue, MaxValue;
+    static const Fix Epsilon;
+
+    constexpr Fix() = default;
+    constexpr Fix(int whole) : _raw(int64_t(whole) << 32) {}  // NOLINT: whole numbers are exact.
+    constexpr Fix(int64_t whole) : _raw(int64_t(uint64_t(whole) << 32)) {}  // NOLINT
+
+    // Keeps four decimals, cut off after a nudge of a millionth away from zero.
+    constexpr explicit Fix(double value);
+
+    static constexpr Fix FromRaw(int64_t raw);
+    static constexpr Fix Mix(int32_t integer, int32_t numerator, int32_t denominator);
+
+    constexpr int64_t Raw() const { return _raw; }
+
+    // Towards zero, after a nudge of Epsilon away from it: what division left just below 3 counts as 3.
+    constexpr explicit operator int64_t() const;
+    constexpr explicit operator int32_t() const { return int32_t(int64_t(*this)); }
+
+    // To show; never to compute with in the simulation.
+    explicit operator double() const { return double(_raw) * 0x1p-32; }
+    explicit operator float() const { return float(_raw) * 0x1p-32f; }
+
+    constexpr bool operator==(const Fix&) const = default;
+    constexpr auto operator<=>(const Fix&) const = default;
+
+    constexpr Fix operator+() const { return *this; }
+    constexpr Fix operator-() const { return FromRaw(-_raw); }
+    constexpr Fix& operator+=(Fix v) { return _raw += v._raw, *this; }
+    constexpr Fix& operator-=(Fix v) { return _raw -= v._raw, *this; }
+    constexpr Fix& operator*=(Fix v) { return _raw = int64_t((__int128(_raw) * v._raw) >> 32), *this; }
+    constexpr Fix& operator/=(Fix v);
+    constexpr Fix& operator%=(Fix v) { return _raw = v._raw == 0 || v._raw == -1 ? (v._raw ? 0 : _raw) : _raw % v._raw, *this; }
+    constexpr Fix operator<<(int count) const { return FromRaw(int64_t(uint64_t(_raw) << (count & 63))); }
+    constexpr Fix operator>>(int count) const { return FromRaw(_raw >> (count & 63)); }
+
+    friend constexpr Fix operator+(Fix a, Fix b) { return a += b; }
+    friend constexpr Fix operator-(Fix a, Fix b) { return a -= b; }
+    friend constexpr Fix operator*(Fix a, Fix b) { return a *= b; }
+    friend constexpr Fix operator/(Fix a, Fix b) { return a /= b; }  // By zero: zero.
+    friend constexpr Fix operator%(Fix a, Fix b) { return a %= b; }  // By zero: the dividend.
+
+    // Up to six decimals with a point, whatever the device's language.
+    std::string ToString() const;
+    static std::optional<Fix> Parse(std::string_view text);
+
+private:
+    int64_t _raw = 0;
+
+public:
+    RECORD(Fix, _raw)
+};
+
+template <>
+struct std::hash<Fix> {
+    size_t operator()(Fix value) const { return std::hash<int64_t>()(value.Raw()); }
+};
+
+// Integer steps that Fix and Mathd share. A Q30 is a signed 32-bit integer with 30 fraction bits.
+namespace FixedUtil {
+
+constexpr int Nlz(uint64_t value) { return std::countl_zero(value); }
+
+constexpr int64_t ShiftRight(int64_t value, int count) {
+    return count >= 0 ? value >> count : int64_t(uint64_t(value) << -count);
+}
+
+constexpr int32_t Qmul30(int32_t a, int32_t b) { return int32_t(int64_t(a) * b >> 30); }
+
+// A polynomial in `a` by Horner's rule, highest degree first.
+template <typename... Coefficients>
+constexpr int32_t Poly(int32_t a, int32_t highest, Coefficients... others) {
+    int32_t sum = highest;
+    ((sum = int32_t(uint32_t(Qmul30(sum, a)) + uint32_t(others))), ...);
+    return sum;
+}
+
+// 1 / (1 + a) for a in [0, 1).
+constexpr int32_t RcpPoly6(int32_t a) {
+    return Poly(a, 77852993, -350338469, 723231606, -974250754, 1059679220, -1073045505, 1073741824);
+}
+
+}  // namespace FixedUtil
+
+constexpr Fix Fix::FromRaw(int64_t raw) {
+    Fix fix;
+    fix._raw = raw;
+    return fix;
+}
+
+constexpr Fix Fix::Mix(int32_t integer, int32_t numerator, int32_t denominator) {
+    if (numerator < 0 || denominator < 0) throw std::invalid_argument("Ratio must be positive.");
+    int64_t fraction = denominator == 0 ? 0 : int64_t(((uint64_t(numerator) << 32) / uint64_t(denominator)) & 0xFFFFFFFF);
+    if (integer < 0) fraction = -fraction;
+    return FromRaw((int64_t(integer) << 32) + fraction);
+}
+
+constexpr Fix::Fix(double value) {
+    const double nudged = value < 0 ? value - 0.000001 : value + 0.000001;
+    // Also for what does not fit, and for what is no number.
+    const int32_t integer = nudged > -2147483649.0 && nudged < 2147483648.0 ? int32_t(nudged) : INT32_MIN;
+    const double fraction = nudged - integer;
+    const double part = (fraction < 0 ? -fraction : fraction) * 10000.0;
+    *this = Mix(integer, part < 10000 ? int32_t(part) : 0, 10000);
+    if (fraction < 0 && integer == 0) _raw = -_raw;
+}
+
+inline constexpr Fix Fix::Zero = 0;
+inline constexpr Fix Fix::One = 1;
+inline constexpr Fix Fix::Half = Fix::FromRaw(0x80000000);
+inline constexpr Fix Fix::PointOne = Fix::FromRaw(0x19999999);
+inline constexpr Fix Fix::MinValue = Fix::FromRaw(INT64_MIN);
+inline constexpr Fix Fix::MaxValue = Fix::FromRaw(INT64_MAX);
+inline constexpr Fix Fix::Epsilon = Fix::FromRaw(42950);
+
+constexpr Fix::operator int64_t() const {
+    if (_raw > 0) return (_raw > INT64_MAX - Epsilon._raw ? INT64_MAX : _raw + Epsilon._raw) >> 32;
+    if (_raw < INT64_MIN + Epsilon._raw) return INT32_MIN;
+    return (_raw - Epsilon._raw + 0xFFFFFFFF) >> 32;
+}
+
+constexpr Fix& Fix::operator/=(Fix v) {
+    if (v._raw == 0 || v._raw == INT64_MIN) return *this = Zero;
+    const int64_t divisor = v._raw < 0 ? -v._raw : v._raw;
+    const int offset = 31 - FixedUtil::Nlz(uint64_t(divisor));
+    const int64_t leading = FixedUtil::ShiftRight(divisor, offset + 2);
+    const Fix quotient = FromRaw(FixedUtil::RcpPoly6(int32_t(leading - (1 << 30)))) * *this;
+    const int64_t signedQuotient = v._raw < 0 ? -quotient._raw : quotient._raw;
+    _raw = FixedUtil::ShiftRight(int64_t(uint64_t(signedQuotient) << 2), offset);
+    return *this;
+}
