@@ -7,6 +7,7 @@ std::optional<FrameData> FrameSyncService::NextFrame() {
     if (_ready.empty()) return std::nullopt;
     std::optional<FrameData> next = std::move(_ready.front());
     _ready.pop_front();
+    _currentFrameIndex = next->frameIndex;
     return next;
 }
 

@@ -9,10 +9,9 @@ class FrameSyncService {
 public:
     explicit FrameSyncService(RoomLink& room) : _room(room) {}
 
-    void Update(double realSeconds) { _room.Update(realSeconds); }
-
     // The next frame to run, if it is there.
     std::optional<FrameData> NextFrame();
+    int CurrentFrameIndex() const { return _currentFrameIndex; }  // Of the last one; -1 before the first.
 
     // False, and nothing is sent, while missed frames are caught up: the player does not see the town he commands.
     bool AddSyncCommand(const SyncCommand& command);
@@ -26,6 +25,7 @@ private:
     RoomLink& _room;
     std::deque<FrameData> _ready;
     std::deque<FrameData> _waiting;  // Behind a gap.
+    int _currentFrameIndex = -1;
     int _lastReady = -1;
     int _lastRequested = -1;  // -1: nothing is missing.
 };

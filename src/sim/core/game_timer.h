@@ -8,6 +8,8 @@
 #include "sim/core/mathd.h"
 #include "sim/core/model_basic.h"
 
+inline constexpr Fix GameUpdateDuration = 20;  // A game day, in seconds of match time.
+
 struct GamingPauseStateChangedArg {
     bool pause = false;
 };

@@ -19,6 +19,9 @@ public:
     // For one of the next frames.
     virtual void SendCommand(const SyncCommand& command) = 0;
 
+    // At once and outside the frames; to -1: to all players of the room.
+    virtual void SendRoomMessage(int64_t playerId, const SyncCommand& message) = 0;
+
     // Frames never came. The room answers with ReceiveMissedFrames, after a lost connection as soon as it can.
     virtual void RequestFrames(int first, int last) = 0;
 };

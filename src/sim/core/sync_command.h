@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/record/record.h"
@@ -16,6 +17,11 @@ struct SyncCommand {
     std::vector<uint8_t> args;
     RECORD(SyncCommand, message, args)
 };
+
+// The wire form: the number, little-endian, then the arguments. The number takes two bytes in a frame and four in what
+// players tell each other directly.
+std::vector<uint8_t> ToWire(const SyncCommand& command, int numberSize = 2);
+std::optional<SyncCommand> FromWire(std::span<const uint8_t> bytes, int numberSize = 2);
 
 // One tick's worth of commands, the same for all players.
 struct FrameData {

@@ -6,7 +6,8 @@
 #include "sim/core/game_timer.h"
 #include "sim/core/guarded.h"
 
-Match::Match(MatchSetup setup, RoomLink& room, RunSave save) {
+Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
+    : Scope(&app), _record{.setup = setup, .save = save} {
     Make<MatchSetup>(std::move(setup));
     Make<LessonRules>(Need<MatchSetup>().lesson);
     Make<DataCenter>(std::move(save));
@@ -14,45 +15,52 @@ Match::Match(MatchSetup setup, RoomLink& room, RunSave save) {
     Make<Cues>();
     Make<GameTimer>(*this);
     Make<FixedCoroutineManager>();
+    Lend<RoomLink>(room);
     Make<FrameSyncService>(room);
+    Make<BattleHistory>();
     Make<Commands>(*this);
 
-    // The controllers, folder by folder: Add<MapController>();
+    // The controllers, in the order of their folders: Add<MapController>();
 
-    // The order in which a tick calls them is a rule of its own: _tickOrder = {&Need<BuildingController>(), ...};
+    // A tick calls them in an order of its own: _tickOrder = {&Need<BuildingController>(), &Need<MapController>()};
 }
 
 void Match::Start() {
-    for (ControllerBasic* controller : _controllers)
-        Guarded("The start of a controller", [&] { controller->OnStart(); });
+    for (ControllerBasic* controller : _controllers) {
+        Guarded("A controller's start", [&] { controller->OnStart(); });
+    }
     Need<EventBus>().Dispatch<ON_GAME_INITIALIZED>();
     Need<EventBus>().Dispatch<AFTER_GAME_INITIALIZED>();
 }
 
 void Match::Update(double realSeconds, int mostTicks) {
-    auto& frames = Need<FrameSyncService>();
-    frames.Update(realSeconds);
+    Need<RoomLink>().Update(realSeconds);
     Need<GameTimer>().AddRealTime(realSeconds);
+    auto& frames = Need<FrameSyncService>();
     for (int ticks = 0; ticks < mostTicks; ++ticks) {
         std::optional<FrameData> frame = frames.NextFrame();
         if (!frame) break;
         Need<Cues>().SetCatchingUp(frames.IsCatchingFrame());
         Tick(*frame);
+        _record.Add(std::move(*frame));
     }
     Need<Cues>().Publish();
 }
 
 void Match::Tick(FrameData& frame) {
-    Need<Commands>().Apply(frame.syncCommands);
+    auto& commands = Need<Commands>();
+    commands.Apply(frame.syncCommands);
 
     auto& timer = Need<GameTimer>();
     if (!frame.step) frame.step = timer.NextStep();
-    timer.OnFixedUpdate(*frame.step);
+    const Fix step = *frame.step;
+    timer.OnFixedUpdate(step);
     Need<FixedCoroutineManager>().OnFixedUpdate();
-
     const Fix now = timer.CurrentTime();
-    for (ControllerBasic* controller : _tickOrder) controller->OnUnscaledFixedUpdate(now, *frame.step);
-    if (*frame.step > Fix::Zero) Advance(now, *frame.step);
+    for (ControllerBasic* controller : _tickOrder) controller->OnUnscaledFixedUpdate(now, step);
+    if (step > Fix::Zero) Advance(now, step);
+
+    commands.ApplyRestored();
 }
 
 void Match::Advance(Fix now, Fix step) {
@@ -69,4 +77,10 @@ StateHash Match::Hash() const {
     hash.Shared(Need<GameTimer>().CurrentTime());
     for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
     return hash;
+}
+
+MatchRecord Match::Record() const {
+    MatchRecord record = _record;
+    record.ownCommands = Need<BattleHistory>().Commands();
+    return record;
 }

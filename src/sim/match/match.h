@@ -1,13 +1,13 @@
 #pragma once
 
 #include "sim/core/controller_basic.h"
-#include "sim/core/data_center.h"
 #include "sim/core/room_link.h"
+#include "sim/match/match_record.h"
 
-// One match. As a scope it holds everything that the match has once, made in the order in which the constructor lists
-// it; whoever is made can ask for what stands before it.
+// One match. As a scope it holds all that the match has once, made in the order in which the constructor lists it; each
+// can ask for what stands before it, and for what the app holds.
 //
-//     Match match(setup, room);
+//     Match match(app, setup, room);
 //     match.Start();
 //     while (playing) {
 //         match.Update(secondsSinceLastFrame);
@@ -15,27 +15,31 @@
 //     }
 class Match : public Scope {
 public:
-    // A run goes on from its save.
-    Match(MatchSetup setup, RoomLink& room, RunSave save = {});
+    // A run that was saved goes on from its save.
+    Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save = {});
 
-    // Adds a controller behind the match's own: for tests and tools, before the start.
+    // Makes a controller that starts and ticks after those that were added before. Tests add their own.
     template <typename Controller>
     Controller& Add();
 
     void Start();
 
-    // One rendered frame: runs the ticks whose frames have come, at most `mostTicks`.
+    // One rendered frame: runs the ticks whose frames have come.
     void Update(double realSeconds, int mostTicks = 20);
 
-    // The state after the last tick.
+    // Of the state after the last tick.
     StateHash Hash() const;
+
+    // Of all ticks so far. A LocalServer runs it again.
+    MatchRecord Record() const;
 
 private:
     void Tick(FrameData& frame);
     void Advance(Fix now, Fix step);
 
-    std::vector<ControllerBasic*> _controllers;  // As they were made.
+    std::vector<ControllerBasic*> _controllers;  // As they are made, started and hashed.
     std::vector<ControllerBasic*> _tickOrder;
+    MatchRecord _record;
 };
 
 template <typename Controller>

@@ -21,8 +21,9 @@ public:
 };
 
 TEST(Match, HandlesACommandInTheNextTick) {
+    Scope app;
     LocalServer server;
-    Match match(MatchSetup(), server);
+    Match match(app, MatchSetup(), server);
     const auto& repairs = match.Add<Repairs>();
     match.Start();
     EXPECT_TRUE(match.Need<Commands>().Send(RepairBuildingList{.indexList = {{3, 1}, {4, 1}}}));
