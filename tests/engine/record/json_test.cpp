@@ -4,6 +4,8 @@
 
 #include <cfloat>
 
+#include "engine/containers/ordered_map.h"
+
 namespace {
 
 enum class State : uint8_t { Planned, Built = 2 };
@@ -76,6 +78,15 @@ TEST(Json, ToleratesWhatOtherVersionsWrote) {
     EXPECT_EQ(building.ratio, 1);
     EXPECT_FALSE(building.selected);
     EXPECT_THAT(building.size, testing::ElementsAre(2, 1));
+}
+
+TEST(Json, AMapIsTwoListsInItsOrder) {
+    const OrderedMap<std::string, int> map = {{"wood", 1}, {"ink", 2}};
+    EXPECT_EQ(WriteJson(map), R"({"keys":["wood","ink"],"values":[1,2]})");
+
+    const auto read = Read<OrderedMap<int64_t, bool>>(R"({"keys":[7,5,9],"values":[true,false]})");
+    EXPECT_EQ(WriteJson(read), R"({"keys":[7,5],"values":[true,false]})");
+    EXPECT_THROW((Read<OrderedMap<int, int>>(R"({"keys":[7,7],"values":[1,2]})")), JsonError);
 }
 
 TEST(Json, NumbersKeepEveryBit) {
