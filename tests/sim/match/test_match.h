@@ -1,0 +1,27 @@
+#pragma once
+
+#include "sim/data/configurator.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+// What a match asks of the app around it.
+struct TestApp : Scope {
+    TestApp() { Make<Configurator>(); }
+};
+
+struct AloneInApp {
+    explicit AloneInApp(const MatchRecord& record = {}) : server(record) {}
+    TestApp app;
+    LocalServer server;
+};
+
+// A match that is played alone. Add controllers before Start.
+struct TestMatch : AloneInApp, Match {
+    explicit TestMatch(MatchSetup setup = {}, RunSave save = {})
+        : Match(app, std::move(setup), server, std::move(save)) {}
+    explicit TestMatch(const MatchRecord& record) : AloneInApp(record), Match(app, record.setup, server, record.save) {}
+
+    void Run(int ticks) {
+        for (int tick = 0; tick < ticks; ++tick) Update(0.1);
+    }
+};
