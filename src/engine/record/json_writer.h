@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -26,15 +27,19 @@ public:
     std::string Take();
 
 private:
-    // Every value is followed by a comma, which the end of its object or array replaces.
     void Open(char bracket);
     void Close(char bracket);
     template <typename T>
     void Number(T value);
     void Quoted(std::string_view text);
+
+    void Separate();
     void Append(std::string_view text);
     char* Room(size_t size);
+    void Flush();
 
-    std::string _text;  // Longer than what is written, so that few calls have to make room.
-    size_t _size = 0;
+    std::string _text;
+    std::array<char, 4096> _latest;  // What comes after _text: most steps are too small for a call of its own.
+    size_t _latestSize = 0;
+    bool _separate = false;  // The next value or name comes after another one.
 };
