@@ -4,6 +4,8 @@
 #include <cmath>
 #include <cstring>
 
+#include "engine/text/base64.h"
+
 namespace {
 
 constexpr size_t LongestEscape = 6;
@@ -71,6 +73,14 @@ void JsonWriter::Double(double value) { std::isfinite(value) ? Number(value) : N
 void JsonWriter::Text(std::string_view value) {
     Separate();
     Quoted(value);
+}
+
+void JsonWriter::Bytes(std::span<const uint8_t> value) {
+    if (_bytes == JsonBytes::Base64)
+        return Text(EncodeBase64({reinterpret_cast<const char*>(value.data()), value.size()}));
+    BeginArray();
+    for (const uint8_t byte : value) Unsigned(byte);
+    EndArray();
 }
 
 std::string JsonWriter::Take() {

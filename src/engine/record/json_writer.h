@@ -2,12 +2,18 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
+
+// How a list of bytes is written. It is read in either form.
+enum class JsonBytes { Numbers, Base64 };
 
 // Writes JSON value by value into one text, without white space. The caller closes what it opens.
 class JsonWriter {
 public:
+    explicit JsonWriter(JsonBytes bytes = JsonBytes::Numbers) : _bytes(bytes) {}
+
     void BeginObject() { Open('{'); }
     void Name(std::string_view name);  // Of the member whose value comes next.
     void EndObject() { Close('}'); }
@@ -22,6 +28,7 @@ public:
     void Float(float value);  // The shortest text that reads back as the same number; null for what is none.
     void Double(double value);
     void Text(std::string_view value);
+    void Bytes(std::span<const uint8_t> value);
 
     // The finished text. The writer is empty afterwards.
     std::string Take();
@@ -38,6 +45,7 @@ private:
     char* Room(size_t size);
     void Flush();
 
+    JsonBytes _bytes;
     std::string _text;
     std::array<char, 4096> _latest;  // What comes after _text: most steps are too small for a call of its own.
     size_t _latestSize = 0;
