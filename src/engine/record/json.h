@@ -16,13 +16,16 @@
 #include "engine/record/json_writer.h"
 #include "engine/record/record.h"
 
+template <typename Key, typename Value>
+class OrderedMap;
+
 // Records as JSON: an object with the saved fields by name in their order, enumerations as numbers. Reading skips
 // unknown members, and missing ones keep what the record holds. A null leaves a value that cannot be empty as it is.
 //
 // A record may prepare itself in `void OnBeforeSerialize() const` and complete itself in `void OnAfterDeserialize()`.
 
 template <typename T>
-std::string WriteJson(const T& value);
+std::string WriteJson(const T& value, JsonBytes bytes = JsonBytes::Numbers);
 
 // Throws JsonError, which names `source` and the place. `value` is then partly read.
 template <typename T>
@@ -130,6 +133,12 @@ struct JsonForm<std::vector<T>> {
     }
 };
 
+template <>
+struct JsonForm<std::vector<uint8_t>> {
+    static void Write(JsonWriter& json, const std::vector<uint8_t>& bytes) { json.Bytes(bytes); }
+    static void Read(JsonReader& json, std::vector<uint8_t>& bytes) { bytes = json.Bytes(); }
+};
+
 template <typename T, size_t Size>
 struct JsonForm<std::array<T, Size>> {
     static void Write(JsonWriter& json, const std::array<T, Size>& values) {
@@ -162,6 +171,41 @@ struct JsonForm<std::deque<T>> {
         std::string_view name;
         for (json.BeginObject(); json.NextMember(name);) name == "_list" ? ReadValue(json, values) : void(json.Skip());
         queue.assign(std::make_move_iterator(values.begin()), std::make_move_iterator(values.end()));
+    }
+};
+
+// The entries in their order: {"keys":[...],"values":[...]}
+template <typename Key, typename Value>
+struct JsonForm<OrderedMap<Key, Value>> {
+    static void Write(JsonWriter& json, const OrderedMap<Key, Value>& map) {
+        json.BeginObject();
+        json.Name("keys");
+        json.BeginArray();
+        for (const auto& [key, value] : map) WriteValue(json, key);
+        json.EndArray();
+        json.Name("values");
+        json.BeginArray();
+        for (const auto& [key, value] : map) WriteValue(json, value);
+        json.EndArray();
+        json.EndObject();
+    }
+    static void Read(JsonReader& json, OrderedMap<Key, Value>& map) {
+        std::vector<Key> keys;
+        std::vector<Value> values;
+        std::string_view name;
+        for (json.BeginObject(); json.NextMember(name);) {
+            if (name == "keys") {
+                ReadValue(json, keys);
+            } else if (name == "values") {
+                ReadValue(json, values);
+            } else {
+                json.Skip();
+            }
+        }
+        map.Clear();
+        for (size_t i = 0; i < keys.size() && i < values.size(); ++i) {
+            if (!map.TryAdd(keys[i], std::move(values[i]))) json.Fail("a key stands there twice");
+        }
     }
 };
 
@@ -319,8 +363,8 @@ private:
 };
 
 template <typename T>
-std::string WriteJson(const T& value) {
-    JsonWriter json;
+std::string WriteJson(const T& value, JsonBytes bytes) {
+    JsonWriter json(bytes);
     WriteValue(json, value);
     return json.Take();
 }

@@ -4,6 +4,8 @@
 
 #include <cfloat>
 
+#include "engine/containers/ordered_map.h"
+
 namespace {
 
 enum class State : uint8_t { Planned, Built = 2 };
@@ -78,6 +80,15 @@ TEST(Json, ToleratesWhatOtherVersionsWrote) {
     EXPECT_THAT(building.size, testing::ElementsAre(2, 1));
 }
 
+TEST(Json, AMapIsTwoListsInItsOrder) {
+    const OrderedMap<std::string, int> map = {{"wood", 1}, {"ink", 2}};
+    EXPECT_EQ(WriteJson(map), R"({"keys":["wood","ink"],"values":[1,2]})");
+
+    const auto read = Read<OrderedMap<int64_t, bool>>(R"({"keys":[7,5,9],"values":[true,false]})");
+    EXPECT_EQ(WriteJson(read), R"({"keys":[7,5],"values":[true,false]})");
+    EXPECT_THROW((Read<OrderedMap<int, int>>(R"({"keys":[7,7],"values":[1,2]})")), JsonError);
+}
+
 TEST(Json, NumbersKeepEveryBit) {
     const std::vector<double> doubles = {0.1, -0.0, DBL_MAX, DBL_TRUE_MIN, 1e22, 1.0 / 3};
     EXPECT_EQ(WriteJson(Read<std::vector<double>>(WriteJson(doubles))), WriteJson(doubles));
@@ -88,6 +99,16 @@ TEST(Json, NumbersKeepEveryBit) {
     EXPECT_THROW(Read<int8_t>("128"), JsonError);
     EXPECT_THROW(Read<uint8_t>("-1"), JsonError);
     EXPECT_THROW(Read<int>("1.5"), JsonError);
+}
+
+TEST(Json, BytesAreNumbersOrBase64) {
+    const std::vector<uint8_t> bytes = {8, 1, 255};
+    EXPECT_EQ(WriteJson(bytes), "[8,1,255]");
+    EXPECT_EQ(WriteJson(bytes, JsonBytes::Base64), R"("CAH/")");
+    EXPECT_EQ(Read<std::vector<uint8_t>>("[8,1,255]"), bytes);
+    EXPECT_EQ(Read<std::vector<uint8_t>>(R"("CAH\/")"), bytes);
+    EXPECT_THROW(Read<std::vector<uint8_t>>(R"("CAH")"), JsonError);
+    EXPECT_THROW(Read<std::vector<uint8_t>>("[256]"), JsonError);
 }
 
 TEST(Json, ReadsEscapedTexts) {
