@@ -6,7 +6,7 @@
 
 #include "engine/cipher/encrypt_helper.h"
 #include "engine/record/json.h"
-#include "engine/settings.h"
+#include "settings.h"
 
 const ConfigUnit* ConfigFile::Find(std::string_view key) const {
     const auto unit = std::ranges::find(config_list, key, &ConfigUnit::config_key);
