@@ -21,6 +21,19 @@ function(add_wing name)
   endif()
 endfunction()
 
+# add_wing_messages(NAME FILE): Protocol Buffers messages, src/FILE.proto. The wing's sources include "FILE.pb.h".
+function(add_wing_messages name file)
+  find_package(Protobuf REQUIRED)
+  set(root ${CMAKE_BINARY_DIR}/messages)
+  file(MAKE_DIRECTORY ${root})
+  add_custom_command(OUTPUT ${root}/${file}.pb.cc ${root}/${file}.pb.h
+                     COMMAND protobuf::protoc -I ${CMAKE_SOURCE_DIR}/src --cpp_out ${root} ${file}.proto
+                     DEPENDS ${CMAKE_SOURCE_DIR}/src/${file}.proto)
+  target_sources(${name} PRIVATE ${root}/${file}.pb.cc)
+  target_include_directories(${name} SYSTEM PRIVATE ${root})
+  target_link_libraries(${name} PRIVATE protobuf::libprotobuf)
+endfunction()
+
 # add_program(NAME SOURCES folders-or-files... USES wings...)
 function(add_program name)
   cmake_parse_arguments(PROGRAM "" "" "SOURCES;USES" ${ARGN})

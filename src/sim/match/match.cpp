@@ -1,0 +1,86 @@
+#include "sim/match/match.h"
+
+#include "sim/core/commands.h"
+#include "sim/core/cues.h"
+#include "sim/core/fixed_coroutine.h"
+#include "sim/core/game_timer.h"
+#include "sim/core/guarded.h"
+
+Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
+    : Scope(&app), _record{.setup = setup, .save = save} {
+    Make<MatchSetup>(std::move(setup));
+    Make<LessonRules>(Need<MatchSetup>().lesson);
+    Make<DataCenter>(std::move(save));
+    Make<EventBus>();
+    Make<Cues>();
+    Make<GameTimer>(*this);
+    Make<FixedCoroutineManager>();
+    Lend<RoomLink>(room);
+    Make<FrameSyncService>(room);
+    Make<BattleHistory>();
+    Make<Commands>(*this);
+
+    // The controllers, in the order of their folders: Add<MapController>();
+
+    // A tick calls them in an order of its own: _tickOrder = {&Need<BuildingController>(), &Need<MapController>()};
+}
+
+void Match::Start() {
+    for (ControllerBasic* controller : _controllers) {
+        Guarded("A controller's start", [&] { controller->OnStart(); });
+    }
+    Need<EventBus>().Dispatch<ON_GAME_INITIALIZED>();
+    Need<EventBus>().Dispatch<AFTER_GAME_INITIALIZED>();
+}
+
+void Match::Update(double realSeconds, int mostTicks) {
+    Need<RoomLink>().Update(realSeconds);
+    Need<GameTimer>().AddRealTime(realSeconds);
+    auto& frames = Need<FrameSyncService>();
+    for (int ticks = 0; ticks < mostTicks; ++ticks) {
+        std::optional<FrameData> frame = frames.NextFrame();
+        if (!frame) break;
+        Need<Cues>().SetCatchingUp(frames.IsCatchingFrame());
+        Tick(*frame);
+        _record.Add(std::move(*frame));
+    }
+    Need<Cues>().Publish();
+}
+
+void Match::Tick(FrameData& frame) {
+    auto& commands = Need<Commands>();
+    commands.Apply(frame.syncCommands);
+
+    auto& timer = Need<GameTimer>();
+    if (!frame.step) frame.step = timer.NextStep();
+    const Fix step = *frame.step;
+    timer.OnFixedUpdate(step);
+    Need<FixedCoroutineManager>().OnFixedUpdate();
+    const Fix now = timer.CurrentTime();
+    for (ControllerBasic* controller : _tickOrder) controller->OnUnscaledFixedUpdate(now, step);
+    if (step > Fix::Zero) Advance(now, step);
+
+    commands.ApplyRestored();
+}
+
+void Match::Advance(Fix now, Fix step) {
+    for (ControllerBasic* controller : _tickOrder) {
+        Guarded("A controller's update", [&] { controller->OnFixedUpdate(now, step); });
+    }
+    FixedUpdateArg update = {now, step};
+    Need<EventBus>().Dispatch<ON_FIXED_UPDATE>(update);
+    for (ControllerBasic* controller : _tickOrder) controller->OnTickEnd();
+}
+
+StateHash Match::Hash() const {
+    StateHash hash;
+    hash.Shared(Need<GameTimer>().CurrentTime());
+    for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
+    return hash;
+}
+
+MatchRecord Match::Record() const {
+    MatchRecord record = _record;
+    record.ownCommands = Need<BattleHistory>().Commands();
+    return record;
+}
