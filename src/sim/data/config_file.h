@@ -23,6 +23,13 @@ struct ConfigFile {
     const ConfigUnit* Find(std::string_view key) const;
 };
 
+// The form of each text: its rows or its sentences.
+template <typename Row>
+struct ConfigJsonType {
+    std::vector<Row> content;
+    RECORD(ConfigJsonType, content)
+};
+
 // Throws an error that names the file when it is missing, or when anything in it is damaged.
 ConfigFile ReadConfigFile(const std::filesystem::path& path);
 

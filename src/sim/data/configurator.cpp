@@ -6,13 +6,6 @@
 
 namespace {
 
-// The text of a table.
-template <typename Row>
-struct ConfigJsonType {
-    std::vector<Row> content;
-    RECORD(ConfigJsonType, content)
-};
-
 template <typename Row>
 std::vector<Row> ReadRows(const ConfigFile& file, const std::string& source) {
     const ConfigUnit* unit = file.Find(Row::Table);

@@ -1,0 +1,35 @@
+#include "sim/data/config_file.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+#include "engine/cipher/encrypt_helper.h"
+#include "engine/record/json.h"
+#include "settings.h"
+
+const ConfigUnit* ConfigFile::Find(std::string_view key) const {
+    const auto unit = std::ranges::find(config_list, key, &ConfigUnit::config_key);
+    return unit == config_list.end() ? nullptr : &*unit;
+}
+
+ConfigFile ReadConfigFile(const std::filesystem::path& path) {
+    const std::string name = path.filename().string();
+    std::ifstream stream(path, std::ios::binary);
+    const std::string text(std::istreambuf_iterator<char>(stream), {});
+    ConfigFile file;
+    ReadJson(EncryptHelper::DesDecryptEcbMode(text, Settings::DataKey), file, name);
+    for (const ConfigUnit& unit : file.config_list) {
+        if (!EncryptHelper::VerifyKey(unit.content, EncryptHelper::CustomDeConfuse(unit.hash, unit.config_key)))
+            throw JsonError(name + ": " + unit.config_key + " is damaged");
+    }
+    return file;
+}
+
+void WriteConfigFile(const std::filesystem::path& path, ConfigFile file) {
+    for (ConfigUnit& unit : file.config_list)
+        unit.hash = EncryptHelper::CustomConfuse(EncryptHelper::DataDigest(unit.content), unit.config_key);
+    std::ofstream stream(path, std::ios::binary);
+    stream << EncryptHelper::DesEncryptEcbMode(WriteJson(file), Settings::DataKey);
+    if (!stream.flush()) throw std::runtime_error(path.string() + ": cannot be written");
+}
