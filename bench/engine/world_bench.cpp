@@ -17,7 +17,7 @@ struct Health {
 };
 
 void AddColumns(benchmark::State& state) {
-    Workers workers(int(state.range(0)));
+    JobWorkers workers(int(state.range(0)));
     AwakeWorkers awake(workers);
     World world(workers);
     world.CreateMany(Million, Position(), Speed());
@@ -33,7 +33,7 @@ void AddColumns(benchmark::State& state) {
 BENCHMARK(AddColumns)->ArgName("workers")->Arg(1)->Arg(8)->UseRealTime();
 
 void CreateOneByOne(benchmark::State& state) {
-    Workers workers(1);
+    JobWorkers workers(1);
     for (auto _ : state) {
         World world(workers);
         for (int i = 0; i < Million; ++i) world.Create(Position(), Speed(), Health());
@@ -43,7 +43,7 @@ void CreateOneByOne(benchmark::State& state) {
 BENCHMARK(CreateOneByOne);
 
 void CreateInBulk(benchmark::State& state) {
-    Workers workers(1);
+    JobWorkers workers(1);
     for (auto _ : state) {
         World world(workers);
         world.CreateMany(Million, Position(), Speed(), Health());

@@ -7,27 +7,27 @@ namespace {
 
 constexpr std::align_val_t ColumnAlignment{64};
 
-std::byte* At(void* column, const ComponentType& type, int row) {
+std::byte* At(void* column, const ColumnType& type, int row) {
     return static_cast<std::byte*>(column) + row * type.size;
 }
 
 }  // namespace
 
-EntityTable::EntityTable(std::vector<ComponentType> types, EntityTable* copies)
+EntityTable::EntityTable(std::vector<ColumnType> types, EntityTable* copies)
     : _types(std::move(types)), _copies(copies) {
-    _types.push_back(ComponentType::Of<Entity>());
-    _types.push_back(ComponentType::Of<Birth>());
-    for (const ComponentType& type : _types) _columns.resize(std::max<size_t>(_columns.size(), type.index + 1));
+    _types.push_back(ColumnType::Of<Entity>());
+    _types.push_back(ColumnType::Of<Birth>());
+    for (const ColumnType& type : _types) _columns.resize(std::max<size_t>(_columns.size(), type.index + 1));
     Grow(16);
 }
 
-bool EntityTable::Holds(std::span<const ComponentType> types) const {
-    return std::ranges::equal(types, std::span(_types).first(_types.size() - 2), {}, &ComponentType::index,
-                              &ComponentType::index);
+bool EntityTable::Holds(std::span<const ColumnType> types) const {
+    return std::ranges::equal(types, std::span(_types).first(_types.size() - 2), {}, &ColumnType::index,
+                              &ColumnType::index);
 }
 
 EntityTable::~EntityTable() {
-    for (const ComponentType& type : _types) {
+    for (const ColumnType& type : _types) {
         void* column = _columns[type.index];
         for (Rows rows = NextRows(0); !rows.Empty(); rows = NextRows(rows.last)) {
             type.destroy(At(column, type, rows.first), rows.last - rows.first);
@@ -44,13 +44,13 @@ int EntityTable::AddRows(int count) {
 }
 
 void EntityTable::CopyRow(int row, const EntityTable& from, int fromRow) {
-    for (const ComponentType& type : _types) {
+    for (const ColumnType& type : _types) {
         type.copy(At(_columns[type.index], type, row), At(from._columns[type.index], type, fromRow));
     }
 }
 
 void EntityTable::RemoveRow(int row) {
-    for (const ComponentType& type : _types) type.destroy(At(_columns[type.index], type, row), 1);
+    for (const ColumnType& type : _types) type.destroy(At(_columns[type.index], type, row), 1);
     _holes.insert(std::lower_bound(_holes.begin(), _holes.end(), row), row);
 }
 
@@ -65,7 +65,7 @@ int EntityTable::CloseHoles() {
     int end = firstMoved;
     for (Rows rows = NextRows(firstMoved); !rows.Empty(); rows = NextRows(rows.last)) {
         const int count = rows.last - rows.first;
-        for (const ComponentType& type : _types) {
+        for (const ColumnType& type : _types) {
             void* column = _columns[type.index];
             type.move(At(column, type, end), At(column, type, rows.first), count);
         }
@@ -77,7 +77,7 @@ int EntityTable::CloseHoles() {
 }
 
 void EntityTable::Grow(int capacity) {
-    for (const ComponentType& type : _types) {
+    for (const ColumnType& type : _types) {
         void*& column = _columns[type.index];
         void* wider = ::operator new(capacity * type.size, ColumnAlignment);
         for (Rows rows = NextRows(0); !rows.Empty(); rows = NextRows(rows.last)) {

@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/ecs/component_type.h"
+#include "engine/ecs/column_type.h"
 #include "engine/ecs/entity.h"
 
 // All entities that carry the same components: a row each, in the order of their creation, and a column for each
@@ -21,7 +21,7 @@ public:
     };
 
     // A table of templates names the one for their copies.
-    explicit EntityTable(std::vector<ComponentType> types, EntityTable* copies = nullptr);
+    explicit EntityTable(std::vector<ColumnType> types, EntityTable* copies = nullptr);
     ~EntityTable();
     EntityTable(const EntityTable&) = delete;
     EntityTable& operator=(const EntityTable&) = delete;
@@ -30,12 +30,12 @@ public:
     EntityTable& Copies() { return _copies ? *_copies : *this; }
 
     // Whether it is the one for these components, given in the order of their indexes.
-    bool Holds(std::span<const ComponentType> types) const;
+    bool Holds(std::span<const ColumnType> types) const;
     bool Has(uint32_t type) const { return ColumnOf(type); }
 
     // None where the entities do not carry it.
     template <typename T>
-    T* Column() const { return static_cast<T*>(ColumnOf(ComponentType::IndexOf<T>())); }
+    T* Column() const { return static_cast<T*>(ColumnOf(ColumnType::IndexOf<T>())); }
     void* ColumnOf(uint32_t type) const { return type < _columns.size() ? _columns[type] : nullptr; }
     int RowCount() const { return _rowCount; }
 
@@ -54,7 +54,7 @@ public:
 private:
     void Grow(int capacity);
 
-    std::vector<ComponentType> _types;
+    std::vector<ColumnType> _types;
     std::vector<void*> _columns;  // By the index of the type.
     int _rowCount = 0, _capacity = 0;
     std::vector<int> _holes;  // In order.

@@ -10,7 +10,7 @@
 
 // Names components that an entity must not carry to be in a query.
 template <typename... Components>
-std::vector<uint32_t> Without() { return {ComponentType::IndexOf<Components>()...}; }
+std::vector<uint32_t> Without() { return {ColumnType::IndexOf<Components>()...}; }
 
 // The half of Query that does not depend on the components.
 class QueryBase {
@@ -48,7 +48,7 @@ protected:
     void Refresh();
     const std::vector<Run>& Runs() const { return _runs; }
     int RunOf(int number) const;
-    Workers& GetWorkers() const { return _world._workers; }
+    JobWorkers& GetWorkers() const { return _world._workers; }
 
 private:
     // A table that is being merged.
@@ -83,7 +83,7 @@ template <typename... Components>
 class Query : public QueryBase {
 public:
     explicit Query(World& world, std::vector<uint32_t> without = {})
-        : QueryBase(world, {ComponentType::IndexOf<Components>()...}, std::move(without)) {}
+        : QueryBase(world, {ColumnType::IndexOf<Components>()...}, std::move(without)) {}
 
     template <typename Step>
     void ForEach(Step&& step);

@@ -29,9 +29,9 @@ void World::DestroyWaiting() {
     _leaving.Clear();
 }
 
-EntityTable& World::TableOf(std::vector<ComponentType> types, bool templates) {
-    std::ranges::sort(types, {}, &ComponentType::index);
-    if (std::ranges::adjacent_find(types, {}, &ComponentType::index) != types.end()) {
+EntityTable& World::TableOf(std::vector<ColumnType> types, bool templates) {
+    std::ranges::sort(types, {}, &ColumnType::index);
+    if (std::ranges::adjacent_find(types, {}, &ColumnType::index) != types.end()) {
         throw std::logic_error("an entity carries a component once");
     }
     for (const auto& table : _tables) {

@@ -7,7 +7,7 @@
 #include "engine/base/absent_error.h"
 #include "engine/ecs/entity_table.h"
 #include "engine/job/parallel_list.h"
-#include "engine/job/workers.h"
+#include "engine/job/job_workers.h"
 
 // Entities and what they carry. Every plain value can be a component; so can a std::vector, for a list, an empty
 // struct, for a mark, and a std::shared_ptr<const T>, for a block that many share. An entity keeps the kinds of
@@ -17,7 +17,7 @@
 // components before is void then.
 class World {
 public:
-    explicit World(Workers& workers) : _workers(workers) {}
+    explicit World(JobWorkers& workers) : _workers(workers) {}
     World(const World&) = delete;
     World& operator=(const World&) = delete;
 
@@ -72,7 +72,7 @@ private:
     Entity Make(EntityTable& table, Components&... components);
     template <typename... Components>
     EntityTable& TableOf(bool templates);
-    EntityTable& TableOf(std::vector<ComponentType> types, bool templates);
+    EntityTable& TableOf(std::vector<ColumnType> types, bool templates);
     int AddRows(EntityTable& table, int count);
     const Entity* NameRows(EntityTable& table, int first, int count);
     void CloseHoles(EntityTable& table);
@@ -83,7 +83,7 @@ private:
         return known ? &_slots[entity.index] : nullptr;
     }
 
-    Workers& _workers;
+    JobWorkers& _workers;
     std::vector<std::unique_ptr<EntityTable>> _tables;
     std::vector<EntityTable*> _tableOfCombination;  // By the index of the types given together.
     std::vector<Slot> _slots;                       // By the index of the entity.
@@ -137,6 +137,6 @@ EntityTable& World::TableOf(bool templates) {
     const size_t combination = TypeIndexes<World>::Of<void(Components...)>() * 2 + templates;
     if (combination >= _tableOfCombination.size()) _tableOfCombination.resize(combination + 1);
     EntityTable*& table = _tableOfCombination[combination];
-    if (!table) table = &TableOf({ComponentType::Of<Components>()...}, templates);
+    if (!table) table = &TableOf({ColumnType::Of<Components>()...}, templates);
     return *table;
 }

@@ -32,7 +32,7 @@ protected:
         return values;
     }
 
-    Workers workers{1};
+    JobWorkers workers{1};
     World world{workers};
     Query<const Number> numbers{world};
 };

@@ -6,7 +6,7 @@
 #include "engine/job/parallel_list.h"
 #include "engine/job/parallel_multi_map.h"
 #include "engine/job/parallel_set.h"
-#include "engine/job/workers.h"
+#include "engine/job/job_workers.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ std::vector<int> Walked(const Container& container) { return {container.begin(),
 TEST(ParallelContainers, KeepTheOrderOfThePass) {
     constexpr int Count = 2000;
     for (const int workerCount : {1, 2, 8}) {
-        Workers workers(workerCount);
+        JobWorkers workers(workerCount);
         ParallelList<int> list;
         ParallelSet<int> set;
         ParallelMultiMap<int, int> map;

@@ -1,4 +1,4 @@
-#include "engine/job/workers.h"
+#include "engine/job/job_workers.h"
 
 #include <gmock/gmock.h>
 
@@ -8,9 +8,9 @@
 
 namespace {
 
-TEST(Workers, DoEachNumberOnce) {
+TEST(JobWorkers, DoEachNumberOnce) {
     for (const int workerCount : {1, 2, 8}) {
-        Workers workers(workerCount);
+        JobWorkers workers(workerCount);
         for (const int count : {0, 1, 33, 5000}) {
             std::vector<int> visits(count);
             for (int pass = 0; pass < 50; ++pass) {
@@ -23,10 +23,10 @@ TEST(Workers, DoEachNumberOnce) {
     }
 }
 
-TEST(Workers, LeaveTheSameUndoneWhenJobsFail) {
+TEST(JobWorkers, LeaveTheSameUndoneWhenJobsFail) {
     std::vector<int> doneByOne;
     for (const int workerCount : {1, 2, 8}) {
-        Workers workers(workerCount);
+        JobWorkers workers(workerCount);
         ParallelList<int> done;
         std::string failure;
         try {
@@ -47,8 +47,8 @@ TEST(Workers, LeaveTheSameUndoneWhenJobsFail) {
     }
 }
 
-TEST(Workers, RunAPassWithinTheJobThatStartsIt) {
-    Workers workers(8);
+TEST(JobWorkers, RunAPassWithinTheJobThatStartsIt) {
+    JobWorkers workers(8);
     ParallelList<int> list;
     workers.Run(100, [&](int first, int last) {
         for (int i = first; i < last; ++i) {

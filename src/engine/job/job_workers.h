@@ -4,14 +4,14 @@
 #include <memory>
 
 // Threads that share the work of a parallel pass with the thread that starts it.
-class Workers {
+class JobWorkers {
 public:
     // As many as the device has cores.
-    Workers();
+    JobWorkers();
 
     // Counts the thread that starts the passes: with 1 it does all the work.
-    explicit Workers(int count);
-    ~Workers();
+    explicit JobWorkers(int count);
+    ~JobWorkers();
 
     int Count() const;
 
@@ -30,11 +30,11 @@ private:
 // a tenth of a millisecond. Hold one through a tick, and none between frames.
 class AwakeWorkers {
 public:
-    explicit AwakeWorkers(Workers& workers);
+    explicit AwakeWorkers(JobWorkers& workers);
     ~AwakeWorkers();
     AwakeWorkers(const AwakeWorkers&) = delete;
     AwakeWorkers& operator=(const AwakeWorkers&) = delete;
 
 private:
-    Workers::Team& _team;
+    JobWorkers::Team& _team;
 };

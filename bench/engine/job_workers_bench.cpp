@@ -3,19 +3,19 @@
 #include <thread>
 
 #include "engine/job/parallel_list.h"
-#include "engine/job/workers.h"
+#include "engine/job/job_workers.h"
 
 namespace {
 
 void EmptyPass(benchmark::State& state) {
-    Workers workers(int(state.range(0)));
+    JobWorkers workers(int(state.range(0)));
     AwakeWorkers awake(workers);
     for (auto _ : state) workers.Run(5000, [](int, int) {});
 }
 BENCHMARK(EmptyPass)->ArgName("workers")->Arg(1)->Arg(2)->Arg(4)->Arg(8)->UseRealTime();
 
 void EmptyPassOfSleepers(benchmark::State& state) {
-    Workers workers(8);
+    JobWorkers workers(8);
     for (auto _ : state) {
         workers.Run(5000, [](int, int) {});
         state.PauseTiming();
@@ -26,7 +26,7 @@ void EmptyPassOfSleepers(benchmark::State& state) {
 BENCHMARK(EmptyPassOfSleepers)->UseRealTime();
 
 void AppendToList(benchmark::State& state) {
-    Workers workers(int(state.range(0)));
+    JobWorkers workers(int(state.range(0)));
     AwakeWorkers awake(workers);
     ParallelList<int64_t> list;
     for (auto _ : state) {

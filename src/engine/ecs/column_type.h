@@ -9,7 +9,7 @@
 #include "engine/base/type_index.h"
 
 // What the storage must know about a kind of component.
-struct ComponentType {
+struct ColumnType {
     uint32_t index;
     size_t size;
     void (*copy)(void* to, const void* from);
@@ -17,14 +17,14 @@ struct ComponentType {
     void (*destroy)(void* values, int count);
 
     template <typename T>
-    static uint32_t IndexOf() { return TypeIndexes<ComponentType>::Of<std::remove_const_t<T>>(); }
+    static uint32_t IndexOf() { return TypeIndexes<ColumnType>::Of<std::remove_const_t<T>>(); }
 
     template <typename T>
-    static ComponentType Of();
+    static ColumnType Of();
 };
 
 template <typename T>
-ComponentType ComponentType::Of() {
+ColumnType ColumnType::Of() {
     static_assert(std::is_copy_constructible_v<T>, "a component is copied with its entity");
     static_assert(std::is_nothrow_move_constructible_v<T>, "a component moves when others come and go");
     return {

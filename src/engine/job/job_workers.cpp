@@ -1,4 +1,4 @@
-#include "engine/job/workers.h"
+#include "engine/job/job_workers.h"
 
 #include <algorithm>
 #include <atomic>
@@ -42,7 +42,7 @@ struct alignas(64) Worker {
 
 // A pass is open while `untaken` is above zero. Whoever has taken a part may read what describes the pass until the part
 // is finished; the next pass is described only when all are.
-struct Workers::Team {
+struct JobWorkers::Team {
     explicit Team(int workerCount);
     ~Team();
 
@@ -68,13 +68,13 @@ struct Workers::Team {
     std::atomic<bool> ending = false;
 };
 
-Workers::Workers() : Workers(int(std::thread::hardware_concurrency())) {}
-Workers::Workers(int count) : _team(std::make_unique<Team>(std::max(count, 1))) {}
-Workers::~Workers() = default;
+JobWorkers::JobWorkers() : JobWorkers(int(std::thread::hardware_concurrency())) {}
+JobWorkers::JobWorkers(int count) : _team(std::make_unique<Team>(std::max(count, 1))) {}
+JobWorkers::~JobWorkers() = default;
 
-int Workers::Count() const { return int(_team->workers.size()); }
+int JobWorkers::Count() const { return int(_team->workers.size()); }
 
-void Workers::Run(int count, const std::function<void(int first, int last)>& job) {
+void JobWorkers::Run(int count, const std::function<void(int first, int last)>& job) {
     if (count <= 0) return;
     if (PassPart::Current) return job(0, count);
     Team& team = *_team;
@@ -95,23 +95,23 @@ void Workers::Run(int count, const std::function<void(int first, int last)>& job
     team.ThrowFirstFailure();
 }
 
-Workers::Team::Team(int workerCount) : workers(workerCount) {
+JobWorkers::Team::Team(int workerCount) : workers(workerCount) {
     for (int i = 1; i < workerCount; ++i) threads.emplace_back([this, i] { Help(workers[i]); });
 }
 
-Workers::Team::~Team() {
+JobWorkers::Team::~Team() {
     ending = true;
     Wake();
     for (std::thread& thread : threads) thread.join();
 }
 
-void Workers::Team::Wake() {
+void JobWorkers::Team::Wake() {
     if (awake++ > 0) return;
     { std::lock_guard lock(mutex); }  // Whoever is about to sleep either sees the change or hears the call.
     wake.notify_all();
 }
 
-void Workers::Team::Help(Worker& worker) {
+void JobWorkers::Team::Help(Worker& worker) {
     while (!ending) {
         for (Spin spin; awake.load(std::memory_order_relaxed) > 0 && !ending; spin.Wait()) WorkOff(worker);
         std::unique_lock lock(mutex);
@@ -120,7 +120,7 @@ void Workers::Team::Help(Worker& worker) {
 }
 
 // Takes several parts at a time while many are left: reaching for them costs more than a small part itself.
-void Workers::Team::WorkOff(Worker& worker) {
+void JobWorkers::Team::WorkOff(Worker& worker) {
     int left = untaken.load(std::memory_order_relaxed);
     while (left > 0) {
         const int taken = 1 + left / int(2 * workers.size());
@@ -131,7 +131,7 @@ void Workers::Team::WorkOff(Worker& worker) {
     }
 }
 
-void Workers::Team::RunPart(Worker& worker, int number) {
+void JobWorkers::Team::RunPart(Worker& worker, int number) {
     worker.part.number = number;
     PassPart::Current = &worker.part;
     try {
@@ -145,14 +145,14 @@ void Workers::Team::RunPart(Worker& worker, int number) {
     PassPart::Current = nullptr;
 }
 
-void Workers::Team::ShowOutputs() {
+void JobWorkers::Team::ShowOutputs() {
     for (Worker& worker : workers) {
         for (PassOutputBase* output : worker.part.outputs) output->EndPass();
         worker.part.outputs.clear();
     }
 }
 
-void Workers::Team::ThrowFirstFailure() {
+void JobWorkers::Team::ThrowFirstFailure() {
     const Worker* first = nullptr;
     for (const Worker& worker : workers) {
         if (worker.failure && (!first || worker.failedPart < first->failedPart)) first = &worker;
@@ -163,5 +163,5 @@ void Workers::Team::ThrowFirstFailure() {
     std::rethrow_exception(failure);
 }
 
-AwakeWorkers::AwakeWorkers(Workers& workers) : _team(*workers._team) { _team.Wake(); }
+AwakeWorkers::AwakeWorkers(JobWorkers& workers) : _team(*workers._team) { _team.Wake(); }
 AwakeWorkers::~AwakeWorkers() { --_team.awake; }
