@@ -9,6 +9,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/job/job_workers.h"
 #include "engine/record/json.h"
 #include "script.h"
 #include "sim/core/cues.h"
@@ -23,7 +24,7 @@ constexpr const char* Usage = R"(headless [options]
   --ticks N            so many ticks; by default as many as the script or the record has
   --script FILE        what the player does, and what must then be true
   --seed N             of the map
-  --workers N          threads that share the work of a tick
+  --workers N          threads that share the work of a tick; 1 by default
   --ticks-per-frame N  ticks in one rendered frame; 1 by default, 20 at most
   --hash-every N       prints the state hash every N ticks
   --save DIR           saves the run there at the end
@@ -37,7 +38,7 @@ using Clock = std::chrono::steady_clock;
 
 struct Options {
     std::string script, save, resume, record, replay;
-    int ticks = 0, seed = 1, workers = 0, ticksPerFrame = 1, hashEvery = 0;
+    int ticks = 0, seed = 1, workers = 1, ticksPerFrame = 1, hashEvery = 0;
 };
 
 Options ReadOptions(int count, char** arguments) {
@@ -106,7 +107,8 @@ std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash(
 
 int Run(const Options& options) {
     Scope app;
-    app.Make<Configurator>();
+    app.Make<JobWorkers>(options.workers);
+    app.Make<Configurator>().Load(DATA_DIR "/Common.json");
 
     MatchRecord beginning;
     beginning.setup.seed = options.seed;

@@ -1,5 +1,6 @@
 #include "sim/match/match.h"
 
+#include "engine/ecs/world.h"
 #include "sim/building/resource_controller.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
@@ -14,7 +15,7 @@ namespace {
 template <typename Hook, typename... Arguments>
 void CallEach(const std::vector<ControllerBasic*>& controllers, Hook hook, Arguments... arguments) {
     for (ControllerBasic* controller : controllers) {
-        Guarded(typeid(*controller).name(), [&] { (controller->*hook)(arguments...); });
+        Guarded(typeid(*controller), [&] { (controller->*hook)(arguments...); });
     }
 }
 
@@ -33,6 +34,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<FrameSyncService>(room);
     Make<BattleHistory>();
     Make<Commands>(*this);
+    Make<World>(Need<JobWorkers>());
     Make<LockstepSystems>();
 
     // The controllers, in the order of their folders.
@@ -88,6 +90,7 @@ void Match::Advance(Fix now, Fix step) {
     systems.AfterAllUpdate();
     CallEach(_tickOrder, &ControllerBasic::OnTickEnd);
     systems.OnFixedUpdate(step);
+    Need<World>().DestroyWaiting();
 }
 
 StateHash Match::Hash() const {

@@ -1,12 +1,16 @@
 #pragma once
 
+#include "engine/job/job_workers.h"
 #include "sim/data/configurator.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
 // What a match asks of the app around it.
 struct TestApp : Scope {
-    TestApp() { Make<Configurator>(); }
+    explicit TestApp(int workers = 1) {
+        Make<JobWorkers>(workers);
+        Make<Configurator>();
+    }
 };
 
 struct AloneInApp {
