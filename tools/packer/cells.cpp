@@ -138,8 +138,10 @@ void CellReader::Read(const rapidjson::Value& json, std::string& cell) const {
     Expect(json.IsString(), "a text", json);
     cell = json.GetString();
     if (_target.empty() || std::ranges::find(NoName, cell) != NoName.end()) return;
-    if (_column.starts_with("prerequisite")) cell = IdsInExpression(cell);
-    else IdOf(cell);
+    if (_column.starts_with("prerequisite"))
+        cell = IdsInExpression(cell);
+    else
+        IdOf(cell);
 }
 
 void CellReader::Read(const rapidjson::Value& json, Color& cell) const {

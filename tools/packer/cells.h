@@ -29,7 +29,7 @@ public:
     void Read(const rapidjson::Value& json, std::vector<ResourceKeyPair>& cell) const;  // { "wood": 5 }
 
     template <typename T>
-        requires std::is_enum_v<T>
+    requires std::is_enum_v<T>
     void Read(const rapidjson::Value& json, T& cell) const {
         const std::optional<T> value = EnumByName<T>(json.IsString() ? json.GetString() : "?");
         if (!value) throw CellError(fmt::format("no such kind: {}", ToText(json)));

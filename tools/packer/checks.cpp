@@ -34,14 +34,15 @@ void CheckRepeatedKeys(const Configurator& tables, Problems& problems) {
 
 // Lists that are read side by side.
 void CheckPairedLists(const Configurator& tables, Problems& problems) {
-    const auto check = [&]<typename Row, typename A, typename B>(std::vector<A> Row::* a, std::vector<B> Row::* b,
-                                                                  const char* columns) {
+    const auto check = [&]<typename Row, typename A, typename B>(std::vector<A> Row::*a, std::vector<B> Row::*b,
+                                                                 const char* columns) {
         for (const Row& row : tables.Get<Row>()) {
             if ((row.*a).size() != (row.*b).size())
                 problems.Add(FileOf<Row>(), NameOf(row), columns, "the lists differ in length");
         }
     };
-    check(&EnemyGenerateConfig::enemy_id_list, &EnemyGenerateConfig::enemy_count_list, "enemy_id_list, enemy_count_list");
+    check(&EnemyGenerateConfig::enemy_id_list, &EnemyGenerateConfig::enemy_count_list,
+          "enemy_id_list, enemy_count_list");
     check(&SoldierUpgradeLevelConfig::res_keys, &SoldierUpgradeLevelConfig::res_counts, "res_keys, res_counts");
     check(&SoldierUpgradeLevelConfig::pro_keys, &SoldierUpgradeLevelConfig::pro_counts, "pro_keys, pro_counts");
     check(&BossEventConfig::res_keys, &BossEventConfig::res_counts, "res_keys, res_counts");
@@ -59,7 +60,9 @@ void CheckPairedLists(const Configurator& tables, Problems& problems) {
 void CheckBuildings(const Configurator& tables, Problems& problems) {
     const std::string file = FileOf<BuildingConfig>();
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
-        const auto problem = [&](const char* column, const char* text) { problems.Add(file, building.key, column, "{}", text); };
+        const auto problem = [&](const char* column, const char* text) {
+            problems.Add(file, building.key, column, "{}", text);
+        };
         const bool headquarters = building.building_type == BuildingTypeType::HEADQUARTER;
         if (building.id == 0 && building.key != "headquarter_0") problem("id", "id 0 belongs to headquarter_0");
         if (headquarters != building.key.starts_with("headquarter"))
@@ -89,7 +92,8 @@ void CheckBuildings(const Configurator& tables, Problems& problems) {
 // Each level of a tower and of a soldier group has a row of its own.
 void CheckFightUnits(const Configurator& tables, Problems& problems) {
     std::set<std::string, std::less<>> levels;
-    const auto checkLevels = [&]<typename Unit, typename Level>(const Unit& unit, size_t count, const Table<Level>& rows) {
+    const auto checkLevels = [&]<typename Unit, typename Level>(const Unit& unit, size_t count,
+                                                                const Table<Level>& rows) {
         if (count == 0 || count > 9) problems.Add(FileOf<Unit>(), unit.Key(), "", "a unit has 1 to 9 levels");
         for (size_t level = 1; level <= count; ++level) {
             const std::string key = fmt::format("{}_lv{}", unit.Key(), level);
@@ -107,7 +111,8 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
     const auto own = [&]<typename Row>(const Row& row, int weapon, const char* column) {
         if (!levels.contains(row.Key())) problems.Add(FileOf<Row>(), row.Key(), "key", "no unit has this level");
         const auto [owner, first] = owners.emplace(weapon, row.Key());
-        if (!first) problems.Add(FileOf<Row>(), row.Key(), column, "{} has the same weapon; give each its own", owner->second);
+        if (!first)
+            problems.Add(FileOf<Row>(), row.Key(), column, "{} has the same weapon; give each its own", owner->second);
     };
     for (const BuildingWeaponConfig& level : tables.Get<BuildingWeaponConfig>())
         own(level, tables.Get<WeaponConfig>().Find(level.weapon_key)->id, "weapon_key");
@@ -123,7 +128,8 @@ void CheckBuffs(const Configurator& tables, Problems& problems) {
     collect(tables.Get<SoldierGroupConfig>());
     for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>()) {
         const std::string file = FileOf<GameBuffConfig>();
-        const bool forUnits = buff.type >= GameBuffType::ATK_RATE && buff.type <= GameBuffType::ATK_RATE_TO_POISON_ENEMY;
+        const bool forUnits =
+            buff.type >= GameBuffType::ATK_RATE && buff.type <= GameBuffType::ATK_RATE_TO_POISON_ENEMY;
         if (buff.type == GameBuffType::NONE) {
             problems.Add(file, NameOf(buff), "buff_key", "there is no kind of buff called {}", buff.buff_key);
         } else if (forUnits && !targets.contains(buff.parameters[0])) {
@@ -157,7 +163,9 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
 
 void CheckLand(const Configurator& tables, Problems& problems) {
     for (const MapConfig& map : tables.Get<MapConfig>()) {
-        const auto known = [&](int generator) { return size_t(generator) < tables.GetParameters().MAP_GENERATOR_KEYS.size(); };
+        const auto known = [&](int generator) {
+            return size_t(generator) < tables.GetParameters().MAP_GENERATOR_KEYS.size();
+        };
         if (map.generators.empty() || !std::ranges::all_of(map.generators, known))
             problems.Add(FileOf<MapConfig>(), NameOf(map), "generators", "name places of MAP_GENERATOR_KEYS");
         const MonoEnemyConfig* boss = tables.Get<MonoEnemyConfig>().Find(map.boss);
@@ -165,9 +173,11 @@ void CheckLand(const Configurator& tables, Problems& problems) {
             problems.Add(FileOf<MapConfig>(), NameOf(map), "boss", "{} brings no carrying_enemies", map.boss);
     }
     for (const EnvironmentConfig& environment : tables.Get<EnvironmentConfig>()) {
-        for (const std::string& look : {environment.env_0_day, environment.env_0_night, environment.env_1_day, environment.env_1_night}) {
+        for (const std::string& look :
+             {environment.env_0_day, environment.env_0_night, environment.env_1_day, environment.env_1_night}) {
             if (!tables.Get<EnvironmentArgConfig>().Find(look))
-                problems.Add(FileOf<EnvironmentConfig>(), environment.key, "env_...", "env_config.json has no row {}", look);
+                problems.Add(FileOf<EnvironmentConfig>(), environment.key, "env_...", "env_config.json has no row {}",
+                             look);
         }
         if (environment.day_length_by_index.empty())
             problems.Add(FileOf<EnvironmentConfig>(), environment.key, "day_length_by_index", "the day has no length");
@@ -178,7 +188,8 @@ void CheckParameters(const Parameters& parameters, Problems& problems) {
     const std::string file = FileOf<Parameters>();
     if (parameters.ECONOMY_SYS_LEVELS.size() != parameters.ECONOMY_SYS_BUFF.size())
         problems.Add(file, "", "ECONOMY_SYS_LEVELS", "as many levels as ECONOMY_SYS_BUFF has buffs");
-    if (!std::ranges::is_sorted(parameters.ECONOMY_SYS_LEVELS)) problems.Add(file, "", "ECONOMY_SYS_LEVELS", "should rise");
+    if (!std::ranges::is_sorted(parameters.ECONOMY_SYS_LEVELS))
+        problems.Add(file, "", "ECONOMY_SYS_LEVELS", "should rise");
 }
 
 // Cards name the units and buildings that they change, and have a ratio for each of their levels.
@@ -193,7 +204,8 @@ void CheckCards(const Configurator& tables, Problems& problems) {
         for (const auto* ratios : {&card.pro_buff_list, &card.cap_buff_list, &card.res_mines_buff_list,
                                    &card.res_add_buff_list, &card.exp_buff_list, &card.buff_ratio_list}) {
             if (!ratios->empty() && ratios->size() < card.level_exp_list.size())
-                problems.Add(FileOf<BuildingCardConfig>(), card.key, "..._buff_list", "a ratio for each level is missing");
+                problems.Add(FileOf<BuildingCardConfig>(), card.key, "..._buff_list",
+                             "a ratio for each level is missing");
         }
     }
 }
@@ -229,7 +241,8 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
         if (building.category_key != "no_build") once.insert("building_cata_" + building.category_key);
     }
-    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) once.insert("map_resource_name_" + resource.key);
+    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>())
+        once.insert("map_resource_name_" + resource.key);
     for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) once.insert("bond_tag_" + bond.tag);
     for (const InGameBuffConfig& buff : tables.Get<InGameBuffConfig>()) once.insert(buff.name_key);
     for (const LeaderBuffConfig& buff : tables.Get<LeaderBuffConfig>()) once.insert(buff.name_key);

@@ -19,6 +19,7 @@ std::optional<Enum> EnumByName(std::string_view name) {
     std::optional<Enum> found;
     [&]<int... Numbers>(std::integer_sequence<int, Numbers...>) {
         ((EnumeratorName<Enum(Numbers - 1)>() == name ? void(found = Enum(Numbers - 1)) : void()), ...);
-    }(std::make_integer_sequence<int, 32>());
+    }
+    (std::make_integer_sequence<int, 32>());
     return found;
 }

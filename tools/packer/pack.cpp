@@ -143,7 +143,8 @@ std::vector<std::string> PackContent(const std::filesystem::path& content, const
     CheckTexts(configurator, localization, problems);
 
     if (problems.Lines().empty()) {
-        for (const char* file : {"Common.json", "Localization.json"}) std::filesystem::rename(draft / file, data / file);
+        for (const char* file : {"Common.json", "Localization.json"})
+            std::filesystem::rename(draft / file, data / file);
     }
     std::filesystem::remove_all(draft);
     return problems.Lines();

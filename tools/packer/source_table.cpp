@@ -27,13 +27,15 @@ SourceRow ReadRow(const SourceTable& table, const rapidjson::Value& json, Proble
     row.id = int(table.rows.size());
     if (const std::string model = TextOf(json, "like"); !model.empty()) {
         const auto found = std::ranges::find(table.rows, model, &SourceRow::name);
-        if (found == table.rows.end()) problems.Add(table.file, row.name, "like", "no row above is called {}", model);
+        if (found == table.rows.end())
+            problems.Add(table.file, row.name, "like", "no row above is called {}", model);
         else
             std::ranges::copy_if(found->cells, std::inserter(row.cells, row.cells.end()),
                                  [](const auto& cell) { return !Identity.contains(cell.first); });
     }
     for (const auto& cell : json.GetObject()) row.cells[cell.name.GetString()] = &cell.value;
-    if (const auto id = row.cells.find("id"); id != row.cells.end() && id->second->IsInt()) row.id = id->second->GetInt();
+    if (const auto id = row.cells.find("id"); id != row.cells.end() && id->second->IsInt())
+        row.id = id->second->GetInt();
     if (row.name.empty()) row.name = fmt::format("row {}", row.id);
     return row;
 }
@@ -43,8 +45,11 @@ void ReadRows(SourceTable& table, Problems& problems) {
         table.rows.push_back(ReadRow(table, table.json, problems));
     } else if (table.json.IsArray()) {
         for (const rapidjson::Value& row : table.json.GetArray()) {
-            if (row.IsObject()) table.rows.push_back(ReadRow(table, row, problems));
-            else problems.Add(table.file, fmt::format("row {}", table.rows.size()), "", "write it as {{ column: value, ... }}");
+            if (row.IsObject())
+                table.rows.push_back(ReadRow(table, row, problems));
+            else
+                problems.Add(table.file, fmt::format("row {}", table.rows.size()), "",
+                             "write it as {{ column: value, ... }}");
         }
     }
 }

@@ -14,8 +14,8 @@
 
 // A row as people write it.
 struct SourceRow {
-    std::string name;  // What other rows call it.
-    int id = 0;        // As written, else its place in the file.
+    std::string name;                                      // What other rows call it.
+    int id = 0;                                            // As written, else its place in the file.
     std::map<std::string, const rapidjson::Value*> cells;  // With those of the row that it is `like`.
 };
 

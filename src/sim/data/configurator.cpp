@@ -39,22 +39,13 @@ void Configurator::Load(const std::filesystem::path& path) {
     Configurator fresh;
     AllRows::ForEach([&]<typename Row>() { fresh.Set(ReadRows<Row>(file, path.filename().string())); });
 
-    std::vector<BuildingConfig> buildings = fresh.Get<BuildingConfig>().Rows();
-    for (BuildingConfig& building : buildings) {
+    fresh.Change<BuildingConfig>([&](BuildingConfig& building) {
         building.res_config = Companion<BuildingResourceConfig>(fresh, building);
         building.production_config = Companion<BuildingProductionConfig>(fresh, building);
         building.property_config = Companion<BuildingPropertyConfig>(fresh, building);
         building.cap_config = Companion<BuildingCapacityConfig>(fresh, building);
-    }
-    fresh.Set(std::move(buildings));
+    });
     _tables = std::move(fresh._tables);
-}
-
-template <typename Row>
-void Configurator::Set(std::vector<Row> rows) {
-    const uint32_t type = TypeIndexes<Configurator>::Of<Row>();
-    if (type >= _tables.size()) _tables.resize(type + 1);
-    _tables[type] = std::make_shared<Table<Row>>(std::move(rows));
 }
 
 const Parameters& Configurator::GetParameters() const {

@@ -8,8 +8,8 @@
 #include "sim/data/parameters.h"
 #include "sim/data/table.h"
 
-// The game's tables, read once from the file that the content packer writes. Rows never change; what a player's cards
-// change, his PlayerTables have. The app has one Configurator.
+// The game's tables, read once from the file that the content packer writes. The app has one Configurator; a match asks
+// its MatchTables, where a player's cards have changed some rows. Copies are cheap: they share the tables.
 class Configurator {
 public:
     // Takes the place of the tables read before. Throws when anything in the file is damaged, and then keeps them.
@@ -21,10 +21,14 @@ public:
 
     const Parameters& GetParameters() const;
 
-private:
     template <typename Row>
     void Set(std::vector<Row> rows);
 
+    // Calls `change` for a copy of each row, and keeps the copies.
+    template <typename Row, typename Function>
+    void Change(Function&& change);
+
+private:
     using AnyTable = std::shared_ptr<const void>;
     std::vector<AnyTable> _tables;  // By the type index of their rows.
 };
@@ -34,4 +38,18 @@ const Table<Row>& Configurator::Get() const {
     static const Table<Row> empty;
     const uint32_t type = TypeIndexes<Configurator>::Of<Row>();
     return type < _tables.size() && _tables[type] ? *static_cast<const Table<Row>*>(_tables[type].get()) : empty;
+}
+
+template <typename Row>
+void Configurator::Set(std::vector<Row> rows) {
+    const uint32_t type = TypeIndexes<Configurator>::Of<Row>();
+    if (type >= _tables.size()) _tables.resize(type + 1);
+    _tables[type] = std::make_shared<Table<Row>>(std::move(rows));
+}
+
+template <typename Row, typename Function>
+void Configurator::Change(Function&& change) {
+    std::vector<Row> rows = Get<Row>().Rows();
+    for (Row& row : rows) change(row);
+    Set(std::move(rows));
 }

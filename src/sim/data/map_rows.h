@@ -7,6 +7,7 @@
 #include "engine/math/color.h"
 #include "engine/math/vector.h"
 #include "engine/record/record.h"
+#include "sim/core/match_setup.h"
 
 // The tables of maps, their days and their weather.
 
@@ -38,8 +39,6 @@ struct StoryMapConfig {
     static constexpr std::string_view Table = "story_map_config";
     RECORD(StoryMapConfig, id, map_id, next_list, node_offset, desc_key, item_list, item_count_list, icon)
 };
-
-enum class GameMode : int { Cooperation, Battle };
 
 struct MultiPlayerMapConfig {
     int id = 0;
