@@ -52,7 +52,7 @@ void PlayingTween::Add(double start, const Tween& tween) {
 }
 
 void PlayingTween::MoveTo(double newTime, bool silent) {
-    if (!target.Alive()) return End(true);
+    if (!target.Alive()) return End(Ending::TargetGone);
     const double oldTime = std::exchange(time, newTime);
     if (!begun && newTime < delay) return;
 
@@ -62,7 +62,7 @@ void PlayingTween::MoveTo(double newTime, bool silent) {
             if (!begun) motion->Begin();
             motion->Show(PartDone(position.time));
         });
-        if (!shown) return End();
+        if (!shown) return End(Ending::Killed);
     }
     begun = true;
     if (!details) return;
@@ -70,7 +70,7 @@ void PlayingTween::MoveTo(double newTime, bool silent) {
     if (!details->steps.empty()) PlayPasses(PositionAt(oldTime), position, silent);
     if (silent) return;
     if (!ended) Run(details->onUpdate);
-    if (!ended && newTime >= Length()) Run(details->onComplete);
+    if (!ended && inSequence && newTime >= Length()) Run(details->onComplete);  // It may play again.
 }
 
 PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
@@ -118,20 +118,22 @@ void PlayingTween::PlaySteps(double from, double to, bool silent) {
 }
 
 void PlayingTween::Complete(bool silent) {
-    if (begun && time >= Length()) return;  // One of its last callbacks asks.
+    if (begun && time >= Length()) return;  // Its last update asks.
     EndRound();
     MoveTo(Length(), silent);
-    End();
+    End(silent || inSequence ? Ending::Killed : Ending::Completed);
 }
 
-void PlayingTween::End(bool silent) {
+void PlayingTween::End(Ending ending) {
     if (ended) return;
     ended = true;
     if (!details) return;
+    if (ending == Ending::Completed) Run(details->onComplete);
     for (size_t i = 0; i < details->steps.size(); ++i) {
-        if (PlayingTween* step = details->steps[i].tween.Playing()) step->End(silent);
+        PlayingTween* step = details->steps[i].tween.Playing();
+        if (step) step->End(ending == Ending::TargetGone ? ending : Ending::Killed);
     }
-    if (!silent) Run(details->onKill);
+    if (ending != Ending::TargetGone) Run(details->onKill);
 }
 
 // Makes what is endless end with the round that it is in.

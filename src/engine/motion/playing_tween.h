@@ -45,9 +45,11 @@ struct PlayingTween {
     Details& MakeDetails();
     void Add(double start, const Tween& tween);
 
+    enum class Ending { Completed, Killed, TargetGone };
+
     void MoveTo(double newTime, bool silent = false);
     void Complete(bool silent);
-    void End(bool silent = false);
+    void End(Ending ending);
 
 private:
     struct Position {

@@ -65,7 +65,7 @@ float Tween::Length() const {
 }
 
 void Tween::Kill() const {
-    if (PlayingTween* tween = Playing()) tween->End();
+    if (PlayingTween* tween = Playing()) tween->End(PlayingTween::Ending::Killed);
 }
 
 void Tween::Complete() const {

@@ -134,7 +134,7 @@ void Tweens::Step(std::vector<PlayingTween*>& tweens) {
         PlayingTween& tween = *tweens[i];
         if (!tween.ended && !tween.inSequence && tween.startFrame != _clock.FrameCount()) {
             tween.MoveTo(tween.time + (tween.unscaled ? _clock.UnscaledDeltaTime() : _clock.DeltaTime()));
-            if (tween.time >= tween.Length()) tween.End();
+            if (tween.time >= tween.Length()) tween.End(PlayingTween::Ending::Completed);
         }
         if (tween.ended) {
             _ended.push_back(&tween);
