@@ -2,6 +2,10 @@
 
 #include <benchmark/benchmark.h>
 
+#include <array>
+#include <memory>
+#include <vector>
+
 #include "engine/base/scope.h"
 #include "engine/time/frame_clock.h"
 
@@ -14,25 +18,22 @@ struct Figure : Owner {
     Color color;
 };
 
-using Start = Tween (*)(Tweens& tweens, Figure& figure);
-
 Tween Fade(Tweens& tweens, Figure& figure) { return tweens.To(figure, figure.alpha, 1, 1); }
 Tween Tint(Tweens& tweens, Figure& figure) {
     return tweens.To(figure, figure.color, Color{0, 0, 0, 0}, 1).Eased(EaseKind::OutCubic);
 }
 Tween Move(Tweens& tweens, Figure& figure) {
+    const auto get = [&figure] { return figure.place; };
     const auto set = [&figure](Vector3 place) { figure.place = place; };
-    return tweens.To(
-        figure, [&figure] { return figure.place; }, set, {1, 2, 3}, 1);
+    return tweens.To(figure, get, set, {1, 2, 3}, 1);
 }
 Tween Turn(Tweens& tweens, Figure& figure) {
     return tweens.To(figure, figure.rotation, Quaternion::FromEuler({0, 90, 0}), 1);
 }
 
 // One frame of so many running tweens, each on a figure of its own.
-template <Start... Kinds>
 void StepRunningTweens(benchmark::State& state) {
-    constexpr Start All[] = {Kinds...};
+    constexpr auto Kinds = std::array{Fade, Tint, Move, Turn};
     ManualTime time;
     Scope app;
     FrameClock& clock = app.Make<FrameClock>(time);
@@ -40,7 +41,7 @@ void StepRunningTweens(benchmark::State& state) {
     std::vector<std::unique_ptr<Figure>> figures;
     for (int64_t i = 0; i < state.range(0); ++i) {
         Figure& figure = *figures.emplace_back(std::make_unique<Figure>());
-        All[i % std::size(All)](tweens, figure).Loops(Endless, Loop::Yoyo);
+        Kinds[i % std::size(Kinds)](tweens, figure).Loops(Endless, Loop::Yoyo);
     }
     for (auto _ : state) {
         time.Advance(1.0 / 60);
@@ -48,7 +49,6 @@ void StepRunningTweens(benchmark::State& state) {
         tweens.Step();
     }
 }
-BENCHMARK(StepRunningTweens<Fade, Tint, Move>)->Arg(3000)->Unit(benchmark::kMicrosecond);
-BENCHMARK(StepRunningTweens<Turn>)->Arg(3000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(StepRunningTweens)->Arg(3000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

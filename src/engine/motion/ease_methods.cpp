@@ -42,16 +42,15 @@ auto Back(float overshoot) {
     return [overshoot](float part) { return part * part * ((overshoot + 1) * part - overshoot); };
 }
 
-// A swing about the start or the end of a change, which a growing or shrinking `power` of 2 makes larger or smaller.
+// A swing about the start or the end of a change, which a growing or shrinking power of 2 makes larger or smaller.
 struct Elastic {
     float amplitude, period, phase, duration;
 
-    Elastic(float change, float duration, float amplitude, float period)
-        : amplitude(amplitude), period(period), phase(period / 4), duration(duration) {
-        if (amplitude == 0 || amplitude < std::abs(change)) {
-            this->amplitude = change;
+    Elastic(float c, float d, float a, float p) : amplitude(a), period(p), phase(p / 4), duration(d) {
+        if (a == 0 || a < std::abs(c)) {
+            amplitude = c;
         } else {
-            phase = period / (2 * Pi) * std::asin(change / amplitude);
+            phase = p / (2 * Pi) * std::asin(c / a);
         }
     }
     float Swing(float part, float power) const {

@@ -6,7 +6,7 @@
 #include "engine/motion/curve.h"
 #include "engine/motion/ease.h"
 
-// The easing functions behind the named eases, and what else can be done with an ease.
+// The easing functions behind the named eases, also by a number of their own, and what else can be done with an ease.
 
 // clang-format off
 enum class EaseStyle {

@@ -118,7 +118,7 @@ void PlayingTween::PlaySteps(double from, double to, bool silent) {
 }
 
 void PlayingTween::Complete(bool silent) {
-    if (begun && time >= Length()) return;  // Its last update asks.
+    if (begun && time >= Length()) return;  // It is there, and this is its last update.
     EndRound();
     MoveTo(Length(), silent);
     End(silent || inSequence ? Ending::Killed : Ending::Completed);

@@ -21,8 +21,8 @@ class Tween {
 public:
     Tween() = default;
 
-    Tween Delay(float seconds) const;  // Before the first pass.
-    Tween Eased(EaseKind ease) const;  // OutQuad if nobody says otherwise.
+    Tween Delay(float seconds) const;  // Once, before the first pass.
+    Tween Eased(EaseKind ease) const;  // OutQuad if none is set.
     Tween Eased(Ease ease) const;
     Tween Eased(const Curve& curve) const;  // 0 is the start and 1 the end, on both axes.
     Tween Loops(int passes, Loop loop = Loop::Restart) const;
@@ -39,8 +39,7 @@ public:
 
     void Kill() const;  // The value stays where it is.
 
-    // Jumps to the end. An endless tween ends the round that it is in; one that runs back and forth is then at its
-    // start.
+    // Jumps to the end. What is endless ends the round that it is in: a yoyo is then back at its start.
     void Complete() const;
     void CompleteSilently() const;  // Only OnKill is called.
 
@@ -55,8 +54,8 @@ private:
     uint32_t _generation = 0;
 };
 
-// Plays tweens one after the other or together. They then follow its clock, and end with it. A tween that does not
-// exist is passed over.
+// Plays tweens one after the other or together. Set a tween up before it is added: from then on the sequence drives it
+// on its own clock, and ends it. A tween that does not exist is passed over.
 class TweenSequence : public Tween {
 public:
     TweenSequence() = default;

@@ -1,6 +1,7 @@
 #include "engine/motion/tweens.h"
 
 #include <algorithm>
+#include <random>
 
 #include "engine/base/scope.h"
 #include "engine/motion/playing_tween.h"
@@ -12,7 +13,7 @@ constexpr size_t BlockSize = 256;
 
 class PathMotion final : public Motion {
 public:
-    PathMotion(Tweens::Getter3 get, Tweens::Setter3 set, std::vector<Vector3> points, PathShape shape)
+    PathMotion(Tweens::Vector3Getter get, Tweens::Vector3Setter set, std::vector<Vector3> points, PathShape shape)
         : _get(std::move(get)), _set(std::move(set)), _points(std::move(points)), _shape(shape) {}
 
     void Begin() override {
@@ -22,8 +23,8 @@ public:
     void Show(float part) override { _set(_path.At(part)); }
 
 private:
-    Tweens::Getter3 _get;
-    Tweens::Setter3 _set;
+    Tweens::Vector3Getter _get;
+    Tweens::Vector3Setter _set;
     std::vector<Vector3> _points;
     PathShape _shape;
     Path _path;
@@ -31,7 +32,7 @@ private:
 
 class ShakeMotion final : public Motion {
 public:
-    ShakeMotion(Tweens::Getter3 get, Tweens::Setter3 set, std::vector<Vector3> offsets)
+    ShakeMotion(Tweens::Vector3Getter get, Tweens::Vector3Setter set, std::vector<Vector3> offsets)
         : _get(std::move(get)), _set(std::move(set)), _offsets(std::move(offsets)) {}
 
     void Begin() override { _rest = _get(); }
@@ -42,8 +43,8 @@ public:
     }
 
 private:
-    Tweens::Getter3 _get;
-    Tweens::Setter3 _set;
+    Tweens::Vector3Getter _get;
+    Tweens::Vector3Setter _set;
     std::vector<Vector3> _offsets;  // At even distances in time, from rest to rest.
     Vector3 _rest;
 };
@@ -68,21 +69,22 @@ std::vector<Tween> Tweens::Of(const OwnerRef& target) const {
 Tweens::Tweens(const Scope& scope) : _clock(scope.Need<FrameClock>()) {}
 Tweens::~Tweens() = default;
 
-Tween Tweens::Follow(const Owner& target, Getter3 get, Setter3 set, std::vector<Vector3> points, float seconds,
-                     PathShape shape) {
+Tween Tweens::Follow(const Owner& target, Vector3Getter get, Vector3Setter set, std::vector<Vector3> points,
+                     float seconds, PathShape shape) {
     auto motion = std::make_unique<PathMotion>(std::move(get), std::move(set), std::move(points), shape);
     return Play(target, std::move(motion), seconds).Eased(EaseKind::Linear);
 }
 
-Tween Tweens::Shake(const Owner& target, Getter3 get, Setter3 set, Vector3 strength, float jolts, float seconds,
-                    bool fading) {
+Tween Tweens::Shake(const Owner& target, Vector3Getter get, Vector3Setter set, Vector3 strength, float jolts,
+                    float seconds, bool fading) {
+    std::mt19937 random(_shakes++);
     std::uniform_real_distribution<float> any(-1, 1);
     const int count = std::max(1, int(jolts * seconds));
     std::vector<Vector3> offsets = {{}};
     Vector3 direction;
     for (int i = 0; i < count; ++i) {
         // Each jolt goes roughly against the last one.
-        direction = Normalized(Vector3{any(_random), any(_random), any(_random)} - direction);
+        direction = Normalized(Vector3{any(random), any(random), any(random)} - direction);
         offsets.push_back(Scale(direction, strength) * (fading ? 1 - float(i) / float(count) : 1));
     }
     offsets.push_back({});
@@ -116,10 +118,8 @@ void Tweens::Complete(const Owner& target) {
 }
 
 void Tweens::Kill(std::string_view id) {
-    for (const Tween& tween :
-         Find([id](const PlayingTween& playing) { return playing.details && playing.details->id == id; })) {
-        tween.Kill();
-    }
+    const auto named = [id](const PlayingTween& tween) { return tween.details && tween.details->id == id; };
+    for (const Tween& tween : Find(named)) tween.Kill();
 }
 
 void Tweens::Step() {

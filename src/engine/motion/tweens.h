@@ -1,9 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <functional>
 #include <memory>
-#include <random>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -34,37 +34,37 @@ public:
     template <typename Getter, typename Setter, typename T = std::decay_t<std::invoke_result_t<Getter&>>>
     Tween To(const Owner& target, Getter get, Setter set, std::type_identity_t<T> end, float seconds);
 
-    // Hands `set` what lies between two values. Whole numbers are rounded.
+    // Hands `set` what lies between two values, one after the other. Whole numbers are rounded.
     template <typename T, typename Setter>
     Tween Run(const Owner& target, T from, std::type_identity_t<T> to, float seconds, Setter set);
 
-    using Getter3 = std::function<Vector3()>;
-    using Setter3 = std::function<void(Vector3)>;
+    using Vector3Getter = std::function<Vector3()>;
+    using Vector3Setter = std::function<void(Vector3)>;
 
     // From where the value is through all points, at an even speed if no ease is set.
-    Tween Follow(const Owner& target, Getter3 get, Setter3 set, std::vector<Vector3> points, float seconds,
+    Tween Follow(const Owner& target, Vector3Getter get, Vector3Setter set, std::vector<Vector3> points, float seconds,
                  PathShape shape = PathShape::Straight);
 
     // Throws the value about, up to `strength` along each axis and `jolts` times a second, and puts it back.
-    Tween Shake(const Owner& target, Getter3 get, Setter3 set, Vector3 strength, float jolts, float seconds,
+    Tween Shake(const Owner& target, Vector3Getter get, Vector3Setter set, Vector3 strength, float jolts, float seconds,
                 bool fading = true);
 
     Tween After(const Owner& owner, float seconds, std::function<void()> callback);
 
-    // Add tweens to it in the same frame.
+    // An empty one, to be filled in the same frame.
     TweenSequence Sequence(const Owner& owner);
 
-    // What the target has running, also inside of sequences.
+    // All that runs in the target's name, also delayed calls and what is inside of sequences.
     void Kill(const Owner& target);
     void Complete(const Owner& target);
     void Kill(std::string_view id);
 
-    // In a frame, tweens of one turn play in the order of their starts.
+    // Once a frame: the values, then the delayed calls, then the clips, each in the order in which they were started.
+    void Step();
+
+    // For motions of other kinds.
     enum Turn { Values, Calls, Clips, TurnCount };
     Tween Play(const OwnerRef& target, std::unique_ptr<Motion> motion, float seconds, Turn turn = Values);
-
-    // Once a frame.
-    void Step();
 
 private:
     template <typename Matches>
@@ -78,13 +78,14 @@ private:
     std::vector<std::unique_ptr<PlayingTween[]>> _blocks;  // Tweens lie side by side and stay where they are.
     std::vector<PlayingTween*> _free, _ended;
     std::array<std::vector<PlayingTween*>, TurnCount> _turns;
-    std::minstd_rand _random;
+    uint32_t _shakes = 0;  // So that each goes its own way.
 };
 
 template <typename T>
 Tween Tweens::To(const Owner& target, T& value, std::type_identity_t<T> end, float seconds) {
-    return To(
-        target, [&value] { return value; }, [&value](T now) { value = now; }, end, seconds);
+    const auto get = [&value] { return value; };
+    const auto set = [&value](T now) { value = now; };
+    return To(target, get, set, end, seconds);
 }
 
 template <typename Getter, typename Setter, typename T>
@@ -95,6 +96,6 @@ Tween Tweens::To(const Owner& target, Getter get, Setter set, std::type_identity
 
 template <typename T, typename Setter>
 Tween Tweens::Run(const Owner& target, T from, std::type_identity_t<T> to, float seconds, Setter set) {
-    return To(
-        target, [from] { return from; }, std::move(set), to, seconds);
+    const auto get = [from] { return from; };
+    return To(target, get, std::move(set), to, seconds);
 }

@@ -16,6 +16,7 @@ TEST(Ease, EveryStyleRunsFromItsStartToItsEnd) {
         EXPECT_EQ(ease(0, 3, 4, 2), 3) << style;
         EXPECT_FLOAT_EQ(ease(2, 3, 4, 2), end) << style;
     }
+    EXPECT_EQ(*GetEase(EaseStyle::CubicEaseOut).target<EaseFunction*>(), &CubicEaseOut);
     EXPECT_FALSE(GetEase(EaseStyle(Styles)));
     EXPECT_FALSE(GetEase(EaseStyle(-1)));
 }

@@ -173,6 +173,7 @@ TEST_F(TweensTest, KnowsMoreThanFloats) {
     tweens.To(panel, heading, Quaternion::FromEuler({0, 30, 0}), 1).Eased(EaseKind::Linear);
     tweens.Run(panel, -3, 2'000'000'001, 1, [&](int count) { counted.push_back(count); }).Eased(EaseKind::Linear);
     Frame(0.5);
+    EXPECT_NEAR(heading.Euler().y, 10, 1e-3f);
     Frame(0.5);
     EXPECT_NEAR(heading.Euler().y, 30, 1e-3f);
     EXPECT_THAT(counted, ElementsAre(999'999'999, 2'000'000'001));
