@@ -1,3 +1,5 @@
+#ifndef __SANITIZE_ADDRESS__  // The sanitizer counts allocations itself.
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -41,3 +43,5 @@ TEST(Match, ATickAllocatesNothing) {
 }
 
 }  // namespace
+
+#endif
