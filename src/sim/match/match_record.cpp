@@ -11,11 +11,8 @@ void MatchRecord::Add(FrameData frame) {
     }
 }
 
-MatchRecord MatchRecord::FromJson(std::string_view json) {
-    MatchRecord record;
-    ReadJson(json, record, "match record");
+void MatchRecord::OnAfterDeserialize() const {
     const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero; };
-    const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
-    if (!startsAtZero || !std::ranges::all_of(record.frames, hasRun)) throw JsonError("match record: broken frames");
-    return record;
+    const bool startsAtZero = frameCount == 0 || (!frames.empty() && frames[0].frameIndex == 0);
+    if (!startsAtZero || !std::ranges::all_of(frames, hasRun)) throw JsonError("match record: broken frames");
 }

@@ -16,6 +16,6 @@ struct MatchRecord {
     // A frame that has run. Kept if it holds commands or advanced farther or less far than the one before.
     void Add(FrameData frame);
 
-    // Throws JsonError for a text that is no record.
-    static MatchRecord FromJson(std::string_view json);
+    // Throws for frames that cannot have run.
+    void OnAfterDeserialize() const;
 };
