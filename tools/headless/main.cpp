@@ -5,7 +5,6 @@
 #include <fstream>
 #include <functional>
 #include <map>
-#include <sstream>
 
 #include "engine/job/job_workers.h"
 #include "engine/record/json.h"
@@ -52,33 +51,28 @@ private:
     std::map<std::string, std::string> _values;
 };
 
-template <typename Record>
-Record ReadFile(const std::filesystem::path& path) {
+std::string ReadFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) throw std::runtime_error("cannot read " + path.string());
-    std::ostringstream text;
-    text << file.rdbuf();
-    Record record;
-    ReadJson(text.view(), record, path.native());
-    return record;
+    return {std::istreambuf_iterator<char>(file), {}};
 }
 
-template <typename Record>
-void WriteFile(const std::filesystem::path& path, const Record& record) {
+void WriteFile(const std::filesystem::path& path, const std::string& text) {
     if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
     std::ofstream file(path, std::ios::binary);
-    file << WriteJson(record);
-    if (!file.flush()) throw std::runtime_error("cannot write " + path.string());
+    if (!file.write(text.data(), std::streamsize(text.size())).flush()) {
+        throw std::runtime_error("cannot write " + path.string());
+    }
 }
 
 std::filesystem::path RunFile(const std::string& folder) { return std::filesystem::path(folder) / "run.json"; }
 
 // What the match begins with: a new run, a saved one, or a record to play again.
 MatchRecord ReadBeginning(const Options& options) {
-    if (options.Has("--replay")) return ReadFile<MatchRecord>(options.Text("--replay"));
+    if (options.Has("--replay")) return MatchRecord::FromText(ReadFile(options.Text("--replay")));
     MatchRecord beginning;
     beginning.setup.seed = options.Number("--seed", 1);
-    if (options.Has("--resume")) beginning.save = ReadFile<RunSave>(RunFile(options.Text("--resume")));
+    if (options.Has("--resume")) ReadJson(ReadFile(RunFile(options.Text("--resume"))), beginning.save);
     return beginning;
 }
 
@@ -149,8 +143,8 @@ int Run(const Options& options) {
     const int ticks = options.Number("--ticks", std::max(beginning.frameCount, script.LastTick() + 1));
     Play(*match, ticks, options.Number("--ticks-per-frame", 1));
 
-    if (options.Has("--save")) WriteFile(RunFile(options.Text("--save")), match->Save());
-    if (options.Has("--record")) WriteFile(options.Text("--record"), match->Record());
+    if (options.Has("--save")) WriteFile(RunFile(options.Text("--save")), WriteJson(match->Save()));
+    if (options.Has("--record")) WriteFile(options.Text("--record"), match->Record().ToText());
     return script.AllHeld() ? 0 : 1;
 }
 

@@ -68,8 +68,7 @@ TEST(Match, TheSameFromItsRecord) {
     match.Add<Town>();
     match.Start();
     Play(match, 200, 1);
-    MatchRecord record;
-    ReadJson(WriteJson(match.Record()), record);
+    const MatchRecord record = MatchRecord::FromText(match.Record().ToText());
     EXPECT_LT(record.frames.size(), 12u);  // Only those in which something changed.
 
     TestMatch again(record);
@@ -88,9 +87,9 @@ TEST(Match, TheSameFromItsRecord) {
 }
 
 TEST(Match, RefusesABrokenRecord) {
-    MatchRecord record;
-    EXPECT_THROW(ReadJson(R"({"frameCount":5})", record), JsonError);
-    EXPECT_THROW(ReadJson(R"({"frames":[{"frameIndex":0,"step":{"_raw":-1}}],"frameCount":1})", record), JsonError);
+    EXPECT_ANY_THROW(MatchRecord::FromText("nonsense"));
+    EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frameCount = 5}.ToText()));
+    EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frames = {{0, {}, Fix(-1)}}, .frameCount = 1}.ToText()));
 }
 
 TEST(Match, GoesOnFromItsSave) {
