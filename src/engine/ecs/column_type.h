@@ -17,7 +17,9 @@ struct ColumnType {
     void (*destroy)(void* values, int count);
 
     template <typename T>
-    static uint32_t IndexOf() { return TypeIndexes<ColumnType>::Of<std::remove_const_t<T>>(); }
+    static uint32_t IndexOf() {
+        return TypeIndexes<ColumnType>::Of<std::remove_const_t<T>>();
+    }
 
     template <typename T>
     static ColumnType Of();

@@ -10,7 +10,9 @@
 
 // Names components that an entity must not carry to be in a query.
 template <typename... Components>
-std::vector<uint32_t> Without() { return {ColumnType::IndexOf<Components>()...}; }
+std::vector<uint32_t> Without() {
+    return {ColumnType::IndexOf<Components>()...};
+}
 
 // The half of Query that does not depend on the components.
 class QueryBase {
@@ -30,7 +32,9 @@ protected:
         int number;  // Of the first, in the query.
 
         template <typename Component>
-        Component* Column() const { return table->template Column<std::remove_const_t<Component>>() + row; }
+        Component* Column() const {
+            return table->template Column<std::remove_const_t<Component>>() + row;
+        }
     };
 
     // Keeps the world as it is.
@@ -55,10 +59,11 @@ private:
     struct Source {
         const EntityTable* table;
         EntityTable::Rows rows = {};  // The next ones.
-        uint64_t birth = 0;           // Of the first of them.
+        Birth birth = Birth::None;    // Of the first of them.
 
-        void StartAt(int row);
-        int RowBornAfter(uint64_t other) const;
+        void Start();
+        int PassOlderThan(Birth other);
+        void FindBirth();
     };
 
     bool Matches(const EntityTable& table) const;
@@ -69,7 +74,7 @@ private:
     size_t _tablesSeen = 0;
     std::vector<Source> _sources;
     std::vector<Run> _runs;
-    uint64_t _changes = 0;  // Of the world, when the runs were found.
+    uint64_t _changes = 0;  // Of all sources, when the runs were found.
 };
 
 // All entities that carry the components, in the order of their creation. The list says what a walk reads and writes:

@@ -21,7 +21,6 @@ void World::Destroy(Entity entity) {
     ++_slots[entity.index].version;
     _freeSlots.push_back(entity.index);
     if (table.HasManyHoles()) CloseHoles(table);
-    ++_changes;
 }
 
 void World::DestroyWaiting() {
@@ -43,14 +42,13 @@ EntityTable& World::TableOf(std::vector<ColumnType> types, bool templates) {
 
 int World::AddRows(EntityTable& table, int count) {
     RefuseDuringWalk();
-    ++_changes;
     return table.AddRows(count);
 }
 
 // Gives new rows their entities.
 const Entity* World::NameRows(EntityTable& table, int first, int count) {
     Entity* entities = table.Column<Entity>();
-    auto* births = table.Column<EntityTable::Birth>();
+    Birth* births = table.Column<Birth>();
     for (int row = first; row < first + count; ++row) {
         if (_freeSlots.empty()) {
             _freeSlots.push_back(int(_slots.size()));
@@ -62,7 +60,7 @@ const Entity* World::NameRows(EntityTable& table, int first, int count) {
         slot.table = &table;
         slot.row = row;
         entities[row] = {index, slot.version};
-        births[row] = {_births++};
+        births[row] = Birth{_births++};
     }
     return entities + first;
 }

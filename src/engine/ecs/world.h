@@ -6,8 +6,8 @@
 
 #include "engine/base/absent_error.h"
 #include "engine/ecs/entity_table.h"
-#include "engine/job/parallel_list.h"
 #include "engine/job/job_workers.h"
+#include "engine/job/parallel_list.h"
 
 // Entities and what they carry. Every plain value can be a component; so can a std::vector, for a list, an empty
 // struct, for a mark, and a std::shared_ptr<const T>, for a block that many share. An entity keeps the kinds of
@@ -46,19 +46,25 @@ public:
     bool Exists(Entity entity) const { return Find(entity); }
 
     template <typename Component>
-    bool Has(Entity entity) const { return TryGet<Component>(entity); }
+    bool Has(Entity entity) const {
+        return TryGet<Component>(entity);
+    }
 
     // None when the entity is gone or does not carry it.
     template <typename Component>
     Component* TryGet(Entity entity);
     template <typename Component>
-    const Component* TryGet(Entity entity) const { return const_cast<World*>(this)->TryGet<Component>(entity); }
+    const Component* TryGet(Entity entity) const {
+        return const_cast<World*>(this)->TryGet<Component>(entity);
+    }
 
     // Throws AbsentError then.
     template <typename Component>
     Component& Get(Entity entity);
     template <typename Component>
-    const Component& Get(Entity entity) const { return const_cast<World*>(this)->Get<Component>(entity); }
+    const Component& Get(Entity entity) const {
+        return const_cast<World*>(this)->Get<Component>(entity);
+    }
 
 private:
     friend class QueryBase;
@@ -90,8 +96,7 @@ private:
     std::vector<int> _freeSlots;
     ParallelList<Entity> _leaving;
     uint64_t _births = 0;
-    uint64_t _changes = 0;  // Of what there is to walk over.
-    int _walks = 0;         // Running now.
+    int _walks = 0;  // Running now.
 };
 
 template <typename... Components>

@@ -40,8 +40,8 @@ struct alignas(64) Worker {
 
 }  // namespace
 
-// A pass is open while `untaken` is above zero. Whoever has taken a part may read what describes the pass until the part
-// is finished; the next pass is described only when all are.
+// A pass is open while `untaken` is above zero. Whoever has taken a part may read what describes the pass until the
+// part is finished; the next pass is described only when all are.
 struct JobWorkers::Team {
     explicit Team(int workerCount);
     ~Team();
@@ -124,7 +124,8 @@ void JobWorkers::Team::WorkOff(Worker& worker) {
     int left = untaken.load(std::memory_order_relaxed);
     while (left > 0) {
         const int taken = 1 + left / int(2 * workers.size());
-        if (!untaken.compare_exchange_weak(left, left - taken, std::memory_order_acquire, std::memory_order_relaxed)) continue;
+        if (!untaken.compare_exchange_weak(left, left - taken, std::memory_order_acquire, std::memory_order_relaxed))
+            continue;
         for (int part = parts - left; part < parts - left + taken; ++part) RunPart(worker, part);
         unfinished.fetch_sub(taken, std::memory_order_release);
         left = untaken.load(std::memory_order_relaxed);

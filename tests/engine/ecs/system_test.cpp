@@ -56,7 +56,8 @@ TEST(SystemGroup, RunsInOrderAndStopsWhatRuns) {
         frame.Run();
         EXPECT_THAT(heard(), ElementsAre("alto starts", "alto", "bass starts", "bass", "organ"));
     }
-    EXPECT_THAT(heard(), ElementsAre("organ stops", "bass stops", "alto stops", "organ ends", "bass ends", "alto ends"));
+    EXPECT_THAT(heard(),
+                ElementsAre("organ stops", "bass stops", "alto stops", "organ ends", "bass ends", "alto ends"));
 }
 
 class EndSyncPointTest : public testing::Test {

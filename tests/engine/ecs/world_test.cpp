@@ -77,7 +77,8 @@ TEST_F(WorldTest, WalksInTheOrderOfCreation) {
             const auto many = world.CreateMany(5, Number{step}, Marked());
             for (const Entity entity : many) expected.emplace_back(entity, step);
         } else if (kind < 4) {
-            expected.emplace_back(kind % 2 ? world.Create(Number{step}) : world.Create(Heavy{step}, Number{step}), step);
+            expected.emplace_back(kind % 2 ? world.Create(Number{step}) : world.Create(Heavy{step}, Number{step}),
+                                  step);
         } else if (!expected.empty()) {
             const auto gone = expected.begin() + random() % expected.size();
             world.Destroy(gone->first);
