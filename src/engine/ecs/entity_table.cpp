@@ -21,11 +21,6 @@ EntityTable::EntityTable(std::vector<ColumnType> types, EntityTable* copies)
     Grow(16);
 }
 
-bool EntityTable::Holds(std::span<const ColumnType> types) const {
-    return std::ranges::equal(types, std::span(_types).first(_types.size() - 2), {}, &ColumnType::index,
-                              &ColumnType::index);
-}
-
 EntityTable::~EntityTable() {
     for (const ColumnType& type : _types) {
         void* column = _columns[type.index];
@@ -34,6 +29,11 @@ EntityTable::~EntityTable() {
         }
         ::operator delete(column, ColumnAlignment);
     }
+}
+
+bool EntityTable::Holds(std::span<const ColumnType> types) const {
+    return std::ranges::equal(types, std::span(_types).first(_types.size() - 2), {}, &ColumnType::index,
+                              &ColumnType::index);
 }
 
 int EntityTable::AddRows(int count) {

@@ -1,7 +1,15 @@
 #include "engine/ecs/query.h"
 
+#include <stdexcept>
+
 QueryBase::QueryBase(World& world, std::vector<uint32_t> with, std::vector<uint32_t> without)
     : _world(world), _with(std::move(with)), _without(std::move(without)) {}
+
+QueryBase::Walk::Walk(QueryBase& query) : _world(query._world) {
+    if (PassPart::Current) throw std::logic_error("a walk begins on the main thread");
+    query.Refresh();
+    ++_world._walks;
+}
 
 int QueryBase::Count() {
     Refresh();

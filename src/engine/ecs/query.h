@@ -40,7 +40,7 @@ protected:
     // Keeps the world as it is.
     class Walk {
     public:
-        explicit Walk(QueryBase& query) : _world(query._world) { query.Refresh(), ++_world._walks; }
+        explicit Walk(QueryBase& query);
         ~Walk() { --_world._walks; }
         Walk(const Walk&) = delete;
         Walk& operator=(const Walk&) = delete;
@@ -86,6 +86,8 @@ private:
 // among the components, as const Entity.
 template <typename... Components>
 class Query : public QueryBase {
+    static_assert(!(std::is_same_v<Components, Entity> || ...), "a walk changes no entity's name: const Entity");
+
 public:
     explicit Query(World& world, std::vector<uint32_t> without = {})
         : QueryBase(world, {ColumnType::IndexOf<Components>()...}, std::move(without)) {}

@@ -8,6 +8,8 @@
 // element. An index outside the capacity means slot 0.
 template <typename T, int Capacity>
 class StructAsArray {
+    static_assert(Capacity <= 256);
+
 public:
     static constexpr int MaxLength = Capacity;
 

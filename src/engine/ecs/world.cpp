@@ -71,5 +71,6 @@ void World::CloseHoles(EntityTable& table) {
 }
 
 void World::RefuseDuringWalk() const {
-    if (_walks > 0) throw std::logic_error("entities come and go outside of walks: use DestroyLater");
+    if (_walks > 0 || PassPart::Current)
+        throw std::logic_error("entities come and go outside of walks: use DestroyLater");
 }

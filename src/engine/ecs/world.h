@@ -5,16 +5,17 @@
 #include <vector>
 
 #include "engine/base/absent_error.h"
+#include "engine/base/type_name.h"
 #include "engine/ecs/entity_table.h"
 #include "engine/job/job_workers.h"
 #include "engine/job/parallel_list.h"
 
-// Entities and what they carry. Every plain value can be a component; so can a std::vector, for a list, an empty
-// struct, for a mark, and a std::shared_ptr<const T>, for a block that many share. An entity keeps the kinds of
-// components that it was made with. Query walks over all that carry the same.
+// Entities and what they carry. Every value that can be copied can be a component: a plain struct, a std::vector for a
+// list, an empty struct for a mark, a std::shared_ptr<const T> for a block that many share. An entity keeps the kinds
+// of components that it was made with. A Query walks over all that carry the same.
 //
-// Entities are made and destroyed on the main thread and outside of every walk, and what was got of any entity's
-// components before is void then.
+// Entities come and go on the main thread and outside of every walk. References to components, of whichever entity, are
+// void then.
 class World {
 public:
     explicit World(JobWorkers& workers) : _workers(workers) {}
@@ -134,7 +135,7 @@ Component* World::TryGet(Entity entity) {
 template <typename Component>
 Component& World::Get(Entity entity) {
     if (Component* component = TryGet<Component>(entity)) return *component;
-    throw AbsentError(typeid(Component).name());
+    throw AbsentError(TypeName(typeid(Component)));
 }
 
 template <typename... Components>

@@ -74,7 +74,7 @@ void ParallelMultiMap<Key, Value>::Remove(const Key& key, const Value& value) {
 
 template <typename Key, typename Value>
 void ParallelMultiMap<Key, Value>::Clear() {
-    for (Group& group : _groups) group.values.clear();
+    for (int place = 0; place < _used; ++place) _groups[place].values.clear();
     _used = 0;
     _freed.clear();
     _places.Clear();
