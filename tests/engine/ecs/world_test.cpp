@@ -120,6 +120,10 @@ TEST_F(WorldTest, StaysAsItIsDuringAWalk) {
     const Entity first = world.Create(Number{1});
     EXPECT_THROW(numbers.ForEach([&](const Number&) { world.Create(Number{2}); }), std::logic_error);
     EXPECT_THROW(numbers.ForEach([&](const Number&) { world.Destroy(first); }), std::logic_error);
+    const auto create = [&](int, int) { world.Create(Number{2}); };
+    const auto walk = [&](int, int) { numbers.ForEach([](const Number&) {}); };
+    EXPECT_THROW(workers.Run(1, create), std::logic_error);
+    EXPECT_THROW(workers.Run(1, walk), std::logic_error);
     EXPECT_THAT(Walked(), ElementsAre(1));
     world.Create(Number{3});  // The walks that failed are over.
     numbers.ForEach([&](const Number&) { world.DestroyLater(first); });
