@@ -7,6 +7,7 @@ Scope& Component::GetScope() const { return _object->GetScope(); }
 
 void Component::SetEnabled(bool enabled) {
     _enabled = enabled;
+    if (!_object) return;  // A class may begin switched off.
     Component* one = this;
     _object->_lifeCycle.Settle({&one, 1});
 }

@@ -25,7 +25,7 @@ public:
     void DestroyNow();
 
 private:
-    // The hooks, which run for components in the order in which these were attached.
+    // The hooks. They run in the order in which the components were attached, updates in that in which they started.
     virtual void Created() {}  // Once, when its object is active for the first time.
     virtual void Enabled() {}  // Each time that it begins to run: its object is active and it is switched on.
     virtual void Started() {}  // Once, before its first update.

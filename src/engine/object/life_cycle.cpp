@@ -14,6 +14,11 @@ void LifeCycle::Admit(RefTarget& newcomer) {
     _freePlaces.pop_back();
 }
 
+void LifeCycle::Forget(Object& object) {
+    for (const auto& component : object._components) Forget(static_cast<RefTarget&>(*component));
+    Forget(static_cast<RefTarget&>(object));
+}
+
 void LifeCycle::Forget(RefTarget& leaver) {
     if (!leaver._place) return;
     leaver.EndOwned();
@@ -30,10 +35,12 @@ void LifeCycle::Attach(Component& component) {
 }
 
 void LifeCycle::Settle(Object& top) {
-    for (Object* object : ObjectsWithin(top)) {
-        const bool awakeAbove = object->_parent ? object->_parent->_awake : object->_scope != nullptr;
-        object->_awake = awakeAbove && object->_active && !object->_ended;
-    }
+    const auto wakes = [](const Object& object) {
+        const bool awakeAbove = object._parent ? object._parent->_awake : object._scope != nullptr;
+        return awakeAbove && object._active && !object._ended;
+    };
+    if (top._awake == wakes(top)) return;
+    for (Object* object : ObjectsWithin(top)) object->_awake = wakes(*object);
     Settle(ComponentsWithin(top));
 }
 
@@ -57,16 +64,14 @@ void LifeCycle::SettleRunning(Component& component) {
 
 void LifeCycle::End(Object& object) {
     if (object._ended) return;
-    std::vector<Component*> components;
-    do {  // Again for what the last hooks hang there.
-        for (Object* one : ObjectsWithin(object)) one->_ended = true, one->_awake = false;
-        components = ComponentsWithin(object);
-        std::erase_if(components, [](Component* component) { return component->_ended; });
-        std::reverse(components.begin(), components.end());
-        End(components);
-    } while (!components.empty());
-
-    for (Component* component : ComponentsWithin(object)) Forget(*component);
+    for (Object* one : ObjectsWithin(object)) {
+        one->_ended = true;
+        one->_awake = false;
+    }
+    std::vector<Component*> components = ComponentsWithin(object);
+    std::erase_if(components, [](Component* component) { return component->_ended; });
+    std::ranges::reverse(components);
+    End(components);
     for (Object* one : ObjectsWithin(object)) Forget(*one);
     if (object._parent) _buried.push_back(object.TakeFromParent());
 }

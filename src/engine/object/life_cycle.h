@@ -15,11 +15,12 @@ class Object;
 // components report to it; Scenes drives it.
 class LifeCycle {
 public:
-    // From the one to the other there can be Refs to it.
+    // From now on there can be Refs to it.
     void Admit(RefTarget& newcomer);
-    void Forget(RefTarget& leaver);
-
     void Attach(Component& component);
+
+    // Refs to the object and its components read as absent, and what was started in their name ends.
+    void Forget(Object& object);
 
     // Runs the hooks that a change of activity asks for: first every Created, then every Enabled or Disabled.
     void Settle(Object& top);
@@ -51,6 +52,7 @@ private:
 
     static void Run(Component& component, Hook hook, const char* name);
     static void RunAll(std::span<Component* const> components, Hook hook, const char* name);
+    void Forget(RefTarget& leaver);
     void SettleRunning(Component& component);
     void End(std::span<Component* const> components);
 

@@ -24,10 +24,7 @@ Object::Object(LifeCycle& lifeCycle, std::string name) : name(std::move(name)), 
     _lifeCycle.Admit(*this);
 }
 
-Object::~Object() {
-    for (const auto& component : _components) _lifeCycle.Forget(*component);
-    _lifeCycle.Forget(*this);
-}
+Object::~Object() { _lifeCycle.Forget(*this); }
 
 Component& Object::Add(std::unique_ptr<Component> component) {
     Component* added = _components.emplace_back(std::move(component)).get();
@@ -82,7 +79,7 @@ void Object::SetParent(Object& parent) {
     for (const Object* above = &parent; above; above = above->_parent) {
         if (above == this) throw std::logic_error(name + " cannot hang from itself");
     }
-    if (!_ended) parent.AddChild(TakeFromParent());
+    if (!_ended && !parent._ended) parent.AddChild(TakeFromParent());
 }
 
 int Object::SiblingIndex() const {

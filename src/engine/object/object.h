@@ -18,7 +18,7 @@ public:
     std::string tag;
     LayerMask layer = DefaultLayer;
 
-    // Belongs to no scene yet, and its components sleep until it hangs from an active object.
+    // For Scenes: others hang a new child from an object that they have.
     Object(LifeCycle& lifeCycle, std::string name);
     ~Object();
 
@@ -27,9 +27,11 @@ public:
     Ref<T> Add();
     Component& Add(std::unique_ptr<Component> component);
 
-    // The first component of the class T or of one derived from it.
+    // The first component of the class T or of one derived from it, or all of them.
     template <typename T>
     Ref<T> Get() const;
+    template <typename T>
+    std::vector<Ref<T>> GetAll() const;
 
     // The same for this and all that hangs from it: itself first, then each child with its own. Inactive ones too.
     template <typename T>
@@ -49,7 +51,7 @@ public:
     Ref<Object> AddChild(std::string childName);
     Ref<Object> AddChild(std::unique_ptr<Object> child);
 
-    // It becomes the last child and keeps its place relative to the parent.
+    // It becomes the last child and keeps its place relative to the parent. Whom is being destroyed moves no more.
     void SetParent(Object& parent);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);  // Beyond the last means last.
@@ -78,8 +80,6 @@ private:
 
     std::unique_ptr<Object> TakeFromParent();
     std::unique_ptr<Component> Take(const Component& component);
-    template <typename T>
-    void Collect(std::vector<Ref<T>>& found) const;
 
     LifeCycle& _lifeCycle;
     Scope* _scope = nullptr;    // Of the objects from which all others of a scene hang.
@@ -106,6 +106,15 @@ Ref<T> Object::Get() const {
 }
 
 template <typename T>
+std::vector<Ref<T>> Object::GetAll() const {
+    std::vector<Ref<T>> found;
+    for (const auto& component : _components) {
+        if (T* one = dynamic_cast<T*>(component.get())) found.emplace_back(*one);
+    }
+    return found;
+}
+
+template <typename T>
 Ref<T> Object::GetWithin() const {
     if (Ref<T> own = Get<T>()) return own;
     for (const auto& child : _children) {
@@ -116,15 +125,10 @@ Ref<T> Object::GetWithin() const {
 
 template <typename T>
 std::vector<Ref<T>> Object::GetAllWithin() const {
-    std::vector<Ref<T>> found;
-    Collect(found);
-    return found;
-}
-
-template <typename T>
-void Object::Collect(std::vector<Ref<T>>& found) const {
-    for (const auto& component : _components) {
-        if (T* one = dynamic_cast<T*>(component.get())) found.emplace_back(*one);
+    std::vector<Ref<T>> found = GetAll<T>();
+    for (const auto& child : _children) {
+        const std::vector<Ref<T>> below = child->GetAllWithin<T>();
+        found.insert(found.end(), below.begin(), below.end());
     }
-    for (const auto& child : _children) child->Collect(found);
+    return found;
 }

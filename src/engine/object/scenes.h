@@ -63,8 +63,10 @@ public:
     // Ends all objects. The app does it first of all when it ends, while everything that they use still stands.
     void End();
 
-    // For those who build objects that belong to no scene yet.
-    LifeCycle& GetLifeCycle() { return _lifeCycle; }
+    // An object that hangs nowhere: it and all below it sleep until they hang from an active one.
+    std::unique_ptr<Object> MakeObject(std::string name) {
+        return std::make_unique<Object>(_lifeCycle, std::move(name));
+    }
 
 private:
     std::unique_ptr<Object> MakeRoot(const std::string& name, Scope& scope);

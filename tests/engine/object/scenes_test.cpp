@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/log.h"
-#include "witness.h"
+#include "engine/object/witness.h"
 
 namespace {
 
