@@ -101,6 +101,16 @@ TEST(Json, NumbersKeepEveryBit) {
     EXPECT_THROW(Read<int>("1.5"), JsonError);
 }
 
+TEST(Json, BytesAreNumbersOrBase64) {
+    const std::vector<uint8_t> bytes = {8, 1, 255};
+    EXPECT_EQ(WriteJson(bytes), "[8,1,255]");
+    EXPECT_EQ(WriteJson(bytes, JsonBytes::Base64), R"("CAH/")");
+    EXPECT_EQ(Read<std::vector<uint8_t>>("[8,1,255]"), bytes);
+    EXPECT_EQ(Read<std::vector<uint8_t>>(R"("CAH\/")"), bytes);
+    EXPECT_THROW(Read<std::vector<uint8_t>>(R"("CAH")"), JsonError);
+    EXPECT_THROW(Read<std::vector<uint8_t>>("[256]"), JsonError);
+}
+
 TEST(Json, ReadsEscapedTexts) {
     EXPECT_EQ(Read<std::string>(R"("\u0041\/\t\u00e9\u77f3\ud83d\ude00")"), "A/\té石😀");
     EXPECT_THROW(Read<std::string>(R"("\ud83d")"), JsonError);
