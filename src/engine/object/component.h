@@ -5,8 +5,8 @@
 class Object;
 class Scope;
 
-// Gives an object something to be or to do. Game classes derive from it and override the hooks that they need.
-// A hook that throws is logged, and everything else goes on.
+// Gives an object something to be or to do. Game classes derive from it, override the hooks that they need and describe
+// with RECORD what templates may set. A hook that throws is logged, and everything else goes on.
 class Component : public RefTarget {
 public:
     Object& GetObject() const { return *_object; }

@@ -51,7 +51,7 @@ public:
     Ref<Object> AddChild(std::string childName);
     Ref<Object> AddChild(std::unique_ptr<Object> child);
 
-    // It becomes the last child and keeps its place relative to the parent. Whom is being destroyed moves no more.
+    // It becomes the last child and keeps its place relative to the parent. What is being destroyed stays where it is.
     void SetParent(Object& parent);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);  // Beyond the last means last.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,7 +35,7 @@ private:
     template <typename T>
     void Read(Ref<T>& link);
     template <typename Field, typename T, typename... Arguments>
-    void ReadHandlers(T& component, Event<Arguments...>& event);
+    void ReadHandlers(const Event<Arguments...>& event);
 
     Object& FindObject(std::string_view path) const;
     void MissLink(const std::string& what) const;
@@ -65,7 +67,7 @@ void FieldReader::ReadMembers(T& record) {
 template <typename Field, typename T>
 void FieldReader::ReadField(T& record) {
     if constexpr (IsEvent<FieldType<Field, T>>) {
-        ReadHandlers<Field>(record, Field::Of(record));
+        ReadHandlers<Field, T>(Field::Of(record));
     } else {
         Read(Field::Of(record));
     }
@@ -104,23 +106,20 @@ void FieldReader::Read(Ref<T>& link) {
 }
 
 template <typename Field, typename T, typename... Arguments>
-void FieldReader::ReadHandlers(T&, Event<Arguments...>&) {
+void FieldReader::ReadHandlers(const Event<Arguments...>&) {
     std::string_view path;
     for (_json.BeginObject(); _json.NextMember(path);) {
         Object& object = FindObject(path);
         const std::string name(_json.Text());
-        const Handlers::Call<Arguments...>* call = nullptr;
-        for (const Ref<Component>& target : object.GetAll<Component>()) {
-            call = _handlers.Find<Arguments...>(name, *target);
-            if (!call) continue;
-            _pattern.connections.push_back({_component, target, [call](Component& source, Component& listener) {
-                                                Field::Of(static_cast<T&>(source))
-                                                    .Listen(listener, [call, &listener](const Arguments&... arguments) {
-                                                        (*call)(listener, arguments...);
-                                                    });
-                                            }});
-            break;
-        }
-        if (!call) MissLink("handler " + name);
+        const bool found = std::ranges::any_of(object.GetAll<Component>(), [&](const Ref<Component>& target) {
+            const auto* handler = _handlers.Find<Arguments...>(name, *target);
+            if (!handler) return false;
+            const auto connect = [handler](Component& source, Component& listener) {
+                Field::Of(static_cast<T&>(source)).Listen(listener, std::bind_front(*handler, std::ref(listener)));
+            };
+            _pattern.connections.push_back({_component, target, connect});
+            return true;
+        });
+        if (!found) MissLink("handler " + name);
     }
 }

@@ -107,6 +107,7 @@ void PatternReader::ReadChildren(JsonReader& json, Object& object) {
     for (json.BeginArray(); json.NextElement();) {
         const std::string name = TextMember(json, "name");
         const Ref<Object> known = TakeFirst(inherited, [&](Object& one) { return one.name == name; });
+        if (known && !TextMember(json, "base").empty()) json.Fail(name + " is there already and takes no base");
         ReadObject(json, known ? *known : *object.AddChild(Begin(json)));
     }
 }

@@ -73,7 +73,7 @@ const Pattern* Templates::PatternOf(const std::string& name) {
         const std::string& path = file->second.path;
         const std::string text = _readText(path).value_or("");
         pattern = std::make_unique<Pattern>(PatternReader(_surroundings).Read(JsonReader(text, path), name));
-    } catch (const JsonError& error) {
+    } catch (const std::exception& error) {
         LogError("{}", error.what());
     }
     return pattern.get();

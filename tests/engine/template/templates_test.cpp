@@ -152,6 +152,7 @@ TEST_F(TemplatesTest, WhatIsMissingIsLoggedOnceAndHasAStandIn) {
 }
 
 TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
+    files["Tiles/missing.json"] = R"({"children": [{"name": "icon"}]})";
     const std::pair<const char*, const char*> cases[] = {
         {R"({"active": 1})", "UI/view.json:1:12: expected true or false"},
         {R"({"size": 1})", "UI/view.json:1:9: unknown member size"},
@@ -160,6 +161,7 @@ TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
         {"{\"components\": [{\"ConfirmView\":\n{\"yes\": \"no\"}}]}", "UI/view.json:2:13: no object no"},
         {R"({"components": [{"ConfirmView": {"yes": "/"}}]})", "UI/view.json:1:44: no (anonymous namespace)::Button"},
         {R"({"components": [{"Button": {"clicked": {"/": "Press"}}}]})", "UI/view.json:1:53: no handler Press there"},
+        {R"({"base": "missing", "children": [{"name": "icon", "base": "button"}]})", "icon is there already"},
         {R"({"base": "view"})", "UI/view.json:1:1: no template view to begin with"},
     };
     for (const auto& [text, error] : cases) {
