@@ -9,6 +9,7 @@
 #include "engine/record/record.h"
 
 class Collider;
+class ComponentTypes;
 
 struct RayHit {
     Vector3 point;
@@ -62,3 +63,6 @@ public:
     std::optional<float> DistanceAlong(const Ray& ray) const override;
     bool Touches(Vector3 sphereCenter, float radius) const override;
 };
+
+// Lets templates name the colliders.
+void RegisterColliders(ComponentTypes& components);

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "engine/math/json.h"
-
 namespace {
 
 // A text among the members of the object that comes next, or none. The reader is a copy and only looks ahead.

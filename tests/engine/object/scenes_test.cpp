@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <unordered_set>
+
 #include "engine/base/log.h"
 #include "engine/object/witness.h"
 
@@ -97,6 +99,7 @@ TEST(Scenes, DestroyingWaitsForTheEndOfTheFrame) {
     App app;
     const Ref<Witness> one = app.AddWitness("one"), two = app.AddWitness("two");
     const Ref<Object> list = app.scenes.Root().AddChild("list"), entry = list->AddChild("entry");
+    const std::unordered_set<Ref<Witness>> known = {one};
     one->GetObject().Destroy();
     one->GetObject().Destroy();
     two->Destroy(0.25f);
@@ -109,11 +112,12 @@ TEST(Scenes, DestroyingWaitsForTheEndOfTheFrame) {
                                                 "one disabled", "one destroyed"));
     EXPECT_FALSE(one || entry);
     EXPECT_THROW(one->GetObject(), AbsentError);
-    EXPECT_EQ(one, Ref<Witness>(one));
 
-    // Another takes the place: the old reference does not lead to it.
-    const Ref<Witness> newcomer = app.AddWitness("newcomer");
+    // Others take the places: the old references do not lead to them, and still name the old ones.
+    const Ref<Witness> newcomer = app.AddWitness("newcomer"), another = app.AddWitness("another");
     EXPECT_EQ(one.TryGet(), nullptr);
+    EXPECT_TRUE(known.contains(one));
+    EXPECT_FALSE(known.contains(newcomer) || known.contains(another));
     app.Frame(0.2);
     EXPECT_TRUE(two);
     app.Frame();
@@ -150,13 +154,35 @@ TEST(Scenes, AnythingMayEndInsideAnyHook) {
     }
 }
 
+struct Follower : Component {
+    void Updated() override { Note("updates"); }
+    void LateUpdated() override { Note("follows"); }
+    void Suspended() override { Note("waits"); }
+    void Resumed() override { Note("returns"); }
+    void Note(std::string_view what) {
+        GetScope().Need<Journal>().push_back(GetObject().name + " " + std::string(what));
+    }
+};
+
+TEST(Scenes, LateUpdatesFollowAllUpdatesAndOnlyWhoRunsHearsOfTheBackground) {
+    App app;
+    for (const char* name : {"camera", "bar", "hidden"}) app.scenes.Root().AddChild(name)->Add<Follower>();
+    app.scenes.Find("hidden")->SetActive(false);
+    app.Frame();
+    app.scenes.Suspend();
+    app.scenes.Resume();
+    EXPECT_THAT(app.journal, ElementsAre("camera updates", "bar updates", "camera follows", "bar follows",
+                                         "camera waits", "bar waits", "camera returns", "bar returns"));
+}
+
 TEST(Scenes, AFailingHookIsLoggedAndTheOthersRun) {
+    std::vector<std::string> log;
+    const LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
     App app;
     app.AddWitness("first")->then = [](std::string_view) { throw std::runtime_error("no wood"); };
     app.AddWitness("second");
     app.journal.Take();
-    std::vector<std::string> log;
-    LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    log.clear();
     app.Frame();
     EXPECT_THAT(app.journal.Take(), ElementsAre("first started", "second started", "first updated", "second updated"));
     EXPECT_THAT(log, ElementsAre("Started of Witness on first: no wood", "Updated of Witness on first: no wood"));

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/log.h"
-#include "engine/math/json.h"
 #include "engine/object/scenes.h"
 #include "engine/object/witness.h"
 #include "engine/task/event.h"
