@@ -15,7 +15,9 @@ void LifeCycle::Admit(RefTarget& newcomer) {
 }
 
 void LifeCycle::Forget(Object& object) {
-    for (const auto& component : object._components) Forget(static_cast<RefTarget&>(*component));
+    for (size_t next = 0; next < object._components.size(); ++next) {  // What ends with them may still bring others.
+        Forget(static_cast<RefTarget&>(*object._components[next]));
+    }
     Forget(static_cast<RefTarget&>(object));
 }
 

@@ -119,8 +119,8 @@ void Object::DestroyChildren() {
 }
 
 std::unique_ptr<Object> Object::TakeFromParent() {
-    auto taken = TakeFrom(_parent->_children, *this);
-    return taken ? std::move(taken) : TakeFrom(_parent->_leaving, *this);
+    if (auto counted = TakeFrom(_parent->_children, *this)) return counted;
+    return TakeFrom(_parent->_leaving, *this);
 }
 
 std::unique_ptr<Component> Object::Take(const Component& component) { return TakeFrom(_components, component); }
