@@ -32,9 +32,9 @@ public:
     using ReadText = std::function<std::optional<std::string>(const std::string& path)>;
 
     // Reads the manifest "templates.json", which lists the templates of each folder in their order. "wolf" stands for
-    // the file "Prefabs/Enemies/wolf.json" here:
+    // the file "Enemies/wolf.json" here:
     //
-    //     {"folders": [{"path": "Prefabs/Enemies", "names": ["wolf", "bear"]}]}
+    //     {"folders": [{"path": "Enemies", "names": ["wolf", "bear"]}]}
     Templates(Scope& app, ReadText readText);
 
     // The template itself, which sleeps, to read what its components hold. None when it is unknown or broken.

@@ -61,7 +61,8 @@ struct TemplatesTest : testing::Test {
                                                   {"path": "Tiles", "names": ["missing", "button"]}]})";
         files["UI/button.json"] = R"({"tag": "button", "components": [{"Button": {"interactable": false}}]})";
         files["UI/view.json"] = R"({
-            "components": [{"ConfirmView": {"yes": "buttons/yes", "offset": [0, 1, 2], "tabs": [{"content": "buttons"}]}}],
+            "components": [{"ConfirmView": {
+                "yes": "buttons/yes", "offset": [0, 1, 2], "tabs": [{"content": "buttons"}]}}],
             "children": [
                 {"name": "buttons", "position": [1, 0, 0], "children": [
                     {"name": "yes", "base": "button", "components": [{"Button": {"clicked": {"/": "Close"}}}]}]}]})";
