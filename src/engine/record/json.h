@@ -25,7 +25,7 @@ class OrderedMap;
 // A record may prepare itself in `void OnBeforeSerialize() const` and complete itself in `void OnAfterDeserialize()`.
 
 template <typename T>
-std::string WriteJson(const T& value);
+std::string WriteJson(const T& value, JsonBytes bytes = JsonBytes::Numbers);
 
 // Throws JsonError, which names `source` and the place. `value` is then partly read.
 template <typename T>
@@ -131,6 +131,12 @@ struct JsonForm<std::vector<T>> {
             values.push_back(std::move(value));
         }
     }
+};
+
+template <>
+struct JsonForm<std::vector<uint8_t>> {
+    static void Write(JsonWriter& json, const std::vector<uint8_t>& bytes) { json.Bytes(bytes); }
+    static void Read(JsonReader& json, std::vector<uint8_t>& bytes) { bytes = json.Bytes(); }
 };
 
 template <typename T, size_t Size>
@@ -357,8 +363,8 @@ private:
 };
 
 template <typename T>
-std::string WriteJson(const T& value) {
-    JsonWriter json;
+std::string WriteJson(const T& value, JsonBytes bytes) {
+    JsonWriter json(bytes);
     WriteValue(json, value);
     return json.Take();
 }

@@ -4,6 +4,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
+
+#include "engine/text/base64.h"
 
 namespace {
 
@@ -83,6 +86,21 @@ std::string_view JsonReader::Text() {
     if (_at == _end) Fail("the text does not end");
     if (*_at == '\\') return Unescape(start);
     return {start, _at++};
+}
+
+std::vector<uint8_t> JsonReader::Bytes() {
+    std::vector<uint8_t> bytes;
+    if (Next() == '[') {
+        for (BeginArray(); NextElement();) bytes.push_back(uint8_t(Unsigned(UINT8_MAX)));
+    } else {
+        try {
+            const std::string decoded = DecodeBase64(Text());
+            bytes.assign(decoded.begin(), decoded.end());
+        } catch (const std::invalid_argument& error) {
+            Fail(error.what());
+        }
+    }
+    return bytes;
 }
 
 std::string_view JsonReader::Skip() {

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Thrown for a text that is not the JSON that was expected. Tells its source, the line and the column.
 class JsonError : public std::runtime_error {
@@ -33,6 +34,7 @@ public:
     float Float();
     double Double();
     std::string_view Text();  // Valid until the next call.
+    std::vector<uint8_t> Bytes();
 
     // Takes a value of any kind and gives its JSON.
     std::string_view Skip();

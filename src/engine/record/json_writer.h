@@ -1,12 +1,19 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
+
+// How a list of bytes is written. It is read in either form.
+enum class JsonBytes { Numbers, Base64 };
 
 // Writes JSON value by value into one text, without white space. The caller closes what it opens.
 class JsonWriter {
 public:
+    explicit JsonWriter(JsonBytes bytes = JsonBytes::Numbers) : _bytes(bytes) {}
+
     void BeginObject() { Open('{'); }
     void Name(std::string_view name);  // Of the member whose value comes next.
     void EndObject() { Close('}'); }
@@ -21,20 +28,29 @@ public:
     void Float(float value);  // The shortest text that reads back as the same number; null for what is none.
     void Double(double value);
     void Text(std::string_view value);
+    void Bytes(std::span<const uint8_t> value);
 
     // The finished text. The writer is empty afterwards.
     std::string Take();
 
 private:
-    // Every value is followed by a comma, which the end of its object or array replaces.
     void Open(char bracket);
     void Close(char bracket);
     template <typename T>
     void Number(T value);
     void Quoted(std::string_view text);
+
+    void Separate();
     void Append(std::string_view text);
     char* Room(size_t size);
+    void Flush();
 
-    std::string _text;  // Longer than what is written, so that few calls have to make room.
-    size_t _size = 0;
+    JsonBytes _bytes;
+    std::string _text;
+    std::array<char, 4096> _latest;  // What comes after _text: most steps are too small for a call of its own.
+    size_t _latestSize = 0;
+    bool _separate = false;  // The next value or name comes after another one.
 };
+
+// What a JsonWriter wrote, for people: a line for each member and element, two spaces for each level.
+std::string IndentJson(std::string_view json);
