@@ -82,7 +82,7 @@ int EntityTable::CloseHoles() {
 void EntityTable::Grow(int capacity) {
     for (const ColumnType& type : _types) {
         void*& column = _columns[type.index];
-        void* wider = ::operator new(capacity* type.size, ColumnAlignment);
+        void* wider = ::operator new(size_t(capacity) * type.size, ColumnAlignment);
         for (Rows rows = FirstRows(); !rows.Empty(); rows = NextRows(rows)) {
             type.move(At(wider, type, rows.first), At(column, type, rows.first), rows.last - rows.first);
         }

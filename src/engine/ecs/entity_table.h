@@ -53,7 +53,7 @@ public:
     Rows FirstRows() const { return NextRows({0, 0, 0}); }
     Rows NextRows(Rows rows) const;
 
-    // Gives the first row that has moved.
+    // Closing them gives the first row that has moved.
     bool HasManyHoles() const { return int(_holes.size()) * 8 > _rowCount; }
     int CloseHoles();
 

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/base/absent_error.h"
+
 QueryBase::QueryBase(World& world, std::vector<uint32_t> with, std::vector<uint32_t> without)
     : _world(world), _with(std::move(with)), _without(std::move(without)) {}
 

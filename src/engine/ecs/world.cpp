@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/absent_error.h"
+#include "engine/base/type_name.h"
+
 Entity World::Instantiate(Entity original) {
     const Slot* from = Find(original);
     if (!from) throw AbsentError("entity to copy");
@@ -74,3 +77,5 @@ void World::RefuseDuringWalk() const {
     if (_walks > 0 || PassPart::Current)
         throw std::logic_error("entities come and go outside of walks: use DestroyLater");
 }
+
+void World::ThrowAbsent(const std::type_info& component) { throw AbsentError(TypeName(component)); }

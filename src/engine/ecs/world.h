@@ -2,10 +2,9 @@
 
 #include <memory>
 #include <span>
+#include <typeinfo>
 #include <vector>
 
-#include "engine/base/absent_error.h"
-#include "engine/base/type_name.h"
 #include "engine/ecs/entity_table.h"
 #include "engine/job/job_workers.h"
 #include "engine/job/parallel_list.h"
@@ -84,6 +83,7 @@ private:
     const Entity* NameRows(EntityTable& table, int first, int count);
     void CloseHoles(EntityTable& table);
     void RefuseDuringWalk() const;
+    [[noreturn]] static void ThrowAbsent(const std::type_info& component);
 
     const Slot* Find(Entity entity) const {
         const bool known = size_t(entity.index) < _slots.size() && _slots[entity.index].version == entity.version;
@@ -135,7 +135,7 @@ Component* World::TryGet(Entity entity) {
 template <typename Component>
 Component& World::Get(Entity entity) {
     if (Component* component = TryGet<Component>(entity)) return *component;
-    throw AbsentError(TypeName(typeid(Component)));
+    ThrowAbsent(typeid(Component));
 }
 
 template <typename... Components>

@@ -28,6 +28,7 @@ private:
 class Failing : public System {
 protected:
     void Updated() override { throw std::runtime_error("no voice"); }
+    void Stopped() override { throw std::runtime_error("no end"); }
 };
 
 TEST(SystemGroup, RunsInOrderAndStopsWhatRuns) {

@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "engine/base/absent_error.h"
 #include "engine/ecs/query.h"
 
 namespace {
