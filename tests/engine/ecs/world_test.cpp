@@ -112,9 +112,10 @@ TEST_F(WorldTest, QueriesChooseByWhatEntitiesCarry) {
     EXPECT_THAT(Walked(), ElementsAre(10, 2, 30));
     EXPECT_THROW(numbers.Single(), AbsentError);
 
-    std::vector<Number> copy;
-    EXPECT_EQ(numbers.Column(copy)[2].value, 30);
-    EXPECT_EQ(heavies.Column<Heavy>(*std::make_unique<std::vector<Heavy>>()).data(), world.TryGet<Heavy>(heavy));
+    std::vector<Number> numberCopy;
+    std::vector<Heavy> heavyCopy;
+    EXPECT_EQ(numbers.Column(numberCopy)[2].value, 30);
+    EXPECT_EQ(heavies.Column(heavyCopy).data(), world.TryGet<Heavy>(heavy));
 }
 
 TEST_F(WorldTest, StaysAsItIsDuringAWalk) {
