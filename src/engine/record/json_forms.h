@@ -12,6 +12,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/base/type_name.h"
 #include "engine/record/json.h"
 
 template <typename Key, typename Value>
@@ -209,7 +210,7 @@ struct ClassList {
     static void Write(JsonWriter& json, const Base& object) {
         json.BeginObject();
         if (!(WriteIf<Classes>(json, object) || ...))
-            throw JsonError(std::string("not to be saved: ") + typeid(object).name());
+            throw JsonError("not a class to save: " + TypeName(typeid(object)));
         json.EndObject();
     }
 
