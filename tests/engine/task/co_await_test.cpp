@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
-#include <regex>
+#include <sstream>
 #include <string>
 
 // g++ 12 destroys some values twice when they are built within the expression of a co_await: those in braces, and
@@ -16,8 +16,11 @@
 namespace {
 
 bool CapturesCopies(const std::string& captures) {
-    static const std::regex copy(R"((^|,)\s*(?!&|this\b)\S)");
-    return std::regex_search(captures, copy);
+    std::istringstream list(captures);
+    for (std::string capture; std::getline(list >> std::ws, capture, ',');) {
+        if (capture[0] != '&' && capture != "this") return true;
+    }
+    return false;
 }
 
 size_t EndOfBlock(const std::string& code, size_t at) {
