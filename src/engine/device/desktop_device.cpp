@@ -22,15 +22,15 @@ std::string DesktopDevice::Id() {
 }
 
 Reachability DesktopDevice::Network() const {
-    ifaddrs* first = nullptr;
-    if (getifaddrs(&first) != 0) return Reachability::None;
+    ifaddrs* addresses = nullptr;
+    getifaddrs(&addresses);
     bool connected = false;
-    for (const ifaddrs* address = first; address; address = address->ifa_next) {
-        const bool internet =
-            address->ifa_addr && (address->ifa_addr->sa_family == AF_INET || address->ifa_addr->sa_family == AF_INET6);
-        connected |= internet && (address->ifa_flags & IFF_RUNNING) && !(address->ifa_flags & IFF_LOOPBACK);
+    for (const ifaddrs* next = addresses; next; next = next->ifa_next) {
+        const int family = next->ifa_addr ? next->ifa_addr->sa_family : AF_UNSPEC;
+        const bool leadsOut = (next->ifa_flags & (IFF_RUNNING | IFF_LOOPBACK)) == IFF_RUNNING;
+        connected |= leadsOut && (family == AF_INET || family == AF_INET6);
     }
-    freeifaddrs(first);
+    freeifaddrs(addresses);
     return connected ? Reachability::LocalNetwork : Reachability::None;
 }
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include <cstdlib>
+#include <chrono>
 #include <optional>
 
 #include "engine/base/log.h"
