@@ -1,7 +1,5 @@
 #include "sim/core/commands.h"
 
-#include "sim/core/guarded.h"
-
 namespace {
 
 // The thousands of a command's number tell what it is for.
@@ -57,5 +55,5 @@ void Commands::Call(const SyncCommand& command) {
         LogError("No handle method for: {}", int(command.message));
         return;
     }
-    Guarded(fmt::format("Command {}", int(command.message)), [&] { handler->second(command); });
+    handler->second(command);
 }

@@ -7,6 +7,7 @@
 #include "sim/core/battle_history.h"
 #include "sim/core/command_message.h"
 #include "sim/core/frame_sync_service.h"
+#include "sim/core/guarded.h"
 #include "sim/core/match_setup.h"
 #include "sim/core/player_commands.h"
 
@@ -70,12 +71,15 @@ private:
 
 template <typename Command>
 void Commands::Handle(std::function<void(const Command&)> handler) {
-    _handlers[Command::Id] = [this, handler = std::move(handler)](const SyncCommand& message) {
+    const auto handle = [this, handler = std::move(handler)](const SyncCommand& message) {
         const std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
         if (!command) throw std::invalid_argument("malformed");
         if constexpr (requires { command->playerId; }) {
-            if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("sender does not play");
+            if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
         }
         handler(*command);
+    };
+    _handlers[Command::Id] = [handle](const SyncCommand& message) {
+        Guarded(typeid(Command), [&] { handle(message); });
     };
 }

@@ -31,7 +31,7 @@ public:
     // Also while it is frozen, before all controllers' OnFixedUpdate.
     virtual void OnUnscaledFixedUpdate(Fix /*currentTime*/, Fix /*deltaTime*/) {}
 
-    // At the end of a tick that advanced, when the units have moved and fought.
+    // In a tick that advances, when what the units did in the last one has taken effect.
     virtual void OnTickEnd() {}
 
     // Adds the state that decides how the match goes on.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <type_traits>
 #include <vector>
 
@@ -85,3 +86,9 @@ private:
     Batch _written, _told;
     bool _catchingUp = false;
 };
+
+// A short message for the player. A cue.
+struct HintArg {
+    std::string text;
+};
+struct SHOW_HINT : EventWith<HintArg> {};

@@ -27,7 +27,7 @@ void FixedCoroutineManager::OnFixedUpdate() {
     size_t running = 0;
     for (size_t place = 0; place < count; ++place) {
         bool isDone = true;
-        Guarded("A routine", [&] { isDone = _routines[place].IsDone(); });
+        Guarded(typeid(FixedCoroutine), [&] { isDone = _routines[place].IsDone(); });
         if (!isDone) std::swap(_routines[running++], _routines[place]);
     }
     _routines.erase(_routines.begin() + running, _routines.begin() + count);

@@ -44,7 +44,7 @@ void GameTimer::OnFixedUpdate(Fix step) {
         if (timer.removing || !timer.owner.Alive() || timer.startTime + timer.interval > CurrentTime()) continue;
         timer.startTime = CurrentTime();
         timer.removing = !timer.repeats;
-        Guarded("A timer", timer.action);
+        Guarded(typeid(GameTimer), timer.action);
     }
 }
 

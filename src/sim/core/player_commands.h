@@ -255,7 +255,7 @@ struct SendChatMessage {
 
 struct SyncEnemyPos {
     int64_t playerId = 0;
-    std::vector<uint8_t> data;
+    std::string data;  // A byte for each cell of the sender's map of enemies.
     SYNC_COMMAND(3001, SyncEnemyPos, SyncEnemyPosArg, playerId, data)
 };
 

@@ -6,10 +6,14 @@
 
 constexpr double SecondsPerFrame = 0.1;
 
-void LocalServer::Update(double seconds) { _secondsLeft = std::min(_secondsLeft + seconds, 2 * SecondsPerFrame); }
+void LocalServer::Update(double seconds) {
+    _secondsLeft = std::min(_secondsLeft, SecondsPerFrame) + seconds;
+    _framesLeft = 2;
+}
 
 void LocalServer::Deliver(FrameSyncService& frames) {
-    if (_secondsLeft < SecondsPerFrame) return;
+    if (_framesLeft == 0 || _secondsLeft < SecondsPerFrame) return;
+    --_framesLeft;
     _secondsLeft -= SecondsPerFrame;
     frames.ReceiveFrame(NextFrame());
 }

@@ -27,6 +27,7 @@ private:
     std::vector<SyncCommand> _commands;
     int _nextFrame = 0;
     double _secondsLeft = 0;
+    int _framesLeft = 0;  // In this rendered frame.
 
     std::vector<FrameData> _recorded;
     size_t _nextRecorded = 0;

@@ -1,10 +1,25 @@
 #include "sim/match/match.h"
 
+#include "engine/ecs/world.h"
+#include "sim/building/resource_controller.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
 #include "sim/core/guarded.h"
+#include "sim/ecs/lockstep_systems.h"
+#include "sim/match/resource_exchange.h"
+
+namespace {
+
+template <typename Hook, typename... Arguments>
+void CallEach(const std::vector<ControllerBasic*>& controllers, Hook hook, Arguments... arguments) {
+    for (ControllerBasic* controller : controllers) {
+        Guarded(typeid(*controller), [&] { (controller->*hook)(arguments...); });
+    }
+}
+
+}  // namespace
 
 Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.setup = setup, .save = save} {
@@ -19,16 +34,19 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<FrameSyncService>(room);
     Make<BattleHistory>();
     Make<Commands>(*this);
+    Make<World>(Need<JobWorkers>());
+    Make<LockstepSystems>();
 
-    // The controllers, in the order of their folders: Add<MapController>();
+    // The controllers, in the order of their folders.
+    Add<ResourceController>();
+    Add<ResourceExchange>();
 
-    // A tick calls them in an order of its own: _tickOrder = {&Need<BuildingController>(), &Need<MapController>()};
+    // A tick calls them in an order of its own.
+    _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>()};
 }
 
 void Match::Start() {
-    for (ControllerBasic* controller : _controllers) {
-        Guarded("A controller's start", [&] { controller->OnStart(); });
-    }
+    CallEach(_controllers, &ControllerBasic::OnStart);
     Need<EventBus>().Dispatch<ON_GAME_INITIALIZED>();
     Need<EventBus>().Dispatch<AFTER_GAME_INITIALIZED>();
 }
@@ -57,19 +75,22 @@ void Match::Tick(FrameData& frame) {
     timer.OnFixedUpdate(step);
     Need<FixedCoroutineManager>().OnFixedUpdate();
     const Fix now = timer.CurrentTime();
-    for (ControllerBasic* controller : _tickOrder) controller->OnUnscaledFixedUpdate(now, step);
+    CallEach(_tickOrder, &ControllerBasic::OnUnscaledFixedUpdate, now, step);
     if (step > Fix::Zero) Advance(now, step);
 
     commands.ApplyRestored();
 }
 
 void Match::Advance(Fix now, Fix step) {
-    for (ControllerBasic* controller : _tickOrder) {
-        Guarded("A controller's update", [&] { controller->OnFixedUpdate(now, step); });
-    }
+    CallEach(_tickOrder, &ControllerBasic::OnFixedUpdate, now, step);
     FixedUpdateArg update = {now, step};
     Need<EventBus>().Dispatch<ON_FIXED_UPDATE>(update);
-    for (ControllerBasic* controller : _tickOrder) controller->OnTickEnd();
+
+    auto& systems = Need<LockstepSystems>();
+    systems.AfterAllUpdate();
+    CallEach(_tickOrder, &ControllerBasic::OnTickEnd);
+    systems.OnFixedUpdate(step);
+    Need<World>().DestroyWaiting();
 }
 
 StateHash Match::Hash() const {
@@ -77,6 +98,11 @@ StateHash Match::Hash() const {
     hash.Shared(Need<GameTimer>().CurrentTime());
     for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
     return hash;
+}
+
+const RunSave& Match::Save() {
+    Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();
+    return Need<DataCenter>().Save();
 }
 
 MatchRecord Match::Record() const {

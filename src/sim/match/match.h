@@ -30,6 +30,9 @@ public:
     // Of the state after the last tick.
     StateHash Hash() const;
 
+    // Everything that the run needs to go on later.
+    const RunSave& Save();
+
     // Of all ticks so far. A LocalServer runs it again.
     MatchRecord Record() const;
 
