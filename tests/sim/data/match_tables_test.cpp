@@ -41,8 +41,13 @@ struct MatchTablesTest : testing::Test {
             card.res_mines_buff_list = {1, Fix(0.9)};
             card.buff_ratio_list = {1, Fix(1.05)};
         })});
-        tables.Set<WeaponConfig>({Make<WeaponConfig>([](auto& weapon) { weapon.atk_0 = 10; }),
-                                  Make<WeaponConfig>([](auto& weapon) { weapon.atk_0 = 10; })});
+        const auto weapon = [](const char* key) {
+            return Make<WeaponConfig>([&](auto& row) {
+                row.key = key;
+                row.atk_0 = 10;
+            });
+        };
+        tables.Set<WeaponConfig>({weapon("spear"), weapon("arrow")});
         tables.Set<SoldierConfig>({Make<SoldierConfig>([](auto& soldier) {
                                        soldier.key = "spearman_lv2";
                                        soldier.health = 101;
