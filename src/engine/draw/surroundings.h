@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/math/color.h"
+#include "engine/math/quaternion.h"
+
+// The light and the air around what is drawn. Colours are meant as a screen shows them; the shaders count in light.
+struct Surroundings {
+    Color sunColor = Color::Hex(0xFFEBCB);
+    float sunIntensity = 1;
+    Quaternion sunRotation = Quaternion::FromEuler({50, -40, 0});  // The sun shines along its +z.
+    float shadowStrength = 0.8f;                                   // How much of the sun a shadow takes away.
+
+    // The soft light from above, from the sides and from below.
+    Color skyColor = Color::Hex(0x9DB4C8);
+    Color equatorColor = Color::Hex(0x98948A);
+    Color groundColor = Color::Hex(0x6B6152);
+
+    // Fog begins at one distance from the camera and hides all beyond the other.
+    Color fogColor = Color::Hex(0xBFD9E0);
+    float fogStart = 40, fogEnd = 200;
+};
