@@ -21,5 +21,5 @@ void main() {
     gl_Position = ToPicture * vec4(place, 1);
 }
 #else
-void main() { Pixel = OnScreen(softLight + sunLight * Sunshine(onShadowMap), fog, opacity); }
+void main() { Pixel = OnScreen(softLight + Shaded(sunLight, onShadowMap), fog, opacity); }
 #endif

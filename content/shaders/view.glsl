@@ -9,7 +9,7 @@ layout(std140) uniform View {
     mat4 ToPicture;
     mat4 ToShadowMap;
     vec4 CameraPosition, CameraRight, CameraUp;
-    vec4 ToSun, SunLight;  // SunLight.a: how much of it a shadow takes away.
+    vec4 ToSun, SunLight;  // ToSun.w: the size of a shadow pixel; SunLight.a: what a shadow takes away.
     vec4 SkyLight, EquatorLight, GroundLight;
     vec4 FogColor, FogRange;
     vec4 PictureSize;

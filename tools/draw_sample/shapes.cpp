@@ -1,51 +1,43 @@
 #include "shapes.h"
 
-#include <cmath>
-
-MeshData Box(Vector3 size, Color color, float top) {
-    const float x = size.x / 2, z = size.z / 2, h = size.y, tx = x * top, tz = z * top;
-    const Vector3 foot[] = {{-x, 0, -z}, {x, 0, -z}, {x, 0, z}, {-x, 0, z}};
-    const Vector3 head[] = {{-tx, h, -tz}, {tx, h, -tz}, {tx, h, tz}, {-tx, h, tz}};
-    MeshData box;
-    for (int i = 0; i < 4; ++i) {
-        const int next = (i + 1) % 4;
-        box.AddFace({foot[i], head[i], head[next], foot[next]}, color);
-    }
-    box.AddFace({head[0], head[3], head[2], head[1]}, color);
-    return box;
+MeshData Block(Vector3 size, Color color, float top) {
+    const auto corner = [&](float x, float y, float z) {
+        const float narrowed = y > 0 ? top / 2 : 0.5f;
+        return Vector3{x * size.x * narrowed, y * size.y, z * size.z * narrowed};
+    };
+    MeshData block;
+    block.AddFace({corner(-1, 0, -1), corner(-1, 1, -1), corner(1, 1, -1), corner(1, 0, -1)}, color);
+    block.AddFace({corner(1, 0, -1), corner(1, 1, -1), corner(1, 1, 1), corner(1, 0, 1)}, color);
+    block.AddFace({corner(1, 0, 1), corner(1, 1, 1), corner(-1, 1, 1), corner(-1, 0, 1)}, color);
+    block.AddFace({corner(-1, 0, 1), corner(-1, 1, 1), corner(-1, 1, -1), corner(-1, 0, -1)}, color);
+    block.AddFace({corner(-1, 1, -1), corner(-1, 1, 1), corner(1, 1, 1), corner(1, 1, -1)}, color);
+    return block;
 }
 
-MeshData Gable(Vector3 size, Color color, Color wall) {
-    const float x = size.x / 2, z = size.z / 2, h = size.y;
-    const Vector3 ridge[] = {{-x, h, 0}, {x, h, 0}};
+MeshData Roof(Vector3 size, Color color, Color gable) {
+    const float x = size.x / 2, z = size.z / 2;
+    const Vector3 left = {-x, size.y, 0}, right = {x, size.y, 0};
     MeshData roof;
-    roof.AddFace({{-x, 0, -z}, ridge[0], ridge[1], {x, 0, -z}}, color);
-    roof.AddFace({{x, 0, z}, ridge[1], ridge[0], {-x, 0, z}}, color);
-    roof.AddFace({{x, 0, -z}, ridge[1], {x, 0, z}}, wall);
-    roof.AddFace({{-x, 0, z}, ridge[0], {-x, 0, -z}}, wall);
+    roof.AddFace({{-x, 0, -z}, left, right, {x, 0, -z}}, color);
+    roof.AddFace({{x, 0, z}, right, left, {-x, 0, z}}, color);
+    roof.AddFace({{x, 0, -z}, right, {x, 0, z}}, gable);
+    roof.AddFace({{-x, 0, z}, left, {-x, 0, -z}}, gable);
     return roof;
 }
 
-MeshData Lathe(std::initializer_list<Ring> rings, int corners, float unrest) {
-    const auto corner = [&](size_t ring, int i) {
-        const Ring& r = rings.begin()[ring];
-        const float angle = Radians(360) * float(i % corners) / float(corners);
-        const float shift = unrest * std::sin(float(i % corners) * 2.4f + float(ring) * 1.7f);
-        const float radius = r.radius * (1 + shift);
-        return Vector3{radius * std::sin(angle), r.height * (1 + shift / 3), radius * std::cos(angle)};
+MeshData Turned(std::initializer_list<Ring> rings, int corners, float unevenness) {
+    const auto corner = [&](const Ring& ring, int i) {
+        const float angle = Radians(360.0f * float(i % corners) / float(corners));
+        const float radius = ring.radius * (1 + unevenness * std::sin(float(i % corners) * 2.4f + ring.height * 5));
+        return Vector3{radius * std::sin(angle), ring.height, radius * std::cos(angle)};
     };
     MeshData body;
-    for (size_t ring = 0; ring + 1 < rings.size(); ++ring) {
+    for (const Ring* ring = rings.begin(); ring + 1 != rings.end(); ++ring) {
         for (int i = 0; i < corners; ++i) {
-            const Color color = rings.begin()[ring].color;
-            if (rings.begin()[ring + 1].radius == 0) {
-                body.AddFace({corner(ring, i), corner(ring + 1, 0), corner(ring, i + 1)}, color);
-            } else if (rings.begin()[ring].radius == 0) {
-                body.AddFace({corner(ring, 0), corner(ring + 1, i), corner(ring + 1, i + 1)}, color);
-            } else {
-                body.AddFace({corner(ring, i), corner(ring + 1, i), corner(ring + 1, i + 1)}, color);
-                body.AddFace({corner(ring, i), corner(ring + 1, i + 1), corner(ring, i + 1)}, color);
-            }
+            const Vector3 low = corner(ring[0], i), lowNext = corner(ring[0], i + 1);
+            const Vector3 high = corner(ring[1], i), highNext = corner(ring[1], i + 1);
+            if (ring[1].radius > 0) body.AddFace({low, highNext, high}, ring->color);
+            if (ring[0].radius > 0) body.AddFace({low, lowNext, highNext}, ring->color);
         }
     }
     return body;

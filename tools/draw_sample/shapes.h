@@ -2,19 +2,17 @@
 
 #include "engine/draw/mesh.h"
 
-// Simple low-poly shapes, standing on y = 0 around the vertical.
+// Simple low-poly shapes that stand on y = 0 around the vertical.
 
-// A box whose top may be smaller than its foot.
-MeshData Box(Vector3 size, Color color, float top = 1);
+// `top` is the size of its upper face by that of its foot.
+MeshData Block(Vector3 size, Color color, float top = 1);
 
-// A roof with its ridge along x.
-MeshData Gable(Vector3 size, Color color, Color wall);
+// A roof with its ridge along x, between two gables.
+MeshData Roof(Vector3 size, Color color, Color gable);
 
+// Rings of corners around the vertical, from below: trunks, crowns, towers, stones.
 struct Ring {
     float height, radius;
-    Color color;  // Of the face up to the next ring.
+    Color color;  // Of the faces up to the next ring.
 };
-
-// Rings of corners around the vertical, from below: trunks, crowns, towers, stones. `unrest` moves the corners a
-// little.
-MeshData Lathe(std::initializer_list<Ring> rings, int corners, float unrest = 0);
+MeshData Turned(std::initializer_list<Ring> rings, int corners, float unevenness = 0);

@@ -8,7 +8,9 @@ struct Surroundings {
     Color sunColor = Color::Hex(0xFFEBCB);
     float sunIntensity = 1;
     Quaternion sunRotation = Quaternion::FromEuler({50, -40, 0});  // The sun shines along its +z.
-    float shadowStrength = 0.8f;                                   // How much of the sun a shadow takes away.
+
+    float shadowStrength = 0.85f;            // How much of the sun a shadow takes away.
+    float shadowsFrom = -1, shadowsTo = 10;  // The heights between which there are shadows to see.
 
     // The soft light from above, from the sides and from below.
     Color skyColor = Color::Hex(0x9DB4C8);

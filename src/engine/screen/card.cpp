@@ -23,6 +23,7 @@ struct Card::TextureCopy : CardCopy {
     Names& abandoned;
     GLuint name = 0;
     GLenum target = GL_TEXTURE_2D;
+    GLenum attachment = GL_COLOR_ATTACHMENT0;  // What it can take from a framebuffer.
 };
 
 // Where a named value is looked for: among the draw's own, the material's, those that hold for all.
@@ -169,7 +170,10 @@ Card::Card(std::filesystem::path shaderFolder)
       _white(1, 1, std::vector<Color>{Color{}}) {
     glGenBuffers(1, &_viewBuffer);
     glGenBuffers(1, &_instanceBuffer);
-    glGenFramebuffers(1, &_framebuffer);
+    glGenFramebuffers(1, &_textureFramebuffer);
+    glGenFramebuffers(1, &_canvas);
+    glGenRenderbuffers(1, &_canvasColors);
+    glGenRenderbuffers(1, &_canvasDepth);
     glFrontFace(GL_CW);
 }
 
@@ -177,7 +181,10 @@ Card::~Card() {
     FreeAbandoned();
     glDeleteBuffers(1, &_viewBuffer);
     glDeleteBuffers(1, &_instanceBuffer);
-    glDeleteFramebuffers(1, &_framebuffer);
+    glDeleteFramebuffers(1, &_textureFramebuffer);
+    glDeleteFramebuffers(1, &_canvas);
+    glDeleteRenderbuffers(1, &_canvasColors);
+    glDeleteRenderbuffers(1, &_canvasDepth);
     for (const auto& [name, shader] : _shaders) {
         glDeleteProgram(shader->surface.id);
         glDeleteProgram(shader->shadow.id);
@@ -241,26 +248,51 @@ Card::TextureCopy& Card::CopyOf(const Texture& texture) {
 std::shared_ptr<const Texture> Card::MakeDepth(int width, int height, DepthUse use) {
     auto depth = std::make_shared<const Texture>(width, height);
     const auto copy = std::make_shared<TextureCopy>(_abandoned);
+    copy->attachment = GL_DEPTH_ATTACHMENT;
     glGenTextures(1, &copy->name);
     glBindTexture(GL_TEXTURE_2D, copy->name);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                  nullptr);
-    SetFilter(GL_TEXTURE_2D, {use == DepthUse::Shadows ? TextureFilter::Smooth : TextureFilter::Point});
-    if (use == DepthUse::Shadows) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    SetFilter(GL_TEXTURE_2D, {use == DepthUse::ShadowMap ? TextureFilter::Smooth : TextureFilter::Point});
+    if (use == DepthUse::ShadowMap) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     depth->_onCard = copy;
     return depth;
 }
 
-void Card::Aim(const Texture* picture, const Texture* depth) {
-    const auto attach = [&](GLenum place, const Texture* texture) {
-        const GLuint name = texture ? CopyOf(*texture).name : 0;
-        glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, name, 0);
+void Card::AimAtCanvas(int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
+    glViewport(0, 0, width, height);
+    if (width <= _canvasWidth && height <= _canvasHeight) return;
+    _canvasWidth = std::max(width, _canvasWidth);
+    _canvasHeight = std::max(height, _canvasHeight);
+    const auto resize = [&](GLuint buffer, GLenum format, GLenum attachment) {
+        constexpr int Samples = 4;  // What every card can do.
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, format, _canvasWidth, _canvasHeight);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     };
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-    attach(GL_COLOR_ATTACHMENT0, picture);
-    attach(GL_DEPTH_ATTACHMENT, depth);
-    const Texture& size = picture ? *picture : *depth;
-    glViewport(0, 0, size.Width(), size.Height());
+    resize(_canvasColors, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    resize(_canvasDepth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+}
+
+void Card::AimAtTexture(const Texture& texture) {
+    const TextureCopy& copy = CopyOf(texture);
+    glBindFramebuffer(GL_FRAMEBUFFER, _textureFramebuffer);
+    for (const GLenum attachment : {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT}) {
+        const GLuint name = attachment == copy.attachment ? copy.name : 0;
+        glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, name, 0);
+    }
+    glViewport(0, 0, texture.Width(), texture.Height());
+}
+
+void Card::TakeOver(const Texture& texture) {
+    AimAtTexture(texture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _canvas);
+    const bool depth = CopyOf(texture).attachment == GL_DEPTH_ATTACHMENT;
+    const int width = texture.Width(), height = texture.Height();
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+    AimAtCanvas(width, height);
 }
 
 void Card::AimAtScreen(GLuint framebuffer, int width, int height) {
@@ -272,11 +304,6 @@ void Card::Clear(Color color) {
     glDepthMask(GL_TRUE);
     glClearColor(color.r, color.g, color.b, color.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-}
-
-void Card::CopyPicture(const Texture& to) {
-    glBindTexture(GL_TEXTURE_2D, CopyOf(to).name);
-    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, to.Width(), to.Height());
 }
 
 Texture Card::ReadPicture(int width, int height) {

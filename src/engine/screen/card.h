@@ -32,20 +32,21 @@ public:
     // Frees the copies of what is gone or has changed.
     void FreeAbandoned();
 
-    // Where the next draws go: a texture, the depth of things, or both; or the screen.
-    void Aim(const Texture* picture, const Texture* depth);
+    // Where the next draws go: a canvas with smooth edges, whose picture or depth a texture takes over;
+    void AimAtCanvas(int width, int height);
+    void TakeOver(const Texture& texture);
+    // or the screen, the colours of a texture, the depth of a shadow map.
     void AimAtScreen(GLuint framebuffer, int width, int height);
+    void AimAtTexture(const Texture& texture);
 
     void Clear(Color color);
     void SetView(const ViewBlock& view);
     void Draw(const BatchList& list, Pass pass, const ShaderValues& globals);
 
-    // What was drawn so far where the draws go.
-    void CopyPicture(const Texture& to);
     Texture ReadPicture(int width, int height);
 
-    // A texture of how far things are. One for shadows answers whether a point lies behind what it holds.
-    enum class DepthUse { Read, Shadows };
+    // A texture of how far things are. A shadow map tells shaders whether a point lies behind what it holds.
+    enum class DepthUse { Read, ShadowMap };
     std::shared_ptr<const Texture> MakeDepth(int width, int height, DepthUse use);
     void SetShadowMap(const Texture& depth);
 
@@ -67,5 +68,8 @@ private:
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
     std::shared_ptr<Names> _abandoned;
     Texture _white;  // Where a shader asks for a texture and nobody gives one.
-    GLuint _viewBuffer = 0, _instanceBuffer = 0, _framebuffer = 0;
+    GLuint _viewBuffer = 0, _instanceBuffer = 0;
+    GLuint _textureFramebuffer = 0;
+    GLuint _canvas = 0, _canvasColors = 0, _canvasDepth = 0;
+    int _canvasWidth = 0, _canvasHeight = 0;  // It only grows.
 };

@@ -5,13 +5,15 @@
 #include <memory>
 #include <vector>
 
+#include "engine/draw/batch_list.h"
 #include "engine/draw/camera.h"
-#include "engine/draw/draw_list.h"
 #include "engine/draw/surroundings.h"
 #include "engine/draw/texture.h"
 #include "engine/screen/screen.h"
 
+class Card;
 class ScenePicture;
+struct ViewBlock;
 
 // Joins in drawing every scene, once the solid things or once all of it is drawn: shading of creases, outlines, haze.
 struct RenderFeature {
@@ -37,6 +39,9 @@ public:
     // What the screen will show next.
     Texture Picture();
 
+    // How many triangles the last scene took, those for its shadows included.
+    size_t TriangleCount() const { return _triangleCount; }
+
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
     float shadowDistance = 60;  // How far from the camera things throw shadows. 0 for none.
     int shadowMapSize = 2048;
@@ -49,23 +54,31 @@ public:
 
 private:
     friend class ScenePicture;
-    class Pipeline;
 
-    bool Ready();
+    bool CanDraw();
+    void DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings, ViewBlock& view);
+    void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture);
+    void RunFeatures(RenderFeature::Stage stage, const Camera& camera);
+    void Cover(const Material& material);
 
     Screen& _screen;
-    std::unique_ptr<Pipeline> _pipeline;  // None on a screen without a picture.
+    std::unique_ptr<Card> _card;  // None on a screen without a picture.
+    BatchList _batches;
+    size_t _triangleCount = 0;
+    std::shared_ptr<const Texture> _picture, _depth, _shadowMap;
+    Mesh _cover;
+    DrawList _coverList;
 };
 
-// The scene's picture on its way to the screen, as a feature finds it. Materials that cover it have shaders that
-// include "cover.glsl".
+// The scene's picture on its way to the screen, as a feature finds it. The shaders that cover it include "cover.glsl".
 class ScenePicture {
 public:
     const Camera& camera;
     const int width, height;
 
-    std::shared_ptr<const Texture> Colors();  // A copy of what it shows so far.
-    std::shared_ptr<const Texture> Depth();   // From 0 at the camera's near end to 1 at its far one.
+    // What it shows so far, and how far that is: from 0 at the camera's near end to 1 at its far one.
+    std::shared_ptr<const Texture> Colors();
+    std::shared_ptr<const Texture> Depth();
 
     // Runs a material over every pixel, of the picture itself or of a texture.
     void Cover(const Material& material);
@@ -73,8 +86,7 @@ public:
 
 private:
     friend class Renderer;
-    ScenePicture(Renderer::Pipeline& pipeline, const Camera& itsCamera, const Texture& picture)
-        : camera(itsCamera), width(picture.Width()), height(picture.Height()), _pipeline(pipeline) {}
+    ScenePicture(Renderer& renderer, const Camera& takenBy);
 
-    Renderer::Pipeline& _pipeline;
+    Renderer& _renderer;
 };
