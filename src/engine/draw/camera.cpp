@@ -13,7 +13,7 @@ Vector3 Camera::WorldToScreen(Vector3 point, Vector2 screenSize) const {
     return {(seen.x / seen.w + 1) / 2 * screenSize.x, (seen.y / seen.w + 1) / 2 * screenSize.y, distance};
 }
 
-Camera::Ray Camera::ScreenToRay(Vector2 pixel, Vector2 screenSize) const {
+Ray Camera::ScreenToRay(Vector2 pixel, Vector2 screenSize) const {
     const float aspect = screenSize.x / screenSize.y;
     const Vector2 across = {(2 * pixel.x / screenSize.x - 1) * aspect, 2 * pixel.y / screenSize.y - 1};
     if (orthographicSize > 0) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/geometry/shapes.h"
 #include "engine/math/color.h"
 #include "engine/math/matrix.h"
 
@@ -19,9 +20,5 @@ struct Camera {
     // the camera the distance is negative and the pixel mirrored.
     Vector3 WorldToScreen(Vector3 point, Vector2 screenSize) const;
 
-    // Where the ray through a pixel begins and where it goes.
-    struct Ray {
-        Vector3 origin, direction;
-    };
     Ray ScreenToRay(Vector2 pixel, Vector2 screenSize) const;
 };

@@ -36,17 +36,21 @@ constexpr void ForEachField(Visitor&& visit) {
     std::apply([&](auto... field) { (visit(field), ...); }, T::Fields());
 }
 
+// clang-format off: it does not know these macros.
 // The preprocessor's part: RECORD_EACH applies RECORD_FIELD to up to 250 fields.
-#define RECORD(Type, ...)                                                    \
-    static constexpr auto Fields() {                                         \
-        using Self [[maybe_unused]] = Type;                                                   \
+#define RECORD(Type, ...)                                                       \
+    RECORD_SELF(Type)                                                           \
+    static constexpr auto Fields() {                                            \
         return std::tuple{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; \
     }
-#define RECORD_OF_BASE(Type, Base, ...)                                                                     \
-    static constexpr auto Fields() {                                                                        \
-        using Self [[maybe_unused]] = Type;                                                                                  \
+#define RECORD_OF_BASE(Type, Base, ...)                                                                         \
+    RECORD_SELF(Type)                                                                                           \
+    static constexpr auto Fields() {                                                                            \
         return std::tuple_cat(Base::Fields(), std::tuple{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}); \
     }
+#define RECORD_SELF(Type) \
+    using Self = Type;    \
+    static constexpr std::string_view RecordName() { return #Type; }
 
 #define RECORD_EACH(field, ...) RECORD_FIELD(field) __VA_OPT__(, RECORD_AGAIN RECORD_PARENTHESES (__VA_ARGS__))
 #define RECORD_AGAIN() RECORD_EACH

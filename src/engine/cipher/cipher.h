@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Digests and block ciphers from bytes to bytes. MD5, SHA-1 and DES keep no secrets any more: here they find damage,
+// and speak with what speaks them. A key of another length and bytes that cannot be deciphered throw
+// std::invalid_argument.
+
+std::string Md5(std::string_view bytes);
+std::string Sha1(std::string_view bytes);
+
+// CBC mode with PKCS#7 padding. The key and the vector that it starts from have 8 bytes each.
+std::string EncryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start);
+std::string DecryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start);
+
+// ECB mode without padding: whole blocks of 8 bytes.
+std::string EncryptDesEcb(std::string_view bytes, std::string_view key);
+std::string DecryptDesEcb(std::string_view bytes, std::string_view key);
+
+// ECB mode with PKCS#7 padding. The key has 16, 24 or 32 bytes.
+std::string EncryptAesEcb(std::string_view bytes, std::string_view key);
+std::string DecryptAesEcb(std::string_view bytes, std::string_view key);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <numeric>
+
+// Up to `Capacity` elements inside the value itself, for the short lists of a job's step: nothing is allocated, and
+// exchanging two elements does not copy them.
+template <typename T, int Capacity>
+class InlineArray {
+    static_assert(Capacity <= 256, "a slot is numbered by a byte");
+
+public:
+    InlineArray() { std::iota(_slots.begin(), _slots.end(), uint8_t(0)); }
+
+    int Count() const { return _count; }
+
+    // An index beyond the capacity stands for the first element.
+    T& operator[](int index) { return _elements[Slot(index)]; }
+    const T& operator[](int index) const { return _elements[Slot(index)]; }
+
+    // False, and no change, when it is full.
+    bool Add(const T& element) {
+        if (_count == Capacity) return false;
+        _elements[_slots[_count++]] = element;
+        return true;
+    }
+
+    void Swap(int a, int b) { std::swap(_slots[a], _slots[b]); }
+
+private:
+    uint8_t Slot(int index) const { return _slots[index >= 0 && index < Capacity ? index : 0]; }
+
+    std::array<T, Capacity> _elements{};
+    std::array<uint8_t, Capacity> _slots;  // Where each element lies.
+    int _count = 0;
+};

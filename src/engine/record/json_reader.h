@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Thrown for a text that is not the JSON that was expected. Tells its source, the line and the column.
+class JsonError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Reads JSON from front to back. Each call takes the next value, or throws JsonError when that is of another kind.
+// What follows the outermost value is never looked at: deciphered files end in filler.
+class JsonReader {
+public:
+    // `source` names the text in errors. Both must outlive the reader.
+    explicit JsonReader(std::string_view json, std::string_view source = "text");
+
+    // for (json.BeginObject(); json.NextMember(name);) takes the value of each member in turn.
+    void BeginObject();
+    bool NextMember(std::string_view& name);  // The name is valid until the next call.
+
+    // for (json.BeginArray(); json.NextElement();)
+    void BeginArray();
+    bool NextElement();
+
+    bool TakeNull();  // Takes a null if that is next.
+    bool Bool();
+    int64_t Integer(int64_t least = INT64_MIN, int64_t most = INT64_MAX);
+    uint64_t Unsigned(uint64_t most = UINT64_MAX);
+    float Float();
+    double Double();
+    std::string_view Text();  // Valid until the next call.
+    std::vector<uint8_t> Bytes();
+
+    // Takes a value of any kind and gives its JSON.
+    std::string_view Skip();
+
+    // Throws an error that names the place behind what was read last.
+    [[noreturn]] void Fail(std::string_view problem) const;
+
+private:
+    char Next();
+    void Open(char bracket, const char* expected);
+    bool Continue(char closingBracket);
+    template <typename T>
+    T Number();
+    std::string_view Unescape(const char* start);
+    char32_t EscapedCharacter();
+    char32_t HexDigits();
+
+    const char* _at;
+    const char* _end;
+    std::string_view _json, _source;
+    std::string _unescaped;
+    int _depth = 0;
+    bool _opened = false;  // The innermost object or array was only just opened.
+};

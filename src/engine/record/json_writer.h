@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+// How a list of bytes is written. It is read in either form.
+enum class JsonBytes { Numbers, Base64 };
+
+// Writes JSON value by value into one text, without white space. The caller closes what it opens.
+class JsonWriter {
+public:
+    explicit JsonWriter(JsonBytes bytes = JsonBytes::Numbers) : _bytes(bytes) {}
+
+    void BeginObject() { Open('{'); }
+    void Name(std::string_view name);  // Of the member whose value comes next.
+    void EndObject() { Close('}'); }
+
+    void BeginArray() { Open('['); }
+    void EndArray() { Close(']'); }
+
+    void Null();
+    void Bool(bool value);
+    void Integer(int64_t value);
+    void Unsigned(uint64_t value);
+    void Float(float value);  // The shortest text that reads back as the same number; null for what is none.
+    void Double(double value);
+    void Text(std::string_view value);
+    void Bytes(std::span<const uint8_t> value);
+
+    // The finished text. The writer is empty afterwards.
+    std::string Take();
+
+private:
+    void Open(char bracket);
+    void Close(char bracket);
+    template <typename T>
+    void Number(T value);
+    void Quoted(std::string_view text);
+
+    void Separate();
+    void Append(std::string_view text);
+    char* Room(size_t size);
+    void Flush();
+
+    JsonBytes _bytes;
+    std::string _text;
+    std::array<char, 4096> _latest;  // What comes after _text: most steps are too small for a call of its own.
+    size_t _latestSize = 0;
+    bool _separate = false;  // The next value or name comes after another one.
+};
+
+// What a JsonWriter wrote, for people: a line for each member and element, two spaces for each level.
+std::string IndentJson(std::string_view json);

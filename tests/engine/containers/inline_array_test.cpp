@@ -1,0 +1,36 @@
+#include "engine/containers/inline_array.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/containers/key_table.h"
+
+namespace {
+
+TEST(InlineArray, ExchangesSlotsAndNotElements) {
+    InlineArray<int, 4> array;
+    for (int value : {10, 11, 12}) EXPECT_TRUE(array.Add(value));
+    int* const first = &array[0];
+    array.Swap(0, 3);
+    EXPECT_EQ(&array[3], first);
+    EXPECT_TRUE(array.Add(13));  // Into the element that the fourth slot stands for now.
+    EXPECT_EQ(*first, 13);
+    EXPECT_FALSE(array.Add(14));
+    EXPECT_EQ(array.Count(), 4);
+
+    InlineArray<int, 4> copy = array;
+    copy[1] = 20;
+    EXPECT_EQ(array[1], 11);
+    EXPECT_EQ(&array[4], &array[0]);
+}
+
+TEST(KeyTable, EqualTextsHaveOneNumber) {
+    KeyTable keys;
+    const KeyNumber tower = keys.NumberOf("tower");
+    for (int i = 0; i < 1000; ++i) keys.NumberOf(std::to_string(i));
+    EXPECT_EQ(keys.NumberOf(std::string("tower")), tower);
+    EXPECT_NE(keys.NumberOf("tower_lv2"), tower);
+    EXPECT_EQ(keys.TextOf(tower), "tower");
+    EXPECT_EQ(keys.NumberOf(""), KeyNumber::Empty);
+}
+
+}  // namespace
