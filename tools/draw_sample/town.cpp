@@ -103,6 +103,7 @@ Town::Town() : _tiles(size_t(Width) * Width, Tile::Grass) {
     BuildGround();
     Settle();
     Plant();
+    LightFires();
     _land.castsShadow = false;
     _land.order = 1;  // Most of it lies behind the rest.
 }
@@ -207,13 +208,13 @@ void Town::Settle() {
     build(mill, 34, 46, -15, 1);
     for (const Vector2 place : {Vector2{44, 53}, {56, 53}, {34, 33}, {66, 33}}) build(tower, place.x, place.y, 0, 1);
 
-    const size_t houses[] = {Add(House(1.7f, 1.0f, RedTiles)), Add(House(2.0f, 0.9f, OrangeTiles)),
-                             Add(House(1.6f, 1.35f, Slate)), Add(House(1.5f, 0.9f, Straw))};
+    _houses = {Add(House(1.7f, 1.0f, RedTiles)), Add(House(2.0f, 0.9f, OrangeTiles)), Add(House(1.6f, 1.35f, Slate)),
+               Add(House(1.5f, 0.9f, Straw))};
     for (int tries = 0; tries < 2500; ++tries) {
         const float x = std::round(Random(28, 74)), z = std::round(Random(26, 72));
         const bool byPath = At(int(x), int(z) - 2) == Tile::Path || At(int(x) - 2, int(z)) == Tile::Path ||
                             At(int(x), int(z) + 2) == Tile::Path || At(int(x) + 2, int(z)) == Tile::Path;
-        if (byPath || tries % 9 == 0) build(houses[tries % 4], x, z, 90 * std::floor(Random(0, 4)), 1);
+        if (byPath || tries % 9 == 0) build(_houses[tries % 4], x, z, 90 * std::floor(Random(0, 4)), 1);
     }
 }
 
@@ -243,8 +244,41 @@ void Town::Plant() {
     }
 }
 
+void Town::LightFires() {
+    ParticleEffect smoke;
+    smoke.looping = true;
+    smoke.ratePerSecond = {1.5f, 2.5f};
+    smoke.spread = 12;
+    smoke.startSpeed = {0.5f, 0.7f};
+    smoke.startSize = {0.25f, 0.4f};
+    smoke.lifetime = {2.5f, 3.5f};
+    smoke.gravity = -0.05f;
+    smoke.sizeOverLife = Curve::Straight({{0, 0.4f}, {0.6f, 1}, {1, 1.3f}});
+    smoke.colorOverLife = {{{0, Color::Hex(0xE9E2D6, 0.8f)}, {1, Color::Hex(0xF4F0E8, 0)}}};
+    for (const size_t house : _houses) {
+        for (const Matrix4& place : _kinds[house].places) {
+            if (Random(0, 1) < 0.7f) continue;
+            _smoke.push_back({place * Put(0.45f, 2.1f, 0.3f), std::make_unique<ParticleSystem>(_pool, smoke)});
+            _smoke.back().particles->Play();
+        }
+    }
+    _puff.Replace(Turned({{-0.5f, 0, {}}, {-0.3f, 0.4f, {}}, {0.2f, 0.45f, {}}, {0.5f, 0, {}}}, 6));
+
+    std::vector<Vector3> circle;
+    for (int i = 0; i < 48; ++i) circle.push_back(Quaternion::FromEuler({0, i * 7.5f, 0}) * Vector3{0, 0, 3.2f});
+    _ring.Replace(LineAlong(circle, true));
+    _mark.Set("_BaseColor", Color::Hex(0xFFF3C4, 0.85f));
+    _mark.Set("_Width", 0.12f);
+}
+
+void Town::Advance(float seconds) {
+    for (const Smoke& smoke : _smoke) smoke.particles->Advance(seconds, smoke.chimney);
+}
+
 void Town::Draw(DrawList& list) const {
     for (const Mesh& block : _ground) list.Draw(block, _land, {});
     for (const Kind& kind : _kinds) list.DrawInstances(kind.mesh, _solid, kind.places);
     list.Draw(_water, _waterSurface, Put(0, -0.25f, 0));
+    list.Draw(_ring, _mark, Put(52, 0.06f, 47));
+    for (const Smoke& smoke : _smoke) smoke.particles->Draw(list, _puff, _smokeSurface);
 }

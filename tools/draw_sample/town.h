@@ -3,14 +3,14 @@
 #include <random>
 #include <vector>
 
-#include "engine/draw/draw_list.h"
-#include "engine/draw/surroundings.h"
+#include "engine/draw/particles.h"
 
 // A made-up town by a river, to see what the drawing layer makes of many small models.
 class Town {
 public:
     Town();
 
+    void Advance(float seconds);
     void Draw(DrawList& list) const;
 
     static Vector3 Center() { return {Width / 2.0f, 0, Width / 2.0f}; }
@@ -31,6 +31,7 @@ private:
     void AddLand(MeshData& land, int x, int z);
     void Settle();
     void Plant();
+    void LightFires();
     size_t Add(MeshData shape);
     void Place(size_t kind, float x, float z, float turn, float scale = 1);
 
@@ -43,5 +44,15 @@ private:
     std::vector<Mesh> _ground;
     Mesh _water;
     std::vector<Kind> _kinds;
+    std::vector<size_t> _houses;  // Which kinds they are.
     Material _solid{"standard"}, _land{"standard"}, _waterSurface{"water", Blend::Mixed};
+
+    ParticlePool _pool;
+    struct Smoke {
+        Matrix4 chimney;
+        std::unique_ptr<ParticleSystem> particles;
+    };
+    std::vector<Smoke> _smoke;
+    Mesh _puff, _ring;
+    Material _smokeSurface{"particle", Blend::Mixed}, _mark{"line", Blend::Mixed};
 };

@@ -69,7 +69,7 @@ MeshData LineAlong(std::span<const Vector3> points, bool closed, Color color) {
         line.vertices.push_back({here, along, color, {length, 1}});
     }
     for (uint32_t i = 0; i + 3 < line.vertices.size(); i += 2) {
-        line.indices.insert(line.indices.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
+        line.indices.insert(line.indices.end(), {i, i + 2, i + 1, i + 1, i + 2, i + 3});
     }
     return line;
 }
