@@ -1,0 +1,21 @@
+#include "sim/match/match_record.h"
+
+#include <algorithm>
+
+#include "engine/record/json.h"
+
+void MatchRecord::Add(FrameData frame) {
+    frameCount = frame.frameIndex + 1;
+    if (frames.empty() || !frame.syncCommands.empty() || frame.step != frames.back().step) {
+        frames.push_back(std::move(frame));
+    }
+}
+
+MatchRecord MatchRecord::FromJson(std::string_view json) {
+    MatchRecord record;
+    ReadJson(json, record, "match record");
+    const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero; };
+    const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
+    if (!startsAtZero || !std::ranges::all_of(record.frames, hasRun)) throw JsonError("match record: broken frames");
+    return record;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "sim/core/battle_history.h"
+#include "sim/core/data_center.h"
+#include "sim/core/match_setup.h"
+
+// All that it takes to run a match again, tick by tick. Saved as JSON.
+struct MatchRecord {
+    MatchSetup setup;
+    RunSave save;                                // What the match began with.
+    std::vector<FrameData> frames;               // See Add.
+    int frameCount = 0;                          // How many have run.
+    std::vector<SavingMessageInfo> ownCommands;  // For the own town in a battle.
+    RECORD(MatchRecord, setup, save, frames, frameCount, ownCommands)
+
+    // A frame that has run. Kept if it holds commands or advanced farther or less far than the one before.
+    void Add(FrameData frame);
+
+    // Throws JsonError for a text that is no record.
+    static MatchRecord FromJson(std::string_view json);
+};
