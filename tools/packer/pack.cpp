@@ -5,6 +5,7 @@
 #include "engine/template/templates.h"
 #include "packer/cells.h"
 #include "packer/checks.h"
+#include "packer/models/pack_models.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
 #include "sim/data/configurator.h"
@@ -162,10 +163,11 @@ std::vector<std::string> PackContent(const std::filesystem::path& content, const
     CheckTables(configurator, problems);
     CheckTexts(configurator, localization, problems);
     PackTemplates(content / "templates", draft / "templates", problems);
+    PackModels(content / "models", draft / "Models.bin", problems);
 
     if (problems.Lines().empty()) {
         std::filesystem::remove_all(data / "templates");
-        for (const char* name : {"Common.json", "Localization.json", "templates"})
+        for (const char* name : {"Common.json", "Localization.json", "Models.bin", "templates"})
             std::filesystem::rename(draft / name, data / name);
     }
     std::filesystem::remove_all(draft);
