@@ -1,6 +1,7 @@
 // Draws models side by side, to judge them as a player sees them.
 //
 //     model_sheet MODELS PICTURE [NAME...]     those whose names begin so; all of them without a name
+//     model_sheet MODELS PICTURE --village     a village made of them
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -8,6 +9,7 @@
 #include "engine/model/models.h"
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
+#include "village.h"
 
 namespace {
 
@@ -17,7 +19,7 @@ struct Placed {
 };
 
 float WidthOf(const Model& model) {
-    float width = 0.5f;
+    float width = 0.3f;
     const std::vector<Matrix4> places = ModelPose(model).Places();
     for (size_t i = 0; i < places.size(); ++i) {
         for (const Vertex& vertex : model.parts[i].mesh.Data().vertices) {
@@ -34,11 +36,31 @@ size_t TrianglesOf(const Model& model) {
     return indices / 3;
 }
 
+int DrawVillage(Models& models, const char* picture) {
+    const auto screen = OpenOffScreen(1600, 900);
+    if (!screen) return 1;
+    Renderer renderer(*screen, SOURCE_DIR "/content/shaders");
+    const Village village(models);
+    DrawList list;
+    village.Draw(list);
+    Camera camera;
+    camera.fieldOfView = 30;
+    camera.rotation = Quaternion::FromEuler({45, 20, 0});
+    camera.position = village.Center() - camera.rotation * Vector3{0, 0, 44};
+    Surroundings air;
+    air.fogStart = 60;
+    air.fogEnd = 160;
+    renderer.DrawScene(list, camera, air);
+    fmt::print("{} triangles\n", renderer.TriangleCount());
+    return SavePng(renderer.Picture(), picture) ? 0 : 1;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     if (count < 3) return fmt::print("model_sheet MODELS PICTURE [NAME...]\n"), 2;
     Models models(arguments[1]);
+    if (count == 4 && std::string_view(arguments[3]) == "--village") return DrawVillage(models, arguments[2]);
     std::vector<const Model*> chosen;
     float area = 0;
     for (const std::string& name : models.Names()) {
@@ -49,7 +71,7 @@ int main(int count, char** arguments) {
         fmt::print("{}: {} triangles\n", name, TrianglesOf(*chosen.back()));
     }
 
-    const float rowWidth = std::clamp(std::sqrt(area) * 1.5f, 4.0f, 16.0f);
+    const float rowWidth = std::clamp(std::sqrt(area) * 2.1f, 1.5f, 22.0f);
     const Quaternion turn = Quaternion::FromEuler({0, 32, 0});
     std::vector<Placed> sheet;
     float x = 0, z = 0, depth = 0;
@@ -60,8 +82,11 @@ int main(int count, char** arguments) {
             z -= depth + 0.2f;
             depth = 0;
         }
-        depth = std::max(depth, width + model->height * 0.9f);
-        sheet.push_back({model, Matrix4::Placed({x + width / 2, 0, z - width / 2 - model->height * 0.9f}, turn)});
+        depth = std::max(depth, width + model->height * 0.8f);
+        // Buildings have their door on the near side, figures look to the far one.
+        const bool looksAway = std::ranges::find(model->parts, "figure", &Model::Part::name) != model->parts.end();
+        sheet.push_back({model, Matrix4::Placed({x + width / 2, 0, z - width / 2 - model->height * 0.8f},
+                                                looksAway ? Quaternion::FromEuler({0, 212, 0}) : turn)});
         x += width;
     }
     z -= depth;

@@ -55,8 +55,7 @@ std::vector<Matrix4> ModelPose::Places() const {
     for (size_t i = 0; i < _moved.size(); ++i) {
         const Model::Part& part = _model.parts[i];
         const auto& [move, turn, scale] = _moved[i];
-        const Matrix4 place =
-            Matrix4::Placed(part.position + move, part.rotation * Quaternion::FromEuler(turn), scale);
+        const Matrix4 place = Matrix4::Placed(part.position + move, part.rotation * Quaternion::FromEuler(turn), scale);
         places.push_back(part.above < 0 ? place : places[part.above] * place);
     }
     return places;

@@ -169,8 +169,7 @@ const Model& Models::Get(const std::string& name) {
     model = std::make_unique<Model>();
     Bytes bytes(_file, stored->second.start);
     for (const StoredPart& part : stored->second.parts)
-        model->parts.push_back(
-            {part.name, part.above, part.position, part.rotation, Mesh(UnpackMesh(part, bytes))});
+        model->parts.push_back({part.name, part.above, part.position, part.rotation, Mesh(UnpackMesh(part, bytes))});
     model->spots = stored->second.spots;
     model->clips = stored->second.clips;
     model->height = HeightOf(*model);

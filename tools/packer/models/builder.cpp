@@ -143,8 +143,8 @@ private:
             }
         }
         const auto& [right, up, forward, position] = around.place.columns;
-        const bool mirrored = Dot(Cross({right.x, right.y, right.z}, {up.x, up.y, up.z}),
-                                  {forward.x, forward.y, forward.z}) < 0;
+        const bool mirrored =
+            Dot(Cross({right.x, right.y, right.z}, {up.x, up.y, up.z}), {forward.x, forward.y, forward.z}) < 0;
         ++_shapes;
         for (const Face& face : shape) {
             PaintedFace painted{.soft = recipe.soft, .shape = _shapes, .glow = recipe.glow, .sway = around.sway};

@@ -11,24 +11,26 @@
 #include "engine/record/record.h"
 
 // Forms that people may write shorter.
-struct Words : std::vector<std::string> {};        // "plaster" for ["plaster"]
-struct Turn : Vector3 {};                          // 90 for [0, 90, 0]
-struct Stretch : Vector3 { Stretch() : Vector3{1, 1, 1} {} };  // 2 for [2, 2, 2]
+struct Words : std::vector<std::string> {};  // "plaster" for ["plaster"]
+struct Turn : Vector3 {};                    // 90 for [0, 90, 0]
+struct Stretch : Vector3 {
+    Stretch() : Vector3{1, 1, 1} {}
+};  // 2 for [2, 2, 2]
 
 // A piece of a model as people write it. Units are tiles and degrees; x points right, y up, z forward. A shape stands
 // on y = 0 around the vertical, until `at`, `turn` and `scale` say otherwise.
 struct PartRecipe {
     // What it is: one of these.
-    std::optional<Vector3> box;      // Its size. `top` narrows its upper end, `peak` ends it in a gable.
-    std::optional<Vector3> roof;     // Its size; the ridge runs along x.
-    std::optional<Vector3> ball;     // Its size.
-    std::vector<Vector2> lathe;      // Radius and height from below, turned around the vertical.
-    std::vector<Vector2> outline;    // In x and y, without a hollow, and `depth` thick.
-    std::vector<Vector3> beam;       // From point to point, `thick`.
-    std::vector<Vector3> sheet;      // A face that is seen from both sides.
-    std::vector<PartRecipe> parts;   // A group.
-    std::string use;                 // Another model.
-    std::string spot;                // No shape: the name of a place.
+    std::optional<Vector3> box;     // Its size. `top` narrows its upper end, `peak` ends it in a gable.
+    std::optional<Vector3> roof;    // Its size; the ridge runs along x.
+    std::optional<Vector3> ball;    // Its size.
+    std::vector<Vector2> lathe;     // Radius and height from below, turned around the vertical.
+    std::vector<Vector2> outline;   // In x and y, without a hollow, and `depth` thick.
+    std::vector<Vector3> beam;      // From point to point, `thick`.
+    std::vector<Vector3> sheet;     // A face that is seen from both sides.
+    std::vector<PartRecipe> parts;  // A group.
+    std::string use;                // Another model.
+    std::string spot;               // No shape: the name of a place.
 
     Vector2 top = {1, 1};
     float peak = 0;

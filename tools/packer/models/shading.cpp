@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr float ShadowReach = 0.6f;                // Beyond it, nothing darkens a corner.
-constexpr Color Shadow = {0.52f, 0.44f, 0.5f};     // What is left of a colour where no light from around arrives.
-constexpr float GroundShadow = 0.45f;              // The ground throws much light back.
-constexpr float LowestCamera = 20;                 // In degrees above the horizon.
+constexpr float ShadowReach = 0.6f;             // Beyond it, nothing darkens a corner.
+constexpr Color Shadow = {0.52f, 0.44f, 0.5f};  // What is left of a colour where no light from around arrives.
+constexpr float GroundShadow = 0.45f;           // The ground throws much light back.
+constexpr float LowestCamera = 20;              // In degrees above the horizon.
 
 Vector3 NormalOf(const PaintedFace& face) {
     return Normalized(Cross(face.corners[1] - face.corners[0], face.corners[2] - face.corners[0]));
@@ -124,7 +124,8 @@ float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
 
 Color Multiplied(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a}; }
 
-// Where the surface of a shape faces at a corner, if it has no edges.
+// Where the surface of a shape faces at a corner, if it has no edges. Cloth shines through: light from above reaches
+// both of its sides.
 Vector3 RoundNormal(std::span<const PaintedFace> faces, const PaintedFace& face, Vector3 corner) {
     Vector3 sum;
     for (const PaintedFace& other : faces) {
@@ -132,7 +133,7 @@ Vector3 RoundNormal(std::span<const PaintedFace> faces, const PaintedFace& face,
         const bool meets = std::ranges::any_of(other.corners, [&](Vector3 c) { return Distance(c, corner) < 0.001f; });
         if (meets) sum += NormalOf(other);
     }
-    return Normalized(sum);
+    return Length(sum) > 0.01f ? Normalized(sum) : Vector3{0, 1, 0};
 }
 
 // No two faces of a wall or a roof are quite the same.

@@ -87,7 +87,7 @@ void AddRoof(Faces& faces, const PartRecipe& part) {
         }
     }
     const Ring eaves = course(0, 0), below = course(0, part.thick);
-    for (size_t side = part.inset > 0 ? 0 : 1; side < 4; side += part.inset > 0 ? 1 : 2) {
+    for (size_t side = part.inset > 0 ? 0 : 1; side<4; side += part.inset> 0 ? 1 : 2) {
         const size_t next = (side + 1) % 4;
         faces.Add({below[side], below[next], eaves[next], eaves[side]}, 1);
     }
@@ -104,16 +104,19 @@ void AddLathe(Faces& faces, const PartRecipe& part) {
         return corners;
     };
     for (size_t i = 0; i + 1 < part.lathe.size(); ++i) faces.AddBand(ring(part.lathe[i]), ring(part.lathe[i + 1]), i);
-    if (part.lathe.back().x > 0) faces.Add(ring(part.lathe.back()), part.lathe.size() - 1);
+    Ring bottom = ring(part.lathe.front());
+    std::ranges::reverse(bottom);
+    faces.Add(std::move(bottom), part.lathe.size() - 1);
+    faces.Add(ring(part.lathe.back()), part.lathe.size() - 1);
 }
 
 void AddBall(Faces& faces, const PartRecipe& part) {
     constexpr float A = 0.525731f, B = 0.850651f;  // An icosahedron.
-    constexpr Vector3 Corners[] = {{-A, 0, B},  {A, 0, B},  {-A, 0, -B}, {A, 0, -B}, {0, B, A},  {0, B, -A},
-                                   {0, -B, A},  {0, -B, -A}, {B, A, 0},   {-B, A, 0}, {B, -A, 0}, {-B, -A, 0}};
-    constexpr int Triangles[][3] = {{0, 4, 1},  {0, 9, 4},  {9, 5, 4},  {4, 5, 8},  {4, 8, 1},  {8, 10, 1}, {8, 3, 10},
-                                    {5, 3, 8},  {5, 2, 3},  {2, 7, 3},  {7, 10, 3}, {7, 6, 10}, {7, 11, 6}, {11, 0, 6},
-                                    {0, 1, 6},  {6, 1, 10}, {9, 0, 11}, {9, 11, 2}, {9, 2, 5},  {7, 2, 11}};
+    constexpr Vector3 Corners[] = {{-A, 0, B}, {A, 0, B},   {-A, 0, -B}, {A, 0, -B}, {0, B, A},  {0, B, -A},
+                                   {0, -B, A}, {0, -B, -A}, {B, A, 0},   {-B, A, 0}, {B, -A, 0}, {-B, -A, 0}};
+    constexpr int Triangles[][3] = {{0, 4, 1}, {0, 9, 4},  {9, 5, 4},  {4, 5, 8},  {4, 8, 1},  {8, 10, 1}, {8, 3, 10},
+                                    {5, 3, 8}, {5, 2, 3},  {2, 7, 3},  {7, 10, 3}, {7, 6, 10}, {7, 11, 6}, {11, 0, 6},
+                                    {0, 1, 6}, {6, 1, 10}, {9, 0, 11}, {9, 11, 2}, {9, 2, 5},  {7, 2, 11}};
     const auto add = [&](Vector3 a, Vector3 b, Vector3 c) {
         const auto place = [&](Vector3 corner) { return Scale(*part.ball / 2, corner + Vector3{0, 1, 0}); };
         faces.AddFacing(a + b + c, {place(a), place(b), place(c)}, 0);
