@@ -1,0 +1,25 @@
+#include "engine/ecs/end_sync_point_system.h"
+
+#include <stdexcept>
+
+#include "engine/base/log.h"
+#include "engine/base/type_name.h"
+
+void EndSyncPointSystem::AddSyncPointWork(WorkInfo work, const System& caller) {
+    if (!_works.TryAdd(&caller, std::move(work))) throw std::logic_error("the system has registered a work already");
+}
+
+void EndSyncPointSystem::Updated() {
+    const double time = _clock.FixedUnscaledTime();
+    for (auto& [system, work] : _works) {
+        if (time - work.lastUpdateTime < work.updateDuration) continue;
+        work.lastUpdateTime = time;
+        const System& caller = *system;
+        const auto callback = work.callback;  // Kept, should it remove itself.
+        try {
+            if (callback) callback();
+        } catch (const std::exception& failure) {
+            LogError("{}: {}", TypeName(typeid(caller)), failure.what());
+        }
+    }
+}

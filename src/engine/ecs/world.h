@@ -1,0 +1,148 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/ecs/entity_table.h"
+#include "engine/job/job_workers.h"
+#include "engine/job/parallel_list.h"
+
+// Entities and what they carry. Every value that can be copied can be a component: a plain struct, a std::vector for a
+// list, an empty struct for a mark, a std::shared_ptr<const T> for a block that many share. An entity keeps the kinds
+// of components that it was made with. A Query walks over all that carry the same.
+//
+// Entities come and go on the main thread and outside of every walk. References to components, of whichever entity, are
+// void then.
+class World {
+public:
+    explicit World(JobWorkers& workers) : _workers(workers) {}
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+
+    template <typename... Components>
+    Entity Create(Components... components);
+
+    // Equal ones, side by side.
+    template <typename... Components>
+    std::span<const Entity> CreateMany(int count, const Components&... components);
+
+    // A template is an entity that no query sees.
+    template <typename... Components>
+    Entity CreateTemplate(Components... components);
+
+    // Copies an entity with all that it carries. The copy of a template is an ordinary entity.
+    Entity Instantiate(Entity original);
+
+    // Harmless when it is gone already.
+    void Destroy(Entity entity);
+
+    // For the jobs of a parallel pass: the entity stays until the caller has all that wait destroyed, in the order of
+    // the entities whose steps asked for it.
+    void DestroyLater(Entity entity) { _leaving.Append(entity); }
+    void DestroyWaiting();
+
+    bool Exists(Entity entity) const { return Find(entity); }
+
+    template <typename Component>
+    bool Has(Entity entity) const {
+        return TryGet<Component>(entity);
+    }
+
+    // None when the entity is gone or does not carry it.
+    template <typename Component>
+    Component* TryGet(Entity entity);
+    template <typename Component>
+    const Component* TryGet(Entity entity) const {
+        return const_cast<World*>(this)->TryGet<Component>(entity);
+    }
+
+    // Throws AbsentError then.
+    template <typename Component>
+    Component& Get(Entity entity);
+    template <typename Component>
+    const Component& Get(Entity entity) const {
+        return const_cast<World*>(this)->Get<Component>(entity);
+    }
+
+private:
+    friend class QueryBase;
+    struct Slot {
+        EntityTable* table = nullptr;
+        int row = 0;
+        int version = 1;
+    };
+
+    template <typename... Components>
+    Entity Make(EntityTable& table, Components&... components);
+    template <typename... Components>
+    EntityTable& TableOf(bool templates);
+    EntityTable& TableOf(std::vector<ColumnType> types, bool templates);
+    int AddRows(EntityTable& table, int count);
+    const Entity* NameRows(EntityTable& table, int first, int count);
+    void CloseHoles(EntityTable& table);
+    void RefuseDuringWalk() const;
+    [[noreturn]] static void ThrowAbsent(const std::type_info& component);
+
+    const Slot* Find(Entity entity) const {
+        const bool known = size_t(entity.index) < _slots.size() && _slots[entity.index].version == entity.version;
+        return known ? &_slots[entity.index] : nullptr;
+    }
+
+    JobWorkers& _workers;
+    std::vector<std::unique_ptr<EntityTable>> _tables;
+    std::vector<EntityTable*> _tableOfCombination;  // By the index of the types given together.
+    std::vector<Slot> _slots;                       // By the index of the entity.
+    std::vector<int> _freeSlots;
+    ParallelList<Entity> _leaving;
+    uint64_t _births = 0;
+    int _walks = 0;  // Running now.
+};
+
+template <typename... Components>
+Entity World::Create(Components... components) {
+    return Make(TableOf<Components...>(false), components...);
+}
+
+template <typename... Components>
+Entity World::CreateTemplate(Components... components) {
+    return Make(TableOf<Components...>(true), components...);
+}
+
+template <typename... Components>
+Entity World::Make(EntityTable& table, Components&... components) {
+    const int row = AddRows(table, 1);
+    (new (table.Column<Components>() + row) Components(std::move(components)), ...);
+    return *NameRows(table, row, 1);
+}
+
+template <typename... Components>
+std::span<const Entity> World::CreateMany(int count, const Components&... components) {
+    EntityTable& table = TableOf<Components...>(false);
+    const int first = AddRows(table, count);
+    (std::uninitialized_fill_n(table.Column<Components>() + first, count, components), ...);
+    return {NameRows(table, first, count), size_t(count)};
+}
+
+template <typename Component>
+Component* World::TryGet(Entity entity) {
+    const Slot* slot = Find(entity);
+    Component* column = slot ? slot->table->Column<Component>() : nullptr;
+    return column ? column + slot->row : nullptr;
+}
+
+template <typename Component>
+Component& World::Get(Entity entity) {
+    if (Component* component = TryGet<Component>(entity)) return *component;
+    ThrowAbsent(typeid(Component));
+}
+
+template <typename... Components>
+EntityTable& World::TableOf(bool templates) {
+    const size_t combination = TypeIndexes<World>::Of<void(Components...)>() * 2 + templates;
+    if (combination >= _tableOfCombination.size()) _tableOfCombination.resize(combination + 1);
+    EntityTable*& table = _tableOfCombination[combination];
+    if (!table) table = &TableOf({ColumnType::Of<Components>()...}, templates);
+    return *table;
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <span>
+#include <utility>
+#include <vector>
+
+class PassOutputBase;
+
+// The part of a parallel pass that a thread works on.
+struct alignas(64) PassPart {
+    static constexpr int MaxCount = 64;
+
+    int number = 0;                        // From the start of the pass.
+    std::vector<PassOutputBase*> outputs;  // What this thread was the first to fill in the pass.
+
+    static inline constinit thread_local PassPart* Current = nullptr;  // This thread's; none outside a pass.
+};
+
+class PassOutputBase {
+public:
+    virtual ~PassOutputBase() = default;
+    virtual void EndPass() = 0;
+};
+
+// Base of the containers that parallel jobs fill, without locks. What they append shows when the pass has ended, in the
+// order of the pass, whatever the number of workers. What is appended outside a pass shows at once.
+template <typename T>
+class PassOutput : private PassOutputBase {
+protected:
+    void Append(T value) {
+        PassPart* part = PassPart::Current;
+        if (!part) return Take({&value, 1});
+        std::vector<T>& values = _parts[part->number].values;
+        if (values.empty() && !_filled.exchange(true)) part->outputs.push_back(this);
+        values.push_back(std::move(value));
+    }
+
+    // Puts into the container what was appended.
+    virtual void Take(std::span<T> values) = 0;
+
+private:
+    void EndPass() final {
+        for (Part& part : _parts) {
+            if (part.values.empty()) continue;
+            Take(part.values);
+            part.values.clear();
+        }
+        _filled = false;
+    }
+
+    struct alignas(64) Part {  // Apart, so that two workers never write into the same cache line.
+        std::vector<T> values;
+    };
+    std::array<Part, PassPart::MaxCount> _parts;
+    std::atomic<bool> _filled = false;
+};
