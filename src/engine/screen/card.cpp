@@ -262,13 +262,14 @@ std::shared_ptr<const Texture> Card::MakeDepth(int width, int height, DepthUse u
 void Card::AimAtCanvas(int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
     glViewport(0, 0, width, height);
-    if (width <= _canvasWidth && height <= _canvasHeight) return;
+    const int samples = smoothEdges ? 4 : 0;  // Four is what every card can do.
+    if (width <= _canvasWidth && height <= _canvasHeight && samples == _canvasSamples) return;
     _canvasWidth = std::max(width, _canvasWidth);
     _canvasHeight = std::max(height, _canvasHeight);
+    _canvasSamples = samples;
     const auto resize = [&](GLuint buffer, GLenum format, GLenum attachment) {
-        constexpr int Samples = 4;  // What every card can do.
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, format, _canvasWidth, _canvasHeight);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _canvasWidth, _canvasHeight);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     };
     resize(_canvasColors, GL_RGBA8, GL_COLOR_ATTACHMENT0);

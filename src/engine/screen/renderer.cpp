@@ -53,6 +53,7 @@ Renderer::~Renderer() { _screen.Activate(); }  // The card frees what it holds.
 
 bool Renderer::CanDraw() {
     if (!_card || !_screen.Activate()) return false;
+    _card->smoothEdges = smoothEdges;
     _card->FreeAbandoned();
     return true;
 }
