@@ -31,8 +31,8 @@ public:
 
     bool smoothEdges = true;  // On the canvas.
 
-    // Frees the copies of what is gone or has changed.
-    void FreeAbandoned();
+    // Frees the copies of what is gone or has changed, and tells when the last frame went wrong.
+    void BeginFrame();
 
     // Where the next draws go: a canvas, whose picture or depth a texture takes over;
     void AimAtCanvas(int width, int height);

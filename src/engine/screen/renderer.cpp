@@ -54,7 +54,7 @@ Renderer::~Renderer() { _screen.Activate(); }  // The card frees what it holds.
 bool Renderer::CanDraw() {
     if (!_card || !_screen.Activate()) return false;
     _card->smoothEdges = smoothEdges;
-    _card->FreeAbandoned();
+    _card->BeginFrame();
     return true;
 }
 

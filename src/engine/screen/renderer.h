@@ -39,7 +39,7 @@ public:
     // What the screen will show next.
     Texture Picture();
 
-    // How many triangles the last scene took, those for its shadows included.
+    // How many triangles were drawn since the last scene began, those for its shadows included.
     size_t TriangleCount() const { return _triangleCount; }
 
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
