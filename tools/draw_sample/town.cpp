@@ -115,8 +115,8 @@ void Town::LayOut() {
             const float lake = std::hypot(float(x) - 36, float(z) - 58);
             if (std::abs(float(z) - river) < 2 || lake < 5) At(x, z) = Tile::Water;
             if (At(x, z) == Tile::Water && x != 50) continue;
-            if (x == 50 || z == 50 || (z == 42 && x > 36 && x < 66) || (x == 60 && z > 36 && z < 52))
-                At(x, z) = Tile::Path;
+            const bool lane = (z == 42 && x > 36 && x < 66) || (x == 60 && z > 36 && z < 52);
+            if (x == 50 || z == 50 || lane) At(x, z) = Tile::Path;
             if (At(x, z) == Tile::Grass && x > 61 && x < 69 && z > 44 && z < 50) At(x, z) = Tile::Field;
             if (At(x, z) == Tile::Grass && x > 30 && x < 38 && z > 36 && z < 42) At(x, z) = Tile::Field;
         }
@@ -165,7 +165,7 @@ void Town::AddLand(MeshData& land, int x, int z) {
     });
     for (int side = 0; side < 4; ++side) {
         const Vector3 outward = Quaternion::FromEuler({0, 90.0f * float(side), 0}) * Vector3{0, 0, 1};
-        const int nextX = x + int(outward.x), nextZ = z + int(std::lround(outward.z));
+        const int nextX = x + int(std::lround(outward.x)), nextZ = z + int(std::lround(outward.z));
         if (nextX < 0 || nextX >= Width || nextZ < 0 || nextZ >= Width || At(nextX, nextZ) != Tile::Water) continue;
         MeshData bank;
         bank.AddFace({{0.5f, -0.6f, 0.5f}, {0.5f, 0, 0.5f}, {-0.5f, 0, 0.5f}, {-0.5f, -0.6f, 0.5f}}, Shore);
@@ -219,27 +219,30 @@ void Town::Settle() {
 }
 
 void Town::Plant() {
-    const size_t trees[] = {Add(Broadleaf(Color::Hex(0x6E9B48))), Add(Broadleaf(Color::Hex(0x87A44A))),
-                            Add(Conifer(Color::Hex(0x4F7F53))), Add(Broadleaf(Color::Hex(0xC98F45)))};
+    const size_t green = Add(Broadleaf(Color::Hex(0x6E9B48))), pale = Add(Broadleaf(Color::Hex(0x87A44A)));
+    const size_t autumnal = Add(Broadleaf(Color::Hex(0xC98F45))), conifer = Add(Conifer(Color::Hex(0x4F7F53)));
     const size_t rock =
         Add(Turned({{0, 0.42f, Stone}, {0.22f, 0.38f, Stone}, {0.4f, 0.15f, Stone}, {0.42f, 0, Stone}}, 6, 0.2f));
     const size_t crop = Add(Turned({{0, 0.1f, Color::Hex(0xB9A043)}, {0.35f, 0.14f, Straw}, {0.42f, 0, Straw}}, 4));
-    for (int i = 0; i < 9000; ++i) {
+    for (int i = 0; i < 6000; ++i) {
         const float x = Random(0, Width - 1), z = Random(0, Width - 1);
         const float fromCenter = std::hypot(x - Center().x, z - Center().z);
         const float grove = std::sin(x * 0.35f) + std::sin(z * 0.3f + x * 0.12f);
         if (!IsFree(x, z, 0) || Random(0, 40) > fromCenter + grove * 12) continue;
-        const size_t kind = i % 31 == 0   ? rock
-                            : i % 23 == 0 ? trees[3]
-                                          : trees[(grove > 0.4f ? 2 : 0) + i % 2 * (grove <= 0.4f)];
+        size_t kind = i % 2 ? green : pale;
+        if (grove > 0.4f) kind = conifer;
+        if (i % 23 == 0) kind = autumnal;
+        if (i % 31 == 0) kind = rock;
         Place(kind, x, z, Random(0, 360), Random(0.8f, 1.35f));
     }
     for (int z = 0; z < Width; ++z) {
         for (int x = 0; x < Width; ++x) {
             if (At(x, z) != Tile::Field) continue;
-            for (int i = 0; i < 6; ++i)
-                Place(crop, float(x) - 0.35f + 0.35f * float(i % 3), float(z) - 0.2f + 0.45f * float(i / 3),
-                      Random(0, 90), Random(0.8f, 1.1f));
+            for (const float row : {-0.22f, 0.22f}) {
+                for (const float plant : {-0.35f, 0.0f, 0.35f}) {
+                    Place(crop, float(x) + plant, float(z) + row, Random(0, 90), Random(0.8f, 1.1f));
+                }
+            }
         }
     }
 }

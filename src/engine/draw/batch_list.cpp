@@ -80,7 +80,8 @@ void BatchList::FindTurns(const DrawList& list, Pass pass, const Matrix4& toPict
             if (item.material->alwaysOnTop) turn.layer += OnTop;
             if (item.firstPlace != DrawList::None) {
                 const Vector3 center = list._places[item.firstPlace].Point(item.mesh->Center());
-                turn.nearness = -toPicture.Point(center).z;
+                const float distance = toPicture.Point(center).z;
+                if (!std::isnan(distance)) turn.nearness = -distance;  // Sorting would not survive it.
             }
         }
         _turns.push_back(turn);

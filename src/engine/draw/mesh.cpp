@@ -3,10 +3,11 @@
 #include <algorithm>
 
 void MeshData::AddFace(std::initializer_list<Vector3> corners, Color color) {
+    constexpr Vector2 OnTexture[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     const Vector3* corner = corners.begin();
     const Vector3 normal = Normalized(Cross(corner[1] - corner[0], corner[2] - corner[0]));
     const uint32_t first = uint32_t(vertices.size());
-    for (const Vector3 place : corners) vertices.push_back({place, normal, color, {}});
+    for (uint32_t i = 0; i < corners.size(); ++i) vertices.push_back({corner[i], normal, color, OnTexture[i % 4]});
     for (uint32_t i = 2; i < corners.size(); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 

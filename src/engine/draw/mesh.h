@@ -22,7 +22,8 @@ struct MeshData {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;  // Three a triangle, clockwise where it is seen.
 
-    // A face with corners of its own, so that it looks flat: three or more points of a plane, clockwise.
+    // A face with corners of its own, so that it looks flat: three or more points of a plane, clockwise. On one with
+    // four corners the whole texture lies, its lower left at the first.
     void AddFace(std::initializer_list<Vector3> corners, Color color = {});
 
     void Append(const MeshData& part, const Matrix4& place = {});

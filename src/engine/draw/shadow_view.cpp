@@ -51,7 +51,9 @@ ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings
     const auto onPixel = [&](float place, float size) { return std::floor(place / size * mapSize) * size / mapSize; };
     const float x = onPixel((low.x + high.x) / 2, width), y = onPixel((low.y + high.y) / 2, height);
 
-    constexpr float Before = 30;  // Things outside the view, towards the sun, throw their shadows into it.
-    const Matrix4 eye = Matrix4::View(around.sunRotation * Vector3{x, y, low.z - Before}, around.sunRotation);
-    return {Matrix4::Orthographic(width, height, 0, high.z - low.z + Before) * eye, std::max(width, height) / mapSize};
+    // Things outside the view, towards the sun, throw their shadows into it: the longer the lower it stands.
+    const float sunHeight = std::max(0.1f, -(around.sunRotation * Vector3{0, 0, 1}).y);
+    const float before = (around.shadowsTo - around.shadowsFrom) / sunHeight;
+    const Matrix4 eye = Matrix4::View(around.sunRotation * Vector3{x, y, low.z - before}, around.sunRotation);
+    return {Matrix4::Orthographic(width, height, 0, high.z - low.z + before) * eye, std::max(width, height) / mapSize};
 }

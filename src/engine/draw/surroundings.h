@@ -5,17 +5,17 @@
 
 // The light and the air around what is drawn. Colours are meant as a screen shows them; the shaders count in light.
 struct Surroundings {
-    Color sunColor = Color::Hex(0xFFEBCB);
-    float sunIntensity = 1;
+    Color sunColor = Color::Hex(0xFFE2B4);
+    float sunIntensity = 1.1f;
     Quaternion sunRotation = Quaternion::FromEuler({50, -40, 0});  // The sun shines along its +z.
 
-    float shadowStrength = 0.85f;            // How much of the sun a shadow takes away.
+    float shadowStrength = 0.9f;             // How much of the sun a shadow takes away.
     float shadowsFrom = -1, shadowsTo = 10;  // The heights between which there are shadows to see.
 
     // The soft light from above, from the sides and from below.
-    Color skyColor = Color::Hex(0x9DB4C8);
-    Color equatorColor = Color::Hex(0x98948A);
-    Color groundColor = Color::Hex(0x6B6152);
+    Color skyColor = Color::Hex(0x8AA6CC);
+    Color equatorColor = Color::Hex(0x8C8C94);
+    Color groundColor = Color::Hex(0x7A6852);
 
     // Fog begins at one distance from the camera and hides all beyond the other.
     Color fogColor = Color::Hex(0xBFD9E0);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "engine/base/log.h"
+
 // Names in the graphics library whose owners are gone. They are freed when its context is surely the active one.
 struct Card::Names {
     std::vector<GLuint> buffers, textures;
@@ -73,6 +75,15 @@ NumberType TypeOf(const ShaderInput& input) {
         default:
             return {0, 0, false};
     }
+}
+
+// A new texture is filled on a unit that no shader uses, so that it takes nobody's place.
+GLuint NewTexture(GLenum target) {
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    glActiveTexture(GL_TEXTURE15);
+    glBindTexture(target, name);
+    return name;
 }
 
 const void* Offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
@@ -178,7 +189,7 @@ Card::Card(std::filesystem::path shaderFolder)
 }
 
 Card::~Card() {
-    FreeAbandoned();
+    BeginFrame();
     glDeleteBuffers(1, &_viewBuffer);
     glDeleteBuffers(1, &_instanceBuffer);
     glDeleteFramebuffers(1, &_textureFramebuffer);
@@ -191,7 +202,8 @@ Card::~Card() {
     }
 }
 
-void Card::FreeAbandoned() {
+void Card::BeginFrame() {
+    if (const GLenum error = glGetError()) LogError("The graphics library refused a call: error {:#x}.", error);
     glDeleteBuffers(GLsizei(_abandoned->buffers.size()), _abandoned->buffers.data());
     glDeleteTextures(GLsizei(_abandoned->textures.size()), _abandoned->textures.data());
     _abandoned->buffers.clear();
@@ -229,9 +241,8 @@ Card::TextureCopy& Card::CopyOf(const Texture& texture) {
         const GLint format = options.precise ? GL_RGBA16F : GL_RGBA8;
         const GLenum type = options.precise ? GL_FLOAT : GL_UNSIGNED_BYTE;
         const void* pixels = texture.Bytes().empty() ? nullptr : texture.Bytes().data();
-        glGenTextures(1, &copy->name);
         if (options.layers > 1) copy->target = GL_TEXTURE_2D_ARRAY;
-        glBindTexture(copy->target, copy->name);
+        copy->name = NewTexture(copy->target);
         if (options.layers > 1) {
             glTexImage3D(copy->target, 0, format, texture.Width(), texture.Height(), options.layers, 0, GL_RGBA, type,
                          pixels);
@@ -249,8 +260,7 @@ std::shared_ptr<const Texture> Card::MakeDepth(int width, int height, DepthUse u
     auto depth = std::make_shared<const Texture>(width, height);
     const auto copy = std::make_shared<TextureCopy>(_abandoned);
     copy->attachment = GL_DEPTH_ATTACHMENT;
-    glGenTextures(1, &copy->name);
-    glBindTexture(GL_TEXTURE_2D, copy->name);
+    copy->name = NewTexture(GL_TEXTURE_2D);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                  nullptr);
     SetFilter(GL_TEXTURE_2D, {use == DepthUse::ShadowMap ? TextureFilter::Smooth : TextureFilter::Point});
@@ -262,13 +272,14 @@ std::shared_ptr<const Texture> Card::MakeDepth(int width, int height, DepthUse u
 void Card::AimAtCanvas(int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
     glViewport(0, 0, width, height);
-    if (width <= _canvasWidth && height <= _canvasHeight) return;
+    const int samples = smoothEdges ? 4 : 0;  // Four is what every card can do.
+    if (width <= _canvasWidth && height <= _canvasHeight && samples == _canvasSamples) return;
     _canvasWidth = std::max(width, _canvasWidth);
     _canvasHeight = std::max(height, _canvasHeight);
+    _canvasSamples = samples;
     const auto resize = [&](GLuint buffer, GLenum format, GLenum attachment) {
-        constexpr int Samples = 4;  // What every card can do.
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, format, _canvasWidth, _canvasHeight);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _canvasWidth, _canvasHeight);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     };
     resize(_canvasColors, GL_RGBA8, GL_COLOR_ATTACHMENT0);
@@ -355,8 +366,8 @@ void Card::SetValues(const Program& program, const Values& values) {
             continue;
         }
         const Texture* texture = values.TextureOf(input);
-        glActiveTexture(GLenum(GL_TEXTURE0 + input.textureUnit));
         const TextureCopy& copy = CopyOf(texture ? *texture : _white);
+        glActiveTexture(GLenum(GL_TEXTURE0 + input.textureUnit));
         glBindTexture(copy.target, copy.name);
     }
 }

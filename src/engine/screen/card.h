@@ -29,10 +29,12 @@ public:
     explicit Card(std::filesystem::path shaderFolder);
     ~Card();
 
-    // Frees the copies of what is gone or has changed.
-    void FreeAbandoned();
+    bool smoothEdges = true;  // On the canvas.
 
-    // Where the next draws go: a canvas with smooth edges, whose picture or depth a texture takes over;
+    // Frees the copies of what is gone or has changed, and tells when the last frame went wrong.
+    void BeginFrame();
+
+    // Where the next draws go: a canvas, whose picture or depth a texture takes over;
     void AimAtCanvas(int width, int height);
     void TakeOver(const Texture& texture);
     // or the screen, the colours of a texture, the depth of a shadow map.
@@ -71,5 +73,5 @@ private:
     GLuint _viewBuffer = 0, _instanceBuffer = 0;
     GLuint _textureFramebuffer = 0;
     GLuint _canvas = 0, _canvasColors = 0, _canvasDepth = 0;
-    int _canvasWidth = 0, _canvasHeight = 0;  // It only grows.
+    int _canvasWidth = 0, _canvasHeight = 0, _canvasSamples = 0;  // It only grows.
 };

@@ -53,7 +53,8 @@ Renderer::~Renderer() { _screen.Activate(); }  // The card frees what it holds.
 
 bool Renderer::CanDraw() {
     if (!_card || !_screen.Activate()) return false;
-    _card->FreeAbandoned();
+    _card->smoothEdges = smoothEdges;
+    _card->BeginFrame();
     return true;
 }
 

@@ -39,13 +39,14 @@ public:
     // What the screen will show next.
     Texture Picture();
 
-    // How many triangles the last scene took, those for its shadows included.
+    // How many triangles were drawn since the last scene began, those for its shadows included.
     size_t TriangleCount() const { return _triangleCount; }
 
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
     float shadowDistance = 60;  // How far from the camera things throw shadows. 0 for none.
-    int shadowMapSize = 2048;
-    ShaderValues globals;  // For every material that has no such value.
+    int shadowMapSize = 1536;   // In pixels.
+    bool smoothEdges = true;    // Where the processor draws, they take a third of the time.
+    ShaderValues globals;       // For every material that has no such value.
     std::vector<RenderFeature> features;
 
     // The last touch to the scene's picture: "_Grade" is a texture that gives each colour another one, as far as

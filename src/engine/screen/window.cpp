@@ -1,3 +1,4 @@
+#include <EGL/egl.h>
 #include <SDL.h>
 
 #include <chrono>
@@ -45,7 +46,9 @@ public:
     }
 
     bool Activate() override {
-        return SDL_GL_GetCurrentContext() == _context || SDL_GL_MakeCurrent(_window, _context) == 0;
+        if (eglGetCurrentContext() == _contextItself) return true;
+        SDL_GL_MakeCurrent(_window, nullptr);  // Otherwise SDL, unaware of other screens, takes its own for active.
+        return SDL_GL_MakeCurrent(_window, _context) == 0;
     }
 
 private:
@@ -106,6 +109,7 @@ private:
 
     SDL_Window* _window;
     SDL_GLContext _context;
+    EGLContext _contextItself = eglGetCurrentContext();  // SDL has just made it.
     float _pixelsPerPoint = 1;
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame;

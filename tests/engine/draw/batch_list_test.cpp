@@ -32,7 +32,8 @@ protected:
     std::vector<T> Column(const Batch& batch, ValueName name) {
         std::vector<T> values(batch.count);
         for (const BatchInput& input : _batches.Inputs(batch)) {
-            if (input.name == name) std::memcpy(values.data(), &_batches.Data()[input.offset], values.size() * sizeof(T));
+            if (input.name == name)
+                std::memcpy(values.data(), &_batches.Data()[input.offset], values.size() * sizeof(T));
         }
         return values;
     }

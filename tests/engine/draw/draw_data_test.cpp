@@ -25,7 +25,8 @@ TEST(MeshData, CombinesShapesWhereverTheyStand) {
     ExpectNear(town.vertices[6].normal, {-1, 0, 0});
 
     const Mesh mesh(town);
-    for (const Vertex& vertex : town.vertices) EXPECT_LE(Distance(vertex.position, mesh.Center()), mesh.Radius() + 1e-4f);
+    for (const Vertex& vertex : town.vertices)
+        EXPECT_LE(Distance(vertex.position, mesh.Center()), mesh.Radius() + 1e-4f);
 }
 
 TEST(MeshData, LinesRunOnAndClose) {

@@ -29,7 +29,8 @@ protected:
         const auto inputs = batches.Inputs(batch);
         std::vector<Seen> seen(batch.count);
         for (size_t i = 0; i < batch.count; ++i) {
-            std::memcpy(&seen[i].placeAndSize, &batches.Data()[inputs[0].offset + i * sizeof(Vector4)], sizeof(Vector4));
+            std::memcpy(&seen[i].placeAndSize, &batches.Data()[inputs[0].offset + i * sizeof(Vector4)],
+                        sizeof(Vector4));
             std::memcpy(&seen[i].tint, &batches.Data()[inputs[1].offset + i * sizeof(Color)], sizeof(Color));
         }
         return seen;

@@ -21,7 +21,8 @@ TEST(ShadowView, HoldsTheGroundThatIsSeen) {
             for (const Vector2 pixel : {Vector2{0, 0}, {1600, 0}, {0, 900}, {1600, 900}, {800, 450}}) {
                 const Ray ray = camera.ScreenToRay(pixel, Screen);
                 const Vector3 onMap = view.toMap.Point(ray.At(-ray.origin.y / ray.direction.y));
-                EXPECT_LE(std::max({std::abs(onMap.x), std::abs(onMap.y), std::abs(onMap.z)}), 1) << distance << " " << turn;
+                EXPECT_LE(std::max({std::abs(onMap.x), std::abs(onMap.y), std::abs(onMap.z)}), 1)
+                    << distance << " " << turn;
             }
             EXPECT_GT(view.pixelSize, pixelBefore);
             EXPECT_LT(view.pixelSize * 2048, distance * 2 + 20);

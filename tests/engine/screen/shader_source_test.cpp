@@ -12,8 +12,9 @@ using testing::HasSubstr;
 TEST(ShaderSource, IncludesFilesAndKnowsWhereAMistakeStands) {
     const std::filesystem::path folder = testing::TempDir();
     std::ofstream(folder / "shared.glsl") << "float Half(float x) {\n    return 0.5 * x;\n}\n";
-    std::ofstream(folder / "surface.glsl") << "// A surface.\n#include \"shared.glsl\"\nuniform vec4 _Color = vec4(1);\n"
-                                              "in vec3 _Way = vec3(0, -1.5, 2);\nuniform float _Plain;\n";
+    std::ofstream(folder / "surface.glsl")
+        << "// A surface.\n#include \"shared.glsl\"\nuniform vec4 _Color = vec4(1);\n"
+           "in vec3 _Way = vec3(0, -1.5, 2);\nuniform float _Plain;\n";
     const ShaderSource source(folder / "surface.glsl");
     EXPECT_THAT(source.Text(), HasSubstr("}\nuniform vec4 _Color;\nin vec3 _Way;\n"));
     EXPECT_THAT(source.PresetOf("_Color"), ElementsAre(1, 1, 1, 1));
