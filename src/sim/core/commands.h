@@ -22,8 +22,8 @@ class Commands {
 public:
     explicit Commands(Scope& match);
 
-    // Sends a command of the local player. False when it is not taken: while missed frames are caught up, in a mode
-    // that does not know it, and once the commands are stopped.
+    // Sends a command of the local player. False when it is not taken: while missed frames are caught up, before the
+    // first tick of a battle, in a mode that does not know it, and once the commands are stopped.
     template <typename Command>
     bool Send(Command command) {
         return Route(Pack(std::move(command)));
@@ -54,7 +54,7 @@ public:
 private:
     template <typename Command>
     SyncCommand Pack(Command command) const {
-        if constexpr (requires { command.playerId; }) command.playerId = _setup.localPlayerId;
+        command.playerId = _setup.localPlayerId;
         return {Command::Id, CommandMessage::ToBytes(command)};
     }
     bool Route(const SyncCommand& command);
@@ -74,12 +74,9 @@ void Commands::Handle(std::function<void(const Command&)> handler) {
     const auto handle = [this, handler = std::move(handler)](const SyncCommand& message) {
         const std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
         if (!command) throw std::invalid_argument("malformed");
-        if constexpr (requires { command->playerId; }) {
-            if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
-        }
+        if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
         handler(*command);
     };
-    _handlers[Command::Id] = [handle](const SyncCommand& message) {
-        Guarded(typeid(Command), [&] { handle(message); });
-    };
+    const auto guarded = [handle](const SyncCommand& message) { Guarded(typeid(Command), [&] { handle(message); }); };
+    if (!_handlers.try_emplace(Command::Id, guarded).second) LogError("{} has two handlers", Command::RecordName());
 }

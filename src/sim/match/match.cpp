@@ -7,6 +7,7 @@
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
 #include "sim/core/guarded.h"
+#include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/match/resource_exchange.h"
 
@@ -25,11 +26,12 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.setup = setup, .save = save} {
     Make<MatchSetup>(std::move(setup));
     Make<LessonRules>(Need<MatchSetup>().lesson);
+    Make<MatchTables>(*this);
     Make<DataCenter>(std::move(save));
     Make<EventBus>();
     Make<Cues>();
     Make<GameTimer>(*this);
-    Make<FixedCoroutineManager>();
+    Make<FixedCoroutineManager>(Need<GameTimer>());
     Lend<RoomLink>(room);
     Make<FrameSyncService>(room);
     Make<BattleHistory>();
