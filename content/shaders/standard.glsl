@@ -7,6 +7,9 @@ VARYING float fog, opacity;
 
 #ifdef VERTEX
 in vec4 _BaseColor = vec4(1);
+#ifdef LAMPS
+uniform vec4 LampLight = vec4(0);
+#endif
 
 void main() {
     vec3 place = InWorld(Position);
@@ -14,6 +17,9 @@ void main() {
     vec4 color = VertexColor * _BaseColor;
     vec3 albedo = color.rgb * color.rgb;
     softLight = albedo * SoftLight(normal);
+#ifdef LAMPS
+    softLight += LampLight.rgb * LampLight.rgb * (0.4 + albedo) * LampLight.a * Uv.x;
+#endif
     sunLight = albedo * SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0);
     onShadowMap = OnShadowMap(place, normal);
     fog = FogAt(place);

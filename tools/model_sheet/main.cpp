@@ -1,7 +1,7 @@
 // Draws models side by side, to judge them as a player sees them.
 //
 //     model_sheet MODELS PICTURE [NAME...]     those whose names begin so; all of them without a name
-//     model_sheet MODELS PICTURE --village     a village made of them
+//     model_sheet MODELS PICTURE --village [DISTANCE]     a village made of them, or --night, the same one later
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -36,7 +36,7 @@ size_t TrianglesOf(const Model& model) {
     return indices / 3;
 }
 
-int DrawVillage(Models& models, const char* picture) {
+int DrawVillage(Models& models, const char* picture, bool night, float distance) {
     const auto screen = OpenOffScreen(1600, 900);
     if (!screen) return 1;
     Renderer renderer(*screen, SOURCE_DIR "/content/shaders");
@@ -46,10 +46,19 @@ int DrawVillage(Models& models, const char* picture) {
     Camera camera;
     camera.fieldOfView = 30;
     camera.rotation = Quaternion::FromEuler({45, 20, 0});
-    camera.position = village.Center() - camera.rotation * Vector3{0, 0, 44};
+    camera.position = village.Center() - camera.rotation * Vector3{0, 0, distance};
     Surroundings air;
-    air.fogStart = 60;
-    air.fogEnd = 160;
+    air.fogStart = 1.4f * distance;
+    air.fogEnd = 4 * distance;
+    if (night) {
+        air.sunColor = Color::Hex(0x6F8BC8);
+        air.sunIntensity = 0.5f;
+        air.skyColor = Color::Hex(0x4A5E94);
+        air.equatorColor = Color::Hex(0x44547E);
+        air.groundColor = Color::Hex(0x333C58);
+        air.fogColor = camera.background = Color::Hex(0x33426B);
+        renderer.globals.Set("LampLight", Color::Hex(0xFFBE62, 0.9f));
+    }
     renderer.DrawScene(list, camera, air);
     fmt::print("{} triangles\n", renderer.TriangleCount());
     return SavePng(renderer.Picture(), picture) ? 0 : 1;
@@ -60,7 +69,11 @@ int DrawVillage(Models& models, const char* picture) {
 int main(int count, char** arguments) {
     if (count < 3) return fmt::print("model_sheet MODELS PICTURE [NAME...]\n"), 2;
     Models models(arguments[1]);
-    if (count == 4 && std::string_view(arguments[3]) == "--village") return DrawVillage(models, arguments[2]);
+    const std::string_view option = count > 3 ? arguments[3] : "";
+    if (option == "--village" || option == "--night") {
+        const float distance = count > 4 ? std::strtof(arguments[4], nullptr) : 44;
+        return DrawVillage(models, arguments[2], option == "--night", distance);
+    }
     std::vector<const Model*> chosen;
     float area = 0;
     for (const std::string& name : models.Names()) {

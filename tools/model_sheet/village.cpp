@@ -53,6 +53,7 @@ MeshData Tile(float x, float z, Color color) {
 }  // namespace
 
 Village::Village(Models& models) : _models(models) {
+    _grass.castsShadow = false;
     BuildGround();
     for (int z = 0; z < Depth; ++z) {
         for (int x = 0; x < Width; ++x) PlaceTile(x, z);
@@ -138,7 +139,7 @@ void Village::Add(const std::string& name, Vector3 position, float turn, float s
 }
 
 void Village::Draw(DrawList& list) const {
-    list.Draw(_ground, _solid, {});
+    list.Draw(_ground, _land, {});
     list.Draw(_water, _waterSurface, Matrix4::Placed({0, -0.15f, 0}));
     for (const auto& [name, places] : _places) {
         const Model& model = _models.Get(name);
@@ -146,7 +147,7 @@ void Village::Draw(DrawList& list) const {
         for (size_t i = 0; i < parts.size(); ++i) {
             std::vector<Matrix4> placed;
             for (const Matrix4& place : places) placed.push_back(place * parts[i]);
-            list.DrawInstances(model.parts[i].mesh, _solid, placed);
+            list.DrawInstances(model.parts[i].mesh, name.starts_with("grass") ? _grass : _solid, placed);
         }
     }
 }

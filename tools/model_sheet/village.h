@@ -27,5 +27,5 @@ private:
     std::minstd_rand _random{7};
     std::map<std::string, std::vector<Matrix4>> _places;
     Mesh _ground, _water;
-    Material _solid{"standard"}, _waterSurface{"water", Blend::Mixed};
+    Material _solid{"model"}, _land{"standard"}, _grass{"model"}, _waterSurface{"water", Blend::Mixed};
 };
