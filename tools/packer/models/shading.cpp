@@ -155,10 +155,10 @@ MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> 
         const uint32_t first = uint32_t(mesh.vertices.size());
         for (size_t i = 0; i < face.corners.size(); ++i) {
             const Vector3 corner = face.corners[i];
-            // A little inside the face, so that what stands next to it does not count as its own shadow.
-            const float open = Openness(Lerp(corner, middle, 0.15f) + flat * 0.004f, flat, obstacles);
             const Vector3 normal =
                 face.soft > 0 ? Normalized(Lerp(flat, RoundNormal(faces, face, corner), face.soft)) : flat;
+            // A little inside the face, so that what stands next to it does not count as its own shadow.
+            const float open = Openness(Lerp(corner, middle, 0.15f) + flat * 0.004f, normal, obstacles);
             const Color color = Multiplied(face.colors[i], Lerp(Shadow, Color{tone, tone, tone}, open));
             mesh.vertices.push_back({corner, normal, color, {face.glow, face.sway * corner.y}});
         }
