@@ -97,7 +97,7 @@ int main(int count, char** arguments) {
         }
         depth = std::max(depth, width + model->height * 0.8f);
         // Buildings have their door on the near side, figures look to the far one.
-        const bool looksAway = std::ranges::find(model->parts, "figure", &Model::Part::name) != model->parts.end();
+        const bool looksAway = model->FindPart("figure");
         sheet.push_back({model, Matrix4::Placed({x + width / 2, 0, z - width / 2 - model->height * 0.8f},
                                                 looksAway ? Quaternion::FromEuler({0, 212, 0}) : turn)});
         x += width;

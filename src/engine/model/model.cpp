@@ -13,6 +13,7 @@ const T* FindByName(const std::vector<T>& things, std::string_view name) {
 
 }  // namespace
 
+const Model::Part* Model::FindPart(std::string_view part) const { return FindByName(parts, part); }
 const Clip* Model::FindClip(std::string_view clip) const { return FindByName(clips, clip); }
 const Model::Spot* Model::FindSpot(std::string_view spot) const { return FindByName(spots, spot); }
 

@@ -35,6 +35,7 @@ struct Model {
     float height = 0;
 
     // None when there is no such thing.
+    const Part* FindPart(std::string_view part) const;
     const Clip* FindClip(std::string_view clip) const;
     const Spot* FindSpot(std::string_view spot) const;
 };

@@ -1,6 +1,8 @@
 #include "packer/models/pack_models.h"
 
-#include "engine/job/job_workers.h"
+#include <atomic>
+#include <thread>
+
 #include "engine/math/json.h"
 #include "engine/model/models.h"
 #include "packer/cells.h"
@@ -44,15 +46,21 @@ void PackModels(const std::filesystem::path& source, const std::filesystem::path
     const std::vector<Origin> origins = ReadRecipes(source, book, problems);
     std::vector<Model> built(origins.size());
     std::vector<std::string> errors(origins.size());
-    JobWorkers().Run(int(origins.size()), [&](int first, int last) {
-        for (int i = first; i < last; ++i) {
-            try {
-                built[i] = BuildModel(book, origins[i].model);
-            } catch (const CellError& error) {
-                errors[i] = error.what();
-            }
+    {
+        std::atomic<size_t> next = 0;
+        std::vector<std::jthread> builders(std::max(1u, std::thread::hardware_concurrency()));
+        for (std::jthread& builder : builders) {
+            builder = std::jthread([&] {
+                for (size_t i = next++; i < origins.size(); i = next++) {
+                    try {
+                        built[i] = BuildModel(book, origins[i].model);
+                    } catch (const CellError& error) {
+                        errors[i] = error.what();
+                    }
+                }
+            });
         }
-    });
+    }
     std::map<std::string, Model> models;
     for (size_t i = 0; i < origins.size(); ++i) {
         if (!errors[i].empty()) problems.Add(origins[i].file, origins[i].model, "", "{}", errors[i]);

@@ -46,6 +46,16 @@ public:
         }
     }
 
+    // Those that a ray can meet within `reach` of a point.
+    Obstacles Around(Vector3 point, float reach) const {
+        Obstacles near({});
+        for (const Triangle& triangle : _triangles) {
+            if (Distance(triangle.middle, point) < reach + std::sqrt(triangle.reachSquared))
+                near._triangles.push_back(triangle);
+        }
+        return near;
+    }
+
     // How far a ray comes, or infinity.
     float Hit(Vector3 from, Vector3 direction) const {
         float nearest = std::numeric_limits<float>::infinity();
@@ -83,7 +93,7 @@ private:
 
 // From some direction in which a camera may stand.
 bool IsSeen(const PaintedFace& face, const Obstacles& obstacles) {
-    static const std::vector<Vector3> Views = Directions(120);
+    static const std::vector<Vector3> Views = Directions(72);
     const Vector3 normal = NormalOf(face), middle = MiddleOf(face);
     std::vector<Vector3> points = {middle};
     for (size_t i = 0; i < face.corners.size(); ++i) {
@@ -105,7 +115,7 @@ bool IsSeen(const PaintedFace& face, const Obstacles& obstacles) {
 
 // How much of the light from all around reaches a point, from 0 to 1.
 float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
-    static const std::vector<Vector3> Rays = Directions(96);
+    static const std::vector<Vector3> Rays = Directions(72);
     float light = 0, all = 0;
     for (const Vector3 ray : Rays) {
         const float weight = Dot(ray, normal);
@@ -152,13 +162,16 @@ MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> 
         if (!IsSeen(face, obstacles)) continue;
         const Vector3 flat = NormalOf(face), middle = MiddleOf(face);
         const float tone = Unevenness(face);
+        float width = 0;
+        for (const Vector3 corner : face.corners) width = std::max(width, Distance(corner, middle));
+        const Obstacles near = obstacles.Around(middle, width + ShadowReach);
         const uint32_t first = uint32_t(mesh.vertices.size());
         for (size_t i = 0; i < face.corners.size(); ++i) {
             const Vector3 corner = face.corners[i];
             const Vector3 normal =
                 face.soft > 0 ? Normalized(Lerp(flat, RoundNormal(faces, face, corner), face.soft)) : flat;
             // A little inside the face, so that what stands next to it does not count as its own shadow.
-            const float open = Openness(Lerp(corner, middle, 0.15f) + flat * 0.004f, normal, obstacles);
+            const float open = Openness(Lerp(corner, middle, 0.15f) + flat * 0.004f, normal, near);
             const Color color = Multiplied(face.colors[i], Lerp(Shadow, Color{tone, tone, tone}, open));
             mesh.vertices.push_back({corner, normal, color, {face.glow, face.sway * corner.y}});
         }
