@@ -125,7 +125,7 @@ float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
             return near * near;
         };
         float dark = darkness(obstacles.Hit(point, ray));
-        if (ray.y < 0) dark = std::max(dark, GroundShadow * darkness(std::max(point.y, 0.0f) / -ray.y));
+        if (ray.y < 0 && point.y > 0) dark = std::max(dark, GroundShadow * darkness(point.y / -ray.y));
         light += weight * (1 - dark);
         all += weight;
     }
