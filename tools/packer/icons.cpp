@@ -51,6 +51,7 @@ std::string Draw(const std::string& svg, const std::filesystem::path& file) {
 
 void PackIcons(const std::filesystem::path& source, const std::filesystem::path& palette,
                const std::filesystem::path& target, Problems& problems) {
+    std::filesystem::create_directories(target);
     if (!std::filesystem::exists(source)) return;
     const std::string colors = ReadFile(palette).value_or("");
     for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {

@@ -25,11 +25,10 @@ struct StoredPart {
 
 struct StoredModel {
     std::string name;
-    uint32_t start = 0;  // Of its first part, behind the contents.
     std::vector<StoredPart> parts;
     std::vector<Model::Spot> spots;
     std::vector<Clip> clips;
-    RECORD(StoredModel, name, start, parts, spots, clips)
+    RECORD(StoredModel, name, parts, spots, clips)
 };
 
 struct StoredCorner {
@@ -76,7 +75,7 @@ void Append(std::string& bytes, const T& value) {
 // Takes one value after the other from a file that may be damaged.
 class Bytes {
 public:
-    Bytes(std::string_view bytes, size_t start) : _left(bytes.substr(std::min(start, bytes.size()))) {}
+    explicit Bytes(std::string_view bytes) : _left(bytes) {}
 
     template <typename T>
     T Take() {
@@ -116,6 +115,16 @@ float HeightOf(const Model& model) {
     return height;
 }
 
+Model Unpack(const StoredModel& stored, Bytes& bytes) {
+    Model model{.spots = stored.spots, .clips = stored.clips};
+    for (const StoredPart& part : stored.parts) {
+        if (part.above >= int(model.parts.size())) throw std::runtime_error("the file of the models is damaged");
+        model.parts.push_back({part.name, part.above, part.position, part.rotation, Mesh(UnpackMesh(part, bytes))});
+    }
+    model.height = HeightOf(model);
+    return model;
+}
+
 Model MissingModel() {
     constexpr Color Alarming = Color::Hex(0xFF3DBB);
     MeshData box;
@@ -134,53 +143,35 @@ Model MissingModel() {
 
 }  // namespace
 
-struct Models::Stored : StoredModel {};
-
 Models::Models(const std::filesystem::path& file) {
-    std::optional<std::string> bytes = ReadFile(file);
-    if (!bytes) throw std::runtime_error(fmt::format("there is no {}", file.string()));
-    Bytes reader(*bytes, 0);
-    const std::string_view contents = reader.Take(reader.Take<uint32_t>());
+    const std::optional<std::string> content = ReadFile(file);
+    if (!content) throw std::runtime_error(fmt::format("there is no {}", file.string()));
+    Bytes bytes(*content);
     std::vector<StoredModel> models;
-    ReadJson(contents, models, file.filename().string());
-    for (const StoredModel& model : models) _stored[model.name] = {model};
-    _file = bytes->substr(sizeof(uint32_t) + contents.size());
+    ReadJson(bytes.Take(bytes.Take<uint32_t>()), models, file.filename().string());
+    for (const StoredModel& model : models) _models[model.name] = Unpack(model, bytes);
 }
-
-Models::~Models() = default;
-
-bool Models::Has(const std::string& name) const { return _stored.contains(name); }
 
 std::vector<std::string> Models::Names() const {
     std::vector<std::string> names;
-    for (const auto& [name, stored] : _stored) names.push_back(name);
+    for (const auto& [name, model] : _models) names.push_back(name);
     return names;
 }
 
 const Model& Models::Get(const std::string& name) {
-    std::unique_ptr<Model>& model = _unpacked[name];
-    if (model) return *model;
-    const auto stored = _stored.find(name);
-    if (stored == _stored.end()) {
+    const auto [model, isMissing] = _models.try_emplace(name);
+    if (isMissing) {
         LogError("There is no model called {}.", name);
-        model = std::make_unique<Model>(MissingModel());
-        return *model;
+        model->second = MissingModel();
     }
-    model = std::make_unique<Model>();
-    Bytes bytes(_file, stored->second.start);
-    for (const StoredPart& part : stored->second.parts)
-        model->parts.push_back({part.name, part.above, part.position, part.rotation, Mesh(UnpackMesh(part, bytes))});
-    model->spots = stored->second.spots;
-    model->clips = stored->second.clips;
-    model->height = HeightOf(*model);
-    return *model;
+    return model->second;
 }
 
 void WriteModels(const std::filesystem::path& file, const std::map<std::string, Model>& models) {
     std::vector<StoredModel> contents;
     std::string meshes;
     for (const auto& [name, model] : models) {
-        StoredModel& stored = contents.emplace_back(name, uint32_t(meshes.size()));
+        StoredModel& stored = contents.emplace_back(name);
         stored.spots = model.spots;
         stored.clips = model.clips;
         for (const Model::Part& part : model.parts) {
