@@ -18,7 +18,7 @@ void main() {
     vec3 albedo = color.rgb * color.rgb;
     softLight = albedo * SoftLight(normal);
 #ifdef LAMPS
-    softLight += LampLight.rgb * LampLight.rgb * (0.4 + albedo) * LampLight.a * Uv.x;
+    softLight += LampLight.rgb * LampLight.rgb * (0.7 + albedo) * LampLight.a * Uv.x;
 #endif
     sunLight = albedo * SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0);
     onShadowMap = OnShadowMap(place, normal);

@@ -116,7 +116,7 @@ TEST_F(Recipes, ErrorsNameFileModelAndPart) {
         {R"([{ "bax": [1, 1, 1] }])", "part 1, parts have no bax"},
         {R"([{ "box": "big" }])", "part 1, "},
         {R"([{ "lathe": [[1, 1]], "color": "red" }])", "part 1, lathe: at least 2 points"},
-        {R"([{ "use": "thing" }])", "uses itself"},
+        {R"([{ "use": "thing" }])", "thing: part 1, use: thing uses itself"},
         {R"({ "clips": { "work": { "sails.turnY": [1] } } })", "a clip needs two values to move between"},
         {R"({ "part": [] })", "models have no part"},
     };

@@ -28,7 +28,7 @@ public:
     explicit Builder(const RecipeBook& book) : _book(book) { _parts.emplace_back(); }
 
     Model Build(const std::string& name) {
-        Add(_book.models.at(name), {});
+        Add(name, {});
         return Finish();
     }
 
@@ -48,41 +48,48 @@ private:
         int part = 0;
         float sway = 0;
         Renamed colors;
-        int depth = 0;
+        std::vector<std::string> models;  // Those that they belong to.
     };
 
-    void Add(const ModelRecipe& model, const Surroundings& around) {
-        Add(model.parts, around);
-        for (const auto& [name, recipe] : model.clips) AddClip(name, recipe);
+    void Add(const std::string& name, Surroundings around) {
+        const auto model = _book.models.find(name);
+        if (model == _book.models.end()) throw CellError(fmt::format("use: there is no model called {}", name));
+        if (std::ranges::find(around.models, name) != around.models.end())
+            throw CellError(fmt::format("use: {} uses itself", name));
+        around.models.push_back(name);
+        Add(model->second.parts, around);
+        for (const auto& [clip, recipe] : model->second.clips) AddClip(clip, recipe);
     }
 
     void Add(const std::vector<PartRecipe>& parts, const Surroundings& around) {
-        if (around.depth > 20) throw CellError("uses itself");
         for (size_t i = 0; i < parts.size(); ++i) {
             try {
-                AddCopies(parts[i], around);
+                for (const Matrix4& place : PlacesOf(parts[i])) {
+                    Surroundings copied = around;
+                    copied.place = around.place * place;
+                    Add(parts[i], std::move(copied));
+                }
             } catch (const CellError& error) {
                 throw CellError(fmt::format("part {}, {}", i + 1, error.what()));
             }
         }
     }
 
-    void AddCopies(const PartRecipe& recipe, const Surroundings& around) {
+    // Those of all its copies, seen from what it belongs to.
+    std::vector<Matrix4> PlacesOf(const PartRecipe& recipe) {
+        std::vector<Matrix4> places;
         for (int turned = 0; turned < recipe.ring; ++turned) {
-            for (int copy = 0; copy < recipe.copies; ++copy) {
-                for (int mirrored = 0; mirrored < 4; ++mirrored) {
-                    const bool alongX = mirrored & 1, alongZ = mirrored & 2;
-                    if (alongX && recipe.mirror.find('x') == std::string::npos) continue;
-                    if (alongZ && recipe.mirror.find('z') == std::string::npos) continue;
-                    const float degrees = 360 * float(turned) / float(recipe.ring);
-                    const Matrix4 together = Matrix4::Placed({}, Quaternion::FromEuler({0, degrees, 0}),
-                                                             {alongX ? -1.0f : 1.0f, 1, alongZ ? -1.0f : 1.0f});
-                    Surroundings copied = around;
-                    copied.place = around.place * together * PlaceOf(recipe, copy);
-                    AddOne(recipe, copied);
-                }
-            }
+            const float degrees = 360 * float(turned) / float(recipe.ring);
+            const Matrix4 ring = Matrix4::Placed({}, Quaternion::FromEuler({0, degrees, 0}));
+            for (int copy = 0; copy < recipe.copies; ++copy) places.push_back(ring * PlaceOf(recipe, copy));
         }
+        const auto mirror = [&](char axis, Vector3 scale) {
+            if (recipe.mirror.find(axis) == std::string::npos) return;
+            for (size_t i = places.size(); i-- > 0;) places.push_back(Matrix4::Placed({}, {}, scale) * places[i]);
+        };
+        mirror('x', {-1, 1, 1});
+        mirror('z', {1, 1, -1});
+        return places;
     }
 
     Matrix4 PlaceOf(const PartRecipe& recipe, int copy) {
@@ -95,20 +102,17 @@ private:
                Matrix4::Placed({}, Quaternion::FromEuler({0, turn, 0}), {wide, high, wide});
     }
 
-    void AddOne(const PartRecipe& recipe, Surroundings around) {
+    void Add(const PartRecipe& recipe, Surroundings around) {
         around.sway = std::max(around.sway, recipe.sway);
         if (!recipe.moving.empty()) around.part = AddMovingPart(recipe.moving, around);
         if (!recipe.spot.empty()) AddSpot(recipe.spot, around);
-        AddFaces(recipe, around);
-        ++around.depth;
+        AddShape(recipe, around);
         Add(recipe.parts, around);
         if (recipe.use.empty()) return;
-        const auto used = _book.models.find(recipe.use);
-        if (used == _book.models.end()) throw CellError(fmt::format("use: there is no model called {}", recipe.use));
         Renamed colors = around.colors;
         for (const auto& [name, replacement] : recipe.colors) colors[name] = ValueOr(around.colors, replacement);
         around.colors = std::move(colors);
-        Add(used->second, around);
+        Add(recipe.use, std::move(around));
     }
 
     int AddMovingPart(const std::string& name, const Surroundings& around) {
@@ -128,13 +132,34 @@ private:
         return {place.Point({}), Quaternion::Look(place.Direction({0, 0, 1}), place.Direction({0, 1, 0}))};
     }
 
-    void AddFaces(const PartRecipe& recipe, const Surroundings& around) {
-        std::vector<Face> shape = ShapeOf(recipe);
+    void AddShape(const PartRecipe& recipe, const Surroundings& around) {
+        const std::vector<Face> shape = ShapeOf(recipe);
         if (shape.empty()) return;
+        if (recipe.color.empty()) throw CellError("color: is missing");
         std::vector<Color> colors;
         for (const std::string& name : recipe.color) colors.push_back(ColorOf(name, around));
-        if (colors.empty()) throw CellError("color: is missing");
+        const std::optional<Color> fade =
+            recipe.fade.empty() ? std::nullopt : std::optional(ColorOf(recipe.fade, around));
+        const auto [low, high] = HeightsOf(shape);
 
+        ++_shapes;
+        for (const Face& face : shape) {
+            PaintedFace painted{.soft = recipe.soft, .shape = _shapes, .glow = recipe.glow, .sway = around.sway};
+            const Color base = colors[std::min(face.kind, colors.size() - 1)];
+            for (const Vector3 corner : face.corners) {
+                const Color color = fade ? Lerp(base, *fade, (corner.y - low) / std::max(high - low, 0.001f)) : base;
+                painted.colors.push_back(Lerp({0, 0, 0}, color, face.shade));
+                painted.corners.push_back(around.place.Point(corner));
+            }
+            if (IsMirrored(around.place)) {
+                std::ranges::reverse(painted.corners);
+                std::ranges::reverse(painted.colors);
+            }
+            _parts[around.part].faces.push_back(std::move(painted));
+        }
+    }
+
+    static std::pair<float, float> HeightsOf(const std::vector<Face>& shape) {
         float low = shape[0].corners[0].y, high = low;
         for (const Face& face : shape) {
             for (const Vector3 corner : face.corners) {
@@ -142,26 +167,12 @@ private:
                 high = std::max(high, corner.y);
             }
         }
-        const auto& [right, up, forward, position] = around.place.columns;
-        const bool mirrored =
-            Dot(Cross({right.x, right.y, right.z}, {up.x, up.y, up.z}), {forward.x, forward.y, forward.z}) < 0;
-        ++_shapes;
-        for (const Face& face : shape) {
-            PaintedFace painted{.soft = recipe.soft, .shape = _shapes, .glow = recipe.glow, .sway = around.sway};
-            const Color base = colors[std::min(face.kind, colors.size() - 1)];
-            for (const Vector3 corner : face.corners) {
-                Color color = base;
-                if (!recipe.fade.empty())
-                    color = Lerp(base, ColorOf(recipe.fade, around), (corner.y - low) / std::max(high - low, 0.001f));
-                painted.colors.push_back(Lerp({0, 0, 0}, color, face.shade));
-                painted.corners.push_back(around.place.Point(corner));
-            }
-            if (mirrored) {
-                std::ranges::reverse(painted.corners);
-                std::ranges::reverse(painted.colors);
-            }
-            _parts[around.part].faces.push_back(std::move(painted));
-        }
+        return {low, high};
+    }
+
+    static bool IsMirrored(const Matrix4& place) {
+        const Vector3 forward = Cross(place.Direction({1, 0, 0}), place.Direction({0, 1, 0}));
+        return Dot(forward, place.Direction({0, 0, 1})) < 0;
     }
 
     Color ColorOf(const std::string& name, const Surroundings& around) const {
@@ -189,10 +200,9 @@ private:
         const bool closed = loop && values.front() == values.back();
         Curve curve;
         for (int i = 0; i <= last; ++i) {
-            const float before = i > 0 ? values[i - 1] : closed ? values[last - 1] : values[0];
-            const float after = i < last ? values[i + 1] : closed ? values[1] : values[last];
-            float slope = (after - before) * float(last) / 2;
-            if (last == 1) slope = values[1] - values[0];
+            const int before = i > 0 ? i - 1 : closed ? last - 1 : 0, after = i < last ? i + 1 : closed ? 1 : last;
+            const int steps = (i > 0 || closed) + (i < last || closed);
+            const float slope = (values[after] - values[before]) * float(last) / float(steps);
             curve.keys.push_back({float(i) / float(last), values[i], slope, slope});
         }
         return curve;

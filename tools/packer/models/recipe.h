@@ -13,9 +13,7 @@
 // Forms that people may write shorter.
 struct Words : std::vector<std::string> {};  // "plaster" for ["plaster"]
 struct Turn : Vector3 {};                    // 90 for [0, 90, 0]
-struct Stretch : Vector3 {
-    Stretch() : Vector3{1, 1, 1} {}
-};  // 2 for [2, 2, 2]
+struct Stretch : Vector3 {};                 // 2 for [2, 2, 2]
 
 // A piece of a model as people write it. Units are tiles and degrees; x points right, y up, z forward. A shape stands
 // on y = 0 around the vertical, until `at`, `turn` and `scale` say otherwise.
@@ -47,7 +45,7 @@ struct PartRecipe {
 
     Vector3 at;
     Turn turn;
-    Stretch scale;
+    Stretch scale = {{1, 1, 1}};
     int copies = 1;
     Vector3 step;        // From one copy to the next.
     int ring = 1;        // Copies around the vertical of what it belongs to.

@@ -156,10 +156,10 @@ float Unevenness(const PaintedFace& face) {
 }  // namespace
 
 MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> solid) {
-    const Obstacles obstacles(solid);
+    const Obstacles own(faces), obstacles(solid);
     MeshData mesh;
     for (const PaintedFace& face : faces) {
-        if (!IsSeen(face, obstacles)) continue;
+        if (!IsSeen(face, own)) continue;
         const Vector3 flat = NormalOf(face), middle = MiddleOf(face);
         const float tone = Unevenness(face);
         float width = 0;

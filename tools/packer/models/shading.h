@@ -14,6 +14,7 @@ struct PaintedFace {
     float glow = 0, sway = 0;
 };
 
-// Makes faces a mesh. What nobody can see from above is left out, and the soft shadows that lie under eaves, in corners
-// and along the ground are painted into the colours, for they cost nothing there. `solid` is what throws them.
+// Makes faces a mesh. Those that the others hide from every camera above are left out, and the soft shadows that lie
+// under eaves, in corners and along the ground are painted into the colours, for they cost nothing there. `solid` is
+// what throws them.
 MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> solid);
