@@ -21,10 +21,10 @@ public:
 
     bool Sees(const Mesh& mesh, const Matrix4& place) const {
         const auto& c = place.columns;
-        const Vector3 m = mesh.Center();
+        const Vector3 m = mesh.Extent().Center();
         const Vector4 center = c[0] * m.x + c[1] * m.y + c[2] * m.z + c[3];
         const float scale = std::sqrt(std::max({Dot(c[0], c[0]), Dot(c[1], c[1]), Dot(c[2], c[2])}));
-        const float radius = mesh.Radius() * scale;
+        const float radius = mesh.Extent().Radius() * scale;
         return std::ranges::all_of(_planes, [&](const Vector4& plane) { return Dot(plane, center) >= -radius; });
     }
 
@@ -79,7 +79,7 @@ void BatchList::FindTurns(const DrawList& list, Pass pass, const Matrix4& toPict
         if (pass == Pass::Transparent) {
             if (item.material->alwaysOnTop) turn.layer += OnTop;
             if (item.firstPlace != DrawList::None) {
-                const Vector3 center = list._places[item.firstPlace].Point(item.mesh->Center());
+                const Vector3 center = list._places[item.firstPlace].Point(item.mesh->Extent().Center());
                 const float distance = toPicture.Point(center).z;
                 if (!std::isnan(distance)) turn.nearness = -distance;  // Sorting would not survive it.
             }

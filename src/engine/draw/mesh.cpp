@@ -1,7 +1,5 @@
 #include "engine/draw/mesh.h"
 
-#include <algorithm>
-
 void MeshData::AddFace(std::initializer_list<Vector3> corners, Color color) {
     constexpr Vector2 OnTexture[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     const Vector3* corner = corners.begin();
@@ -42,17 +40,8 @@ void MeshData::RecalculateNormals() {
 void Mesh::Replace(MeshData data) {
     _data = std::move(data);
     _onCard.reset();
-    _center = {};
-    _radius = 0;
-    if (_data.vertices.empty()) return;
-    Vector3 low = _data.vertices[0].position, high = low;
-    for (const Vertex& vertex : _data.vertices) {
-        const Vector3 p = vertex.position;
-        low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
-        high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
-    }
-    _center = (low + high) / 2;
-    _radius = Distance(low, high) / 2;
+    _extent = {};
+    for (const Vertex& vertex : _data.vertices) _extent.Include(vertex.position);
 }
 
 MeshData LineAlong(std::span<const Vector3> points, bool closed, Color color) {

@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/draw/bounds.h"
 #include "engine/draw/card_copy.h"
 #include "engine/math/color.h"
 #include "engine/math/matrix.h"
@@ -41,16 +42,13 @@ public:
     void Replace(MeshData data);
     const MeshData& Data() const { return _data; }
 
-    // The ball around its box.
-    Vector3 Center() const { return _center; }
-    float Radius() const { return _radius; }
+    const Bounds& Extent() const { return _extent; }
 
 private:
     friend class Card;
 
     MeshData _data;
-    Vector3 _center;
-    float _radius = 0;
+    Bounds _extent;
     mutable std::shared_ptr<CardCopy> _onCard;
 };
 

@@ -5,7 +5,7 @@
 
 #include "engine/screen/input.h"
 
-// Where pictures appear. This one is of no use to the eye: it has a size, and nothing is drawn on it.
+// Where pictures appear. This class itself is the null device: it has a size, and nothing is drawn on it.
 class Screen {
 public:
     Screen(int width, int height) : _width(width), _height(height) {}

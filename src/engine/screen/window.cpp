@@ -29,6 +29,7 @@ public:
     }
 
     void Show() override {
+        Activate();
         SDL_GL_SwapWindow(_window);
         if (_frameTime == SteadyClock::duration::zero()) return;
         std::this_thread::sleep_until(_nextFrame);
