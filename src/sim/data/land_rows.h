@@ -53,14 +53,14 @@ enum class MapShape : int {
     OneVsOne0,  // Two round islands, alike for both players.
 };
 
-// A way to make the land.
+// A way to make the land. As it is here: a small meadow.
 struct MapGeneratorConfig {
     int id = 0;
     std::string key;
     MapShape shape = MapShape::Forest;
     int seed = 0;                                // Of the shape, which is the same on all maps of this generator.
-    int mapWidth = 0;                            // In cells, without the margin,
-    int extendWidth = 0;                         // which is so wide on each side.
+    int mapWidth = 20;                           // In cells, without the margin,
+    int extendWidth = 2;                         // which is so wide on each side.
     int BigXWidth = 1;                           // Of the roads of a BigX.
     TileType base_terrain = TileType::LAND;      // Of the margin and of the ways between separate lands.
     TileType outside_obstacle = TileType::TREE;  // Around the roads and the islands.

@@ -1,10 +1,13 @@
 #pragma once
 
-#include "sim/core/controller_basic.h"
-#include "sim/data/building_rows.h"
-#include "sim/map/map_model.h"
+#include <map>
 
-// Changes the land while the match runs: tiles come out of the fog, buildings stand in the way.
+#include "sim/core/controller_basic.h"
+#include "sim/core/player_commands.h"
+#include "sim/map/map_items_model.h"
+#include "sim/map/navigation.h"
+
+// Changes the land while the match runs: tiles come out of the fog, and buildings stand in the way.
 class MapController : public ControllerBasic {
 public:
     explicit MapController(Scope& match);
@@ -12,18 +15,43 @@ public:
     // The tile of a player's headquarters; 0 stands for the local player.
     TileIndex GetMapCenter(int64_t playerId = 0) const;
 
-    // Opens a hidden tile at once; the screen may show it later.
+    // At once; the screen shows it after so many seconds.
     void UnlockTileByIndex(TileIndex tile, float delayRenderTime = 0);
 
-    // Opens the land that a finished building sees, a ring each tick, as far as open ground leads there.
+    // Opens the land that a finished building sees: tick by tick, as far as open ground leads.
     void UnlockTileByBuilding(TileIndex building, const BuildingConfig& config);
 
-    int GetCurrentUnlockTileCount() const;
+    int GetCurrentUnlockTileCount() const { return _items.Data().tile_unlock_count; }
 
-    // What the player pays for each tile that he explores, at the rate that his buffs give him.
+    // The price of each tile that a player explores, with the rate that his buffs give him.
     Fix GetUnlockTileCost(Fix exploreCostRate) const;
 
-    // A building takes the ways under its footprint, or gives them back. After a load every building does it again.
-    void AddObstacleToMapByIndex(TileIndex index, int width);
-    void RemoveObstacleFromMapByIndex(TileIndex index, int width);
+    // A building makes the ground under it hard to pass, and gives it back. After a load all buildings are added again.
+    void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
+    void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
+
+    void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    void UpdateAutoUnlockTile();
+    bool OpenVision(const BuildingVision& vision);
+    const std::vector<TileIndex>& TilesWithin(Fix radius);
+    bool LeadsTo(TileIndex open, TileIndex tile) const;
+
+    void OnInputUnlockTileList(const UnlockTileList& command);
+    bool Explore(const PackSearchPoints& pack, Fix deltaTime);
+
+    void CountObstacle(TileIndex index, int width, int change);
+    void SetWeight(TileIndex tile, NavMap map, int weight);
+
+    MapGrid& _grid;
+    const MapModel& _land;
+    MapItemsModel _items;
+    Navigation& _navigation;
+    Cues& _cues;
+    Fix _autoUnlockInterval;
+    TileMap<uint8_t> _obstacleCount;
+    std::map<Fix, std::vector<TileIndex>> _tilesWithin;
 };

@@ -36,6 +36,7 @@ struct MapGrid {
         return MapAlgorithms::IsInsideMap(tile, Width(), extendWidth, padding);
     }
     TileType GetTerrainByIndex(TileIndex tile) const { return terrain.Get(tile, TileType::ENEMY_LAND); }
+    bool CanUnlock(TileIndex tile) const { return GetTerrainByIndex(tile) != TileType::ENEMY_LAND; }
     bool IsTileUnlocked(TileIndex tile) const { return state.Get(tile, TileState::Hidden) == TileState::Unlocked; }
     bool IsTileWillUnlock(TileIndex tile) const { return willUnlock.Get(tile, false); }
 

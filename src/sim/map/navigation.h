@@ -1,6 +1,7 @@
 #pragma once
 
 #include "sim/map/map_grid.h"
+#include "sim/map/priority_queue_arr.h"
 
 struct NavPath {
     int tileCount = 0;             // With both ends; 0 when there is no way.
@@ -25,6 +26,23 @@ public:
                                                                         TileIndex target,
                                                                         const std::vector<TileIndex>& obstacles) const;
 
+    // After a tile was closed or opened for good in the weights.
+    void ForgetRegions() { _regions = {}; }
+
 private:
+    struct Reached {
+        int search = 0;  // The one that the cost belongs to.
+        int cost = 0;
+    };
+
+    bool CanReach(TileIndex start, TileIndex end, NavMap map);
+    bool Search(TileIndex start, TileIndex end, NavMap map);
+    std::vector<TileIndex> WalkBack(TileIndex start, TileIndex end) const;
+
     const MapGrid& _grid;
+    std::array<TileMap<int32_t>, 2>
+        _regions;  // Of tiles that hang together, by NavMap; empty until they are asked for.
+    TileMap<Reached> _reached;
+    int _search = 0;
+    PriorityQueueArr<int> _queue;  // The places of tiles.
 };

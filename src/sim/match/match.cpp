@@ -8,6 +8,7 @@
 #include "sim/core/game_timer.h"
 #include "sim/core/guarded.h"
 #include "sim/ecs/lockstep_systems.h"
+#include "sim/map/map_controller.h"
 #include "sim/match/resource_exchange.h"
 
 namespace {
@@ -38,11 +39,12 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<LockstepSystems>();
 
     // The controllers, in the order of their folders.
+    Add<MapController>();
     Add<ResourceController>();
     Add<ResourceExchange>();
 
     // A tick calls them in an order of its own.
-    _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>()};
+    _tickOrder = {&Need<MapController>(), &Need<ResourceController>(), &Need<ResourceExchange>()};
 }
 
 void Match::Start() {
