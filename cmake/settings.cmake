@@ -5,4 +5,10 @@ set(ARDENTIDE_DATA_SALT "dVKeJV4Awf+sxTWyXFgmNpo3RE" CACHE STRING "Ends each uni
 set(ARDENTIDE_HASH_STEPS "2, 1, 1, 2" CACHE STRING "How often MD5, SHA-1, MD5 and SHA-1 follow each other in a digest")
 set(ARDENTIDE_DATA_KEY "d0XTc51e" CACHE STRING "Enciphers the packed data: 8 characters")
 
+if(CMAKE_BUILD_TYPE STREQUAL Debug)
+  set(ARDENTIDE_DEBUG_BUILD true)
+else()
+  set(ARDENTIDE_DEBUG_BUILD false)
+endif()
+
 configure_file(${CMAKE_SOURCE_DIR}/cmake/settings.h.in ${CMAKE_BINARY_DIR}/include/engine/settings.h)

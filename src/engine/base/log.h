@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "settings.h"
+
 // One line a call, to the standard error stream. Callable from every thread.
 // A line never holds a password, a key or a session token.
 enum class LogLevel { Info, Warning, Error };
@@ -25,6 +27,12 @@ void LogWarning(fmt::format_string<Arguments...> format, Arguments&&... argument
 template <typename... Arguments>
 void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     LogText(LogLevel::Error, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+
+// For traces that players need not see.
+template <typename... Arguments>
+void LogDebugBuildOnly(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    if constexpr (Settings::DebugBuild) LogInfo(format, std::forward<Arguments>(arguments)...);
 }
 
 // While it lives, the lines go to `sink` instead, the newest tap first: for tests and for tools that show the log.

@@ -1,5 +1,10 @@
 #include "engine/cipher/encrypt_helper.h"
 
+#include <iconv.h>
+
+#include <algorithm>
+#include <cctype>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -43,6 +48,29 @@ size_t HashKeyToInt(std::string_view key) {
 // The character that is exchanged with the one at `position`.
 size_t Partner(size_t position, size_t order) { return (position * 7 + order * 11 + 3) % DigestLength; }
 
+// The text in another encoding; none when it does not fit.
+std::optional<std::string> Convert(std::string_view text, const std::string& from, const std::string& to) {
+    const iconv_t converter = iconv_open(to.c_str(), from.c_str());
+    if (converter == iconv_t(-1)) throw std::invalid_argument("unknown encoding");
+    std::string converted(text.size() * 4 + 4, '\0');
+    char* in = const_cast<char*>(text.data());
+    char* out = converted.data();
+    size_t inLeft = text.size(), outLeft = converted.size();
+    const bool fits = iconv(converter, &in, &inLeft, &out, &outLeft) != size_t(-1);
+    iconv_close(converter);
+    converted.resize(converted.size() - outLeft);
+    return fits ? std::optional(converted) : std::nullopt;
+}
+
+// Whatever the case of its letters.
+void EraseAll(std::string& text, std::string_view word) {
+    const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    auto from = text.begin();
+    while ((from = std::search(from, text.end(), word.begin(), word.end(), sameLetter)) != text.end()) {
+        from = text.erase(from, from + ptrdiff_t(word.size()));
+    }
+}
+
 }  // namespace
 
 std::string EncryptHelper::MD5Encrypt(std::string_view text) { return Hex(Md5(text)); }
@@ -77,23 +105,23 @@ std::string EncryptHelper::CustomDeConfuse(std::string_view confused, std::strin
 }
 
 std::string EncryptHelper::DesEncrypt(std::string_view text, std::string_view key) {
-    return EncodeBase64(EncryptDesCbc(text, key, key));
+    return ::EncodeBase64(EncryptDesCbc(text, key, key));
 }
 
 std::string EncryptHelper::DesDecrypt(std::string_view text, std::string_view key) {
-    return DecryptDesCbc(DecodeBase64(text), key, key);
+    return DecryptDesCbc(::DecodeBase64(text), key, key);
 }
 
 std::string EncryptHelper::DesEncryptEcbMode(std::string_view text, std::string_view key) {
     constexpr size_t block = 8;
     std::string filled(text);
     filled.resize((text.size() + block - 1) / block * block, ' ');
-    return EncodeBase64(EncryptDesEcb(filled, key));
+    return ::EncodeBase64(EncryptDesEcb(filled, key));
 }
 
 std::string EncryptHelper::DesDecryptEcbMode(std::string_view text, std::string_view key) {
     try {
-        return DecryptDesEcb(DecodeBase64(text), key);
+        return DecryptDesEcb(::DecodeBase64(text), key);
     } catch (const std::invalid_argument& error) {
         LogWarning("taken as plain text: {}", error.what());
         return std::string(text);
@@ -101,9 +129,40 @@ std::string EncryptHelper::DesDecryptEcbMode(std::string_view text, std::string_
 }
 
 std::string EncryptHelper::AESEncrypt(std::string_view text, std::string_view key) {
-    return EncodeBase64(EncryptAesEcb(text, key));
+    return ::EncodeBase64(EncryptAesEcb(text, key));
 }
 
 std::string EncryptHelper::AESDecrypt(std::string_view text, std::string_view key) {
-    return DecryptAesEcb(DecodeBase64(text), key);
+    return DecryptAesEcb(::DecodeBase64(text), key);
+}
+
+std::string EncryptHelper::EncodeBase64(const std::string& encoding, std::string_view text) {
+    const auto bytes = Convert(text, "UTF-8", encoding);
+    return bytes ? ::EncodeBase64(*bytes) : std::string(text);
+}
+
+std::string EncryptHelper::DecodeBase64(const std::string& encoding, std::string_view text) {
+    return Convert(::DecodeBase64(text), encoding, "UTF-8").value_or(std::string(text));
+}
+
+std::string EncryptHelper::SqlTextClear(std::string_view text) {
+    std::string clear(text);
+    for (const char* mark : {",", "<", ">", "--", "'", "\"", "=", "%", " "}) EraseAll(clear, mark);
+    return clear;
+}
+
+std::string EncryptHelper::ReplaceSQLChar(std::string_view text) {
+    std::string clear(text);
+    std::erase_if(clear, [](char character) {
+        return std::string_view("';,?<>()@=+*&#%$").find(character) != std::string_view::npos;
+    });
+    for (const char* word :
+         {"select",   "insert",   "delete from", "count",       "drop table",  "truncate",
+          "asc",      "mid",      "char",        "xp_cmdshell", "exec master", "net localgroup administrators",
+          "and",      "net user", "or",          "net",         "-",           "delete",
+          "drop",     "script",   "update",      "and",         "chr",         "master",
+          "truncate", "declare",  "mid"}) {
+        EraseAll(clear, word);
+    }
+    return clear;
 }

@@ -35,4 +35,13 @@ std::string DesDecryptEcbMode(std::string_view text, std::string_view key);
 std::string AESEncrypt(std::string_view text, std::string_view key);
 std::string AESDecrypt(std::string_view text, std::string_view key);
 
+// The Base64 of a text in another encoding, such as "GB18030". What that encoding cannot hold comes back as it is; an
+// encoding that nobody knows throws std::invalid_argument.
+std::string EncodeBase64(const std::string& encoding, std::string_view text);
+std::string DecodeBase64(const std::string& encoding, std::string_view text);
+
+// Take punctuation, and the second also whole words, out of a text. That makes no text safe for a query: bind it.
+std::string SqlTextClear(std::string_view text);
+std::string ReplaceSQLChar(std::string_view text);
+
 }  // namespace EncryptHelper

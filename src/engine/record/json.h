@@ -6,6 +6,7 @@
 #include <limits>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -303,6 +304,9 @@ private:
     }
 };
 
+// Looks from `expected` on, then from the start.
+std::optional<size_t> FindMember(std::span<const std::string_view> names, std::string_view name, size_t expected);
+
 template <Recorded T>
 struct JsonForm<T> {
     static void Write(JsonWriter& json, const T& record) {
@@ -324,24 +328,17 @@ struct JsonForm<T> {
         size_t expected = 0;  // Members mostly come in the order in which they were written.
         std::string_view name;
         for (json.BeginObject(); json.NextMember(name);) {
-            size_t tried = 0;
-            for (; tried < Members.size() && Members[expected].name != name; ++tried) expected = After(expected);
-            if (tried == Members.size()) {
-                json.Skip();
+            if (const auto member = FindMember(FieldsOf<T>.names, name, expected)) {
+                Readers[*member](json, record);
+                expected = *member + 1;
             } else {
-                Members[expected].read(json, record);
-                expected = After(expected);
+                json.Skip();
             }
         }
         if constexpr (requires { record.OnAfterDeserialize(); }) record.OnAfterDeserialize();
     }
 
 private:
-    struct Member {
-        std::string_view name;
-        void (*read)(JsonReader& json, T& record);
-    };
-
     template <typename Field>
     static void ReadMember(JsonReader& json, T& record) {
         if constexpr (Field::Mark == FieldMark::Unsaved) {
@@ -353,13 +350,11 @@ private:
         }
     }
 
-    static constexpr auto Members = std::apply(
-        [](auto... field) {
-            return std::array<Member, sizeof...(field)>{Member{field.name, ReadMember<decltype(field)>}...};
-        },
-        T::Fields());
-
-    static constexpr size_t After(size_t member) { return member + 1 < Members.size() ? member + 1 : 0; }
+    template <typename... Fields>
+    static constexpr auto ReadersOf(const FieldList<Fields...>&) {
+        return std::array<void (*)(JsonReader&, T&), sizeof...(Fields)>{ReadMember<Fields>...};
+    }
+    static constexpr auto Readers = ReadersOf(FieldsOf<T>);
 };
 
 template <typename T>

@@ -130,3 +130,24 @@ void JsonWriter::Flush() {
     _text.append(_latest.data(), _latestSize);
     _latestSize = 0;
 }
+
+std::string IndentJson(std::string_view json) {
+    std::string indented;
+    size_t depth = 0;
+    bool inText = false;
+    char before = '\0';
+    for (const char character : json) {
+        if (!inText) {
+            const bool opened = before == '{' || before == '[';
+            const bool closes = character == '}' || character == ']';
+            depth -= closes;
+            if (opened ? !closes : closes || before == ',') indented.append(1, '\n').append(2 * depth, ' ');
+            if (before == ':') indented += ' ';
+            depth += character == '{' || character == '[';
+        }
+        if (character == '"' && before != '\\') inText = !inText;
+        before = before == '\\' ? '\0' : character;  // What follows an escaped character is not escaped.
+        indented += character;
+    }
+    return indented;
+}

@@ -51,3 +51,6 @@ private:
     size_t _latestSize = 0;
     bool _separate = false;  // The next value or name comes after another one.
 };
+
+// What a JsonWriter wrote, for people: a line for each member and element, two spaces for each level.
+std::string IndentJson(std::string_view json);

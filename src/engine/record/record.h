@@ -1,7 +1,7 @@
 #pragma once
 
+#include <array>
 #include <string_view>
-#include <tuple>
 
 // RECORD(Type, fields...) as the last line of a class describes its fields once: for JSON, table rows, template
 // fields and tests. A field is a member's name, or Unsaved(member), or ByReference(member): saved with the concrete
@@ -27,26 +27,49 @@ struct Field {
     static constexpr auto& Of(T& record) { return record.*Member; }
 };
 
+// The fields of a record. Not a std::tuple: hundreds of records would take a compiler minutes.
+template <typename... FieldTypes>
+struct FieldList {
+    std::array<std::string_view, sizeof...(FieldTypes)> names;
+
+    constexpr explicit FieldList(FieldTypes... fields) : names{fields.name...} {}
+
+    template <typename Visitor>
+    constexpr void ForEach(Visitor&& visit) const {
+        [[maybe_unused]] size_t index = 0;
+        (visit(FieldTypes{names[index++]}), ...);
+    }
+};
+
 template <typename T>
 concept Recorded = requires { T::Fields(); };
+
+template <Recorded T>
+inline constexpr auto FieldsOf = T::Fields();
 
 // Calls `visit(field)` for each field in the order of declaration.
 template <Recorded T, typename Visitor>
 constexpr void ForEachField(Visitor&& visit) {
-    std::apply([&](auto... field) { (visit(field), ...); }, T::Fields());
+    FieldsOf<T>.ForEach(visit);
+}
+
+template <typename... First, typename... Second>
+constexpr auto operator+(const FieldList<First...>& first, const FieldList<Second...>& second) {
+    size_t a = 0, b = 0;
+    return FieldList<First..., Second...>{First{first.names[a++]}..., Second{second.names[b++]}...};
 }
 
 // clang-format off: it does not know these macros.
 // The preprocessor's part: RECORD_EACH applies RECORD_FIELD to up to 250 fields.
-#define RECORD(Type, ...)                                                       \
-    RECORD_SELF(Type)                                                           \
-    static constexpr auto Fields() {                                            \
-        return std::tuple{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; \
+#define RECORD(Type, ...)                                                      \
+    RECORD_SELF(Type)                                                          \
+    static constexpr auto Fields() {                                           \
+        return FieldList{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; \
     }
-#define RECORD_OF_BASE(Type, Base, ...)                                                                         \
-    RECORD_SELF(Type)                                                                                           \
-    static constexpr auto Fields() {                                                                            \
-        return std::tuple_cat(Base::Fields(), std::tuple{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}); \
+#define RECORD_OF_BASE(Type, Base, ...)                                                         \
+    RECORD_SELF(Type)                                                                           \
+    static constexpr auto Fields() {                                                            \
+        return Base::Fields() + FieldList{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; \
     }
 #define RECORD_SELF(Type) \
     using Self = Type;    \

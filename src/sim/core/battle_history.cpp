@@ -1,6 +1,5 @@
 #include "sim/core/battle_history.h"
 
-#include <algorithm>
 #include <string>
 
 #include "engine/base/log.h"
@@ -33,7 +32,7 @@ void BattleHistory::Restore(std::vector<SavingMessageInfo> commands) {
 }
 
 void BattleHistory::Add(int frameIndex, const SyncCommand& command) {
-    _commands.push_back({std::max(frameIndex, 0), command.message, command.args});
+    _commands.push_back({frameIndex, command.message, command.args});
     if (_file.is_open()) _file << WriteJson(_commands.back()) << std::endl;
 }
 

@@ -18,7 +18,8 @@ Commands::Commands(Scope& match)
 bool Commands::Route(const SyncCommand& command) {
     if (_isStopped) return false;
     if (TravelsInFrames(command.message)) return _frames.AddSyncCommand(command);
-    if (KindOf(command.message) != OfTheTown || _frames.IsCatchingFrame()) return false;
+    const bool isRunning = _frames.CurrentFrameIndex() >= 0 && !_frames.IsCatchingFrame();
+    if (KindOf(command.message) != OfTheTown || !isRunning) return false;
     _history.Add(_frames.CurrentFrameIndex(), command);
     Call(command);
     return true;

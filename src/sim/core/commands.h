@@ -22,8 +22,8 @@ class Commands {
 public:
     explicit Commands(Scope& match);
 
-    // Sends a command of the local player. False when it is not taken: while missed frames are caught up, in a mode
-    // that does not know it, and once the commands are stopped.
+    // Sends a command of the local player. False when it is not taken: while missed frames are caught up, before the
+    // first tick of a battle, in a mode that does not know it, and once the commands are stopped.
     template <typename Command>
     bool Send(Command command) {
         return Route(Pack(std::move(command)));

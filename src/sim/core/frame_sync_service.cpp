@@ -3,12 +3,14 @@
 #include "engine/base/log.h"
 
 std::optional<FrameData> FrameSyncService::NextFrame() {
-    if (_ready.empty()) _room.Deliver(*this);
-    if (_ready.empty()) return std::nullopt;
-    std::optional<FrameData> next = std::move(_ready.front());
-    _ready.pop_front();
-    _currentFrameIndex = next->frameIndex;
-    return next;
+    if (_nextReady == _ready.size()) {
+        _ready.clear();
+        _nextReady = 0;
+        _room.Deliver(*this);
+        if (_ready.empty()) return std::nullopt;
+    }
+    _currentFrameIndex = _ready[_nextReady].frameIndex;
+    return std::move(_ready[_nextReady++]);
 }
 
 bool FrameSyncService::AddSyncCommand(const SyncCommand& command) {
@@ -45,7 +47,7 @@ void FrameSyncService::ReceiveMissedFrames(std::vector<FrameData> frames) {
         _ready.push_back(isListed ? std::move(*listed) : FrameData{.frameIndex = _lastReady});
     }
     _lastRequested = -1;
-    LogInfo("Got {} frames!", _ready.size());
+    LogInfo("Got {} frames!", _ready.size() - _nextReady);
 
     for (FrameData& frame : std::exchange(_waiting, {})) {
         if (frame.frameIndex > _lastReady) ReceiveFrame(std::move(frame));

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-
 #include "sim/core/room_link.h"
 
 // Brings the frames of a room into their order, and fetches the missing ones.
@@ -15,7 +13,7 @@ public:
 
     // False, and nothing is sent, while missed frames are caught up: the player does not see the town he commands.
     bool AddSyncCommand(const SyncCommand& command);
-    bool IsCatchingFrame() const { return _ready.size() > 1 || !_waiting.empty() || _lastRequested >= 0; }
+    bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
 
     // For the room.
     void ReceiveFrame(FrameData frame);
@@ -23,8 +21,9 @@ public:
 
 private:
     RoomLink& _room;
-    std::deque<FrameData> _ready;
-    std::deque<FrameData> _waiting;  // Behind a gap.
+    std::vector<FrameData> _ready;
+    size_t _nextReady = 0;
+    std::vector<FrameData> _waiting;  // Behind a gap.
     int _currentFrameIndex = -1;
     int _lastReady = -1;
     int _lastRequested = -1;  // -1: nothing is missing.

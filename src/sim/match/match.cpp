@@ -7,6 +7,7 @@
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
 #include "sim/core/guarded.h"
+#include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/resource_exchange.h"
@@ -26,6 +27,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.setup = setup, .save = save} {
     Make<MatchSetup>(std::move(setup));
     Make<LessonRules>(Need<MatchSetup>().lesson);
+    Make<MatchTables>(*this);
     Make<DataCenter>(std::move(save));
     Make<EventBus>();
     Make<Cues>();

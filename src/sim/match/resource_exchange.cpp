@@ -74,7 +74,7 @@ std::string ResourceExchange::WhyNotAsk(int64_t playerId) const {
 }
 
 std::string ResourceExchange::WhyNotReply(int64_t playerId, int64_t targetPlayerId) const {
-    if (!_request || _request->PlayerId != targetPlayerId) return "索要请求已失效";
+    if (!_request || _request->PlayerId != targetPlayerId || playerId == targetPlayerId) return "索要请求已失效";
     return _request->PlayerState.contains(playerId) ? "已经处理过该索要请求" : "";
 }
 

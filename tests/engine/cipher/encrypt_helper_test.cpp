@@ -37,6 +37,18 @@ TEST(EncryptHelper, EnciphersAsThePublishedAlgorithms) {
     EXPECT_THROW(EncryptHelper::AESDecrypt("no Base64!", "16 letters of it"), std::invalid_argument);
 }
 
+TEST(EncryptHelper, EncodesTextsInOtherEncodings) {
+    EXPECT_EQ(EncryptHelper::EncodeBase64("GB18030", "石"), "yq8=");
+    EXPECT_EQ(EncryptHelper::DecodeBase64("GB18030", "yq8="), "石");
+    EXPECT_EQ(EncryptHelper::DecodeBase64("UTF-8", "/w=="), "/w==");
+    EXPECT_THROW(EncryptHelper::EncodeBase64("no encoding", "石"), std::invalid_argument);
+}
+
+TEST(EncryptHelper, TakesWordsOutOfTexts) {
+    EXPECT_EQ(EncryptHelper::SqlTextClear("a = 'b' -- c-d"), "abc-d");
+    EXPECT_EQ(EncryptHelper::ReplaceSQLChar("My Order; seSELECTlect"), "My der select");
+}
+
 TEST(EncryptHelper, PackedDataMayAlsoBePlain) {
     const LogTap quiet([](LogLevel, std::string_view) {});
     const std::string json = R"({"config_list":[]})";

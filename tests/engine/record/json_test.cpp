@@ -5,6 +5,7 @@
 #include <cfloat>
 
 #include "engine/containers/ordered_map.h"
+#include "engine/record/json_utility_arrays.h"
 
 namespace {
 
@@ -109,6 +110,14 @@ TEST(Json, BytesAreNumbersOrBase64) {
     EXPECT_EQ(Read<std::vector<uint8_t>>(R"("CAH\/")"), bytes);
     EXPECT_THROW(Read<std::vector<uint8_t>>(R"("CAH")"), JsonError);
     EXPECT_THROW(Read<std::vector<uint8_t>>("[256]"), JsonError);
+}
+
+TEST(Json, ListsCanBeWrappedAndIndented) {
+    EXPECT_EQ(JsonUtilityArrays::ToJson(std::vector<int>{}), R"({"Items":[]})");
+    const std::vector<std::string> items = {R"([a\",)", "b"};
+    const std::string json = JsonUtilityArrays::ToJson(items, true);
+    EXPECT_EQ(json, "{\n  \"Items\": [\n    \"[a\\\\\\\",\",\n    \"b\"\n  ]\n}");
+    EXPECT_EQ(JsonUtilityArrays::FromJson<std::string>(json), items);
 }
 
 TEST(Json, ReadsEscapedTexts) {

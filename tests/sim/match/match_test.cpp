@@ -2,7 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include <unistd.h>
+
+#include <set>
+
 #include "engine/base/log.h"
+#include "engine/ecs/query.h"
 #include "engine/record/json.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
@@ -122,6 +127,71 @@ TEST(Match, KeepsRealTimeAloneAndCatchesUpWithOthers) {
     EXPECT_EQ(frames.CurrentFrameIndex(), 19);
     room.Of(1).Update(0);
     EXPECT_EQ(frames.CurrentFrameIndex(), 24);
+}
+
+TEST(Match, ARejoiningPlayerFindsHisTownAgain) {
+    const auto folder = std::filesystem::temp_directory_path() / fmt::format("ardentide-{}", getpid());
+    const auto file = folder / "BattleSave" / "localFrameData";
+    const auto start = [&](TestMatch& match) {
+        match.Add<Town>();
+        match.Need<BattleHistory>().Open(file);
+        match.Start();
+    };
+    const auto play = [](TestMatch& match, const std::string& key) {
+        for (int tick = 0; tick < 20; ++tick) {
+            match.Run(1);
+            if (tick % 7 == 0) match.Need<Commands>().Send(UnlockLab{.key = key});
+        }
+    };
+    const MatchSetup setup{.mode = GameMode::Battle};
+
+    TestMatch match(setup);
+    start(match);
+    play(match, "first");
+    std::ofstream(file, std::ios::app) << R"({"FrameIndex":12,"Mess)";  // The app ended here.
+
+    TestMatch rejoined(match.Record());
+    start(rejoined);
+    rejoined.Run(20);
+    EXPECT_EQ(rejoined.Hash().FullValue(), match.Hash().FullValue());
+    play(rejoined, "second");
+
+    TestMatch again(rejoined.Record());
+    start(again);
+    again.Run(40);
+    EXPECT_EQ(again.Hash().FullValue(), rejoined.Hash().FullValue());
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Match, TheSameWithAnyNumberOfWorkers) {
+    // Entities that push each other on; the order in which they tell of it counts.
+    struct Walkers : ControllerBasic {
+        explicit Walkers(Scope& match) : ControllerBasic(match), query(match.Need<World>()) {
+            match.Need<World>().CreateMany(1000, Fix(1));
+        }
+        void OnFixedUpdate(Fix, Fix deltaTime) override {
+            query.ForEachParallel([&](int number, Fix& place) {
+                place = place * Fix(number) + deltaTime;
+                if (place.Raw() % 3 == 0) told.Append(place);
+            });
+        }
+        void AddToHash(StateHash& hash) const override {
+            for (Fix place : told) hash.Shared(place);
+        }
+        Query<Fix> query;
+        ParallelList<Fix> told;
+    };
+    std::set<uint64_t> hashes;
+    for (int workers : {1, 2, 8}) {
+        TestApp app(workers);
+        LocalServer server;
+        Match match(app, {}, server);
+        match.Add<Walkers>();
+        match.Start();
+        for (int tick = 0; tick < 20; ++tick) match.Update(0.1);
+        hashes.insert(match.Hash().SharedValue());
+    }
+    EXPECT_EQ(hashes.size(), 1u);
 }
 
 // Writes down what is called in a tick, and when.

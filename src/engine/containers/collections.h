@@ -1,0 +1,32 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/containers/ordered_map.h"
+
+namespace Miscs {
+
+// Whether the list contains what `selector` gives for any of the targets.
+template <typename T, typename Target, typename Selector>
+bool ContainOneOf(const std::vector<T>& list, const std::vector<Target>& targets, Selector selector) {
+    return std::ranges::any_of(targets, [&](const Target& target) {
+        return std::ranges::find(list, std::invoke(selector, target)) != list.end();
+    });
+}
+
+// The last element stands for all behind it. Before the first there is only an empty one.
+template <typename T>
+T IndexOrLast(const std::vector<T>& list, int index) {
+    if (index < 0 || list.empty()) return {};
+    return list[std::min(size_t(index), list.size() - 1)];
+}
+
+template <typename Key, typename Value, typename Predicate>
+void RemoveIf(OrderedMap<Key, Value>& map, Predicate predicate) {
+    for (const auto& entry : map) {
+        if (predicate(entry)) map.Remove(entry.first);
+    }
+}
+
+}  // namespace Miscs

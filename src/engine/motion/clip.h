@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/motion/curve.h"
+#include "engine/record/record.h"
+
+// An animation as data, for templates to carry: numbers of a model or a screen element that follow curves, and methods
+// that are called on the way. All times within it run from 0 at its start to 1 at its end.
+struct ClipTrack {
+    std::string field;
+    Curve curve;
+    RECORD(ClipTrack, field, curve)
+};
+
+struct ClipEvent {
+    float time = 0;
+    std::string method, argument;
+    RECORD(ClipEvent, time, method, argument)
+};
+
+struct Clip {
+    std::string name;
+    float length = 0;  // In seconds.
+    bool loop = false;
+    bool unscaled = false;  // Keeps its pace while the match is slowed.
+    std::vector<ClipTrack> tracks;
+    std::vector<ClipEvent> events;
+    RECORD(Clip, name, length, loop, unscaled, tracks, events)
+};

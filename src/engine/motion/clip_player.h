@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/owner.h"
+#include "engine/motion/clip.h"
+#include "engine/motion/tween.h"
+
+class Tweens;
+
+// Plays the clips of one model or screen element. A clip that it does not have is passed over.
+class ClipPlayer : Owner {
+public:
+    using FieldSetter = std::function<void(float)>;
+
+    // `findField` tells how to set the field that a track names; nothing if there is none.
+    ClipPlayer(Tweens& tweens, const std::vector<Clip>& clips,
+               const std::function<FieldSetter(const std::string& field)>& findField);
+    ClipPlayer(const ClipPlayer&) = delete;
+    ClipPlayer& operator=(const ClipPlayer&) = delete;
+
+    void OnStarted(std::function<void(const std::string& clip)> callback) { _onStarted = std::move(callback); }
+    void OnFinished(std::function<void(const std::string& clip)> callback) { _onFinished = std::move(callback); }
+    void OnEvent(std::function<void(const ClipEvent& event)> callback) { _onEvent = std::move(callback); }
+
+    bool Has(std::string_view clip) const { return Find(clip); }
+    float Length(std::string_view clip) const;  // In seconds; 0 if there is no such clip.
+
+    // In place of the clip that plays now. If that is the same one, it just goes on.
+    void Play(std::string_view clip, float speed = 1);
+
+    // Anew, `from` a moment between 0 and 1.
+    void Restart(std::string_view clip, float from = 0, float speed = 1);
+
+    void Stop();
+
+    // The clip that was played last, though it may have finished.
+    bool IsIn(std::string_view clip) const { return _current && _current->clip.name == clip; }
+
+    // While a flag is set, the clip of its name plays beside the others. Then its fields go back to the clip's start.
+    void SetFlag(std::string_view flag, bool set);
+
+private:
+    class Run;
+    struct BoundClip {
+        Clip clip;
+        std::vector<FieldSetter> setters;  // One a track.
+
+        void Show(float time) const;
+    };
+
+    const BoundClip* Find(std::string_view clip) const;
+    Tween Start(const BoundClip& bound, float from, float speed);
+
+    Tweens& _tweens;
+    std::vector<BoundClip> _clips;
+    std::function<void(const std::string&)> _onStarted, _onFinished;
+    std::function<void(const ClipEvent&)> _onEvent;
+
+    const BoundClip* _current = nullptr;
+    Tween _playing;
+    std::map<const BoundClip*, Tween> _flags;  // Those that are set.
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/color.h"
+#include "engine/math/vector.h"
+#include "engine/record/record.h"
+
+// A point of a curve. The tangents are the slopes with which the curve arrives and leaves.
+struct CurveKey {
+    float time = 0, value = 0;
+    float inTangent = 0, outTangent = 0;
+    RECORD(CurveKey, time, value, inTangent, outTangent)
+};
+
+// A value over time, drawn smoothly through its keys, which stand in the order of their times.
+struct Curve {
+    std::vector<CurveKey> keys;
+    RECORD(Curve, keys)
+
+    // Straight lines from point to point: x is the time, y the value.
+    static Curve Straight(const std::vector<Vector2>& points);
+
+    // Before the first and after the last key the value stays; without keys it is 0.
+    float At(float time) const;
+};
+
+struct GradientKey {
+    float time = 0;
+    Color color;
+    RECORD(GradientKey, time, color)
+};
+
+// A colour over time, blended evenly from key to key.
+struct Gradient {
+    std::vector<GradientKey> keys;
+    RECORD(Gradient, keys)
+
+    // As a curve; without keys it is white.
+    Color At(float time) const;
+};

@@ -1,0 +1,154 @@
+#include "engine/motion/playing_tween.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <utility>
+
+#include "engine/base/log.h"
+
+namespace {
+
+template <typename Call>
+bool Succeeds(const Call& call) {
+    try {
+        call();
+        return true;
+    } catch (const std::exception& failure) {
+        LogError("A tween failed: {}", failure.what());
+    } catch (...) {
+        LogError("A tween failed.");
+    }
+    return false;
+}
+
+void Run(const std::list<std::function<void()>>& callbacks) {
+    for (const auto& callback : callbacks) Succeeds(callback);
+}
+
+}  // namespace
+
+double PlayingTween::Length() const {
+    if (duration <= 0) return delay;
+    return passes == Endless ? std::numeric_limits<double>::infinity() : delay + duration * passes;
+}
+
+PlayingTween::Details& PlayingTween::MakeDetails() {
+    if (!details) details = std::make_unique<Details>();
+    return *details;
+}
+
+void PlayingTween::Add(double start, const Tween& tween) {
+    Details& sequence = MakeDetails();
+    start = std::max(0.0, start);
+    sequence.lastStart = start;
+    PlayingTween* added = tween.Playing();
+    if (!added) return;
+    added->inSequence = true;
+    added->time = NotReached;
+    duration = std::max(duration, start + added->Length());
+    const auto later = std::ranges::upper_bound(sequence.steps, start, {}, &Step::start);
+    sequence.steps.insert(later, {start, tween});
+}
+
+void PlayingTween::MoveTo(double newTime, bool silent) {
+    if (!target.Alive()) return End(Ending::TargetGone);
+    const double oldTime = std::exchange(time, newTime);
+    if (!begun && newTime < delay) return;
+
+    const Position position = PositionAt(newTime);
+    if (motion) {
+        const bool shown = Succeeds([&] {
+            if (!begun) motion->Begin();
+            motion->Show(PartDone(position.time));
+        });
+        if (!shown) return End(Ending::Killed);
+    }
+    begun = true;
+    if (!details) return;
+
+    if (!details->steps.empty()) PlayPasses(PositionAt(oldTime), position, silent);
+    if (silent) return;
+    if (!ended) Run(details->onUpdate);
+    if (!ended && inSequence && newTime >= Length()) Run(details->onComplete);  // It may play again.
+}
+
+PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
+    const double played = someTime - delay;
+    if (played < duration) return {0, played < 0 ? NotReached : played};
+    const bool finished = someTime >= Length();
+    const int64_t pass = finished ? passes - 1 : int64_t(played / duration);
+    const double inPass = finished ? duration : played - double(pass) * duration;
+    return {pass, loop == Loop::Yoyo && pass % 2 == 1 ? duration - inPass : inPass};
+}
+
+float PlayingTween::PartDone(double passTime) const {
+    // Only a curve may end elsewhere than at the end. Of the named eases, InExpo would stop a little short of it.
+    if (passTime >= duration && ease.target<EaseFunction*>()) return 1;
+    return ease(float(std::max(0.0, passTime)), 0, 1, float(duration));
+}
+
+// Plays the passes that ended since to their end, so that no call in them is lost.
+void PlayingTween::PlayPasses(Position from, Position to, bool silent) {
+    for (; from.pass < to.pass && !ended; ++from.pass) {
+        const bool back = loop == Loop::Yoyo && from.pass % 2 == 1;
+        const double end = back ? NotReached : duration;
+        PlaySteps(from.time, end, silent);
+        from.time = end;
+        if (loop == Loop::Restart) {
+            PlaySteps(duration, NotReached, true);
+            from.time = NotReached;
+        }
+    }
+    PlaySteps(from.time, to.time, silent);
+}
+
+// Forwards in the order of the steps, backwards against it and without callbacks.
+void PlayingTween::PlaySteps(double from, double to, bool silent) {
+    const bool back = to < from;
+    const std::vector<Step>& steps = details->steps;
+    for (size_t i = 0; i < steps.size() && !ended; ++i) {
+        const auto& [start, step] = steps[back ? steps.size() - 1 - i : i];
+        PlayingTween* tween = step.Playing();
+        if (!tween) continue;
+        const double length = tween->Length();
+        const double newTime = to < start ? NotReached : to >= start + length ? length : to - start;
+        if (newTime != tween->time) tween->MoveTo(newTime, silent || back);
+    }
+}
+
+void PlayingTween::Complete(bool silent) {
+    if (begun && time >= Length()) return;  // It is there, and this is its last update.
+    EndRound();
+    MoveTo(Length(), silent);
+    End(silent || inSequence ? Ending::Killed : Ending::Completed);
+}
+
+void PlayingTween::End(Ending ending) {
+    if (ended) return;
+    ended = true;
+    if (!details) return;
+    if (ending == Ending::Completed) Run(details->onComplete);
+    for (size_t i = 0; i < details->steps.size(); ++i) {
+        PlayingTween* step = details->steps[i].tween.Playing();
+        if (step) step->End(ending == Ending::TargetGone ? ending : Ending::Killed);
+    }
+    if (ending != Ending::TargetGone) Run(details->onKill);
+}
+
+// Makes what is endless end with the round that it is in.
+void PlayingTween::EndRound() {
+    if (std::isinf(duration)) {
+        duration = 0;
+        for (const auto& [start, step] : details->steps) {
+            PlayingTween* tween = step.Playing();
+            if (!tween) continue;
+            tween->EndRound();
+            duration = std::max(duration, start + tween->Length());
+        }
+    }
+    if (passes == Endless) {
+        const int round = loop == Loop::Yoyo ? 2 : 1;
+        passes = int(PositionAt(time).pass / round + 1) * round;
+    }
+}

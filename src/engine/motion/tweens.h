@@ -1,0 +1,101 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/base/owner.h"
+#include "engine/motion/motion.h"
+#include "engine/motion/path.h"
+#include "engine/motion/tween.h"
+
+class FrameClock;
+class Scope;
+
+// Plays what changes by itself on the screen. A tween belongs to a target, the owner of what it changes, and ends
+// silently with it. It plays from the frame after its start. Several may change one value: none stops the others.
+//
+//     tweens.To(*this, _alpha, 0, 0.3f).Delay(1).Eased(EaseKind::OutCubic).Unscaled().OnComplete([this] { Close(); });
+class Tweens {
+public:
+    explicit Tweens(const Scope& scope);
+    ~Tweens();
+    Tweens(const Tweens&) = delete;
+    Tweens& operator=(const Tweens&) = delete;
+
+    // To `end` from what the value is when the tween first runs. Rotations turn the shorter way.
+    template <typename T>
+    Tween To(const Owner& target, T& value, std::type_identity_t<T> end, float seconds);
+    template <typename Getter, typename Setter, typename T = std::decay_t<std::invoke_result_t<Getter&>>>
+    Tween To(const Owner& target, Getter get, Setter set, std::type_identity_t<T> end, float seconds);
+
+    // Hands `set` what lies between two values, one after the other. Whole numbers are rounded.
+    template <typename T, typename Setter>
+    Tween Run(const Owner& target, T from, std::type_identity_t<T> to, float seconds, Setter set);
+
+    using Vector3Getter = std::function<Vector3()>;
+    using Vector3Setter = std::function<void(Vector3)>;
+
+    // From where the value is through all points, at an even speed if no ease is set.
+    Tween Follow(const Owner& target, Vector3Getter get, Vector3Setter set, std::vector<Vector3> points, float seconds,
+                 PathShape shape = PathShape::Straight);
+
+    // Throws the value about, up to `strength` along each axis and `jolts` times a second, and puts it back.
+    Tween Shake(const Owner& target, Vector3Getter get, Vector3Setter set, Vector3 strength, float jolts, float seconds,
+                bool fading = true);
+
+    Tween After(const Owner& owner, float seconds, std::function<void()> callback);
+
+    // An empty one, to be filled in the same frame.
+    TweenSequence Sequence(const Owner& owner);
+
+    // All that runs in the target's name, also delayed calls and what is inside of sequences.
+    void Kill(const Owner& target);
+    void Complete(const Owner& target);
+    void Kill(std::string_view id);
+
+    // Once a frame: the values, then the delayed calls, then the clips, each in the order in which they were started.
+    void Step();
+
+    // For motions of other kinds.
+    enum Turn { Values, Calls, Clips, TurnCount };
+    Tween Play(const OwnerRef& target, std::unique_ptr<Motion> motion, float seconds, Turn turn = Values);
+
+private:
+    template <typename Matches>
+    std::vector<Tween> Find(const Matches& matches) const;
+    std::vector<Tween> Of(const OwnerRef& target) const;
+    void Step(std::vector<PlayingTween*>& tweens);
+    PlayingTween& TakePlace();
+    void FreeEnded();
+
+    const FrameClock& _clock;
+    std::vector<std::unique_ptr<PlayingTween[]>> _blocks;  // Tweens lie side by side and stay where they are.
+    std::vector<PlayingTween*> _free, _ended;
+    std::array<std::vector<PlayingTween*>, TurnCount> _turns;
+    uint32_t _shakes = 0;  // So that each goes its own way.
+};
+
+template <typename T>
+Tween Tweens::To(const Owner& target, T& value, std::type_identity_t<T> end, float seconds) {
+    const auto get = [&value] { return value; };
+    const auto set = [&value](T now) { value = now; };
+    return To(target, get, set, end, seconds);
+}
+
+template <typename Getter, typename Setter, typename T>
+Tween Tweens::To(const Owner& target, Getter get, Setter set, std::type_identity_t<T> end, float seconds) {
+    using Change = ValueMotion<T, Getter, Setter>;
+    return Play(target, std::make_unique<Change>(std::move(get), std::move(set), end), seconds);
+}
+
+template <typename T, typename Setter>
+Tween Tweens::Run(const Owner& target, T from, std::type_identity_t<T> to, float seconds, Setter set) {
+    const auto get = [from] { return from; };
+    return To(target, get, std::move(set), to, seconds);
+}

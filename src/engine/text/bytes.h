@@ -1,0 +1,25 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Miscs {
+
+// The lowest byte first.
+std::array<uint8_t, 4> ToBytes(int32_t value);
+
+// Throws std::out_of_range when there are no four bytes at `offset`.
+int32_t ToInt(std::span<const uint8_t> bytes, size_t offset);
+
+// Bytes as a gzip stream, and a text as the Base64 of one, to be copied and pasted. What cannot be decompressed throws
+// std::invalid_argument.
+std::vector<uint8_t> Compress(std::span<const uint8_t> bytes);
+std::vector<uint8_t> Decompress(std::span<const uint8_t> compressed);
+std::string Compress(std::string_view text);
+std::string Decompress(std::string_view text);
+
+}  // namespace Miscs

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <charconv>
+#include <cmath>
+#include <string>
+#include <string_view>
+#include <system_error>
+#include <vector>
+
+#include "engine/math/vector.h"
+
+// Numbers to show and numbers from texts. Texts have a decimal point whatever the device's language.
+namespace Miscs {
+
+inline bool Approximately(float a, float b) { return std::abs(a - b) < 0.001f; }
+inline bool Approximately(double a, double b) { return std::abs(a - b) < 0.0001; }
+inline bool Approximately(Vector2 a, Vector2 b) { return Approximately(a.x, b.x) && Approximately(a.y, b.y); }
+inline bool Approximately(Vector3 a, Vector3 b) {
+    return Approximately(a.x, b.x) && Approximately(a.y, b.y) && Approximately(a.z, b.z);
+}
+
+// Cuts off what comes after so many decimals. Without them a number fits 32 bits, or is the nearest that does.
+float Truncate(float value, unsigned decimals);
+
+// To the nearest number with so many decimals, the even one where two are as near.
+float Round(float value, int decimals);
+double Round(double value, int decimals);
+
+// Whole numbers joined by "|". An item that is none throws std::invalid_argument.
+std::vector<int> ToIntList(std::string_view text);
+std::string ToIntString(const std::vector<int>& list);
+
+}  // namespace Miscs
+
+namespace TypeParse {
+
+// False, and an empty result, when the text is not wholly a number. Every text is a text.
+template <typename T>
+bool TryParse(std::string_view text, T& result) {
+    result = {};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), result);
+    if (error == std::errc() && end == text.data() + text.size()) return true;
+    result = {};
+    return false;
+}
+inline bool TryParse(std::string_view text, std::string& result) {
+    result = text;
+    return true;
+}
+
+}  // namespace TypeParse
