@@ -76,7 +76,6 @@ public:
     std::span<const TreeReplacementTile> GetTileReplacementGroup(TileIndex tile) const;
 
 private:
-    void CheckSaved() const;
     void FillGrid();
 
     MapGrid& _grid;
