@@ -18,8 +18,8 @@ struct AnswerWait;
 // Work whose answer comes later, written as a coroutine of the main thread:
 //
 //     Task<int> Shop::LoadPrice(std::string name) {
-//         const std::string table = co_await _workers.Run([file = _file] { return ReadFile(file).value(); });
-//         co_return PriceIn(table, name);
+//         const PriceList list = co_await _workers.Run(ReadPrices, _file);
+//         co_return list.PriceOf(name);
 //     }
 //
 // It starts at once and needs nobody to wait for it. Any number of coroutines may await one task, also when it is done.
@@ -29,7 +29,8 @@ struct AnswerWait;
 // that ends, it ends too, at the place where it waits, and others who wait for it get an AbsentError. So what pays or
 // saves is a member of something that lives as long as the app, and applies the answer itself.
 //
-// Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone.
+// Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone. What is
+// built in braces for the awaited call gets a line and a name of its own, for the compiler's sake: co_await_test.cpp.
 template <typename T = void>
 class Task {
 public:
@@ -102,7 +103,7 @@ struct TaskPromiseBase : TaskCoroutine {
 template <typename T>
 struct TaskPromise : TaskPromiseBase<T> {
     using TaskPromiseBase<T>::TaskPromiseBase;
-    void return_value(T value) { this->Answer().value = std::move(value); }
+    void return_value(T value) { this->Answer().value.emplace(std::move(value)); }
 };
 template <>
 struct TaskPromise<void> : TaskPromiseBase<void> {

@@ -95,10 +95,14 @@ struct TaskWait {
 
 // `co_await` on it hands the suspended coroutine to `keep`, which has it resumed once, on any thread, or destroyed.
 // Only for coroutines without an owner.
-struct HandOver {
-    std::function<void(std::coroutine_handle<>)> keep;
+class HandOver {
+public:
+    explicit HandOver(std::function<void(std::coroutine_handle<>)> keep) : _keep(std::move(keep)) {}
 
     bool await_ready() const { return false; }
-    void await_suspend(std::coroutine_handle<> self) { keep(self); }
+    void await_suspend(std::coroutine_handle<> self) const { _keep(self); }
     void await_resume() const {}
+
+private:
+    std::function<void(std::coroutine_handle<>)> _keep;
 };
