@@ -36,7 +36,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<GameTimer>(*this);
     Make<DataUtil>(*this);
     Make<SummaryModel>(*this);
-    Make<FixedCoroutineManager>();
+    Make<FixedCoroutineManager>(Need<GameTimer>());
     Lend<RoomLink>(room);
     Make<FrameSyncService>(room);
     Make<BattleHistory>();
