@@ -42,7 +42,9 @@ struct RunSave {
                                       {"summary.json", {}},
                                       {"entities.json", {}}}};
 
-    bool IsNew() const { return std::ranges::all_of(files, &std::vector<SaveDocumentDao>::empty, &SaveFile::documents); }
+    bool IsNew() const {
+        return std::ranges::all_of(files, &std::vector<SaveDocumentDao>::empty, &SaveFile::documents);
+    }
 
     // None when the run has not stored it yet. Throws AbsentError for a file that no run has.
     const std::string* GetDocumentByKey(std::string_view file, std::string_view key) const;

@@ -4,7 +4,6 @@
 #include <memory>
 #include <mutex>
 #include <string>
-#include <utility>
 
 #include "engine/record/json.h"
 
@@ -20,7 +19,8 @@ public:
 
     const std::string& Get() const {
         std::call_once(_shared->isWritten, [this] {
-            if (_shared->write) _shared->text = std::exchange(_shared->write, nullptr)();
+            if (_shared->write) _shared->text = _shared->write();
+            _shared->write = nullptr;
         });
         return _shared->text;
     }

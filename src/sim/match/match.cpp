@@ -13,6 +13,7 @@
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/run_saver.h"
+#include "sim/units/entities_model.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ void CallEach(const std::vector<ControllerBasic*>& controllers, Hook hook, Argum
 
 Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.setup = setup, .save = save} {
+    if (setup.lesson.inLesson) save = {};  // It always begins anew.
     Make<MatchSetup>(ContinueRun(save, std::move(setup)));
     Make<LessonRules>(Need<MatchSetup>().lesson);
     Make<MatchTables>(*this);
@@ -43,6 +45,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<Commands>(*this);
     Make<World>(Need<JobWorkers>());
     Make<LockstepSystems>();
+    Make<EntitiesModel>(*this);
 
     // The controllers, in the order of their folders.
     Add<ResourceController>();
