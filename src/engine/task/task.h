@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <memory>
 #include <type_traits>
 #include <utility>
 
@@ -8,12 +8,6 @@
 
 template <typename T>
 struct TaskPromise;
-template <typename T>
-struct TaskPromiseBase;
-template <typename T = void>
-struct TaskAnswer;
-template <typename T>
-struct AnswerWait;
 
 // Work whose answer comes later, written as a coroutine of the main thread:
 //
@@ -36,48 +30,26 @@ class Task {
 public:
     using promise_type = TaskPromise<T>;
 
+    explicit Task(std::shared_ptr<TaskAnswer<T>> answer) : _answer(std::move(answer)) {}
+
     // Also true after an error.
-    bool Done() const { return _state->Done(); }
+    bool Done() const { return _answer->Done(); }
 
     // For code that cannot wait, once it is done. Throws its error.
     T Answer() const { return operator co_await().await_resume(); }
 
     // An answer that cannot be copied goes to the first who awaits it.
-    AnswerWait<T> operator co_await() const& { return {{{_state}}}; }
-    AnswerWait<T> operator co_await() && { return {{{std::move(_state)}}}; }
+    AnswerWait<T> operator co_await() const& { return {{{_answer}}}; }
+    AnswerWait<T> operator co_await() && { return {{{std::move(_answer)}}}; }
 
 private:
     template <typename... Tasks>
     friend TaskWait<sizeof...(Tasks)> AnyOf(const Tasks&... tasks);
-    template <typename...>
-    friend class Event;
-    friend TaskPromiseBase<T>;
 
-    explicit Task(std::shared_ptr<TaskAnswer<T>> state) : _state(std::move(state)) {}
-
-    std::shared_ptr<TaskAnswer<T>> _state;
+    std::shared_ptr<TaskAnswer<T>> _answer;
 };
 
-// From here on: how it works.
-
-template <typename T>
-struct TaskAnswer : TaskState {
-    std::optional<T> value;
-};
-template <>
-struct TaskAnswer<void> : TaskState {};
-
-template <typename T>
-struct AnswerWait : TaskWait<1> {
-    T await_resume() {
-        auto& answer = static_cast<TaskAnswer<T>&>(*awaited[0]);
-        answer.ThrowError();
-        if constexpr (std::is_copy_constructible_v<T>) {
-            if (awaited[0].use_count() > 1) return answer.value.value();
-        }
-        if constexpr (!std::is_void_v<T>) return std::move(answer.value).value();
-    }
-};
+// From here on: how a coroutine becomes a task.
 
 inline const Owner* FirstOwner() { return nullptr; }
 template <typename First, typename... Others>
@@ -91,19 +63,18 @@ const Owner* FirstOwner(const First& first, const Others&... others) {
 
 template <typename T>
 struct TaskPromiseBase : TaskCoroutine {
-    // From the object of a member function and the parameters.
+    // Gets the object of a member function and the parameters.
     template <typename... Parameters>
     explicit TaskPromiseBase(const Parameters&... parameters)
         : TaskCoroutine(std::make_shared<TaskAnswer<T>>(), FirstOwner(parameters...)) {}
 
-    TaskAnswer<T>& Answer() { return static_cast<TaskAnswer<T>&>(*_state); }
     Task<T> get_return_object() { return Task<T>(std::static_pointer_cast<TaskAnswer<T>>(_state)); }
 };
 
 template <typename T>
 struct TaskPromise : TaskPromiseBase<T> {
     using TaskPromiseBase<T>::TaskPromiseBase;
-    void return_value(T value) { this->Answer().value.emplace(std::move(value)); }
+    void return_value(T value) { static_cast<TaskAnswer<T>&>(*this->_state).value.emplace(std::move(value)); }
 };
 template <>
 struct TaskPromise<void> : TaskPromiseBase<void> {

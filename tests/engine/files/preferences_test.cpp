@@ -2,11 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include <cstdlib>
+#include <chrono>
 #include <optional>
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 
 namespace {
 
@@ -15,16 +16,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct PreferencesTest : testing::Test {
-    PreferencesTest() {
-        char name[] = "/tmp/preferences_testXXXXXX";
-        folder = mkdtemp(name);
-        file = folder / "app" / "preferences.json";
-        Restart();
-    }
-    ~PreferencesTest() override {
-        preferences.reset();
-        fs::remove_all(folder);
-    }
+    PreferencesTest() { Restart(); }
 
     void Restart() {
         preferences.reset();
@@ -37,7 +29,8 @@ struct PreferencesTest : testing::Test {
         return Preferences(copy / file.filename(), mainThread, workers).GetString(key);
     }
 
-    fs::path folder, file;
+    TemporaryFolder folder;
+    const fs::path file = folder / "app" / "preferences.json";
     ManualTime time;
     MainThread mainThread{time};
     Workers workers{mainThread};

@@ -7,22 +7,11 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/base/log.h"
-
 namespace {
 
-using testing::ElementsAre;
-
 struct WorkersTest : testing::Test {
-    void RunFrame(double seconds = 0) {
-        time.Advance(seconds);
-        mainThread->RunQueued();
-    }
     void Finish(const Task<>& task) {
-        while (!task.Done()) {
-            std::this_thread::yield();
-            RunFrame();
-        }
+        while (!task.Done()) mainThread->RunQueued();
     }
 
     ManualTime time;
@@ -60,10 +49,10 @@ TEST_F(WorkersTest, PostedActionsRunInTheNextFrameInTheirOrder) {
         for (int i = 0; i < 100; ++i) mainThread->Post([&order, i] { order.push_back(i); });
     }).join();
     mainThread->Post([&] { mainThread->Post([&] { order.push_back(-1); }); });
-    RunFrame();
+    mainThread->RunQueued();
     EXPECT_EQ(order.size(), 100u);
     EXPECT_TRUE(std::is_sorted(order.begin(), order.end()));
-    RunFrame();
+    mainThread->RunQueued();
     EXPECT_EQ(order.back(), -1);
 }
 
