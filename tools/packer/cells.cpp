@@ -1,8 +1,5 @@
 #include "packer/cells.h"
 
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -73,13 +70,6 @@ CellReader::CellReader(const SourceTables& tables, std::string_view column) : _t
     if (target != Targets.end()) _target = target->second;
 }
 
-std::string CellReader::ToText(const rapidjson::Value& json) {
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
-    json.Accept(writer);
-    return text.GetString();
-}
-
 void CellReader::Expect(bool fits, const char* expected, const rapidjson::Value& json) {
     if (!fits) throw CellError(fmt::format("should be {}, not {}", expected, ToText(json)));
 }
@@ -104,11 +94,6 @@ std::string CellReader::IdsInExpression(std::string_view expression) const {
     return ids;
 }
 
-void CellReader::Read(const rapidjson::Value& json, bool& cell) const {
-    Expect(json.IsBool(), "true or false", json);
-    cell = json.GetBool();
-}
-
 void CellReader::Read(const rapidjson::Value& json, int& cell) const {
     if (json.IsString() && !_target.empty()) {
         cell = IdOf(json.GetString());
@@ -116,16 +101,6 @@ void CellReader::Read(const rapidjson::Value& json, int& cell) const {
     }
     Expect(json.IsInt(), _target.empty() ? "a whole number" : "the name of a row", json);
     cell = json.GetInt();
-}
-
-void CellReader::Read(const rapidjson::Value& json, int64_t& cell) const {
-    Expect(json.IsInt64(), "a whole number", json);
-    cell = json.GetInt64();
-}
-
-void CellReader::Read(const rapidjson::Value& json, float& cell) const {
-    Expect(json.IsNumber(), "a number", json);
-    cell = json.GetFloat();
 }
 
 void CellReader::Read(const rapidjson::Value& json, Fix& cell) const {
@@ -142,13 +117,6 @@ void CellReader::Read(const rapidjson::Value& json, std::string& cell) const {
         cell = IdsInExpression(cell);
     else
         IdOf(cell);
-}
-
-void CellReader::Read(const rapidjson::Value& json, Color& cell) const {
-    const std::string text = json.IsString() ? json.GetString() : "";
-    Expect(text.size() == 7 && text[0] == '#' && text.find_first_not_of("0123456789abcdef", 1) == std::string::npos,
-           "a colour like \"#c0ffee\"", json);
-    cell = Color::Hex(uint32_t(std::stoul(text.substr(1), nullptr, 16)));
 }
 
 void CellReader::Read(const rapidjson::Value& json, std::vector<ResourceKeyPair>& cell) const {

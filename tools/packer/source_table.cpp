@@ -1,10 +1,13 @@
 #include "packer/source_table.h"
 
 #include <rapidjson/error/en.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
+
+#include "engine/files/files.h"
 
 namespace {
 
@@ -57,11 +60,10 @@ void ReadRows(SourceTable& table, Problems& problems) {
 }  // namespace
 
 SourceTables::SourceTables(const std::filesystem::path& folder, Problems& problems) {
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path().extension() != ".json") continue;
-        SourceTable& table = _tables[entry.path().stem().string()];
-        table.file = entry.path().filename().string();
-        table.json = ReadSource(entry.path(), problems);
+    for (const std::filesystem::path& path : JsonFilesIn(folder)) {
+        SourceTable& table = _tables[path.stem().string()];
+        table.file = path.filename().string();
+        table.json = ReadSource(path, problems);
         ReadRows(table, problems);
     }
 }
@@ -84,9 +86,18 @@ void SourceTables::CheckColumns(Problems& problems) const {
     }
 }
 
+std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    if (!std::filesystem::exists(folder)) return files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
 rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string text(std::istreambuf_iterator<char>(file), {});
+    const std::string text = ReadFile(path).value_or("");
     rapidjson::Document json;
     json.Parse<rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag>(text.c_str());
     if (json.HasParseError()) {
@@ -96,4 +107,11 @@ rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& prob
         json.SetNull();
     }
     return json;
+}
+
+std::string ToText(const rapidjson::Value& json) {
+    rapidjson::StringBuffer text;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
+    json.Accept(writer);
+    return text.GetString();
 }
