@@ -32,10 +32,10 @@ RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
         ++items.tile_unlock_count;
     });
     items.soldier_nav_weight_list = items.labor_nav_weight_list;
-    DataCenter documents{RunSave()};
-    documents.SaveByKey("land_tiles.json", "land_model", WriteJson(land));
-    documents.SaveByKey("nav.json", "land_model", WriteJson(items));
-    return documents.Save();
+    RunSave save;
+    save.SaveByKey("land_tiles.json", "land_model", SavedText::Of(land));
+    save.SaveByKey("nav.json", "land_model", SavedText::Of(items));
+    return save;
 }
 
 // What is unlocked ('o') and what will be ('?').
@@ -162,6 +162,20 @@ TEST(MapController, GivesEachPlayerHisHeadquarters) {
     EXPECT_EQ(TestMatch({}, Draw(Rows(9, "........."))).Need<MapController>().GetMapCenter(), (TileIndex{4, 4}));
 }
 
+TEST(MapController, BeginsOnALandDrawnByHand) {
+    ManuallySaveData town{
+        .MapPredefineData = MapPredefine{.TerrainList = std::vector(9, TileType::TREE), .MapWidth = 3},
+        .MapUnlockPredefineData = MapUnlockPredefine{.TileUnlockList = {4, 5, 4, 9, -1}}};
+    const TestMatch match({.predefinedSave = town});
+    EXPECT_EQ(Seen(match), (Rows{"...", ".oo", "..."}));
+    EXPECT_EQ(match.Need<MapGrid>().GetTerrainByIndex({2, 2}), TileType::TREE);
+    EXPECT_EQ(match.Need<MapController>().GetMapCenter(), (TileIndex{1, 1}));
+    EXPECT_EQ(match.Need<MapController>().GetCurrentUnlockTileCount(), 2);
+
+    town.MapUnlockPredefineData.reset();
+    EXPECT_GT(TestMatch({.predefinedSave = town}).Need<MapGrid>().Width(), 3);
+}
+
 std::string Land(const RunSave& save) { return WriteJson(save.files[1]) + WriteJson(save.files[2]); }
 
 TEST(MapController, GoesOnFromItsSave) {
@@ -192,10 +206,10 @@ TEST(MapController, RefusesADamagedSave) {
     const RunSave sound = Draw(Rows(4, "...."));
     const auto isRefused = [&](size_t file, const std::string& part, const std::string& instead) {
         RunSave save = sound;
-        std::string& content = save.files[file].documents[0].content;
+        std::string content = save.files[file].documents[0].content.Get();
         const size_t place = content.find(part);
         EXPECT_NE(place, std::string::npos) << part;
-        content.replace(place, part.size(), instead);
+        save.files[file].documents[0].content = SavedText(content.replace(place, part.size(), instead));
         EXPECT_THROW(TestMatch({}, save), JsonError) << part;
     };
     isRefused(1, "\"map_width\":4", "\"map_width\":5");
