@@ -14,6 +14,9 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
                    DEPENDS pack ${content}
                    COMMENT "Packing content")
+file(MAKE_DIRECTORY ${ARDENTIDE_DATA})
+file(CREATE_LINK ${CMAKE_SOURCE_DIR}/content/shaders ${ARDENTIDE_DATA}/Shaders SYMBOLIC)  # Read as they stand.
+file(CREATE_LINK ${CMAKE_SOURCE_DIR}/content/scripts ${ARDENTIDE_DATA}/Scripts SYMBOLIC)
 add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
 
 # Pictures of the models, to judge them by.

@@ -1,6 +1,126 @@
-#include "engine/base/log.h"
+#include <fmt/format.h>
 
-int main() {
-    LogInfo("Ardentide: no match to play yet.");
-    return 0;
+#include <map>
+#include <stdexcept>
+
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/model/models.h"
+#include "engine/random/random.h"
+#include "engine/screen/picture_file.h"
+#include "engine/screen/renderer.h"
+#include "sim/core/frame_sync_service.h"
+#include "sim/data/configurator.h"
+#include "sim/data/localization.h"
+#include "sim/match/match.h"
+#include "view/scenes/match_scene.h"
+
+namespace {
+
+constexpr std::string_view Usage = R"(game: builds a town in a window, or in pictures where there is no display
+  --frames DIR   draws off screen, as fast as it can, and writes a picture there every few seconds of the match
+  --seconds N    ends after so many seconds of the match
+  --seed N       of the map; by default each match has another one)";
+
+constexpr int Width = 1280, Height = 720;
+constexpr int TicksPerSecond = 10;
+
+class Options {
+public:
+    Options(int count, char** arguments) {
+        for (int place = 1; place < count; place += 2) {
+            const std::string name = arguments[place];
+            const bool isKnown = Usage.find("\n  " + name + " ") != Usage.npos;
+            if (!isKnown || place + 1 == count) throw std::invalid_argument(std::string(Usage));
+            _values[name] = arguments[place + 1];
+        }
+    }
+
+    bool Has(const std::string& name) const { return _values.contains(name); }
+    std::string Text(const std::string& name, const std::string& otherwise = "") const {
+        return Has(name) ? _values.at(name) : otherwise;
+    }
+    int Number(const std::string& name, int otherwise) const { return Has(name) ? std::stoi(Text(name)) : otherwise; }
+
+private:
+    std::map<std::string, std::string> _values;
+};
+
+// The app with its data, about to begin a match.
+class Game {
+public:
+    Game(const Folders& folders, Screen& screen, const TimeSource& time, int seed) : _app(folders, screen, time) {
+        _app.Make<Configurator>().Load(folders.readOnly / "Common.json");
+        _app.Make<Localization>().Load(folders.readOnly / "Localization.json");
+        _app.Make<Models>(folders.readOnly / "Models.bin");
+
+        auto& next = _app.Get<NextMatch>();
+        next.setup.seed = seed;
+        next.demonstration = Script(folders.readOnly / "Scripts/town.txt");
+        auto& scenes = _app.Need<Scenes>();
+        DescribeMatchScene(scenes);
+        scenes.Load(MatchSceneName);
+        _app.RunFrame();  // Begins it.
+    }
+
+    void RunFrame() { _app.RunFrame(); }
+    bool IsOver() const { return _app.Need<Input>().quitRequested; }
+
+    int Ticks() const { return GetMatch().Need<FrameSyncService>().CurrentFrameIndex() + 1; }
+    bool SavePicture(const std::filesystem::path& file) { return SavePng(_app.Need<Renderer>().Picture(), file); }
+
+    // The runner without a screen gives the same hash after as many ticks.
+    void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), GetMatch().Hash().FullValue()); }
+
+private:
+    const Match& GetMatch() const { return _app.Need<Scenes>().Root().GetScope().Need<Match>(); }
+
+    App _app;
+};
+
+void PlayInWindow(const Folders& folders, Screen& screen, int seed, int lastTick) {
+    const SteadyTime time;
+    Game game(folders, screen, time, seed);
+    while (!game.IsOver() && game.Ticks() < lastTick) game.RunFrame();
+    game.PrintResult();
+}
+
+void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, int seed, int lastTick) {
+    constexpr int TicksBetween = 3 * TicksPerSecond;
+    const auto screen = OpenOffScreen(Width, Height);
+    if (!screen) throw std::runtime_error("nothing to draw on");
+    std::filesystem::create_directories(pictures);
+    fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
+
+    ManualTime time;
+    Game game(folders, *screen, time, seed);
+    for (int nextPicture = 1; game.Ticks() < lastTick;) {
+        time.Advance(1 / 30.0);
+        game.RunFrame();
+        if (game.Ticks() < std::min(nextPicture, lastTick)) continue;
+        game.SavePicture(pictures / fmt::format("{:04}.png", game.Ticks() / TicksPerSecond));
+        nextPicture += TicksBetween;
+    }
+    game.PrintResult();
+}
+
+void Run(const Options& options) {
+    const Folders folders = DesktopFolders("ardentide");
+    const int seed = options.Number("--seed", Random().Int(1, 1'000'000));
+    const auto lastTick = [&](int seconds) { return options.Number("--seconds", seconds) * TicksPerSecond; };
+    const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height);
+    if (screen) return PlayInWindow(folders, *screen, seed, lastTick(INT_MAX / TicksPerSecond));
+    PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), seed, lastTick(240));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        Run(Options(count, arguments));
+        return 0;
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}\n", failure.what());
+        return 2;
+    }
 }

@@ -2,18 +2,17 @@
 
 #include <algorithm>
 #include <chrono>
-#include <functional>
 #include <map>
 
 #include "engine/files/files.h"
 #include "engine/job/job_workers.h"
-#include "script.h"
 #include "sim/core/cues.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/match/run_saver.h"
+#include "sim/match/script.h"
 
 namespace {
 
@@ -92,20 +91,12 @@ Script ReadScript(const Options& options) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes each frame when the match asks for it: what the script does and what a tick sends acts in the next tick,
-// however many ticks a rendered frame has.
+// Makes each frame when the match asks for it, however many ticks a rendered frame has.
 class PromptServer : public LocalServer {
 public:
-    PromptServer(const MatchRecord& record, std::function<void(int tick)> beforeTick)
-        : LocalServer(record), _beforeTick(std::move(beforeTick)) {}
+    using LocalServer::LocalServer;
 
-    void Deliver(FrameSyncService& frames) override {
-        _beforeTick(frames.CurrentFrameIndex() + 1);
-        frames.ReceiveFrame(NextFrame());
-    }
-
-private:
-    std::function<void(int tick)> _beforeTick;
+    void Deliver(FrameSyncService& frames) override { frames.ReceiveFrame(NextFrame()); }
 };
 
 // Runs the ticks, shows the hints and measures.
@@ -148,7 +139,8 @@ int Run(const Options& options) {
     const int hashEvery = options.Number("--hash-every", INT_MAX);
 
     std::optional<Match> match;
-    PromptServer server(beginning, [&](int tick) {
+    PromptServer server(beginning);
+    server.BeforeEachFrame([&](int tick) {
         if (tick % hashEvery == 0 && tick > 0) fmt::print("{:>6}  {}\n", tick, Hash(*match));
         script.Run(tick, *match);
     });

@@ -1,4 +1,4 @@
-#include "words.h"
+#include "sim/match/script_words.h"
 
 #include <functional>
 #include <map>

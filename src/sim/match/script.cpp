@@ -1,11 +1,11 @@
-#include "script.h"
+#include "sim/match/script.h"
 
 #include <fmt/format.h>
 
 #include <fstream>
 #include <stdexcept>
 
-#include "words.h"
+#include "sim/match/script_words.h"
 
 Script::Script(const std::filesystem::path& path) {
     std::ifstream file(path);

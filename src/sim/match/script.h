@@ -8,7 +8,7 @@
 #include "sim/match/match.h"
 
 // What a player does in a match and what must then be true, by ticks. A line is a tick, a word and what the word needs;
-// words.cpp tells the words. Empty lines and what follows a # do not count.
+// script_words.cpp tells the words. Empty lines and what follows a # do not count.
 //
 //     0    start
 //     20   speed 2
