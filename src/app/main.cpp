@@ -14,6 +14,7 @@
 #include "sim/data/localization.h"
 #include "sim/match/match.h"
 #include "view/scenes/match_scene.h"
+#include "view/ui/framework/input/touch_events_listener.h"
 
 namespace {
 
@@ -53,6 +54,7 @@ public:
         _app.Make<Configurator>().Load(folders.readOnly / "Common.json");
         _app.Make<Localization>().Load(folders.readOnly / "Localization.json");
         _app.Make<Models>(folders.readOnly / "Models.bin");
+        _app.Make<TouchEventsListener>(_app);
 
         auto& next = _app.Get<NextMatch>();
         next.setup.seed = seed;

@@ -3,12 +3,12 @@
 #include "engine/app/scene_world.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
-#include "sim/map/map_controller.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/empty_ground.h"
 #include "view/scenes/match_runner.h"
+#include "view/ui/framework/camera/camera_holder.h"
 
 namespace {
 
@@ -23,18 +23,14 @@ void StartMatch(Scope& scene) {
 void Fill(Object& root) {
     Scope& scene = root.GetScope();
     scene.Make<EventBus>();
-    auto& camera = scene.Make<Camera>();
-    camera.rotation = Quaternion::FromEuler({45, 20, 0});
-    camera.fieldOfView = 30;
+    scene.Make<Camera>().fieldOfView = 30;
     scene.Make<Surroundings>();
     scene.Make<SceneWorld>(scene);
     StartMatch(scene);
 
     // Components start and are updated in the order in which they stand here.
     root.Add<MatchRunner>();
-
-    const TileIndex hall = scene.Need<Match>().Need<MapController>().GetMapCenter();
-    camera.position = MapAlgorithms::GetTilePositionByTileIndex(hall) - camera.rotation * Vector3{0, 0, 40};
+    root.AddChild("camera")->Add<CameraHolder>();
 
     // What needs no updates is a plain class.
     scene.Make<EmptyGround>(scene);
