@@ -72,7 +72,7 @@ TEST_F(Recipes, ShapesAreSeenFromOutsideAlsoWhenMirrored) {
             const Mesh& mesh = model.parts[0].mesh;
             EXPECT_GE(TrianglesOf(model), 4u) << shape;
             SCOPED_TRACE(shape);
-            ExpectOutward(mesh.Data(), mesh.Center());
+            ExpectOutward(mesh.Data(), mesh.Extent().Center());
         }
     }
 }
@@ -89,7 +89,7 @@ TEST_F(Recipes, CopiesColoursAndPlaces) {
         { "spot": "smoke", "at": [0, 2, 0] }, ] })");
     EXPECT_EQ(TrianglesOf(model), 40u);
     EXPECT_EQ(model.FindSpot("smoke")->position, (Vector3{0, 2, 0}));
-    EXPECT_NEAR(model.parts[0].mesh.Center().x, 0, 0.001f);
+    EXPECT_NEAR(model.parts[0].mesh.Extent().Center().x, 0, 0.001f);
     for (const Vertex& vertex : model.parts[0].mesh.Data().vertices) EXPECT_GT(vertex.color.b, vertex.color.r);
 }
 
@@ -99,7 +99,7 @@ TEST_F(Recipes, AMovingPartTurnsAroundItsOrigin) {
                     "parts": [{ "use": "box", "at": [1, 0, 0] }] }] }],
         "clips": { "work": { "seconds": 3, "sails.turnY": [0, 180] } } })");
     ModelPose pose(mill);
-    const auto middle = [&] { return pose.Places()[1].Point(mill.parts[1].mesh.Center()); };
+    const auto middle = [&] { return pose.Places()[1].Point(mill.parts[1].mesh.Extent().Center()); };
     EXPECT_LT(Distance(middle(), {0, 3, -2}), 0.01f);
     pose.Show(*mill.FindClip("work"), 1);
     EXPECT_LT(Distance(middle(), {0, 3, 2}), 0.01f);

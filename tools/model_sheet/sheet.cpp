@@ -10,14 +10,9 @@ const Quaternion Down = Quaternion::FromEuler({45, 0, 0});
 }  // namespace
 
 void Sheet::Add(const Model& model, const ModelPose& pose) {
-    Stand stand{&model, pose.Places(), 0.6f, {}};
-    for (size_t i = 0; i < stand.parts.size(); ++i) {
-        for (const Vertex& vertex : model.parts[i].mesh.Data().vertices) {
-            const Vector3 corner = stand.parts[i].Point(vertex.position);
-            stand.width = std::max(stand.width, 2.4f * std::max(std::abs(corner.x), std::abs(corner.z)) + 0.2f);
-        }
-    }
-    _stands.push_back(std::move(stand));
+    const auto& [low, high] = model.extent;
+    const float reach = std::max({-low.x, -low.z, high.x, high.z, 0.2f});
+    _stands.push_back({&model, pose.Places(), 2.4f * reach + 0.2f, {}});
 }
 
 void Sheet::Arrange() {

@@ -24,7 +24,7 @@ private:
         float width;  // Of the square that it needs, whichever way it looks.
         Vector3 place;
 
-        float Depth() const { return width + 0.8f * model->height; }
+        float Depth() const { return width + 0.8f * model->extent.high.y; }
     };
 
     std::vector<Stand> _stands;

@@ -41,19 +41,13 @@ std::vector<Corner> SeenFromAbove(const Model& model) {
 
 // Moves and scales the corners into a square picture.
 void Fit(std::vector<Corner>& corners, float width) {
-    constexpr float Far = std::numeric_limits<float>::max();
-    Vector2 low = {Far, Far}, high = {-Far, -Far};
+    Bounds seen;
     for (const Corner& corner : corners) {
-        if (corner.yard) continue;
-        low = {std::min(low.x, corner.place.x), std::min(low.y, corner.place.y)};
-        high = {std::max(high.x, corner.place.x), std::max(high.y, corner.place.y)};
+        if (!corner.yard) seen.Include(corner.place);
     }
-    const Vector2 size = high - low, middle = (low + high) / 2;
-    const float scale = width * (1 - 3 * Outline) / std::max(size.x, size.y);
-    for (Corner& corner : corners) {
-        corner.place.x = (corner.place.x - middle.x) * scale + width / 2;
-        corner.place.y = (corner.place.y - middle.y) * scale + width / 2;
-    }
+    const float scale = width * (1 - 3 * Outline) / std::max(seen.Size().x, seen.Size().y);
+    for (Corner& corner : corners)
+        corner.place = (corner.place - seen.Center()) * scale + Vector3{width / 2, width / 2, 0};
 }
 
 // A picture whose pixels remember how far away they are.

@@ -32,7 +32,7 @@ struct Model {
     std::vector<Part> parts;
     std::vector<Spot> spots;
     std::vector<Clip> clips;  // Their tracks move fields of ModelPose.
-    float height = 0;
+    Bounds extent;            // At rest.
 
     // None when there is no such thing.
     const Part* FindPart(std::string_view part) const;

@@ -105,14 +105,14 @@ MeshData UnpackMesh(const StoredPart& part, Bytes& bytes) {
     return mesh;
 }
 
-float HeightOf(const Model& model) {
-    float height = 0;
+Bounds ExtentOf(const Model& model) {
+    Bounds extent;
     const std::vector<Matrix4> places = ModelPose(model).Places();
     for (size_t i = 0; i < places.size(); ++i) {
         for (const Vertex& vertex : model.parts[i].mesh.Data().vertices)
-            height = std::max(height, places[i].Point(vertex.position).y);
+            extent.Include(places[i].Point(vertex.position));
     }
-    return height;
+    return extent;
 }
 
 Model Unpack(const StoredModel& stored, Bytes& bytes) {
@@ -121,7 +121,7 @@ Model Unpack(const StoredModel& stored, Bytes& bytes) {
         if (part.above >= int(model.parts.size())) throw std::runtime_error("the file of the models is damaged");
         model.parts.push_back({part.name, part.above, part.position, part.rotation, Mesh(UnpackMesh(part, bytes))});
     }
-    model.height = HeightOf(model);
+    model.extent = ExtentOf(model);
     return model;
 }
 
@@ -137,7 +137,7 @@ Model MissingModel() {
     box.AddFace({{-0.4f, 0.8f, -0.4f}, {-0.4f, 0.8f, 0.4f}, {0.4f, 0.8f, 0.4f}, {0.4f, 0.8f, -0.4f}}, Alarming);
     Model model;
     model.parts.push_back({.mesh = Mesh(std::move(box))});
-    model.height = 0.8f;
+    model.extent = ExtentOf(model);
     return model;
 }
 

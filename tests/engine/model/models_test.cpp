@@ -39,7 +39,7 @@ TEST_F(ModelFile, GivesBackWhatWasPacked) {
     EXPECT_THAT(models.Names(), ElementsAre("empty", "mill"));
     const Model& mill = models.Get("mill");
     EXPECT_EQ(&models.Get("mill"), &mill);
-    EXPECT_NEAR(mill.height, 2.37f, 0.001f);
+    EXPECT_NEAR(mill.extent.high.y, 2.37f, 0.001f);
 
     const Vertex& corner = mill.parts[0].mesh.Data().vertices[1];
     EXPECT_THAT(corner.position, IsNear(Vector3{-0.5f, 1.37f, 0}, 0.001f));
