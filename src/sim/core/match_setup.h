@@ -57,7 +57,7 @@ struct MatchSetup {
     int seed = 0;
     int difficulty = 0;
     int difficultyLevel = 0;
-    std::vector<int> selectionList;  // What was chosen with it.
+    std::vector<int> selectionList;  // What was chosen with the difficulty.
     std::vector<int> randomBuffs;
     LessonRules lesson;
 
