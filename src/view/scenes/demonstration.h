@@ -1,16 +1,13 @@
 #pragma once
 
-#include "engine/base/scope.h"
+#include "engine/object/component.h"
 #include "sim/match/script.h"
 
-// Plays the scene's match in the player's place until he touches the screen.
-class Demonstration : public Owner {
-public:
-    explicit Demonstration(Scope& scene);
-
-    bool IsPlaying() const { return _isPlaying; }
-
+// Until the player touches the screen, a script plays his match, and the view circles the town.
+class Demonstration : public Component {
 private:
+    void Started() override;
+    void Destroyed() override;
+
     Script _script;
-    bool _isPlaying = true;
 };

@@ -8,6 +8,7 @@
 #include "view/scenes/demonstration.h"
 #include "view/scenes/empty_ground.h"
 #include "view/scenes/match_runner.h"
+#include "view/scenes/picture_quality.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace {
@@ -16,7 +17,6 @@ void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
     auto& server = scene.Make<LocalServer>();
     auto& match = scene.Make<Match>(app, app.Get<NextMatch>().setup, server);
-    scene.Make<Demonstration>(scene);
     match.Start();
 }
 
@@ -30,7 +30,9 @@ void Fill(Object& root) {
 
     // Components start and are updated in the order in which they stand here.
     root.Add<MatchRunner>();
-    root.AddChild("camera")->Add<CameraHolder>();
+    scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>());
+    root.Add<PictureQuality>();
+    if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
     // What needs no updates is a plain class.
     scene.Make<EmptyGround>(scene);

@@ -9,13 +9,14 @@ inline constexpr char MatchSceneName[] = "GameScene";
 // What the next match scene plays: app.Get<NextMatch>().
 struct NextMatch {
     MatchSetup setup;
-    Script demonstration;  // Plays until the player touches the screen.
+    std::optional<Script> demonstration;  // Plays in the player's place until he touches the screen.
 };
 
 // The scene that plays a match and shows it. Its scope answers components and plain classes with Need:
 //
 //     Match                   already started; asked between its ticks, changed only by commands and notes
 //     EventBus                the interface's own, on which the match's cues are raised, and ON_DRAW
+//     CameraHolder            moves the view
 //     Camera, Surroundings    how the scene is seen
 //     SceneWorld              entities and systems of the screen
 //     Models                  what stands on the map

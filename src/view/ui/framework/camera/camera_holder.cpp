@@ -21,6 +21,7 @@ constexpr float MaxSightArea = 707.7388f;
 constexpr float CloseAngle = 53;
 constexpr float FarAngle = 37;
 
+constexpr float StartTurn = 25;  // Degrees: houses show two of their sides.
 constexpr float GroundHeight = 1;
 constexpr float FocusSeconds = 0.25f;
 constexpr float ShakeRange = 50;
@@ -45,6 +46,7 @@ void CameraHolder::Created() {
     _cameraShake = shaken->Add<CameraShake>();
     _gameCamera = shaken->AddChild("camera");
     GetObject().SetPosition(HeadquarterPosition());
+    GetObject().SetRotation(Quaternion::FromEuler({0, StartTurn, 0}));
 }
 
 void CameraHolder::Started() {
