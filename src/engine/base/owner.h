@@ -3,8 +3,10 @@
 #include <cstddef>
 #include <functional>
 #include <memory>
+#include <vector>
 
 class OwnerRef;
+class OwnerWatch;
 
 // Base of everything whose end others must notice: listeners, timers, tweens and waits are started in the name of an
 // owner and end with it. Components, controllers and scopes are owners.
@@ -17,33 +19,59 @@ public:
 
     // Ends all that was started in this owner's name. What is started afterwards belongs to it again.
     void EndOwned() {
-        if (_alive) *_alive = false;
-        _alive.reset();
+        if (_life) EndLife();
     }
 
 private:
     friend class OwnerRef;
-    mutable std::shared_ptr<bool> _alive;  // Made for the first who asks.
+    friend class OwnerWatch;
+    struct Life {
+        bool ended = false;
+        std::vector<OwnerWatch*> watches;
+    };
+
+    const std::shared_ptr<Life>& CurrentLife() const {
+        if (!_life) _life = std::make_shared<Life>();
+        return _life;
+    }
+    void EndLife();
+
+    mutable std::shared_ptr<Life> _life;  // Made for the first who asks.
 };
 
 // Remembers an owner without keeping it. Equal references name the same owner, also after its end.
 class OwnerRef {
 public:
     OwnerRef() = default;
-    OwnerRef(const Owner& owner) {  // NOLINT: an owner stands for its reference.
-        if (!owner._alive) owner._alive = std::make_shared<bool>(true);
-        _alive = owner._alive;
-    }
+    OwnerRef(const Owner& owner) : _life(owner.CurrentLife()) {}  // NOLINT: an owner stands for its reference.
 
-    bool Alive() const { return _alive && *_alive; }
+    bool Alive() const { return _life && !_life->ended; }
     bool operator==(const OwnerRef&) const = default;
 
 private:
     friend struct std::hash<OwnerRef>;
-    std::shared_ptr<const bool> _alive;
+    std::shared_ptr<const Owner::Life> _life;
+};
+
+// Base of what must end in the same moment as its owner. Where later is soon enough, ask OwnerRef::Alive.
+class OwnerWatch {
+public:
+    OwnerWatch() = default;
+    OwnerWatch(const OwnerWatch&) = delete;
+    OwnerWatch& operator=(const OwnerWatch&) = delete;
+    virtual ~OwnerWatch();
+
+    void Watch(const Owner& owner);  // One at a time.
+
+protected:
+    virtual void OwnerEnded() = 0;
+
+private:
+    friend class Owner;
+    std::shared_ptr<Owner::Life> _life;
 };
 
 template <>
 struct std::hash<OwnerRef> {
-    size_t operator()(const OwnerRef& owner) const { return std::hash<std::shared_ptr<const bool>>()(owner._alive); }
+    size_t operator()(const OwnerRef& owner) const { return std::hash<const void*>()(owner._life.get()); }
 };

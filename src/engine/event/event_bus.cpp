@@ -1,11 +1,9 @@
 #include "engine/event/event_bus.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
 #include <exception>
 
 #include "engine/base/log.h"
+#include "engine/base/type_name.h"
 
 void EventBus::Listen(uint32_t event, std::unique_ptr<Listener> listener) {
     if (event >= _events.size()) _events.resize(event + 1);
@@ -52,9 +50,8 @@ void EventBus::RemoveEnded(Listeners& listeners) const {
     }
 }
 
-void EventBus::LogFailure(const char* event) {
-    char* readable = abi::__cxa_demangle(event, nullptr, nullptr, nullptr);
-    const char* name = readable ? readable : event;
+void EventBus::LogFailure(const std::type_info& event) {
+    const std::string name = TypeName(event);
     try {
         throw;
     } catch (const std::exception& failure) {
@@ -62,5 +59,4 @@ void EventBus::LogFailure(const char* event) {
     } catch (...) {
         LogError("【Event Dispatch Error】{}", name);
     }
-    std::free(readable);
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/base/owner.h"
@@ -75,7 +76,7 @@ private:
     void Erase(uint32_t event, const OwnerRef& owner);
     void Free(Listeners& listeners, size_t place) const;
     void RemoveEnded(Listeners& listeners) const;
-    static void LogFailure(const char* event);
+    static void LogFailure(const std::type_info& event);
 
     mutable std::vector<std::unique_ptr<Listeners>> _events;  // By type index.
     mutable std::vector<std::unique_ptr<Listener>> _retired;  // May still be running; gone when the last call returns.
@@ -126,7 +127,7 @@ void EventBus::Call(Arguments&... arguments) const {
         try {
             if (listener->callback) listener->callback(arguments...);
         } catch (...) {
-            LogFailure(typeid(Event).name());
+            LogFailure(typeid(Event));
         }
     }
     --_depth;

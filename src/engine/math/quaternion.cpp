@@ -4,22 +4,17 @@
 
 namespace {
 
-Quaternion Unit(Quaternion q) {
-    const float length = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
-    return {q.x / length, q.y / length, q.z / length, q.w / length};
-}
-
 // From the three directions that +x, +y and +z turn to.
 Quaternion FromAxes(Vector3 right, Vector3 up, Vector3 forward) {
     const float trace = right.x + up.y + forward.z;
-    if (trace > 0) return Unit({up.z - forward.y, forward.x - right.z, right.y - up.x, trace + 1});
+    if (trace > 0) return Normalized({up.z - forward.y, forward.x - right.z, right.y - up.x, trace + 1});
     if (right.x > up.y && right.x > forward.z) {
-        return Unit({1 + right.x - up.y - forward.z, right.y + up.x, forward.x + right.z, up.z - forward.y});
+        return Normalized({1 + right.x - up.y - forward.z, right.y + up.x, forward.x + right.z, up.z - forward.y});
     }
     if (up.y > forward.z) {
-        return Unit({right.y + up.x, 1 + up.y - right.x - forward.z, up.z + forward.y, forward.x - right.z});
+        return Normalized({right.y + up.x, 1 + up.y - right.x - forward.z, up.z + forward.y, forward.x - right.z});
     }
-    return Unit({forward.x + right.z, up.z + forward.y, 1 + forward.z - right.x - up.y, right.y - up.x});
+    return Normalized({forward.x + right.z, up.z + forward.y, 1 + forward.z - right.x - up.y, right.y - up.x});
 }
 
 float FullTurn(float degrees) {
@@ -28,6 +23,11 @@ float FullTurn(float degrees) {
 }
 
 }  // namespace
+
+Quaternion Normalized(Quaternion q) {
+    const float length = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
+    return {q.x / length, q.y / length, q.z / length, q.w / length};
+}
 
 Quaternion Quaternion::AroundAxis(Vector3 axis, float degrees) {
     const float half = Radians(degrees) / 2;
@@ -48,7 +48,7 @@ Quaternion Quaternion::Between(Vector3 from, Vector3 to) {
         return AroundAxis(Cross(from, across), 180);
     }
     const Vector3 axis = Cross(from, to);
-    return Unit({axis.x, axis.y, axis.z, 1 + cosine});
+    return Normalized({axis.x, axis.y, axis.z, 1 + cosine});
 }
 
 Quaternion Quaternion::Look(Vector3 forward, Vector3 up) {
@@ -87,6 +87,6 @@ Quaternion Slerp(Quaternion from, Quaternion to, float part) {
         take = std::sin(take * angle) / sine;
     }
     take *= sign;
-    return Unit({from.x * keep + to.x * take, from.y * keep + to.y * take, from.z * keep + to.z * take,
+    return Normalized({from.x * keep + to.x * take, from.y * keep + to.y * take, from.z * keep + to.z * take,
                  from.w * keep + to.w * take});
 }

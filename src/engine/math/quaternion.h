@@ -25,6 +25,9 @@ struct Quaternion {
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 };
 
+// Of length 1, as a rotation must be. Many products in a row drift away from it.
+Quaternion Normalized(Quaternion q);
+
 // First `b`, then `a`.
 constexpr Quaternion operator*(Quaternion a, Quaternion b) {
     return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,

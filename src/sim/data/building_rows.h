@@ -4,10 +4,13 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/containers/ordered_map.h"
 #include "engine/record/record.h"
 #include "sim/core/fix.h"
 #include "sim/core/resource_pair.h"
 #include "sim/core/tile_type.h"
+
+struct LessonRules;
 
 // The tables of buildings, towers and resources.
 
@@ -38,6 +41,9 @@ struct BuildingResourceConfig {
     // The gains and the costs of resource_modification_list.
     std::vector<ResourceKeyPair> resource_add_list, resource_minus_list;
     void OnAfterDeserialize() { SplitBySign(resource_modification_list, resource_add_list, resource_minus_list); }
+
+    // The costs at the player's rates. No rate takes off more than 60 %, and nothing is ever free.
+    std::vector<ResourceKeyPair> RealResourceMinusList(const OrderedMap<std::string, Fix>& costRates) const;
 
     static constexpr std::string_view Table = "building_resource_config";
     RECORD(BuildingResourceConfig, id, resource_modification_list, repair_resource_list, Unsaved(resource_add_list),
@@ -109,6 +115,10 @@ struct BuildingConfig {
     // The width that it keeps free of others.
     int RealWidth() const { return production_config.cover_can_build ? width : production_config.cover_width; }
 
+    // In seconds, at the owner's rate for building. Towers stand at once.
+    Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;
+    Fix GetRepairDuration(const LessonRules& lesson, Fix durationRate) const;
+
     static constexpr std::string_view Table = "building_config";
     std::string_view Key() const { return key; }
     RECORD(BuildingConfig, id, key, next, build_duration, building_max_count, building_type, width, vision_radius,
@@ -124,8 +134,15 @@ struct BuildingProductionBuffConfig {
     Fix buff_ratio = Fix::One;
     std::string building_tag;  // Building cards that name it raise the ratio.
 
+    // Whether it changes what a building makes or holds, and whether it changes what it makes day by day.
+    bool HaveImpactOn(const BuildingConfig& building) const;
+    bool HaveImpactOnDynamicOnly(const BuildingConfig& building) const;
+
     static constexpr std::string_view Table = "building_production_buff_config";
     RECORD(BuildingProductionBuffConfig, id, limit_building_type_list, limit_resource_list, buff_ratio, building_tag)
+
+private:
+    bool Reaches(const BuildingConfig& building) const;
 };
 
 enum class RecommendPolicyType : int { SEARCH, OFFSET, COMBINE };

@@ -67,6 +67,11 @@ struct EnvironmentConfig {
     std::string env_0_day, env_0_night, env_1_day, env_1_night;
     std::vector<int> season_delimiter;
 
+    // Those of the lesson, when it has its own.
+    const std::vector<int>& DayLengthByIndex(const LessonRules& lesson) const {
+        return lesson.dayLengths.empty() ? day_length_by_index : lesson.dayLengths;
+    }
+
     static constexpr std::string_view Table = "environment_config";
     RECORD(EnvironmentConfig, id, key, day_length_by_index, env_0_day, env_0_night, env_1_day, env_1_night,
            season_delimiter)

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
+#include "sim/core/mathd.h"
 
 // The tables of what a town learns in a match, and of how hard a match is.
 
@@ -58,6 +58,9 @@ struct LevelConfig {
     int gain_points = 0;
     std::vector<std::string> res_keys;
     std::vector<int> res_counts;
+
+    // At the player's rate.
+    int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
 
     static constexpr std::string_view Table = "level_config";
     RECORD(LevelConfig, level, need_exp, gain_points, res_keys, res_counts)

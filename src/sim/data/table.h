@@ -34,9 +34,8 @@ Table<Row>::Table(std::vector<Row> rows) : _rows(std::move(rows)) {
         for (uint32_t position = 0; position < _rows.size(); ++position) _byKey.push_back(position);
         const auto key = [this](uint32_t position) { return _rows[position].Key(); };
         std::ranges::stable_sort(_byKey, {}, key);
-        const auto repeated = std::ranges::unique(_byKey, {}, key);
-        if (!repeated.empty()) LogError("{}: a key stands twice; the first row counts", Row::Table);
-        _byKey.erase(repeated.begin(), repeated.end());
+        const auto repeated = std::ranges::adjacent_find(_byKey, {}, key);
+        if (repeated != _byKey.end()) LogError("{}: {} stands twice; the first row counts", Row::Table, key(*repeated));
     }
 }
 

@@ -1,0 +1,110 @@
+#include "engine/files/files.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+
+namespace {
+
+using std::filesystem::path;
+
+void Check(bool succeeded, const char* problem, const path& file) {
+    if (succeeded) return;
+    throw std::filesystem::filesystem_error(problem, file, std::error_code(errno, std::generic_category()));
+}
+
+class OpenFile {
+public:
+    OpenFile(const path& file, int flags) : _descriptor(open(file.c_str(), flags | O_CLOEXEC, 0666)) {
+        Check(_descriptor >= 0, "cannot open", file);
+    }
+    ~OpenFile() { close(_descriptor); }
+    OpenFile(const OpenFile&) = delete;
+    OpenFile& operator=(const OpenFile&) = delete;
+    operator int() const { return _descriptor; }
+
+private:
+    int _descriptor;
+};
+
+void MakeFolderOf(const path& file) {
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+}
+
+void WriteAll(int descriptor, std::string_view content, const path& file) {
+    while (!content.empty()) {
+        const ssize_t written = write(descriptor, content.data(), content.size());
+        Check(written >= 0, "cannot write", file);
+        content.remove_prefix(size_t(written));
+    }
+}
+
+// Whether the open file still has this name, and no other was put there.
+bool IsNamed(int descriptor, const path& file) {
+    struct stat opened, named;
+    return fstat(descriptor, &opened) == 0 && stat(file.c_str(), &named) == 0 && opened.st_ino == named.st_ino;
+}
+
+}  // namespace
+
+std::optional<std::string> ReadFile(const path& file) {
+    if (!std::filesystem::exists(file)) return std::nullopt;
+    const OpenFile opened(file, O_RDONLY);
+    std::string content(std::filesystem::file_size(file), '\0');
+    size_t length = 0;
+    while (length < content.size()) {
+        const ssize_t count = read(opened, content.data() + length, content.size() - length);
+        Check(count >= 0, "cannot read", file);
+        if (count == 0) break;
+        length += size_t(count);
+    }
+    content.resize(length);
+    return content;
+}
+
+void WriteFile(const path& file, std::string_view content) {
+    MakeFolderOf(file);
+    const path beside = file.native() + ".new";
+    const OpenFile fresh(beside, O_WRONLY | O_CREAT);
+    flock(fresh, LOCK_EX);
+    if (!IsNamed(fresh, beside)) return WriteFile(file, content);  // Another write was first and has renamed it.
+
+    try {
+        Check(ftruncate(fresh, 0) == 0, "cannot write", beside);
+        WriteAll(fresh, content, beside);
+        Check(fsync(fresh) == 0, "cannot flush", beside);
+        std::filesystem::rename(beside, file);
+    } catch (...) {
+        unlink(beside.c_str());
+        throw;
+    }
+    fsync(OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY));  // Else the new name may be lost.
+}
+
+void AppendLine(const path& file, std::string_view line) {
+    MakeFolderOf(file);
+    const OpenFile opened(file, O_WRONLY | O_CREAT | O_APPEND);
+    const off_t length = lseek(opened, 0, SEEK_END);
+    try {
+        WriteAll(opened, std::string(line) + '\n', file);
+    } catch (...) {
+        (void)!ftruncate(opened, length);
+        throw;
+    }
+}
+
+void CopyFolder(const path& source, const path& target) {
+    const std::filesystem::recursive_directory_iterator entries(source);
+    std::filesystem::create_directories(target);
+    for (const auto& entry : entries) {
+        const path copy = target / entry.path().lexically_relative(source);
+        if (entry.is_directory()) {
+            std::filesystem::create_directories(copy);
+        } else {
+            WriteFile(copy, ReadFile(entry.path()).value());
+        }
+    }
+}

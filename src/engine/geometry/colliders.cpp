@@ -1,0 +1,47 @@
+#include "engine/geometry/colliders.h"
+
+#include <algorithm>
+
+#include "engine/base/scope.h"
+#include "engine/template/component_types.h"
+
+std::optional<RayHit> Colliders::Cast(const Ray& ray, LayerMask layers, float farthest) const {
+    std::optional<RayHit> nearest;
+    for (const Collider* collider : _colliders) {
+        Object& object = collider->GetObject();
+        if (!(object.layer & layers)) continue;
+        const std::optional<float> distance = collider->DistanceAlong(ray);
+        if (!distance || *distance > farthest) continue;
+        farthest = *distance;
+        nearest = {ray.At(*distance), *distance, object};
+    }
+    return nearest;
+}
+
+bool Colliders::AnyWithin(Vector3 center, float radius, LayerMask layers) const {
+    return std::ranges::any_of(_colliders, [&](const Collider* collider) {
+        return collider->GetObject().layer & layers && collider->Touches(center, radius);
+    });
+}
+
+void Collider::Enabled() { GetScope().Need<Colliders>()._colliders.push_back(this); }
+
+void Collider::Disabled() { std::erase(GetScope().Need<Colliders>()._colliders, this); }
+
+Box BoxCollider::InWorld() const {
+    const Object& object = GetObject();
+    return {object.ToWorld().Point(center), object.Rotation(), ::Scale(object.Scale(), size)};
+}
+
+std::optional<float> GroundCollider::DistanceAlong(const Ray& ray) const {
+    return DistanceToGround(GetObject().Position().y, ray);
+}
+
+bool GroundCollider::Touches(Vector3 sphereCenter, float radius) const {
+    return std::abs(sphereCenter.y - GetObject().Position().y) <= radius;
+}
+
+void RegisterColliders(ComponentTypes& components) {
+    components.Register<BoxCollider>("BoxCollider");
+    components.Register<GroundCollider>("GroundCollider");
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <limits>
+#include <optional>
+#include <vector>
+
+#include "engine/geometry/shapes.h"
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+
+class Collider;
+class ComponentTypes;
+
+struct RayHit {
+    Vector3 point;
+    float distance = 0;
+    Ref<Object> object;
+};
+
+// What rays and spheres can meet. The app has one list of them, made before its first scene.
+class Colliders {
+public:
+    // The nearest that the ray meets in these layers.
+    std::optional<RayHit> Cast(const Ray& ray, LayerMask layers = AllLayers,
+                               float farthest = std::numeric_limits<float>::infinity()) const;
+
+    bool AnyWithin(Vector3 center, float radius, LayerMask layers = AllLayers) const;
+
+private:
+    friend class Collider;
+    std::vector<Collider*> _colliders;
+};
+
+// Gives its object a body while it is enabled.
+class Collider : public Component {
+public:
+    virtual std::optional<float> DistanceAlong(const Ray& ray) const = 0;
+    virtual bool Touches(Vector3 sphereCenter, float radius) const = 0;
+
+private:
+    void Enabled() override;
+    void Disabled() override;
+};
+
+class BoxCollider : public Collider {
+public:
+    // In the object's own coordinates.
+    Vector3 center;
+    Vector3 size = {1, 1, 1};
+
+    std::optional<float> DistanceAlong(const Ray& ray) const override { return DistanceTo(InWorld(), ray); }
+    bool Touches(Vector3 sphereCenter, float radius) const override { return Overlap(InWorld(), sphereCenter, radius); }
+
+    RECORD(BoxCollider, center, size)
+
+private:
+    Box InWorld() const;
+};
+
+// The endless ground at its object's height.
+class GroundCollider : public Collider {
+public:
+    std::optional<float> DistanceAlong(const Ray& ray) const override;
+    bool Touches(Vector3 sphereCenter, float radius) const override;
+};
+
+// Lets templates name the colliders.
+void RegisterColliders(ComponentTypes& components);

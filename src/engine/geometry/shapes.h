@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/math/quaternion.h"
+
+// A half-line, such as the one from the camera through a finger. Its direction has length 1.
+struct Ray {
+    Vector3 origin;
+    Vector3 direction;
+
+    Vector3 At(float distance) const { return origin + direction * distance; }
+};
+
+// A box turned in any way. One without any extent is never met.
+struct Box {
+    Vector3 center;
+    Quaternion rotation;
+    Vector3 size;
+};
+
+// How far along the ray it enters the box; none when it misses or begins inside.
+std::optional<float> DistanceTo(const Box& box, const Ray& ray);
+
+// The same for the endless ground at a height.
+std::optional<float> DistanceToGround(float height, const Ray& ray);
+
+bool Overlap(const Box& box, Vector3 sphereCenter, float radius);

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/object/ref.h"
+
+class Object;
+class Scope;
+
+// Gives an object something to be or to do. Game classes derive from it, override the hooks that they need and describe
+// with RECORD what templates may set. A hook that throws is logged, and everything else goes on.
+class Component : public RefTarget {
+public:
+    Object& GetObject() const { return *_object; }
+
+    // The scene's scope, or the app's for what is kept across scenes.
+    Scope& GetScope() const;
+
+    // Switched off, it is no longer updated.
+    void SetEnabled(bool enabled);
+    bool IsEnabled() const { return _enabled; }
+
+    // At the end of the frame, or `delay` seconds of scaled time later. Asking twice does no harm.
+    void Destroy(float delay = 0);
+
+    // Before it returns. The memory stays until the end of the frame, so a component may end itself.
+    void DestroyNow();
+
+private:
+    // The hooks. They run in the order in which the components were attached, updates in that in which they started.
+    virtual void Created() {}  // Once, when its object is active for the first time.
+    virtual void Enabled() {}  // Each time that it begins to run: its object is active and it is switched on.
+    virtual void Started() {}  // Once, before its first update.
+    virtual void Updated() { _hasUpdated = false; }
+    virtual void LateUpdated() { _hasLateUpdated = false; }
+    virtual void Disabled() {}   // For each Enabled, at the latest before Destroyed.
+    virtual void Destroyed() {}  // Only where Created ran.
+    virtual void Suspended() {}  // The app goes to the background
+    virtual void Resumed() {}    // and returns.
+
+    friend class LifeCycle;
+    friend class Object;
+    Object* _object = nullptr;
+    uint64_t _number = 0;  // Counts all components in the order in which they were attached.
+    bool _enabled = true;
+    bool _created = false, _running = false, _started = false, _ended = false;
+
+    // Until the empty hook of this class was called: then the component's own class has none.
+    bool _hasUpdated = true, _hasLateUpdated = true;
+};

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <typeinfo>
+
+#include "engine/base/owner.h"
+
+class RefTarget;
+
+// Where a living thing is looked up. When the thing is gone, another gets the place under the next generation.
+struct RefPlace {
+    RefTarget* target = nullptr;
+    uint32_t generation = 1;
+};
+
+// What a Ref can hold: objects and components.
+class RefTarget : public Owner {
+public:
+    RefTarget() = default;
+    RefTarget(const RefTarget&) = delete;
+    RefTarget& operator=(const RefTarget&) = delete;
+    virtual ~RefTarget() = default;
+
+private:
+    friend class AnyRef;
+    friend class LifeCycle;
+    RefPlace* _place = nullptr;
+};
+
+// A Ref to a thing of any class.
+class AnyRef {
+public:
+    AnyRef() = default;
+    explicit AnyRef(const RefTarget& target)
+        : _place(target._place), _generation(target._place ? target._place->generation : 0) {}
+
+    explicit operator bool() const { return Target(); }
+    bool operator==(const AnyRef&) const = default;
+    RefTarget* Target() const { return _place && _place->generation == _generation ? _place->target : nullptr; }
+
+protected:
+    [[noreturn]] static void ThrowAbsent(const std::type_info& type);
+
+private:
+    friend struct std::hash<AnyRef>;
+    RefPlace* _place = nullptr;
+    uint32_t _generation = 0;
+};
+
+// Remembers an object or a component without keeping it: once it is destroyed, the Ref reads as absent.
+// Refs to one thing are equal, also after its end. They must not be asked once the app is gone.
+template <typename T>
+class Ref : public AnyRef {
+public:
+    Ref() = default;
+    Ref(T& target) : AnyRef(target) {}  // NOLINT: a thing stands for its reference.
+    template <std::derived_from<T> Derived>
+    Ref(const Ref<Derived>& other) : AnyRef(other) {}  // NOLINT
+
+    T* TryGet() const { return static_cast<T*>(Target()); }
+
+    // These throw AbsentError when there is nothing.
+    T& operator*() const {
+        if (T* target = TryGet()) return *target;
+        ThrowAbsent(typeid(T));
+    }
+    T* operator->() const { return &**this; }
+};
+
+template <>
+struct std::hash<AnyRef> {
+    size_t operator()(const AnyRef& ref) const { return std::hash<const void*>()(ref._place) + ref._generation; }
+};
+template <typename T>
+struct std::hash<Ref<T>> : std::hash<AnyRef> {};

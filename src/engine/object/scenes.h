@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/base/scope.h"
+#include "engine/event/event_bus.h"
+#include "engine/object/life_cycle.h"
+#include "engine/object/object.h"
+
+// Raised on the app's bus when a scene's objects are made, before the first of them starts.
+struct SceneLoadedArg {
+    std::string name;
+};
+struct ON_SCENE_LOADED : EventWith<SceneLoadedArg> {};
+
+// The running scene: a tree of objects and a scope, which both end with it. The app has one Scenes.
+class Scenes {
+public:
+    explicit Scenes(Scope& app);
+    ~Scenes() { End(); }
+
+    // A description fills a new scene: it hangs objects with their components from `root`, and may make things in the
+    // scene's scope. Only when all stands do the components' hooks run, in the order in which these were attached.
+    using Description = std::function<void(Object& root)>;
+    void Describe(const std::string& name, Description description) { _descriptions[name] = std::move(description); }
+
+    // Ends the running scene and begins the named one, at the start of the next frame.
+    void Load(const std::string& name);
+
+    // The same, but the running scene goes on until Activate.
+    void Prepare(const std::string& name);
+    void Activate() { _held = false; }
+
+    // 0.9 for a scene that waits, 1 when none does.
+    float LoadProgress() const { return _next.empty() ? 1.0f : 0.9f; }
+
+    const std::string& Name() const { return _root->name; }
+    Object& Root() const { return *_root; }
+
+    // What hangs from here outlives the scenes.
+    Object& KeptRoot() const { return *_keptRoot; }
+
+    // The first object to which the path leads from anywhere in the scene, else in what is kept; inactive ones too.
+    // Both search the whole tree: ask once and keep the answer.
+    Ref<Object> Find(std::string_view path) const;
+    template <typename T>
+    Ref<T> Find() const;
+
+    // The steps of a frame, in this order. `time` is the scaled clock's.
+    void Start();
+    void Update() { _lifeCycle.Update(); }
+    void LateUpdate() { _lifeCycle.LateUpdate(); }
+    void RemoveDestroyed(double time) { _lifeCycle.EndDue(time); }
+
+    // The app goes to the background and returns.
+    void Suspend();
+    void Resume();
+
+    // Ends all objects. The app does it first of all when it ends, while everything that they use still stands.
+    void End();
+
+    // An object that hangs nowhere: it and all below it sleep until they hang from an active one.
+    std::unique_ptr<Object> MakeObject(std::string name) {
+        return std::make_unique<Object>(_lifeCycle, std::move(name));
+    }
+
+private:
+    std::unique_ptr<Object> MakeRoot(const std::string& name, Scope& scope);
+    void Change();
+    void Clear(const std::string& nextName);
+
+    Scope& _app;
+    LifeCycle _lifeCycle;
+    std::unordered_map<std::string, Description> _descriptions;
+    std::string _next;
+    bool _held = false;
+    std::unique_ptr<Scope> _scope;
+    std::unique_ptr<Object> _root, _keptRoot;
+};
+
+template <typename T>
+Ref<T> Scenes::Find() const {
+    const Ref<T> found = _root->GetWithin<T>();
+    return found ? found : _keptRoot->GetWithin<T>();
+}

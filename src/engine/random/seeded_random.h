@@ -1,0 +1,22 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+
+// Knuth's subtractive generator. A seed gives the same numbers on every device and in every version of the game: maps,
+// rooms and recorded matches keep only their seeds.
+class SeededRandom {
+public:
+    explicit SeededRandom(int32_t seed);
+
+    // From 0 to 2^31 - 2.
+    int32_t Next();
+
+    // From `lower` on and below `upper`; `lower` where they are equal.
+    int32_t Next(int32_t lower, int32_t upper);
+
+private:
+    std::array<int32_t, 55> _numbers;
+    size_t _place = 0;
+};

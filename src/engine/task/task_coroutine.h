@@ -1,0 +1,104 @@
+#pragma once
+
+#include <array>
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/base/owner.h"
+
+// The machinery behind Task<T>. Who uses tasks needs only task.h.
+
+class TaskCoroutine;
+
+// Whether a task is done, and who waits for it. Held by all who may still ask.
+class TaskState {
+public:
+    TaskState() = default;
+    TaskState(const TaskState&) = delete;
+    TaskState& operator=(const TaskState&) = delete;
+    ~TaskState();
+
+    bool Done() const { return _done; }
+    void SetError(std::exception_ptr error) { _error = std::move(error); }
+    void ThrowError();
+
+    // Those who wait go on, in the order in which they came.
+    static void Finish(std::shared_ptr<TaskState> state);
+    // Who would have answered is gone: those who wait go on with an AbsentError.
+    static void FinishAbsent(std::shared_ptr<TaskState> state);
+    // The app ends: those who wait end without going on.
+    void Abandon();
+
+private:
+    friend class TaskCoroutine;
+
+    std::vector<TaskCoroutine*> _waiting;
+    std::exception_ptr _error;
+    bool _errorSeen = false;
+    bool _done = false;
+};
+
+// The coroutine of a task. While it waits for other tasks it belongs to them: they let it go on or end it.
+class TaskCoroutine : OwnerWatch {
+public:
+    TaskCoroutine(std::shared_ptr<TaskState> state, const Owner* owner);
+    ~TaskCoroutine() override;
+
+    // Until one of the tasks is done; false when one is already. `awaited` lies in the coroutine.
+    bool WaitFor(std::span<const std::shared_ptr<TaskState>> awaited, std::coroutine_handle<> self);
+    void GoOn();
+    void End();
+    void Finish(std::coroutine_handle<> self) noexcept;
+
+    // What the language asks of every coroutine.
+    struct FinalStep {
+        bool await_ready() const noexcept { return false; }
+        template <typename Promise>
+        void await_suspend(std::coroutine_handle<Promise> self) const noexcept {
+            self.promise().Finish(self);
+        }
+        void await_resume() const noexcept {}
+    };
+    std::suspend_never initial_suspend() const noexcept { return {}; }
+    FinalStep final_suspend() const noexcept { return {}; }
+    void unhandled_exception() { _state->SetError(std::current_exception()); }
+
+protected:
+    std::shared_ptr<TaskState> _state;
+
+private:
+    void OwnerEnded() override;
+    void EndWithOwner();
+    void StopWaiting();
+
+    std::span<const std::shared_ptr<TaskState>> _awaited;
+    std::coroutine_handle<> _self;
+    bool _ownerEnded = false;
+};
+
+// `co_await` on it suspends a task's coroutine until one of some tasks is done.
+template <size_t Count>
+struct TaskWait {
+    std::array<std::shared_ptr<TaskState>, Count> awaited;
+
+    bool await_ready() const { return false; }
+    template <typename Promise>
+    bool await_suspend(std::coroutine_handle<Promise> self) {
+        return self.promise().WaitFor(awaited, self);
+    }
+    void await_resume() const {}
+};
+
+// `co_await` on it hands the suspended coroutine to `keep`, which has it resumed once, on any thread, or destroyed.
+// Only for coroutines without an owner.
+struct HandOver {
+    std::function<void(std::coroutine_handle<>)> keep;
+
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<> self) { keep(self); }
+    void await_resume() const {}
+};

@@ -1,0 +1,15 @@
+#include "engine/template/field_reader.h"
+
+Object& FieldReader::FindObject(std::string_view path) const {
+    const bool fromTop = path.starts_with('/');
+    Object& start = fromTop ? *_pattern.object : _component.GetObject();
+    if (fromTop) path.remove_prefix(1);
+    if (path.empty()) return start;
+    const Ref<Object> found = start.Child(path);
+    if (!found) _json.Fail("no object " + std::string(path));
+    return *found;
+}
+
+void FieldReader::MissLink(const std::string& what) const {
+    if (!_pattern.incomplete) _json.Fail("no " + what + " there");
+}

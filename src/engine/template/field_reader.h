@@ -1,0 +1,126 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/type_name.h"
+#include "engine/math/json.h"
+#include "engine/template/fields.h"
+#include "engine/template/handlers.h"
+#include "engine/template/pattern.h"
+
+// Reads the fields of a template's component. To the JSON of records it adds
+//
+//     links:   "title": "top/title"         a Ref to an object below the component's own, or to a component on it;
+//              "view": "/"                  with a slash in front, the path begins at the top of the template
+//     events:  "clicked": {"/": "Confirm"}  handlers that hear it, by the path to their component's object
+class FieldReader {
+public:
+    FieldReader(JsonReader& json, Pattern& pattern, Component& component, const Handlers& handlers)
+        : _json(json), _pattern(pattern), _component(component), _handlers(handlers) {}
+
+    // Every member must be a field of T.
+    template <typename T>
+    void ReadMembers(T& record);
+
+private:
+    template <typename Field, typename T>
+    void ReadField(T& record);
+    template <typename T>
+    void Read(T& value);
+    template <typename T>
+    void Read(std::vector<T>& list);
+    template <typename T>
+    void Read(Ref<T>& link);
+    template <typename Field, typename T, typename... Arguments>
+    void ReadHandlers(const Event<Arguments...>& event);
+
+    Object& FindObject(std::string_view path) const;
+    void MissLink(const std::string& what) const;
+
+    JsonReader& _json;
+    Pattern& _pattern;
+    Component& _component;
+    const Handlers& _handlers;
+};
+
+template <typename T>
+void FieldReader::ReadMembers(T& record) {
+    std::string_view name;
+    for (_json.BeginObject(); _json.NextMember(name);) {
+        bool known = false;
+        if constexpr (Recorded<T>) {
+            ForEachField<T>([&](auto field) {
+                if constexpr (field.Mark != FieldMark::Unsaved) {
+                    if (known || field.name != name) return;
+                    known = true;
+                    ReadField<decltype(field)>(record);
+                }
+            });
+        }
+        if (!known) _json.Fail("unknown field " + std::string(name));
+    }
+}
+
+template <typename Field, typename T>
+void FieldReader::ReadField(T& record) {
+    if constexpr (IsEvent<FieldType<Field, T>>) {
+        ReadHandlers<Field, T>(Field::Of(record));
+    } else {
+        Read(Field::Of(record));
+    }
+}
+
+template <typename T>
+void FieldReader::Read(T& value) {
+    if constexpr (Recorded<T>) {
+        ReadMembers(value);
+    } else {
+        ReadValue(_json, value);
+    }
+}
+
+template <typename T>
+void FieldReader::Read(std::vector<T>& list) {
+    list.clear();
+    for (_json.BeginArray(); _json.NextElement();) {
+        T element{};
+        Read(element);
+        list.push_back(std::move(element));
+    }
+}
+
+template <typename T>
+void FieldReader::Read(Ref<T>& link) {
+    link = {};
+    if (_json.TakeNull()) return;
+    Object& object = FindObject(_json.Text());
+    if constexpr (std::is_same_v<T, Object>) {
+        link = object;
+    } else {
+        link = object.Get<T>();
+        if (!link) MissLink(TypeName(typeid(T)));
+    }
+}
+
+template <typename Field, typename T, typename... Arguments>
+void FieldReader::ReadHandlers(const Event<Arguments...>&) {
+    std::string_view path;
+    for (_json.BeginObject(); _json.NextMember(path);) {
+        Object& object = FindObject(path);
+        const std::string name(_json.Text());
+        const bool found = std::ranges::any_of(object.GetAll<Component>(), [&](const Ref<Component>& target) {
+            const auto* handler = _handlers.Find<Arguments...>(name, *target);
+            if (!handler) return false;
+            const auto connect = [handler](Component& source, Component& listener) {
+                Field::Of(static_cast<T&>(source)).Listen(listener, std::bind_front(*handler, std::ref(listener)));
+            };
+            _pattern.connections.push_back({_component, target, connect});
+            return true;
+        });
+        if (!found) MissLink("handler " + name);
+    }
+}

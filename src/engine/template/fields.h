@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/record/json.h"
+
+// What templates do with the described fields of a component: read them, copy them, and find the links among them.
+// Fields marked as unsaved are none of their business.
+
+template <typename... T>
+class Event;
+
+template <typename T>
+inline constexpr bool IsRef = false;
+template <typename T>
+inline constexpr bool IsRef<Ref<T>> = true;
+
+template <typename T>
+inline constexpr bool IsList = false;
+template <typename T>
+inline constexpr bool IsList<std::vector<T>> = true;
+
+template <typename T>
+inline constexpr bool IsEvent = false;
+template <typename... T>
+inline constexpr bool IsEvent<Event<T...>> = true;
+
+template <typename Field, typename Record>
+using FieldType = std::remove_cvref_t<decltype(Field::Of(std::declval<Record&>()))>;
+
+// Events are not copied: whoever listens to one does not listen to another.
+template <Recorded T>
+void CopyFields(const T& from, T& to) {
+    ForEachField<T>([&](auto field) {
+        if constexpr (field.Mark != FieldMark::Unsaved && !IsEvent<FieldType<decltype(field), T>>) {
+            field.Of(to) = field.Of(from);
+        }
+    });
+}
+
+// Calls visit(AnyRef&) for each reference in a value, however deep it lies.
+template <typename T, typename Visitor>
+void ForEachLink(T& value, Visitor& visit) {
+    if constexpr (IsRef<T>) {
+        visit(value);
+    } else if constexpr (IsList<T>) {
+        for (auto& element : value) ForEachLink(element, visit);
+    } else if constexpr (Recorded<T>) {
+        ForEachField<T>([&](auto field) { ForEachLink(field.Of(value), visit); });
+    }
+}

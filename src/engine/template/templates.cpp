@@ -1,0 +1,86 @@
+#include "engine/template/templates.h"
+
+#include "engine/base/log.h"
+#include "engine/object/scenes.h"
+
+namespace {
+
+struct TemplateFolder {
+    std::string path;
+    std::vector<std::string> names;
+    RECORD(TemplateFolder, path, names)
+};
+
+struct Manifest {
+    std::vector<TemplateFolder> folders;
+    RECORD(Manifest, folders)
+};
+
+}  // namespace
+
+Templates::Templates(Scope& app, ReadText readText)
+    : _readText(std::move(readText)),
+      _surroundings{app.Get<Scenes>(), app.Get<Layers>(), app.Get<ComponentTypes>(), app.Get<Handlers>(),
+                    [this](const std::string& name) { return CopyOf(name); }} {
+    Manifest manifest;
+    ReadJson(_readText("templates.json").value_or(""), manifest, "templates.json");
+    for (TemplateFolder& folder : manifest.folders) {
+        for (size_t index = 0; index < folder.names.size(); ++index) {
+            const std::string& name = folder.names[index];
+            const File file = {folder.path + "/" + name + ".json", int(index)};
+            if (!_files.emplace(name, file).second) LogError("存在同名Prefab: {}", name);
+        }
+        _folders[folder.path] = std::move(folder.names);
+    }
+}
+
+Ref<Object> Templates::Find(const std::string& name) {
+    const Pattern* pattern = PatternOf(name);
+    return pattern ? Ref<Object>(*pattern->object) : Ref<Object>();
+}
+
+Ref<Object> Templates::Instantiate(const std::string& name, Object& parent) {
+    std::optional<Pattern> copy = CopyOf(name);
+    if (!copy) {
+        if (_missing.insert(name).second) LogError("The template {} is missing", name);
+        copy = CopyOf("missing");
+        if (!copy) return parent.AddChild(name);
+        copy->object->name = name;
+    }
+    for (const Pattern::Connection& connection : copy->connections) {
+        connection.connect(*connection.source, *connection.target);
+    }
+    return parent.AddChild(std::move(copy->object));
+}
+
+std::span<const std::string> Templates::NamesIn(const std::string& folder) const {
+    const auto known = _folders.find(folder);
+    if (known == _folders.end()) return {};
+    return known->second;
+}
+
+int Templates::IndexOf(const std::string& name) const {
+    const auto file = _files.find(name);
+    return file == _files.end() ? -1 : file->second.index;
+}
+
+const Pattern* Templates::PatternOf(const std::string& name) {
+    const auto [known, isNew] = _patterns.try_emplace(name);
+    std::unique_ptr<Pattern>& pattern = known->second;
+    const auto file = _files.find(name);
+    if (!isNew || file == _files.end()) return pattern.get();
+    try {
+        const std::string& path = file->second.path;
+        const std::string text = _readText(path).value_or("");
+        pattern = std::make_unique<Pattern>(PatternReader(_surroundings).Read(JsonReader(text, path), name));
+    } catch (const std::exception& error) {
+        LogError("{}", error.what());
+    }
+    return pattern.get();
+}
+
+std::optional<Pattern> Templates::CopyOf(const std::string& name) {
+    const Pattern* pattern = PatternOf(name);
+    if (!pattern) return {};
+    return pattern->Copy(_surroundings.scenes, _surroundings.components);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/template/pattern.h"
+#include "engine/template/pattern_reader.h"
+
+// Objects as data. A template is a JSON file, read when it is first asked for:
+//
+//     {
+//         "base": "common_view",
+//         "name": "confirm_view", "active": false, "tag": "view", "layer": "UI",
+//         "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
+//         "components": [{"ConfirmView": {"lifetime": 2, "title": "top/title"}}],
+//         "children": [{"name": "top", "children": [...]}]
+//     }
+//
+// Every member may be missing. Children are written like the template itself. With a base, an object starts as a copy
+// of that template; what this has already, a component of the class or a child of the name, is changed, the rest added.
+// The fields of components are FieldReader's.
+class Templates {
+public:
+    // Gives the text of a resource by its path, or none.
+    using ReadText = std::function<std::optional<std::string>(const std::string& path)>;
+
+    // Reads the manifest "templates.json", which lists the templates of each folder in their order. "wolf" stands for
+    // the file "Enemies/wolf.json" here:
+    //
+    //     {"folders": [{"path": "Enemies", "names": ["wolf", "bear"]}]}
+    Templates(Scope& app, ReadText readText);
+
+    // The template itself, which sleeps, to read what its components hold. None when it is unknown or broken.
+    Ref<Object> Find(const std::string& name);
+
+    // A copy as the parent's last child, whose components are created when this returns. What is missing is logged once
+    // and stands in as the template "missing".
+    Ref<Object> Instantiate(const std::string& name, Object& parent);
+
+    // The templates of a folder in their order, and the place that one has in it, or -1.
+    std::span<const std::string> NamesIn(const std::string& folder) const;
+    int IndexOf(const std::string& name) const;
+
+    // Forgets what was read. The copies stay.
+    void Unload() { _patterns.clear(); }
+
+private:
+    struct File {
+        std::string path;
+        int index;
+    };
+
+    const Pattern* PatternOf(const std::string& name);
+    std::optional<Pattern> CopyOf(const std::string& name);
+
+    ReadText _readText;
+    PatternReader::Surroundings _surroundings;
+    std::unordered_map<std::string, std::vector<std::string>> _folders;
+    std::unordered_map<std::string, File> _files;
+    std::unordered_map<std::string, std::unique_ptr<Pattern>> _patterns;  // None for what is broken.
+    std::unordered_set<std::string> _missing;
+};
