@@ -104,11 +104,6 @@ std::string CellReader::IdsInExpression(std::string_view expression) const {
     return ids;
 }
 
-void CellReader::Read(const rapidjson::Value& json, bool& cell) const {
-    Expect(json.IsBool(), "true or false", json);
-    cell = json.GetBool();
-}
-
 void CellReader::Read(const rapidjson::Value& json, int& cell) const {
     if (json.IsString() && !_target.empty()) {
         cell = IdOf(json.GetString());
@@ -116,16 +111,6 @@ void CellReader::Read(const rapidjson::Value& json, int& cell) const {
     }
     Expect(json.IsInt(), _target.empty() ? "a whole number" : "the name of a row", json);
     cell = json.GetInt();
-}
-
-void CellReader::Read(const rapidjson::Value& json, int64_t& cell) const {
-    Expect(json.IsInt64(), "a whole number", json);
-    cell = json.GetInt64();
-}
-
-void CellReader::Read(const rapidjson::Value& json, float& cell) const {
-    Expect(json.IsNumber(), "a number", json);
-    cell = json.GetFloat();
 }
 
 void CellReader::Read(const rapidjson::Value& json, Fix& cell) const {
@@ -142,13 +127,6 @@ void CellReader::Read(const rapidjson::Value& json, std::string& cell) const {
         cell = IdsInExpression(cell);
     else
         IdOf(cell);
-}
-
-void CellReader::Read(const rapidjson::Value& json, Color& cell) const {
-    const std::string text = json.IsString() ? json.GetString() : "";
-    Expect(text.size() == 7 && text[0] == '#' && text.find_first_not_of("0123456789abcdef", 1) == std::string::npos,
-           "a colour like \"#c0ffee\"", json);
-    cell = Color::Hex(uint32_t(std::stoul(text.substr(1), nullptr, 16)));
 }
 
 void CellReader::Read(const rapidjson::Value& json, std::vector<ResourceKeyPair>& cell) const {

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <type_traits>
 
-#include "engine/math/color.h"
+#include "engine/math/json.h"
 #include "packer/enum_names.h"
 #include "packer/source_table.h"
 #include "sim/core/resource_pair.h"
@@ -19,13 +19,9 @@ class CellReader {
 public:
     CellReader(const SourceTables& tables, std::string_view column);
 
-    void Read(const rapidjson::Value& json, bool& cell) const;
     void Read(const rapidjson::Value& json, int& cell) const;
-    void Read(const rapidjson::Value& json, int64_t& cell) const;
-    void Read(const rapidjson::Value& json, float& cell) const;
     void Read(const rapidjson::Value& json, Fix& cell) const;
     void Read(const rapidjson::Value& json, std::string& cell) const;
-    void Read(const rapidjson::Value& json, Color& cell) const;                         // "#c0ffee"
     void Read(const rapidjson::Value& json, std::vector<ResourceKeyPair>& cell) const;  // { "wood": 5 }
 
     template <typename T>
@@ -41,6 +37,17 @@ public:
         Expect(json.IsArray(), "a list", json);
         cell.clear();
         for (const rapidjson::Value& element : json.GetArray()) Read(element, cell.emplace_back());
+    }
+
+    // Everything else is written as the game writes it, too.
+    template <typename T>
+    void Read(const rapidjson::Value& json, T& cell) const {
+        const std::string text = ToText(json);
+        try {
+            ReadJson(text, cell, text);
+        } catch (const JsonError& error) {
+            throw CellError(error.what());
+        }
     }
 
     template <Recorded T>

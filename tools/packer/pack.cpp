@@ -1,6 +1,6 @@
 #include "packer/pack.h"
 
-#include "engine/record/json.h"
+#include "engine/math/json.h"
 #include "packer/cells.h"
 #include "packer/checks.h"
 #include "sim/data/all_rows.h"

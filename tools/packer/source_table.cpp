@@ -3,8 +3,9 @@
 #include <rapidjson/error/en.h>
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
+
+#include "engine/files/files.h"
 
 namespace {
 
@@ -85,8 +86,7 @@ void SourceTables::CheckColumns(Problems& problems) const {
 }
 
 rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string text(std::istreambuf_iterator<char>(file), {});
+    const std::string text = ReadFile(path).value_or("");
     rapidjson::Document json;
     json.Parse<rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag>(text.c_str());
     if (json.HasParseError()) {

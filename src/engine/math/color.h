@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "engine/math/vector.h"
-#include "engine/record/record.h"
 
 // Red, green, blue and opacity from 0 to 1, as a screen shows them (not linear in light).
 struct Color {
@@ -15,7 +14,6 @@ struct Color {
     static constexpr Color Hex(uint32_t rgb, float a = 1) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, a};
     }
-    RECORD(Color, r, g, b, a)
 };
 
 constexpr Color Lerp(Color from, Color to, float part) {

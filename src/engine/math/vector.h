@@ -3,8 +3,6 @@
 #include <cmath>
 #include <concepts>
 
-#include "engine/record/record.h"
-
 // Places and directions of what is shown. Units are tiles; x points right, y up, z forward.
 // The simulation never uses them: its numbers are fixed-point.
 
@@ -20,7 +18,6 @@ struct Vector2 {
     constexpr Vector2& operator+=(Vector2 v) { return x += v.x, y += v.y, *this; }
     constexpr Vector2& operator-=(Vector2 v) { return x -= v.x, y -= v.y, *this; }
     constexpr Vector2& operator*=(float s) { return x *= s, y *= s, *this; }
-    RECORD(Vector2, x, y)
 };
 
 struct Vector3 {
@@ -31,7 +28,6 @@ struct Vector3 {
     constexpr Vector3& operator+=(Vector3 v) { return x += v.x, y += v.y, z += v.z, *this; }
     constexpr Vector3& operator-=(Vector3 v) { return x -= v.x, y -= v.y, z -= v.z, *this; }
     constexpr Vector3& operator*=(float s) { return x *= s, y *= s, z *= s, *this; }
-    RECORD(Vector3, x, y, z)
 };
 
 struct Vector4 {
@@ -42,7 +38,6 @@ struct Vector4 {
     constexpr Vector4& operator+=(Vector4 v) { return x += v.x, y += v.y, z += v.z, w += v.w, *this; }
     constexpr Vector4& operator-=(Vector4 v) { return x -= v.x, y -= v.y, z -= v.z, w -= v.w, *this; }
     constexpr Vector4& operator*=(float s) { return x *= s, y *= s, z *= s, w *= s, *this; }
-    RECORD(Vector4, x, y, z, w)
 };
 
 template <typename T>

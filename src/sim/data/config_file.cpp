@@ -1,10 +1,10 @@
 #include "sim/data/config_file.h"
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 
+#include "engine/base/absent_error.h"
 #include "engine/cipher/encrypt_helper.h"
+#include "engine/files/files.h"
 #include "engine/record/json.h"
 #include "settings.h"
 
@@ -15,10 +15,10 @@ const ConfigUnit* ConfigFile::Find(std::string_view key) const {
 
 ConfigFile ReadConfigFile(const std::filesystem::path& path) {
     const std::string name = path.filename().string();
-    std::ifstream stream(path, std::ios::binary);
-    const std::string text(std::istreambuf_iterator<char>(stream), {});
+    const std::optional<std::string> text = ReadFile(path);
+    if (!text) throw AbsentError(path.string());
     ConfigFile file;
-    ReadJson(EncryptHelper::DesDecryptEcbMode(text, Settings::DataKey), file, name);
+    ReadJson(EncryptHelper::DesDecryptEcbMode(*text, Settings::DataKey), file, name);
     for (const ConfigUnit& unit : file.config_list) {
         if (!EncryptHelper::VerifyKey(unit.content, EncryptHelper::CustomDeConfuse(unit.hash, unit.config_key)))
             throw JsonError(name + ": " + unit.config_key + " is damaged");
@@ -29,7 +29,5 @@ ConfigFile ReadConfigFile(const std::filesystem::path& path) {
 void WriteConfigFile(const std::filesystem::path& path, ConfigFile file) {
     for (ConfigUnit& unit : file.config_list)
         unit.hash = EncryptHelper::CustomConfuse(EncryptHelper::DataDigest(unit.content), unit.config_key);
-    std::ofstream stream(path, std::ios::binary);
-    stream << EncryptHelper::DesEncryptEcbMode(WriteJson(file), Settings::DataKey);
-    if (!stream.flush()) throw std::runtime_error(path.string() + ": cannot be written");
+    WriteFile(path, EncryptHelper::DesEncryptEcbMode(WriteJson(file), Settings::DataKey));
 }

@@ -1,6 +1,6 @@
 #include "sim/data/configurator.h"
 
-#include "engine/record/json.h"
+#include "engine/math/json.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
 
