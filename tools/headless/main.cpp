@@ -15,6 +15,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
+#include "sim/data/localization.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
@@ -109,6 +110,7 @@ int Run(const Options& options) {
     Scope app;
     app.Make<JobWorkers>(options.workers);
     app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+    app.Make<Localization>().Load(DATA_DIR "/Localization.json");
 
     MatchRecord beginning;
     beginning.setup.seed = options.seed;

@@ -4,3 +4,6 @@
 
 // The player starts a new town: its ruined headquarters is to be rebuilt, and the time begins to pass.
 struct INIT_START_GAME : EventWithout {};
+
+// A game day has ended and the stock is settled. A cue.
+struct ON_DAY_COUNT_CHANGED : EventWithout {};

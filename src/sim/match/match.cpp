@@ -1,6 +1,7 @@
 #include "sim/match/match.h"
 
 #include "engine/ecs/world.h"
+#include "sim/buffs/game_buff_controller.h"
 #include "sim/building/resource_controller.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
@@ -40,11 +41,12 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<LockstepSystems>();
 
     // The controllers, in the order of their folders.
+    Add<GameBuffController>();
     Add<ResourceController>();
     Add<ResourceExchange>();
 
     // A tick calls them in an order of its own.
-    _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>()};
+    _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>(), &Need<GameBuffController>()};
 }
 
 void Match::Start() {

@@ -2,6 +2,7 @@
 
 #include "engine/job/job_workers.h"
 #include "sim/data/configurator.h"
+#include "sim/data/localization.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
@@ -10,19 +11,22 @@ struct TestApp : Scope {
     explicit TestApp(int workers = 1) {
         Make<JobWorkers>(workers);
         Make<Configurator>();
+        Make<Localization>();
     }
 };
 
 struct AloneInApp {
-    explicit AloneInApp(const MatchRecord& record = {}) : server(record) {}
+    explicit AloneInApp(const MatchRecord& record = {}, const Configurator& tables = {}) : server(record) {
+        app.Need<Configurator>() = tables;
+    }
     TestApp app;
     LocalServer server;
 };
 
 // A match that is played alone. Add controllers before Start.
 struct TestMatch : AloneInApp, Match {
-    explicit TestMatch(MatchSetup setup = {}, RunSave save = {})
-        : Match(app, std::move(setup), server, std::move(save)) {}
+    explicit TestMatch(MatchSetup setup = {}, RunSave save = {}, const Configurator& tables = {})
+        : AloneInApp({}, tables), Match(app, std::move(setup), server, std::move(save)) {}
     explicit TestMatch(const MatchRecord& record) : AloneInApp(record), Match(app, record.setup, server, record.save) {}
 
     void Run(int ticks) {
