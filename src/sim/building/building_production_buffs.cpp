@@ -20,31 +20,34 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
                                                  const MatchTables& tables)
     : _resources(tables.Of(0).Get<ResourceConfig>()) {
     for (const auto& building : buildings.GetBuildingList()) {
-        const BuildingTypeType type = building->config->building_type;
         const BuildingPropertyConfig& property = building->config->property_config;
+        const int reach = Mathd::FloorToInt(property.buff_width * Fix::Half);
         if (!building->working || property.buff_width <= Fix::Zero || property.building_buffs.empty()) continue;
+
+        const BuildingTypeType type = building->config->building_type;
         const GlobalBuffData& owner = buffs.GetGlobalBuffData(building->player_id);
         if (owner.IsDeBuffRemoved(type)) continue;
         const auto& rows = tables.Of(building->player_id).Get<BuildingProductionBuffConfig>();
         for (int id : property.building_buffs) {
             const BuildingProductionBuffConfig* buff = rows.At(id);
-            if (buff)
-                _sources.push_back({*building, *buff, buff->buff_ratio * owner.GetBuildingProductionBuffRatio(type)});
+            if (!buff) continue;
+            const Fix ratio = buff->buff_ratio * owner.GetBuildingProductionBuffRatio(type);
+            _sources.push_back({building->index, reach, building->player_id, ratio, buff});
         }
     }
 }
 
-bool BuildingProductionBuffs::Source::Reaches(TileIndex index, int64_t playerId) const {
-    const Fix reach = building.config->property_config.buff_width * Fix::Half;
-    const TileIndex distance = index - building.index;
-    return building.BelongToSamePlayer(playerId) && Mathd::Abs(distance.x) <= reach && Mathd::Abs(distance.y) <= reach;
+bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t owner) const {
+    const TileIndex distance = tile - index;
+    return std::abs(distance.x) <= reach && std::abs(distance.y) <= reach &&
+           (owner == playerId || owner == 0 || playerId == 0);
 }
 
 Fix BuildingProductionBuffs::GetProductionRatio(const BuildingConfig& building, TileIndex index,
                                                 int64_t playerId) const {
     Fix ratio = 1;
     for (const Source& source : _sources) {
-        if (source.Reaches(index, playerId) && source.buff.HaveImpactOnDynamicOnly(building)) ratio *= source.ratio;
+        if (source.Reaches(index, playerId) && source.buff->HaveImpactOnDynamicOnly(building)) ratio *= source.ratio;
     }
     return ratio;
 }
@@ -58,8 +61,8 @@ std::vector<ResourceKeyPair> BuildingProductionBuffs::GetStaticGains(const Build
         if (!resource || !resource->is_static) continue;
         int gain = 0;
         for (const Source& source : _sources) {
-            if (source.building.index == index || !source.Reaches(index, playerId)) continue;
-            if (!IsForStatic(source.buff, building.building_type, gift.key)) continue;
+            if (source.index == index || !source.Reaches(index, playerId)) continue;
+            if (!IsForStatic(*source.buff, building.building_type, gift.key)) continue;
             gain += Mathd::CeilToInt(source.ratio * gift.count) - gift.count;
         }
         if (gain != 0) gains.push_back({gift.key, gain});

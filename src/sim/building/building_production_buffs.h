@@ -17,11 +17,13 @@ public:
 
 private:
     struct Source {
-        const BuildingDao& building;
-        const BuildingProductionBuffConfig& buff;
+        TileIndex index;
+        int reach;  // On both axes.
+        int64_t playerId;
         Fix ratio;
+        const BuildingProductionBuffConfig* buff;
 
-        bool Reaches(TileIndex index, int64_t playerId) const;
+        bool Reaches(TileIndex tile, int64_t owner) const;
     };
 
     std::vector<Source> _sources;

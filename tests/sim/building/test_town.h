@@ -31,6 +31,7 @@ struct TestTown : TestMatch {
         return building;
     }
 
+    // The first settlement comes with tick 201.
     void RunDays(int days) { Run(days * 200); }
 
     ResourceController& economy = Need<ResourceController>();

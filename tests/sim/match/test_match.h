@@ -8,17 +8,16 @@
 
 // What a match asks of the app around it.
 struct TestApp : Scope {
-    explicit TestApp(int workers = 1) {
+    explicit TestApp(int workers = 1, const Configurator& tables = {}) {
         Make<JobWorkers>(workers);
-        Make<Configurator>();
+        Make<Configurator>(tables);
         Make<Localization>();
     }
 };
 
 struct AloneInApp {
-    explicit AloneInApp(const MatchRecord& record = {}, const Configurator& tables = {}) : server(record) {
-        app.Need<Configurator>() = tables;
-    }
+    explicit AloneInApp(const MatchRecord& record = {}, const Configurator& tables = {})
+        : app(1, tables), server(record) {}
     TestApp app;
     LocalServer server;
 };
