@@ -2,8 +2,8 @@
 
 #include <thread>
 
-#include "engine/job/parallel_list.h"
 #include "engine/job/job_workers.h"
+#include "engine/job/parallel_list.h"
 
 namespace {
 

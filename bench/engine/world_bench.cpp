@@ -32,23 +32,37 @@ void AddColumns(benchmark::State& state) {
 }
 BENCHMARK(AddColumns)->ArgName("workers")->Arg(1)->Arg(8)->UseRealTime();
 
-void CreateOneByOne(benchmark::State& state) {
+// In a world that has held as many before, as it has in the middle of a match: fresh memory costs more than all else.
+template <typename Create>
+void CreateMillion(benchmark::State& state, Create create) {
     JobWorkers workers(1);
+    World world(workers);
+    Query<const Entity> all(world);
+    const auto destroyAll = [&] {
+        std::vector<Entity> entities;
+        all.ForEach([&](Entity entity) { entities.push_back(entity); });
+        for (const Entity entity : entities) world.Destroy(entity);
+    };
+    create(world);
+    destroyAll();
     for (auto _ : state) {
-        World world(workers);
-        for (int i = 0; i < Million; ++i) world.Create(Position(), Speed(), Health());
+        create(world);
+        state.PauseTiming();
+        destroyAll();
+        state.ResumeTiming();
     }
     state.SetItemsProcessed(state.iterations() * Million);
+}
+
+void CreateOneByOne(benchmark::State& state) {
+    CreateMillion(state, [](World& world) {
+        for (int i = 0; i < Million; ++i) world.Create(Position(), Speed(), Health());
+    });
 }
 BENCHMARK(CreateOneByOne);
 
 void CreateInBulk(benchmark::State& state) {
-    JobWorkers workers(1);
-    for (auto _ : state) {
-        World world(workers);
-        world.CreateMany(Million, Position(), Speed(), Health());
-    }
-    state.SetItemsProcessed(state.iterations() * Million);
+    CreateMillion(state, [](World& world) { world.CreateMany(Million, Position(), Speed(), Health()); });
 }
 BENCHMARK(CreateInBulk);
 

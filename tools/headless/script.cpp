@@ -7,19 +7,6 @@
 
 #include "words.h"
 
-std::string ScriptLine::Text() {
-    std::string text;
-    if (!(_rest >> text)) throw std::runtime_error("something is missing");
-    return text;
-}
-
-Fix ScriptLine::Number() {
-    const std::string text = Text();
-    const std::optional<Fix> number = Fix::Parse(text);
-    if (!number) throw std::runtime_error("no number: " + text);
-    return *number;
-}
-
 Script::Script(const std::filesystem::path& path) {
     std::ifstream file(path);
     if (!file) throw std::runtime_error("cannot read " + path.string());
@@ -36,6 +23,12 @@ Script::Script(const std::filesystem::path& path) {
         std::getline(parts >> std::ws, line.rest);
         _lines.push_back(std::move(line));
     }
+}
+
+Script Script::JustStart() {
+    Script script;
+    script._lines = {{0, "start", ""}};
+    return script;
 }
 
 void Script::Run(int tick, Match& match) {

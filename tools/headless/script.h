@@ -7,22 +7,6 @@
 
 #include "sim/match/match.h"
 
-// One line of a script while its word runs: what follows the word, and the match.
-class ScriptLine {
-public:
-    ScriptLine(Match& match, const std::string& text) : match(match), _rest(text) {}
-
-    // The next part of the line; throws when there is none, or no number.
-    std::string Text();
-    Fix Number();
-    int WholeNumber() { return int(Number()); }
-
-    Match& match;
-
-private:
-    std::istringstream _rest;
-};
-
 // What a player does in a match and what must then be true, by ticks. A line is a tick, a word and what the word needs;
 // words.cpp tells the words. Empty lines and what follows a # do not count.
 //
@@ -34,11 +18,16 @@ public:
     Script() = default;
     explicit Script(const std::filesystem::path& path);
 
+    // He presses start and lets the match run.
+    static Script JustStart();
+
     // Runs the lines of the coming tick. What they do acts in it; what they expect is tested on the state before it.
     void Run(int tick, Match& match);
 
     int LastTick() const { return _lines.empty() ? 0 : _lines.back().tick; }
-    int Failures() const { return _failures; }
+
+    // Every line has run, none was refused, and everything was as expected.
+    bool AllHeld() const { return _next == _lines.size() && _failures == 0; }
 
 private:
     struct Line {

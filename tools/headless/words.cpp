@@ -1,17 +1,12 @@
 #include "words.h"
 
-#include <fmt/format.h>
-
 #include <functional>
 #include <map>
-#include <stdexcept>
 
 #include "sim/building/building_events.h"
 #include "sim/core/game_timer.h"
 
 namespace {
-
-[[noreturn]] void Refuse(const std::string& reason) { throw std::runtime_error(reason); }
 
 // To add a word, enter it here.
 const std::map<std::string, std::function<void(ScriptLine&)>> Words = {
@@ -19,7 +14,7 @@ const std::map<std::string, std::function<void(ScriptLine&)>> Words = {
     {"speed",
      [](ScriptLine& line) {
          const int speed = line.WholeNumber();
-         if (speed < 1) Refuse("no such speed");
+         if (speed < 1) throw Refused("no such speed");
          line.match.Need<GameTimer>().SetTimeScale(speed);
      }},
     {"pause",  // The button: pauses and goes on again.
@@ -48,12 +43,37 @@ const auto& Find(const Table& table, const std::string& name) {
     return entry->second;
 }
 
+// expect refused WORD [what the word needs]
+void ExpectRefusal(ScriptLine& line) {
+    try {
+        RunWord(line.Text(), line);
+    } catch (const Refused&) {
+        return;
+    }
+    throw std::runtime_error("nobody refused it");
+}
+
 void Expect(ScriptLine& line) {
-    const Fix value = Find(Values, line.Text())(line);
+    const std::string name = line.Text();
+    if (name == "refused") return ExpectRefusal(line);
+    const Fix value = Find(Values, name)(line);
     const auto& holds = Find(Operators, line.Text());
     if (!holds(value, line.Number())) throw std::runtime_error("it is " + value.ToString());
 }
 
 }  // namespace
+
+std::string ScriptLine::Text() {
+    std::string text;
+    if (!(_rest >> text)) throw std::runtime_error("something is missing");
+    return text;
+}
+
+Fix ScriptLine::Number() {
+    const std::string text = Text();
+    const std::optional<Fix> number = Fix::Parse(text);
+    if (!number) throw std::runtime_error("no number: " + text);
+    return *number;
+}
 
 void RunWord(const std::string& word, ScriptLine& line) { word == "expect" ? Expect(line) : Find(Words, word)(line); }

@@ -3,6 +3,8 @@
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
+#include <memory>
+#include <new>
 #include <type_traits>
 #include <utility>
 
@@ -17,7 +19,9 @@ struct ColumnType {
     void (*destroy)(void* values, int count);
 
     template <typename T>
-    static uint32_t IndexOf() { return TypeIndexes<ColumnType>::Of<std::remove_const_t<T>>(); }
+    static uint32_t IndexOf() {
+        return TypeIndexes<ColumnType>::Of<std::remove_const_t<T>>();
+    }
 
     template <typename T>
     static ColumnType Of();

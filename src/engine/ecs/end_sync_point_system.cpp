@@ -14,11 +14,12 @@ void EndSyncPointSystem::Updated() {
     for (auto& [system, work] : _works) {
         if (time - work.lastUpdateTime < work.updateDuration) continue;
         work.lastUpdateTime = time;
+        const System& caller = *system;
         const auto callback = work.callback;  // Kept, should it remove itself.
         try {
             if (callback) callback();
         } catch (const std::exception& failure) {
-            LogError("{}: {}", TypeName(typeid(*system)), failure.what());
+            LogError("{}: {}", TypeName(typeid(caller)), failure.what());
         }
     }
 }

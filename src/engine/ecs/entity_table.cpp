@@ -21,25 +21,26 @@ EntityTable::EntityTable(std::vector<ColumnType> types, EntityTable* copies)
     Grow(16);
 }
 
-bool EntityTable::Holds(std::span<const ColumnType> types) const {
-    return std::ranges::equal(types, std::span(_types).first(_types.size() - 2), {}, &ColumnType::index,
-                              &ColumnType::index);
-}
-
 EntityTable::~EntityTable() {
     for (const ColumnType& type : _types) {
         void* column = _columns[type.index];
-        for (Rows rows = NextRows(0); !rows.Empty(); rows = NextRows(rows.last)) {
+        for (Rows rows = FirstRows(); !rows.Empty(); rows = NextRows(rows)) {
             type.destroy(At(column, type, rows.first), rows.last - rows.first);
         }
         ::operator delete(column, ColumnAlignment);
     }
 }
 
+bool EntityTable::Holds(std::span<const ColumnType> types) const {
+    return std::ranges::equal(types, std::span(_types).first(_types.size() - 2), {}, &ColumnType::index,
+                              &ColumnType::index);
+}
+
 int EntityTable::AddRows(int count) {
     if (_rowCount + count > _capacity) Grow(std::max(_capacity * 2, _rowCount + count));
     const int first = _rowCount;
     _rowCount += count;
+    ++_changeCount;
     return first;
 }
 
@@ -52,18 +53,20 @@ void EntityTable::CopyRow(int row, const EntityTable& from, int fromRow) {
 void EntityTable::RemoveRow(int row) {
     for (const ColumnType& type : _types) type.destroy(At(_columns[type.index], type, row), 1);
     _holes.insert(std::lower_bound(_holes.begin(), _holes.end(), row), row);
+    ++_changeCount;
 }
 
-EntityTable::Rows EntityTable::NextRows(int row) const {
-    auto hole = std::lower_bound(_holes.begin(), _holes.end(), row);
-    for (; hole != _holes.end() && *hole == row; ++hole) ++row;
-    return {row, hole == _holes.end() ? _rowCount : *hole};
+EntityTable::Rows EntityTable::NextRows(Rows rows) const {
+    int row = rows.last;
+    size_t hole = rows.holesBefore;
+    for (; hole < _holes.size() && _holes[hole] == row; ++hole) ++row;
+    return {row, hole < _holes.size() ? _holes[hole] : _rowCount, int(hole)};
 }
 
 int EntityTable::CloseHoles() {
     const int firstMoved = _holes.front();
     int end = firstMoved;
-    for (Rows rows = NextRows(firstMoved); !rows.Empty(); rows = NextRows(rows.last)) {
+    for (Rows rows = NextRows({0, firstMoved, 0}); !rows.Empty(); rows = NextRows(rows)) {
         const int count = rows.last - rows.first;
         for (const ColumnType& type : _types) {
             void* column = _columns[type.index];
@@ -79,8 +82,8 @@ int EntityTable::CloseHoles() {
 void EntityTable::Grow(int capacity) {
     for (const ColumnType& type : _types) {
         void*& column = _columns[type.index];
-        void* wider = ::operator new(capacity * type.size, ColumnAlignment);
-        for (Rows rows = NextRows(0); !rows.Empty(); rows = NextRows(rows.last)) {
+        void* wider = ::operator new(size_t(capacity) * type.size, ColumnAlignment);
+        for (Rows rows = FirstRows(); !rows.Empty(); rows = NextRows(rows)) {
             type.move(At(wider, type, rows.first), At(column, type, rows.first), rows.last - rows.first);
         }
         ::operator delete(column, ColumnAlignment);

@@ -6,18 +6,18 @@
 #include "engine/ecs/column_type.h"
 #include "engine/ecs/entity.h"
 
+// Counts the entities of a world in the order of their creation. Every table has it for a column, and Entity.
+enum class Birth : uint64_t { None = UINT64_MAX };
+
 // All entities that carry the same components: a row each, in the order of their creation, and a column for each
 // component. A removed entity leaves a hole, so that the others stay in order and mostly where they are.
 class EntityTable {
 public:
+    // Rows without a hole among them.
     struct Rows {
-        int first = 0, last = 0;
+        int first, last;
+        int holesBefore;
         bool Empty() const { return first == last; }
-    };
-
-    // A column of every table, as is Entity: counts the entities of the world.
-    struct Birth {
-        uint64_t number;
     };
 
     // A table of templates names the one for their copies.
@@ -35,19 +35,25 @@ public:
 
     // None where the entities do not carry it.
     template <typename T>
-    T* Column() const { return static_cast<T*>(ColumnOf(ColumnType::IndexOf<T>())); }
+    T* Column() const {
+        return static_cast<T*>(ColumnOf(ColumnType::IndexOf<T>()));
+    }
     void* ColumnOf(uint32_t type) const { return type < _columns.size() ? _columns[type] : nullptr; }
     int RowCount() const { return _rowCount; }
+
+    // Grows with every entity that comes or goes.
+    uint64_t ChangeCount() const { return _changeCount; }
 
     // Behind all others; gives the first. The caller fills every column.
     int AddRows(int count);
     void CopyRow(int row, const EntityTable& from, int fromRow);
     void RemoveRow(int row);
 
-    // The first unbroken stretch from a row on, then the next: from its end on.
-    Rows NextRows(int row) const;
+    // All rows, from one hole to the next; empty at the end.
+    Rows FirstRows() const { return NextRows({0, 0, 0}); }
+    Rows NextRows(Rows rows) const;
 
-    // Gives the first row that has moved.
+    // Closing them gives the first row that has moved.
     bool HasManyHoles() const { return int(_holes.size()) * 8 > _rowCount; }
     int CloseHoles();
 
@@ -57,6 +63,7 @@ private:
     std::vector<ColumnType> _types;
     std::vector<void*> _columns;  // By the index of the type.
     int _rowCount = 0, _capacity = 0;
+    uint64_t _changeCount = 0;
     std::vector<int> _holes;  // In order.
     EntityTable* _copies;
 };

@@ -1,7 +1,17 @@
 #include "engine/ecs/query.h"
 
+#include <stdexcept>
+
+#include "engine/base/absent_error.h"
+
 QueryBase::QueryBase(World& world, std::vector<uint32_t> with, std::vector<uint32_t> without)
     : _world(world), _with(std::move(with)), _without(std::move(without)) {}
+
+QueryBase::Walk::Walk(QueryBase& query) : _world(query._world) {
+    if (PassPart::Current) throw std::logic_error("a walk begins on the main thread");
+    query.Refresh();
+    ++_world._walks;
+}
 
 int QueryBase::Count() {
     Refresh();
@@ -18,13 +28,14 @@ int QueryBase::RunOf(int number) const {
 }
 
 void QueryBase::Refresh() {
-    if (_changes == _world._changes) return;
-    _changes = _world._changes;
     for (; _tablesSeen < _world._tables.size(); ++_tablesSeen) {
         const EntityTable& table = *_world._tables[_tablesSeen];
         if (Matches(table)) _sources.push_back({&table});
     }
-    FindRuns();
+    uint64_t changes = 0;
+    for (const Source& source : _sources) changes += source.table->ChangeCount();
+    if (changes != _changes) FindRuns();
+    _changes = changes;
 }
 
 bool QueryBase::Matches(const EntityTable& table) const {
@@ -32,28 +43,43 @@ bool QueryBase::Matches(const EntityTable& table) const {
     return !table.HoldsTemplates() && std::ranges::all_of(_with, has) && std::ranges::none_of(_without, has);
 }
 
-// Merges the tables by birth: the one with the oldest entity goes on until another one has an older.
+// Merges the tables by birth: the one with the oldest entity goes on until another has an older one.
 void QueryBase::FindRuns() {
     _runs.clear();
-    for (Source& source : _sources) source.StartAt(0);
-    for (int number = 0; !_sources.empty(); number += _runs.back().count) {
-        const auto two = _sources.begin() + std::min<size_t>(_sources.size(), 2);
-        std::ranges::partial_sort(_sources, two, {}, &Source::birth);
-        Source& oldest = _sources.front();
-        if (oldest.rows.Empty()) return;
-        const int end = _sources.size() == 1 ? oldest.rows.last : oldest.RowBornAfter(_sources[1].birth);
-        _runs.push_back({oldest.table, oldest.rows.first, end - oldest.rows.first, number});
-        oldest.StartAt(end);
+    for (Source& source : _sources) source.Start();
+    for (int number = 0;; number += _runs.back().count) {
+        Source* oldest = nullptr;
+        Birth birth = Birth::None, nextBirth = Birth::None;
+        for (Source& source : _sources) {
+            if (source.birth < birth) {
+                oldest = &source;
+                nextBirth = std::exchange(birth, source.birth);
+            } else {
+                nextBirth = std::min(nextBirth, source.birth);
+            }
+        }
+        if (!oldest) return;
+        const int first = oldest->rows.first;
+        _runs.push_back({oldest->table, first, oldest->PassOlderThan(nextBirth), number});
     }
 }
 
-void QueryBase::Source::StartAt(int row) {
-    rows = table->NextRows(row);
-    birth = rows.Empty() ? UINT64_MAX : table->Column<EntityTable::Birth>()[rows.first].number;
+void QueryBase::Source::Start() {
+    rows = table->FirstRows();
+    FindBirth();
 }
 
-int QueryBase::Source::RowBornAfter(uint64_t other) const {
-    const auto* births = table->Column<EntityTable::Birth>();
-    const std::span rest(births + rows.first, births + rows.last);
-    return rows.first + int(std::ranges::lower_bound(rest, other, {}, &EntityTable::Birth::number) - rest.begin());
+// Gives how many rows it passed. Searches in growing steps: tables that take turns give short runs, others long ones.
+int QueryBase::Source::PassOlderThan(Birth other) {
+    const Birth* births = table->Column<Birth>() + rows.first;
+    const int count = rows.last - rows.first;
+    int step = 1;
+    while (step < count && births[step] < other) step *= 2;
+    const int passed = int(std::lower_bound(births + step / 2, births + std::min(step, count), other) - births);
+    rows.first += passed;
+    if (rows.Empty()) rows = table->NextRows(rows);
+    FindBirth();
+    return passed;
 }
+
+void QueryBase::Source::FindBirth() { birth = rows.Empty() ? Birth::None : table->Column<Birth>()[rows.first]; }

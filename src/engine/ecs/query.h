@@ -10,7 +10,9 @@
 
 // Names components that an entity must not carry to be in a query.
 template <typename... Components>
-std::vector<uint32_t> Without() { return {ColumnType::IndexOf<Components>()...}; }
+std::vector<uint32_t> Without() {
+    return {ColumnType::IndexOf<Components>()...};
+}
 
 // The half of Query that does not depend on the components.
 class QueryBase {
@@ -30,13 +32,15 @@ protected:
         int number;  // Of the first, in the query.
 
         template <typename Component>
-        Component* Column() const { return table->template Column<std::remove_const_t<Component>>() + row; }
+        Component* Column() const {
+            return table->template Column<std::remove_const_t<Component>>() + row;
+        }
     };
 
     // Keeps the world as it is.
     class Walk {
     public:
-        explicit Walk(QueryBase& query) : _world(query._world) { query.Refresh(), ++_world._walks; }
+        explicit Walk(QueryBase& query);
         ~Walk() { --_world._walks; }
         Walk(const Walk&) = delete;
         Walk& operator=(const Walk&) = delete;
@@ -55,10 +59,11 @@ private:
     struct Source {
         const EntityTable* table;
         EntityTable::Rows rows = {};  // The next ones.
-        uint64_t birth = 0;           // Of the first of them.
+        Birth birth = Birth::None;    // Of the first of them.
 
-        void StartAt(int row);
-        int RowBornAfter(uint64_t other) const;
+        void Start();
+        int PassOlderThan(Birth other);
+        void FindBirth();
     };
 
     bool Matches(const EntityTable& table) const;
@@ -69,7 +74,7 @@ private:
     size_t _tablesSeen = 0;
     std::vector<Source> _sources;
     std::vector<Run> _runs;
-    uint64_t _changes = 0;  // Of the world, when the runs were found.
+    uint64_t _changes = 0;  // Of all sources, when the runs were found.
 };
 
 // All entities that carry the components, in the order of their creation. The list says what a walk reads and writes:
@@ -81,6 +86,8 @@ private:
 // among the components, as const Entity.
 template <typename... Components>
 class Query : public QueryBase {
+    static_assert(!(std::is_same_v<Components, Entity> || ...), "a walk changes no entity's name: const Entity");
+
 public:
     explicit Query(World& world, std::vector<uint32_t> without = {})
         : QueryBase(world, {ColumnType::IndexOf<Components>()...}, std::move(without)) {}

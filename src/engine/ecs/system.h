@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/base/owner.h"
+
 // Works on a world once in every frame. Its constructor sets it up, its destructor tears it down. It runs while it is
 // enabled, whether or not there is anything for it to do.
-class System {
+class System : public Owner {
 public:
     virtual ~System() = default;
 

@@ -9,15 +9,17 @@ SystemGroup::~SystemGroup() {
 }
 
 void SystemGroup::Updated() {
-    for (const auto& system : _systems) {
-        try {
-            system->Run();
-        } catch (const std::exception& failure) {
-            LogError("{}: {}", TypeName(typeid(*system)), failure.what());
-        }
-    }
+    for (const auto& system : _systems) Guarded(*system, &System::Run);
 }
 
 void SystemGroup::Stopped() {
-    for (auto system = _systems.rbegin(); system != _systems.rend(); ++system) (*system)->Stop();
+    for (auto system = _systems.rbegin(); system != _systems.rend(); ++system) Guarded(**system, &System::Stop);
+}
+
+void SystemGroup::Guarded(System& system, void (System::*step)()) {
+    try {
+        (system.*step)();
+    } catch (const std::exception& failure) {
+        LogError("{}: {}", TypeName(typeid(system)), failure.what());
+    }
 }

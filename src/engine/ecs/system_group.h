@@ -5,8 +5,9 @@
 
 #include "engine/ecs/system.h"
 
-// Runs systems in the order in which they were added, which so says all about who comes before whom. A group is a
-// system itself: the phases of a frame are groups in a group. One that fails is logged; the others still run.
+// Runs systems in the order in which they were added. A group is a system itself, so that the phases of a frame are
+// groups in a group, and one list in the code says who comes before whom. One that fails is logged; the others still
+// run.
 class SystemGroup : public System {
 public:
     ~SystemGroup() override;
@@ -24,5 +25,7 @@ protected:
     void Stopped() override;
 
 private:
+    static void Guarded(System& system, void (System::*step)());
+
     std::vector<std::unique_ptr<System>> _systems;
 };

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/absent_error.h"
+#include "engine/base/type_name.h"
+
 Entity World::Instantiate(Entity original) {
     const Slot* from = Find(original);
     if (!from) throw AbsentError("entity to copy");
@@ -21,7 +24,6 @@ void World::Destroy(Entity entity) {
     ++_slots[entity.index].version;
     _freeSlots.push_back(entity.index);
     if (table.HasManyHoles()) CloseHoles(table);
-    ++_changes;
 }
 
 void World::DestroyWaiting() {
@@ -43,14 +45,13 @@ EntityTable& World::TableOf(std::vector<ColumnType> types, bool templates) {
 
 int World::AddRows(EntityTable& table, int count) {
     RefuseDuringWalk();
-    ++_changes;
     return table.AddRows(count);
 }
 
 // Gives new rows their entities.
 const Entity* World::NameRows(EntityTable& table, int first, int count) {
     Entity* entities = table.Column<Entity>();
-    auto* births = table.Column<EntityTable::Birth>();
+    Birth* births = table.Column<Birth>();
     for (int row = first; row < first + count; ++row) {
         if (_freeSlots.empty()) {
             _freeSlots.push_back(int(_slots.size()));
@@ -62,7 +63,7 @@ const Entity* World::NameRows(EntityTable& table, int first, int count) {
         slot.table = &table;
         slot.row = row;
         entities[row] = {index, slot.version};
-        births[row] = {_births++};
+        births[row] = Birth{_births++};
     }
     return entities + first;
 }
@@ -73,5 +74,8 @@ void World::CloseHoles(EntityTable& table) {
 }
 
 void World::RefuseDuringWalk() const {
-    if (_walks > 0) throw std::logic_error("entities come and go outside of walks: use DestroyLater");
+    if (_walks > 0 || PassPart::Current)
+        throw std::logic_error("entities come and go outside of walks: use DestroyLater");
 }
+
+void World::ThrowAbsent(const std::type_info& component) { throw AbsentError(TypeName(component)); }

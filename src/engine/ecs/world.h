@@ -2,19 +2,19 @@
 
 #include <memory>
 #include <span>
+#include <typeinfo>
 #include <vector>
 
-#include "engine/base/absent_error.h"
 #include "engine/ecs/entity_table.h"
-#include "engine/job/parallel_list.h"
 #include "engine/job/job_workers.h"
+#include "engine/job/parallel_list.h"
 
-// Entities and what they carry. Every plain value can be a component; so can a std::vector, for a list, an empty
-// struct, for a mark, and a std::shared_ptr<const T>, for a block that many share. An entity keeps the kinds of
-// components that it was made with. Query walks over all that carry the same.
+// Entities and what they carry. Every value that can be copied can be a component: a plain struct, a std::vector for a
+// list, an empty struct for a mark, a std::shared_ptr<const T> for a block that many share. An entity keeps the kinds
+// of components that it was made with. A Query walks over all that carry the same.
 //
-// Entities are made and destroyed on the main thread and outside of every walk, and what was got of any entity's
-// components before is void then.
+// Entities come and go on the main thread and outside of every walk. References to components, of whichever entity, are
+// void then.
 class World {
 public:
     explicit World(JobWorkers& workers) : _workers(workers) {}
@@ -46,19 +46,25 @@ public:
     bool Exists(Entity entity) const { return Find(entity); }
 
     template <typename Component>
-    bool Has(Entity entity) const { return TryGet<Component>(entity); }
+    bool Has(Entity entity) const {
+        return TryGet<Component>(entity);
+    }
 
     // None when the entity is gone or does not carry it.
     template <typename Component>
     Component* TryGet(Entity entity);
     template <typename Component>
-    const Component* TryGet(Entity entity) const { return const_cast<World*>(this)->TryGet<Component>(entity); }
+    const Component* TryGet(Entity entity) const {
+        return const_cast<World*>(this)->TryGet<Component>(entity);
+    }
 
     // Throws AbsentError then.
     template <typename Component>
     Component& Get(Entity entity);
     template <typename Component>
-    const Component& Get(Entity entity) const { return const_cast<World*>(this)->Get<Component>(entity); }
+    const Component& Get(Entity entity) const {
+        return const_cast<World*>(this)->Get<Component>(entity);
+    }
 
 private:
     friend class QueryBase;
@@ -77,6 +83,7 @@ private:
     const Entity* NameRows(EntityTable& table, int first, int count);
     void CloseHoles(EntityTable& table);
     void RefuseDuringWalk() const;
+    [[noreturn]] static void ThrowAbsent(const std::type_info& component);
 
     const Slot* Find(Entity entity) const {
         const bool known = size_t(entity.index) < _slots.size() && _slots[entity.index].version == entity.version;
@@ -90,8 +97,7 @@ private:
     std::vector<int> _freeSlots;
     ParallelList<Entity> _leaving;
     uint64_t _births = 0;
-    uint64_t _changes = 0;  // Of what there is to walk over.
-    int _walks = 0;         // Running now.
+    int _walks = 0;  // Running now.
 };
 
 template <typename... Components>
@@ -129,7 +135,7 @@ Component* World::TryGet(Entity entity) {
 template <typename Component>
 Component& World::Get(Entity entity) {
     if (Component* component = TryGet<Component>(entity)) return *component;
-    throw AbsentError(typeid(Component).name());
+    ThrowAbsent(typeid(Component));
 }
 
 template <typename... Components>

@@ -1,10 +1,12 @@
 #include "engine/job/job_workers.h"
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <condition_variable>
 #include <exception>
 #include <mutex>
+#include <optional>
 #include <thread>
 #include <vector>
 
@@ -32,23 +34,17 @@ private:
     unsigned _rounds = 0;
 };
 
-struct alignas(64) Worker {
-    PassPart part;
-    std::exception_ptr failure;  // The first that it met in the pass.
-    int failedPart = 0;
-};
-
 }  // namespace
 
-// A pass is open while `untaken` is above zero. Whoever has taken a part may read what describes the pass until the part
-// is finished; the next pass is described only when all are.
+// A pass is open while `untaken` is above zero. Whoever has taken a part may read what describes the pass until the
+// part is finished; the next pass is described only when all are.
 struct JobWorkers::Team {
     explicit Team(int workerCount);
     ~Team();
 
-    void Help(Worker& worker);
-    void WorkOff(Worker& worker);
-    void RunPart(Worker& worker, int number);
+    void Help(PassPart& worker);
+    void WorkOff(PassPart& worker);
+    void RunPart(PassPart& worker, int number);
     void ShowOutputs();
     void ThrowFirstFailure();
     void Wake();
@@ -56,16 +52,17 @@ struct JobWorkers::Team {
     const std::function<void(int, int)>* job = nullptr;
     int count = 0;
     int parts = 0;
+    std::array<std::exception_ptr, PassPart::MaxCount> failures;  // By part.
     alignas(64) std::atomic<int> untaken = 0;
     alignas(64) std::atomic<int> unfinished = 0;
 
-    std::vector<Worker> workers;  // The first is whoever starts a pass.
-    std::vector<std::thread> threads;
-
+    alignas(64) std::atomic<int> awake = 0;  // How many want the threads awake.
+    std::atomic<bool> ending = false;
     std::mutex mutex;
     std::condition_variable wake;
-    std::atomic<int> awake = 0;  // How many want the threads awake.
-    std::atomic<bool> ending = false;
+
+    std::vector<PassPart> workers;  // The first is whoever starts a pass.
+    std::vector<std::thread> threads;
 };
 
 JobWorkers::JobWorkers() : JobWorkers(int(std::thread::hardware_concurrency())) {}
@@ -78,14 +75,15 @@ void JobWorkers::Run(int count, const std::function<void(int first, int last)>& 
     if (count <= 0) return;
     if (PassPart::Current) return job(0, count);
     Team& team = *_team;
-    Worker& starter = team.workers.front();
+    PassPart& starter = team.workers.front();
     team.job = &job;
     team.count = count;
     team.parts = PartCount(count);
     if (team.parts == 1 || team.threads.empty()) {
         for (int part = 0; part < team.parts; ++part) team.RunPart(starter, part);
     } else {
-        AwakeWorkers awake(*this);
+        std::optional<AwakeWorkers> awake;
+        if (team.awake == 0) awake.emplace(*this);
         team.unfinished.store(team.parts, std::memory_order_relaxed);
         team.untaken.store(team.parts, std::memory_order_release);
         team.WorkOff(starter);
@@ -111,7 +109,7 @@ void JobWorkers::Team::Wake() {
     wake.notify_all();
 }
 
-void JobWorkers::Team::Help(Worker& worker) {
+void JobWorkers::Team::Help(PassPart& worker) {
     while (!ending) {
         for (Spin spin; awake.load(std::memory_order_relaxed) > 0 && !ending; spin.Wait()) WorkOff(worker);
         std::unique_lock lock(mutex);
@@ -120,46 +118,41 @@ void JobWorkers::Team::Help(Worker& worker) {
 }
 
 // Takes several parts at a time while many are left: reaching for them costs more than a small part itself.
-void JobWorkers::Team::WorkOff(Worker& worker) {
+void JobWorkers::Team::WorkOff(PassPart& worker) {
     int left = untaken.load(std::memory_order_relaxed);
     while (left > 0) {
         const int taken = 1 + left / int(2 * workers.size());
-        if (!untaken.compare_exchange_weak(left, left - taken, std::memory_order_acquire, std::memory_order_relaxed)) continue;
-        for (int part = parts - left; part < parts - left + taken; ++part) RunPart(worker, part);
-        unfinished.fetch_sub(taken, std::memory_order_release);
-        left = untaken.load(std::memory_order_relaxed);
+        if (untaken.compare_exchange_weak(left, left - taken, std::memory_order_acquire)) {
+            for (int part = parts - left; part < parts - left + taken; ++part) RunPart(worker, part);
+            unfinished.fetch_sub(taken, std::memory_order_release);
+            left = untaken.load(std::memory_order_relaxed);
+        }
     }
 }
 
-void JobWorkers::Team::RunPart(Worker& worker, int number) {
-    worker.part.number = number;
-    PassPart::Current = &worker.part;
+void JobWorkers::Team::RunPart(PassPart& worker, int number) {
+    worker.number = number;
+    PassPart::Current = &worker;
     try {
         (*job)(int(int64_t(count) * number / parts), int(int64_t(count) * (number + 1) / parts));
     } catch (...) {
-        if (!worker.failure) {
-            worker.failure = std::current_exception();
-            worker.failedPart = number;
-        }
+        failures[number] = std::current_exception();
     }
     PassPart::Current = nullptr;
 }
 
 void JobWorkers::Team::ShowOutputs() {
-    for (Worker& worker : workers) {
-        for (PassOutputBase* output : worker.part.outputs) output->EndPass();
-        worker.part.outputs.clear();
+    for (PassPart& worker : workers) {
+        for (PassOutputBase* output : worker.outputs) output->EndPass();
+        worker.outputs.clear();
     }
 }
 
 void JobWorkers::Team::ThrowFirstFailure() {
-    const Worker* first = nullptr;
-    for (const Worker& worker : workers) {
-        if (worker.failure && (!first || worker.failedPart < first->failedPart)) first = &worker;
-    }
-    if (!first) return;
-    const std::exception_ptr failure = first->failure;
-    for (Worker& worker : workers) worker.failure = nullptr;
+    const auto first = std::ranges::find_if(failures, [](const std::exception_ptr& failure) { return bool(failure); });
+    if (first == failures.end()) return;
+    const std::exception_ptr failure = *first;
+    failures.fill(nullptr);
     std::rethrow_exception(failure);
 }
 

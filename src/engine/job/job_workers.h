@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-// Threads that share the work of a parallel pass with the thread that starts it.
+// Threads that share the work of a parallel pass with the thread that starts it. One pass runs at a time.
 class JobWorkers {
 public:
     // As many as the device has cores.

@@ -5,9 +5,9 @@
 #include "engine/job/key_index.h"
 #include "engine/job/pass_output.h"
 
-// A map from a key to one or more values that parallel jobs fill. The values of a key keep the order in which they came.
-// The map is walked key by key, in the order in which the keys came; a key that comes after a removal takes the place
-// that was freed last:
+// A map from a key to one or more values that parallel jobs fill. The values of a key keep the order in which they
+// came. The map is walked key by key, in the order in which the keys came; a key that comes after a removal takes the
+// place that was freed last:
 //
 //     for (const auto& [building, attacks] : attacksOnBuildings) ...
 template <typename Key, typename Value>
@@ -74,7 +74,7 @@ void ParallelMultiMap<Key, Value>::Remove(const Key& key, const Value& value) {
 
 template <typename Key, typename Value>
 void ParallelMultiMap<Key, Value>::Clear() {
-    for (Group& group : _groups) group.values.clear();
+    for (int place = 0; place < _used; ++place) _groups[place].values.clear();
     _used = 0;
     _freed.clear();
     _places.Clear();

@@ -9,13 +9,13 @@
 class PassOutputBase;
 
 // The part of a parallel pass that a thread works on.
-struct PassPart {
+struct alignas(64) PassPart {
     static constexpr int MaxCount = 64;
 
     int number = 0;                        // From the start of the pass.
     std::vector<PassOutputBase*> outputs;  // What this thread was the first to fill in the pass.
 
-    static inline constinit thread_local PassPart* Current = nullptr;  // None outside a pass.
+    static inline constinit thread_local PassPart* Current = nullptr;  // This thread's; none outside a pass.
 };
 
 class PassOutputBase {

@@ -38,7 +38,7 @@ void JsonReader::BeginObject() { Open('{', "expected an object"); }
 bool JsonReader::NextMember(std::string_view& name) {
     if (!Continue('}')) return false;
     name = Text();
-    if (Next() != ':') Fail("expected ':'");
+    if (Peek() != ':') Fail("expected ':'");
     ++_at;
     return true;
 }
@@ -48,14 +48,14 @@ void JsonReader::BeginArray() { Open('[', "expected an array"); }
 bool JsonReader::NextElement() { return Continue(']'); }
 
 bool JsonReader::TakeNull() {
-    if (Next() != 'n') return false;
+    if (Peek() != 'n') return false;
     if (!std::string_view(_at, _end).starts_with("null")) Fail("expected a value");
     _at += 4;
     return true;
 }
 
 bool JsonReader::Bool() {
-    Next();
+    Peek();
     const std::string_view rest(_at, _end);
     const bool value = rest.starts_with("true");
     if (!value && !rest.starts_with("false")) Fail("expected true or false");
@@ -80,7 +80,7 @@ float JsonReader::Float() { return Number<float>(); }
 double JsonReader::Double() { return Number<double>(); }
 
 std::string_view JsonReader::Text() {
-    if (Next() != '"') Fail("expected a text");
+    if (Peek() != '"') Fail("expected a text");
     const char* start = ++_at;
     while (_at != _end && *_at != '"' && *_at != '\\') ++_at;
     if (_at == _end) Fail("the text does not end");
@@ -90,7 +90,7 @@ std::string_view JsonReader::Text() {
 
 std::vector<uint8_t> JsonReader::Bytes() {
     std::vector<uint8_t> bytes;
-    if (Next() == '[') {
+    if (Peek() == '[') {
         for (BeginArray(); NextElement();) bytes.push_back(uint8_t(Unsigned(UINT8_MAX)));
     } else {
         try {
@@ -104,7 +104,7 @@ std::vector<uint8_t> JsonReader::Bytes() {
 }
 
 std::string_view JsonReader::Skip() {
-    const char first = Next();
+    const char first = Peek();
     const char* start = _at;
     if (first == '{') {
         std::string_view name;
@@ -129,13 +129,13 @@ void JsonReader::Fail(std::string_view problem) const {
 }
 
 // Passes white space. The end of the text reads as a zero.
-char JsonReader::Next() {
+char JsonReader::Peek() {
     while (_at != _end && (*_at == ' ' || *_at == '\n' || *_at == '\r' || *_at == '\t')) ++_at;
     return _at == _end ? '\0' : *_at;
 }
 
 void JsonReader::Open(char bracket, const char* expected) {
-    if (Next() != bracket) Fail(expected);
+    if (Peek() != bracket) Fail(expected);
     if (++_depth > DeepestNesting) Fail("nested too deeply");
     ++_at;
     _opened = true;
@@ -143,7 +143,7 @@ void JsonReader::Open(char bracket, const char* expected) {
 
 // Passes the comma between two values, or the closing bracket.
 bool JsonReader::Continue(char closingBracket) {
-    const char next = Next();
+    const char next = Peek();
     const bool first = std::exchange(_opened, false);
     if (next == closingBracket) {
         ++_at;
@@ -158,7 +158,9 @@ bool JsonReader::Continue(char closingBracket) {
 
 template <typename T>
 T JsonReader::Number() {
-    Next();
+    const bool negative = Peek() == '-';
+    const char* digits = _at + negative;
+    if (digits == _end || *digits < '0' || *digits > '9') Fail("expected a number");  // Not "nan" or "inf" either.
     T value{};
     const auto [end, error] = std::from_chars(_at, _end, value);
     if (error == std::errc::result_out_of_range) Fail("the number does not fit");

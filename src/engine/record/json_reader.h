@@ -43,7 +43,7 @@ public:
     [[noreturn]] void Fail(std::string_view problem) const;
 
 private:
-    char Next();
+    char Peek();
     void Open(char bracket, const char* expected);
     bool Continue(char closingBracket);
     template <typename T>

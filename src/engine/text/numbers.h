@@ -19,7 +19,7 @@ inline bool Approximately(Vector3 a, Vector3 b) {
     return Approximately(a.x, b.x) && Approximately(a.y, b.y) && Approximately(a.z, b.z);
 }
 
-// Cuts off what comes after so many decimals. Without them a number fits 32 bits, or is the nearest that does.
+// Cuts off what comes after so many decimals. What is too large for 32 bits ends at their limit, as infinity does.
 float Truncate(float value, unsigned decimals);
 
 // To the nearest number with so many decimals, the even one where two are as near.

@@ -54,7 +54,7 @@ public:
 private:
     template <typename Command>
     SyncCommand Pack(Command command) const {
-        if constexpr (requires { command.playerId; }) command.playerId = _setup.localPlayerId;
+        command.playerId = _setup.localPlayerId;
         return {Command::Id, CommandMessage::ToBytes(command)};
     }
     bool Route(const SyncCommand& command);
@@ -74,12 +74,9 @@ void Commands::Handle(std::function<void(const Command&)> handler) {
     const auto handle = [this, handler = std::move(handler)](const SyncCommand& message) {
         const std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
         if (!command) throw std::invalid_argument("malformed");
-        if constexpr (requires { command->playerId; }) {
-            if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
-        }
+        if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
         handler(*command);
     };
-    _handlers[Command::Id] = [handle](const SyncCommand& message) {
-        Guarded(typeid(Command), [&] { handle(message); });
-    };
+    const auto guarded = [handle](const SyncCommand& message) { Guarded(typeid(Command), [&] { handle(message); }); };
+    if (!_handlers.try_emplace(Command::Id, guarded).second) LogError("{} has two handlers", Command::RecordName());
 }

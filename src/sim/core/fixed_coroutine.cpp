@@ -3,23 +3,29 @@
 #include "sim/core/game_timer.h"
 #include "sim/core/guarded.h"
 
-bool FixedCoroutine::IsDone() {
-    FixedCoroutinePromise& promise = _steps.promise();
-    if (!promise.waitingFor) {
+bool FixedCoroutine::Step() {
+    promise_type& promise = _steps.promise();
+    if (!promise.isOver) {
         _steps.resume();
         if (promise.failure) std::rethrow_exception(promise.failure);
         if (_steps.done()) return true;
     }
-    if (promise.waitingFor && promise.waitingFor->IsDone()) promise.waitingFor = nullptr;
+    if (promise.isOver && promise.isOver()) promise.isOver = nullptr;
     return false;
 }
 
-WaitForSeconds::WaitForSeconds(const GameTimer& timer, Fix seconds)
-    : _timer(timer), _end(timer.CurrentTime() + seconds) {}
+void FixedCoroutine::await_suspend(std::coroutine_handle<promise_type> outer) {
+    outer.promise().isOver = [this] { return Step(); };
+}
 
-bool WaitForSeconds::IsDone() {
-    constexpr Fix AboutAMicrosecond = Fix::FromRaw(4295);  // Whole seconds fall just short of a tick.
-    return _end - _timer.CurrentTime() < AboutAMicrosecond;
+void TickWait::await_suspend(std::coroutine_handle<FixedCoroutine::promise_type> routine) {
+    routine.promise().isOver = std::move(isOver);
+}
+
+TickWait FixedCoroutineManager::WaitForSeconds(Fix seconds) const {
+    constexpr Fix AboutAMicrosecond = Fix::FromRaw(4295);  // Ten ticks fall just short of a second.
+    const Fix justBefore = _timer.CurrentTime() + seconds - AboutAMicrosecond;
+    return {[this, justBefore] { return _timer.CurrentTime() > justBefore; }};
 }
 
 void FixedCoroutineManager::OnFixedUpdate() {
@@ -27,7 +33,7 @@ void FixedCoroutineManager::OnFixedUpdate() {
     size_t running = 0;
     for (size_t place = 0; place < count; ++place) {
         bool isDone = true;
-        Guarded(typeid(FixedCoroutine), [&] { isDone = _routines[place].IsDone(); });
+        Guarded(typeid(FixedCoroutine), [&] { isDone = _routines[place].Step(); });
         if (!isDone) std::swap(_routines[running++], _routines[place]);
     }
     _routines.erase(_routines.begin() + running, _routines.begin() + count);

@@ -9,20 +9,6 @@
 #include "sim/core/fix.h"
 
 class GameTimer;
-struct FixedCoroutinePromise;
-
-// What a routine of the match can wait for.
-class YieldInstruction {
-public:
-    virtual ~YieldInstruction() = default;
-
-    // Asked once a tick. The routine goes on in the tick after.
-    virtual bool IsDone() = 0;
-
-    bool await_ready() const { return false; }
-    void await_suspend(std::coroutine_handle<FixedCoroutinePromise> routine);
-    void await_resume() const {}
-};
 
 // Work of a match that spreads over ticks, written as a coroutine. Nothing saves it.
 //
@@ -32,74 +18,71 @@ public:
 //             co_await NextTick();
 //         }
 //     }
-//     match.Need<FixedCoroutineManager>().StartCoroutine(UnlockTiles(tiles));
+//     _routines.StartCoroutine(UnlockTiles(tiles));
 //
-// It may also await WaitForSeconds, WaitUntil and another FixedCoroutine.
-class [[nodiscard]] FixedCoroutine : public YieldInstruction {
+// It may also await what the FixedCoroutineManager has to wait for, and another FixedCoroutine.
+class [[nodiscard]] FixedCoroutine {
 public:
-    using promise_type = FixedCoroutinePromise;
+    struct promise_type;
 
-    explicit FixedCoroutine(std::coroutine_handle<promise_type> steps) : _steps(steps) {}
     FixedCoroutine(FixedCoroutine&& other) noexcept : _steps(std::exchange(other._steps, {})) {}
     FixedCoroutine& operator=(FixedCoroutine&& other) noexcept { return std::swap(_steps, other._steps), *this; }
-    ~FixedCoroutine() override {
+    ~FixedCoroutine() {
         if (_steps) _steps.destroy();
     }
 
-    // Takes the next step unless the routine waits for something. True when there are no more.
-    bool IsDone() override;
+    // Takes the next step, unless it waits for something. True when there are no more.
+    bool Step();
+
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<promise_type> outer);
+    void await_resume() const {}
 
 private:
+    explicit FixedCoroutine(std::coroutine_handle<promise_type> steps) : _steps(steps) {}
+
     std::coroutine_handle<promise_type> _steps;
 };
 
 using NextTick = std::suspend_always;
 
-// Match time, so it lasts through a pause.
-class WaitForSeconds : public YieldInstruction {
-public:
-    WaitForSeconds(const GameTimer& timer, Fix seconds);
-    bool IsDone() override;
+// Holds a routine back until `isOver`, asked once a tick, says so. It goes on in the tick after.
+struct TickWait {
+    std::function<bool()> isOver;
 
-private:
-    const GameTimer& _timer;
-    Fix _end;
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<FixedCoroutine::promise_type> routine);
+    void await_resume() const {}
 };
 
-class WaitUntil : public YieldInstruction {
-public:
-    explicit WaitUntil(std::function<bool()> condition) : _condition(std::move(condition)) {}
-    bool IsDone() override { return _condition(); }
-
-private:
-    std::function<bool()> _condition;
-};
-
-// Steps every running routine once a tick, also while the match stands still.
+// Steps every running routine once a tick, also while the match is frozen.
 class FixedCoroutineManager {
 public:
+    explicit FixedCoroutineManager(const GameTimer& timer) : _timer(timer) {}
+
     // Takes its first step in the next tick.
     void StartCoroutine(FixedCoroutine routine) { _routines.push_back(std::move(routine)); }
+
+    // For co_await. Seconds of match time, so a pause makes them longer.
+    TickWait WaitForSeconds(Fix seconds) const;
+    TickWait WaitUntil(std::function<bool()> condition) const { return {std::move(condition)}; }
 
     void OnFixedUpdate();
 
 private:
+    const GameTimer& _timer;
     std::deque<FixedCoroutine> _routines;  // A running routine may start others, so it must not move.
 };
 
-struct FixedCoroutinePromise {
-    YieldInstruction* waitingFor = nullptr;
+struct FixedCoroutine::promise_type {
+    std::function<bool()> isOver;  // Of what it waits for; none: it goes on with the next tick.
     std::exception_ptr failure;
 
     FixedCoroutine get_return_object() {
-        return FixedCoroutine(std::coroutine_handle<FixedCoroutinePromise>::from_promise(*this));
+        return FixedCoroutine(std::coroutine_handle<promise_type>::from_promise(*this));
     }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
     void unhandled_exception() { failure = std::current_exception(); }
 };
-
-inline void YieldInstruction::await_suspend(std::coroutine_handle<FixedCoroutinePromise> routine) {
-    routine.promise().waitingFor = this;
-}

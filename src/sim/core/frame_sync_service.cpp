@@ -1,5 +1,7 @@
 #include "sim/core/frame_sync_service.h"
 
+#include <utility>
+
 #include "engine/base/log.h"
 
 std::optional<FrameData> FrameSyncService::NextFrame() {

@@ -78,7 +78,8 @@ struct AddSoldierGroup {
 struct SetSoldierTarget {
     int32_t soldierId = 0;
     TileIndex targetIndex;
-    SYNC_COMMAND(7, SetSoldierTarget, SetSoldierTargetArg, soldierId, targetIndex)
+    int64_t playerId = 0;
+    SYNC_COMMAND(7, SetSoldierTarget, SetSoldierTargetArg, soldierId, targetIndex, playerId)
 };
 
 struct UpgradeSoldierGroup {

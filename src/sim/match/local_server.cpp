@@ -1,6 +1,7 @@
 #include "sim/match/local_server.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "sim/core/frame_sync_service.h"
 

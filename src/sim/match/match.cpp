@@ -32,7 +32,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<EventBus>();
     Make<Cues>();
     Make<GameTimer>(*this);
-    Make<FixedCoroutineManager>();
+    Make<FixedCoroutineManager>(Need<GameTimer>());
     Lend<RoomLink>(room);
     Make<FrameSyncService>(room);
     Make<BattleHistory>();

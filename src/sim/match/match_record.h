@@ -4,7 +4,7 @@
 #include "sim/core/data_center.h"
 #include "sim/core/match_setup.h"
 
-// All that it takes to run a match again, tick by tick. Saved as JSON.
+// All that it takes to run a match again, tick by tick.
 struct MatchRecord {
     MatchSetup setup;
     RunSave save;                                // What the match began with.
@@ -16,6 +16,7 @@ struct MatchRecord {
     // A frame that has run. Kept if it holds commands or advanced farther or less far than the one before.
     void Add(FrameData frame);
 
-    // Throws JsonError for a text that is no record.
-    static MatchRecord FromJson(std::string_view json);
+    // One long line, to be copied and pasted. What is no such text throws.
+    std::string ToText() const;
+    static MatchRecord FromText(std::string_view text);
 };

@@ -28,6 +28,7 @@ private:
 class Failing : public System {
 protected:
     void Updated() override { throw std::runtime_error("no voice"); }
+    void Stopped() override { throw std::runtime_error("no end"); }
 };
 
 TEST(SystemGroup, RunsInOrderAndStopsWhatRuns) {
@@ -56,7 +57,8 @@ TEST(SystemGroup, RunsInOrderAndStopsWhatRuns) {
         frame.Run();
         EXPECT_THAT(heard(), ElementsAre("alto starts", "alto", "bass starts", "bass", "organ"));
     }
-    EXPECT_THAT(heard(), ElementsAre("organ stops", "bass stops", "alto stops", "organ ends", "bass ends", "alto ends"));
+    EXPECT_THAT(heard(),
+                ElementsAre("organ stops", "bass stops", "alto stops", "organ ends", "bass ends", "alto ends"));
 }
 
 class EndSyncPointTest : public testing::Test {

@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "engine/base/absent_error.h"
 #include "engine/ecs/query.h"
 
 namespace {
@@ -77,7 +78,8 @@ TEST_F(WorldTest, WalksInTheOrderOfCreation) {
             const auto many = world.CreateMany(5, Number{step}, Marked());
             for (const Entity entity : many) expected.emplace_back(entity, step);
         } else if (kind < 4) {
-            expected.emplace_back(kind % 2 ? world.Create(Number{step}) : world.Create(Heavy{step}, Number{step}), step);
+            expected.emplace_back(kind % 2 ? world.Create(Number{step}) : world.Create(Heavy{step}, Number{step}),
+                                  step);
         } else if (!expected.empty()) {
             const auto gone = expected.begin() + random() % expected.size();
             world.Destroy(gone->first);
@@ -110,15 +112,20 @@ TEST_F(WorldTest, QueriesChooseByWhatEntitiesCarry) {
     EXPECT_THAT(Walked(), ElementsAre(10, 2, 30));
     EXPECT_THROW(numbers.Single(), AbsentError);
 
-    std::vector<Number> copy;
-    EXPECT_EQ(numbers.Column(copy)[2].value, 30);
-    EXPECT_EQ(heavies.Column<Heavy>(*std::make_unique<std::vector<Heavy>>()).data(), world.TryGet<Heavy>(heavy));
+    std::vector<Number> numberCopy;
+    std::vector<Heavy> heavyCopy;
+    EXPECT_EQ(numbers.Column(numberCopy)[2].value, 30);
+    EXPECT_EQ(heavies.Column(heavyCopy).data(), world.TryGet<Heavy>(heavy));
 }
 
 TEST_F(WorldTest, StaysAsItIsDuringAWalk) {
     const Entity first = world.Create(Number{1});
     EXPECT_THROW(numbers.ForEach([&](const Number&) { world.Create(Number{2}); }), std::logic_error);
     EXPECT_THROW(numbers.ForEach([&](const Number&) { world.Destroy(first); }), std::logic_error);
+    const auto create = [&](int, int) { world.Create(Number{2}); };
+    const auto walk = [&](int, int) { numbers.ForEach([](const Number&) {}); };
+    EXPECT_THROW(workers.Run(1, create), std::logic_error);
+    EXPECT_THROW(workers.Run(1, walk), std::logic_error);
     EXPECT_THAT(Walked(), ElementsAre(1));
     world.Create(Number{3});  // The walks that failed are over.
     numbers.ForEach([&](const Number&) { world.DestroyLater(first); });

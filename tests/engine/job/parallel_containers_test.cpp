@@ -2,11 +2,11 @@
 
 #include <random>
 
+#include "engine/job/job_workers.h"
 #include "engine/job/parallel_counters.h"
 #include "engine/job/parallel_list.h"
 #include "engine/job/parallel_multi_map.h"
 #include "engine/job/parallel_set.h"
-#include "engine/job/job_workers.h"
 
 namespace {
 
@@ -15,7 +15,9 @@ using testing::ElementsAreArray;
 using testing::IsEmpty;
 
 template <typename Container>
-std::vector<int> Walked(const Container& container) { return {container.begin(), container.end()}; }
+std::vector<int> Walked(const Container& container) {
+    return {container.begin(), container.end()};
+}
 
 // Whatever the number of workers, the containers hold what a plain loop would have put there, in its order.
 TEST(ParallelContainers, KeepTheOrderOfThePass) {
@@ -60,7 +62,8 @@ TEST(ParallelMultiMap, RemovesAndReusesPlaces) {
         for (const auto& [key, values] : map) all.append(std::to_string(key)).append(values.begin(), values.end());
         return all;
     };
-    for (const auto& [key, value] : std::initializer_list<std::pair<int, char>>{{1, 'a'}, {2, 'b'}, {1, 'c'}, {3, 'd'}, {1, 'a'}}) {
+    for (const auto& [key, value] :
+         std::initializer_list<std::pair<int, char>>{{1, 'a'}, {2, 'b'}, {1, 'c'}, {3, 'd'}, {1, 'a'}}) {
         map.Add(key, value);
     }
     EXPECT_EQ(walked(), "1aca2b3d");

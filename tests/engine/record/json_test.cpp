@@ -100,6 +100,8 @@ TEST(Json, NumbersKeepEveryBit) {
     EXPECT_THROW(Read<int8_t>("128"), JsonError);
     EXPECT_THROW(Read<uint8_t>("-1"), JsonError);
     EXPECT_THROW(Read<int>("1.5"), JsonError);
+    EXPECT_THROW(Read<float>("-inf"), JsonError);
+    EXPECT_EQ(Read<float>(" -2"), -2);
 }
 
 TEST(Json, BytesAreNumbersOrBase64) {

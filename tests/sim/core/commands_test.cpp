@@ -76,7 +76,7 @@ struct Listening : ControllerBasic {
         ForEachCommand([&]<typename Command>(Command) {
             match.Need<Commands>().Handle<Command>([this](const Command& command) {
                 heard.emplace_back(Command::RecordName());
-                if constexpr (requires { command.playerId; }) sender = command.playerId;
+                sender = command.playerId;
             });
         });
     }

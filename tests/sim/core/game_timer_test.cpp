@@ -114,9 +114,15 @@ FixedCoroutine Outer(int& steps, int& after) {
     ++after;
 }
 
-FixedCoroutine Wait(const GameTimer& timer, Fix seconds, int& after) {
-    co_await WaitForSeconds(timer, seconds);
+FixedCoroutine Wait(const FixedCoroutineManager& routines, Fix seconds, int& after) {
+    co_await routines.WaitForSeconds(seconds);
     ++after;
+}
+
+FixedCoroutine CountWhenOpen(const FixedCoroutineManager& routines, const bool& isOpen, int& count) {
+    co_await routines.WaitUntil([&] { return isOpen; });
+    ++count;
+    throw std::runtime_error("a failing routine ends alone");
 }
 
 TEST_F(GameTimerTest, ARoutineTakesAStepATick) {
@@ -127,22 +133,17 @@ TEST_F(GameTimerTest, ARoutineTakesAStepATick) {
     EXPECT_THAT(TicksOf(count, 5), ElementsAre(1, 2));  // The inner one starts in the same tick.
     EXPECT_EQ(after, 1);
 
-    routines.StartCoroutine(Wait(timer, 1, after));
+    routines.StartCoroutine(Wait(routines, 1, after));
     EXPECT_THAT(TicksOf(after, 15), ElementsAre(12));  // Due 10 ticks after the first step, it goes on in the next.
     timer.SetTimeScale(2);
-    routines.StartCoroutine(Wait(timer, 1, after));
+    routines.StartCoroutine(Wait(routines, 1, after));
     EXPECT_THAT(TicksOf(after, 15), ElementsAre(7));
 }
 
 TEST_F(GameTimerTest, RoutinesRunWhileTheMatchIsFrozen) {
     bool open = false;
-    const auto waitForOpen = [](bool& isOpen, int& count) -> FixedCoroutine {
-        co_await WaitUntil([&] { return isOpen; });
-        ++count;
-        throw std::runtime_error("a failing routine ends alone");
-    };
     auto& routines = match.Need<FixedCoroutineManager>();
-    routines.StartCoroutine(waitForOpen(open, count));
+    routines.StartCoroutine(CountWhenOpen(routines, open, count));
     routines.StartCoroutine(Steps(count, 100));
     timer.SetFreeze(true);
     match.Run(5);

@@ -37,7 +37,9 @@ TEST(MathUtil, ChoosesByWeight) {
     std::string drawn;
     for (int random = 0; random < 6; ++random) drawn += WeightedRandomSelectOne(items, weight, random)->first;
     EXPECT_EQ(drawn, "bbcbbc");
-    EXPECT_EQ(WeightedRandomSelectOne(items, [](const auto&) { return 0; }, 5), nullptr);
+    EXPECT_EQ(WeightedRandomSelectOne(
+                  items, [](const auto&) { return 0; }, 5),
+              nullptr);
 
     int next = 2;
     const auto random = [&] { return next++; };
@@ -53,9 +55,15 @@ TEST(MathUtil, ReadsConditions) {
         asked.push_back(number);
         return number == 1 || number == 3;
     };
-    for (const auto& [condition, result] : std::initializer_list<std::pair<const char*, bool>>{
-             {"1&2|3", true}, {"1&(2|3)", true}, {"2|3&4", false}, {"(1|2)&(3)", true}, {"12", false}, {"", false},
-             {"1&", false}, {"x", false}, {"((((", false}}) {
+    for (const auto& [condition, result] : std::initializer_list<std::pair<const char*, bool>>{{"1&2|3", true},
+                                                                                               {"1&(2|3)", true},
+                                                                                               {"2|3&4", false},
+                                                                                               {"(1|2)&(3)", true},
+                                                                                               {"12", false},
+                                                                                               {"", false},
+                                                                                               {"1&", false},
+                                                                                               {"x", false},
+                                                                                               {"((((", false}}) {
         EXPECT_EQ(MathUtil::ParseLogicalExpression(condition, holds), result) << condition;
     }
     asked.clear();

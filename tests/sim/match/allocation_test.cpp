@@ -1,3 +1,5 @@
+#ifndef __SANITIZE_ADDRESS__  // The sanitizer counts allocations itself.
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -25,7 +27,9 @@ struct Busy : ControllerBasic {
     explicit Busy(Scope& match) : ControllerBasic(match), cues(match.Need<Cues>()) {
         ListenEvent<ON_FIXED_UPDATE>([this](const FixedUpdateArg& update) { now = update.currentTime; });
     }
-    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override { cues.Tell<ON_FIXED_UPDATE>({currentTime, deltaTime}); }
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override {
+        cues.Tell<ON_FIXED_UPDATE>({currentTime, deltaTime});
+    }
     Cues& cues;
     Fix now;
 };
@@ -41,3 +45,5 @@ TEST(Match, ATickAllocatesNothing) {
 }
 
 }  // namespace
+
+#endif

@@ -68,7 +68,7 @@ TEST(Match, TheSameFromItsRecord) {
     match.Add<Town>();
     match.Start();
     Play(match, 200, 1);
-    const MatchRecord record = MatchRecord::FromJson(WriteJson(match.Record()));
+    const MatchRecord record = MatchRecord::FromText(match.Record().ToText());
     EXPECT_LT(record.frames.size(), 12u);  // Only those in which something changed.
 
     TestMatch again(record);
@@ -87,10 +87,9 @@ TEST(Match, TheSameFromItsRecord) {
 }
 
 TEST(Match, RefusesABrokenRecord) {
-    EXPECT_THROW(MatchRecord::FromJson("{"), JsonError);
-    EXPECT_THROW(MatchRecord::FromJson(R"({"frameCount":5})"), JsonError);
-    EXPECT_THROW(MatchRecord::FromJson(R"({"frames":[{"frameIndex":0,"step":{"_raw":-1}}],"frameCount":1})"),
-                 JsonError);
+    EXPECT_ANY_THROW(MatchRecord::FromText("nonsense"));
+    EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frameCount = 5}.ToText()));
+    EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frames = {{0, {}, Fix(-1)}}, .frameCount = 1}.ToText()));
 }
 
 TEST(Match, GoesOnFromItsSave) {

@@ -1,0 +1,98 @@
+#include <gmock/gmock.h>
+
+#include <atomic>
+
+#include "engine/ecs/query.h"
+#include "engine/job/parallel_multi_map.h"
+#include "engine/job/parallel_set.h"
+
+namespace {
+
+struct Place {
+    int x = 0, y = 0;
+    int Cell() const { return x / 4 + y / 4 * 1000; }
+};
+struct Fighter {
+    int health = 100;
+    int thorns = 0;  // Hurts whoever it hits, in the next round.
+};
+struct Archer {};
+
+struct Hit {
+    Entity from;
+    int damage;
+    bool operator==(const Hit&) const = default;
+};
+
+// All that a battle leaves behind, in the order in which its containers and its world are walked.
+using Trace = std::vector<int64_t>;
+
+void Add(Trace& trace, Entity entity) { trace.push_back(int64_t(entity.version) << 32 | entity.index); }
+
+// Fighters of two kinds walk, find whoever is near, hit and fall, and new ones come: every parallel facility at work.
+Trace Fight(int workerCount) {
+    JobWorkers workers(workerCount);
+    AwakeWorkers awake(workers);
+    World world(workers);
+    Query<const Entity, Place, Fighter> fighters(world);
+    Query<const Entity, const Place, const Archer> archers(world);
+    ParallelMultiMap<int, Entity> byCell;
+    ParallelMultiMap<Entity, Hit> hits;
+    ParallelSet<int> bloodyCells;
+    ParallelList<Place> graves;
+    for (int i = 0; i < 3000; ++i) {
+        const Place place{i * 37 % 100, i * 91 % 100};
+        i % 5 ? world.Create(place, Fighter()) : world.Create(Fighter(), place, Archer());
+    }
+    Trace trace;
+    for (int round = 0; round < 30; ++round) {
+        fighters.ForEachParallel([&](int number, Entity entity, Place& place, Fighter&) {
+            place.x = (place.x + number * 7 + round) % 100;
+            byCell.Add(place.Cell(), entity);
+        });
+        fighters.ForEachParallel([&](int number, Entity entity, const Place& place, Fighter&) {
+            for (const Entity near : byCell.Find(place.Cell())) {
+                if (near == entity || (near.index + number) % 3) continue;
+                hits.Add(near, {entity, 1 + number % 40});
+                std::atomic_ref(world.Get<Fighter>(near).thorns).fetch_add(1);
+            }
+        });
+        archers.ForEachParallel([&](Entity entity, const Place& place, const Archer&) {
+            const auto targets = byCell.Find(place.Cell() + 1);
+            if (!targets.empty()) hits.Add(targets.front(), {entity, 30});
+        });
+        fighters.ForEachParallel([&](Entity entity, const Place& place, Fighter& fighter) {
+            for (const Hit& hit : hits.Find(entity)) fighter.health -= hit.damage;
+            fighter.health -= std::exchange(fighter.thorns, 0);
+            if (fighter.health > 0) return;
+            bloodyCells.Add(place.Cell());
+            graves.Append(place);
+            world.DestroyLater(entity);
+        });
+        for (const auto& [entity, all] : hits) {
+            Add(trace, entity);
+            for (const Hit& hit : all) Add(trace, hit.from), trace.push_back(hit.damage);
+        }
+        trace.insert(trace.end(), bloodyCells.begin(), bloodyCells.end());
+        world.DestroyWaiting();
+        for (const Place& grave : graves) {
+            if (grave.x % 3 == 0) Add(trace, world.Create(grave, Fighter()));
+        }
+        fighters.ForEach([&](Entity entity, const Place& place, const Fighter& fighter) {
+            Add(trace, entity);
+            trace.push_back(place.x * 1000 + fighter.health);
+        });
+        byCell.Clear(), hits.Clear(), graves.Clear();
+    }
+    EXPECT_GT(fighters.Count(), 100);
+    EXPECT_GT(bloodyCells.Count(), 100);
+    return trace;
+}
+
+TEST(ParallelPass, LeavesTheSameWhateverTheNumberOfWorkers) {
+    const Trace alone = Fight(1);
+    EXPECT_EQ(Fight(2), alone);
+    EXPECT_EQ(Fight(8), alone);
+}
+
+}  // namespace
