@@ -6,7 +6,7 @@ target_link_libraries(packer PUBLIC sim)
 add_program(pack SOURCES tools/packer/main.cpp USES packer)
 
 set(ARDENTIDE_DATA ${CMAKE_BINARY_DIR}/data)
-file(GLOB content CONFIGURE_DEPENDS content/tables/*.json content/texts/*.json)
+file(GLOB_RECURSE content CONFIGURE_DEPENDS content/tables/*.json content/texts/*.json content/templates/*.json)
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Localization.json
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
                    DEPENDS pack ${content}

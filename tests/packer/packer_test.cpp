@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/files/files.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
 
@@ -116,6 +117,16 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
         EXPECT_FALSE(fs::exists(folder / "data/Common.json")) << text;
         fs::remove(folder / path);
     }
+}
+
+TEST_F(Packer, ListsTemplatesByFolder) {
+    EXPECT_THAT(Pack({{"templates/Enemies/wolf.json", "{ /* grey */ }"}, {"templates/Enemies/bear.json", "{}"}}),
+                testing::IsEmpty());
+    EXPECT_EQ(ReadFile(folder / "data/templates/templates.json"),
+              R"({"folders":[{"path":"Enemies","names":["bear","wolf"]}]})");
+    EXPECT_EQ(ReadFile(folder / "data/templates/Enemies/wolf.json"), "{}");
+    EXPECT_THAT(Pack({{"templates/UI/wolf.json", "{}"}}),
+                testing::ElementsAre("UI/wolf.json: Enemies has a template of this name, too"));
 }
 
 TEST_F(Packer, AsksForEveryTextInBothLanguages) {

@@ -1,8 +1,5 @@
 #include "packer/cells.h"
 
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -71,13 +68,6 @@ constexpr std::array<std::string_view, 5> NoName = {"", "empty", "none", "produc
 CellReader::CellReader(const SourceTables& tables, std::string_view column) : _tables(tables), _column(column) {
     const auto target = Targets.find(column);
     if (target != Targets.end()) _target = target->second;
-}
-
-std::string CellReader::ToText(const rapidjson::Value& json) {
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
-    json.Accept(writer);
-    return text.GetString();
 }
 
 void CellReader::Expect(bool fits, const char* expected, const rapidjson::Value& json) {

@@ -60,7 +60,6 @@ public:
     }
 
 private:
-    static std::string ToText(const rapidjson::Value& json);
     static void Expect(bool fits, const char* expected, const rapidjson::Value& json);
     int IdOf(std::string_view name) const;
     std::string IdsInExpression(std::string_view expression) const;

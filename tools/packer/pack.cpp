@@ -1,6 +1,8 @@
 #include "packer/pack.h"
 
+#include "engine/files/files.h"
 #include "engine/math/json.h"
+#include "engine/template/templates.h"
 #include "packer/cells.h"
 #include "packer/checks.h"
 #include "sim/data/all_rows.h"
@@ -106,8 +108,8 @@ LocalizationSentence ReadSentence(const std::string& key, const rapidjson::Value
 ConfigFile PackTexts(const std::filesystem::path& folder, Problems& problems) {
     ConfigJsonType<LocalizationSentence> texts;
     std::set<std::string> keys;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        const rapidjson::Document json = ReadSource(entry.path(), problems);
+    for (const std::filesystem::path& path : JsonFilesIn(folder)) {
+        const rapidjson::Document json = ReadSource(path, problems);
         if (!json.IsObject()) continue;
         for (const auto& text : json.GetObject()) {
             const std::string key = text.name.GetString();
@@ -115,11 +117,29 @@ ConfigFile PackTexts(const std::filesystem::path& folder, Problems& problems) {
                 if (!keys.insert(key).second) throw CellError("the key stands twice");
                 texts.content.push_back(ReadSentence(key, text.value));
             } catch (const CellError& error) {
-                problems.Add(entry.path().filename().string(), key, "", "{}", error.what());
+                problems.Add(path.filename().string(), key, "", "{}", error.what());
             }
         }
     }
     return {{{"localization", "", WriteJson(texts)}}};
+}
+
+// Copies the templates of objects and lists them in their manifest, each folder's by the alphabet.
+void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& target, Problems& problems) {
+    std::map<std::string, std::vector<std::string>> names;
+    std::map<std::string, std::string> folderOf;
+    for (const std::filesystem::path& path : JsonFilesIn(source)) {
+        const std::string name = path.stem().string();
+        const std::filesystem::path file = path.lexically_relative(source);
+        const std::string folder = file.parent_path().generic_string();
+        const auto [first, isNew] = folderOf.emplace(name, folder);
+        if (!isNew) problems.Add(file.generic_string(), "", "", "{} has a template of this name, too", first->second);
+        names[folder].push_back(name);
+        WriteFile(target / file, ToText(ReadSource(path, problems)));
+    }
+    TemplateManifest manifest;
+    for (auto& [folder, templates] : names) manifest.folders.push_back({folder, std::move(templates)});
+    WriteFile(target / "templates.json", WriteJson(manifest));
 }
 
 }  // namespace
@@ -141,10 +161,12 @@ std::vector<std::string> PackContent(const std::filesystem::path& content, const
     localization.Load(draft / "Localization.json");
     CheckTables(configurator, problems);
     CheckTexts(configurator, localization, problems);
+    PackTemplates(content / "templates", draft / "templates", problems);
 
     if (problems.Lines().empty()) {
-        for (const char* file : {"Common.json", "Localization.json"})
-            std::filesystem::rename(draft / file, data / file);
+        std::filesystem::remove_all(data / "templates");
+        for (const char* name : {"Common.json", "Localization.json", "templates"})
+            std::filesystem::rename(draft / name, data / name);
     }
     std::filesystem::remove_all(draft);
     return problems.Lines();

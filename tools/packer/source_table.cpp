@@ -1,6 +1,8 @@
 #include "packer/source_table.h"
 
 #include <rapidjson/error/en.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
 
 #include <algorithm>
 #include <iterator>
@@ -58,11 +60,10 @@ void ReadRows(SourceTable& table, Problems& problems) {
 }  // namespace
 
 SourceTables::SourceTables(const std::filesystem::path& folder, Problems& problems) {
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path().extension() != ".json") continue;
-        SourceTable& table = _tables[entry.path().stem().string()];
-        table.file = entry.path().filename().string();
-        table.json = ReadSource(entry.path(), problems);
+    for (const std::filesystem::path& path : JsonFilesIn(folder)) {
+        SourceTable& table = _tables[path.stem().string()];
+        table.file = path.filename().string();
+        table.json = ReadSource(path, problems);
         ReadRows(table, problems);
     }
 }
@@ -85,6 +86,16 @@ void SourceTables::CheckColumns(Problems& problems) const {
     }
 }
 
+std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    if (!std::filesystem::exists(folder)) return files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
 rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems) {
     const std::string text = ReadFile(path).value_or("");
     rapidjson::Document json;
@@ -96,4 +107,11 @@ rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& prob
         json.SetNull();
     }
     return json;
+}
+
+std::string ToText(const rapidjson::Value& json) {
+    rapidjson::StringBuffer text;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
+    json.Accept(writer);
+    return text.GetString();
 }

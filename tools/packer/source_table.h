@@ -44,5 +44,10 @@ private:
     std::map<std::string, SourceTable> _tables;
 };
 
+// All of a folder and those in it, by the alphabet; none when there is no such folder.
+std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder);
+
 // Reads a JSON file in which people may leave comments. An unreadable one is a problem, and null.
 rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems);
+
+std::string ToText(const rapidjson::Value& json);
