@@ -10,6 +10,7 @@
 #include "sim/core/guarded.h"
 #include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
+#include "sim/map/map_controller.h"
 #include "sim/match/resource_exchange.h"
 
 namespace {
@@ -41,12 +42,14 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<LockstepSystems>();
 
     // The controllers, in the order of their folders.
+    Add<MapController>();
     Add<GameBuffController>();
     Add<ResourceController>();
     Add<ResourceExchange>();
 
     // A tick calls them in an order of its own.
-    _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>(), &Need<GameBuffController>()};
+    _tickOrder = {&Need<MapController>(), &Need<ResourceController>(), &Need<ResourceExchange>(),
+                  &Need<GameBuffController>()};
 }
 
 void Match::Start() {

@@ -1,0 +1,145 @@
+#include "sim/map/navigation.h"
+
+#include <deque>
+#include <span>
+
+#include "sim/core/collision_detect_helper.h"
+#include "sim/map/regions.h"
+
+namespace {
+
+constexpr int HiddenWeight = 100;
+constexpr std::array<TileIndex, 4> SearchOffsets = {{{-1, 0}, {0, -1}, {1, 0}, {0, 1}}};
+
+int Heuristic(TileIndex a, TileIndex b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
+
+// The middles of the first tile, the last one, and those where the way turns.
+std::vector<Vector3d> CutPath(const std::vector<TileIndex>& tiles) {
+    std::vector<Vector3d> points;
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        const bool isEnd = i == 0 || i + 1 == tiles.size();
+        if (isEnd || tiles[i] - tiles[i - 1] != tiles[i + 1] - tiles[i])
+            points.emplace_back(Fix(tiles[i].x) + Fix::Half, 1, Fix(tiles[i].y) + Fix::Half);
+    }
+    return points;
+}
+
+}  // namespace
+
+Navigation::Navigation(const MapGrid& grid) : _grid(grid), _reached(grid.Width()), _queue(_reached.Values().size()) {}
+
+NavPath Navigation::GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) {
+    if (!CanReach(start, end, map) || !Search(start, end, map)) return {};
+    const std::vector<TileIndex> tiles = WalkBack(start, end);
+    return {int(tiles.size()), CutPath(tiles)};
+}
+
+bool Navigation::CanReach(TileIndex start, TileIndex end, NavMap map) {
+    TileMap<int32_t>& regions = _regions[size_t(map)];
+    const TileMap<int16_t>& weights = _grid.weights[size_t(map)];
+    if (regions.Width() == 0)
+        regions = NumberRegions(_grid.Width(), [&](TileIndex tile) { return weights[tile] != BlockedWeight; });
+    if (!regions.Contains(start) || !regions.Contains(end)) return false;
+    const auto leadsToEnd = [&](TileIndex offset) { return regions.Get(start + offset, 0) == regions[end]; };
+    return start == end || (regions[end] != 0 && std::ranges::any_of(SearchOffsets, leadsToEnd));
+}
+
+// The cost of a tile is that of the first way that finds it.
+bool Navigation::Search(TileIndex start, TileIndex end, NavMap map) {
+    const TileMap<int16_t>& weights = _grid.weights[size_t(map)];
+    ++_search;
+    _queue.Clear();
+    const auto enter = [&](TileIndex tile, int cost) {
+        _reached[tile] = {_search, cost};
+        _queue.Enqueue(_reached.PlaceOf(tile), cost + Heuristic(tile, end));
+    };
+    for (enter(start, 0); _queue.Count() > 0;) {
+        const TileIndex tile = _reached.TileAt(_queue.Dequeue());
+        if (tile == end) return true;
+        for (const TileIndex offset : SearchOffsets) {
+            const TileIndex next = tile + offset;
+            if (!_reached.Contains(next) || _reached[next].search == _search || weights[next] == BlockedWeight)
+                continue;
+            const int weight = _grid.state[next] == TileState::Unlocked ? weights[next] : HiddenWeight;
+            enter(next, _reached[tile].cost + weight);
+        }
+    }
+    return false;
+}
+
+// From the end always to the cheapest neighbour: each is cheaper than the last one.
+std::vector<TileIndex> Navigation::WalkBack(TileIndex start, TileIndex end) const {
+    std::vector<TileIndex> path = {end};
+    while (path.back() != start) {
+        const auto cost = [&](TileIndex offset) {
+            const Reached reached = _reached.Get(path.back() + offset, {});
+            return reached.search == _search ? reached.cost : INT32_MAX;
+        };
+        path.push_back(path.back() + *std::ranges::min_element(SearchOffsets, {}, cost));
+    }
+    std::ranges::reverse(path);
+    return path;
+}
+
+std::vector<TileIndex> Navigation::GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const {
+    std::vector<TileIndex> tiles = MapAlgorithms::GetOutlineIndexesByIndex(index, width);
+    std::erase_if(tiles, [&](TileIndex tile) { return !_grid.IsWalkable(tile, map); });
+    return tiles;
+}
+
+std::vector<TileIndex> Navigation::FindSoldierPositionsInMapWithSortedWidthList(
+    const std::vector<int>& widths, TileIndex target, const std::vector<TileIndex>& obstacles) const {
+    // A wide group stands on four tiles, and its neighbours keep off them.
+    constexpr TileIndex Block[] = {{-1, 0}, {0, -1}, {-1, -1}, {0, 0}};
+    constexpr TileIndex BesideBlock[] = {{0, 2},  {2, 0},  {0, -2},  {-2, 0},  {1, 2},  {2, 1},
+                                         {2, -1}, {1, -2}, {-1, -2}, {-2, -1}, {-2, 1}, {-1, 2}};
+    struct Spot {
+        uint8_t taken = 0, visits = 0;
+        bool waits = false, isObstacle = false;
+    };
+    TileMap<Spot> spots(_grid.Width());
+    for (const TileIndex tile : obstacles) {
+        if (spots.Contains(tile)) spots[tile].isObstacle = true;
+    }
+    const auto isFree = [&](TileIndex tile) {
+        return _grid.IsWalkable(tile, NavMap::Soldier) && !spots[tile].isObstacle;
+    };
+
+    std::deque<TileIndex> waiting;
+    const auto enqueue = [&](TileIndex tile) {
+        waiting.push_back(tile);
+        spots[tile].waits = true;
+    };
+    const auto enqueueAround = [&](TileIndex tile, std::span<const TileIndex> offsets) {
+        for (const TileIndex offset : offsets) {
+            const TileIndex next = tile + offset;
+            if (isFree(next) && spots[next].taken == 0 && !spots[next].waits) enqueue(next);
+        }
+    };
+
+    std::vector<TileIndex> places;
+    if (spots.Contains(target)) enqueue(target);
+    for (size_t group = 0; group < widths.size() && !waiting.empty();) {
+        const TileIndex tile = waiting.front();
+        waiting.pop_front();
+        Spot& spot = spots[tile];
+        spot.waits = false;
+        if (++spot.visits > 2 || spot.taken > 0) continue;
+
+        const bool isWide = widths[group] > 1;
+        const auto hasRoom = [&](TileIndex offset) { return isFree(tile + offset) && spots[tile + offset].taken <= 1; };
+        const bool fits = isWide ? std::ranges::all_of(Block, hasRoom) : isFree(tile);
+        if (fits) {
+            places.push_back(tile - TileIndex{1, 1});
+            spot.taken = 2;
+            ++group;
+        }
+        if (fits && isWide) {
+            for (const TileIndex offset : CollisionDetectHelper::EightDirections) ++spots[tile + offset].taken;
+            enqueueAround(tile, BesideBlock);
+        } else {
+            enqueueAround(tile, MapAlgorithms::NeighborOffsetList4);
+        }
+    }
+    return places;
+}
