@@ -22,6 +22,8 @@ constexpr const char* Usage = R"(draw_land FILE.png [options]
   --scale N      pixels a tile; 6 by default
 White: headquarters. Red: where enemies gather. Yellow: a soldier's path to there.)";
 
+constexpr Color ArrowColor = Color::Hex(0x2b4020);
+
 struct Options {
     std::string file;
     int seed = 1, generator = 0, group = 0, scale = 6;
@@ -104,11 +106,13 @@ void Draw(const Match& match, const Options& options) {
         const TileIndex tile = {arrow.x * ArrowDistance + 1, arrow.y * ArrowDistance + 1};
         const int direction = flow.GetTargetDirection(tile, options.group);
         if (direction < 0) return;
-        const TileIndex way = CollisionDetectHelper::EightDirections[size_t(direction)];
-        const Vector2 from = {float(tile.x) + 0.5f, float(tile.y) + 0.5f};
-        const Vector2 to = from + Vector2{float(way.x), float(way.y)} * 1.5f;
-        picture.Line(from, to, Color::Hex(0x1d2b16));
-        picture.Line(to, to, Color::Hex(0xffffff));
+        const auto along = [&](int turn) {
+            const TileIndex way = CollisionDetectHelper::EightDirections[size_t(direction + turn) % 8];
+            return Vector2{float(way.x), float(way.y)};
+        };
+        const Vector2 middle = {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, tip = middle + along(0);
+        picture.Line(middle - along(0), tip, ArrowColor);
+        for (const int back : {3, 5}) picture.Line(tip, tip + along(back) * 0.6f, ArrowColor);
     });
 
     for (const TileIndex headquarters : land.GetHeadquarterIndices()) {

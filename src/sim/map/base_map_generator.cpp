@@ -21,26 +21,21 @@ int Steps(TileIndex a, TileIndex b) { return std::abs(a.x - b.x) + std::abs(a.y 
 }  // namespace
 
 std::optional<MapInfo> BaseMapGenerator::GenerateMapWithSeed(int seed, bool anyWillDo) const {
-    const TileIndex margin = {_config.extendWidth, _config.extendWidth};
     MapInfo info{.Terrains = TileMap<TileType>(TotalWidth(), _config.base_terrain),
                  .ProductivityMap = GenerateProductivity(seed),
                  .EnemyBornList = GenerateEnemyBornIndexList(),
                  .HeadquarterIndices = GetHeadquarterIndices()};
     TileMap<TileType> inner = GenerateTerrain(seed);
     OnBaseTerrainFinished(inner);
+    const TileIndex margin = {_config.extendWidth, _config.extendWidth};
+    ForEachTile(InnerWidth(), [&](TileIndex cell) { info.Terrains[cell + margin] = inner[cell]; });
     for (auto& group : info.EnemyBornList) {
         std::erase_if(group, [&](TileIndex cell) { return !info.Terrains.Contains(cell); });
-        for (const TileIndex cell : group) {  // Nobody is born in a wall.
-            const TileIndex ground = TileIndex{cell.y, cell.x} - margin;
-            if (inner.Contains(ground)) inner[ground] = _config.base_terrain;
-        }
+        for (const TileIndex cell : group) info.Terrains[{cell.y, cell.x}] = _config.base_terrain;
     }
-    if (!JoinIslands(inner) && !anyWillDo) {
-        LogWarning("生成地图失败！");
-        return std::nullopt;
-    }
-    ForEachTile(InnerWidth(), [&](TileIndex cell) { info.Terrains[cell + margin] = inner[cell]; });
-    return info;
+    if (JoinIslands(info.Terrains) || anyWillDo) return info;
+    LogWarning("生成地图失败！");
+    return std::nullopt;
 }
 
 TileMap<TileType> BaseMapGenerator::GenerateTerrain(int seed) const {
@@ -74,7 +69,8 @@ TileMap<TileType> BaseMapGenerator::GenerateTerrain(int seed) const {
     return terrain;
 }
 
-// Cuts a way, three cells wide, from the largest part of the land that enemies can walk on to each of the others.
+// Cuts ways, three cells wide, between all parts of the land that enemies can walk on: from the largest part on, each
+// is joined to the nearest land that is joined already.
 bool BaseMapGenerator::JoinIslands(TileMap<TileType>& terrain) const {
     const int width = terrain.Width();
     const TileMap<int32_t> regions =
@@ -82,11 +78,9 @@ bool BaseMapGenerator::JoinIslands(TileMap<TileType>& terrain) const {
     std::vector<std::vector<TileIndex>> islands;
     ForEachTile(width, [&](TileIndex cell) {
         if (regions[cell] > int(islands.size())) islands.emplace_back();
-        if (regions[cell]) islands[size_t(regions[cell] - 1)].push_back(cell);
+        if (regions[cell] > 0) islands[size_t(regions[cell] - 1)].push_back(cell);
     });
-    if (islands.empty()) return true;
-    const auto& mainland =
-        *std::ranges::max_element(islands.rbegin(), islands.rend(), {}, &std::vector<TileIndex>::size);
+    std::ranges::stable_sort(islands, std::greater(), &std::vector<TileIndex>::size);
 
     int carved = 0;
     const auto carve = [&](TileIndex cell) {
@@ -94,11 +88,11 @@ bool BaseMapGenerator::JoinIslands(TileMap<TileType>& terrain) const {
         terrain[cell] = _config.base_terrain;
         ++carved;
     };
+    std::vector<TileIndex> joined;
     for (const auto& island : islands) {
-        if (&island == &mainland) continue;
         const TileIndex end = island.front();
-        TileIndex cell =
-            *std::ranges::min_element(mainland, {}, [&](TileIndex near) { return DistanceSqr(near, end); });
+        const auto distance = [&](TileIndex cell) { return DistanceSqr(cell, end); };
+        TileIndex cell = joined.empty() ? end : *std::ranges::min_element(joined, {}, distance);
         for (int left = Steps(cell, end); left > 0; --left) {
             carve(cell);
             for (const TileIndex offset : MapAlgorithms::NeighborOffsetList4) carve(cell + offset);
@@ -109,6 +103,7 @@ bool BaseMapGenerator::JoinIslands(TileMap<TileType>& terrain) const {
                 cell.x += way.x > 0 ? 1 : -1;
             }
         }
+        joined.insert(joined.end(), island.begin(), island.end());
     }
     return carved * 5 < width * width * 6;
 }

@@ -7,7 +7,7 @@
 
 // A land as the generators make it, in cells of 2 x 2 tiles.
 struct MapInfo {
-    TileMap<TileType> Terrains;  // With the two axes exchanged: the ground of cell (x, y) stands at (y, x).
+    TileMap<TileType> Terrains;        // With the two axes exchanged: the ground of cell (x, y) stands at (y, x).
     TileMap<uint8_t> ProductivityMap;  // 0 to 4.
     std::vector<std::vector<TileIndex>> EnemyBornList;
     std::vector<TileIndex> HeadquarterIndices;

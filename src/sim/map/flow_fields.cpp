@@ -18,6 +18,23 @@ size_t NearestOf(const std::vector<TileIndex>& tiles, TileIndex tile) {
     return size_t(std::ranges::min_element(tiles, {}, distance) - tiles.begin());
 }
 
+// Each headquarters draws the enemies of the land that is nearest to it. What has no way there leads to another one.
+TileMap<int> DistancesToTowns(const MapGrid& grid, const std::vector<TileIndex>& headquarters) {
+    TileMap<int> distances(grid.Width(), FarAway);
+    const auto isOpen = [&](TileIndex tile) { return !grid.enemyObstacle[tile]; };
+    for (size_t i = 0; i < headquarters.size(); ++i) {
+        distances[headquarters[i]] = 0;
+        SpreadDistances(distances, {headquarters[i]},
+                        [&](TileIndex tile) { return isOpen(tile) && NearestOf(headquarters, tile) == i; });
+    }
+    std::vector<TileIndex> reached;
+    ForEachTile(grid.Width(), [&](TileIndex tile) {
+        if (distances[tile] != FarAway) reached.push_back(tile);
+    });
+    SpreadDistances(distances, std::move(reached), isOpen);
+    return distances;
+}
+
 TileIndex MiddleOf(const std::vector<TileIndex>& group) {
     TileIndex sum;
     for (const TileIndex tile : group) sum = sum + tile;
@@ -29,14 +46,7 @@ TileIndex MiddleOf(const std::vector<TileIndex>& group) {
 FlowFields::FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headquarters,
                        const std::vector<std::vector<TileIndex>>& spawnGroups, int seed)
     : _toHeadquarters(grid.Width(), -1) {
-    // Each headquarters draws the enemies of the land that is nearest to it.
-    TileMap<int> distances(grid.Width(), FarAway);
-    for (size_t i = 0; i < headquarters.size(); ++i) {
-        distances[headquarters[i]] = 0;
-        SpreadDistances(distances, {headquarters[i]}, [&](TileIndex tile) {
-            return !grid.enemyObstacle[tile] && NearestOf(headquarters, tile) == i;
-        });
-    }
+    const TileMap<int> distances = DistancesToTowns(grid, headquarters);
     SeededRandom random(seed);
     ForEachTile(grid.Width(), [&](TileIndex tile) {
         if (distances[tile] == FarAway) return;

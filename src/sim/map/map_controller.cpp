@@ -164,7 +164,7 @@ void MapController::CountObstacle(TileIndex index, int width, int change) {
 void MapController::SetWeight(TileIndex tile, NavMap map, int weight) {
     int16_t& present = _grid.weights[size_t(map)][tile];
     if (present == weight) return;
-    if (present == BlockedWeight || weight == BlockedWeight) _navigation.ForgetRegions();
+    if (present == BlockedWeight || weight == BlockedWeight) _navigation.ForgetRegions(map);
     present = int16_t(weight);
     _items.Change();
 }

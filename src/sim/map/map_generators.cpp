@@ -135,6 +135,11 @@ class OneVsOne0MapGenerator : public BaseMapGenerator {
             const TileIndex offset = cell - TileIndex{radius, radius};
             if (offset.x * offset.x + offset.y * offset.y > radius * radius) terrain[cell] = _config.outside_obstacle;
         });
+        for (const TileIndex gate : {TileIndex{0, radius - 1}, {radius - 1, 0}}) {  // Where enemies come in.
+            for (const TileIndex cell : Block(gate)) {
+                if (terrain.Contains(cell)) terrain[cell] = _config.base_terrain;
+            }
+        }
         MirrorFirstQuarter(terrain);
     }
 

@@ -4,14 +4,8 @@
 #include <span>
 
 #include "sim/core/collision_detect_helper.h"
-#include "sim/map/regions.h"
 
 namespace {
-
-constexpr int HiddenWeight = 100;
-constexpr std::array<TileIndex, 4> SearchOffsets = {{{-1, 0}, {0, -1}, {1, 0}, {0, 1}}};
-
-int Heuristic(TileIndex a, TileIndex b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
 
 // The middles of the first tile, the last one, and those where the way turns.
 std::vector<Vector3d> CutPath(const std::vector<TileIndex>& tiles) {
@@ -26,59 +20,11 @@ std::vector<Vector3d> CutPath(const std::vector<TileIndex>& tiles) {
 
 }  // namespace
 
-Navigation::Navigation(const MapGrid& grid) : _grid(grid), _reached(grid.Width()), _queue(_reached.Values().size()) {}
-
 NavPath Navigation::GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) {
-    if (!CanReach(start, end, map) || !Search(start, end, map)) return {};
-    const std::vector<TileIndex> tiles = WalkBack(start, end);
+    std::optional<PathSearch>& search = _searches[size_t(map)];
+    if (!search) search.emplace(_grid, map);
+    const std::vector<TileIndex> tiles = search->Find(start, end);
     return {int(tiles.size()), CutPath(tiles)};
-}
-
-bool Navigation::CanReach(TileIndex start, TileIndex end, NavMap map) {
-    TileMap<int32_t>& regions = _regions[size_t(map)];
-    const TileMap<int16_t>& weights = _grid.weights[size_t(map)];
-    if (regions.Width() == 0)
-        regions = NumberRegions(_grid.Width(), [&](TileIndex tile) { return weights[tile] != BlockedWeight; });
-    if (!regions.Contains(start) || !regions.Contains(end)) return false;
-    const auto leadsToEnd = [&](TileIndex offset) { return regions.Get(start + offset, 0) == regions[end]; };
-    return start == end || (regions[end] != 0 && std::ranges::any_of(SearchOffsets, leadsToEnd));
-}
-
-// The cost of a tile is that of the first way that finds it.
-bool Navigation::Search(TileIndex start, TileIndex end, NavMap map) {
-    const TileMap<int16_t>& weights = _grid.weights[size_t(map)];
-    ++_search;
-    _queue.Clear();
-    const auto enter = [&](TileIndex tile, int cost) {
-        _reached[tile] = {_search, cost};
-        _queue.Enqueue(_reached.PlaceOf(tile), cost + Heuristic(tile, end));
-    };
-    for (enter(start, 0); _queue.Count() > 0;) {
-        const TileIndex tile = _reached.TileAt(_queue.Dequeue());
-        if (tile == end) return true;
-        for (const TileIndex offset : SearchOffsets) {
-            const TileIndex next = tile + offset;
-            if (!_reached.Contains(next) || _reached[next].search == _search || weights[next] == BlockedWeight)
-                continue;
-            const int weight = _grid.state[next] == TileState::Unlocked ? weights[next] : HiddenWeight;
-            enter(next, _reached[tile].cost + weight);
-        }
-    }
-    return false;
-}
-
-// From the end always to the cheapest neighbour: each is cheaper than the last one.
-std::vector<TileIndex> Navigation::WalkBack(TileIndex start, TileIndex end) const {
-    std::vector<TileIndex> path = {end};
-    while (path.back() != start) {
-        const auto cost = [&](TileIndex offset) {
-            const Reached reached = _reached.Get(path.back() + offset, {});
-            return reached.search == _search ? reached.cost : INT32_MAX;
-        };
-        path.push_back(path.back() + *std::ranges::min_element(SearchOffsets, {}, cost));
-    }
-    std::ranges::reverse(path);
-    return path;
 }
 
 std::vector<TileIndex> Navigation::GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const {

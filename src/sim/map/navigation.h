@@ -1,7 +1,8 @@
 #pragma once
 
-#include "sim/map/map_grid.h"
-#include "sim/map/priority_queue_arr.h"
+#include <optional>
+
+#include "sim/map/path_search.h"
 
 struct NavPath {
     int tileCount = 0;             // With both ends; 0 when there is no way.
@@ -11,7 +12,7 @@ struct NavPath {
 // Finds ways over the land and places to stand: match.Need<Navigation>().
 class Navigation {
 public:
-    explicit Navigation(const MapGrid& grid);
+    explicit Navigation(const MapGrid& grid) : _grid(grid) {}
 
     // A cheap way from tile to tile, over hidden land only where no other leads there. The weight of the first tile
     // does not matter: whoever stands there can leave.
@@ -26,23 +27,10 @@ public:
                                                                         TileIndex target,
                                                                         const std::vector<TileIndex>& obstacles) const;
 
-    // After a tile was closed or opened for good in the weights.
-    void ForgetRegions() { _regions = {}; }
+    // After a tile was closed or opened in the weights.
+    void ForgetRegions(NavMap map) { _searches[size_t(map)].reset(); }
 
 private:
-    struct Reached {
-        int search = 0;  // The one that the cost belongs to.
-        int cost = 0;
-    };
-
-    bool CanReach(TileIndex start, TileIndex end, NavMap map);
-    bool Search(TileIndex start, TileIndex end, NavMap map);
-    std::vector<TileIndex> WalkBack(TileIndex start, TileIndex end) const;
-
     const MapGrid& _grid;
-    std::array<TileMap<int32_t>, 2>
-        _regions;  // Of tiles that hang together, by NavMap; empty until they are asked for.
-    TileMap<Reached> _reached;
-    int _search = 0;
-    PriorityQueueArr<int> _queue;  // The places of tiles.
+    std::array<std::optional<PathSearch>, 2> _searches;  // By NavMap, made when somebody first walks.
 };

@@ -12,8 +12,8 @@ public:
     static constexpr size_t Size = size_t(TileType::ENEMY_LAND) + 1;
 
     explicit TerrainTable(const Configurator& tables) {
-        for (TerrainConfig& shore : _terrains)
-            shore = {.labor_weight = ObstacleWeight, .soldier_weight = ObstacleWeight, .enemy_weight = 0};
+        for (size_t type = 0; IsTerrainEdge(TileType(type)); ++type)
+            _terrains[type] = {.labor_weight = ObstacleWeight, .soldier_weight = ObstacleWeight, .enemy_weight = 0};
         for (const TerrainConfig& terrain : tables.Get<TerrainConfig>()) _terrains[size_t(terrain.terrain)] = terrain;
     }
 
