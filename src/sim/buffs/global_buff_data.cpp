@@ -25,39 +25,40 @@ void Add(OrderedMap<Key, Fix>& rates, const Key& key, Fix change, Fix start) {
 void AddProductionRatio(const Change& change, const std::string& key, Fix rate) {
     const ResourceConfig* resource = change.resources.Find(key);
     const bool isStatic = resource && resource->is_static;
-    Add(isStatic ? change.owner.StaticResourceProductionRatioDictionary : change.owner.ProductionRatioDictionary, key,
-        rate, 1);
+    Add(isStatic ? change.owner.staticResourceRatios : change.owner.productionRatios, key, rate, 1);
 }
 
-void EnemyAmount(const Change& to) { to.enemies.EnemyAmountRate += to.Rate(0); }
-void EnemyExp(const Change& to) { to.enemies.EnemyExpRate += to.Rate(0); }
-void EnemyAttack(const Change& to) { to.enemies.EnemyAtkRate += to.Rate(0); }
-
-using To = const Change&;
+void EnemyAmount(const Change& change) { change.enemies.EnemyAmountRate += change.Rate(0); }
+void EnemyExp(const Change& change) { change.enemies.EnemyExpRate += change.Rate(0); }
+void EnemyAttack(const Change& change) { change.enemies.EnemyAtkRate += change.Rate(0); }
 
 // To add a kind, enter what it changes.
-const std::unordered_map<GameBuffType, void (*)(To)> Effects = {
-    {BUILDING_DURATION_RATE, [](To to) { to.owner.buildingDurationRate += to.Rate(0); }},
-    {EXPLORE_COST_RATE, [](To to) { to.owner.exploreCostRate += to.Rate(0); }},
-    {LEVEL_UP_EXP_RATE, [](To to) { to.owner.levelUpExpRate += to.Rate(0); }},
-    {EXPLORE_RETURN_RESOURCE_RATE, [](To to) { to.owner.exploreReturnResourceRate += to.Rate(0); }},
-    {BUILDING_RETURN_RESOURCE_RATE, [](To to) { to.owner.buildReturnResourceRate += to.Rate(0); }},
+const std::unordered_map<GameBuffType, void (*)(const Change&)> Effects = {
+    {BUILDING_DURATION_RATE, [](auto& change) { change.owner.buildingDurationRate += change.Rate(0); }},
+    {EXPLORE_COST_RATE, [](auto& change) { change.owner.exploreCostRate += change.Rate(0); }},
+    {LEVEL_UP_EXP_RATE, [](auto& change) { change.owner.levelUpExpRate += change.Rate(0); }},
+    {EXPLORE_RETURN_RESOURCE_RATE, [](auto& change) { change.owner.exploreReturnResourceRate += change.Rate(0); }},
+    {BUILDING_RETURN_RESOURCE_RATE, [](auto& change) { change.owner.buildReturnResourceRate += change.Rate(0); }},
     {BUILDING_RESOURCE_COST_RATE,
-     [](To to) { Add(to.owner.BuildingResourceCostRateDictionary, to.Text(0), to.Rate(1), 1); }},
-    {AUTO_UNLOCK_TILE, [](To to) { to.owner.AutoUnlockTileCount += int(to.Rate(0)); }},
-    {ADD_SOLDIER_SELECTION_COUNT, [](To to) { ++to.owner.SoldierSelectionAddCount; }},
+     [](auto& change) { Add(change.owner.BuildingResourceCostRateDictionary, change.Text(0), change.Rate(1), 1); }},
+    {AUTO_UNLOCK_TILE, [](auto& change) { change.owner.AutoUnlockTileCount += int(change.Rate(0)); }},
+    {ADD_SOLDIER_SELECTION_COUNT, [](auto& change) { ++change.owner.SoldierSelectionAddCount; }},
 
-    {PRODUCTION_RATE, [](To to) { AddProductionRatio(to, to.Text(0), to.Rate(1)); }},
-    {WEATHER_PRODUCTION_RATE, [](To to) { AddProductionRatio(to, to.Text(1), to.Rate(2)); }},
+    {PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(0), change.Rate(1)); }},
+    {WEATHER_PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(1), change.Rate(2)); }},
     {BUILDING_PRODUCTION_BUFF_RATE,
-     [](To to) { Add(to.owner.buildingBuffRatioByType, to.Building(0), to.Rate(1), 1); }},
-    {REMOVE_BUILDING_PRODUCTION_BUFF, [](To to) { to.owner.removedBuildingBuffs[to.Building(0)] = true; }},
+     [](auto& change) { Add(change.owner.buildingBuffRatios, change.Building(0), change.Rate(1), 1); }},
+    {REMOVE_BUILDING_PRODUCTION_BUFF, [](auto& change) { change.owner.removedBuildingBuffs.Add(change.Building(0)); }},
 
-    {RES_CRIT_RATE, [](To to) { to.owner.ResourceCritRate += to.Rate(0); }},
-    {RES_OVERDRAFT, [](To to) { to.owner.ResourceOverdraftRate += to.Rate(0); }},
-    {EXTRA_RES_RATE, [](To to) { to.owner.ExtraResourceRate += to.Rate(0); }},
-    {RES_INTEREST, [](To to) { Add(to.owner.ResourceInterestDictionary, to.Text(0), to.Rate(1), 0); }},
-    {RESOURCE_CONVERT, [](To to) { Add(to.owner.ResourceConvertDictionary[to.Text(0)], to.Text(1), to.Rate(2), 0); }},
+    {RES_CRIT_RATE, [](auto& change) { change.owner.ResourceCritRate += change.Rate(0); }},
+    {RES_OVERDRAFT, [](auto& change) { change.owner.ResourceOverdraftRate += change.Rate(0); }},
+    {EXTRA_RES_RATE, [](auto& change) { change.owner.ExtraResourceRate += change.Rate(0); }},
+    {RES_INTEREST,
+     [](auto& change) { Add(change.owner.ResourceInterestDictionary, change.Text(0), change.Rate(1), 0); }},
+    {RESOURCE_CONVERT,
+     [](auto& change) {
+         Add(change.owner.ResourceConvertDictionary[change.Text(0)], change.Text(1), change.Rate(2), 0);
+     }},
 
     {ENEMY_AMOUNT, EnemyAmount},
     {ENEMY_AMOUNT_NEXT_WAVE, EnemyAmount},
@@ -65,8 +66,8 @@ const std::unordered_map<GameBuffType, void (*)(To)> Effects = {
     {ENEMY_EXP_RATE_NEXT_WAVE, EnemyExp},
     {ENEMY_ATK, EnemyAttack},
     {ENEMY_ATK_NEXT_WAVE, EnemyAttack},
-    {ADD_ELITE_ENEMY_NEXT_WAVE, [](To to) { to.enemies.ExtraEliteEnemy += int(to.Rate(0)); }},
-    {WEATHER_ENEMY_SPEED_RATE, [](To to) { to.enemies.EnemySpeedRate += to.Rate(1); }},
+    {ADD_ELITE_ENEMY_NEXT_WAVE, [](auto& change) { change.enemies.ExtraEliteEnemy += int(change.Rate(0)); }},
+    {WEATHER_ENEMY_SPEED_RATE, [](auto& change) { change.enemies.EnemySpeedRate += change.Rate(1); }},
 };
 
 }  // namespace

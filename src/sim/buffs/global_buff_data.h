@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/containers/ordered_map.h"
+#include "engine/containers/ordered_set.h"
 #include "sim/buffs/game_buff.h"
 #include "sim/core/mathd.h"
 #include "sim/data/table.h"
@@ -19,18 +20,14 @@ struct GlobalBuffData {
     RateByResource BuildingResourceCostRateDictionary;
 
     // Times what buildings make in a day, and what they hold of a static resource.
-    Fix GetResourceProductionRatio(std::string_view key) const {
-        return ProductionRatioDictionary.GetValueOrDefault(key, 1);
-    }
-    Fix GetStaticResourceRatio(std::string_view key) const {
-        return StaticResourceProductionRatioDictionary.GetValueOrDefault(key, 1);
-    }
+    Fix GetResourceProductionRatio(std::string_view key) const { return productionRatios.GetValueOrDefault(key, 1); }
+    Fix GetStaticResourceRatio(std::string_view key) const { return staticResourceRatios.GetValueOrDefault(key, 1); }
 
     // Times what buildings of a type change for those around them, and whether that is gone altogether.
     Fix GetBuildingProductionBuffRatio(BuildingTypeType type) const {
-        return buildingBuffRatioByType.GetValueOrDefault(type, 1);
+        return buildingBuffRatios.GetValueOrDefault(type, 1);
     }
-    bool IsDeBuffRemoved(BuildingTypeType type) const { return removedBuildingBuffs.ContainsKey(type); }
+    bool IsDeBuffRemoved(BuildingTypeType type) const { return removedBuildingBuffs.Contains(type); }
 
     // The chance that it costs nothing.
     Fix ExploreReturnResourceRate() const { return Mathd::Min(exploreReturnResourceRate, Fix(0.6)); }
@@ -49,9 +46,9 @@ struct GlobalBuffData {
     // As the buffs add up, without bounds.
     Fix buildingDurationRate = 1, exploreCostRate = 1, levelUpExpRate = 1;
     Fix exploreReturnResourceRate, buildReturnResourceRate;
-    RateByResource ProductionRatioDictionary, StaticResourceProductionRatioDictionary;
-    OrderedMap<BuildingTypeType, Fix> buildingBuffRatioByType;
-    OrderedMap<BuildingTypeType, bool> removedBuildingBuffs;
+    RateByResource productionRatios, staticResourceRatios;
+    OrderedMap<BuildingTypeType, Fix> buildingBuffRatios;
+    OrderedSet<BuildingTypeType> removedBuildingBuffs;
 };
 
 // What buffs change for the enemies of all players. Each rate is added to 1.

@@ -58,7 +58,9 @@ void ResourceController::OnBuildingBuildFinished(BuildingDao& building, Fix prod
 
 void ResourceController::OnBuildingStopWorking(BuildingDao& building) {
     SetWorking(building, false);
-    if (IsSelf(building.player_id)) _stock.OnMakeResourceModificationStaticOnly(building.real_resource_add_list, true);
+    if (!IsSelf(building.player_id)) return;
+    _stock.OnMakeResourceModificationStaticOnly(building.real_resource_add_list, true);
+    _stock.OnMakeResourceModification(std::exchange(building.buff_resource_modification_list, {}), true);
 }
 
 void ResourceController::OnBuildingRecoverWorking(BuildingDao& building) {
@@ -120,7 +122,8 @@ bool ResourceController::CheckProductionListSatisfied(const std::vector<Resource
 }
 
 const std::vector<int>& ResourceController::Production() const {
-    if (std::exchange(_productionChanges, _stock.ProductionChanges()) == _stock.ProductionChanges()) return _production;
+    if (_productionChanges == _stock.ProductionChanges()) return _production;
+    _productionChanges = _stock.ProductionChanges();
     _production.assign(_resources.Rows().size(), 0);
     const BuildingProductionBuffs neighbours = ProductionBuffs();
     for (const ResourceModificationDao& unit : _stock.Data().resource_modification_list) {

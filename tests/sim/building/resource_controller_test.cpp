@@ -135,6 +135,9 @@ TEST_F(ResourceControllerTest, NeighboursAddToWhatABuildingHolds) {
     town.Run(1);
     EXPECT_EQ(Left("people"), 8);
     EXPECT_EQ(peopleAfter([&] { Ruin(At({2, 2})); }), 6);
+    EXPECT_EQ(peopleAfter([&] { Rebuild(At({2, 2})); }), 8);
+    town.economy.OnBuildingStopWorking(At({0, 0}));
+    EXPECT_EQ(Left("people"), 0) << "at once: its record may be the next thing to go";
 }
 
 TEST_F(ResourceControllerTest, SettlesTheStockOnceADay) {
