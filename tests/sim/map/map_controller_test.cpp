@@ -32,10 +32,10 @@ RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
         ++items.tile_unlock_count;
     });
     items.soldier_nav_weight_list = items.labor_nav_weight_list;
-    DataCenter documents{RunSave()};
-    documents.SaveByKey("land_tiles.json", "land_model", WriteJson(land));
-    documents.SaveByKey("nav.json", "land_model", WriteJson(items));
-    return documents.Save();
+    RunSave save;
+    save.SaveByKey("land_tiles.json", "land_model", SavedText(WriteJson(land)));
+    save.SaveByKey("nav.json", "land_model", SavedText(WriteJson(items)));
+    return save;
 }
 
 // What is unlocked ('o') and what will be ('?').
@@ -192,10 +192,10 @@ TEST(MapController, RefusesADamagedSave) {
     const RunSave sound = Draw(Rows(4, "...."));
     const auto isRefused = [&](size_t file, const std::string& part, const std::string& instead) {
         RunSave save = sound;
-        std::string& content = save.files[file].documents[0].content;
+        std::string content = save.files[file].documents[0].content.Get();
         const size_t place = content.find(part);
         EXPECT_NE(place, std::string::npos) << part;
-        content.replace(place, part.size(), instead);
+        save.files[file].documents[0].content = SavedText(content.replace(place, part.size(), instead));
         EXPECT_THROW(TestMatch({}, save), JsonError) << part;
     };
     isRefused(1, "\"map_width\":4", "\"map_width\":5");
