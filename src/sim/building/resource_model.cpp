@@ -144,6 +144,21 @@ void ResourceModel::AddResourceModificationUnit(TileIndex index, const std::vect
     MarkProductionChanged();
 }
 
+void ResourceModel::ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes) {
+    auto& list = _dao.resource_modification_list;
+    std::vector<ResourceKeyPair> upkeep = changes;
+    const auto unit = std::ranges::find(list, index, &ResourceModificationDao::index);
+    if (unit != list.end()) {
+        const auto made =
+            std::ranges::stable_partition(unit->unit_list, [](const auto& entry) { return entry.count > 0; });
+        AddResources(upkeep, {made.begin(), made.end()});
+        unit->unit_list.erase(made.begin(), made.end());
+    }
+    std::erase_if(upkeep, [](const ResourceKeyPair& entry) { return entry.count >= 0; });
+    AddResourceModificationUnit(index, upkeep);
+    MarkProductionChanged();
+}
+
 void ResourceModel::RemoveResourceModificationUnit(TileIndex index) {
     std::erase_if(_dao.resource_modification_list, [index](const auto& unit) { return unit.index == index; });
     MarkProductionChanged();

@@ -68,6 +68,7 @@ public:
 
     // What buildings make and use up in a day, by their tile. ResourceController adds it up when it has changed.
     void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);
+    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // By an upgrade.
     void RemoveResourceModificationUnit(TileIndex index);
     void RemoveResourceModificationUnitPositiveOnly(TileIndex index);
     void ModifyProductionDic(const std::vector<ResourceKeyPair>& changes);  // Without a building.

@@ -2,7 +2,8 @@
 
 #include "engine/ecs/world.h"
 #include "sim/buffs/game_buff_controller.h"
-#include "sim/building/resource_controller.h"
+#include "sim/building/building_controller.h"
+#include "sim/building/building_health_controller.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
@@ -53,11 +54,13 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<MapController>();
     Add<GameBuffController>();
     Add<ResourceController>();
+    Add<BuildingController>();
+    Add<BuildingHealthController>();
     Add<ResourceExchange>();
 
     // A tick calls them in an order of its own.
-    _tickOrder = {&Need<MapController>(), &Need<ResourceController>(), &Need<ResourceExchange>(),
-                  &Need<GameBuffController>()};
+    _tickOrder = {&Need<BuildingController>(), &Need<BuildingHealthController>(), &Need<MapController>(),
+                  &Need<ResourceController>(), &Need<ResourceExchange>(), &Need<GameBuffController>()};
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     if (keepsRuns && !Need<MatchSetup>().IsOnline() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
