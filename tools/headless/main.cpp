@@ -9,6 +9,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
+#include "sim/data/localization.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/match/run_saver.h"
@@ -133,6 +134,7 @@ int Run(const Options& options) {
     app.Make<DataCenter>(options.Has("--save") ? options.Text("--save") : temporary.path, workers);
     app.Make<JobWorkers>(options.Number("--workers", 1));
     app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+    app.Make<Localization>().Load(DATA_DIR "/Localization.json");
 
     const MatchRecord beginning = ReadBeginning(app, options);
     Script script = ReadScript(options);

@@ -1,6 +1,52 @@
 #pragma once
 
 #include "engine/event/event_bus.h"
+#include "sim/core/vectord.h"
 
 // The player starts a new town: its ruined headquarters is to be rebuilt, and the time begins to pass.
 struct INIT_START_GAME : EventWithout {};
+
+// A game day has ended and the stock is settled. A cue.
+struct ON_DAY_COUNT_CHANGED : EventWithout {};
+
+// Somebody knows how the match ends: the headquarters has fallen, or the last enemies are beaten. Then it is over.
+struct GameOverArg {
+    bool win = false;
+};
+struct SET_GAME_OVER : EventWith<GameOverArg> {};
+struct ON_GAME_OVER : EventWith<GameOverArg> {};
+
+// The turns in the life of a building: the match hears of them at once, the screen by a cue of the same type. Until it
+// is removed, BuildingModel has its record.
+struct BuildingArg {
+    TileIndex index;
+    int configId = 0;
+    int64_t playerId = 0;
+};
+struct ON_ADD_BUILDING : EventWith<BuildingArg> {};
+struct ON_BUILDING_DAMAGED : EventWith<BuildingArg> {};    // It is a ruin now.
+struct ON_BUILDING_RECOVERED : EventWith<BuildingArg> {};  // It is whole again.
+struct ON_REAL_REMOVE_BUILDING : EventWith<BuildingArg> {};
+
+struct OnBuildingFinishArg : BuildingArg {
+    int lastConfigId = -1;  // The level before an upgrade; -1: it is newly built.
+};
+struct ON_BUILDING_FINISH : EventWith<OnBuildingFinishArg> {};
+
+// Cues.
+
+struct OnBuildingHurtArg {
+    TileIndex index;
+    int value = 0;
+};
+struct ON_BUILDING_HURT : EventWith<OnBuildingHurtArg> {};
+
+struct HeadquarterLevelArg {
+    int Value = 0;
+};
+struct ON_HEADQUARTER_LEVEL_UP : EventWith<HeadquarterLevelArg> {};
+
+struct RoadChangedArg {
+    TileIndex index;  // MapGrid::road tells what is there now.
+};
+struct ON_ROAD_CHANGED : EventWith<RoadChangedArg> {};

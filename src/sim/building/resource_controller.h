@@ -1,14 +1,77 @@
 #pragma once
 
-#include <string>
+#include "sim/building/building_production_buffs.h"
+#include "sim/building/resource_model.h"
+#include "sim/core/commands.h"
+#include "sim/core/cues.h"
+#include "sim/data/localization.h"
 
-#include "sim/core/controller_basic.h"
-
-// Keeps what the player has in stock. Not built yet: gifts change nothing.
+// The economy of a match. A building that works makes and uses up resources day by day, holds static ones such as
+// people, gives room to store the others, and has its buffs in force. Once a game day the local player's stock is
+// settled.
+//
+// Whoever runs the town tells of the turns in a building's life here, and pays for them from the ResourceModel.
 class ResourceController : public ControllerBasic {
 public:
-    using ControllerBasic::ControllerBasic;
+    explicit ResourceController(Scope& match);
 
-    void OnReceiveGiveResource(int64_t /*fromPlayerId*/, const std::string& /*key*/, int /*count*/) {}
-    void OnGiveOutResource(int64_t /*toPlayerId*/, const std::string& /*key*/, int /*count*/) {}
+    // It begins to work, for the first time or at its next level. `productivity` is the factor of its place.
+    void OnBuildingBuildFinished(BuildingDao& building, Fix productivity);
+
+    // It is ruined, removed or replaced by its next level, and all that it brought goes. Rebuilt it brings the same
+    // again.
+    void OnBuildingStopWorking(BuildingDao& building);
+    void OnBuildingRecoverWorking(BuildingDao& building);
+
+    // What the local player's town makes of a resource in a day, less what it uses up.
+    int GetResProductionSpeed(std::string_view key) const;
+    bool CheckProductionListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
+
+    // What a building makes and uses up in a day, and what one of the local player would make there.
+    std::vector<ResourceKeyPairBuff> GetBuildingProductionList(TileIndex index) const;
+    std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,
+                                                                Fix productivity) const;
+
+    // What the neighbours there would add to the static resources among those that it gives.
+    std::vector<ResourceKeyPair> CalculateBuffResourceModificationListIfBuilt(
+        const BuildingConfig& config, TileIndex index, const std::vector<ResourceKeyPair>& given) const;
+
+    // Gifts between players.
+    void OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count);
+    void OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count);
+
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override { hash.Own(_stock.Data()); }
+
+private:
+    void SetWorking(BuildingDao& building, bool working);
+    void OnTownChanged();
+    void OnBuffChanged(const GameBuff& buff, int sign);
+    void UpdateStaticGains();
+    BuildingProductionBuffs ProductionBuffs() const { return {_buildings, _buffs, _tables}; }
+
+    void EveryDayUpdate(Fix now);
+    int YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const;
+    void ReportGains();
+
+    // Amounts of all resources, by their ids.
+    const std::vector<int>& Production() const;
+    void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;
+
+    std::string NameOf(const std::string& resource) const;
+    std::string NameOf(int64_t playerId) const;
+
+    const MatchTables& _tables;
+    const Table<ResourceConfig>& _resources;
+    const Localization& _texts;
+    Commands& _commands;
+    Cues& _cues;
+    GameBuffController& _buffs;
+    BuildingModel& _buildings;
+    ResourceModel& _stock;
+    bool _staticGainsAreStale = false;
+    int _ticks = 0;
+
+    mutable std::vector<int> _production;  // Made anew when someone asks for it after a change.
+    mutable int _productionChanges = -1;
 };

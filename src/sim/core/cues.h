@@ -92,3 +92,4 @@ struct HintArg {
     std::string text;
 };
 struct SHOW_HINT : EventWith<HintArg> {};
+struct SHOW_MESSAGE : EventWith<HintArg> {};  // In the list of what has happened.

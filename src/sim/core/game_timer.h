@@ -21,6 +21,13 @@ struct GameTimerDao {
     RECORD(GameTimerDao, ticks, _real_ticks)
 };
 
+// Whether another interval of match time is full with this step. What is due by it needs no state, and keeps its rhythm
+// in a loaded run.
+constexpr bool IsIntervalFull(Fix interval, Fix now, Fix step) {
+    const int64_t length = std::max<int64_t>(1, interval.Raw());
+    return now.Raw() / length != (now - step).Raw() / length;
+}
+
 // The match clock. Only the tick advances it, so it shows the same time on every player's device.
 class GameTimer : public ModelBasic<GameTimerDao> {
 public:

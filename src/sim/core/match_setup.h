@@ -33,6 +33,13 @@ struct MatchPlayer {
     RECORD(MatchPlayer, playerId, name, level, divisionRank, headIconIndex, heroId, highestDifficulty, cards)
 };
 
+// Bought between the levels of an endless run, for a unit or for all.
+struct BoughtBuff {
+    int id = 0;
+    std::string target;
+    RECORD(BoughtBuff, id, target)
+};
+
 // What a guided lesson changes in the rules. As made, it changes nothing.
 struct LessonRules {
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
@@ -59,6 +66,7 @@ struct MatchSetup {
     int difficultyLevel = 0;
     std::vector<int> selectionList;  // What was chosen with the difficulty.
     std::vector<int> randomBuffs;
+    std::vector<BoughtBuff> endlessBuffs;
     LessonRules lesson;
 
     // What a new match finds there already. A run that goes on has its own town.
@@ -78,5 +86,6 @@ struct MatchSetup {
     int TeamOf(int64_t playerId) const;  // 0 for someone who does not play.
 
     RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,
-           difficultyLevel, selectionList, randomBuffs, lesson, predefinedSave, savePathType, startTime, fileBackTime)
+           difficultyLevel, selectionList, randomBuffs, endlessBuffs, lesson, predefinedSave, savePathType, startTime,
+           fileBackTime)
 };

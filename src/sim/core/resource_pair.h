@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,16 @@ inline void SplitBySign(const std::vector<ResourceKeyPair>& changes, std::vector
     costs.clear();
     for (const ResourceKeyPair& change : changes) {
         if (change.count != 0) (change.count > 0 ? gains : costs).push_back(change);
+    }
+}
+
+// Adds the changes to the sums, key by key.
+inline void AddResources(std::vector<ResourceKeyPair>& sums, const std::vector<ResourceKeyPair>& changes,
+                         int sign = 1) {
+    for (const ResourceKeyPair& change : changes) {
+        auto sum = std::ranges::find(sums, change.key, &ResourceKeyPair::key);
+        if (sum == sums.end()) sum = sums.insert(sums.end(), {change.key, 0});
+        sum->count += sign * change.count;
     }
 }
 

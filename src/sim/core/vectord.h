@@ -13,6 +13,11 @@ struct TileIndex {
     RECORD(TileIndex, x, y)
 };
 
+template <>
+struct std::hash<TileIndex> {
+    size_t operator()(TileIndex tile) const { return std::hash<int64_t>()(int64_t(tile.y) << 32 | uint32_t(tile.x)); }
+};
+
 // Places and directions of the simulation.
 struct Vector2d {
     Fix x, y;

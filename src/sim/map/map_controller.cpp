@@ -1,6 +1,7 @@
 #include "sim/map/map_controller.h"
 
 #include "sim/core/commands.h"
+#include "sim/core/game_timer.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_events.h"
 
@@ -47,9 +48,7 @@ void MapController::UnlockTileByIndex(TileIndex tile, float delayRenderTime) {
 // Tiles that open by themselves
 
 void MapController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
-    // Due whenever another interval is full, so that a loaded run keeps the rhythm.
-    const int64_t interval = std::max<int64_t>(1, _autoUnlockInterval.Raw());
-    if (currentTime.Raw() / interval != (currentTime - deltaTime).Raw() / interval) UpdateAutoUnlockTile();
+    if (IsIntervalFull(_autoUnlockInterval, currentTime, deltaTime)) UpdateAutoUnlockTile();
 }
 
 void MapController::UpdateAutoUnlockTile() {

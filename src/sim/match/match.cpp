@@ -1,7 +1,9 @@
 #include "sim/match/match.h"
 
 #include "engine/ecs/world.h"
-#include "sim/building/resource_controller.h"
+#include "sim/buffs/game_buff_controller.h"
+#include "sim/building/building_controller.h"
+#include "sim/building/building_health_controller.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
@@ -50,11 +52,15 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     // The controllers, in the order of their folders.
     Add<MapController>();
+    Add<GameBuffController>();
     Add<ResourceController>();
+    Add<BuildingController>();
+    Add<BuildingHealthController>();
     Add<ResourceExchange>();
 
     // A tick calls them in an order of its own.
-    _tickOrder = {&Need<MapController>(), &Need<ResourceController>(), &Need<ResourceExchange>()};
+    _tickOrder = {&Need<BuildingController>(), &Need<BuildingHealthController>(), &Need<MapController>(),
+                  &Need<ResourceController>(), &Need<ResourceExchange>(), &Need<GameBuffController>()};
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     if (keepsRuns && !Need<MatchSetup>().IsOnline() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);

@@ -38,7 +38,7 @@ TEST(Match, ATickAllocatesNothing) {
     TestMatch match;
     match.Add<Busy>();
     match.Start();
-    match.Run(10);
+    match.Run(500);  // Two days: the cues keep the room that they once took.
     const int64_t before = allocations;
     match.Run(1000);
     EXPECT_EQ(allocations - before, 0);

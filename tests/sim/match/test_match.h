@@ -2,27 +2,30 @@
 
 #include "engine/job/job_workers.h"
 #include "sim/data/configurator.h"
+#include "sim/data/localization.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
 // What a match asks of the app around it.
 struct TestApp : Scope {
-    explicit TestApp(int workers = 1) {
+    explicit TestApp(int workers = 1, const Configurator& tables = {}) {
         Make<JobWorkers>(workers);
-        Make<Configurator>();
+        Make<Configurator>(tables);
+        Make<Localization>();
     }
 };
 
 struct AloneInApp {
-    explicit AloneInApp(const MatchRecord& record = {}) : server(record) {}
+    explicit AloneInApp(const MatchRecord& record = {}, const Configurator& tables = {})
+        : app(1, tables), server(record) {}
     TestApp app;
     LocalServer server;
 };
 
 // A match that is played alone. Add controllers before Start.
 struct TestMatch : AloneInApp, Match {
-    explicit TestMatch(MatchSetup setup = {}, RunSave save = {})
-        : Match(app, std::move(setup), server, std::move(save)) {}
+    explicit TestMatch(MatchSetup setup = {}, RunSave save = {}, const Configurator& tables = {})
+        : AloneInApp({}, tables), Match(app, std::move(setup), server, std::move(save)) {}
     explicit TestMatch(const MatchRecord& record) : AloneInApp(record), Match(app, record.setup, server, record.save) {}
 
     void Run(int ticks) {

@@ -9,12 +9,12 @@
 // Players of one match, each with a match of his own, in one process.
 class TestRoom {
 public:
-    explicit TestRoom(GameMode mode, int playerCount = 2) {
+    explicit TestRoom(GameMode mode, int playerCount = 2, const Configurator& tables = {}) {
         MatchSetup setup{.players = {}, .mode = mode, .mapType = GameMapType::OnlineMap};
         for (int player = 1; player <= playerCount; ++player) setup.players.push_back({.playerId = player});
         for (int player = 1; player <= playerCount; ++player) {
             setup.localPlayerId = player;
-            _seats.push_back(std::make_unique<Seat>(*this, setup));
+            _seats.push_back(std::make_unique<Seat>(*this, setup, tables));
         }
     }
 
@@ -32,7 +32,8 @@ public:
 
 private:
     struct Seat : RoomLink {
-        Seat(TestRoom& room, const MatchSetup& setup) : room(room), match(app, setup, *this) {}
+        Seat(TestRoom& room, const MatchSetup& setup, const Configurator& tables)
+            : room(room), app(1, tables), match(app, setup, *this) {}
 
         void Update(double) override {}
         void Deliver(FrameSyncService& frames) override {

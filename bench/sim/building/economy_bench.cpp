@@ -1,0 +1,40 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/job/job_workers.h"
+#include "sim/building/resource_controller.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+namespace {
+
+// A town of the game's own buildings. In each round one of them is ruined and rebuilt, and somebody asks what the town
+// makes: all that the economy keeps in hand is worked out anew.
+void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
+    Scope app;
+    app.Make<JobWorkers>(1);
+    app.Make<Localization>();
+    app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+    LocalServer server;
+    Match match(app, {}, server);
+    match.Start();
+
+    auto& economy = match.Need<ResourceController>();
+    const auto& table = match.Need<MatchTables>().Of(0).Get<BuildingConfig>();
+    const char* keys[] = {"farm_0", "wall_0", "lumber_camp_0", "house_0", "wall_0", "quarry_0"};
+    BuildingDao* building = nullptr;
+    for (int place = 0; place < state.range(0); ++place) {
+        const TileIndex index = {place % 40 * 4, place / 40 * 4};
+        const char* key = place % 20 == 0 ? "storehouse_0" : keys[place % 6];
+        building = match.Need<BuildingModel>().AddBuildingByConfig(*table.Find(key), 0, index);
+        economy.OnBuildingBuildFinished(*building, 1);
+    }
+    for (auto _ : state) {
+        economy.OnBuildingStopWorking(*building);
+        economy.OnBuildingRecoverWorking(*building);
+        economy.OnFixedUpdate(0, Fix::PointOne);
+        benchmark::DoNotOptimize(economy.GetResProductionSpeed("wood"));
+    }
+}
+BENCHMARK(EconomyOfATownInWhichSomethingChanges)->Arg(150)->Arg(1500)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "sim/data/buff_rows.h"
+
+// A unit that buffs can help: a soldier group or a tower. Without a key it is none.
+struct FightUnit {
+    int64_t playerId = 0;
+    std::string key;
+    std::string tag_1, tag_2;
+    std::string extraTag;  // Given to all units of that key in this match; empty: none.
+};
+
+// A buff that is active in a match. Its kind and its values stand in a row of its owner's table.
+struct GameBuff {
+    int UniqueId = 0;  // From 1 on.
+    int64_t PlayerId = 0;
+    Fix ActiveTime;          // When it was added.
+    Fix UpdateTime;          // The same, until a unit's own copy starts counting anew.
+    bool Destroyed = false;  // Has ended and goes with the next buff tick.
+    int BuffId = 0;          // The row.
+    std::string Target;      // For units: "all", a unit's key or a tag.
+    int ConfigId = -1;       // The enemy wave that ends it; -1: none.
+
+    const GameBuffConfig* config = nullptr;
+
+    GameBuffType Type() const { return config->type; }
+
+    // The parameters of the row, from 0 on; empty or 0 where it has none.
+    const std::string& Text(int parameter) const;
+    Fix Number(int parameter) const { return Fix::Parse(Text(parameter)).value_or(0); }
+
+    bool IsBuffForTarget(const FightUnit& unit) const;
+
+    RECORD(GameBuff, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId)
+};

@@ -1,0 +1,118 @@
+#include "sim/buffs/game_buff_controller.h"
+
+#include <algorithm>
+
+#include "sim/core/commands.h"
+
+GameBuffController::GameBuffController(Scope& match)
+    : ControllerBasic(match),
+      _tables(match.Need<MatchTables>()),
+      _timer(match.Need<GameTimer>()),
+      _model(match),
+      _globalBuffData(_setup.players.size()) {
+    ListenEvent<ON_WEATHER_CHANGE>([this] { UpdateWeather(); });
+    ListenEvent<ON_GENERATE_ENEMY_FINISH>([this](const WaveArg& wave) {
+        for (GameBuff& buff : _model.Change().BuffList) buff.Destroyed |= buff.ConfigId == wave.Value;
+    });
+    auto& commands = match.Need<Commands>();
+    commands.Handle<::AddBuff>([this](const auto& command) { AddBuff(command.buffId, command.playerId); });
+    commands.Handle<::RemoveBuff>([this](const auto& command) { RemoveBuff(command.buffId, command.playerId); });
+    RestoreBuffs();
+}
+
+int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target, int waveId) {
+    if (playerId == 0) playerId = PlayerId();
+    const GameBuffConfig* config = _tables.Of(playerId).Get<GameBuffConfig>().At(buffId);
+    if (!config || config->type == GameBuffType::NONE) {
+        LogError("No such buff: {}", buffId);
+        return 0;
+    }
+    GameBuffModelDao& dao = _model.Change();
+    GameBuff buff{.UniqueId = ++dao.IdAccumulate,
+                  .PlayerId = playerId,
+                  .ActiveTime = _timer.CurrentTime(),
+                  .UpdateTime = _timer.CurrentTime(),
+                  .BuffId = buffId,
+                  .Target = std::move(target),
+                  .ConfigId = waveId,
+                  .config = config};
+    if (buff.Target.empty()) buff.Target = buff.Text(0);
+    dao.BuffList.push_back(buff);
+    UpdateEffects();
+    _events.Dispatch<ON_GAME_BUFF_ADDED>(buff);
+    return buff.UniqueId;
+}
+
+void GameBuffController::RemoveBuff(int buffId, int64_t playerId) {
+    if (playerId == 0) playerId = PlayerId();
+    for (GameBuff& buff : _model.Change().BuffList) {
+        if (buff.BuffId != buffId || buff.PlayerId != playerId || buff.Destroyed) continue;
+        buff.Destroyed = true;
+        return;
+    }
+}
+
+const GlobalBuffData& GameBuffController::GetGlobalBuffData(int64_t playerId) const {
+    return _globalBuffData[size_t(_setup.TeamOf(playerId ? playerId : PlayerId()))];
+}
+
+void GameBuffController::OnStart() {
+    UpdateWeather();
+    if (!_model.IsRestored()) AddBuffsOfMatch();
+}
+
+void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
+    const auto hasEnded = [currentTime](const GameBuff& buff) {
+        const Fix lifeTime = buff.config->life_time;
+        return buff.Destroyed || (lifeTime != Fix(-1) && buff.ActiveTime + lifeTime < currentTime);
+    };
+    if (std::ranges::none_of(GetBuffList(), hasEnded)) return;
+
+    std::vector<GameBuff>& buffs = _model.Change().BuffList;
+    std::vector<GameBuff> ended;
+    std::ranges::copy_if(buffs, std::back_inserter(ended), hasEnded);
+    std::erase_if(buffs, hasEnded);
+    UpdateEffects();
+    for (const GameBuff& buff : ended) _events.Dispatch<ON_GAME_BUFF_REMOVED>(buff);
+}
+
+// What was drawn or bought before a new run.
+void GameBuffController::AddBuffsOfMatch() {
+    for (int leaderBuff : _setup.randomBuffs) {
+        const LeaderBuffConfig* config = _tables.Of(0).Get<LeaderBuffConfig>().At(leaderBuff);
+        if (!config) continue;
+        for (const MatchPlayer& player : _setup.players) {
+            for (int buffId : config->buffs) AddBuff(buffId, player.playerId);
+        }
+    }
+    for (const BoughtBuff& bought : _setup.endlessBuffs) {
+        const EndlessBuffConfig* config = _tables.Of(0).Get<EndlessBuffConfig>().At(bought.id);
+        if (!config) continue;
+        for (int buffId : config->buffs) AddBuff(buffId, 0, bought.target);
+    }
+}
+
+// Drops those that had ended already and those whose row is gone.
+void GameBuffController::RestoreBuffs() {
+    std::erase_if(_model.Change().BuffList, [this](GameBuff& buff) {
+        buff.config = _tables.Of(buff.PlayerId).Get<GameBuffConfig>().At(buff.BuffId);
+        return buff.Destroyed || !buff.config;
+    });
+    UpdateEffects();
+}
+
+void GameBuffController::UpdateWeather() {
+    _weathers = _events.Ask<GRAB_CURRENT_WEATHER_SET>().WeatherSet;
+    UpdateEffects();
+}
+
+// Adds them up anew: there are few, and they seldom change.
+void GameBuffController::UpdateEffects() {
+    std::ranges::fill(_globalBuffData, GlobalBuffData());
+    _enemyBuff = {};
+    for (const GameBuff& buff : GetBuffList()) {
+        if (NeedsWeather(buff.Type()) && std::ranges::find(_weathers, buff.Text(0)) == _weathers.end()) continue;
+        GlobalBuffData& owner = _globalBuffData[size_t(_setup.TeamOf(buff.PlayerId))];
+        AddBuffEffect(buff, _tables.Of(buff.PlayerId).Get<ResourceConfig>(), owner, _enemyBuff);
+    }
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "sim/buffs/buff_events.h"
+#include "sim/buffs/global_buff_data.h"
+#include "sim/core/controller_basic.h"
+#include "sim/core/game_timer.h"
+#include "sim/data/match_tables.h"
+
+struct GameBuffModelDao {
+    std::vector<GameBuff> BuffList;
+    int IdAccumulate = 0;  // The last UniqueId.
+    RECORD(GameBuffModelDao, BuffList, IdAccumulate)
+};
+
+class GameBuffModel : public ModelBasic<GameBuffModelDao> {
+public:
+    explicit GameBuffModel(Scope& match) : ModelBasic(match, "save.json", "buff_model") {}
+    using ModelBasic::IsRestored;
+
+    GameBuffModelDao& Change() {
+        MarkDirtyData();
+        return _dao;
+    }
+};
+
+// Keeps the active buffs of all players, ends them in time, and adds up what they change for whole towns:
+//
+//     buffs.AddBuff(id, playerId);
+//     duration * buffs.GetGlobalBuffData(playerId).BuildingDurationRate()
+//
+// A player's id of 0 stands for the local player.
+class GameBuffController : public ControllerBasic {
+public:
+    explicit GameBuffController(Scope& match);
+
+    // Adds a buff by its row in the player's table. Gives its UniqueId, or 0 when there is no such row. `target` is for
+    // buffs whose player chose the unit; `waveId` for those that end when all enemies of that wave have come.
+    int AddBuff(int buffId, int64_t playerId = 0, std::string target = "", int waveId = -1);
+
+    // Ends one of the player's buffs of that row, with the next buff tick.
+    void RemoveBuff(int buffId, int64_t playerId = 0);
+
+    const std::vector<GameBuff>& GetBuffList() const { return _model.Data().BuffList; }
+    const GlobalBuffData& GetGlobalBuffData(int64_t playerId = 0) const;
+    const EnemyBuffInfo& EnemyBuff() const { return _enemyBuff; }
+
+    void OnStart() override;
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override { hash.Shared(_model.Data()); }
+
+private:
+    void AddBuffsOfMatch();
+    void RestoreBuffs();
+    void UpdateWeather();
+    void UpdateEffects();
+
+    const MatchTables& _tables;
+    const GameTimer& _timer;
+    GameBuffModel _model;
+    std::vector<std::string> _weathers;           // Those that there are now.
+    std::vector<GlobalBuffData> _globalBuffData;  // By the players' places.
+    EnemyBuffInfo _enemyBuff;
+};

@@ -1,0 +1,81 @@
+#include "sim/buffs/global_buff_data.h"
+
+#include <unordered_map>
+
+using enum GameBuffType;
+
+namespace {
+
+struct Change {
+    const GameBuff& buff;
+    const Table<ResourceConfig>& resources;
+    GlobalBuffData& owner;
+    EnemyBuffInfo& enemies;
+
+    const std::string& Text(int parameter) const { return buff.Text(parameter); }
+    Fix Rate(int parameter) const { return buff.Number(parameter); }
+    BuildingTypeType Building(int parameter) const { return BuildingTypeType(int(buff.Number(parameter))); }
+};
+
+template <typename Key>
+void Add(OrderedMap<Key, Fix>& rates, const Key& key, Fix change, Fix start) {
+    rates[key] = rates.GetValueOrDefault(key, start) + change;
+}
+
+void AddProductionRatio(const Change& change, const std::string& key, Fix rate) {
+    const ResourceConfig* resource = change.resources.Find(key);
+    const bool isStatic = resource && resource->is_static;
+    Add(isStatic ? change.owner.staticResourceRatios : change.owner.productionRatios, key, rate, 1);
+}
+
+void EnemyAmount(const Change& change) { change.enemies.EnemyAmountRate += change.Rate(0); }
+void EnemyExp(const Change& change) { change.enemies.EnemyExpRate += change.Rate(0); }
+void EnemyAttack(const Change& change) { change.enemies.EnemyAtkRate += change.Rate(0); }
+
+// To add a kind, enter what it changes.
+const std::unordered_map<GameBuffType, void (*)(const Change&)> Effects = {
+    {BUILDING_DURATION_RATE, [](auto& change) { change.owner.buildingDurationRate += change.Rate(0); }},
+    {EXPLORE_COST_RATE, [](auto& change) { change.owner.exploreCostRate += change.Rate(0); }},
+    {LEVEL_UP_EXP_RATE, [](auto& change) { change.owner.levelUpExpRate += change.Rate(0); }},
+    {EXPLORE_RETURN_RESOURCE_RATE, [](auto& change) { change.owner.exploreReturnResourceRate += change.Rate(0); }},
+    {BUILDING_RETURN_RESOURCE_RATE, [](auto& change) { change.owner.buildReturnResourceRate += change.Rate(0); }},
+    {BUILDING_RESOURCE_COST_RATE,
+     [](auto& change) { Add(change.owner.BuildingResourceCostRateDictionary, change.Text(0), change.Rate(1), 1); }},
+    {AUTO_UNLOCK_TILE, [](auto& change) { change.owner.AutoUnlockTileCount += int(change.Rate(0)); }},
+    {ADD_SOLDIER_SELECTION_COUNT, [](auto& change) { ++change.owner.SoldierSelectionAddCount; }},
+
+    {PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(0), change.Rate(1)); }},
+    {WEATHER_PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(1), change.Rate(2)); }},
+    {BUILDING_PRODUCTION_BUFF_RATE,
+     [](auto& change) { Add(change.owner.buildingBuffRatios, change.Building(0), change.Rate(1), 1); }},
+    {REMOVE_BUILDING_PRODUCTION_BUFF, [](auto& change) { change.owner.removedBuildingBuffs.Add(change.Building(0)); }},
+
+    {RES_CRIT_RATE, [](auto& change) { change.owner.ResourceCritRate += change.Rate(0); }},
+    {RES_OVERDRAFT, [](auto& change) { change.owner.ResourceOverdraftRate += change.Rate(0); }},
+    {EXTRA_RES_RATE, [](auto& change) { change.owner.ExtraResourceRate += change.Rate(0); }},
+    {RES_INTEREST,
+     [](auto& change) { Add(change.owner.ResourceInterestDictionary, change.Text(0), change.Rate(1), 0); }},
+    {RESOURCE_CONVERT,
+     [](auto& change) {
+         Add(change.owner.ResourceConvertDictionary[change.Text(0)], change.Text(1), change.Rate(2), 0);
+     }},
+
+    {ENEMY_AMOUNT, EnemyAmount},
+    {ENEMY_AMOUNT_NEXT_WAVE, EnemyAmount},
+    {ENEMY_EXP_RATE, EnemyExp},
+    {ENEMY_EXP_RATE_NEXT_WAVE, EnemyExp},
+    {ENEMY_ATK, EnemyAttack},
+    {ENEMY_ATK_NEXT_WAVE, EnemyAttack},
+    {ADD_ELITE_ENEMY_NEXT_WAVE, [](auto& change) { change.enemies.ExtraEliteEnemy += int(change.Rate(0)); }},
+    {WEATHER_ENEMY_SPEED_RATE, [](auto& change) { change.enemies.EnemySpeedRate += change.Rate(1); }},
+};
+
+}  // namespace
+
+void AddBuffEffect(const GameBuff& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
+                   EnemyBuffInfo& enemies) {
+    const auto effect = Effects.find(buff.Type());
+    if (effect != Effects.end()) effect->second({buff, resources, owner, enemies});
+}
+
+bool NeedsWeather(GameBuffType type) { return type == WEATHER_PRODUCTION_RATE || type == WEATHER_ENEMY_SPEED_RATE; }

@@ -1,0 +1,234 @@
+#include "sim/building/building_controller.h"
+
+#include "sim/building/building_events.h"
+
+using enum BuildingStateType;
+
+namespace {
+
+const Fix WorkerInterval = 5 * Fix::PointOne;
+const Fix RoadInterval = 1;
+const Fix RebuildTimeFactor = Fix::Half;
+
+}  // namespace
+
+BuildingController::BuildingController(Scope& match)
+    : ControllerBasic(match),
+      _lesson(match.Need<LessonRules>()),
+      _tables(match.Need<MatchTables>()),
+      _buffs(match.Need<GameBuffController>()),
+      _timer(match.Need<GameTimer>()),
+      _landscape(match.Need<MapModel>()),
+      _land(match.Need<MapController>()),
+      _buildings(match.Need<BuildingModel>()),
+      _town(_buildings.Change()),
+      _stock(match.Need<ResourceModel>()),
+      _life(match.Get<BuildingLife>()) {
+    ListenEvent<INIT_START_GAME>([this, &commands = match.Need<Commands>()] {
+        if (const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId()); headquarter && headquarter->damaged)
+            commands.Send(RepairBuildingList{.indexList = {headquarter->index}});
+    });
+}
+
+// The beginning
+
+void BuildingController::OnStart() {
+    if (_buildings.GetBuildingList().empty()) BeginTown();
+    const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId());
+    if (headquarter && headquarter->damaged && !_buildings.IsBuildingRepairing(headquarter->index))
+        _timer.SetFreeze(true);  // Until the player has it repaired.
+}
+
+void BuildingController::BeginTown() {
+    if (_setup.predefinedSave && _setup.predefinedSave->BuildingPredefineData)
+        AddPredefinedBuildings(*_setup.predefinedSave->BuildingPredefineData);
+    if (_buildings.GetBuildingList().empty()) AddHeadquarters();
+}
+
+void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
+    _town.headquarterLevel += town.HeadQuarterLevel;
+    for (const auto& [id, index, damaged] : town.BuildingList) {
+        const BuildingConfig* config = _tables.Of(0).Get<BuildingConfig>().At(id);
+        if (!config || _buildings.GetBuildingDaoByIndex(index)) continue;
+        BuildingDao& building = _life.Add(*config, PlayerId(), index, true);
+        if (damaged) _life.Ruin(building);
+    }
+}
+
+// Players who share a place share its headquarters. In a battle only the own town lies on this device.
+void BuildingController::AddHeadquarters() {
+    for (const MatchPlayer& player : _setup.players) {
+        const TileIndex center = _land.GetMapCenter(player.playerId);
+        const bool isElsewhere = _setup.IsBattle() && !IsSelf(player.playerId);
+        if (isElsewhere || _buildings.GetBuildingDaoByIndex(center)) continue;
+        const auto sharing = std::ranges::count_if(
+            _setup.players, [&](const MatchPlayer& other) { return _land.GetMapCenter(other.playerId) == center; });
+        const int64_t owner = sharing > 1 ? 0 : player.playerId;
+        const BuildingConfig* config = _tables.Of(_buildings.CaretakerOf(owner)).Get<BuildingConfig>().At(0);
+        if (!config || config->building_type != BuildingTypeType::HEADQUARTER) return;
+        BuildingDao& headquarter = _life.Add(*config, owner, center, true);
+        if (!_setup.IsOnline()) _life.Ruin(headquarter);
+    }
+}
+
+// Orders
+
+void BuildingController::UpgradeBuilding(BuildingDao& building) {
+    building.building_state = WAIT_UPGRADING;
+    _town.worker_operation_list.push_back(building.index);
+}
+
+void BuildingController::RepairBuilding(BuildingDao& building) {
+    if (building.damaged) {
+        building.building_state = WAIT_REBUILDING;
+        _town.worker_operation_list.push_back(building.index);
+    } else {
+        building.repair_start_time = _timer.CurrentTime();
+        _town.building_repairing_list.push_back(building.index);
+    }
+    _timer.SetFreeze(false);
+}
+
+void BuildingController::RemoveNaturalResource(TileIndex index, int64_t playerId) {
+    _town.to_remove_nr_resource_list.push_back({.index = index, .player_id = playerId});
+    _town.worker_operation_list.push_back(index);
+}
+
+void BuildingController::CutInLine(TileIndex building) {
+    std::vector<TileIndex>& queue = _town.worker_operation_list;
+    if (std::erase(queue, building) > 0) queue.insert(queue.begin(), building);
+}
+
+// The work
+
+void BuildingController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
+    _town.workerAccuDeltaTime += deltaTime;
+    if (_town.workerAccuDeltaTime >= WorkerInterval) {
+        _town.workerAccuDeltaTime = 0;
+        UpdateWorkerProcess(currentTime);
+    }
+    if (IsIntervalFull(RoadInterval, currentTime, deltaTime)) _buildings.GetRoads().BuildNext();
+}
+
+void BuildingController::UpdateWorkerProcess(Fix now) {
+    const std::vector<TileIndex> queue = _town.worker_operation_list;  // Jobs leave it when they are done.
+    for (const TileIndex index : queue) {
+        if (BuildingDao* building = _buildings.GetBuildingDaoByIndex(index)) {
+            UpdateBuilding(*building, now);
+        } else if (const auto* removal = _buildings.GetRemovableNrResourceByIndex(index)) {
+            UpdateRemoval(*removal, now);
+        }
+    }
+    for (const MatchPlayer& player : _setup.players) FetchTaskForWorker(player.playerId, now);
+}
+
+BuildingController::Work BuildingController::GetWork(const BuildingDao& building) const {
+    const Fix rate = _buffs.GetGlobalBuffData(_buildings.CaretakerOf(building.player_id)).BuildingDurationRate();
+    switch (building.building_state) {
+        case BUILDING:
+            return {building.build_start_time, building.config->GetBuildDuration(_lesson, rate)};
+        case UPGRADING:
+            return {building.upgrade_start_time,
+                    _buildings.GetBuildingNextConfig(building)->GetBuildDuration(_lesson, rate)};
+        case REBUILDING:
+            return {building.rebuild_start_time, building.config->GetRepairDuration(_lesson, rate) * RebuildTimeFactor};
+        default:
+            return {};
+    }
+}
+
+Fix BuildingController::GetWorkProgress(const BuildingDao& building) const {
+    const auto [start, duration] = GetWork(building);
+    return Mathd::Clamp((_timer.CurrentTime() - start) / duration, 0, 1);
+}
+
+void BuildingController::UpdateBuilding(BuildingDao& building, Fix now) {
+    if (!building.HasWorker()) return;
+    const auto [start, duration] = GetWork(building);
+    if (building.building_state != UPGRADING) {
+        const Fix since = now - Mathd::Max(start, building.last_update_health_time);
+        building.last_update_health_time = now;
+        building.SetHealth(building.health + Mathd::CeilToInt(since / duration * building.MaxHealth()));
+    }
+    if (now - start < duration) return;
+
+    std::erase(_town.worker_operation_list, building.index);
+    if (building.building_state == BUILDING) {
+        _life.Finish(building);
+    } else if (building.building_state == UPGRADING) {
+        _life.FinishUpgrade(building);
+    } else {
+        _life.Recover(building);
+    }
+}
+
+// The yield goes to every player's stock.
+void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fix now) {
+    const TileIndex index = removal.index;
+    const NrResourceConfig* resource = _landscape.GetNrConfigByIndex(index);
+    if (removal.state == RemovableNrResourceState::Wait || now < removal.removeStartTime + resource->remove_time)
+        return;
+    _stock.OnMakeResourceModification({{resource->remove_obtain_res, resource->remove_obtain_num}});
+    _landscape.RemoveNrResourceByIndex(index);
+    std::erase(_town.worker_operation_list, index);
+    std::erase_if(_town.to_remove_nr_resource_list, [index](const auto& other) { return other.index == index; });
+}
+
+// The workers
+
+BuildingController::Task BuildingController::GetTask(TileIndex index) const {
+    if (const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index))
+        return {_buildings.CaretakerOf(building->player_id), building->IsWaitingForWorker(), building->HasWorker()};
+    if (const auto* removal = _buildings.GetRemovableNrResourceByIndex(index)) {
+        const bool waits = removal->state == RemovableNrResourceState::Wait;
+        return {removal->player_id, waits, !waits};
+    }
+    return {};
+}
+
+int BuildingController::GetIdleWorkerCount(int64_t playerId) const {
+    const auto isBusyForHim = [&](TileIndex index) {
+        const Task task = GetTask(index);
+        return task.hasWorker && task.playerId == playerId;
+    };
+    return _town.MaxWorkerCount - int(std::ranges::count_if(_town.worker_operation_list, isBusyForHim));
+}
+
+int BuildingController::GetWorkerPriority(TileIndex building) const {
+    int priority = 0;
+    for (const TileIndex index : _town.worker_operation_list) {
+        const bool waits = GetTask(index).waits;
+        if (index == building) return waits ? priority : -1;
+        priority += waits;
+    }
+    return -1;
+}
+
+void BuildingController::FetchTaskForWorker(int64_t playerId, Fix now) {
+    int idle = GetIdleWorkerCount(playerId);
+    for (const TileIndex index : _town.worker_operation_list) {
+        if (idle <= 0) return;
+        const Task task = GetTask(index);
+        if (!task.waits || task.playerId != playerId) continue;
+        StartTask(index, now);
+        --idle;
+    }
+}
+
+void BuildingController::StartTask(TileIndex index, Fix now) {
+    BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!building) {
+        auto* removal = _buildings.GetRemovableNrResourceByIndex(index);
+        removal->state = RemovableNrResourceState::Removing;
+        removal->removeStartTime = now;
+    } else if (building->building_state == NOT_BUILDING) {
+        building->building_state = BUILDING;
+        building->build_start_time = now;
+    } else if (building->building_state == WAIT_UPGRADING) {
+        building->building_state = UPGRADING;
+        building->upgrade_start_time = now;
+    } else {
+        building->building_state = REBUILDING;
+        building->rebuild_start_time = now;
+    }
+}

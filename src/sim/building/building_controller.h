@@ -1,0 +1,60 @@
+#pragma once
+
+#include "sim/building/building_life.h"
+
+// Begins the town, and lets its workers build, upgrade and rebuild what the players have ordered and clear away natural
+// resources. They take their jobs in the order of one queue.
+class BuildingController : public ControllerBasic {
+public:
+    explicit BuildingController(Scope& match);
+
+    // Orders, as they stand. Whoever gives one has asked whether it can be, and has paid.
+    void UpgradeBuilding(BuildingDao& building);
+    void RepairBuilding(BuildingDao& building);  // Also rebuilds a ruin. The match's time begins with the first.
+    void RemoveNaturalResource(TileIndex index, int64_t playerId);
+    void CutInLine(TileIndex building);
+
+    // From 0 to 1, as long as a worker is at it.
+    Fix GetWorkProgress(const BuildingDao& building) const;
+
+    // How many jobs workers will take before that of a building; -1 when it waits for none.
+    int GetWorkerPriority(TileIndex building) const;
+    int GetIdleWorkerCount(int64_t playerId) const;
+
+    void OnStart() override;
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override { _buildings.AddToHash(hash); }
+
+private:
+    void BeginTown();
+    void AddPredefinedBuildings(const BuildingPredefine& town);
+    void AddHeadquarters();
+
+    struct Work {
+        Fix start, duration;
+    };
+    Work GetWork(const BuildingDao& building) const;
+    void UpdateWorkerProcess(Fix now);
+    void UpdateBuilding(BuildingDao& building, Fix now);
+    void UpdateRemoval(const RemovableNrResourceDao& removal, Fix now);
+
+    // An entry of the queue.
+    struct Task {
+        int64_t playerId = 0;  // Whose workers do it.
+        bool waits = false, hasWorker = false;
+    };
+    Task GetTask(TileIndex index) const;
+    void FetchTaskForWorker(int64_t playerId, Fix now);
+    void StartTask(TileIndex index, Fix now);
+
+    const LessonRules& _lesson;
+    const MatchTables& _tables;
+    const GameBuffController& _buffs;
+    GameTimer& _timer;
+    MapModel& _landscape;
+    const MapController& _land;
+    BuildingModel& _buildings;
+    BuildingModelDao& _town;
+    ResourceModel& _stock;
+    BuildingLife& _life;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <vector>
+
+#include "sim/buffs/buff_container.h"
+#include "sim/core/vectord.h"
+
+enum class BuildingStateType : int {
+    NOT_BUILDING,  // Placed; nobody works on it yet.
+    BUILDING,
+    BUILD_FINISHED,
+    WAIT_UPGRADING,
+    UPGRADING,
+    WAIT_REBUILDING,
+    REBUILDING,
+};
+
+// One building of a match.
+struct BuildingDao {
+    int64_t player_id = 0;  // 0: everybody's.
+    TileIndex index;        // The tile in its middle.
+    int config_id = 0;
+    Fix build_start_time, upgrade_start_time, rebuild_start_time, repair_start_time;
+    Fix last_update_health_time, last_buff_recover_time, damaged_time;
+    int health = 0;
+    bool player_stopped = false;
+    bool damaged = false;  // A ruin: it stands there and does nothing.
+    bool working = false;
+    BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
+
+    // What concerns only its owner, on his device: what it gave when it was finished, what its neighbours add to the
+    // static resources among that, and what he paid.
+    std::vector<ResourceKeyPair> real_resource_add_list;
+    std::vector<ResourceKeyPair> buff_resource_modification_list;
+    std::vector<ResourceKeyPair> paid_list;
+    std::vector<ResourceKeyPair> upgrade_paid_list;  // For the upgrade that is ordered.
+    bool was_free_build = false;
+
+    bool env_stopped = false;
+    const BuildingConfig* config = nullptr;  // The row in its owner's table.
+    BuffContainer buffs;                     // Of a tower. Those of other buildings stay empty.
+
+    bool BelongToSamePlayer(int64_t playerId) const { return player_id == 0 || playerId == 0 || player_id == playerId; }
+    bool IsHeadquarter() const { return config->building_type == BuildingTypeType::HEADQUARTER; }
+
+    int MaxHealth() const { return buffs.GetMaxHp(config->health_max); }
+    void SetHealth(int value) { health = std::clamp(value, 0, MaxHealth()); }
+
+    bool IsWaitingForWorker() const {
+        using enum BuildingStateType;
+        return building_state == NOT_BUILDING || building_state == WAIT_REBUILDING ||
+               (building_state == WAIT_UPGRADING && !damaged);
+    }
+    bool HasWorker() const {
+        using enum BuildingStateType;
+        return building_state == BUILDING || building_state == UPGRADING || building_state == REBUILDING;
+    }
+
+    RECORD(BuildingDao, player_id, index, config_id, build_start_time, upgrade_start_time, rebuild_start_time,
+           repair_start_time, last_update_health_time, last_buff_recover_time, damaged_time, health, player_stopped,
+           damaged, working, building_state, real_resource_add_list, buff_resource_modification_list, paid_list,
+           upgrade_paid_list, was_free_build)
+};

@@ -1,0 +1,140 @@
+#include "sim/building/building_health_controller.h"
+
+#include "engine/ecs/world.h"
+#include "sim/building/building_events.h"
+#include "sim/core/random_helper.h"
+
+using enum BuildingStateType;
+using enum GameBuffType;
+
+BuildingHealthController::BuildingHealthController(Scope& match)
+    : ControllerBasic(match),
+      _timer(match.Need<GameTimer>()),
+      _parameters(match.Need<Configurator>().GetParameters()),
+      _world(match.Need<World>()),
+      _buildings(match.Need<BuildingModel>()),
+      _life(match.Get<BuildingLife>()),
+      _cues(match.Need<Cues>()),
+      _enemies(match.Get<EnemyAttackSystem>()) {
+    ListenEvent<ON_BUILDING_ATTACKED>(
+        [this](const OnBuildingAttackedArg& attack) { OnBuildingHurt(attack.Index, attack.Value, attack.Enemy); });
+    ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuff& buff) { OnBuffAdded(buff); });
+    ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuff& buff) { OnBuffRemoved(buff); });
+    ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { _isGameOver = true; });
+}
+
+void BuildingHealthController::OnFixedUpdate(Fix, Fix deltaTime) {
+    if (!_isGameOver) UpdateBuildingRepair(deltaTime);
+    for (const auto& [building, attacks] : _enemies.EnemyBuildingAttackMap) {
+        for (const EnemyAttackElement& attack : attacks)
+            OnBuildingHurt(MapAlgorithms::GetTileIndexById(building), attack.Damage, attack.Enemy);
+    }
+    _enemies.EnemyBuildingAttackMap.Clear();
+    for (const auto& building : _buildings.GetBuildingList()) {
+        if (!building->buffs.Buffs().empty()) UpdateTower(*building);
+    }
+}
+
+// Hits
+
+void BuildingHealthController::OnBuildingHurt(TileIndex index, int damage, Entity enemy) {
+    BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!building) return;
+    damage = Withstand(*building, damage, enemy);
+    if (damage < 1) return;
+    building->buffs.OnHurt(_timer.CurrentTime());
+    _cues.Show<ON_BUILDING_HURT>({index, damage});
+
+    std::vector<TileIndex>& repairing = _buildings.Change().building_repairing_list;
+    if (std::ranges::find(repairing, index) == repairing.end()) {
+        repairing.push_back(index);
+        building->repair_start_time = _timer.CurrentTime();
+    }
+    if (building->building_state == NOT_BUILDING) return _life.Remove(*building);
+    if (building->building_state == REBUILDING) return _life.Ruin(*building);  // All in vain.
+    if (building->damaged) return;
+    if (damage < building->health) {
+        building->health -= damage;
+    } else if (building->building_state == BUILDING) {
+        _life.Remove(*building);
+    } else {
+        OnBuildingDamaged(*building);
+    }
+}
+
+// What is left of the damage. The enemy may get some of it back.
+int BuildingHealthController::Withstand(BuildingDao& building, int damage, Entity enemy) {
+    const BuffContainer& buffs = building.buffs;
+    if (auto* attacker = _world.TryGet<EnemyAttackComponent>(enemy)) {
+        const auto backFire = [&](Fix rate, int amount) {
+            if (rate != Fix::Zero) attacker->Thorns += std::max(1, Mathd::FloorToInt(rate * amount));
+        };
+        backFire(buffs.Value(BACK_FIRE_DAMAGE_RATE), damage);
+        backFire(buffs.Value(BACK_FIRE_HP_RATE), attacker->Health);
+    }
+    return damage - int(buffs.Value(REDUCE_DAMAGE_RATE) * damage) - int(buffs.Value(REDUCE_DAMAGE_VALUE));
+}
+
+void BuildingHealthController::OnBuildingDamaged(BuildingDao& building) {
+    _life.Ruin(building);
+    if (building.IsHeadquarter()) {
+        GameOverArg lost;
+        _events.Dispatch<SET_GAME_OVER>(lost);
+        return;
+    }
+    const int seed = building.index.x + 100 * int(_timer.CurrentTime()) + building.index.y;
+    const Fix chance = building.buffs.Value(REBORN_RATE);
+    if (chance > Fix::Zero && RandomHelper::RandomFix01(seed) <= chance) _life.Recover(building);
+}
+
+// Recovery
+
+void BuildingHealthController::UpdateBuildingRepair(Fix deltaTime) {
+    std::vector<TileIndex>& repairing = _buildings.Change().building_repairing_list;
+    for (const TileIndex index : repairing) {
+        BuildingDao& building = *_buildings.GetBuildingDaoByIndex(index);
+        if (NearbyEnemies(building).hasEnemy) continue;
+        const int whole = building.MaxHealth();
+        building.SetHealth(building.health + Mathd::CeilToInt(_parameters.BUILDING_REPAIR_SPEED * deltaTime * whole));
+        if (building.health == whole) {
+            std::erase(repairing, TileIndex(index));
+            _life.Recover(building);
+        }
+        return;
+    }
+}
+
+void BuildingHealthController::UpdateTower(BuildingDao& tower) {
+    const Fix now = _timer.CurrentTime();
+    const BuffContainer& buffs = tower.buffs;
+    if (tower.damaged) {
+        const bool isDue = now >= tower.damaged_time + _parameters.BUILDING_AUTO_REBORN_TIME;
+        if (isDue && !_isGameOver && buffs.HaveBuff(BUILDING_AUTO_REBORN)) _life.Recover(tower);
+        return;
+    }
+    const Fix speed = buffs.Value(HP_RECOVER_SPEED) + buffs.GetHpRecoverSpeedRateWhenHurt(now) +
+                      buffs.Value(HP_RECOVER_SP_BY_NEARBY_ENEMY) * NearbyEnemies(tower).count;
+    if (!tower.working || now - tower.last_buff_recover_time < 1 / speed) return;
+    tower.last_buff_recover_time = now;
+    tower.SetHealth(tower.health + int(buffs.Value(RECOVER_HP_VALUE)) +
+                    int(buffs.Value(RECOVER_HP_RATE) * tower.MaxHealth()));
+}
+
+// The towers' health grows with its bounds, but does not fall with them.
+void BuildingHealthController::OnBuffAdded(const GameBuff& buff) {
+    for (const auto& building : _buildings.GetBuildingList()) {
+        if (!building->buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building->working) continue;
+        if (buff.Type() == MAX_HP_RATE) building->SetHealth(building->health + int(buff.Number(1) * building->health));
+        if (buff.Type() == MAX_HP_VALUE) building->SetHealth(building->health + int(buff.Number(1)));
+    }
+}
+
+void BuildingHealthController::OnBuffRemoved(const GameBuff& buff) {
+    for (const auto& building : _buildings.GetBuildingList()) {
+        if (building->buffs.OnGameBuffRemoved(buff)) building->SetHealth(building->health);
+    }
+}
+
+NearbyEnemiesArg BuildingHealthController::NearbyEnemies(const BuildingDao& building) const {
+    return _events.Ask<GRAB_NEARBY_ENEMIES>({.buildingId = MapAlgorithms::GetTileIdByIndex(building.index)});
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "sim/building/building_life.h"
+#include "sim/ecs/enemy_attack_system.h"
+#include "sim/ecs/enemy_events.h"
+
+class World;
+
+// What enemies do to the buildings, and how these recover. A building that was hit is repaired for nothing once no
+// enemy is near, one at a time; a ruin works again when it is whole. The match is lost with the headquarters.
+class BuildingHealthController : public ControllerBasic {
+public:
+    explicit BuildingHealthController(Scope& match);
+
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+
+private:
+    void OnBuildingHurt(TileIndex index, int damage, Entity enemy);
+    int Withstand(BuildingDao& building, int damage, Entity enemy);
+    void OnBuildingDamaged(BuildingDao& building);
+
+    void UpdateBuildingRepair(Fix deltaTime);
+    void UpdateTower(BuildingDao& tower);
+    void OnBuffAdded(const GameBuff& buff);
+    void OnBuffRemoved(const GameBuff& buff);
+    NearbyEnemiesArg NearbyEnemies(const BuildingDao& building) const;
+
+    const GameTimer& _timer;
+    const Parameters& _parameters;
+    World& _world;
+    BuildingModel& _buildings;
+    BuildingLife& _life;
+    Cues& _cues;
+    EnemyAttackSystem& _enemies;
+    bool _isGameOver = false;
+};

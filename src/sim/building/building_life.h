@@ -1,0 +1,44 @@
+#pragma once
+
+#include "sim/building/building_payments.h"
+
+// The turns in the life of a building, each with all that it changes: the economy, the land, and what others hear.
+class BuildingLife {
+public:
+    explicit BuildingLife(Scope& match);
+
+    // It waits for a worker, unless it is `finished` already or takes no time to build. There must be room for it.
+    BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
+
+    // A worker is done with it: it works, at its next level after an upgrade.
+    void Finish(BuildingDao& building);
+    void FinishUpgrade(BuildingDao& building);
+
+    // It loses its health and all that it brings, and the worker who was at it goes: a ruin's rebuilding may also end
+    // so. Whole again it brings the same.
+    void Ruin(BuildingDao& building);
+    void Recover(BuildingDao& building);
+
+    // Its owner gets back what can be given back.
+    void Remove(BuildingDao& building);
+
+private:
+    void Begin(BuildingDao& building, int lastConfigId);
+
+    template <typename Event>
+    void Announce(const BuildingDao& building, typename Event::Argument argument = {});
+    template <typename Message>
+    void TellOtherTowns(const BuildingDao& building, Message message);
+
+    const MatchSetup& _setup;
+    const LessonRules& _lesson;
+    const GameTimer& _timer;
+    BuildingModel& _buildings;
+    ResourceController& _economy;
+    MapController& _land;
+    const BuildingWorth& _worth;
+    BuildingPayments& _payments;
+    EventBus& _events;
+    Commands& _commands;
+    Cues& _cues;
+};

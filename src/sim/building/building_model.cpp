@@ -1,0 +1,154 @@
+#include "sim/building/building_model.h"
+
+#include "engine/base/log.h"
+
+BuildingModel::BuildingModel(Scope& match)
+    : ModelBasic(match, "save.json", "building_model"),
+      _setup(match.Need<MatchSetup>()),
+      _tables(match.Need<MatchTables>()),
+      _timer(match.Need<GameTimer>()),
+      _buffs(match.Need<GameBuffController>()),
+      _land(match.Need<MapController>()),
+      _grid(match.Need<MapGrid>()),
+      _roads(_dao.road_list, _grid, match.Need<Cues>()) {
+    Restore();
+}
+
+void BuildingModel::Restore() {
+    for (BuildingDao& saved : std::exchange(_dao.building_dao_list, {})) {
+        saved.config = _tables.Of(CaretakerOf(saved.player_id)).Get<BuildingConfig>().At(saved.config_id);
+        if (!saved.config) {
+            LogError("No such building any more: {}", saved.config_id);
+            continue;
+        }
+        BuildingDao& building = *_buildings.emplace_back(std::make_unique<BuildingDao>(std::move(saved)));
+        _byIndex[building.index] = &building;
+        FillBuffs(building);
+        Cover(building, 1);
+    }
+    std::erase_if(_dao.building_repairing_list, [this](TileIndex index) { return !GetBuildingDaoByIndex(index); });
+    std::erase_if(_dao.worker_operation_list, [this](TileIndex index) {
+        return !GetBuildingDaoByIndex(index) && !GetRemovableNrResourceByIndex(index);
+    });
+}
+
+BuildingDao* BuildingModel::GetBuildingDaoByIndex(TileIndex index) const {
+    const auto building = _byIndex.find(index);
+    return building == _byIndex.end() ? nullptr : building->second;
+}
+
+BuildingDao* BuildingModel::GetHeadquarter(int64_t playerId) const {
+    for (const auto& building : _buildings) {
+        if (building->IsHeadquarter() && building->BelongToSamePlayer(playerId)) return building.get();
+    }
+    return nullptr;
+}
+
+const BuildingConfig* BuildingModel::GetBuildingNextConfig(const BuildingDao& building) const {
+    return _tables.Of(CaretakerOf(building.player_id)).Get<BuildingConfig>().At(building.config->next);
+}
+
+BuildingDao* BuildingModel::AddBuildingByConfig(const BuildingConfig& config, int64_t playerId, TileIndex index) {
+    if (GetBuildingDaoByIndex(index)) return nullptr;
+    BuildingDao& building = *_buildings.emplace_back(std::make_unique<BuildingDao>());
+    building.player_id = playerId;
+    building.index = index;
+    building.config_id = config.id;
+    building.config = &config;
+    FillBuffs(building);
+    building.health = building.MaxHealth();
+    _byIndex[index] = &building;
+    Cover(building, 1);
+    _roads.LayAround(index, config.RealWidth());
+    return &building;
+}
+
+void BuildingModel::ChangeConfig(BuildingDao& building, const BuildingConfig& config) {
+    Cover(building, -1);
+    building.config_id = config.id;
+    building.config = &config;
+    building.health = building.MaxHealth();
+    Cover(building, 1);
+    _roads.LayAround(building.index, config.RealWidth());
+}
+
+void BuildingModel::RemoveBuildingByDao(const BuildingDao& building) {
+    Cover(building, -1);
+    const auto [index, width] = std::pair(building.index, building.config->RealWidth());
+    _byIndex.erase(index);
+    std::erase(_dao.worker_operation_list, index);
+    std::erase(_dao.building_repairing_list, index);
+    std::erase_if(_buildings, [&](const auto& other) { return other.get() == &building; });
+
+    _roads.Withdraw(index, width);
+    for (const auto& other : _buildings) {
+        const int otherWidth = other->config->RealWidth();
+        if (MapAlgorithms::IsTwoBuildingInRange(index, other->index, (width + otherWidth) / 2 + 2))
+            _roads.LayAround(other->index, otherWidth);
+    }
+}
+
+// Counts the tiles that a building keeps to itself, for two may share some, and enters those that it stands on.
+void BuildingModel::Cover(const BuildingDao& building, int change) {
+    const int width = building.config->RealWidth();
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, width)) {
+        if (_grid.coverCount.Contains(tile)) _grid.coverCount[tile] = uint8_t(_grid.coverCount[tile] + change);
+    }
+    change > 0 ? _land.AddObstacleToMapByIndex(building.index, width)
+               : _land.RemoveObstacleFromMapByIndex(building.index, width);
+    const int32_t id = MapAlgorithms::GetTileIdByIndex(building.index);
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, building.config->width)) {
+        if (_grid.building.Contains(tile)) _grid.building[tile] = change > 0 ? id : -1;
+    }
+}
+
+void BuildingModel::FillBuffs(BuildingDao& building) const {
+    const int64_t owner = CaretakerOf(building.player_id);
+    const std::string& key = building.config->key;
+    const DefenceTowerConfig* tower = _tables.Of(owner).Get<DefenceTowerConfig>().Find(key);
+    if (!tower) return;
+    building.buffs = BuffContainer({.playerId = owner, .key = key, .tag_1 = tower->tag_1, .tag_2 = tower->tag_2},
+                                   _buffs.GetBuffList(), _timer.CurrentTime());
+}
+
+bool BuildingModel::IsBuildingRepairing(TileIndex index) const {
+    const auto has = [index](const std::vector<TileIndex>& list) {
+        return std::ranges::find(list, index) != list.end();
+    };
+    return has(_dao.building_repairing_list) || has(_dao.worker_operation_list);
+}
+
+RemovableNrResourceDao* BuildingModel::GetRemovableNrResourceByIndex(TileIndex index) {
+    const auto removal = std::ranges::find(_dao.to_remove_nr_resource_list, index, &RemovableNrResourceDao::index);
+    return removal == _dao.to_remove_nr_resource_list.end() ? nullptr : &*removal;
+}
+
+int BuildingModel::GetBuildingLeftCount(const BuildingConfig& config) const {
+    return config.need_count ? _dao.building_left_count_by_id.GetValueOrDefault(config.id) : -1;
+}
+
+void BuildingModel::AddBuildingLeftCount(const BuildingConfig& config, int count) {
+    if (config.need_count) _dao.building_left_count_by_id[config.id] += count;
+}
+
+void BuildingModel::OnSyncSave() {
+    for (const auto& building : _buildings) _dao.building_dao_list.push_back(*building);
+    MarkDirtyData();  // The records change in many places, and in nearly every tick.
+    ModelBasic::OnSyncSave();
+    _dao.building_dao_list.clear();
+}
+
+void BuildingModel::AddToHash(StateHash& hash) const {
+    for (const auto& building : _buildings) {
+        BuildingDao shared = *building;
+        hash.Own(std::exchange(shared.real_resource_add_list, {}));
+        hash.Own(std::exchange(shared.buff_resource_modification_list, {}));
+        hash.Own(std::exchange(shared.paid_list, {}));
+        hash.Own(std::exchange(shared.upgrade_paid_list, {}));
+        hash.Own(std::exchange(shared.was_free_build, false));
+        hash.Shared(shared);
+    }
+    BuildingModelDao shared = _dao;
+    hash.Own(std::exchange(shared.building_left_count_by_id, {}));
+    hash.Shared(shared);
+}

@@ -1,0 +1,82 @@
+#include "sim/building/building_payments.h"
+
+#include "sim/core/random_helper.h"
+#include "sim/data/map_custom_args.h"
+
+BuildingPayments::BuildingPayments(Scope& match)
+    : _setup(match.Need<MatchSetup>()),
+      _timer(match.Need<GameTimer>()),
+      _buffs(match.Need<GameBuffController>()),
+      _worth(match.Get<BuildingWorth>()),
+      _texts(match.Need<Localization>()),
+      _resources(match.Need<MatchTables>().Of(0).Get<ResourceConfig>()),
+      _stock(match.Need<ResourceModel>()),
+      _cues(match.Need<Cues>()),
+      _rateGivenBack(Fix::Parse(GetMapCustomArgByKey(match, "rm_bd_res")).value_or(0)) {}
+
+void BuildingPayments::PayForBuilding(BuildingDao& building) {
+    if (!_setup.IsSelf(building.player_id)) return;
+    const auto& [key, index] = std::tie(building.config->key, building.index);
+    if (_stock.GetFreeBuildingCountByKey(key) > 0) {
+        _stock.AddFreeBuilding(key, -1);
+        building.was_free_build = true;
+        return;
+    }
+    const int seed = int(_timer.CurrentTime()) * 100 + index.x + index.y;
+    if (RandomHelper::RandomFix01(seed) < _buffs.GetGlobalBuffData().BuildReturnResourceRate()) {
+        _cues.Show<SHOW_MESSAGE>(
+            HintArg{"建造" + _texts.GetLocalizedStr("building_name_" + key) + "时触发了效果：本次建造返还全部资源"});
+        return;
+    }
+    Pay(building.paid_list, _worth.GetBuildingCost(*building.config));
+    _stock.AddResourceModificationUnit(index, building.config->production_config.production_mines_list);
+}
+
+void BuildingPayments::PayForUpgrade(BuildingDao& building) {
+    const auto cost = _worth.GetBuildingUpgradeCostResource(building);
+    if (!cost) return;
+    Pay(building.upgrade_paid_list, cost->resources);
+    _stock.ChangeUpkeep(building.index, cost->upkeep);
+}
+
+void BuildingPayments::PayForRepair(const BuildingDao& building) {
+    _stock.OnMakeResourceModification(building.config->res_config.repair_resource_list);
+}
+
+void BuildingPayments::Pay(std::vector<ResourceKeyPair>& paid, const std::vector<ResourceKeyPair>& costs) {
+    _stock.OnMakeResourceModification(costs);
+    AddResources(paid, costs);
+}
+
+void BuildingPayments::OnUpgradeFinished(BuildingDao& building) {
+    AddResources(building.paid_list, std::exchange(building.upgrade_paid_list, {}));
+}
+
+void BuildingPayments::OnUpgradeLost(BuildingDao& building) {
+    if (building.upgrade_paid_list.empty()) return;
+    _stock.OnMakeResourceModificationStaticOnly(std::exchange(building.upgrade_paid_list, {}), true);
+    std::vector<ResourceKeyPair> upkeep;
+    AddResources(upkeep, _worth.GetBuildingUpgradeCostResource(building)->upkeep, -1);
+    _stock.ChangeUpkeep(building.index, upkeep);
+}
+
+void BuildingPayments::GiveBack(BuildingDao& building) {
+    _stock.RemoveResourceModificationUnit(building.index);
+    if (building.building_state == BuildingStateType::NOT_BUILDING) {
+        if (building.was_free_build) _stock.AddFreeBuilding(building.config->key, 1);
+        _stock.OnMakeResourceModification(building.paid_list, true);
+        return;
+    }
+    OnUpgradeFinished(building);
+    _stock.OnMakeResourceModificationStaticOnly(building.paid_list, true);
+    if (!building.damaged) _stock.OnMakeResourceModification(PartGivenBack(building.paid_list), true);
+}
+
+std::vector<ResourceKeyPair> BuildingPayments::PartGivenBack(std::vector<ResourceKeyPair> paid) const {
+    std::erase_if(paid, [this](const ResourceKeyPair& cost) {
+        const ResourceConfig* resource = _resources.Find(cost.key);
+        return !resource || resource->is_static;
+    });
+    for (ResourceKeyPair& cost : paid) cost.count = Mathd::FloorToInt(_rateGivenBack * cost.count);
+    return paid;
+}

@@ -1,0 +1,104 @@
+#include "sim/building/building_worth.h"
+
+namespace {
+
+ResourceKeyPairDelta& LineOf(std::vector<ResourceKeyPairDelta>& lines, const std::string& key, bool isPerHour) {
+    const auto line = std::ranges::find(lines, key, &ResourceKeyPairDelta::key);
+    if (line != lines.end()) return *line;
+    return lines.emplace_back(ResourceKeyPairDelta{.key = key, .isPerHour = isPerHour});
+}
+
+}  // namespace
+
+BuildingWorth::BuildingWorth(Scope& match)
+    : _land(match.Need<MapModel>()),
+      _neighbourRules(match.Need<Configurator>().Get<BuffConfig>()),
+      _buffs(match.Need<GameBuffController>()),
+      _buildings(match.Need<BuildingModel>()),
+      _economy(match.Need<ResourceController>()) {}
+
+Fix BuildingWorth::CalculateProductivityFactorByIndex(const BuildingConfig& config, TileIndex index) const {
+    const BuildingProductionConfig& production = config.production_config;
+    if (production.nr_catch == "none") return 1;
+    const int covered = production.nr_catch == "productivity"
+                            ? _land.GetLandProductivityTotal(index, production.cover_width)
+                            : _land.GetLandNrResourceCount(index, production.cover_width, production.nr_catch);
+    return production.productivity_factor * covered;
+}
+
+std::vector<ResourceKeyPair> BuildingWorth::GetBuildingCost(const BuildingConfig& config) const {
+    return config.res_config.RealResourceMinusList(_buffs.GetGlobalBuffData().BuildingResourceCostRateDictionary);
+}
+
+std::optional<BuildingWorth::UpgradeCost> BuildingWorth::GetBuildingUpgradeCostResource(
+    const BuildingDao& building) const {
+    const BuildingConfig* next = _buildings.GetBuildingNextConfig(building);
+    if (!next) return std::nullopt;
+    UpgradeCost cost;
+    AddResources(cost.resources, GetBuildingCost(*next));
+    AddResources(cost.resources, GetBuildingCost(*building.config), -1);
+    AddResources(cost.upkeep, next->production_config.production_mines_list);
+    AddResources(cost.upkeep, building.config->production_config.production_mines_list, -1);
+    return cost;
+}
+
+std::vector<ResourceKeyPairDelta> BuildingWorth::GetBuildingUpgradeProfit(
+    const std::vector<const BuildingDao*>& buildings) const {
+    std::vector<ResourceKeyPairDelta> held, made;
+    for (const BuildingDao* building : buildings) {
+        const BuildingConfig* next = _buildings.GetBuildingNextConfig(*building);
+        if (!next) continue;
+        const TileIndex index = building->index;
+        const Fix productivity = CalculateProductivityFactorByIndex(*next, index);
+
+        for (const auto* gifts : {&building->real_resource_add_list, &building->buff_resource_modification_list}) {
+            for (const ResourceKeyPair& gift : *gifts) LineOf(held, gift.key, false).beforeCount += gift.count;
+        }
+        std::vector<ResourceKeyPair> gifts = next->res_config.resource_add_list;
+        for (ResourceKeyPair& gift : gifts) {
+            const Fix rate = _buffs.GetGlobalBuffData().GetStaticResourceRatio(gift.key);
+            gift.count = Mathd::CeilToInt(productivity * gift.count * rate);
+        }
+        AddResources(gifts, _economy.CalculateBuffResourceModificationListIfBuilt(*next, index, gifts));
+        for (const ResourceKeyPair& gift : gifts) LineOf(held, gift.key, false).deltaChange += gift.count;
+
+        for (const ResourceKeyPairBuff& entry : _economy.GetBuildingProductionList(index)) {
+            if (entry.count > 0) LineOf(made, entry.key, true).beforeCount += entry.ToResourceKeyPair().count;
+        }
+        for (const ResourceKeyPairBuff& entry : _economy.CalculateProductionIfBuilt(*next, index, productivity))
+            LineOf(made, entry.key, true).deltaChange += entry.ToResourceKeyPair().count;
+    }
+
+    std::vector<ResourceKeyPairDelta> profit;
+    for (const auto* lines : {&held, &made}) {
+        for (ResourceKeyPairDelta line : *lines) {
+            line.deltaChange -= line.beforeCount;
+            if (line.isPerHour ? line.deltaChange > 0 : line.deltaChange != 0) profit.push_back(line);
+        }
+    }
+    return profit;
+}
+
+int BuildingWorth::CalculateBuildingAddExp(const BuildingDao& building) const {
+    const Fix productivity = CalculateProductivityFactorByIndex(*building.config, building.index);
+    return Mathd::CeilToInt(productivity * building.config->property_config.gain_exp);
+}
+
+int BuildingWorth::CalculateBuildingBorderingAddExp(const BuildingDao& building) const {
+    const BuildingConfig& config = *building.config;
+    const auto countNeighbours = [&](BuildingTypeType type) {
+        return int(std::ranges::count_if(_buildings.GetBuildingList(), [&](const auto& other) {
+            return other->config->building_type == type &&
+                   MapAlgorithms::IsTwoBuildingNeighbor(building.index, other->index, config.width,
+                                                        other->config->width, type == config.building_type);
+        }));
+    };
+    int exp = 0;
+    for (const BuffConfig& rule : _neighbourRules) {
+        if (rule.from_type == config.building_type || rule.from_building == config.id)
+            exp += rule.gain_exp * countNeighbours(rule.to_type);
+        if (rule.to_type == config.building_type || rule.to_building == config.id)
+            exp += rule.gain_exp * countNeighbours(rule.from_type);
+    }
+    return exp;
+}

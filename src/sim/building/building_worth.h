@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "sim/building/resource_controller.h"
+#include "sim/map/map_model.h"
+
+// What buildings cost, bring and are worth, for decisions and to be shown: match.Need<BuildingWorth>(). Costs are the
+// local player's.
+class BuildingWorth {
+public:
+    explicit BuildingWorth(Scope& match);
+
+    // How good a place is for a building: the factor of what it makes and gives there.
+    Fix CalculateProductivityFactorByIndex(const BuildingConfig& config, TileIndex index) const;
+
+    std::vector<ResourceKeyPair> GetBuildingCost(const BuildingConfig& config) const;
+
+    // Costs are totals, so an upgrade costs the difference of two levels, and changes the upkeep by theirs.
+    struct UpgradeCost {
+        std::vector<ResourceKeyPair> resources, upkeep;
+    };
+    std::optional<UpgradeCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;  // None at the top.
+
+    // What upgrading them all changes: first what they hold, then what they make in a day.
+    std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
+
+    // The experience that a building is worth by itself and by its neighbours.
+    int CalculateBuildingAddExp(const BuildingDao& building) const;
+    int CalculateBuildingBorderingAddExp(const BuildingDao& building) const;
+
+private:
+    const MapModel& _land;
+    const Table<BuffConfig>& _neighbourRules;
+    const GameBuffController& _buffs;
+    const BuildingModel& _buildings;
+    const ResourceController& _economy;
+};

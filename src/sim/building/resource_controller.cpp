@@ -1,0 +1,245 @@
+#include "sim/building/resource_controller.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "sim/building/building_events.h"
+#include "sim/core/random_helper.h"
+#include "sim/core/resource_events.h"
+
+namespace {
+
+constexpr int TicksBetweenReports = 5;
+
+// Times the factor of the place and the owner's rate for each resource.
+std::vector<ResourceKeyPair> Scale(std::vector<ResourceKeyPair> amounts, Fix productivity, const GlobalBuffData& owner,
+                                   Fix (GlobalBuffData::*rate)(std::string_view) const) {
+    for (ResourceKeyPair& amount : amounts)
+        amount.count = Mathd::CeilToInt(productivity * amount.count * (owner.*rate)(amount.key));
+    return amounts;
+}
+
+}  // namespace
+
+ResourceController::ResourceController(Scope& match)
+    : ControllerBasic(match),
+      _tables(match.Need<MatchTables>()),
+      _resources(_tables.Of(0).Get<ResourceConfig>()),
+      _texts(match.Need<Localization>()),
+      _commands(match.Need<Commands>()),
+      _cues(match.Need<Cues>()),
+      _buffs(match.Need<GameBuffController>()),
+      _buildings(match.Get<BuildingModel>()),
+      _stock(match.Get<ResourceModel>()) {
+    ListenEvent<MODIFY_RESOURCE>([this](const auto& changes) { _stock.OnMakeResourceModification(changes); });
+    ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuff& buff) { OnBuffChanged(buff, 1); });
+    ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuff& buff) { OnBuffChanged(buff, -1); });
+    _commands.Handle<RecordAddResource>([this](const RecordAddResource& gains) {
+        for (const ResPair& gain : gains.resourceList) {
+            if (_resources.At(gain.id) && gain.count > 0) _stock.RecordAddResource(gains.playerId, gain.id, gain.count);
+        }
+    });
+}
+
+// The life of a building
+
+void ResourceController::OnBuildingBuildFinished(BuildingDao& building, Fix productivity) {
+    const BuildingConfig& config = *building.config;
+    const GlobalBuffData& owner = _buffs.GetGlobalBuffData(building.player_id);
+    _stock.RemoveResourceModificationUnitPositiveOnly(building.index);  // What its last level made.
+    _stock.AddResourceModificationUnit(building.index, Scale(config.production_config.production_add_list, productivity,
+                                                             owner, &GlobalBuffData::GetResourceProductionRatio));
+    building.real_resource_add_list =
+        Scale(config.res_config.resource_add_list, productivity, owner, &GlobalBuffData::GetStaticResourceRatio);
+    SetWorking(building, true);
+    if (IsSelf(building.player_id)) _stock.OnMakeResourceModification(building.real_resource_add_list);
+}
+
+void ResourceController::OnBuildingStopWorking(BuildingDao& building) {
+    SetWorking(building, false);
+    if (!IsSelf(building.player_id)) return;
+    _stock.OnMakeResourceModificationStaticOnly(building.real_resource_add_list, true);
+    _stock.OnMakeResourceModification(std::exchange(building.buff_resource_modification_list, {}), true);
+}
+
+void ResourceController::OnBuildingRecoverWorking(BuildingDao& building) {
+    SetWorking(building, true);
+    if (IsSelf(building.player_id)) _stock.OnMakeResourceModificationStaticOnly(building.real_resource_add_list);
+}
+
+void ResourceController::SetWorking(BuildingDao& building, bool working) {
+    building.working = working;
+    if (IsSelf(building.player_id))
+        _stock.OnModifyResourceCapacity(building.config->cap_config.capacity_modification_list, !working);
+    for (int buff : building.config->property_config.game_buffs)
+        working ? void(_buffs.AddBuff(buff, building.player_id)) : _buffs.RemoveBuff(buff, building.player_id);
+    OnTownChanged();
+}
+
+void ResourceController::OnTownChanged() {
+    _staticGainsAreStale = true;
+    _stock.MarkProductionChanged();
+}
+
+void ResourceController::OnBuffChanged(const GameBuff& buff, int sign) {
+    OnTownChanged();
+    if (!IsSelf(buff.PlayerId)) return;
+    const int count = sign * int(buff.Number(1));
+    if (buff.Type() == GameBuffType::ADD_FREE_BUILDING) _stock.AddFreeBuilding(buff.Text(0), count);
+    if (buff.Type() == GameBuffType::PRODUCTION_VALUE) _stock.ModifyProductionDic({{buff.Text(0), count}});
+}
+
+// Takes back exactly what the neighbours of a building added before, and adds what they do now.
+void ResourceController::UpdateStaticGains() {
+    _staticGainsAreStale = false;
+    const BuildingProductionBuffs neighbours = ProductionBuffs();
+    for (const auto& building : _buildings.GetBuildingList()) {
+        if (!IsSelf(building->player_id)) continue;
+        std::vector<ResourceKeyPair> gains;
+        if (building->working) {
+            gains = neighbours.GetStaticGains(*building->config, building->index, building->player_id,
+                                              building->real_resource_add_list);
+        }
+        if (gains == building->buff_resource_modification_list) continue;
+        _stock.OnMakeResourceModification(building->buff_resource_modification_list, true);
+        _stock.OnMakeResourceModification(gains);
+        building->buff_resource_modification_list = std::move(gains);
+    }
+}
+
+// What the town makes
+
+int ResourceController::GetResProductionSpeed(std::string_view key) const {
+    const ResourceConfig* resource = _resources.Find(key);
+    return resource ? Production()[size_t(resource->id)] : 0;
+}
+
+bool ResourceController::CheckProductionListSatisfied(const std::vector<ResourceKeyPair>& changes, int count) const {
+    return std::ranges::all_of(changes, [&](const ResourceKeyPair& change) {
+        return GetResProductionSpeed(change.key) >= -count * change.count;
+    });
+}
+
+const std::vector<int>& ResourceController::Production() const {
+    if (_productionChanges == _stock.ProductionChanges()) return _production;
+    _productionChanges = _stock.ProductionChanges();
+    _production.assign(_resources.Rows().size(), 0);
+    const BuildingProductionBuffs neighbours = ProductionBuffs();
+    for (const ResourceModificationDao& unit : _stock.Data().resource_modification_list) {
+        const BuildingDao* building = _buildings.GetBuildingDaoByIndex(unit.index);
+        if (!building || building->damaged || !IsSelf(building->player_id)) continue;
+        const Fix ratio = neighbours.GetProductionRatio(*building->config, building->index, building->player_id);
+        for (const ResourceKeyPair& change : unit.unit_list)
+            AddTo(_production, change.key,
+                  ResourceKeyPairBuff{change.key, change.count, ratio}.ToResourceKeyPair().count);
+    }
+    for (const auto& [key, count] : _stock.Data().productionModifyDic) AddTo(_production, key, count);
+    return _production;
+}
+
+std::vector<ResourceKeyPairBuff> ResourceController::GetBuildingProductionList(TileIndex index) const {
+    std::vector<ResourceKeyPairBuff> list;
+    const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!building || building->damaged) return list;
+    const Fix ratio = ProductionBuffs().GetProductionRatio(*building->config, index, building->player_id);
+    for (const ResourceModificationDao& unit : _stock.Data().resource_modification_list) {
+        if (unit.index != index) continue;
+        for (const ResourceKeyPair& change : unit.unit_list) list.push_back({change.key, change.count, ratio});
+    }
+    return list;
+}
+
+std::vector<ResourceKeyPairBuff> ResourceController::CalculateProductionIfBuilt(const BuildingConfig& config,
+                                                                                TileIndex index,
+                                                                                Fix productivity) const {
+    const Fix ratio = ProductionBuffs().GetProductionRatio(config, index, PlayerId());
+    std::vector<ResourceKeyPairBuff> list;
+    for (const ResourceKeyPair& made : Scale(config.production_config.production_add_list, productivity,
+                                             _buffs.GetGlobalBuffData(), &GlobalBuffData::GetResourceProductionRatio))
+        list.push_back({made.key, made.count, ratio});
+    return list;
+}
+
+std::vector<ResourceKeyPair> ResourceController::CalculateBuffResourceModificationListIfBuilt(
+    const BuildingConfig& config, TileIndex index, const std::vector<ResourceKeyPair>& given) const {
+    return ProductionBuffs().GetStaticGains(config, index, PlayerId(), given);
+}
+
+// The settlement
+
+void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
+    if (_staticGainsAreStale) UpdateStaticGains();
+    if (_stock.StartDay(currentTime)) EveryDayUpdate(currentTime);
+    if (++_ticks % TicksBetweenReports == 0) ReportGains();
+}
+
+void ResourceController::EveryDayUpdate(Fix now) {
+    const GlobalBuffData& rates = _buffs.GetGlobalBuffData();
+    std::vector<int> totals(_resources.Rows().size());
+    for (const auto& [key, rate] : rates.ResourceInterestDictionary) {
+        const int interest = int(rate * _stock.GetResourceLeftByKey(key, false));
+        if (interest < 1) continue;
+        AddTo(totals, key, interest);
+        _cues.Show<SHOW_MESSAGE>(HintArg{fmt::format("{}在结算时产生了{}利息", NameOf(key), interest)});
+    }
+    for (const auto& [source, targets] : rates.ResourceConvertDictionary) {
+        for (const auto& [target, rate] : targets) AddTo(totals, target, int(rate * GetResProductionSpeed(source)));
+    }
+    std::vector<ResourceKeyPair> changes;
+    for (const ResourceConfig& resource : _resources) {
+        const int yield = resource.is_static ? 0 : YieldOf(resource, rates, now);
+        changes.push_back({resource.key, totals[size_t(resource.id)] + yield});
+    }
+    _stock.OnMakeResourceModification(changes);
+    _cues.Tell<ON_DAY_COUNT_CHANGED>();
+}
+
+int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const {
+    const Parameters& parameters = _tables.Of(0).GetParameters();
+    const int left = _stock.GetResourceLeftByKey(resource.key, false);
+    int yield = Production()[size_t(resource.id)];
+    if (rates.ResourceOverdraftRate > Fix::Zero && left < 0) yield = int(parameters.RES_OVERDRAFT_REDUCE_RATE * yield);
+    if (rates.ExtraResourceRate > Fix::Zero && left < yield) {
+        const int bonus = int(rates.ExtraResourceRate * yield);
+        yield += bonus;
+        _cues.Show<SHOW_MESSAGE>(HintArg{fmt::format("因{}储量低于产量，额外获得{}点", NameOf(resource.key), bonus)});
+    }
+    if (RandomHelper::RandomFix01(int(now) * 100 + resource.id) < rates.ResourceCritRate) {
+        yield = int(parameters.RESOURCE_CRIT_MULT * yield);
+        if (yield > 0) _cues.Show<SHOW_MESSAGE>(HintArg{NameOf(resource.key) + "在结算时暴击了一下"});
+    }
+    return yield;
+}
+
+// Tells all players what the local one gained: it counts for his score.
+void ResourceController::ReportGains() {
+    RecordAddResource report;
+    for (const ResourcePair& gain : _stock.TakeGains()) report.resourceList.push_back({gain.resource_id, gain.count});
+    if (!report.resourceList.empty()) _commands.Send(std::move(report));
+}
+
+// Gifts
+
+void ResourceController::OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count) {
+    _cues.Tell<SHOW_HINT>({fmt::format("{}向你赠送了{}个{}资源", NameOf(fromPlayerId), count, NameOf(key))});
+    _stock.OnMakeResourceModification({{key, count}});
+}
+
+void ResourceController::OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count) {
+    _cues.Tell<SHOW_HINT>({fmt::format("向{}赠送了{}个{}资源", NameOf(toPlayerId), count, NameOf(key))});
+    _stock.OnMakeResourceModification({{key, -count}});
+}
+
+std::string ResourceController::NameOf(int64_t playerId) const {
+    const MatchPlayer* player = _setup.FindPlayer(playerId);
+    return player ? player->name : "";
+}
+
+std::string ResourceController::NameOf(const std::string& resource) const {
+    return _texts.GetLocalizedStr("resource_name_" + resource);
+}
+
+void ResourceController::AddTo(std::vector<int>& amounts, const std::string& key, int count) const {
+    if (const ResourceConfig* resource = _resources.Find(key)) amounts[size_t(resource->id)] += count;
+}

@@ -1,0 +1,206 @@
+#include "sim/building/resource_model.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int StaticCapacity = 9999;
+
+// The count of the entry with that name; `otherwise` when there is none.
+template <typename Pair, typename Name>
+int CountOf(const std::vector<Pair>& list, Name Pair::*name, const Name& wanted, int otherwise = 0) {
+    const auto entry = std::ranges::find(list, wanted, name);
+    return entry == list.end() ? otherwise : entry->count;
+}
+
+void AddTo(std::vector<ResourcePair>& list, int resourceId, int count) {
+    auto entry = std::ranges::find(list, resourceId, &ResourcePair::resource_id);
+    if (entry == list.end()) entry = list.insert(list.end(), {resourceId, 0});
+    entry->count += count;
+}
+
+}  // namespace
+
+ResourceModel::ResourceModel(Scope& match)
+    : ModelBasic(match, "save.json", "resource_model"),
+      _setup(match.Need<MatchSetup>()),
+      _tables(match.Need<MatchTables>().Of(0)),
+      _resources(_tables.Get<ResourceConfig>()),
+      _buffs(match.Need<GameBuffController>()) {
+    // The table may have gained or lost rows since the run was saved.
+    const ResourceModelDao saved = _dao;
+    _dao.resource_capacity_list.clear();
+    _dao.resource_count_list.clear();
+    for (const ResourceConfig& resource : _resources) {
+        const int capacity = resource.is_static ? StaticCapacity : 0;
+        _dao.resource_capacity_list.push_back(
+            {resource.key, CountOf(saved.resource_capacity_list, &ResourceKeyPair::key, resource.key, capacity)});
+        _dao.resource_count_list.push_back(
+            {resource.id, CountOf(saved.resource_count_list, &ResourcePair::resource_id, resource.id)});
+    }
+}
+
+int ResourceModel::GetResourceLeftByKey(std::string_view key, bool includeOverdraft) const {
+    const ResourceConfig* resource = _resources.Find(key);
+    if (!resource) return 0;
+    const int left = _dao.resource_count_list[size_t(resource->id)].count;
+    if (!includeOverdraft || resource->is_static) return left;
+    const Fix overdraft = Mathd::Max(_buffs.GetGlobalBuffData().ResourceOverdraftRate, 0);
+    return left + int(overdraft * GetResourceCapacity(key));
+}
+
+int ResourceModel::GetResourceCapacity(std::string_view key) const {
+    const ResourceConfig* resource = _resources.Find(key);
+    return resource ? _dao.resource_capacity_list[size_t(resource->id)].count : 0;
+}
+
+bool ResourceModel::CheckResourceListSatisfied(const std::vector<ResourceKeyPair>& changes, int count) const {
+    return std::ranges::all_of(changes, [&](const ResourceKeyPair& change) {
+        return GetResourceLeftByKey(change.key) >= -count * change.count;
+    });
+}
+
+std::vector<ResourceKeyPair> ResourceModel::GetLackingResources(const std::vector<ResourceKeyPair>& changes) const {
+    std::vector<ResourceKeyPair> lacking;
+    for (const ResourceKeyPair& change : changes) {
+        const int missing = -change.count - GetResourceLeftByKey(change.key);
+        if (missing > 0) lacking.push_back({change.key, missing});
+    }
+    return lacking;
+}
+
+void ResourceModel::OnMakeResourceModification(const std::vector<ResourceKeyPair>& changes, bool reverse) {
+    for (const ResourceKeyPair& change : changes) {
+        const ResourceConfig* resource = _resources.Find(change.key);
+        if (resource) ModifyResource(*resource, reverse ? -change.count : change.count);
+    }
+}
+
+void ResourceModel::OnMakeResourceModificationStaticOnly(const std::vector<ResourceKeyPair>& changes, bool reverse) {
+    std::vector<ResourceKeyPair> statics;
+    std::ranges::copy_if(changes, std::back_inserter(statics), [this](const ResourceKeyPair& change) {
+        const ResourceConfig* resource = _resources.Find(change.key);
+        return resource && resource->is_static;
+    });
+    OnMakeResourceModification(statics, reverse);
+}
+
+void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
+    int& left = _dao.resource_count_list[size_t(resource.id)].count;
+    left += change;
+    if (change > 0) {
+        left = std::min(left, _dao.resource_capacity_list[size_t(resource.id)].count);
+        AddTo(_newGains, resource.id, change);
+    }
+    MarkDirtyData();
+}
+
+void ResourceModel::OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse) {
+    for (const ResourceKeyPair& change : changes) {
+        const ResourceConfig* resource = _resources.Find(change.key);
+        if (!resource) continue;
+        _dao.resource_capacity_list[size_t(resource->id)].count += reverse ? -change.count : change.count;
+    }
+    MarkDirtyData();
+}
+
+int ResourceModel::GetFreeBuildingCountByKey(std::string_view buildingKey) const {
+    return _dao.freeBuildingCountDic.GetValueOrDefault(buildingKey);
+}
+
+void ResourceModel::AddFreeBuilding(std::string_view buildingKey, int count) {
+    const int left = GetFreeBuildingCountByKey(buildingKey) + count;
+    if (left > 0) {
+        _dao.freeBuildingCountDic[buildingKey] = left;
+    } else {
+        _dao.freeBuildingCountDic.Remove(buildingKey);
+    }
+    MarkDirtyData();
+}
+
+void ResourceModel::AddBuffPoint(int count) {
+    _dao.buffPoint += count;
+    MarkDirtyData();
+}
+
+bool ResourceModel::MinesBuffPoint(int count) {
+    if (_dao.buffPoint < count) return false;
+    AddBuffPoint(-count);
+    return true;
+}
+
+void ResourceModel::RecordExplorePoint() {
+    if (_dao.explore_point >= _tables.GetParameters().MAX_EXPLORE_POINT_COUNT) return;
+    ++_dao.explore_point;
+    MarkDirtyData();
+}
+
+void ResourceModel::AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes) {
+    if (changes.empty()) return;
+    auto& list = _dao.resource_modification_list;
+    auto unit = std::ranges::find(list, index, &ResourceModificationDao::index);
+    if (unit == list.end()) unit = list.insert(list.end(), {index, {}});
+    unit->unit_list.insert(unit->unit_list.end(), changes.begin(), changes.end());
+    MarkProductionChanged();
+}
+
+void ResourceModel::ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes) {
+    auto& list = _dao.resource_modification_list;
+    std::vector<ResourceKeyPair> upkeep = changes;
+    const auto unit = std::ranges::find(list, index, &ResourceModificationDao::index);
+    if (unit != list.end()) {
+        const auto made =
+            std::ranges::stable_partition(unit->unit_list, [](const auto& entry) { return entry.count > 0; });
+        AddResources(upkeep, {made.begin(), made.end()});
+        unit->unit_list.erase(made.begin(), made.end());
+    }
+    std::erase_if(upkeep, [](const ResourceKeyPair& entry) { return entry.count >= 0; });
+    AddResourceModificationUnit(index, upkeep);
+    MarkProductionChanged();
+}
+
+void ResourceModel::RemoveResourceModificationUnit(TileIndex index) {
+    std::erase_if(_dao.resource_modification_list, [index](const auto& unit) { return unit.index == index; });
+    MarkProductionChanged();
+}
+
+void ResourceModel::RemoveResourceModificationUnitPositiveOnly(TileIndex index) {
+    std::erase_if(_dao.resource_modification_list, [index](ResourceModificationDao& unit) {
+        if (unit.index == index) std::erase_if(unit.unit_list, [](const auto& change) { return change.count > 0; });
+        return unit.unit_list.empty();
+    });
+    MarkProductionChanged();
+}
+
+void ResourceModel::ModifyProductionDic(const std::vector<ResourceKeyPair>& changes) {
+    for (const ResourceKeyPair& change : changes) _dao.productionModifyDic[change.key] += change.count;
+    MarkProductionChanged();
+}
+
+void ResourceModel::MarkProductionChanged() {
+    ++_productionChanges;
+    MarkDirtyData();
+}
+
+bool ResourceModel::StartDay(Fix now) {
+    if (now < _dao.last_update_time + GameUpdateDuration) return false;
+    _dao.last_update_time = Mathd::RoundToInt(now);
+    MarkDirtyData();
+    return true;
+}
+
+void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
+    AddTo(_setup.IsSelf(playerId) ? _dao.resource_accu_count_list : _gainsOfOthers[playerId], resourceId, count);
+    MarkDirtyData();
+}
+
+std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {
+    const auto scoreOf = [this](const std::vector<ResourcePair>& gains) {
+        int score = 0;
+        for (const ResourcePair& gain : gains) score += _resources.At(gain.resource_id)->score * gain.count;
+        return score;
+    };
+    std::vector<GameEndResourceScore> scores = {{_setup.localPlayerId, scoreOf(_dao.resource_accu_count_list)}};
+    for (const auto& [playerId, gains] : _gainsOfOthers) scores.push_back({playerId, scoreOf(gains)});
+    return scores;
+}

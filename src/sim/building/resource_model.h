@@ -1,0 +1,96 @@
+#pragma once
+
+#include <map>
+
+#include "sim/buffs/game_buff_controller.h"
+#include "sim/core/resource_pair.h"
+#include "sim/core/vectord.h"
+
+// What a building makes and uses up in a game day, without the buffs of its neighbours.
+struct ResourceModificationDao {
+    TileIndex index;
+    std::vector<ResourceKeyPair> unit_list;
+    RECORD(ResourceModificationDao, index, unit_list)
+};
+
+struct ResourceModelDao {
+    std::vector<ResourceKeyPair> resource_capacity_list;  // One for each row of the table, in its order.
+    std::vector<ResourcePair> resource_count_list;        // The same: a resource's place is its id.
+    std::vector<ResourcePair> resource_accu_count_list;   // All that the player ever gained.
+    std::vector<ResourceModificationDao> resource_modification_list;
+    int buffPoint = 0;
+    OrderedMap<std::string, int> freeBuildingCountDic;
+    OrderedMap<std::string, int> productionModifyDic;  // Made or used up in a day by no building.
+    int explore_point = 0;
+    Fix last_update_time;  // Of the daily settlement.
+    RECORD(ResourceModelDao, resource_capacity_list, resource_count_list, resource_accu_count_list,
+           resource_modification_list, buffPoint, freeBuildingCountDic, productionModifyDic, explore_point,
+           last_update_time)
+};
+
+struct GameEndResourceScore {
+    int64_t PlayerId = 0;
+    int Score = 0;
+};
+
+// What the local player has: match.Need<ResourceModel>(). Each device keeps its own player's stock only, so no rule
+// that players share may ask for it.
+//
+// In a list of changes positive counts are gains and negative ones costs. `reverse` takes a list back.
+class ResourceModel : public ModelBasic<ResourceModelDao> {
+public:
+    explicit ResourceModel(Scope& match);
+
+    // With the overdraft that his buffs allow him it is what he can spend.
+    int GetResourceLeftByKey(std::string_view key, bool includeOverdraft = true) const;
+    int GetResourceCapacity(std::string_view key) const;
+    const std::vector<ResourcePair>& GetResourceList() const { return _dao.resource_count_list; }
+
+    // Whether he can pay all costs of the list `count` times, and what he lacks to pay them once.
+    bool CheckResourceListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
+    std::vector<ResourceKeyPair> GetLackingResources(const std::vector<ResourceKeyPair>& changes) const;
+
+    // Gains end at the capacity. Costs are taken in any case, also below 0.
+    void OnMakeResourceModification(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
+    void OnMakeResourceModificationStaticOnly(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
+    void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
+
+    // How many buildings of a kind cost him nothing. A negative count uses them up.
+    int GetFreeBuildingCountByKey(std::string_view buildingKey) const;
+    void AddFreeBuilding(std::string_view buildingKey, int count);
+
+    int GetBuffPoint() const { return _dao.buffPoint; }
+    void AddBuffPoint(int count);
+    bool MinesBuffPoint(int count);  // False, and no change, when he has fewer.
+
+    int GetExplorePointCount() const { return _dao.explore_point; }
+    void RecordExplorePoint();  // Up to MAX_EXPLORE_POINT_COUNT.
+
+    // What buildings make and use up in a day, by their tile. ResourceController adds it up when it has changed.
+    void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);
+    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // By an upgrade.
+    void RemoveResourceModificationUnit(TileIndex index);
+    void RemoveResourceModificationUnitPositiveOnly(TileIndex index);
+    void ModifyProductionDic(const std::vector<ResourceKeyPair>& changes);  // Without a building.
+    void MarkProductionChanged();
+    int ProductionChanges() const { return _productionChanges; }
+
+    // True when a game day has passed; another one begins.
+    bool StartDay(Fix now);
+
+    // What all players gained. Each tells the others of his gains: TakeGains gives those since the last call.
+    std::vector<ResourcePair> TakeGains() { return std::exchange(_newGains, {}); }
+    void RecordAddResource(int64_t playerId, int resourceId, int count);
+    std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
+
+private:
+    void ModifyResource(const ResourceConfig& resource, int change);
+
+    const MatchSetup& _setup;
+    const Configurator& _tables;
+    const Table<ResourceConfig>& _resources;
+    const GameBuffController& _buffs;
+    std::vector<ResourcePair> _newGains;
+    std::map<int64_t, std::vector<ResourcePair>> _gainsOfOthers;
+    int _productionChanges = 0;
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/ecs/entity.h"
+#include "engine/event/event_bus.h"
+#include "sim/core/vectord.h"
+
+// What enemies and buildings have to do with each other. There are no enemies yet: nobody answers or raises these.
+
+struct NearbyEnemiesArg {
+    int buildingId = 0;     // Its tile id.
+    bool hasEnemy = false;  // Too close for repairs.
+    int count = 0;
+};
+struct GRAB_NEARBY_ENEMIES : EventWith<NearbyEnemiesArg> {};
+
+// A weapon has reached a building.
+struct OnBuildingAttackedArg {
+    TileIndex Index;
+    int Value = 0;
+    Entity Enemy;
+};
+struct ON_BUILDING_ATTACKED : EventWith<OnBuildingAttackedArg> {};
+
+// A tower has hit an enemy, or killed it.
+struct BuildingHurtEnemyInfo {
+    int BuildingId = 0;
+    Vector3d Position;   // Of the enemy.
+    int Generation = 0;  // 0: fired by the tower itself; 1: by one of its buffs.
+    bool Crit = false;
+    int Damage = 0;
+};
+struct ON_BUILDING_HURT_ENEMY : EventWith<BuildingHurtEnemyInfo> {};
+struct ON_BUILDING_KILL_ENEMY : EventWith<BuildingHurtEnemyInfo> {};
+
+// Orders to those who let enemies and weapons move.
+
+struct SpawnEnemyArg {
+    int enemyId = 0;
+    Vector3d position;
+    Fix AttackRate = 1, ExpRate = 1, MovingSpeedRate = 1;
+};
+struct SPAWN_ENEMY_BY_ID : EventWith<SpawnEnemyArg> {};
+
+struct AddWeaponInfo {
+    int weaponId = 0;
+    Vector3d StartPosition, TargetPosition;
+    int Generation = 0;
+    int BuildingId = 0;  // Whose buffs go with it.
+};
+struct ADD_WEAPON_BY_ID : EventWith<AddWeaponInfo> {};

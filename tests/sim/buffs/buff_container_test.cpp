@@ -1,0 +1,88 @@
+#include "sim/buffs/buff_container.h"
+
+#include <gtest/gtest.h>
+
+#include <deque>
+
+namespace {
+
+using enum GameBuffType;
+
+// Active buffs of player 1, from rows that live as long as the test.
+class BuffContainerTest : public testing::Test {
+protected:
+    GameBuff Buff(std::string key, std::string param) {
+        GameBuffConfig& row = rows.emplace_back(GameBuffConfig{.buff_key = std::move(key), .param = std::move(param)});
+        row.OnAfterDeserialize();
+        GameBuff buff{.UniqueId = int(rows.size()), .PlayerId = 1, .config = &row};
+        buff.Target = buff.Text(0);
+        return buff;
+    }
+
+    std::deque<GameBuffConfig> rows;
+    BuffContainer tower{{.playerId = 1, .key = "beacon", .tag_1 = "flame", .tag_2 = "watch"}, {}, 0};
+};
+
+TEST_F(BuffContainerTest, TakesWhatIsMeantForTheUnit) {
+    for (const char* target : {"all", "beacon", "flame", "watch"})
+        EXPECT_TRUE(tower.OnGameBuffAdded(Buff("atk_rate", std::string(target) + ",0.5"), 0)) << target;
+    for (const char* target : {"catapult", "craft", ""})
+        EXPECT_FALSE(tower.OnGameBuffAdded(Buff("atk_rate", std::string(target) + ",0.5"), 0)) << target;
+
+    GameBuff foreign = Buff("atk_rate", "all,0.5");
+    foreign.PlayerId = 2;
+    EXPECT_FALSE(tower.OnGameBuffAdded(foreign, 0));
+    EXPECT_FALSE(BuffContainer().OnGameBuffAdded(Buff("atk_rate", "all,0.5"), 0));
+    EXPECT_EQ(tower.Value(ATK_RATE), Fix(2));
+
+    const GameBuff craft = Buff("atk_rate", "craft,1");
+    tower.SetExtraTag("craft");
+    EXPECT_TRUE(tower.OnGameBuffAdded(craft, 0));
+    EXPECT_FALSE(tower.OnGameBuffAdded(craft, 0));  // Not twice.
+    EXPECT_EQ(tower.Value(ATK_RATE), Fix(3));
+    EXPECT_TRUE(tower.OnGameBuffRemoved(craft));
+    EXPECT_FALSE(tower.OnGameBuffRemoved(craft));
+    EXPECT_EQ(tower.Value(ATK_RATE), Fix(2));
+}
+
+TEST_F(BuffContainerTest, AddsUpWithinTheBoundsOfTheKind) {
+    const struct {
+        const char* key;
+        GameBuffType type;
+        std::vector<const char*> values;
+        Fix without, with;
+    } cases[] = {
+        {"atk_distance", ATK_DISTANCE, {"-0.95"}, 1, Fix::PointOne},
+        {"reduce_damage_rate", REDUCE_DAMAGE_RATE, {"0.4", "0.3"}, 0, Fix(0.6)},
+        {"reborn_rate", REBORN_RATE, {"0.5"}, 0, Fix(0.5)},
+        {"recover_hp_value", RECOVER_HP_VALUE, {"-3", "1"}, 0, 0},
+        {"max_hp_rate", MAX_HP_RATE, {"0.25", "0.5"}, 1, Fix(1.75)},
+        {"add_weapon_count", ADD_WEAPON_COUNT, {"1", "2"}, 0, 3},
+    };
+    for (const auto& [key, type, values, without, with] : cases) {
+        EXPECT_EQ(tower.Value(type), without) << key;
+        for (const char* value : values) tower.OnGameBuffAdded(Buff(key, std::string("all,") + value), 0);
+        EXPECT_EQ(tower.Value(type), with) << key;
+    }
+    EXPECT_EQ(tower.GetMaxHp(100), 175);
+    tower.OnGameBuffAdded(Buff("max_hp_rate", "all,-3"), 0);
+    EXPECT_EQ(tower.GetMaxHp(100), 1);
+}
+
+TEST_F(BuffContainerTest, CountsOthers) {
+    tower.OnGameBuffAdded(Buff("atk_speed_by_unit_count", "all,0,0.5,0.1"), 0);
+    EXPECT_EQ(tower.GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, 3), Fix(0.1) * 3);
+    EXPECT_EQ(tower.GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, 7), Fix(0.5));
+    tower.OnGameBuffAdded(Buff("atk_sp_by_all_unit_count", "all,0.2,0.5,0.1"), 0);
+    EXPECT_EQ(tower.GetRateByCount(ATK_SPEED_BY_ALL_UNIT_COUNT, 1), Fix(0.2));
+}
+
+TEST_F(BuffContainerTest, RecoversFasterForAWhileAfterAHit) {
+    tower.OnGameBuffAdded(Buff("hp_recover_speed_when_hurt", "all,2,3"), 10);
+    EXPECT_EQ(tower.GetHpRecoverSpeedRateWhenHurt(12), Fix(2));
+    EXPECT_EQ(tower.GetHpRecoverSpeedRateWhenHurt(13), Fix(0));
+    tower.OnHurt(20);
+    EXPECT_EQ(tower.GetHpRecoverSpeedRateWhenHurt(22), Fix(2));
+}
+
+}  // namespace
