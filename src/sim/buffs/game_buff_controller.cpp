@@ -24,7 +24,7 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
     if (playerId == 0) playerId = PlayerId();
     const GameBuffConfig* config = _tables.Of(playerId).Get<GameBuffConfig>().At(buffId);
     if (!config || config->type == GameBuffType::NONE) {
-        LogError("No such buff: {}", buffId);
+        LogError("BuffType not found: {}", config ? config->buff_key : std::to_string(buffId));
         return 0;
     }
     GameBuffModelDao& dao = _model.Change();
@@ -39,6 +39,7 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
     if (buff.Target.empty()) buff.Target = buff.Text(0);
     dao.BuffList.push_back(buff);
     UpdateEffects();
+    LogDebugBuildOnly("[Add buff] id: {}, key : {}", buffId, config->buff_key);
     _events.Dispatch<ON_GAME_BUFF_ADDED>(buff);
     return buff.UniqueId;
 }
@@ -73,7 +74,10 @@ void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
     std::ranges::copy_if(buffs, std::back_inserter(ended), hasEnded);
     std::erase_if(buffs, hasEnded);
     UpdateEffects();
-    for (const GameBuff& buff : ended) _events.Dispatch<ON_GAME_BUFF_REMOVED>(buff);
+    for (const GameBuff& buff : ended) {
+        LogDebugBuildOnly("[Remove buff] id: {}, key : {}", buff.BuffId, buff.config->buff_key);
+        _events.Dispatch<ON_GAME_BUFF_REMOVED>(buff);
+    }
 }
 
 // What was drawn or bought before a new run.
@@ -92,11 +96,11 @@ void GameBuffController::AddBuffsOfMatch() {
     }
 }
 
-// Drops those that had ended already and those whose row is gone.
+// Finds their rows again. The table may have lost some since the run was saved.
 void GameBuffController::RestoreBuffs() {
     std::erase_if(_model.Change().BuffList, [this](GameBuff& buff) {
         buff.config = _tables.Of(buff.PlayerId).Get<GameBuffConfig>().At(buff.BuffId);
-        return buff.Destroyed || !buff.config;
+        return !buff.config;
     });
     UpdateEffects();
 }

@@ -21,12 +21,12 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
     : _resources(tables.Of(0).Get<ResourceConfig>()) {
     for (const auto& building : buildings.GetBuildingList()) {
         const BuildingPropertyConfig& property = building->config->property_config;
-        const int reach = Mathd::FloorToInt(property.buff_width * Fix::Half);
         if (!building->working || property.buff_width <= Fix::Zero || property.building_buffs.empty()) continue;
-
         const BuildingTypeType type = building->config->building_type;
         const GlobalBuffData& owner = buffs.GetGlobalBuffData(building->player_id);
         if (owner.IsDeBuffRemoved(type)) continue;
+
+        const int reach = Mathd::FloorToInt(property.buff_width * Fix::Half);
         const auto& rows = tables.Of(building->player_id).Get<BuildingProductionBuffConfig>();
         for (int id : property.building_buffs) {
             const BuildingProductionBuffConfig* buff = rows.At(id);
@@ -39,8 +39,7 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
 
 bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t owner) const {
     const TileIndex distance = tile - index;
-    return std::abs(distance.x) <= reach && std::abs(distance.y) <= reach &&
-           (owner == playerId || owner == 0 || playerId == 0);
+    return std::abs(distance.x) <= reach && std::abs(distance.y) <= reach && BelongToSamePlayer(owner, playerId);
 }
 
 Fix BuildingProductionBuffs::GetProductionRatio(const BuildingConfig& building, TileIndex index,

@@ -129,12 +129,13 @@ TEST(GameBuffController, GoesOnFromASave) {
     match.buffs.AddBuff(Sharp, 0, "beacon");
     match.buffs.AddBuff(Harvest);
     match.buffs.AddBuff(Builders);
-    match.buffs.RemoveBuff(Builders);  // Ended, but not yet removed.
+    match.buffs.RemoveBuff(Builders);
     BuffMatch resumed({}, match.Save());
     EXPECT_THAT(resumed.heard, IsEmpty());
-    ASSERT_EQ(resumed.buffs.GetBuffList().size(), 2u);
     EXPECT_EQ(resumed.buffs.GetBuffList()[0].Target, "beacon");
     EXPECT_EQ(resumed.Rates().GetResourceProductionRatio("wood"), 1 + Fix(0.2));
+    resumed.Run(1);
+    EXPECT_THAT(resumed.heard, ElementsAre(-3)) << "the removal was still to come";
     EXPECT_EQ(resumed.Rates().BuildingDurationRate(), Fix(1));
     EXPECT_EQ(resumed.buffs.AddBuff(Sharp), 4);
 }
