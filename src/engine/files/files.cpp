@@ -11,6 +11,8 @@ namespace {
 
 using std::filesystem::path;
 
+constexpr const char* Unfinished = ".unfinished";  // Ends the name of a file until it replaces another.
+
 void Check(bool succeeded, const char* problem, const path& file) {
     if (succeeded) return;
     throw std::filesystem::filesystem_error(problem, file, std::error_code(errno, std::generic_category()));
@@ -51,31 +53,24 @@ bool IsNamed(int descriptor, const path& file) {
 }  // namespace
 
 std::optional<std::string> ReadFile(const path& file) {
-    if (!std::filesystem::exists(file)) return std::nullopt;
+    if (!std::filesystem::is_regular_file(file)) return std::nullopt;
     const OpenFile opened(file, O_RDONLY);
-    std::string content(std::filesystem::file_size(file), '\0');
-    size_t length = 0;
-    while (length < content.size()) {
-        const ssize_t count = read(opened, content.data() + length, content.size() - length);
-        Check(count >= 0, "cannot read", file);
-        if (count == 0) break;
-        length += size_t(count);
-    }
-    content.resize(length);
+    std::string content(size_t(lseek(opened, 0, SEEK_END)), '\0');
+    Check(pread(opened, content.data(), content.size(), 0) == ssize_t(content.size()), "cannot read", file);
     return content;
 }
 
 void WriteFile(const path& file, std::string_view content) {
     MakeFolderOf(file);
-    const path beside = file.native() + ".new";
+    const path beside = file.native() + Unfinished;
     const OpenFile fresh(beside, O_WRONLY | O_CREAT);
     flock(fresh, LOCK_EX);
     if (!IsNamed(fresh, beside)) return WriteFile(file, content);  // Another write was first and has renamed it.
 
     try {
-        Check(ftruncate(fresh, 0) == 0, "cannot write", beside);
-        WriteAll(fresh, content, beside);
-        Check(fsync(fresh) == 0, "cannot flush", beside);
+        Check(ftruncate(fresh, 0) == 0, "cannot write", file);
+        WriteAll(fresh, content, file);
+        Check(fsync(fresh) == 0, "cannot write", file);
         std::filesystem::rename(beside, file);
     } catch (...) {
         unlink(beside.c_str());
@@ -103,7 +98,7 @@ void CopyFolder(const path& source, const path& target) {
         const path copy = target / entry.path().lexically_relative(source);
         if (entry.is_directory()) {
             std::filesystem::create_directories(copy);
-        } else {
+        } else if (entry.path().extension() != Unfinished) {
             WriteFile(copy, ReadFile(entry.path()).value());
         }
     }

@@ -1,9 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <tuple>
+#include <memory>
+#include <vector>
 
-#include "engine/event/event_bus.h"
+#include "engine/base/log.h"
 #include "engine/task/task.h"
 
 // What one object answers again and again: Event<Order> with an answer each time, Event<> without.
@@ -11,24 +12,31 @@
 template <typename... T>
 class Event {
 public:
+    using Callback = std::function<void(const T&...)>;
+
     Event() = default;
     Event(const Event&) = delete;
     Event& operator=(const Event&) = delete;
     ~Event();
 
-    // Hears every answer until the owner ends. An owner has one callback; a second replaces the first.
-    void Listen(const Owner& owner, std::function<void(const T&...)> callback);
-    void Erase(const Owner& owner) { _listeners.Erase<Raised>(owner); }
+    // Hears every answer until the owner ends, after those who came before. An owner has one callback: a second
+    // replaces the first.
+    void Listen(const Owner& owner, Callback callback);
+    void Erase(const Owner& owner);
 
     // Done with the next answer. Who must not miss any listens instead.
     Task<T...> Next();
 
+    // Listeners may come, go and end the event meanwhile. One that fails is logged; the others still hear.
     void Raise(const T&... answer);
 
 private:
-    struct Raised : EventWith<const std::tuple<const T&...>> {};
+    struct Listener {
+        OwnerRef owner;
+        Callback callback;
+    };
 
-    EventBus _listeners;
+    std::vector<std::shared_ptr<Listener>> _listeners;
     std::shared_ptr<TaskAnswer<T...>> _next;  // Once somebody has asked for it.
 };
 
@@ -38,8 +46,17 @@ Event<T...>::~Event() {
 }
 
 template <typename... T>
-void Event<T...>::Listen(const Owner& owner, std::function<void(const T&...)> callback) {
-    _listeners.Listen<Raised>(owner, [=](const auto& answer) { std::apply(callback, answer); });
+void Event<T...>::Listen(const Owner& owner, Callback callback) {
+    Erase(owner);
+    _listeners.push_back(std::make_shared<Listener>(Listener{owner, std::move(callback)}));
+}
+
+template <typename... T>
+void Event<T...>::Erase(const Owner& owner) {
+    std::erase_if(_listeners, [erased = OwnerRef(owner)](const auto& listener) {
+        if (listener->owner == erased) listener->owner = {};  // It may be about to be called.
+        return !listener->owner.Alive();
+    });
 }
 
 template <typename... T>
@@ -51,9 +68,15 @@ Task<T...> Event<T...>::Next() {
 template <typename... T>
 void Event<T...>::Raise(const T&... answer) {
     auto next = std::move(_next);
-    const std::tuple<const T&...> answers(answer...);
-    _listeners.Dispatch<Raised>(answers);
+    const auto listeners = _listeners;
+    for (const auto& listener : listeners) {
+        try {
+            if (listener->owner.Alive()) listener->callback(answer...);
+        } catch (const std::exception& failure) {
+            LogError("A listener failed: {}", failure.what());
+        }
+    }
     if (!next) return;
-    ((next->value = answer), ...);
-    TaskState::Finish(std::move(next));  // Last, for it may end this event.
+    (next->value.emplace(answer), ...);
+    TaskState::Finish(std::move(next));
 }

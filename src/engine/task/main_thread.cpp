@@ -23,14 +23,15 @@ void MainThread::Post(std::function<void()> action) {
 
 Task<> MainThread::Delay(double seconds) {
     const double due = _time.Seconds() + seconds;
-    co_await HandOver{[this, due](std::coroutine_handle<> coroutine) { _delayed.emplace(due, coroutine); }};
+    const HandOver untilDue([&](std::coroutine_handle<> coroutine) { _delayed.emplace(due, coroutine); });
+    co_await untilDue;
 }
 
 HandOver MainThread::Return() {
-    return {[this](std::coroutine_handle<> coroutine) {
+    return HandOver([this](std::coroutine_handle<> coroutine) {
         std::lock_guard lock(_mutex);
         _queued.push_back(coroutine);
-    }};
+    });
 }
 
 std::vector<std::coroutine_handle<>> MainThread::TakeQueued() {

@@ -5,7 +5,10 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/base/owner.h"
@@ -23,8 +26,7 @@ public:
     ~TaskState();
 
     bool Done() const { return _done; }
-    void SetError(std::exception_ptr error) { _error = std::move(error); }
-    void ThrowError();
+    void ThrowError();  // If it has failed.
 
     // Those who wait go on, in the order in which they came.
     static void Finish(std::shared_ptr<TaskState> state);
@@ -41,6 +43,13 @@ private:
     bool _errorSeen = false;
     bool _done = false;
 };
+
+template <typename T = void>
+struct TaskAnswer : TaskState {
+    std::optional<T> value;
+};
+template <>
+struct TaskAnswer<void> : TaskState {};
 
 // The coroutine of a task. While it waits for other tasks it belongs to them: they let it go on or end it.
 class TaskCoroutine : OwnerWatch {
@@ -65,7 +74,7 @@ public:
     };
     std::suspend_never initial_suspend() const noexcept { return {}; }
     FinalStep final_suspend() const noexcept { return {}; }
-    void unhandled_exception() { _state->SetError(std::current_exception()); }
+    void unhandled_exception() { _state->_error = std::current_exception(); }
 
 protected:
     std::shared_ptr<TaskState> _state;
@@ -80,7 +89,7 @@ private:
     bool _ownerEnded = false;
 };
 
-// `co_await` on it suspends a task's coroutine until one of some tasks is done.
+// `co_await` on it suspends the coroutine of a task until one of some others is done.
 template <size_t Count>
 struct TaskWait {
     std::array<std::shared_ptr<TaskState>, Count> awaited;
@@ -93,12 +102,31 @@ struct TaskWait {
     void await_resume() const {}
 };
 
+// The same for a single task, whose answer it takes.
+template <typename T>
+struct AnswerWait : TaskWait<1> {
+    T await_resume() {
+        awaited[0]->ThrowError();
+        if constexpr (!std::is_void_v<T>) {
+            std::optional<T>& answer = static_cast<TaskAnswer<T>&>(*awaited[0]).value;
+            if constexpr (std::is_copy_constructible_v<T>) {
+                if (awaited[0].use_count() > 1) return answer.value();  // Others may ask for it too.
+            }
+            return std::move(answer).value();
+        }
+    }
+};
+
 // `co_await` on it hands the suspended coroutine to `keep`, which has it resumed once, on any thread, or destroyed.
 // Only for coroutines without an owner.
-struct HandOver {
-    std::function<void(std::coroutine_handle<>)> keep;
+class HandOver {
+public:
+    explicit HandOver(std::function<void(std::coroutine_handle<>)> keep) : _keep(std::move(keep)) {}
 
     bool await_ready() const { return false; }
-    void await_suspend(std::coroutine_handle<> self) { keep(self); }
+    void await_suspend(std::coroutine_handle<> self) const { _keep(self); }
     void await_resume() const {}
+
+private:
+    std::function<void(std::coroutine_handle<>)> _keep;
 };

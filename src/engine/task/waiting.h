@@ -16,10 +16,10 @@ Task<std::vector<T>> AllOf(std::vector<Task<T>> tasks) {
 }
 Task<> AllOf(std::vector<Task<>> tasks);
 
-// Done with the first of the tasks. Their answers and errors stay with them.
+// `co_await AnyOf(one, other)` waits for the first to be done. Answers and errors stay with the tasks.
 template <typename... Tasks>
 TaskWait<sizeof...(Tasks)> AnyOf(const Tasks&... tasks) {
-    return {{tasks._state...}};
+    return {{tasks._answer...}};
 }
 
 struct TimeOutError : std::runtime_error {

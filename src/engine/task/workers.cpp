@@ -13,12 +13,12 @@ Workers::Crew::~Crew() {
     for (std::thread& thread : _threads) thread.join();
 }
 
-void Workers::Crew::Take(std::coroutine_handle<> coroutine) {
-    {
+HandOver Workers::Crew::Take() {
+    return HandOver([this](std::coroutine_handle<> coroutine) {
         std::lock_guard lock(_mutex);
         _queue.push_back(coroutine);
-    }
-    _changed.notify_one();
+        _changed.notify_one();
+    });
 }
 
 void Workers::Crew::Work() {

@@ -8,23 +8,25 @@
 
 #include "engine/task/main_thread.h"
 
-// Threads for all that would hold up a frame: files, calls over the network, long calculations. Their end waits for all
-// that was started, so that no save is cut off.
+// Threads for all that would hold up a frame: files, calls over the network, long calculations.
 //
-// Work touches nothing that belongs to the main thread: give it copies, and apply its answer after the wait.
+//     const std::optional<std::string> text = co_await _workers.Run(ReadFile, _file);
+//
+// Work is a function and what it needs, which is copied: it touches nothing that belongs to the main thread, and the
+// answer is applied after the wait. When the app ends, all that was started is still done, so that no save is cut off.
 class Workers {
 public:
     explicit Workers(MainThread& mainThread) : _mainThread(mainThread) {}
 
-    template <typename Work>
-    Task<std::invoke_result_t<Work&>> Run(Work work) {
-        return RunBy(_crew, std::move(work));
+    template <typename Function, typename... Arguments>
+    Task<std::invoke_result_t<Function, Arguments...>> Run(Function function, Arguments... arguments) {
+        return RunBy(_crew, function, std::move(arguments)...);
     }
 
     // One after another on a thread of its own: for work of seconds, which others must not wait for.
-    template <typename Work>
-    Task<std::invoke_result_t<Work&>> RunLong(Work work) {
-        return RunBy(_longCrew, std::move(work));
+    template <typename Function, typename... Arguments>
+    Task<std::invoke_result_t<Function, Arguments...>> RunLong(Function function, Arguments... arguments) {
+        return RunBy(_longCrew, function, std::move(arguments)...);
     }
 
 private:
@@ -33,7 +35,7 @@ private:
     public:
         explicit Crew(int size);
         ~Crew();
-        void Take(std::coroutine_handle<> coroutine);
+        HandOver Take();  // The coroutine that awaits it goes on on one of the threads.
 
     private:
         void Work();
@@ -45,13 +47,16 @@ private:
         std::vector<std::thread> _threads;
     };
 
-    template <typename Work>
-    Task<std::invoke_result_t<Work&>> RunBy(Crew& crew, Work work) {
-        std::packaged_task<std::invoke_result_t<Work&>()> task(std::move(work));  // Carries the answer or the error.
-        co_await HandOver{[&crew](std::coroutine_handle<> coroutine) { crew.Take(coroutine); }};
-        task();
+    template <typename Function, typename... Arguments>
+    Task<std::invoke_result_t<Function, Arguments...>> RunBy(Crew& crew, Function function, Arguments... arguments) {
+        static_assert(std::is_empty_v<Function> || std::is_pointer_v<Function> || std::is_member_pointer_v<Function>,
+                      "work captures nothing: give it copies of what it needs");
+        using Answer = std::invoke_result_t<Function, Arguments...>;
+        std::packaged_task<Answer()> work([&] { return std::invoke(function, std::move(arguments)...); });
+        co_await crew.Take();
+        work();
         co_await _mainThread.Return();
-        co_return task.get_future().get();
+        co_return work.get_future().get();
     }
 
     MainThread& _mainThread;

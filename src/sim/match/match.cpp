@@ -100,6 +100,7 @@ void Match::Advance(Fix now, Fix step) {
 StateHash Match::Hash() const {
     StateHash hash;
     hash.Shared(Need<GameTimer>().CurrentTime());
+    Need<LockstepSystems>().AddToHash(hash);
     for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
     return hash;
 }

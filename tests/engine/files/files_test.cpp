@@ -5,22 +5,18 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <csignal>
-#include <cstdlib>
 #include <random>
 #include <thread>
+
+#include "engine/files/temporary_folder.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
 struct FilesTest : testing::Test {
-    FilesTest() {
-        char name[] = "/tmp/files_testXXXXXX";
-        folder = mkdtemp(name);
-    }
-    ~FilesTest() override { fs::remove_all(folder); }
-
     // Runs `work` in a process of its own.
     template <typename Work>
     static pid_t Fork(Work work) {
@@ -30,7 +26,7 @@ struct FilesTest : testing::Test {
         _exit(0);
     }
 
-    fs::path folder;
+    TemporaryFolder folder;
 };
 
 TEST_F(FilesTest, AKilledWriteLeavesTheOldOrTheNewContent) {
@@ -48,7 +44,7 @@ TEST_F(FilesTest, AKilledWriteLeavesTheOldOrTheNewContent) {
         waitpid(writer, nullptr, 0);
         const std::string content = ReadFile(file).value();
         ASSERT_TRUE(content == contents[0] || content == contents[1]) << "round " << round;
-        halfWritten += fs::exists(folder / "save.json.new");
+        halfWritten += fs::exists(folder / "save.json.unfinished");
     }
     EXPECT_GT(halfWritten, 0);
 }
@@ -78,7 +74,7 @@ TEST_F(FilesTest, ADiskThatIsFullKeepsWhatWasThere) {
     AppendLine(history, "second");
     EXPECT_EQ(ReadFile(save), "old");
     EXPECT_EQ(ReadFile(history), "first\nsecond\n");
-    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder.Path()), {}), 2);
 }
 
 TEST_F(FilesTest, WritersOfOneFileTakeTurns) {
@@ -97,12 +93,14 @@ TEST_F(FilesTest, WritersOfOneFileTakeTurns) {
 TEST_F(FilesTest, CopiesFoldersOverWhatIsThere) {
     WriteFile(folder / "save" / "town.json", "new town");
     WriteFile(folder / "save" / "maps" / "1.json", "map");
+    WriteFile(folder / "save" / "town.json.unfinished", "new t");  // Left by a write that was killed.
     WriteFile(folder / "backup" / "town.json", "old town");
     WriteFile(folder / "backup" / "summary.json", "summary");
     CopyFolder(folder / "save", folder / "backup");
     EXPECT_EQ(ReadFile(folder / "backup" / "town.json"), "new town");
     EXPECT_EQ(ReadFile(folder / "backup" / "maps" / "1.json"), "map");
     EXPECT_EQ(ReadFile(folder / "backup" / "summary.json"), "summary");
+    EXPECT_EQ(ReadFile(folder / "backup" / "town.json.unfinished"), std::nullopt);
 
     EXPECT_EQ(ReadFile(folder / "nothing"), std::nullopt);
     EXPECT_THROW(CopyFolder(folder / "nothing", folder / "copy"), fs::filesystem_error);

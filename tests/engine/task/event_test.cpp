@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 
 #include <optional>
+#include <stdexcept>
 #include <string>
 
 #include "engine/base/absent_error.h"
+#include "engine/base/log.h"
 
 namespace {
 
@@ -25,7 +27,31 @@ TEST(Event, TellsListenersOfEveryAnswerAndWaitersOfTheNext) {
     EXPECT_THAT(heard, ElementsAre("yes", "no"));
 }
 
-TEST(Event, MayEndWhileItIsRaised) {
+TEST(Event, ListenersComeGoAndFailWhileItIsRaised) {
+    LogTap quiet([](LogLevel, std::string_view) {});
+    std::optional<Event<int>> event(std::in_place);
+    std::vector<std::string> heard;
+    Owner first, second, third, fourth;
+    const auto write = [&](const char* name) { return [&heard, name](int) { heard.emplace_back(name); }; };
+    event->Listen(first, [&](int answer) {
+        event->Erase(first);
+        event->Erase(second);
+        event->Listen(fourth, write("fourth"));
+        heard.push_back("first " + std::to_string(answer));
+        throw std::runtime_error("no ink");
+    });
+    event->Listen(second, write("second"));
+    event->Listen(third, write("third"));
+    event->Raise(1);
+    EXPECT_THAT(heard, ElementsAre("first 1", "third"));
+    heard.clear();
+    event->Listen(third, [&](int) { event.reset(); });
+    event->Listen(second, write("second"));
+    event->Raise(2);
+    EXPECT_THAT(heard, ElementsAre("fourth", "second"));
+}
+
+TEST(Event, WaitersMayEndItAndAreToldOfItsEnd) {
     std::optional<Event<>> closed(std::in_place);
     const auto end = [](std::optional<Event<>>& event) -> Task<> {
         co_await event->Next();

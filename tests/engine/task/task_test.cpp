@@ -32,7 +32,7 @@ struct Window : Owner {
         Guard guard{journal, name};
         const int answer = co_await answered.Next();
         if (answer < 0) throw std::runtime_error("no such answer");
-        co_return name + " says " + std::to_string(answer);
+        co_return name + " gives the answer " + std::to_string(answer);
     }
 
     Journal& journal;
@@ -64,8 +64,9 @@ TEST_F(TaskTest, AnswersAllWhoAwaitItEarlyOrLate) {
     window.answered.Raise(7);
     EXPECT_TRUE(question.Done());
     WriteDown(std::move(question), journal, "late");
-    EXPECT_THAT(journal, ElementsAre("window gone", "first hears: window says 7", "second hears: window says 7",
-                                     "late hears: window says 7"));
+    EXPECT_THAT(journal,
+                ElementsAre("window gone", "first hears: window gives the answer 7",
+                            "second hears: window gives the answer 7", "late hears: window gives the answer 7"));
 }
 
 TEST_F(TaskTest, ErrorsReachEachAwaiterOrTheLog) {

@@ -7,22 +7,11 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/base/log.h"
-
 namespace {
 
-using testing::ElementsAre;
-
 struct WorkersTest : testing::Test {
-    void RunFrame(double seconds = 0) {
-        time.Advance(seconds);
-        mainThread->RunQueued();
-    }
     void Finish(const Task<>& task) {
-        while (!task.Done()) {
-            std::this_thread::yield();
-            RunFrame();
-        }
+        while (!task.Done()) mainThread->RunQueued();
     }
 
     ManualTime time;
@@ -31,29 +20,27 @@ struct WorkersTest : testing::Test {
 };
 
 TEST_F(WorkersTest, WorkRunsElsewhereAndItsAnswerComesBackToTheMainThread) {
-    const auto mainId = std::this_thread::get_id();
-    const auto useWorkers = [](Workers& crew, std::thread::id main) -> Task<> {
-        int sum = 0;
-        for (int round = 0; round < 1000; ++round) {
-            std::thread::id worker;
-            sum += co_await crew.Run([round, &worker] {
-                worker = std::this_thread::get_id();
-                return round;
-            });
-            EXPECT_NE(worker, main);
+    const auto useWorkers = [](Workers& crew) -> Task<> {
+        const auto main = std::this_thread::get_id();
+        std::string text;
+        for (int round = 0; round < 300; ++round) {
+            const auto work = [](std::string soFar, int number) { return soFar + std::to_string(number % 10); };
+            text = co_await crew.Run(work, text, round);
+            EXPECT_NE(co_await crew.RunLong(std::this_thread::get_id), main);
             EXPECT_EQ(std::this_thread::get_id(), main);
         }
-        EXPECT_EQ(sum, 499500);
-        try {
-            co_await crew.RunLong([]() { throw std::runtime_error("no paper"); });
-            ADD_FAILURE();
-        } catch (const std::runtime_error& error) {
-            EXPECT_STREQ(error.what(), "no paper");
-        }
+        EXPECT_EQ(text.size(), 300u);
+        EXPECT_TRUE(text.ends_with("0123456789"));
     };
     std::vector<Task<>> tasks;
-    for (int i = 0; i < 10; ++i) tasks.push_back(useWorkers(*workers, mainId));
+    for (int i = 0; i < 10; ++i) tasks.push_back(useWorkers(*workers));
     for (const Task<>& task : tasks) Finish(task);
+}
+
+TEST_F(WorkersTest, ErrorsOfWorkReachWhoAwaitsIt) {
+    const Task<> task = workers->Run([] { throw std::runtime_error("no paper"); });
+    Finish(task);
+    EXPECT_THROW(task.Answer(), std::runtime_error);
 }
 
 TEST_F(WorkersTest, PostedActionsRunInTheNextFrameInTheirOrder) {
@@ -62,10 +49,10 @@ TEST_F(WorkersTest, PostedActionsRunInTheNextFrameInTheirOrder) {
         for (int i = 0; i < 100; ++i) mainThread->Post([&order, i] { order.push_back(i); });
     }).join();
     mainThread->Post([&] { mainThread->Post([&] { order.push_back(-1); }); });
-    RunFrame();
+    mainThread->RunQueued();
     EXPECT_EQ(order.size(), 100u);
     EXPECT_TRUE(std::is_sorted(order.begin(), order.end()));
-    RunFrame();
+    mainThread->RunQueued();
     EXPECT_EQ(order.back(), -1);
 }
 
@@ -73,7 +60,7 @@ TEST_F(WorkersTest, WorkIsFinishedAtTheEndAndNobodyGoesOn) {
     std::atomic<int> saved = 0;
     int applied = 0;
     const auto save = [](Workers& crew, std::atomic<int>& count, int& result) -> Task<> {
-        co_await crew.RunLong([&count] { ++count; });
+        co_await crew.RunLong([](std::atomic<int>* number) { ++*number; }, &count);
         ++result;
     };
     for (int i = 0; i < 100; ++i) save(*workers, saved, applied);

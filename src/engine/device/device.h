@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+enum class Reachability { None, Carrier, LocalNetwork };
+
+// A reminder that the device shows by itself, also while the app is closed.
+struct Notification {
+    int id = 0;
+    int minutesFromNow = 0;
+    std::string title, text;
+};
+
+// What the machine around the app can do. This one, for tests and servers, is connected and does nothing.
+class Device {
+public:
+    virtual ~Device() = default;
+
+    // The same after every start, and another one on every device.
+    virtual std::string Id() { return "no device"; }
+
+    virtual Reachability Network() const { return Reachability::LocalNetwork; }
+
+    // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything.
+    void OpenLink(const std::string& link);
+
+    virtual void SetClipboard(const std::string& /*text*/) {}
+    virtual void Vibrate(int /*milliseconds*/) {}
+
+    // Replaces one of the same id that waits. One that was shown already stays, also when it is cancelled.
+    virtual void ScheduleNotification(const Notification& /*notification*/) {}
+    virtual void CancelNotification(int /*id*/) {}
+
+protected:
+    virtual void OpenPage(const std::string& /*link*/) {}
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/containers/ordered_map.h"
+#include "engine/record/record.h"
+#include "engine/task/workers.h"
+
+// Small settings and marks that a device keeps over restarts: each an int, a float or a text.
+// A worker writes what a frame has changed as soon as the frame is over.
+class Preferences : public Owner {
+public:
+    // A file that cannot be read is logged and kept beside, with ".damaged" at the end of its name.
+    Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers);
+    ~Preferences();
+
+    // `otherwise` when the key is missing or holds another type.
+    int GetInt(std::string_view key, int otherwise = 0) const;
+    float GetFloat(std::string_view key, float otherwise = 0) const;
+    std::string GetString(std::string_view key, std::string otherwise = "") const;
+    bool HasKey(std::string_view key) const;
+
+    void SetInt(std::string_view key, int value);
+    void SetFloat(std::string_view key, float value);
+    void SetString(std::string_view key, std::string value);
+    void Erase(std::string_view key);
+    void EraseAll();
+
+    // Has all changes on the disk when it returns: for the last moment before the app goes to the background.
+    void Flush();
+
+private:
+    struct Values {
+        OrderedMap<std::string, int> ints;
+        OrderedMap<std::string, float> floats;
+        OrderedMap<std::string, std::string> texts;
+        RECORD(Values, ints, floats, texts)
+    };
+    class File;
+
+    template <typename T>
+    void Set(OrderedMap<std::string, T>& values, std::string_view key, T value);
+    void Changed();
+    Task<> SaveChanges();
+
+    MainThread& _mainThread;
+    Workers& _workers;
+    std::shared_ptr<File> _file;
+    Values _values;
+    bool _changed = false;
+    bool _saving = false;
+};

@@ -1,0 +1,68 @@
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/device/desktop_device.h"
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+TEST(Device, OpensWebPagesOnly) {
+    struct Recorder : Device {
+        void OpenPage(const std::string& link) override { opened.push_back(link); }
+        std::vector<std::string> opened;
+    } device;
+    LogTap quiet([](LogLevel, std::string_view) {});
+    for (const char* link : {"file:///etc/passwd", "--help", "http:", "", "javascript:alert(1)", " https://space.org",
+                             "https://example.org", "HTTP://EXAMPLE.ORG"}) {
+        device.OpenLink(link);
+    }
+    EXPECT_THAT(device.opened, testing::ElementsAre("https://example.org", "HTTP://EXAMPLE.ORG"));
+}
+
+TEST(DesktopDevice, KeepsItsId) {
+    TemporaryFolder folder;
+    const std::string id = DesktopDevice(folder / "one" / "id").Id();
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(DesktopDevice(folder / "one" / "id").Id(), id);
+    EXPECT_NE(DesktopDevice(folder / "other" / "id").Id(), id);
+}
+
+TEST(DesktopDevice, HandsALinkToTheBrowserAsItIs) {
+    TemporaryFolder folder;
+    const std::string link = "https://example.org/?a=$(touch x)&b='`touch y`'; touch z";
+    WriteFile(folder / "xdg-open", "#!/bin/sh\ncd \"${0%/*}\" && printf '%s|' \"$@\" >part && mv part opened\n");
+    fs::permissions(folder / "xdg-open", fs::perms::owner_all);
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", (folder.Path().string() + ":" + path).c_str(), 1);
+    DesktopDevice(folder / "id").OpenLink(link);
+    setenv("PATH", path.c_str(), 1);
+    for (int i = 0; i < 3000 && !fs::exists(folder / "opened"); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(ReadFile(folder / "opened"), link + "|");
+}
+
+TEST(Folders, FollowTheDesktopsConvention) {
+    const struct {
+        const char* dataHome;
+        const char* persistent;
+    } cases[] = {{"/data", "/data/game"}, {"", "/home/me/.local/share/game"}, {"data", "/home/me/.local/share/game"}};
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    setenv("HOME", "/home/me", 1);
+    for (const auto& [dataHome, persistent] : cases) {
+        setenv("XDG_DATA_HOME", dataHome, 1);
+        EXPECT_EQ(DesktopFolders("game").persistent, persistent);
+    }
+    unsetenv("XDG_DATA_HOME");
+    setenv("HOME", home.c_str(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "engine/files/preferences.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <optional>
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct PreferencesTest : testing::Test {
+    PreferencesTest() { Restart(); }
+
+    void Restart() {
+        preferences.reset();
+        preferences.emplace(file, mainThread, workers);
+    }
+    // What would be left if the app were killed after these frames.
+    std::string GetAfterCrash(const char* key) {
+        const fs::path copy = folder / "after crash";
+        CopyFolder(file.parent_path(), copy);
+        return Preferences(copy / file.filename(), mainThread, workers).GetString(key);
+    }
+
+    TemporaryFolder folder;
+    const fs::path file = folder / "app" / "preferences.json";
+    ManualTime time;
+    MainThread mainThread{time};
+    Workers workers{mainThread};
+    std::optional<Preferences> preferences;
+    std::vector<std::string> log;
+    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
+};
+
+TEST_F(PreferencesTest, KeepsTypedValuesOverRestarts) {
+    preferences->SetInt("games", -2147483647);
+    preferences->SetFloat("volume", 0.1f);
+    preferences->SetString("name", "塔 \"one\"\n");
+    preferences->SetInt("gone", 1);
+    preferences->Erase("gone");
+    preferences->SetInt("changed", 1);
+    preferences->SetString("changed", "text now");
+    Restart();
+    EXPECT_EQ(preferences->GetInt("games"), -2147483647);
+    EXPECT_EQ(preferences->GetFloat("volume"), 0.1f);
+    EXPECT_EQ(preferences->GetString("name"), "塔 \"one\"\n");
+    EXPECT_EQ(preferences->GetInt("gone", 7), 7);
+    EXPECT_EQ(preferences->GetInt("changed", 7), 7);
+    EXPECT_EQ(preferences->GetString("changed"), "text now");
+    preferences->EraseAll();
+    Restart();
+    EXPECT_FALSE(preferences->HasKey("games") || preferences->HasKey("volume") || preferences->HasKey("name"));
+}
+
+TEST_F(PreferencesTest, AreOnTheDiskSoonAfterAChange) {
+    preferences->SetString("name", "first");
+    preferences->Flush();
+    EXPECT_EQ(GetAfterCrash("name"), "first");
+    for (const char* name : {"second", "third"}) {
+        preferences->SetString("name", "not for long");
+        preferences->SetString("name", name);
+        const auto giveUp = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (GetAfterCrash("name") != name && std::chrono::steady_clock::now() < giveUp) mainThread.RunQueued();
+        EXPECT_EQ(GetAfterCrash("name"), name);
+    }
+}
+
+TEST_F(PreferencesTest, KeepADamagedFileBeside) {
+    preferences.reset();
+    WriteFile(file, "{\"ints\":{\"keys\":[\"games\"],\n\"values\":[1,");
+    Restart();
+    EXPECT_THAT(log, ElementsAre(HasSubstr(file.string() + ":2:13: ")));
+    EXPECT_EQ(preferences->GetInt("games", 7), 7);
+    preferences->SetInt("games", 2);
+    preferences->Flush();
+    EXPECT_THAT(ReadFile(file.string() + ".damaged"), testing::Optional(HasSubstr("[1,")));
+}
+
+TEST_F(PreferencesTest, TryAgainAfterAFailedWrite) {
+    preferences->SetInt("games", 1);
+    fs::create_directories(file);  // Nothing can take this name now.
+    while (log.empty()) mainThread.RunQueued();
+    EXPECT_THAT(log, ElementsAre(HasSubstr("not saved")));
+    fs::remove(file);
+    Restart();
+    EXPECT_EQ(preferences->GetInt("games"), 1);
+}
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+
+#include <cctype>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+#include <string>
+
+// g++ 12 destroys some values twice when they are built within the expression of a co_await: those in braces, and
+// lambdas that capture copies. Both are safe in a line before it:
+//
+//     const Order order{"tower", 3};
+//     co_await shop.Buy(order);
+
+namespace {
+
+bool CapturesCopies(const std::string& captures) {
+    std::istringstream list(captures);
+    for (std::string capture; std::getline(list >> std::ws, capture, ',');) {
+        if (capture[0] != '&' && capture != "this") return true;
+    }
+    return false;
+}
+
+size_t EndOfBlock(const std::string& code, size_t at) {
+    int open = 0;
+    do open += (code[at] == '{') - (code[at] == '}');
+    while (open > 0 && ++at < code.size());
+    return at;
+}
+
+// What is destroyed twice in the expression that begins at `at` and ends with its statement or its bracket.
+std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
+    char before = ' ';
+    for (int depth = 0; at < code.size() && depth >= 0 && (depth > 0 || code[at] != ';'); ++at) {
+        const char here = code[at];
+        const bool afterName = std::isalnum(before) || before == '_';
+        const bool afterBracket = before == ')' || before == ']';
+        if (here == '{' && !afterBracket) return code.substr(at, 40);
+        if (here == '[' && !afterName && !afterBracket) {
+            if (CapturesCopies(code.substr(at + 1, code.find(']', at) - at - 1))) return code.substr(at, 40);
+        }
+        if (here == '{') at = EndOfBlock(code, at);  // The body of a lambda.
+        if (here == '(' || here == '[') ++depth;
+        if (here == ')' || here == ']') --depth;
+        if (!std::isspace(here)) before = here;
+    }
+    return "";
+}
+
+TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
+    const struct {
+        const char* expression;
+        const char* found;
+    } cases[] = {{"shop.Buy({name, 3});", "{name, 3});"},
+                 {"Retry(3, [&shop, name] { Buy(name); });", "[&shop, name] { Buy(name); });"},
+                 {"Retry(list[i], [this, &name] { return Order{name}; })) { Order{name}; }", ""}};
+    for (const auto& [expression, found] : cases) EXPECT_EQ(FindDestroyedTwice(expression), found);
+
+    for (const char* folder : {"/src", "/tests"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(std::string(SOURCE_DIR) + folder)) {
+            if (!file.is_regular_file() || file.path().filename() == "co_await_test.cpp") continue;
+            std::ifstream stream(file.path());
+            const std::string code{std::istreambuf_iterator<char>(stream), {}};
+            for (size_t at = code.find("co_await "); at != std::string::npos; at = code.find("co_await ", at + 1)) {
+                const bool inComment = code.find("//", code.rfind('\n', at) + 1) < at;
+                EXPECT_EQ(inComment ? "" : FindDestroyedTwice(code, at + 8), "") << file.path();
+            }
+        }
+    }
+}
+
+}  // namespace
