@@ -61,10 +61,10 @@ public:
 
 private:
     static void Expect(bool fits, const char* expected, const rapidjson::Value& json);
-    int IdOf(std::string_view name) const;
+    const SourceRow& Target(std::string_view name) const;
     std::string IdsInExpression(std::string_view expression) const;
 
     const SourceTables& _tables;
     std::string _column;
-    std::string _target;  // The table whose rows the column names, if any.
+    std::string _targetTable;  // Whose rows the column names, if any.
 };

@@ -26,9 +26,11 @@ Row ReadRow(const SourceTables& tables, const SourceTable& source, const SourceR
     ForEachField<Row>([&](auto field) {
         const auto cell = cells.cells.find(std::string(field.name));
         if constexpr (field.Mark == FieldMark::None) {
-            if (cell == cells.cells.end()) return;
             try {
-                CellReader(tables, field.name).Read(*cell->second, field.Of(row));
+                if (cell != cells.cells.end())
+                    CellReader(tables, field.name).Read(*cell->second, field.Of(row));
+                else if (std::is_same_v<Row, Parameters>)
+                    throw CellError("is missing");
             } catch (const CellError& error) {
                 problems.Add(source.file, cells.name, field.name, "{}", error.what());
             }

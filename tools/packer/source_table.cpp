@@ -24,9 +24,10 @@ std::string TextOf(const rapidjson::Value& row, const char* column) {
 
 SourceRow ReadRow(const SourceTable& table, const rapidjson::Value& json, Problems& problems) {
     SourceRow row;
-    for (const char* column : {"name", "key", "soldier_key_prefix", "building_key", "season_key"}) {
-        if (row.name.empty()) row.name = TextOf(json, column);
+    for (const char* column : {"key", "soldier_key_prefix", "building_key", "season_key"}) {
+        if (row.key.empty()) row.key = TextOf(json, column);
     }
+    row.name = json.HasMember("name") ? TextOf(json, "name") : row.key;
     row.id = int(table.rows.size());
     if (const std::string model = TextOf(json, "like"); !model.empty()) {
         const auto found = std::ranges::find(table.rows, model, &SourceRow::name);
@@ -68,15 +69,19 @@ SourceTables::SourceTables(const std::filesystem::path& folder, Problems& proble
     }
 }
 
-std::optional<int> SourceTables::IdOf(const std::string& table, std::string_view name) const {
+const SourceRow* SourceTables::Find(const std::string& table, std::string_view name) const {
     const auto found = _tables.find(table);
-    if (found == _tables.end()) return std::nullopt;
+    if (found == _tables.end()) return nullptr;
     const auto row = std::ranges::find(found->second.rows, name, &SourceRow::name);
-    return row == found->second.rows.end() ? std::nullopt : std::optional(row->id);
+    return row == found->second.rows.end() ? nullptr : &*row;
 }
 
 void SourceTables::CheckColumns(Problems& problems) const {
     for (const auto& [name, table] : _tables) {
+        if (table.readColumns.empty()) {
+            problems.Add(table.file, "", "", "there is no such table");
+            continue;
+        }
         for (const SourceRow& row : table.rows) {
             for (const auto& [column, cell] : row.cells) {
                 if (!table.readColumns.contains(column) && !OwnColumns.contains(column))
