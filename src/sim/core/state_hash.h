@@ -42,8 +42,8 @@ private:
             ForEachField<T>([&](auto field) {
                 if constexpr (field.Mark != FieldMark::Unsaved) Fold(hash, field.Of(state));
             });
-        } else if constexpr (std::ranges::forward_range<T>) {
-            Fold(hash, uint64_t(std::ranges::distance(state)));
+        } else if constexpr (std::ranges::sized_range<T>) {
+            Fold(hash, uint64_t(std::ranges::size(state)));
             for (const auto& element : state) Fold(hash, element);
         } else if constexpr (requires { state.first, state.second; }) {
             Fold(hash, state.first);
