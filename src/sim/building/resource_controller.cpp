@@ -171,7 +171,7 @@ std::vector<ResourceKeyPair> ResourceController::CalculateBuffResourceModificati
 void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
     if (_staticGainsAreStale) UpdateStaticGains();
     if (_stock.StartDay(currentTime)) EveryDayUpdate(currentTime);
-    if (++_ticks % TicksBetweenReports == 0) ReportGains();
+    if (_setup.IsOnline() && ++_ticks % TicksBetweenReports == 0) ReportGains();
 }
 
 void ResourceController::EveryDayUpdate(Fix now) {
@@ -212,7 +212,7 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     return yield;
 }
 
-// Tells all players what the local one gained: it counts for his score.
+// Tells the others what the local player gained: it counts for his score.
 void ResourceController::ReportGains() {
     RecordAddResource report;
     for (const ResourcePair& gain : _stock.TakeGains()) report.resourceList.push_back({gain.resource_id, gain.count});

@@ -90,6 +90,7 @@ void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
     left += change;
     if (change > 0) {
         left = std::min(left, _dao.resource_capacity_list[size_t(resource.id)].count);
+        AddTo(_dao.resource_accu_count_list, resource.id, change);
         AddTo(_newGains, resource.id, change);
     }
     MarkDirtyData();
@@ -175,8 +176,7 @@ bool ResourceModel::StartDay(Fix now) {
 }
 
 void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
-    AddTo(_setup.IsSelf(playerId) ? _dao.resource_accu_count_list : _gainsOfOthers[playerId], resourceId, count);
-    MarkDirtyData();
+    if (!_setup.IsSelf(playerId)) AddTo(_gainsOfOthers[playerId], resourceId, count);
 }
 
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {
