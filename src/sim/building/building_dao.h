@@ -15,13 +15,10 @@ enum class BuildingStateType : int {
     REBUILDING,
 };
 
-// What belongs to player 0 is everybody's.
-constexpr bool BelongToSamePlayer(int64_t owner, int64_t other) { return owner == 0 || other == 0 || owner == other; }
-
 // One building of a match.
 struct BuildingDao {
-    int64_t player_id = 0;
-    TileIndex index;  // The tile in its middle.
+    int64_t player_id = 0;  // 0: everybody's.
+    TileIndex index;        // The tile in its middle.
     int config_id = 0;
     Fix build_start_time, upgrade_start_time, rebuild_start_time, repair_start_time;
     Fix last_update_health_time, last_buff_recover_time, damaged_time;
@@ -38,6 +35,8 @@ struct BuildingDao {
     bool env_stopped = false;
     const BuildingConfig* config = nullptr;  // The row in its owner's table.
     BuffContainer buffs;
+
+    bool BelongToSamePlayer(int64_t playerId) const { return player_id == 0 || playerId == 0 || player_id == playerId; }
 
     RECORD(BuildingDao, player_id, index, config_id, build_start_time, upgrade_start_time, rebuild_start_time,
            repair_start_time, last_update_health_time, last_buff_recover_time, damaged_time, health, player_stopped,

@@ -32,14 +32,14 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
             const BuildingProductionBuffConfig* buff = rows.At(id);
             if (!buff) continue;
             const Fix ratio = buff->buff_ratio * owner.GetBuildingProductionBuffRatio(type);
-            _sources.push_back({building->index, reach, building->player_id, ratio, buff});
+            _sources.push_back({building->index, reach, building.get(), buff, ratio});
         }
     }
 }
 
-bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t owner) const {
+bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t playerId) const {
     const TileIndex distance = tile - index;
-    return std::abs(distance.x) <= reach && std::abs(distance.y) <= reach && BelongToSamePlayer(owner, playerId);
+    return std::abs(distance.x) <= reach && std::abs(distance.y) <= reach && building->BelongToSamePlayer(playerId);
 }
 
 Fix BuildingProductionBuffs::GetProductionRatio(const BuildingConfig& building, TileIndex index,

@@ -19,11 +19,11 @@ private:
     struct Source {
         TileIndex index;
         int reach;  // On both axes.
-        int64_t playerId;
-        Fix ratio;
+        const BuildingDao* building;
         const BuildingProductionBuffConfig* buff;
+        Fix ratio;
 
-        bool Reaches(TileIndex tile, int64_t owner) const;
+        bool Reaches(TileIndex tile, int64_t playerId) const;
     };
 
     std::vector<Source> _sources;
