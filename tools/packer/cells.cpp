@@ -52,6 +52,7 @@ const std::unordered_map<std::string_view, const char*> Targets = {
     {"boss_list", "mono_enemy_config"},
     {"boss_events", "boss_event_config"},
     {"environment", "environment_config"},
+    {"MAP_GENERATOR_KEYS", "map_generator_config"},
     {"prerequisites", "lab_item_config"},
     {"prerequisite_lab_item", "lab_item_config"},
     {"prerequisite", "task_config"},

@@ -4,6 +4,7 @@
 #include "sim/data/buff_rows.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/enemy_rows.h"
+#include "sim/data/land_rows.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/parameters.h"
 #include "sim/data/progress_rows.h"
@@ -33,8 +34,8 @@ using AllRows = RowTypes<
     GameBuffConfig, GameBuffDescriptionConfig, InGameBuffConfig, LeaderBuffConfig, EndlessBuffConfig, LabConfig,
     LabItemConfig, DuplicateItemConfig, LevelConfig, TaskConfig, BattleCardConfig,
     // Where and how hard
-    MapConfig, StoryMapConfig, MultiPlayerMapConfig, EndlessConfig, EnvironmentConfig, EnvironmentArgConfig,
-    WeathersConfig, DifficultyConfig, DifficultySelectionConfig,
+    MapGeneratorConfig, TerrainConfig, MapConfig, StoryMapConfig, MultiPlayerMapConfig, EndlessConfig,
+    EnvironmentConfig, EnvironmentArgConfig, WeathersConfig, DifficultyConfig, DifficultySelectionConfig,
     // The player's account
     ItemConfig, FightCardConfig, BuildingCardConfig, HeroConfig, TreasureBoxConfig, IapConfig, UserLevelConfig,
     AttendanceRewardConfig, EndlessRewardConfig, ExploreBoxConfig, BattlePassConfig, BattleExpRulesConfig,

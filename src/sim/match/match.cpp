@@ -12,6 +12,7 @@
 #include "sim/core/summary_model.h"
 #include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
+#include "sim/map/map_controller.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/run_saver.h"
 #include "sim/units/entities_model.h"
@@ -49,12 +50,14 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<EntitiesModel>(*this);
 
     // The controllers, in the order of their folders.
+    Add<MapController>();
     Add<GameBuffController>();
     Add<ResourceController>();
     Add<ResourceExchange>();
 
     // A tick calls them in an order of its own.
-    _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>(), &Need<GameBuffController>()};
+    _tickOrder = {&Need<MapController>(), &Need<ResourceController>(), &Need<ResourceExchange>(),
+                  &Need<GameBuffController>()};
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     if (keepsRuns && !Need<MatchSetup>().IsOnline() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <array>
+
+#include "sim/map/map_grid.h"
+
+// Leads the enemies, who never search a way: match.Need<FlowFields>(). Each tile has a direction to the nearest
+// headquarters, and for each of the first four spawn groups another one, which keeps the group in a lane of its own.
+// Made once a match.
+class FlowFields {
+public:
+    FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headquarters,
+               const std::vector<std::vector<TileIndex>>& spawnGroups, int seed);
+
+    // Where an enemy of a spawn group goes from a tile: a place in CollisionDetectHelper::EightDirections, or -1.
+    // Groups without a lane head for the nearest headquarters.
+    int GetTargetDirection(TileIndex tile, int bornIndex) const;
+
+    // The tiles on the way to the nearest headquarters, the first included.
+    std::vector<TileIndex> GetFlowFieldPath(TileIndex start) const;
+
+private:
+    std::array<TileMap<int8_t>, 4> _lanes;
+    TileMap<int8_t> _toHeadquarters;
+};

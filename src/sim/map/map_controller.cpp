@@ -1,0 +1,182 @@
+#include "sim/map/map_controller.h"
+
+#include "sim/core/commands.h"
+#include "sim/map/flow_fields.h"
+#include "sim/map/map_events.h"
+
+using MapAlgorithms::NeighborOffsetList4;
+
+MapController::MapController(Scope& match)
+    : ControllerBasic(match),
+      _grid(match.Get<MapGrid>()),
+      _land(match.Get<MapModel>()),
+      _items(match, _land),
+      _navigation(match.Make<Navigation>(_grid)),
+      _cues(match.Need<Cues>()),
+      _autoUnlockInterval(match.Need<Configurator>().GetParameters().AUTO_UNLOCK_TILE_INTERVAL),
+      _obstacleCount(_grid.Width()) {
+    match.Make<FlowFields>(_grid, _land.GetHeadquarterIndices(), _land.GetEnemyBornIndices(), _land.Data().seed);
+    match.Need<Commands>().Handle<UnlockTileList>([this](const auto& command) { OnInputUnlockTileList(command); });
+    ListenEvent<ON_FIXED_UPDATE>([this](const FixedUpdateArg& update) {
+        if (_items.Data().search_tile_packs.empty()) return;
+        std::erase_if(_items.Change().search_tile_packs,
+                      [&](const PackSearchPoints& pack) { return !Explore(pack, update.deltaTime); });
+    });
+}
+
+TileIndex MapController::GetMapCenter(int64_t playerId) const {
+    const int64_t id = playerId == 0 ? PlayerId() : playerId;
+    const auto before = std::ranges::count_if(_setup.players, [&](const MatchPlayer& p) { return p.playerId < id; });
+    const std::vector<TileIndex>& headquarters = _land.GetHeadquarterIndices();
+    return headquarters[size_t(before) % headquarters.size()];
+}
+
+void MapController::UnlockTileByIndex(TileIndex tile, float delayRenderTime) {
+    if (!_grid.CanUnlock(tile) || _grid.IsTileUnlocked(tile)) return;
+    MapItemsDao& items = _items.Change();
+    _grid.state[tile] = TileState::Unlocked;
+    ++items.tile_unlock_count;
+    for (const TileIndex offset : NeighborOffsetList4) {
+        const TileIndex next = tile + offset;
+        if (!_grid.IsTileUnlocked(next) && !_grid.IsTileWillUnlock(next))
+            items.wait_unlock_tiles.push_back(MapAlgorithms::GetTileIdByIndex(next));
+    }
+    _cues.Tell<TILE_UNLOCKED>({tile, delayRenderTime});
+}
+
+// Tiles that open by themselves
+
+void MapController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
+    // Due whenever another interval is full, so that a loaded run keeps the rhythm.
+    const int64_t interval = std::max<int64_t>(1, _autoUnlockInterval.Raw());
+    if (currentTime.Raw() / interval != (currentTime - deltaTime).Raw() / interval) UpdateAutoUnlockTile();
+}
+
+void MapController::UpdateAutoUnlockTile() {
+    int count = _events.Ask<GRAB_AUTO_UNLOCK_TILE_COUNT>().Value;
+    while (count > 0 && !_items.Data().wait_unlock_tiles.empty()) {
+        std::deque<int>& waiting = _items.Change().wait_unlock_tiles;
+        const TileIndex tile = MapAlgorithms::GetTileIndexById(waiting.front());
+        waiting.pop_front();
+        if (_grid.IsTileUnlocked(tile) || _grid.IsTileWillUnlock(tile)) continue;
+        UnlockTileByIndex(tile);
+        --count;
+    }
+}
+
+// What buildings see
+
+void MapController::UnlockTileByBuilding(TileIndex building, const BuildingConfig& config) {
+    if (config.id == 0) {
+        for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building, config.width))
+            UnlockTileByIndex(tile);
+    }
+    _items.Change().visions.push_back({building, config.vision_radius});
+}
+
+void MapController::OnUnscaledFixedUpdate(Fix, Fix) {
+    if (_items.Data().visions.empty()) return;
+    std::erase_if(_items.Change().visions, [this](const BuildingVision& vision) { return !OpenVision(vision); });
+}
+
+// One more round. False when nothing opened: then nothing ever will.
+bool MapController::OpenVision(const BuildingVision& vision) {
+    bool opened = false;
+    for (const TileIndex offset : TilesWithin(vision.radius)) {
+        const TileIndex tile = vision.index + offset;
+        if (!_grid.CanUnlock(tile) || _grid.IsTileUnlocked(tile) || _grid.IsTileWillUnlock(tile)) continue;
+        const auto leads = [&](TileIndex toNext) { return LeadsTo(tile + toNext, tile); };
+        if (std::ranges::none_of(NeighborOffsetList4, leads)) continue;
+        UnlockTileByIndex(tile);
+        opened = true;
+    }
+    return opened;
+}
+
+bool MapController::LeadsTo(TileIndex open, TileIndex tile) const {
+    if (!_grid.IsTileUnlocked(open) && !_grid.IsTileWillUnlock(open)) return false;
+    return _grid.IsWalkable(open, NavMap::Soldier) || _grid.terrain[open] == _grid.terrain[tile];
+}
+
+const std::vector<TileIndex>& MapController::TilesWithin(Fix radius) {
+    const auto [found, isNew] = _tilesWithin.try_emplace(radius);
+    std::vector<TileIndex>& tiles = found->second;
+    if (!isNew) return tiles;
+    const int reach = Mathd::CeilToInt(radius);
+    for (int y = reach; y >= -reach; --y) {
+        for (int x = reach; x >= -reach; --x) {
+            if (Vector2d::Distance(TileIndex{x, y}, TileIndex()) <= radius) tiles.push_back({x, y});
+        }
+    }
+    return tiles;
+}
+
+// What players explore
+
+Fix MapController::GetUnlockTileCost(Fix exploreCostRate) const {
+    const int steps = std::max(0, GetCurrentUnlockTileCount() - 800) / 200;
+    return (Fix(0.2) + Fix(steps) * Fix(0.15)) * exploreCostRate;
+}
+
+void MapController::OnInputUnlockTileList(const UnlockTileList& command) {
+    if (command.cost > 0) return;
+    PackSearchPoints pack;
+    for (const TileIndex tile : command.indexList) {
+        if (!_grid.CanUnlock(tile) || _grid.IsTileUnlocked(tile) || _grid.IsTileWillUnlock(tile)) continue;
+        _grid.willUnlock[tile] = true;
+        pack.points.push_back(tile);
+    }
+    if (pack.points.empty()) return;
+    ExplorationArg exploration = {command.playerId, command.cost, pack.points};
+    _items.Change().search_tile_packs.push_back(std::move(pack));
+    _events.Dispatch<ON_EXPLORATION>(exploration);
+}
+
+// Opens the next tiles. False when all are open.
+bool MapController::Explore(const PackSearchPoints& pack, Fix deltaTime) {
+    constexpr int Speed = 3;  // Tiles in a tick.
+    const auto isHidden = [&](TileIndex tile) { return !_grid.IsTileUnlocked(tile); };
+    for (int step = 0; step < Speed; ++step) {
+        const auto next = std::ranges::find_if(pack.points, isHidden);
+        if (next == pack.points.end()) {
+            for (const TileIndex tile : pack.points) _grid.willUnlock[tile] = false;
+            return false;
+        }
+        UnlockTileByIndex(*next, float(deltaTime) / Speed * float(step));
+    }
+    return true;
+}
+
+// Buildings in the way
+
+void MapController::CountObstacle(TileIndex index, int width, int change) {
+    // The corners of its tiles that lie inside the building, as walkers have it in their way.
+    ForEachTile(std::max(0, width - 1), [&](TileIndex inside) {
+        const int back = (width - 1) / 2 - 1;
+        const TileIndex tile = index + inside - TileIndex{back, back};
+        if (!_obstacleCount.Contains(tile)) return;
+        uint8_t& count = _obstacleCount[tile];
+        count = uint8_t(std::max(0, count + change));
+        const TerrainConfig& terrain = _land.GetTerrainInfo(_grid.terrain[tile]);
+        SetWeight(tile, NavMap::Labor, count > 0 ? ObstacleWeight : terrain.labor_weight);
+        SetWeight(tile, NavMap::Soldier, count > 0 ? ObstacleWeight : terrain.soldier_weight);
+    });
+}
+
+void MapController::SetWeight(TileIndex tile, NavMap map, int weight) {
+    int16_t& present = _grid.weights[size_t(map)][tile];
+    if (present == weight) return;
+    if (present == BlockedWeight || weight == BlockedWeight) _navigation.ForgetRegions(map);
+    present = int16_t(weight);
+    _items.Change();
+}
+
+void MapController::AddToHash(StateHash& hash) const {
+    const MapItemsDao& items = _items.Data();
+    hash.Shared(_grid.terrain.Values());
+    hash.Shared(_grid.state.Values());
+    hash.Shared(_grid.weights[size_t(NavMap::Soldier)].Values());  // Those of the workers change with them.
+    hash.Shared(items.search_tile_packs);
+    hash.Shared(items.wait_unlock_tiles);
+    hash.Shared(items.visions);
+}

@@ -1,0 +1,202 @@
+#include "sim/map/base_map_generator.h"
+#include "sim/map/seeded_random.h"
+
+namespace {
+
+using MapAlgorithms::NeighborOffsetList4;
+using Cells = std::vector<TileIndex>;
+
+// What is drawn for a shape follows from the generator alone: all of its maps share it.
+SeededRandom ShapeRandom(const MapGeneratorConfig& config) { return SeededRandom(config.seed + 1001); }
+
+// 3 x 3 cells from `corner` on.
+Cells Block(TileIndex corner) {
+    Cells block;
+    ForEachTile(3, [&](TileIndex cell) { block.push_back(corner + cell); });
+    return block;
+}
+
+// The land as the layers make it. Enemies gather in the margin, on each of its four sides.
+class ForestMapGenerator : public BaseMapGenerator {
+    using BaseMapGenerator::BaseMapGenerator;
+
+    std::vector<Cells> GenerateEnemyBornIndexList() const override {
+        const int margin = _config.extendWidth, total = TotalWidth();
+        const int near = margin / 2 - 1, far = total - margin + near;
+        const int along = ShapeRandom(_config).Next(margin, total - margin);
+        return {Block({near, along}), Block({far, total - along}), Block({along, far}), Block({total - along, near})};
+    }
+};
+
+// Cells of a map, in the order in which they were added.
+class CellSet {
+public:
+    explicit CellSet(int width) : _contains(width) {}
+
+    // False when it is there already, or off the map.
+    bool Add(TileIndex cell) {
+        if (_contains.Get(cell, true)) return false;
+        _contains[cell] = true;
+        _cells.push_back(cell);
+        return true;
+    }
+    const Cells& All() const { return _cells; }
+
+private:
+    TileMap<uint8_t> _contains;
+    Cells _cells;
+};
+
+// Two wide roads from corner to corner, with a wall on both sides, and two narrow ones that cross them in the middle.
+// Enemies come from the corners.
+class BigXMapGenerator : public BaseMapGenerator {
+    using BaseMapGenerator::BaseMapGenerator;
+
+    void OnBaseTerrainFinished(TileMap<TileType>& terrain) const override {
+        if (_config.BigXWidth <= 0) return;
+        const int last = InnerWidth() - 1;
+        const auto fill = [&](const Cells& cells, TileType type) {
+            for (const TileIndex cell : cells) terrain[cell] = type;
+        };
+        for (int i = 0; i <= last; ++i) fill({{i, 0}, {i, last}, {0, i}, {last, i}}, _config.outside_obstacle);
+
+        SeededRandom random = ShapeRandom(_config);
+        const CellSet roads = Roads(random);
+        CellSet walled = roads;
+        for (int ring = 0; ring < 2; ++ring) Widen(walled, [] { return true; });
+        fill(walled.All(), _config.outside_obstacle);
+        fill(roads.All(), _config.base_terrain);
+        fill(Lanes(random).All(), _config.base_terrain);
+    }
+
+    CellSet Roads(SeededRandom& random) const {
+        const int last = InnerWidth() - 1;
+        CellSet roads(InnerWidth());
+        for (int i = 0; i <= last; ++i) roads.Add({i, i});
+        for (int i = 0; i <= last; ++i) roads.Add({i, last - i});
+        Widen(roads, [] { return true; });
+        for (int round = 1; round < _config.BigXWidth; ++round) Widen(roads, [&] { return random.Next(0, 10) <= 2; });
+        ForEachTile(2 * _config.BigXWidth - 1, [&](TileIndex cell) {
+            const TileIndex far = {last - cell.x, last - cell.y};
+            for (const TileIndex free : {cell, {cell.x, far.y}, far, {far.x, cell.y}}) roads.Add(free);
+        });
+        return roads;
+    }
+
+    CellSet Lanes(SeededRandom& random) const {
+        const int width = InnerWidth();
+        CellSet lanes(width);
+        for (int i = 1; i < width - 1; ++i) lanes.Add({i, width / 2});
+        for (int i = 1; i < width - 1; ++i) lanes.Add({width / 2, i});
+        Widen(lanes, [&] { return random.Next(0, 10) <= 2; });
+        return lanes;
+    }
+
+    // Adds the cells beside those that are there, each if `isDrawn`.
+    template <typename IsDrawn>
+    static void Widen(CellSet& set, IsDrawn&& isDrawn) {
+        for (const TileIndex cell : Cells(set.All())) {
+            for (const TileIndex offset : NeighborOffsetList4) {
+                if (isDrawn()) set.Add(cell + offset);
+            }
+        }
+    }
+
+    // In the margin, around the outer end of each road.
+    std::vector<Cells> GenerateEnemyBornIndexList() const override {
+        const int near = _config.extendWidth - 1, far = near + InnerWidth() + 1, length = 2 * _config.BigXWidth;
+        std::vector<Cells> groups;
+        for (const TileIndex corner : {TileIndex{near, near}, {far, near}, {near, far}, {far, far}}) {
+            const int right = corner.x == near ? 1 : -1, up = corner.y == near ? 1 : -1;
+            Cells& group = groups.emplace_back();
+            for (int i = 1; i < length; ++i) group.push_back({corner.x + i * right, corner.y});
+            for (int i = 0; i < length; ++i) group.push_back({corner.x, corner.y + i * up});
+        }
+        return groups;
+    }
+};
+
+// Two round islands, each with a town, that mirror each other across the middle of the map.
+class OneVsOne0MapGenerator : public BaseMapGenerator {
+    using BaseMapGenerator::BaseMapGenerator;
+
+    std::vector<TileIndex> GetHeadquarterIndices() const override {
+        const int low = (TotalWidth() + 1) / 2 - InnerWidth() / 4 - 1, high = TotalWidth() - 1 - low;
+        return {{low, low}, {high, high}};
+    }
+
+    // Halved in size below.
+    int GetCenterWidthMult() const override { return 2; }
+
+    void OnBaseTerrainFinished(TileMap<TileType>& terrain) const override {
+        HalveInSize(terrain);
+        const int radius = InnerWidth() / 4;
+        ForEachTile(InnerWidth(), [&](TileIndex cell) {
+            const TileIndex offset = cell - TileIndex{radius, radius};
+            if (offset.x * offset.x + offset.y * offset.y > radius * radius) terrain[cell] = _config.outside_obstacle;
+        });
+        for (const TileIndex gate : {TileIndex{0, radius - 1}, {radius - 1, 0}}) {  // Where enemies come in.
+            for (const TileIndex cell : Block(gate)) {
+                if (terrain.Contains(cell)) terrain[cell] = _config.base_terrain;
+            }
+        }
+        MirrorFirstQuarter(terrain);
+    }
+
+    void OnProductivityMapFinished(TileMap<uint8_t>& productivity) const override {
+        HalveInSize(productivity);
+        MirrorFirstQuarter(productivity);
+    }
+
+    template <typename T>
+    static void HalveInSize(TileMap<T>& map) {
+        const int last = map.Width() - 1;
+        ForEachTile((map.Width() + 1) / 2, [&](TileIndex cell) {
+            map[cell] = map[{std::min(2 * cell.x + 1, last), std::min(2 * cell.y + 1, last)}];
+        });
+    }
+
+    template <typename T>
+    static void MirrorFirstQuarter(TileMap<T>& map) {
+        const int last = map.Width() - 1;
+        ForEachTile(map.Width() / 2, [&](TileIndex cell) { map[{last - cell.x, last - cell.y}] = map[cell]; });
+    }
+
+    std::vector<Cells> GenerateEnemyBornIndexList() const override {
+        const int margin = _config.extendWidth, half = InnerWidth() / 2, total = TotalWidth();
+        const int along = ShapeRandom(_config).Next(margin, margin + half);
+        const int near = margin / 2 - 1, far = half + margin + near;
+        std::vector<Cells> groups = {Block({near, along}), Block({far, total / 2 - along}), Block({along, far}),
+                                     Block({total / 2 - along, near})};
+        for (Cells& group : groups) group = GetIndexRounding({total / 4, total / 4}, total / 4, std::move(group));
+        for (int i = 0; i < 4; ++i) {
+            Cells& mirrored = groups.emplace_back(groups[size_t(i)]);
+            for (TileIndex& cell : mirrored) cell = {total - 1 - cell.x, total - 1 - cell.y};
+        }
+        return groups;
+    }
+
+    // Moves a group so that its cell nearest to the center lies on the circle around it.
+    static Cells GetIndexRounding(TileIndex center, int radius, Cells group) {
+        const auto distance = [&](TileIndex cell) { return Vector2d::Distance(cell, center); };
+        const TileIndex nearest = *std::ranges::min_element(group, {}, distance);
+        const TileIndex offset = nearest - center;
+        const auto onCircle = [&](int part) { return Mathd::CeilToInt(Fix(part * radius) / distance(nearest)); };
+        const TileIndex shift = TileIndex{onCircle(offset.x), onCircle(offset.y)} - offset;
+        for (TileIndex& cell : group) cell = cell + shift;
+        return group;
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<BaseMapGenerator> MakeMapGenerator(const MapGeneratorConfig& config, const TerrainTable& terrains) {
+    switch (config.shape) {
+        case MapShape::BigX:
+            return std::make_unique<BigXMapGenerator>(config, terrains);
+        case MapShape::OneVsOne0:
+            return std::make_unique<OneVsOne0MapGenerator>(config, terrains);
+        default:
+            return std::make_unique<ForestMapGenerator>(config, terrains);
+    }
+}

@@ -1,0 +1,91 @@
+#include "sim/map/navigation.h"
+
+#include <deque>
+#include <span>
+
+#include "sim/core/collision_detect_helper.h"
+
+namespace {
+
+// The middles of the first tile, the last one, and those where the way turns.
+std::vector<Vector3d> CutPath(const std::vector<TileIndex>& tiles) {
+    std::vector<Vector3d> points;
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        const bool isEnd = i == 0 || i + 1 == tiles.size();
+        if (isEnd || tiles[i] - tiles[i - 1] != tiles[i + 1] - tiles[i])
+            points.emplace_back(Fix(tiles[i].x) + Fix::Half, 1, Fix(tiles[i].y) + Fix::Half);
+    }
+    return points;
+}
+
+}  // namespace
+
+NavPath Navigation::GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) {
+    std::optional<PathSearch>& search = _searches[size_t(map)];
+    if (!search) search.emplace(_grid, map);
+    const std::vector<TileIndex> tiles = search->Find(start, end);
+    return {int(tiles.size()), CutPath(tiles)};
+}
+
+std::vector<TileIndex> Navigation::GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const {
+    std::vector<TileIndex> tiles = MapAlgorithms::GetOutlineIndexesByIndex(index, width);
+    std::erase_if(tiles, [&](TileIndex tile) { return !_grid.IsWalkable(tile, map); });
+    return tiles;
+}
+
+std::vector<TileIndex> Navigation::FindSoldierPositionsInMapWithSortedWidthList(
+    const std::vector<int>& widths, TileIndex target, const std::vector<TileIndex>& obstacles) const {
+    // A wide group stands on four tiles, and its neighbours keep off them.
+    constexpr TileIndex Block[] = {{-1, 0}, {0, -1}, {-1, -1}, {0, 0}};
+    constexpr TileIndex BesideBlock[] = {{0, 2},  {2, 0},  {0, -2},  {-2, 0},  {1, 2},  {2, 1},
+                                         {2, -1}, {1, -2}, {-1, -2}, {-2, -1}, {-2, 1}, {-1, 2}};
+    struct Spot {
+        uint8_t taken = 0, visits = 0;
+        bool waits = false, isObstacle = false;
+    };
+    TileMap<Spot> spots(_grid.Width());
+    for (const TileIndex tile : obstacles) {
+        if (spots.Contains(tile)) spots[tile].isObstacle = true;
+    }
+    const auto isFree = [&](TileIndex tile) {
+        return _grid.IsWalkable(tile, NavMap::Soldier) && !spots[tile].isObstacle;
+    };
+
+    std::deque<TileIndex> waiting;
+    const auto enqueue = [&](TileIndex tile) {
+        waiting.push_back(tile);
+        spots[tile].waits = true;
+    };
+    const auto enqueueAround = [&](TileIndex tile, std::span<const TileIndex> offsets) {
+        for (const TileIndex offset : offsets) {
+            const TileIndex next = tile + offset;
+            if (isFree(next) && spots[next].taken == 0 && !spots[next].waits) enqueue(next);
+        }
+    };
+
+    std::vector<TileIndex> places;
+    if (spots.Contains(target)) enqueue(target);
+    for (size_t group = 0; group < widths.size() && !waiting.empty();) {
+        const TileIndex tile = waiting.front();
+        waiting.pop_front();
+        Spot& spot = spots[tile];
+        spot.waits = false;
+        if (++spot.visits > 2 || spot.taken > 0) continue;
+
+        const bool isWide = widths[group] > 1;
+        const auto hasRoom = [&](TileIndex offset) { return isFree(tile + offset) && spots[tile + offset].taken <= 1; };
+        const bool fits = isWide ? std::ranges::all_of(Block, hasRoom) : isFree(tile);
+        if (fits) {
+            places.push_back(tile - TileIndex{1, 1});
+            spot.taken = 2;
+            ++group;
+        }
+        if (fits && isWide) {
+            for (const TileIndex offset : CollisionDetectHelper::EightDirections) ++spots[tile + offset].taken;
+            enqueueAround(tile, BesideBlock);
+        } else {
+            enqueueAround(tile, MapAlgorithms::NeighborOffsetList4);
+        }
+    }
+    return places;
+}

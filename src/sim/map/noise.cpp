@@ -1,0 +1,69 @@
+#include "sim/map/noise.h"
+
+#include <algorithm>
+
+#include "sim/map/seeded_random.h"
+
+namespace {
+
+// Each crossing of the grid pulls the ground up in one of eight directions, and down in the opposite one.
+Fix Pull(int32_t x, int32_t y, Fix toX, Fix toY) {
+    uint32_t hash = uint32_t(x) * 0x9E3779B1 ^ uint32_t(y) * 0x85EBCA77;
+    hash = (hash ^ hash >> 15) * 0x2C1B3C6D;
+    hash ^= hash >> 13;
+    switch (hash >> 4 & 7) {
+        case 0:
+            return toX + toY;
+        case 1:
+            return toX - toY;
+        case 2:
+            return toY - toX;
+        case 3:
+            return -toX - toY;
+        case 4:
+            return toX;
+        case 5:
+            return -toX;
+        case 6:
+            return toY;
+        default:
+            return -toY;
+    }
+}
+
+constexpr Fix Smooth(Fix t) { return t * t * t * (t * (t * 6 - 15) + 10); }
+
+// Between about -1 and 1.
+Fix GradientNoise(Fix x, Fix y) {
+    const int32_t column = Mathd::FloorToInt(x), row = Mathd::FloorToInt(y);
+    const Fix right = x - column, up = y - row;
+    const Fix across = Smooth(right);
+    const Fix low = Mathd::Lerp(across, Pull(column, row, right, up), Pull(column + 1, row, right - 1, up));
+    const Fix high =
+        Mathd::Lerp(across, Pull(column, row + 1, right, up - 1), Pull(column + 1, row + 1, right - 1, up - 1));
+    return Mathd::Lerp(Smooth(up), low, high);
+}
+
+}  // namespace
+
+TileMap<Fix> GenerateNoiseMap(int width, int seed, const NoiseConfig& config) {
+    TileMap<Fix> heights(width);
+    SeededRandom random(seed);
+    const Fix middle = Fix(width) * Fix::Half;
+    Fix amplitude = 1, frequency = Fix::One / Mathd::Max(config.noiseScale, Fix(0.0001));
+    for (int octave = 0; octave < config.octaves; ++octave) {
+        const int offsetX = random.Next(-100000, 100000), offsetY = random.Next(-100000, 100000);
+        ForEachTile(width, [&](TileIndex tile) {
+            const Fix x = (Fix(tile.x) - middle) * frequency + offsetX,
+                      y = (Fix(tile.y) - middle) * frequency + offsetY;
+            heights[tile] += amplitude * GradientNoise(x, y);
+        });
+        amplitude *= config.persistence;
+        frequency *= Mathd::Max(config.lacunarity, 1);
+    }
+
+    const auto [lowest, highest] = std::ranges::minmax(heights.Values());
+    const Fix scale = Fix::One / (highest - lowest);
+    for (Fix& height : heights.Values()) height = Mathd::Clamp01((height - lowest) * scale);
+    return heights;
+}

@@ -1,0 +1,82 @@
+#include "sim/map/path_search.h"
+
+#include "sim/map/regions.h"
+
+namespace {
+
+constexpr int HiddenWeight = 100;
+constexpr uint8_t Closed = 255;
+constexpr TileIndex Rim = {1, 1};
+constexpr std::array<TileIndex, 4> SearchOffsets = {{{-1, 0}, {0, -1}, {1, 0}, {0, 1}}};
+
+}  // namespace
+
+PathSearch::PathSearch(const MapGrid& grid, NavMap map)
+    : _state(grid.state),
+      _weights(grid.weights[size_t(map)]),
+      _regions(NumberRegions(grid.Width(), [&](TileIndex tile) { return _weights[tile] != BlockedWeight; })),
+      _foundBy(grid.Width() + 2, Closed),
+      _costs(grid.Width()),
+      _queue(_costs.Values().size()) {
+    ForEachTile(grid.Width(), [&](TileIndex tile) {
+        if (_regions[tile] != 0) _foundBy[tile + Rim] = 0;
+    });
+}
+
+std::vector<TileIndex> PathSearch::Find(TileIndex start, TileIndex end) {
+    if (start == end && _regions.Contains(end)) return {end};
+    if (!CanReach(start, end)) return {};
+    Search(start, end);
+    return WalkBack(start, end);
+}
+
+// Whoever stands on a closed tile can leave it.
+bool PathSearch::CanReach(TileIndex start, TileIndex end) const {
+    const int region = _regions.Get(end, 0);
+    const auto leadsToEnd = [&](TileIndex offset) { return _regions.Get(start + offset, 0) == region; };
+    return region != 0 && _regions.Contains(start) && std::ranges::any_of(SearchOffsets, leadsToEnd);
+}
+
+// The cost of a tile is that of the first way that finds it.
+void PathSearch::Search(TileIndex start, TileIndex end) {
+    if (++_search == Closed) {
+        for (uint8_t& search : _foundBy.Values()) search = search == Closed ? Closed : 0;
+        _search = 1;
+    }
+    _queue.Clear();
+    const auto enter = [&](TileIndex tile, int cost) {
+        _costs[tile] = cost;
+        const int estimate = std::abs(tile.x - end.x) + std::abs(tile.y - end.y);
+        _queue.Enqueue({int16_t(tile.x), int16_t(tile.y)}, cost + estimate);
+    };
+    if (_foundBy[start + Rim] != Closed) _foundBy[start + Rim] = _search;
+    enter(start, 0);
+    for (;;) {
+        const Place place = _queue.Dequeue();
+        const TileIndex tile = {place.x, place.y};
+        if (tile == end) return;
+        uint8_t* const foundBy = &_foundBy[tile + Rim];
+        for (const TileIndex offset : SearchOffsets) {
+            uint8_t& nextFoundBy = foundBy[_foundBy.PlaceOf(offset)];
+            if (nextFoundBy == Closed || nextFoundBy == _search) continue;
+            nextFoundBy = _search;
+            const TileIndex next = tile + offset;
+            enter(next, _costs[tile] + (_state[next] == TileState::Unlocked ? _weights[next] : HiddenWeight));
+        }
+    }
+}
+
+// From the end always to the cheapest neighbour: each is cheaper than the last one.
+std::vector<TileIndex> PathSearch::WalkBack(TileIndex start, TileIndex end) const {
+    std::vector<TileIndex> path = {end};
+    while (path.back() != start) {
+        const auto cost = [&](TileIndex offset) {
+            const TileIndex next = path.back() + offset;
+            if (next == start) return 0;
+            return _foundBy[next + Rim] == _search ? _costs[next] : INT32_MAX;
+        };
+        path.push_back(path.back() + *std::ranges::min_element(SearchOffsets, {}, cost));
+    }
+    std::ranges::reverse(path);
+    return path;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "sim/map/map_grid.h"
+#include "sim/map/priority_queue_arr.h"
+
+// Searches ways for one kind of walker. Knows from the beginning which tiles are closed to him and which hang together.
+class PathSearch {
+public:
+    PathSearch(const MapGrid& grid, NavMap map);
+
+    // All tiles of the way, both ends included; none when there is no way, which it tells without a search.
+    std::vector<TileIndex> Find(TileIndex start, TileIndex end);
+
+private:
+    struct Place {
+        int16_t x, y;
+    };
+
+    bool CanReach(TileIndex start, TileIndex end) const;
+    void Search(TileIndex start, TileIndex end);
+    std::vector<TileIndex> WalkBack(TileIndex start, TileIndex end) const;
+
+    const TileMap<TileState>& _state;
+    const TileMap<int16_t>& _weights;
+    TileMap<int32_t> _regions;
+    TileMap<uint8_t> _foundBy;  // The number of a search, or Closed. Its rim is closed, so that no step leaves the map.
+    uint8_t _search = 0;
+    TileMap<int32_t> _costs;  // Of the tiles that it found.
+    PriorityQueueArr<Place> _queue;
+};

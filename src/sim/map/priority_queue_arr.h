@@ -1,0 +1,57 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+// Gives out the lowest priority first. Which of two equal ones comes first is fixed by where a search for their
+// priority ends, and decides the way that a path takes.
+template <typename T>
+class PriorityQueueArr {
+public:
+    // At most so many values between two calls of Clear.
+    explicit PriorityQueueArr(size_t size) : _entries(2 * size) { Clear(); }
+
+    size_t Count() const { return size_t(_end - _begin); }
+    void Clear() { _begin = _end = _entries.data() + _entries.size() / 2; }
+
+    void Enqueue(T value, int priority) {
+        Entry* place = Find(priority);
+        // The shorter side makes room.
+        if (place - _begin < _end - place) {
+            std::move(_begin, place, _begin - 1);
+            --_begin;
+            --place;
+        } else {
+            std::move_backward(place, _end, _end + 1);
+            ++_end;
+        }
+        *place = {priority, value};
+    }
+
+    T Dequeue() { return (--_end)->value; }
+
+private:
+    struct Entry {
+        int priority;
+        T value;
+    };
+
+    // Where an entry of that priority goes: the first equal one that halving meets, or else between those around it.
+    Entry* Find(int priority) const {
+        Entry *low = _begin, *high = _end;
+        while (low < high) {
+            Entry* middle = low + (high - 1 - low) / 2;
+            if (priority == middle->priority) return middle;
+            if (priority < middle->priority) {
+                low = middle + 1;
+            } else {
+                high = middle;
+            }
+        }
+        return low;
+    }
+
+    std::vector<Entry> _entries;  // In use from _begin to _end, the highest priority first.
+    Entry* _begin;
+    Entry* _end;
+};

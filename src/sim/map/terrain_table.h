@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+#include "sim/data/configurator.h"
+#include "sim/data/land_rows.h"
+#include "sim/map/map_grid.h"
+
+// The kinds of ground, looked up by their type. Pieces of a shore are as hard to pass as a building.
+class TerrainTable {
+public:
+    static constexpr size_t Size = size_t(TileType::ENEMY_LAND) + 1;
+
+    explicit TerrainTable(const Configurator& tables) {
+        for (size_t type = 0; IsTerrainEdge(TileType(type)); ++type)
+            _terrains[type] = {.labor_weight = ObstacleWeight, .soldier_weight = ObstacleWeight, .enemy_weight = 0};
+        for (const TerrainConfig& terrain : tables.Get<TerrainConfig>()) _terrains[size_t(terrain.terrain)] = terrain;
+    }
+
+    const TerrainConfig& operator[](TileType type) const { return _terrains[size_t(type)]; }
+
+private:
+    std::array<TerrainConfig, Size> _terrains;
+};

@@ -1,0 +1,147 @@
+// Draws the land of a seed: draw_land --help tells how.
+
+#include <fmt/format.h>
+
+#include <map>
+
+#include "engine/job/job_workers.h"
+#include "png.h"
+#include "sim/core/collision_detect_helper.h"
+#include "sim/map/flow_fields.h"
+#include "sim/map/map_model.h"
+#include "sim/map/navigation.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+namespace {
+
+constexpr const char* Usage = R"(draw_land FILE.png [options]
+  --seed N       of the map
+  --generator N  how the land is made: a place in MAP_GENERATOR_KEYS
+  --group N      whose way to the headquarters the arrows show; by default that of the first spawn group
+  --scale N      pixels a tile; 6 by default
+White: headquarters. Red: where enemies gather. Yellow: a soldier's path to there.)";
+
+constexpr Color ArrowColor = Color::Hex(0x2b4020);
+
+struct Options {
+    std::string file;
+    int seed = 1, generator = 0, group = 0, scale = 6;
+};
+
+Options ReadOptions(int count, char** arguments) {
+    Options options;
+    const std::map<std::string, int*> numbers = {{"--seed", &options.seed},
+                                                 {"--generator", &options.generator},
+                                                 {"--group", &options.group},
+                                                 {"--scale", &options.scale}};
+    for (int place = 1; place < count; ++place) {
+        const auto number = numbers.find(arguments[place]);
+        if (number != numbers.end() && place + 1 < count) {
+            *number->second = std::stoi(arguments[++place]);
+        } else if (options.file.empty() && arguments[place][0] != '-') {
+            options.file = arguments[place];
+        } else {
+            throw std::invalid_argument(Usage);
+        }
+    }
+    if (options.file.empty() || options.scale < 1) throw std::invalid_argument(Usage);
+    return options;
+}
+
+// A map of coloured tiles with lines on it, seen from above: x to the right, y up.
+class Picture {
+public:
+    Picture(int tiles, int scale) : _side(tiles * scale), _scale(scale), _pixels(size_t(_side) * size_t(_side)) {}
+
+    void Fill(TileIndex tile, Color color) {
+        for (int y = 0; y < _scale; ++y) {
+            for (int x = 0; x < _scale; ++x) Dot(float(tile.x * _scale + x), float(tile.y * _scale + y), color);
+        }
+    }
+
+    // Places are in tiles; a whole number is the corner of one.
+    void Line(Vector2 from, Vector2 to, Color color) {
+        const Vector2 way = to - from;
+        const int steps = std::max(1, int(std::max(std::abs(way.x), std::abs(way.y)) * float(_scale)));
+        for (int step = 0; step <= steps; ++step) {
+            const Vector2 place = from + way * (float(step) / float(steps));
+            Dot(place.x * float(_scale), place.y * float(_scale), color);
+        }
+    }
+
+    void Write(const std::string& file) const { WritePng(file, _side, _pixels); }
+
+private:
+    void Dot(float x, float y, Color color) {
+        const int column = int(x), row = _side - 1 - int(y);
+        if (column >= 0 && column < _side && row >= 0 && row < _side)
+            _pixels[size_t(row) * size_t(_side) + size_t(column)] = color;
+    }
+
+    int _side, _scale;
+    std::vector<Color> _pixels;
+};
+
+Color GroundColor(const MapModel& land, const MapGrid& grid, TileIndex tile) {
+    const Color color = land.GetTerrainInfo(grid.terrain[tile]).color;
+    if (grid.terrain[tile] == TileType::TREE) return Lerp(color, Color(), land.Data().height_list[tile] * 0.03f);
+    if (IsTerrainForBuilding(grid.terrain[tile]))  // Fertile land is darker.
+        return Lerp(color, Color::Hex(0x2f5d1e), float(grid.productivity[tile]) * 0.08f);
+    return color;
+}
+
+void Draw(const Match& match, const Options& options) {
+    const auto& land = match.Need<MapModel>();
+    const auto& grid = match.Need<MapGrid>();
+    const auto& flow = match.Need<FlowFields>();
+    Picture picture(grid.Width(), options.scale);
+    ForEachTile(grid.Width(), [&](TileIndex tile) { picture.Fill(tile, GroundColor(land, grid, tile)); });
+    for (const auto& group : land.GetEnemyBornIndices()) {
+        for (const TileIndex tile : group) picture.Fill(tile, Color::Hex(0xc0392b));
+    }
+
+    constexpr int ArrowDistance = 4;
+    ForEachTile(grid.Width() / ArrowDistance, [&](TileIndex arrow) {
+        const TileIndex tile = {arrow.x * ArrowDistance + 1, arrow.y * ArrowDistance + 1};
+        const int direction = flow.GetTargetDirection(tile, options.group);
+        if (direction < 0) return;
+        const auto along = [&](int turn) {
+            const TileIndex way = CollisionDetectHelper::EightDirections[size_t(direction + turn) % 8];
+            return Vector2{float(way.x), float(way.y)};
+        };
+        const Vector2 middle = {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, tip = middle + along(0);
+        picture.Line(middle - along(0), tip, ArrowColor);
+        for (const int back : {3, 5}) picture.Line(tip, tip + along(back) * 0.6f, ArrowColor);
+    });
+
+    for (const TileIndex headquarters : land.GetHeadquarterIndices()) {
+        for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(headquarters, 4))
+            picture.Fill(tile, Color());
+    }
+    const NavPath path = match.Need<Navigation>().GetPathFromToInMap(
+        land.GetHeadquarterIndices()[0], land.GetEnemyBornIndicesListByDayCount(options.group)[0], NavMap::Soldier);
+    for (size_t i = 1; i < path.points.size(); ++i) {
+        const Vector3 from = path.points[i - 1].ToVector3(), to = path.points[i].ToVector3();
+        picture.Line({from.x, from.z}, {to.x, to.z}, Color::Hex(0xffd23f));
+    }
+    picture.Write(options.file);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const Options options = ReadOptions(count, arguments);
+        Scope app;
+        app.Make<JobWorkers>(1);
+        app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+        LocalServer server;
+        const Match match(app, {.generatorIndex = options.generator, .seed = options.seed}, server);
+        Draw(match, options);
+        return 0;
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}\n", failure.what());
+        return 2;
+    }
+}
