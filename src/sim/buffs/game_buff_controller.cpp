@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/core/commands.h"
+#include "sim/map/map_events.h"
 
 GameBuffController::GameBuffController(Scope& match)
     : ControllerBasic(match),
@@ -13,6 +14,9 @@ GameBuffController::GameBuffController(Scope& match)
     ListenEvent<ON_WEATHER_CHANGE>([this] { UpdateWeather(); });
     ListenEvent<ON_GENERATE_ENEMY_FINISH>([this](const WaveArg& wave) {
         for (GameBuff& buff : _model.Change().BuffList) buff.Destroyed |= buff.ConfigId == wave.Value;
+    });
+    ListenEvent<GRAB_AUTO_UNLOCK_TILE_COUNT>([this](AutoUnlockTileCountArg& count) {
+        for (const GlobalBuffData& player : _globalBuffData) count.Value += player.AutoUnlockTileCount;
     });
     auto& commands = match.Need<Commands>();
     commands.Handle<::AddBuff>([this](const auto& command) { AddBuff(command.buffId, command.playerId); });

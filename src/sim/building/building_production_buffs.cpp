@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "sim/map/map_algorithms.h"
+
 namespace {
 
 // For static resources the two lists count entry by entry.
@@ -26,7 +28,7 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
         const GlobalBuffData& owner = buffs.GetGlobalBuffData(building->player_id);
         if (owner.IsDeBuffRemoved(type)) continue;
 
-        const int reach = Mathd::FloorToInt(property.buff_width * Fix::Half);
+        const Fix reach = property.buff_width * Fix::Half;
         const auto& rows = tables.Of(building->player_id).Get<BuildingProductionBuffConfig>();
         for (int id : property.building_buffs) {
             const BuildingProductionBuffConfig* buff = rows.At(id);
@@ -38,8 +40,7 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
 }
 
 bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t playerId) const {
-    const TileIndex distance = tile - index;
-    return std::abs(distance.x) <= reach && std::abs(distance.y) <= reach && building->BelongToSamePlayer(playerId);
+    return MapAlgorithms::IsTwoBuildingInRange(index, tile, reach) && building->BelongToSamePlayer(playerId);
 }
 
 Fix BuildingProductionBuffs::GetProductionRatio(const BuildingConfig& building, TileIndex index,

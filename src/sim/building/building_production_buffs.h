@@ -18,7 +18,7 @@ public:
 private:
     struct Source {
         TileIndex index;
-        int reach;  // On both axes.
+        Fix reach;
         const BuildingDao* building;
         const BuildingProductionBuffConfig* buff;
         Fix ratio;

@@ -40,6 +40,15 @@ ResourceModel::ResourceModel(Scope& match)
     }
 }
 
+void ResourceModel::TakePredefinedStock() {
+    if (!_setup.predefinedSave || !_setup.predefinedSave->ResourcePredefineData) return;
+    const ResourcePredefine& predefined = *_setup.predefinedSave->ResourcePredefineData;
+    for (ResourcePair& resource : _dao.resource_count_list)
+        resource.count = CountOf(predefined.ResourceCountList, &ResourcePair::resource_id, resource.resource_id);
+    _dao.productionModifyDic = predefined.ProductionModifyDic;
+    MarkProductionChanged();
+}
+
 int ResourceModel::GetResourceLeftByKey(std::string_view key, bool includeOverdraft) const {
     const ResourceConfig* resource = _resources.Find(key);
     if (!resource) return 0;
@@ -166,13 +175,6 @@ void ResourceModel::ModifyProductionDic(const std::vector<ResourceKeyPair>& chan
 void ResourceModel::MarkProductionChanged() {
     ++_productionChanges;
     MarkDirtyData();
-}
-
-bool ResourceModel::StartDay(Fix now) {
-    if (now < _dao.last_update_time + GameUpdateDuration) return false;
-    _dao.last_update_time = Mathd::RoundToInt(now);
-    MarkDirtyData();
-    return true;
 }
 
 void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
