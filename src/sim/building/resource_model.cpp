@@ -86,12 +86,10 @@ void ResourceModel::OnMakeResourceModification(const std::vector<ResourceKeyPair
 }
 
 void ResourceModel::OnMakeResourceModificationStaticOnly(const std::vector<ResourceKeyPair>& changes, bool reverse) {
-    std::vector<ResourceKeyPair> statics;
-    std::ranges::copy_if(changes, std::back_inserter(statics), [this](const ResourceKeyPair& change) {
+    for (const ResourceKeyPair& change : changes) {
         const ResourceConfig* resource = _resources.Find(change.key);
-        return resource && resource->is_static;
-    });
-    OnMakeResourceModification(statics, reverse);
+        if (resource && resource->is_static) ModifyResource(*resource, reverse ? -change.count : change.count);
+    }
 }
 
 void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
@@ -184,7 +182,10 @@ void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int coun
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {
     const auto scoreOf = [this](const std::vector<ResourcePair>& gains) {
         int score = 0;
-        for (const ResourcePair& gain : gains) score += _resources.At(gain.resource_id)->score * gain.count;
+        for (const ResourcePair& gain : gains) {
+            const ResourceConfig* resource = _resources.At(gain.resource_id);
+            if (resource) score += resource->score * gain.count;
+        }
         return score;
     };
     std::vector<GameEndResourceScore> scores = {{_setup.localPlayerId, scoreOf(_dao.resource_accu_count_list)}};
