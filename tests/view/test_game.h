@@ -5,6 +5,7 @@
 #include "engine/app/app.h"
 #include "engine/model/models.h"
 #include "sim/data/configurator.h"
+#include "sim/data/localization.h"
 #include "view/scenes/match_scene.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
@@ -56,6 +57,7 @@ class TestMatchScene : public TestGame {
 public:
     explicit TestMatchScene(NextMatch next = {}) {
         app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+        app.Make<Localization>();
         app.Make<Models>(DATA_DIR "/Models.bin");
         app.Make<NextMatch>(std::move(next));
         DescribeMatchScene(app.Need<Scenes>());
