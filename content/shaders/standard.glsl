@@ -1,9 +1,10 @@
-// Models: vertex colours in the light of the day.
+// Models: vertex colours in the light of the day. What a corner looks like in the sun and in a shadow is found once for
+// the corner, which leaves little to do for each pixel.
 #include "view.glsl"
 #include "light.glsl"
 
-VARYING vec3 softLight, sunLight, onShadowMap;
-VARYING float fog, opacity;
+VARYING vec3 inSun, inShadow, onShadowMap;
+VARYING float opacity;
 
 #ifdef VERTEX
 in vec4 _BaseColor = vec4(1);
@@ -12,14 +13,16 @@ void main() {
     vec3 place = InWorld(Position);
     vec3 normal = DirectionInWorld(Normal);
     vec4 color = VertexColor * _BaseColor;
-    vec3 albedo = color.rgb * color.rgb;
-    softLight = albedo * SoftLight(normal);
-    sunLight = albedo * SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0);
+    vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal), soft = SoftLight(normal);
+    inSun = OnScreen(albedo * (soft + sun), place);
+    inShadow = OnScreen(albedo * (soft + sun * (1.0 - Shadows.x)), place);
     onShadowMap = OnShadowMap(place, normal);
-    fog = FogAt(place);
     opacity = color.a;
     gl_Position = ToPicture * vec4(place, 1);
 }
 #else
-void main() { Pixel = OnScreen(softLight + Shaded(sunLight, onShadowMap), fog, opacity); }
+void main() {
+    Pixel = vec4(inSun, opacity);
+    if (inSun != inShadow) Pixel.rgb = mix(inShadow, inSun, Sunshine(onShadowMap));
+}
 #endif
