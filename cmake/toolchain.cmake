@@ -7,7 +7,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 
 # One match must give one result in every build: integers wrap, floats are never fused or reordered.
-add_compile_options(-fwrapv -ffp-contract=off -Wall -Wextra -Wshadow=local -fno-strict-aliasing)
+add_compile_options(-fwrapv -ffp-contract=off -Wall -Wextra -Wno-missing-field-initializers
+                    -Wshadow=local -fno-strict-aliasing)
 if(ARDENTIDE_WERROR)
   add_compile_options(-Werror)
 endif()

@@ -34,6 +34,19 @@ function(add_wing_part wing folder)
   target_link_libraries(${wing}_${folder} PUBLIC ${wing} PRIVATE ${PART_LIBRARIES})
 endfunction()
 
+# add_wing_messages(NAME FILE): Protocol Buffers messages, src/FILE.proto. The wing's sources include "FILE.pb.h".
+function(add_wing_messages name file)
+  find_package(Protobuf REQUIRED)
+  set(root ${CMAKE_BINARY_DIR}/messages)
+  file(MAKE_DIRECTORY ${root})
+  add_custom_command(OUTPUT ${root}/${file}.pb.cc ${root}/${file}.pb.h
+                     COMMAND protobuf::protoc -I ${CMAKE_SOURCE_DIR}/src --cpp_out ${root} ${file}.proto
+                     DEPENDS ${CMAKE_SOURCE_DIR}/src/${file}.proto)
+  target_sources(${name} PRIVATE ${root}/${file}.pb.cc)
+  target_include_directories(${name} SYSTEM PRIVATE ${root})
+  target_link_libraries(${name} PRIVATE protobuf::libprotobuf)
+endfunction()
+
 # add_program(NAME SOURCES folders-or-files... USES wings...)
 function(add_program name)
   cmake_parse_arguments(PROGRAM "" "" "SOURCES;USES" ${ARGN})
@@ -50,6 +63,13 @@ function(add_program name)
   target_link_libraries(${name} PRIVATE ${PROGRAM_USES})
 endfunction()
 
+# Tests, measures and tools for development run in the top folder and find the packed data from there: a full path
+# would keep compilers in other work trees from sharing their results.
+function(use_packed_data target)
+  cmake_path(RELATIVE_PATH ARDENTIDE_DATA BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE data)
+  target_compile_definitions(${target} PRIVATE DATA_DIR="${data}")
+endfunction()
+
 # The tests below tests/NAME, one program; each case is a test of its own for ctest.
 function(add_wing_tests name)
   cmake_parse_arguments(TESTS "" "" "LIBRARIES" ${ARGN})
@@ -62,8 +82,10 @@ function(add_wing_tests name)
   add_executable(${name}_tests ${sources})
   target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${name}_tests PRIVATE ${name} ${TESTS_LIBRARIES} GTest::gmock GTest::gtest_main)
-  target_compile_definitions(${name}_tests PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}")
-  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+  use_packed_data(${name}_tests)
+  target_precompile_headers(${name}_tests PRIVATE <gmock/gmock.h>)
+  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+                       PROPERTIES TIMEOUT 300)
 endfunction()
 
 # The benchmarks below bench/NAME, one program.
@@ -75,4 +97,5 @@ function(add_wing_bench name)
   find_package(benchmark REQUIRED)
   add_executable(${name}_bench ${sources})
   target_link_libraries(${name}_bench PRIVATE ${name} benchmark::benchmark_main)
+  use_packed_data(${name}_bench)
 endfunction()

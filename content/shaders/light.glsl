@@ -28,8 +28,9 @@ uniform sampler2DShadow ShadowMap;
 // 1 where the sun shines, 0 in a shadow. `place` comes from OnShadowMap.
 float Sunshine(vec3 place) {
     if (Shadows.x == 0.0) return 1.0;
-    vec3 aside = vec3(Shadows.zz * 0.6, 0);
-    float lit = 0.5 * (texture(ShadowMap, place - aside) + texture(ShadowMap, place + aside));
+    vec3 aside = vec3(Shadows.z * 0.8, Shadows.z * -0.4, 0);
+    float lit = (texture(ShadowMap, place + aside.xyz) + texture(ShadowMap, place + aside.yxz) +
+                 texture(ShadowMap, place + aside.yyz)) / 3.0;
     vec2 fromMiddle = abs(place.xy - 0.5);
     return max(lit, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));  // Beyond the map all is lit.
 }

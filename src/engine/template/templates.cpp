@@ -3,28 +3,13 @@
 #include "engine/base/log.h"
 #include "engine/object/scenes.h"
 
-namespace {
-
-struct TemplateFolder {
-    std::string path;
-    std::vector<std::string> names;
-    RECORD(TemplateFolder, path, names)
-};
-
-struct Manifest {
-    std::vector<TemplateFolder> folders;
-    RECORD(Manifest, folders)
-};
-
-}  // namespace
-
 Templates::Templates(Scope& app, ReadText readText)
     : _readText(std::move(readText)),
       _surroundings{app.Get<Scenes>(), app.Get<Layers>(), app.Get<ComponentTypes>(), app.Get<Handlers>(),
                     [this](const std::string& name) { return CopyOf(name); }} {
-    Manifest manifest;
+    TemplateManifest manifest;
     ReadJson(_readText("templates.json").value_or(""), manifest, "templates.json");
-    for (TemplateFolder& folder : manifest.folders) {
+    for (TemplateManifest::Folder& folder : manifest.folders) {
         for (size_t index = 0; index < folder.names.size(); ++index) {
             const std::string& name = folder.names[index];
             const File file = {folder.path + "/" + name + ".json", int(index)};

@@ -13,6 +13,17 @@
 #include "engine/template/pattern.h"
 #include "engine/template/pattern_reader.h"
 
+// Which templates there are: those of each folder in their order. A name stands once in all folders.
+struct TemplateManifest {
+    struct Folder {
+        std::string path;
+        std::vector<std::string> names;
+        RECORD(Folder, path, names)
+    };
+    std::vector<Folder> folders;
+    RECORD(TemplateManifest, folders)
+};
+
 // Objects as data. A template is a JSON file, read when it is first asked for:
 //
 //     {

@@ -25,7 +25,7 @@ namespace {
 TEST(Renderer, AnIdleFrameAllocatesNothing) {
     const auto screen = OpenOffScreen(64, 64);
     if (!screen) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
-    Renderer renderer(*screen, SOURCE_DIR "/content/shaders");
+    Renderer renderer(*screen, "content/shaders");
     MeshData data;
     data.AddFace({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});
     const Mesh mesh(std::move(data));

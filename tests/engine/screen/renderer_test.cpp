@@ -11,7 +11,7 @@ namespace {
 
 constexpr Color Red = {1, 0, 0, 1}, Green = {0, 1, 0, 1}, Blue = {0, 0, 1, 1}, Black = {0, 0, 0, 1};
 
-constexpr const char* Shaders = SOURCE_DIR "/content/shaders";
+constexpr const char* Shaders = "content/shaders";
 
 // A square that faces the camera, from -0.5 to 0.5.
 Mesh Square(Color color = {}) {

@@ -1,0 +1,31 @@
+#include <benchmark/benchmark.h>
+
+#include "sim/data/localization.h"
+#include "sim/data/match_tables.h"
+
+namespace {
+
+const std::filesystem::path Data = DATA_DIR;
+
+// What a start waits for.
+void LoadTablesAndTexts(benchmark::State& state) {
+    for (auto _ : state) {
+        Configurator tables;
+        tables.Load(Data / "Common.json");
+        Localization texts;
+        texts.Load(Data / "Localization.json");
+    }
+}
+BENCHMARK(LoadTablesAndTexts)->Unit(benchmark::kMillisecond);
+
+// What each match adds for each player.
+void ScaleTablesForAPlayer(benchmark::State& state) {
+    Configurator tables;
+    tables.Load(Data / "Common.json");
+    MatchPlayer player;
+    for (int card = 0; card < 10; ++card) player.cards.push_back({card, 2});
+    for (auto _ : state) benchmark::DoNotOptimize(TablesOfPlayer(tables, player));
+}
+BENCHMARK(ScaleTablesForAPlayer)->Unit(benchmark::kMillisecond);
+
+}  // namespace

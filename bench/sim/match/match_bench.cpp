@@ -1,0 +1,37 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/job/job_workers.h"
+#include "sim/core/commands.h"
+#include "sim/data/configurator.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+namespace {
+
+struct App : Scope {
+    App() {
+        Make<JobWorkers>(1);
+        Make<Configurator>();
+    }
+};
+
+// What the frame itself costs, before there is a town.
+void EmptyTicks(benchmark::State& state) {
+    App app;
+    LocalServer server;
+    Match match(app, {}, server);
+    match.Start();
+    for (auto _ : state) match.Update(0.1);
+    state.SetItemsProcessed(state.iterations());
+}
+BENCHMARK(EmptyTicks);
+
+void CommandThereAndBack(benchmark::State& state) {
+    const AddBuildingList command{.configId = 5, .indexList = std::vector<TileIndex>(size_t(state.range(0)))};
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(CommandMessage::FromBytes<AddBuildingList>(CommandMessage::ToBytes(command)));
+    }
+}
+BENCHMARK(CommandThereAndBack)->Arg(1)->Arg(100);
+
+}  // namespace

@@ -1,0 +1,32 @@
+#include "sim/core/data_center.h"
+
+#include <algorithm>
+
+#include "engine/base/absent_error.h"
+
+namespace {
+
+// In a const save or in one that may change.
+auto& FindFile(auto& save, std::string_view name) {
+    const auto file = std::ranges::find(save.files, name, &SaveFile::name);
+    if (file == save.files.end()) throw AbsentError("save file " + std::string(name));
+    return *file;
+}
+
+}  // namespace
+
+const std::string* DataCenter::GetDocumentByKey(std::string_view file, std::string_view key) const {
+    const auto& documents = FindFile(_save, file).documents;
+    const auto document = std::ranges::find(documents, key, &SaveDocument::key);
+    return document == documents.end() ? nullptr : &document->content;
+}
+
+void DataCenter::SaveByKey(std::string_view file, std::string_view key, std::string content) {
+    auto& documents = FindFile(_save, file).documents;
+    const auto document = std::ranges::find(documents, key, &SaveDocument::key);
+    if (document == documents.end()) {
+        documents.push_back({std::string(key), std::move(content)});
+    } else {
+        document->content = std::move(content);
+    }
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+
+#include "sim/core/cues.h"
+#include "sim/core/match_setup.h"
+#include "sim/core/mathd.h"
+#include "sim/core/model_basic.h"
+
+inline constexpr Fix GameUpdateDuration = 20;  // A game day, in seconds of match time.
+
+struct GamingPauseStateChangedArg {
+    bool pause = false;
+};
+struct ON_GAMING_PAUSE_STATE_CHANGED : EventWith<GamingPauseStateChangedArg> {};  // A cue.
+
+struct GameTimerDao {
+    Fix ticks;
+    float _real_ticks = 0;
+    RECORD(GameTimerDao, ticks, _real_ticks)
+};
+
+// The match clock. Only the tick advances it, so it shows the same time on every player's device.
+class GameTimer : public ModelBasic<GameTimerDao> {
+public:
+    explicit GameTimer(Scope& match);
+
+    // In seconds. 200 ticks stay just short of 20: what is due every 20 s comes with the 201st.
+    Fix CurrentTime() const { return _dao.ticks; }
+
+    // How long the run has been played, by the player's own clock. To show, never for a rule.
+    float RealTime() const { return _dao._real_ticks; }
+
+    // Only forward.
+    void SkipToTime(Fix time) { _dao.ticks = Mathd::Max(_dao.ticks, time); }
+
+    // Runs `action` every `interval` of match time until `owner` ends. One timer an owner: a second is ignored.
+    void StartTimer(const Owner& owner, Fix interval, std::function<void()> action);
+    void StopTimer(const Owner& owner);
+
+    // Runs `action` once, unless `owner` ends before. An owner may wait for many.
+    void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
+
+    // A frozen match applies commands, but its time stands still: a new town waits for its headquarters' repair.
+    void SetFreeze(bool freeze) { _freeze = freeze; }
+
+    // The speed that the player chose: 1 is normal.
+    void SetTimeScale(int timeScale) { _timeScale = timeScale; }
+
+    // Counted: the match slows to a tenth while anyone holds the lock; to three tenths when the first one took it to
+    // place a building in peace.
+    void LockPause(bool forBuilding = false) { SetPauseLocks(_pauseLocks + 1, forBuilding); }
+    void UnlockPause() { SetPauseLocks(_pauseLocks - 1); }
+
+    // The pause button, which overrides all locks.
+    void Pause() { SetPauseLocks(1); }
+    void Resume() { SetPauseLocks(0); }
+    bool IsPause() const { return _pauseLocks > 0; }
+
+    // For the tick: how far the next one advances, and the advance itself, which also runs the timers that are due.
+    // With others, freeze, speed and pause have no effect.
+    Fix NextStep() const;
+    void OnFixedUpdate(Fix step);
+    void AddRealTime(double seconds);
+
+private:
+    struct Timer {
+        OwnerRef owner;
+        Fix interval;
+        Fix startTime;
+        std::function<void()> action;
+        bool repeats;
+        bool removing = false;
+    };
+
+    void OnSyncSave() override;
+    void SetPauseLocks(int count, bool forBuilding = false);
+    Timer* FindRepeating(const Owner& owner);
+
+    const MatchSetup& _setup;
+    Cues& _cues;
+    std::deque<Timer> _timers;  // A timer that runs may start others, so they must not move.
+    int _timeScale = 1;
+    int _pauseLocks = 0;
+    bool _pauseForBuilding = false;
+    bool _freeze = false;
+};

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "sim/core/fix.h"
+
+enum class GameMapType : int { FreeMap, StoryMap, OnlineMap, EndlessMap };
+enum class GameSavePathType : int { Normal, Endless };
+
+enum class GameMode : int {
+    Alone = -1,
+    Cooperation,  // All players share one town's land and run the same simulation.
+    Battle,       // Each runs a town of his own and sees what the others tell of theirs.
+};
+
+struct MatchCard {
+    int itemId = 0;
+    int level = 0;
+    RECORD(MatchCard, itemId, level)
+};
+
+struct MatchPlayer {
+    int64_t playerId = 0;
+    std::string name;
+    int level = 0;
+    int divisionRank = 0;
+    int headIconIndex = 0;
+    int heroId = 0;
+    int highestDifficulty = 0;  // That he has unlocked; it strengthens his buildings.
+    std::vector<MatchCard> cards;
+    RECORD(MatchPlayer, playerId, name, level, divisionRank, headIconIndex, heroId, highestDifficulty, cards)
+};
+
+// What a guided lesson changes in the rules. As made, it changes nothing.
+struct LessonRules {
+    bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
+    bool enemiesCome = true;
+    bool halvesDurations = false;  // Of building and repairing.
+    Fix buildDurationRate = 1;
+    std::vector<int> dayLengths;   // In seconds; none: those of the map's environment.
+    int soldierChoiceSeries = -1;  // Which fixed series the soldiers' upgrades are offered from; -1: they are drawn.
+    RECORD(LessonRules, inLesson, enemiesCome, halvesDurations, buildDurationRate, dayLengths, soldierChoiceSeries)
+};
+
+// All that a match must know before its first tick. The same setup and the same frames give the same match.
+struct MatchSetup {
+    std::vector<MatchPlayer> players = {MatchPlayer()};  // A player's place is his team.
+    int64_t localPlayerId = 0;                           // Who plays on this device.
+    GameMode mode = GameMode::Alone;
+
+    GameMapType mapType = GameMapType::FreeMap;
+    int mapId = 0;
+    int typedMapId = -1;  // The number within its type.
+    int generatorIndex = 0;
+    int seed = 0;
+    int difficulty = 0;
+    int difficultyLevel = 0;
+    std::vector<int> randomBuffs;
+    LessonRules lesson;
+
+    GameSavePathType savePathType = GameSavePathType::Normal;
+    int64_t startTime = 0;  // Of the run, by the server's clock in Unix seconds.
+
+    bool IsOnline() const { return mode != GameMode::Alone; }
+    bool IsBattle() const { return mode == GameMode::Battle; }
+
+    // In saved records and requests the id 0 stands for the local player, too.
+    bool IsSelf(int64_t playerId) const { return playerId == 0 || playerId == localPlayerId; }
+
+    const MatchPlayer* FindPlayer(int64_t playerId) const;
+    int TeamOf(int64_t playerId) const;  // 0 for someone who does not play.
+
+    RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,
+           difficultyLevel, randomBuffs, lesson, savePathType, startTime)
+};

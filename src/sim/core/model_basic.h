@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "engine/record/json.h"
+#include "sim/core/data_center.h"
+
+// Base of the models: the state of one domain in a record that is saved with the run.
+//
+//     class LabModel : public ModelBasic<LabModelDao> {
+//     public:
+//         explicit LabModel(Scope& match) : ModelBasic(match, "save.json", "lab_model") {
+//             if (!IsRestored()) _dao.points = StartPoints;
+//         }
+template <typename Dao>
+class ModelBasic : public Owner {
+public:
+    ModelBasic(Scope& match, std::string_view file, std::string_view key)
+        : _documents(match.Need<DataCenter>()), _file(file), _key(key) {
+        if (const std::string* document = _documents.GetDocumentByKey(file, key)) {
+            ReadJson(*document, _dao, key);
+            _isRestored = true;
+            _isDirty = false;
+        }
+        match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(*this, [this] { OnSyncSave(); });
+    }
+    virtual ~ModelBasic() = default;
+
+    const Dao& Data() const { return _dao; }
+
+protected:
+    // The record comes from the run's save; otherwise it is new and the model fills it.
+    bool IsRestored() const { return _isRestored; }
+
+    // After every change of the record; it is written again only then.
+    void MarkDirtyData() { _isDirty = true; }
+
+    // Stores the record. A model prepares it here where it keeps its state in another form while the match runs.
+    virtual void OnSyncSave() {
+        if (_isDirty) _documents.SaveByKey(_file, _key, WriteJson(_dao));
+        _isDirty = false;
+    }
+
+    Dao _dao;
+
+private:
+    DataCenter& _documents;
+    std::string _file, _key;
+    bool _isRestored = false;
+    bool _isDirty = true;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "sim/core/fix.h"
+#include "sim/core/mathd.h"
+
+// Amounts of resources. In a list of changes a positive count is a gain and a negative one a cost, once or per game
+// day.
+
+// A resource named by its key: the unit of every cost, production, reward and gift list.
+struct ResourceKeyPair {
+    std::string key;
+    int count = 0;
+
+    bool operator==(const ResourceKeyPair&) const = default;
+    RECORD(ResourceKeyPair, key, count)
+};
+
+// The gains and the costs of a list of changes, in its order.
+inline void SplitBySign(const std::vector<ResourceKeyPair>& changes, std::vector<ResourceKeyPair>& gains,
+                        std::vector<ResourceKeyPair>& costs) {
+    gains.clear();
+    costs.clear();
+    for (const ResourceKeyPair& change : changes) {
+        if (change.count != 0) (change.count > 0 ? gains : costs).push_back(change);
+    }
+}
+
+// A resource named by the id of its table row: an entry of a stock.
+struct ResourcePair {
+    int resource_id = 0;
+    int count = 0;
+
+    bool operator==(const ResourcePair&) const = default;
+    RECORD(ResourcePair, resource_id, count)
+};
+
+// What a building makes or uses up in a game day, before and after the production buffs that reach it.
+struct ResourceKeyPairBuff {
+    std::string key;
+    int count = 0;
+    Fix BuffRatio = Fix::One;
+
+    ResourceKeyPair ToResourceKeyPair() const { return {key, Mathd::CeilToInt(Fix(count) * BuffRatio)}; }
+    RECORD(ResourceKeyPairBuff, key, count, Unsaved(BuffRatio))
+};
+
+// What an upgrade changes, to show it.
+struct ResourceKeyPairDelta {
+    std::string key;
+    int beforeCount = 0;
+    int deltaChange = 0;
+    bool isPerHour = false;  // Counted at each daily settlement, not once.
+
+    int AfterCount() const { return beforeCount + deltaChange; }
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "sim/data/account_rows.h"
+#include "sim/data/buff_rows.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/enemy_rows.h"
+#include "sim/data/map_rows.h"
+#include "sim/data/parameters.h"
+#include "sim/data/progress_rows.h"
+#include "sim/data/unit_rows.h"
+
+template <typename... Rows>
+struct RowTypes {
+    // Calls `visit.template operator()<Row>()` for the row type of each table.
+    template <typename Visitor>
+    static void ForEach(Visitor&& visit) {
+        (visit.template operator()<Rows>(), ...);
+    }
+};
+
+// Every table of the game. A new one is a row type with its table's name, and a line here.
+using AllRows = RowTypes<
+    // The town
+    BuildingConfig, BuildingResourceConfig, BuildingProductionConfig, BuildingPropertyConfig, BuildingCapacityConfig,
+    BuildingPosRecommendConfig, BuildingProductionBuffConfig, BuffConfig, ProductionLinkConfig, ResourceConfig,
+    NrResourceConfig, Parameters,
+    // Who fights for it
+    SoldierConfig, SoldierGroupConfig, SoldierUpgradeLevelConfig, WeaponConfig, BuildingWeaponConfig,
+    DefenceTowerConfig, LeaderNameConfig, BondTagBuffConfig,
+    // Who attacks it
+    EnemyConfig, MonoEnemyConfig, EnemyGenerateConfig, BossEventConfig, ExploreEventConfig,
+    // What changes a match
+    GameBuffConfig, GameBuffDescriptionConfig, InGameBuffConfig, LeaderBuffConfig, EndlessBuffConfig, LabConfig,
+    LabItemConfig, DuplicateItemConfig, LevelConfig, TaskConfig, BattleCardConfig,
+    // Where and how hard
+    MapConfig, StoryMapConfig, MultiPlayerMapConfig, EndlessConfig, EnvironmentConfig, EnvironmentArgConfig,
+    WeathersConfig, DifficultyConfig, DifficultySelectionConfig,
+    // The player's account
+    ItemConfig, FightCardConfig, BuildingCardConfig, HeroConfig, TreasureBoxConfig, IapConfig, UserLevelConfig,
+    AttendanceRewardConfig, EndlessRewardConfig, ExploreBoxConfig, BattlePassConfig, BattleExpRulesConfig,
+    AchievementConfig, BeginnerTaskConfig, BeginnerTaskDayConfig, BattleDivisionConfig, DivisionConfig,
+    DivisionRankLine>;

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/record/record.h"
+
+// A packed file of the game's data: the texts of its tables or of its sentences, by key. It is enciphered, and each
+// text has a digest. Both find damage; neither keeps a secret, for the key is part of every copy of the game.
+struct ConfigUnit {
+    std::string config_key;
+    std::string hash;
+    std::string content;
+    RECORD(ConfigUnit, config_key, hash, content)
+};
+
+struct ConfigFile {
+    std::vector<ConfigUnit> config_list;
+    RECORD(ConfigFile, config_list)
+
+    const ConfigUnit* Find(std::string_view key) const;
+};
+
+// The form of each text: its rows or its sentences.
+template <typename Row>
+struct ConfigJsonType {
+    std::vector<Row> content;
+    RECORD(ConfigJsonType, content)
+};
+
+// Throws an error that names the file when it is missing, or when anything in it is damaged.
+ConfigFile ReadConfigFile(const std::filesystem::path& path);
+
+// Adds the digests and writes the file.
+void WriteConfigFile(const std::filesystem::path& path, ConfigFile file);

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "sim/core/fix.h"
+#include "sim/core/resource_pair.h"
+
+// The tables of enemies, their waves and what comes with them.
+
+struct EnemyConfig {
+    int id = 0;
+    std::string key;
+    std::string prefab_key;
+    std::string enemy_group;
+    int atk = 0;
+    int health = 1;
+    Fix atk_duration = Fix::One;
+    Fix atk_hit;  // The part of an attack's time at which it strikes.
+    Fix atk_distance;
+    Fix moving_speed;       // Tiles a second.
+    int dead_convert = -1;  // The enemy that rises in its place.
+    Fix exp;
+    std::string dead_effect = "empty";
+    Fix hit_fly_rate = Fix::One;
+    int explosion_weapon = -1;
+    bool elite_enemy = false;
+
+    static constexpr std::string_view Table = "enemy_config";
+    std::string_view Key() const { return key; }
+    RECORD(EnemyConfig, id, key, prefab_key, enemy_group, atk, health, atk_duration, atk_hit, atk_distance,
+           moving_speed, dead_convert, exp, dead_effect, hit_fly_rate, explosion_weapon, elite_enemy)
+};
+
+// A large enemy that decides for itself.
+struct MonoEnemyConfig {
+    int id = 0;
+    int enemy_id = 0;  // Gives it health and pace.
+    std::string key;
+    std::string prefab_key;
+    std::vector<int> carrying_enemies;  // The elites of a boss's map; others have none.
+    int repeat_count = 0;               // Further strikes of an attack.
+    int atk = 0;                        // Below zero its own weapon strikes.
+    Fix atk_before, atk_after, atk_radius, damage_radius;
+    Fix skill_before, skill_after, skill_cd;  // All zero: it has no skill.
+    Fix dying_time;
+    Fix height;
+    bool need_search = false;
+    bool show_alert = false;
+    std::string custom_args;
+
+    bool IsBoss() const { return !carrying_enemies.empty(); }
+
+    static constexpr std::string_view Table = "mono_enemy_config";
+    std::string_view Key() const { return key; }
+    RECORD(MonoEnemyConfig, id, enemy_id, key, prefab_key, carrying_enemies, repeat_count, atk, atk_before, atk_after,
+           atk_radius, damage_radius, skill_before, skill_after, skill_cd, dying_time, height, need_search, show_alert,
+           custom_args)
+};
+
+// One wave. A match plays those of its mode and map generator, in the order of the table.
+struct EnemyGenerateConfig {
+    // Stands in enemy_id_list for a random elite of the map's boss.
+    static constexpr int Elite = 999;
+
+    int id = 0;
+    std::string mode;
+    int generator = 0;
+    std::vector<int> enemy_id_list, enemy_count_list;
+    int time = 0;                      // Second of the match at which it sets out.
+    int force_finish_time = 0;         // The last wave: seconds until the match is won with enemies alive; 0 is never.
+    int end_enemy_time = 0;            // The last wave: seconds until the invincible ones come; 0 is never.
+    Fix generate_interval = Fix::One;  // Seconds between two troops of `generate_count`.
+    int generate_count = 1;
+    std::vector<int> boss_events;
+    std::vector<int> day_list;  // The directions it comes from.
+    int boss_count = 0;         // How many of the directions bring the map's boss.
+
+    static constexpr std::string_view Table = "enemy_generate_config";
+    RECORD(EnemyGenerateConfig, id, mode, generator, enemy_id_list, enemy_count_list, time, force_finish_time,
+           end_enemy_time, generate_interval, generate_count, boss_events, day_list, boss_count)
+};
+
+// A bargain before a wave: resources now for a stronger enemy.
+struct BossEventConfig {
+    int id = 0;
+    std::vector<std::string> res_keys;
+    std::vector<int> res_counts;
+    std::vector<int> buffs;
+
+    static constexpr std::string_view Table = "boss_event_config";
+    RECORD(BossEventConfig, id, res_keys, res_counts, buffs)
+};
+
+enum class ExploreEventType : int { OuterReward, Enemy, ResReward };
+
+// What may wait on land that nobody has seen.
+struct ExploreEventConfig {
+    int id = 0;
+    ExploreEventType type = ExploreEventType::OuterReward;
+    std::string param1, param2, param3;
+    int weight = 1;
+
+    static constexpr std::string_view Table = "explore_event_config";
+    RECORD(ExploreEventConfig, id, type, param1, param2, param3, weight)
+};
+
+enum class CardType : int { Attack, Defense, Puncture, Survive };
+
+// A card of a versus match.
+struct BattleCardConfig {
+    int id = 0;
+    CardType type = CardType::Attack;
+    std::vector<std::string> res_key_list;
+    std::vector<int> res_count_list;
+    std::vector<int> buff_list;
+    bool required = false;
+    int level = 0;
+    int quality = 0;
+
+    static constexpr std::string_view Table = "battle_card_config";
+    RECORD(BattleCardConfig, id, type, res_key_list, res_count_list, buff_list, required, level, quality)
+};

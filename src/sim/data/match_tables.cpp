@@ -1,0 +1,196 @@
+#include "sim/data/match_tables.h"
+
+#include <fmt/ranges.h>
+
+#include <map>
+
+#include "sim/data/all_rows.h"
+
+namespace {
+
+int Up(Fix ratio, int value) { return Mathd::CeilToInt(ratio * value); }
+int Down(Fix ratio, int value) { return Mathd::FloorToInt(ratio * value); }
+
+// The player's cards for soldiers and towers, by the unit that each is for.
+using FightCards = std::map<std::string, const FightCardConfig*, std::less<>>;
+
+// The row of the card's level; the last one when the level is beyond it.
+const FightCardConfig* FightCardAt(const Table<FightCardConfig>& cards, const std::string& key, int level) {
+    const FightCardConfig* reached = nullptr;
+    for (const FightCardConfig& card : cards) {
+        if (card.key == key && (!reached || card.level <= level)) reached = &card;
+    }
+    return reached;
+}
+
+FightCards FightCardsOf(const Configurator& tables, const MatchPlayer& player) {
+    FightCards cards;
+    for (const MatchCard& owned : player.cards) {
+        const ItemConfig* item = tables.Get<ItemConfig>().At(owned.itemId);
+        if (!item || (item->type != ItemType::SoldierCard && item->type != ItemType::TowerCard)) continue;
+        const FightCardConfig* card = FightCardAt(tables.Get<FightCardConfig>(), item->detailed_key, owned.level);
+        if (card) cards.emplace(card->key, card);
+    }
+    return cards;
+}
+
+// The card for a unit, or for one of its levels: "gatekeeper" and "gatekeeper_lv1" have the same.
+const FightCardConfig* CardFor(const FightCards& cards, std::string_view key) {
+    const auto card = cards.find(key.substr(0, key.find("_lv")));
+    return card == cards.end() ? nullptr : card->second;
+}
+
+void Scale(WeaponConfig& weapon, const FightCardConfig& card) {
+    weapon.atk_0 = Up(card.atk_mul, weapon.atk_0);
+    weapon.atk_1 = Up(card.atk_mul, weapon.atk_1);
+    weapon.atk_radius_0 *= card.atk_radiu_mul;
+    weapon.atk_radius_1 *= card.atk_radiu_mul;
+    weapon.weapon_distance *= card.weapon_dis_mul;
+    weapon.hit_fly_distance *= card.hit_dis_mul;
+}
+
+void ApplyFightCards(Configurator& tables, const FightCards& cards) {
+    const Table<WeaponConfig>& shared = tables.Get<WeaponConfig>();
+    std::vector<WeaponConfig> weapons = shared.Rows();
+
+    tables.Change<SoldierConfig>([&](SoldierConfig& soldier) {
+        const FightCardConfig* card = CardFor(cards, soldier.key);
+        if (!card) return;
+        soldier.health = Up(card->health_mul, soldier.health);
+        soldier.atk_distance *= card->slight_mul;
+        soldier.moving_speed *= card->move_mul;
+        soldier.atk_speed *= card->atk_speed_mul;
+        soldier.weapon_count += card->b_c_add;
+        if (shared.At(soldier.weapon_id)) Scale(weapons[size_t(soldier.weapon_id)], *card);
+    });
+    tables.Change<BuildingWeaponConfig>([&](BuildingWeaponConfig& tower) {
+        const FightCardConfig* card = CardFor(cards, tower.key);
+        if (!card) return;
+        tower.weapons_count += card->b_c_add;
+        tower.atk_speed *= card->atk_speed_mul;
+        tower.atk_radius *= card->slight_mul;
+        if (const WeaponConfig* weapon = shared.Find(tower.weapon_key)) Scale(weapons[size_t(weapon->id)], *card);
+    });
+    const auto enlarge = [&](auto& unit, std::vector<int>& counts) {
+        const FightCardConfig* card = CardFor(cards, unit.Key());
+        for (int& count : counts) count += card ? card->group_add : 0;
+    };
+    tables.Change<SoldierGroupConfig>([&](SoldierGroupConfig& group) { enlarge(group, group.soldier_count_list); });
+    tables.Change<DefenceTowerConfig>([&](DefenceTowerConfig& tower) { enlarge(tower, tower.count_list); });
+    tables.Set(std::move(weapons));
+}
+
+// What a building card does at its level.
+struct BuildingRatios {
+    Fix production, capacity, cost, gain, exp, buff;
+
+    BuildingRatios(const BuildingCardConfig& card, int level)
+        : production(At(card.pro_buff_list, level)),
+          capacity(At(card.cap_buff_list, level)),
+          cost(At(card.res_mines_buff_list, level)),
+          gain(At(card.res_add_buff_list, level)),
+          exp(At(card.exp_buff_list, level)),
+          buff(At(card.buff_ratio_list, level)) {}
+
+    static Fix At(const std::vector<Fix>& ratios, int level) {
+        return ratios.empty() ? Fix::One : ratios[std::min(size_t(std::max(level, 0)), ratios.size() - 1)];
+    }
+};
+
+void Scale(BuildingConfig& building, const BuildingRatios& ratios, const std::string& finalResource) {
+    for (ResourceKeyPair& made : building.production_config.resource_production_list) {
+        if (made.count > 0) made.count = Up(ratios.production, made.count);
+    }
+    for (ResourceKeyPair& room : building.cap_config.capacity_modification_list)
+        room.count = Up(ratios.capacity, room.count);
+    for (ResourceKeyPair& change : building.res_config.resource_modification_list) {
+        if (change.count < 0)
+            change.count = Down(ratios.cost, change.count);
+        else if (change.key != finalResource)
+            change.count = Up(ratios.gain, change.count);
+    }
+    for (ResourceKeyPair& cost : building.res_config.repair_resource_list) cost.count = Up(ratios.cost, cost.count);
+    building.property_config.gain_exp = Up(ratios.exp, building.property_config.gain_exp);
+    building.production_config.OnAfterDeserialize();
+    building.res_config.OnAfterDeserialize();
+}
+
+// Raises the value of a buff that a building gives.
+void ModifyBuildingBuffRatio(GameBuffConfig& buff, Fix ratio) {
+    if (buff.parameters.size() < 2) return;
+    std::string& value = buff.parameters[1];
+    switch (buff.type) {
+        case GameBuffType::ATK_RATE:
+        case GameBuffType::ATK_SPEED:
+        case GameBuffType::MAX_HP_RATE:
+        case GameBuffType::RECOVER_WHEN_KILL_RATE:
+        case GameBuffType::MOVING_SPEED:
+            value = (Fix::Parse(value).value_or(0) * ratio).ToString();
+            break;
+        case GameBuffType::ATK_VALUE:
+        case GameBuffType::MAX_HP_VALUE:
+            value = std::to_string(Mathd::CeilToInt(Fix::Parse(value).value_or(0) * ratio));
+            break;
+        default:
+            return;
+    }
+    buff.param = fmt::format("{}", fmt::join(buff.parameters, ","));
+}
+
+void ApplyBuildingCard(Configurator& tables, const BuildingCardConfig& card, int level) {
+    const BuildingRatios ratios(card, level);
+    const std::string finalResource = tables.GetParameters().LEVEL_UP_FINAL_RESOURCE_KEY;
+    const auto names = [&](const std::string& key) {
+        return std::ranges::find(card.building_list, key) != card.building_list.end();
+    };
+
+    std::vector<int> buffs;
+    tables.Change<BuildingConfig>([&](BuildingConfig& building) {
+        if (!names(building.key)) return;
+        Scale(building, ratios, finalResource);
+        std::ranges::copy(building.property_config.game_buffs, std::back_inserter(buffs));
+    });
+    tables.Change<GameBuffConfig>([&](GameBuffConfig& buff) {
+        for (int64_t times = std::ranges::count(buffs, buff.id); times > 0; --times)
+            ModifyBuildingBuffRatio(buff, ratios.buff);
+    });
+    tables.Change<BuildingProductionBuffConfig>([&](BuildingProductionBuffConfig& buff) {
+        if (names(buff.building_tag)) buff.buff_ratio *= ratios.buff;
+    });
+    tables.Change<LabConfig>([&](LabConfig& lab) {
+        if (names(lab.key)) lab.speed = Up(ratios.exp, lab.speed);
+    });
+}
+
+}  // namespace
+
+MatchTables::MatchTables(Scope& match) : _setup(match.Need<MatchSetup>()) {
+    for (const MatchPlayer& player : _setup.players)
+        _byPlace.push_back(TablesOfPlayer(match.Need<Configurator>(), player));
+}
+
+const Configurator& MatchTables::Of(int64_t playerId) const {
+    const auto place =
+        std::ranges::find(_setup.players, playerId ? playerId : _setup.localPlayerId, &MatchPlayer::playerId);
+    if (place == _setup.players.end()) throw AbsentError(fmt::format("player {}", playerId));
+    return _byPlace[size_t(place - _setup.players.begin())];
+}
+
+Configurator TablesOfPlayer(const Configurator& shared, const MatchPlayer& player) {
+    Configurator tables = shared;
+    const FightCards fightCards = FightCardsOf(shared, player);
+    ApplyFightCards(tables, fightCards);
+    for (const MatchCard& owned : player.cards) {
+        const ItemConfig* item = shared.Get<ItemConfig>().At(owned.itemId);
+        const BuildingCardConfig* card = item ? shared.Get<BuildingCardConfig>().Find(item->detailed_key) : nullptr;
+        if (card && item->type == ItemType::BuildingCard) ApplyBuildingCard(tables, *card, owned.level);
+    }
+
+    const DifficultyConfig* difficulty = shared.Get<DifficultyConfig>().At(player.highestDifficulty);
+    const Fix strength = difficulty ? difficulty->building_hp_mult : Fix::One;
+    tables.Change<BuildingConfig>([&](BuildingConfig& building) {
+        const FightCardConfig* card = CardFor(fightCards, building.key);
+        building.health_max = Up(card ? strength * card->health_mul : strength, building.health_max);
+    });
+    return tables;
+}

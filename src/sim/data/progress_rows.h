@@ -1,0 +1,130 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "sim/core/mathd.h"
+
+// The tables of what a town learns in a match, and of how hard a match is.
+
+// A laboratory and the experience that it gives every 20 seconds.
+struct LabConfig {
+    std::string key;  // Of the building.
+    int speed = 0;
+
+    static constexpr std::string_view Table = "lab_config";
+    std::string_view Key() const { return key; }
+    RECORD(LabConfig, key, speed)
+};
+
+// Something to discover. What it names stays locked until then; what no row names is free from the start.
+struct LabItemConfig {
+    int id = 0;
+    std::string key;
+    std::string prerequisites = "-1";  // Ids joined by & and |, with parentheses; "-1" asks for nothing.
+    std::string cata;
+    std::vector<std::string> unlock_buildings;
+    std::vector<std::string> unlock_resources;
+    int headquarter_level = 0;
+    int weight = 1;
+
+    // Permits the headquarters' next level.
+    bool IsHeadQuarterTech() const { return key.starts_with("headquarter"); }
+
+    static constexpr std::string_view Table = "lab_item_config";
+    std::string_view Key() const { return key; }
+    RECORD(LabItemConfig, id, key, prerequisites, cata, unlock_buildings, unlock_resources, headquarter_level, weight)
+};
+
+// More buildings of a kind whose number is limited, offered when the town gains a level.
+struct DuplicateItemConfig {
+    int id = 0;
+    std::string building_key;
+    int count = 0;
+    int weight = 1;
+    int prerequisite_lab_item = -1;
+
+    static constexpr std::string_view Table = "duplicate_item_config";
+    std::string_view Key() const { return building_key; }
+    RECORD(DuplicateItemConfig, id, building_key, count, weight, prerequisite_lab_item)
+};
+
+// The way to the town's next level. The last row serves all levels after it.
+struct LevelConfig {
+    int level = 0;
+    int need_exp = 0;
+    int gain_points = 0;
+    std::vector<std::string> res_keys;
+    std::vector<int> res_counts;
+
+    // At the player's rate.
+    int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
+
+    static constexpr std::string_view Table = "level_config";
+    RECORD(LevelConfig, level, need_exp, gain_points, res_keys, res_counts)
+};
+
+// A small aim that leads through the first days.
+struct TaskConfig {
+    int id = 0;
+    std::string key;
+    int priority = 0;                 // The highest comes first.
+    std::string prerequisite = "-1";  // Task ids, as in LabItemConfig.
+    std::string lambda;               // The name of what is counted, with its two arguments.
+    int lambda_arg_0 = -1, lambda_arg_1 = -1;
+    int complete_count = 1;
+    std::string complete_lambda = "empty";
+    int reward_exp = 0;
+    std::vector<std::string> reward_resource_keys;
+    std::vector<int> reward_resource_counts;
+
+    static constexpr std::string_view Table = "task_config";
+    std::string_view Key() const { return key; }
+    RECORD(TaskConfig, id, key, priority, prerequisite, lambda, lambda_arg_0, lambda_arg_1, complete_count,
+           complete_lambda, reward_exp, reward_resource_keys, reward_resource_counts)
+};
+
+// The names that soldier groups get.
+struct LeaderNameConfig {
+    int id = 0;
+    std::string chinese, english;
+
+    static constexpr std::string_view Table = "leader_name_config";
+    RECORD(LeaderNameConfig, id, chinese, english)
+};
+
+// How hard a match is. The lists go by the level within the difficulty.
+struct DifficultyConfig {
+    int level = 0;
+    Fix building_hp_mult = Fix::One;
+    std::vector<int> elit_enemy_list;
+    std::vector<int> boss_list;
+    std::vector<std::string> map_list;
+    bool endless = false;
+    std::vector<Fix> enemy_hp, enemy_attack, enemy_moving;
+    std::vector<float> score_mult;
+    std::vector<float> card_level;
+    std::vector<int> need_stars;
+    std::string enemy_prefab;
+    std::string enemy_mode;  // The waves that it plays.
+    int time = 0;
+
+    static constexpr std::string_view Table = "difficulty_config";
+    RECORD(DifficultyConfig, level, building_hp_mult, elit_enemy_list, boss_list, map_list, endless, enemy_hp,
+           enemy_attack, enemy_moving, score_mult, card_level, need_stars, enemy_prefab, enemy_mode, time)
+};
+
+// What a difficulty adds to a match, from `lock_difficulty` on.
+struct DifficultySelectionConfig {
+    int id = 0;
+    std::string key;
+    int lock_difficulty = 0;
+    float score_mult = 1;
+    bool show = true;
+
+    static constexpr std::string_view Table = "difficulty_selection_config";
+    std::string_view Key() const { return key; }
+    RECORD(DifficultySelectionConfig, id, key, lock_difficulty, score_mult, show)
+};

@@ -1,0 +1,107 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "sim/core/fix.h"
+
+// The tables of soldiers and weapons. Distances are in tiles, times in seconds.
+
+enum class ShootType : int { Continuous, InstantAlongside, InstantFanShaped };
+
+// A soldier at one of his group's levels.
+struct SoldierConfig {
+    int id = 0;
+    std::string key;  // The group's prefix, "_lv" and the level from 1 on.
+    std::string prefab;
+    int width = 1;
+    int health = 1;
+    Fix atk_before, atk_after;  // The time of an attack before and after the hit, at speed 1.
+    Fix atk_speed = Fix::One;
+    Fix slight_distance, chasing_distance, atk_distance;  // Where he sees, follows and strikes.
+    Fix moving_speed, atk_move_speed;
+    int weapon_id = -1;
+    int weapon_id_1 = -1;
+    int weapon_count = 1;
+    ShootType shoot_type = ShootType::Continuous;
+    Fix shoot_param;
+    bool is_close_weapon = false;
+    std::string atk_sound = "empty";
+    std::string dead_sound = "empty";
+    std::string attack_effect = "empty";
+    std::vector<int> buffs;  // Rows of game_buff_config.
+
+    Fix AttackDuration() const { return (atk_before + atk_after) / atk_speed; }
+    std::string_view GroupKey() const { return std::string_view(key).substr(0, key.find("_lv")); }
+
+    static constexpr std::string_view Table = "soldier_config";
+    std::string_view Key() const { return key; }
+    RECORD(SoldierConfig, id, key, prefab, width, health, atk_before, atk_after, atk_speed, slight_distance,
+           chasing_distance, atk_distance, moving_speed, atk_move_speed, weapon_id, weapon_id_1, weapon_count,
+           shoot_type, shoot_param, is_close_weapon, atk_sound, dead_sound, attack_effect, buffs)
+};
+
+struct SoldierGroupConfig {
+    int id = 0;
+    std::string soldier_key_prefix;
+    std::vector<int> soldier_count_list;  // For each level.
+    int weight = 1;                       // How often it is offered.
+    std::string tag_1, tag_2;
+
+    static constexpr std::string_view Table = "soldier_group_config";
+    std::string_view Key() const { return soldier_key_prefix; }
+    RECORD(SoldierGroupConfig, id, soldier_key_prefix, soldier_count_list, weight, tag_1, tag_2)
+};
+
+// What the army's next level costs, once and for good each day.
+struct SoldierUpgradeLevelConfig {
+    int id = 0;
+    std::vector<std::string> res_keys;
+    std::vector<int> res_counts;
+    std::vector<std::string> pro_keys;
+    std::vector<int> pro_counts;
+    int exp = 0;
+
+    static constexpr std::string_view Table = "soldier_upgrade_level_config";
+    RECORD(SoldierUpgradeLevelConfig, id, res_keys, res_counts, pro_keys, pro_counts, exp)
+};
+
+enum class MotionType : int { LINE, PARABOLA, BYRNNDI_WORLD, UP_DOWN, CIRCLE, ARRIVE_IMME };
+enum class TargetType : int { Soldier, Enemy };  // `Soldier` hits buildings too.
+enum class DamageType : int { DropPoint, PATH };
+
+// What flies, falls or strikes: an arrow, a stone, the edge of a sword.
+struct WeaponConfig {
+    int id = 0;
+    std::string key;
+    std::string prefab = "close";  // "close" is a blow without a thing that flies.
+    int atk_0 = 0, atk_1 = 0;      // The damage of its first and second hit, and how far each reaches.
+    Fix atk_radius_0, atk_radius_1;
+    Fix crit_rate, crit_mult;
+    MotionType motion_type = MotionType::LINE;
+    TargetType target = TargetType::Enemy;
+    Fix motion_speed;
+    Fix parabola_height;
+    std::string born_effect = "empty";
+    std::string destroy_effect = "empty";
+    std::string end_effect = "empty";
+    std::string end_sound = "empty";
+    Fix targeting_radius;
+    Fix height_offset;
+    DamageType damage_type = DamageType::DropPoint;
+    Fix weapon_distance;  // The reach of a PATH weapon, the height of a fall, the radius of a circle.
+    Fix exist_time;
+    Fix damage_interval;
+    float shake_value = 0;
+    bool haptic = false;
+    Fix hit_fly_distance, hit_fly_height;
+
+    static constexpr std::string_view Table = "weapons_config";
+    std::string_view Key() const { return key; }
+    RECORD(WeaponConfig, id, key, prefab, atk_0, atk_1, atk_radius_0, atk_radius_1, crit_rate, crit_mult, motion_type,
+           target, motion_speed, parabola_height, born_effect, destroy_effect, end_effect, end_sound, targeting_radius,
+           height_offset, damage_type, weapon_distance, exist_time, damage_interval, shake_value, haptic,
+           hit_fly_distance, hit_fly_height)
+};

@@ -1,0 +1,115 @@
+#include "sim/match/match.h"
+
+#include "engine/ecs/world.h"
+#include "sim/building/resource_controller.h"
+#include "sim/core/commands.h"
+#include "sim/core/cues.h"
+#include "sim/core/fixed_coroutine.h"
+#include "sim/core/game_timer.h"
+#include "sim/core/guarded.h"
+#include "sim/data/match_tables.h"
+#include "sim/ecs/lockstep_systems.h"
+#include "sim/match/resource_exchange.h"
+
+namespace {
+
+template <typename Hook, typename... Arguments>
+void CallEach(const std::vector<ControllerBasic*>& controllers, Hook hook, Arguments... arguments) {
+    for (ControllerBasic* controller : controllers) {
+        Guarded(typeid(*controller), [&] { (controller->*hook)(arguments...); });
+    }
+}
+
+}  // namespace
+
+Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
+    : Scope(&app), _record{.setup = setup, .save = save} {
+    Make<MatchSetup>(std::move(setup));
+    Make<LessonRules>(Need<MatchSetup>().lesson);
+    Make<MatchTables>(*this);
+    Make<DataCenter>(std::move(save));
+    Make<EventBus>();
+    Make<Cues>();
+    Make<GameTimer>(*this);
+    Make<FixedCoroutineManager>(Need<GameTimer>());
+    Lend<RoomLink>(room);
+    Make<FrameSyncService>(room);
+    Make<BattleHistory>();
+    Make<Commands>(*this);
+    Make<World>(Need<JobWorkers>());
+    Make<LockstepSystems>();
+
+    // The controllers, in the order of their folders.
+    Add<ResourceController>();
+    Add<ResourceExchange>();
+
+    // A tick calls them in an order of its own.
+    _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>()};
+}
+
+void Match::Start() {
+    CallEach(_controllers, &ControllerBasic::OnStart);
+    Need<EventBus>().Dispatch<ON_GAME_INITIALIZED>();
+    Need<EventBus>().Dispatch<AFTER_GAME_INITIALIZED>();
+}
+
+void Match::Update(double realSeconds, int mostTicks) {
+    Need<RoomLink>().Update(realSeconds);
+    Need<GameTimer>().AddRealTime(realSeconds);
+    auto& frames = Need<FrameSyncService>();
+    for (int ticks = 0; ticks < mostTicks; ++ticks) {
+        std::optional<FrameData> frame = frames.NextFrame();
+        if (!frame) break;
+        Need<Cues>().SetCatchingUp(frames.IsCatchingFrame());
+        Tick(*frame);
+        _record.Add(std::move(*frame));
+    }
+    Need<Cues>().Publish();
+}
+
+void Match::Tick(FrameData& frame) {
+    auto& commands = Need<Commands>();
+    commands.Apply(frame.syncCommands);
+
+    auto& timer = Need<GameTimer>();
+    if (!frame.step) frame.step = timer.NextStep();
+    const Fix step = *frame.step;
+    timer.OnFixedUpdate(step);
+    Need<FixedCoroutineManager>().OnFixedUpdate();
+    const Fix now = timer.CurrentTime();
+    CallEach(_tickOrder, &ControllerBasic::OnUnscaledFixedUpdate, now, step);
+    if (step > Fix::Zero) Advance(now, step);
+
+    commands.ApplyRestored();
+}
+
+void Match::Advance(Fix now, Fix step) {
+    CallEach(_tickOrder, &ControllerBasic::OnFixedUpdate, now, step);
+    FixedUpdateArg update = {now, step};
+    Need<EventBus>().Dispatch<ON_FIXED_UPDATE>(update);
+
+    auto& systems = Need<LockstepSystems>();
+    systems.AfterAllUpdate();
+    CallEach(_tickOrder, &ControllerBasic::OnTickEnd);
+    systems.OnFixedUpdate(step);
+    Need<World>().DestroyWaiting();
+}
+
+StateHash Match::Hash() const {
+    StateHash hash;
+    hash.Shared(Need<GameTimer>().CurrentTime());
+    Need<LockstepSystems>().AddToHash(hash);
+    for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
+    return hash;
+}
+
+const RunSave& Match::Save() {
+    Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();
+    return Need<DataCenter>().Save();
+}
+
+MatchRecord Match::Record() const {
+    MatchRecord record = _record;
+    record.ownCommands = Need<BattleHistory>().Commands();
+    return record;
+}

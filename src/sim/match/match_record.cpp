@@ -1,0 +1,24 @@
+#include "sim/match/match_record.h"
+
+#include <algorithm>
+
+#include "engine/record/json.h"
+#include "engine/text/bytes.h"
+
+void MatchRecord::Add(FrameData frame) {
+    frameCount = frame.frameIndex + 1;
+    if (frames.empty() || !frame.syncCommands.empty() || frame.step != frames.back().step) {
+        frames.push_back(std::move(frame));
+    }
+}
+
+std::string MatchRecord::ToText() const { return Miscs::Compress(WriteJson(*this, JsonBytes::Base64)); }
+
+MatchRecord MatchRecord::FromText(std::string_view text) {
+    MatchRecord record;
+    ReadJson(Miscs::Decompress(text), record, "match record");
+    const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero; };
+    const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
+    if (!startsAtZero || !std::ranges::all_of(record.frames, hasRun)) throw JsonError("match record: broken frames");
+    return record;
+}

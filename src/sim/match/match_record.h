@@ -1,0 +1,22 @@
+#pragma once
+
+#include "sim/core/battle_history.h"
+#include "sim/core/data_center.h"
+#include "sim/core/match_setup.h"
+
+// All that it takes to run a match again, tick by tick.
+struct MatchRecord {
+    MatchSetup setup;
+    RunSave save;                                // What the match began with.
+    std::vector<FrameData> frames;               // See Add.
+    int frameCount = 0;                          // How many have run.
+    std::vector<SavingMessageInfo> ownCommands;  // For the own town in a battle.
+    RECORD(MatchRecord, setup, save, frames, frameCount, ownCommands)
+
+    // A frame that has run. Kept if it holds commands or advanced farther or less far than the one before.
+    void Add(FrameData frame);
+
+    // One long line, to be copied and pasted. What is no such text throws.
+    std::string ToText() const;
+    static MatchRecord FromText(std::string_view text);
+};

@@ -1,0 +1,88 @@
+#include "sim/match/resource_exchange.h"
+
+#include <fmt/format.h>
+
+#include "sim/building/resource_controller.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/configurator.h"
+
+ResourceExchange::ResourceExchange(Scope& match)
+    : ControllerBasic(match),
+      _commands(match.Need<Commands>()),
+      _cues(match.Need<Cues>()),
+      _timer(match.Need<GameTimer>()),
+      _configurator(match.Need<Configurator>()),
+      _resources(match.Need<ResourceController>()) {
+    _commands.Handle<AskForResource>([this](const auto& request) { OnAsk(request); });
+    _commands.Handle<ReplyAskForResource>([this](const auto& reply) { OnReply(reply); });
+    _commands.Handle<GiveResource>([this](const auto& gift) { OnGive(gift); });
+}
+
+void ResourceExchange::InputAskForResource(const std::string& key, int count) {
+    if (!RefuseIf(WhyNotAsk(PlayerId()), PlayerId())) _commands.Send(AskForResource{.key = key, .count = count});
+}
+
+void ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) {
+    if (RefuseIf(WhyNotReply(PlayerId(), targetPlayerId), PlayerId())) return;
+    _commands.Send(ReplyAskForResource{.targetPlayerId = targetPlayerId, .give = give});
+}
+
+void ResourceExchange::OnFixedUpdate(Fix currentTime, Fix) {
+    if (!_request) return;
+    const bool isOver = currentTime - _request->StartTime > Fix(_configurator.GetParameters().ASK_FOR_RESOURCE_CD);
+    const bool allAnswered = _request->PlayerState.size() + 1 >= _setup.players.size();
+    if (isOver || allAnswered) _request.reset();
+}
+
+void ResourceExchange::AddToHash(StateHash& hash) const {
+    hash.Shared(_request);
+    hash.Shared(_lastAskTimes);
+}
+
+void ResourceExchange::OnAsk(const AskForResource& request) {
+    if (!IsAmount(request.key, request.count) || RefuseIf(WhyNotAsk(request.playerId), request.playerId)) return;
+    _request = {request.playerId, request.key, request.count, _timer.CurrentTime(), {}};
+    _lastAskTimes[request.playerId] = _timer.CurrentTime();
+}
+
+void ResourceExchange::OnReply(const ReplyAskForResource& reply) {
+    if (RefuseIf(WhyNotReply(reply.playerId, reply.targetPlayerId), reply.playerId)) return;
+    _request->PlayerState[reply.playerId] = reply.give;
+    if (reply.give) {
+        Give(reply.playerId, _request->PlayerId, _request->Key, _request->Count);
+    } else if (IsSelf(_request->PlayerId)) {
+        _cues.Tell<ON_RESOURCE_REQUEST_REFUSED>({reply.playerId});
+    }
+}
+
+void ResourceExchange::OnGive(const GiveResource& gift) {
+    if (IsAmount(gift.key, gift.count)) Give(gift.playerId, gift.targetPlayerId, gift.key, gift.count);
+}
+
+void ResourceExchange::Give(int64_t fromPlayerId, int64_t toPlayerId, const std::string& key, int count) {
+    if (fromPlayerId == toPlayerId || !_setup.FindPlayer(toPlayerId)) return;
+    if (IsSelf(toPlayerId)) _resources.OnReceiveGiveResource(fromPlayerId, key, count);
+    if (IsSelf(fromPlayerId)) _resources.OnGiveOutResource(toPlayerId, key, count);
+}
+
+std::string ResourceExchange::WhyNotAsk(int64_t playerId) const {
+    if (_request) return "同一时间只能存在一个资源索要请求";
+    const auto last = _lastAskTimes.find(playerId);
+    if (last == _lastAskTimes.end()) return "";
+    const Fix left = Fix(_configurator.GetParameters().ASK_FOR_RESOURCE_CD) + last->second - _timer.CurrentTime();
+    return left > Fix::Zero ? fmt::format("需等待{}秒后才能再次索要资源", Mathd::CeilToInt(left)) : "";
+}
+
+std::string ResourceExchange::WhyNotReply(int64_t playerId, int64_t targetPlayerId) const {
+    if (!_request || _request->PlayerId != targetPlayerId || playerId == targetPlayerId) return "索要请求已失效";
+    return _request->PlayerState.contains(playerId) ? "已经处理过该索要请求" : "";
+}
+
+bool ResourceExchange::RefuseIf(const std::string& whyNot, int64_t playerId) const {
+    if (!whyNot.empty() && IsSelf(playerId)) _cues.Tell<SHOW_HINT>({whyNot});
+    return !whyNot.empty();
+}
+
+bool ResourceExchange::IsAmount(const std::string& key, int count) const {
+    return count > 0 && _configurator.Get<ResourceConfig>().Find(key);
+}

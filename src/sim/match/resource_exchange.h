@@ -1,0 +1,64 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "sim/core/commands.h"
+#include "sim/core/controller_basic.h"
+#include "sim/core/game_timer.h"
+
+class Configurator;
+class ResourceController;
+
+// The one open request of a match for resources.
+struct AskForResourceRecord {
+    int64_t PlayerId = 0;  // Who asks.
+    std::string Key;
+    int Count = 0;
+    Fix StartTime;
+    std::map<int64_t, bool> PlayerState;  // Who has answered, and whether he gives.
+    RECORD(AskForResourceRecord, PlayerId, Key, Count, StartTime, PlayerState)
+};
+
+// A cue for the player who asked.
+struct RefusedRequestArg {
+    int64_t playerId = 0;
+};
+struct ON_RESOURCE_REQUEST_REFUSED : EventWith<RefusedRequestArg> {};
+
+// Players of a cooperative match ask each other for resources and give them.
+class ResourceExchange : public ControllerBasic {
+public:
+    explicit ResourceExchange(Scope& match);
+
+    // The local player asks, or answers. What cannot be is refused with a hint and not sent. Gifts that nobody asked
+    // for are sent as a GiveResource.
+    void InputAskForResource(const std::string& key, int count);
+    void InputReplyAskForResource(int64_t targetPlayerId, bool give);
+
+    const std::optional<AskForResourceRecord>& CurrentRequest() const { return _request; }
+
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    void OnAsk(const AskForResource& request);
+    void OnReply(const ReplyAskForResource& reply);
+    void OnGive(const GiveResource& gift);
+    void Give(int64_t fromPlayerId, int64_t toPlayerId, const std::string& key, int count);
+
+    // Why a player may not, as a hint for him; empty if he may.
+    std::string WhyNotAsk(int64_t playerId) const;
+    std::string WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
+    bool RefuseIf(const std::string& whyNot, int64_t playerId) const;
+    bool IsAmount(const std::string& key, int count) const;
+
+    Commands& _commands;
+    Cues& _cues;
+    const GameTimer& _timer;
+    const Configurator& _configurator;
+    ResourceController& _resources;
+    std::optional<AskForResourceRecord> _request;
+    std::map<int64_t, Fix> _lastAskTimes;  // By player.
+};

@@ -1,0 +1,154 @@
+#include "packer/pack.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/files/files.h"
+#include "packer/checks.h"
+#include "sim/data/all_rows.h"
+#include "sim/data/configurator.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::Contains;
+using testing::HasSubstr;
+
+using Files = std::map<std::string, std::string>;
+
+// A little content that is in order. Tests replace one of its files.
+const Files Sound = {
+    {"tables/resource_config.json", R"([{ "key": "wood" }, { "key": "population" }, { "key": "ink" }])"},
+    {"tables/building_config.json", R"([
+        // Levels may stand beside one another whatever their ids are.
+        { "id": 0, "key": "headquarter_0", "building_type": "HEADQUARTER", "width": 4, "health_max": 100,
+          "resource_modification_list": { "wood": 5 }, "capacity_modification_list": { "wood": 50 } },
+        { "id": 2, "key": "headquarter_1", "like": "headquarter_0", "resource_modification_list": { "wood": -20 } },
+        { "id": 1, "key": "tower", "building_type": "ATTACK", "category_key": "defence" },
+    ])"},
+    {"tables/defence_tower_config.json", R"([{ "building_key": "tower", "count_list": [2, 3], "tag_1": "watch" }])"},
+    {"tables/building_weapon_config.json", R"([{ "key": "tower_lv1", "weapon_key": "arrow" },
+                                               { "key": "tower_lv2", "weapon_key": "bolt", "buffs": ["sharp"] }])"},
+    {"tables/weapons_config.json",
+     R"([{ "id": 0, "key": "arrow", "motion_speed": 1.25 }, { "id": 1, "key": "bolt" }])"},
+    {"tables/game_buff_config.json", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rate", "param": "watch,0.1" }])"},
+    {"tables/bond_tag_buff_config.json", R"([{ "id": 0, "tag": "watch", "count": 2, "buffs": ["sharp"] }])"},
+    {"texts/all.json", R"({
+        "building_name_headquarter_0": ["Hall", "厅"], "building_intro_headquarter_0": ["A hall", "一座厅"],
+        "building_name_headquarter_1": ["Keep", "堡"], "building_intro_headquarter_1": ["A keep", "一座堡"],
+        "building_name_tower": ["Tower", "塔"], "building_intro_tower": ["A tower", "一座塔"],
+        "building_cata_": ["", ""], "building_cata_defence": ["Defence", "防守"],
+        "resource_name_wood": ["Wood", "木材"], "resource_intro_wood": ["Burns", "能烧"],
+        "resource_name_ink": ["Ink", "墨水"], "resource_intro_ink": ["Draws", "能画"],
+        "resource_name_population": ["People", "人手"], "resource_intro_population": ["Eat", "吃饭"],
+        "bond_tag_watch": ["Watch", "守夜"], "game_buff_desc_atk_rate": ["{PH}: {PH}", "{PH}：{PH}"] })"},
+};
+
+struct Packer : testing::Test {
+    Packer() { fs::remove_all(folder); }
+    ~Packer() { fs::remove_all(folder); }
+
+    std::vector<std::string> Pack(const Files& changes = {}) {
+        Files files = changes;
+        files.insert(Sound.begin(), Sound.end());
+        for (const auto& [name, text] : files) {
+            fs::create_directories((folder / name).parent_path());
+            std::ofstream(folder / name) << text;
+        }
+        return PackContent(folder, folder / "data");
+    }
+
+    const fs::path folder =
+        fs::path(testing::TempDir()) / testing::UnitTest::GetInstance()->current_test_info()->name();
+};
+
+TEST_F(Packer, WritesWhatTheGameReads) {
+    EXPECT_THAT(Pack(), testing::IsEmpty());
+    Configurator tables;
+    tables.Load(folder / "data/Common.json");
+    const BuildingConfig* keep = tables.Get<BuildingConfig>().Find("headquarter_1");
+    ASSERT_TRUE(keep);
+    EXPECT_EQ(tables.Get<BuildingConfig>().At(0)->next, keep->id);
+    EXPECT_EQ(keep->next, -1);
+    EXPECT_EQ(keep->width, 4) << "taken from the row that it is like";
+    EXPECT_EQ(keep->category_key, "no_build");
+    EXPECT_THAT(keep->cap_config.capacity_modification_list, testing::ElementsAre(ResourceKeyPair{"wood", 50}));
+    EXPECT_THAT(tables.Get<BuildingWeaponConfig>().Find("tower_lv2")->buffs, testing::ElementsAre(0));
+    EXPECT_EQ(tables.Get<WeaponConfig>().Find("arrow")->motion_speed, Fix(1.25));
+}
+
+TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
+    const struct {
+        std::string file, text, problem;
+    } cases[] = {
+        {"resource_config", "[{]", "resource_config.json, line 1: Missing a name"},
+        {"resource_config", R"([{ "key": "wood", "scores": 1 }])",
+         "resource_config.json, wood, scores: there is no such column"},
+        {"resource_config", R"([{ "key": "wood", "score": "many" }])",
+         "resource_config.json, wood, score: should be a whole number"},
+        {"resource_config", R"([{ "id": 0, "key": "wood" }, { "id": 0, "key": "population" }])",
+         "resource_config.json, id: 0 stands twice; ids count from 0, and the next free one is 1"},
+        {"resource_config", R"([{ "key": "wood" }, { "key": "wood" }, { "key": "population" }])",
+         "wood: the key stands twice"},
+        {"weapons_config", R"([{ "id": 0, "key": "arrow", "motion_speed": 0.12345 }, { "id": 1, "key": "bolt" }])",
+         "weapons_config.json, arrow, motion_speed: should be a number with at most four decimals"},
+        {"weapons_config", R"([{ "id": 0, "key": "arrow", "target": "Friend" }, { "id": 1, "key": "bolt" }])",
+         "weapons_config.json, arrow, target: no such kind: \"Friend\""},
+        {"building_weapon_config", R"([{ "key": "tower_lv1", "weapon_key": "stone" }])",
+         "building_weapon_config.json, tower_lv1, weapon_key: weapons_config has no row called stone"},
+        {"building_weapon_config", R"([{ "key": "tower_lv1", "weapon_key": "arrow" }])",
+         "defence_tower_config.json, tower: building_weapon_config.json has no row tower_lv2"},
+        {"building_weapon_config",
+         R"([{ "key": "tower_lv1", "weapon_key": "arrow" }, { "key": "tower_lv2", "weapon_key": "arrow" }])",
+         "building_weapon_config.json, tower_lv2, weapon_key: tower_lv1 has the same weapon"},
+        {"game_buff_config", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rat", "param": "watch,0.1" }])",
+         "there is no kind of buff called atk_rat"},
+        {"game_buff_config", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rate", "param": "wacth,0.1" }])",
+         "wacth is no unit and no tag"},
+        {"param_config", R"({ "TREE_REPLACEMENT_CONFIG": "4x4x1" })",
+         "param_config.json, BURN_DAMAGE: is missing"},
+        {"weapon_config", "[]", "weapon_config.json: there is no such table"},
+        {"enemy_generate_config", R"([{ "mode": "short", "enemy_id_list": ["elite"], "enemy_count_list": [] }])",
+         "enemy_id_list, enemy_count_list: the lists differ in length"},
+        {"building_card_config", R"([{ "key": "card", "level_exp_list": [1, 2], "pro_buff_list": [1] }])",
+         "building_card_config.json, card, ..._buff_list: a ratio for each level is missing"},
+    };
+    for (const auto& [file, text, problem] : cases) {
+        const auto path = fmt::format("tables/{}.json", file);
+        EXPECT_THAT(Pack({{path, text}}), Contains(HasSubstr(problem))) << text;
+        EXPECT_FALSE(fs::exists(folder / "data/Common.json")) << text;
+        fs::remove(folder / path);
+    }
+}
+
+TEST(CheckTables, WantsABuffForEachEconomyLevelAndTreesThatFit) {
+    Parameters parameters;
+    parameters.ECONOMY_SYS_LEVELS = {2, 1};
+    parameters.TREE_REPLACEMENT_CONFIG = "2x2x3|4x4x1";
+    Configurator tables;
+    tables.Set<Parameters>({parameters});
+    Problems problems;
+    CheckTables(tables, problems);
+    for (const char* problem : {"as many levels", "should rise", "trees of up to 3 by 3 tiles"})
+        EXPECT_THAT(problems.Lines(), Contains(HasSubstr(problem)));
+}
+
+TEST_F(Packer, ListsTemplatesByFolder) {
+    EXPECT_THAT(Pack({{"templates/Enemies/wolf.json", "{ /* grey */ }"}, {"templates/Enemies/bear.json", "{}"}}),
+                testing::IsEmpty());
+    EXPECT_EQ(ReadFile(folder / "data/templates/templates.json"),
+              R"({"folders":[{"path":"Enemies","names":["bear","wolf"]}]})");
+    EXPECT_EQ(ReadFile(folder / "data/templates/Enemies/wolf.json"), "{}");
+    EXPECT_THAT(Pack({{"templates/UI/wolf.json", "{}"}}),
+                testing::ElementsAre("UI/wolf.json: Enemies has a template of this name, too"));
+}
+
+TEST_F(Packer, AsksForEveryTextInBothLanguages) {
+    EXPECT_THAT(Pack({{"texts/all.json", R"({ "hello": ["Hello {PH}", "你好"], "bye": ["Bye"] })"}}),
+                testing::ElementsAre("all.json, hello: both languages need the same number of {PH}",
+                                     "all.json, bye: write it as [\"English\", \"中文\"]"));
+    EXPECT_THAT(Pack({{"texts/all.json", "{}"}}), Contains("texts, building_name_tower: is missing"));
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+#include "sim/match/resource_exchange.h"
+
+#include <gmock/gmock.h>
+
+#include "sim/core/cues.h"
+#include "sim/data/building_rows.h"
+#include "sim/match/test_room.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class ResourceExchangeTest : public testing::Test {
+protected:
+    ResourceExchangeTest() {
+        for (int player : {1, 2, 3}) {
+            auto& tables = room.Of(player).Need<Configurator>();
+            tables.Set<ResourceConfig>({{.key = "wood"}});
+            tables.Set<Parameters>({{.ASK_FOR_RESOURCE_CD = 30}});
+            room.Of(player).Start();
+        }
+    }
+
+    ResourceExchange& Of(int player) { return room.Of(player).Need<ResourceExchange>(); }
+
+    // The request that all devices agree on.
+    std::optional<AskForResourceRecord> Request() {
+        for (int player : {2, 3}) EXPECT_EQ(room.Of(player).Hash().SharedValue(), room.Of(1).Hash().SharedValue());
+        return Of(1).CurrentRequest();
+    }
+
+    // What that player was told in the last tick.
+    std::vector<std::string> Hints(int player) {
+        std::vector<std::string> hints;
+        EventBus screen;
+        Owner listener;
+        screen.Listen<SHOW_HINT>(listener, [&](const HintArg& hint) { hints.push_back(hint.text); });
+        room.Of(player).Need<Cues>().RaiseOn(screen);
+        return hints;
+    }
+
+    TestRoom room{GameMode::Cooperation, 3};
+};
+
+TEST_F(ResourceExchangeTest, OneRequestAtATimeUntilAllHaveAnswered) {
+    Of(1).InputAskForResource("wood", 5);
+    Of(2).InputAskForResource("wood", 6);
+    room.Run();
+    ASSERT_TRUE(Request());
+    EXPECT_EQ(Request()->PlayerId, 1);
+    EXPECT_THAT(Hints(2), ElementsAre("同一时间只能存在一个资源索要请求"));
+    EXPECT_TRUE(Hints(1).empty());
+
+    Of(2).InputReplyAskForResource(1, true);
+    room.Run();
+    Of(2).InputReplyAskForResource(1, true);
+    Of(1).InputReplyAskForResource(1, true);  // Not to himself.
+    room.Run();
+    EXPECT_THAT(Hints(2), ElementsAre("已经处理过该索要请求"));
+    EXPECT_EQ(Request()->PlayerState.size(), 1u);
+    Of(3).InputReplyAskForResource(1, false);
+    room.Run();
+    EXPECT_FALSE(Request());
+
+    Of(1).InputAskForResource("wood", 5);
+    room.Run();
+    EXPECT_FALSE(Request());
+    EXPECT_THAT(Hints(1), ElementsAre("需等待30秒后才能再次索要资源"));
+}
+
+TEST_F(ResourceExchangeTest, ARequestRunsOutAndNonsenseIsNone) {
+    Of(1).InputAskForResource("wood", -5);
+    Of(1).InputAskForResource("gold", 5);
+    room.Run();
+    EXPECT_FALSE(Request());
+    Of(3).InputAskForResource("wood", 5);
+    room.Run();
+    EXPECT_TRUE(Request());
+    for (int tick = 0; tick < 310; ++tick) room.Run();
+    EXPECT_FALSE(Request());
+    Of(2).InputReplyAskForResource(3, true);
+    room.Run();
+    EXPECT_THAT(Hints(2), ElementsAre("索要请求已失效"));
+}
+
+}  // namespace

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/job/job_workers.h"
+#include "sim/data/configurator.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+// What a match asks of the app around it.
+struct TestApp : Scope {
+    explicit TestApp(int workers = 1) {
+        Make<JobWorkers>(workers);
+        Make<Configurator>();
+    }
+};
+
+struct AloneInApp {
+    explicit AloneInApp(const MatchRecord& record = {}) : server(record) {}
+    TestApp app;
+    LocalServer server;
+};
+
+// A match that is played alone. Add controllers before Start.
+struct TestMatch : AloneInApp, Match {
+    explicit TestMatch(MatchSetup setup = {}, RunSave save = {})
+        : Match(app, std::move(setup), server, std::move(save)) {}
+    explicit TestMatch(const MatchRecord& record) : AloneInApp(record), Match(app, record.setup, server, record.save) {}
+
+    void Run(int ticks) {
+        for (int tick = 0; tick < ticks; ++tick) Update(0.1);
+    }
+};

@@ -1,0 +1,160 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <fstream>
+#include <functional>
+#include <map>
+
+#include "engine/job/job_workers.h"
+#include "engine/record/json.h"
+#include "script.h"
+#include "sim/core/cues.h"
+#include "sim/core/frame_sync_service.h"
+#include "sim/data/configurator.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+namespace {
+
+constexpr std::string_view Usage = R"(headless: runs a match without a screen
+  --script FILE        what the player does, and what must then be true; by default he presses start
+  --ticks N            by default as many as the script or the record has
+  --seed N             of the map
+  --workers N          threads that share the work of a tick
+  --ticks-per-frame N  ticks in one rendered frame
+  --hash-every N       prints the state hash every N ticks
+  --save DIR           saves the run there at the end
+  --resume DIR         goes on with a run that was saved there
+  --record FILE        writes the match down
+  --replay FILE        runs a match again that was written down
+Ends with 0 if everything that the script expects was true.)";
+
+class Options {
+public:
+    Options(int count, char** arguments) {
+        for (int place = 1; place < count; place += 2) {
+            const std::string name = arguments[place];
+            const bool isKnown = Usage.find("\n  " + name + " ") != Usage.npos;
+            if (!isKnown || place + 1 == count) throw std::invalid_argument(std::string(Usage));
+            _values[name] = arguments[place + 1];
+        }
+    }
+
+    bool Has(const std::string& name) const { return _values.contains(name); }
+    std::string Text(const std::string& name) const { return _values.at(name); }
+    int Number(const std::string& name, int otherwise) const {
+        return Has(name) ? std::max(std::stoi(Text(name)), 1) : otherwise;
+    }
+
+private:
+    std::map<std::string, std::string> _values;
+};
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error("cannot read " + path.string());
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void WriteFile(const std::filesystem::path& path, const std::string& text) {
+    if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary);
+    if (!file.write(text.data(), std::streamsize(text.size())).flush()) {
+        throw std::runtime_error("cannot write " + path.string());
+    }
+}
+
+std::filesystem::path RunFile(const std::string& folder) { return std::filesystem::path(folder) / "run.json"; }
+
+// What the match begins with: a new run, a saved one, or a record to play again.
+MatchRecord ReadBeginning(const Options& options) {
+    if (options.Has("--replay")) return MatchRecord::FromText(ReadFile(options.Text("--replay")));
+    MatchRecord beginning;
+    beginning.setup.seed = options.Number("--seed", 1);
+    if (options.Has("--resume")) ReadJson(ReadFile(RunFile(options.Text("--resume"))), beginning.save);
+    return beginning;
+}
+
+Script ReadScript(const Options& options) {
+    if (options.Has("--script")) return Script(options.Text("--script"));
+    return options.Has("--replay") ? Script() : Script::JustStart();
+}
+
+std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
+
+// Makes each frame when the match asks for it: what the script does and what a tick sends acts in the next tick,
+// however many ticks a rendered frame has.
+class PromptServer : public LocalServer {
+public:
+    PromptServer(const MatchRecord& record, std::function<void(int tick)> beforeTick)
+        : LocalServer(record), _beforeTick(std::move(beforeTick)) {}
+
+    void Deliver(FrameSyncService& frames) override {
+        _beforeTick(frames.CurrentFrameIndex() + 1);
+        frames.ReceiveFrame(NextFrame());
+    }
+
+private:
+    std::function<void(int tick)> _beforeTick;
+};
+
+// Runs the ticks, shows the hints and measures.
+void Play(Match& match, int ticks, int ticksPerFrame) {
+    using Milliseconds = std::chrono::duration<double, std::milli>;
+    using Clock = std::chrono::steady_clock;
+
+    EventBus screen;
+    Owner listener;
+    screen.Listen<SHOW_HINT>(listener, [](const HintArg& hint) { fmt::print("        {}\n", hint.text); });
+
+    Milliseconds all{0}, slowest{0};
+    for (int done = 0, step = 0; done < ticks; done += step) {
+        step = std::min(ticksPerFrame, ticks - done);
+        const auto before = Clock::now();
+        match.Update(0.1 * step, step);
+        const Milliseconds taken = Clock::now() - before;
+        all += taken;
+        slowest = std::max(slowest, taken / step);
+        match.Need<Cues>().RaiseOn(screen);
+    }
+    fmt::print("slowest tick: {:.3f} ms\n", slowest.count());
+    fmt::print("hash: {}\n", Hash(match));
+    fmt::print("ticks/s: {:.0f}\n", 1000 * ticks / all.count());
+}
+
+int Run(const Options& options) {
+    Scope app;
+    app.Make<JobWorkers>(options.Number("--workers", 1));
+    app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+
+    const MatchRecord beginning = ReadBeginning(options);
+    Script script = ReadScript(options);
+    const int hashEvery = options.Number("--hash-every", INT_MAX);
+
+    std::optional<Match> match;
+    PromptServer server(beginning, [&](int tick) {
+        if (tick % hashEvery == 0 && tick > 0) fmt::print("{:>6}  {}\n", tick, Hash(*match));
+        script.Run(tick, *match);
+    });
+    match.emplace(app, beginning.setup, server, beginning.save);
+    match->Need<BattleHistory>().Restore(beginning.ownCommands);
+    match->Start();
+    const int ticks = options.Number("--ticks", std::max(beginning.frameCount, script.LastTick() + 1));
+    Play(*match, ticks, options.Number("--ticks-per-frame", 1));
+
+    if (options.Has("--save")) WriteFile(RunFile(options.Text("--save")), WriteJson(match->Save()));
+    if (options.Has("--record")) WriteFile(options.Text("--record"), match->Record().ToText());
+    return script.AllHeld() ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        return Run(Options(count, arguments));
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}\n", failure.what());
+        return 2;
+    }
+}

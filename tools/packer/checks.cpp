@@ -1,0 +1,282 @@
+#include "packer/checks.h"
+
+#include <map>
+#include <regex>
+#include <set>
+
+#include "sim/data/all_rows.h"
+
+namespace {
+
+template <typename Row>
+std::string FileOf() {
+    return std::string(Row::Table) + ".json";
+}
+
+template <typename Row>
+std::string NameOf(const Row& row) {
+    if constexpr (requires { row.Key(); }) {
+        return std::string(row.Key());
+    } else if constexpr (requires { row.id; }) {
+        return fmt::format("row {}", row.id);
+    } else {
+        return fmt::format("level {}", row.level);
+    }
+}
+
+void CheckRepeatedKeys(const Configurator& tables, Problems& problems) {
+    AllRows::ForEach([&]<typename Row>() {
+        if constexpr (requires(const Row& row) { row.Key(); }) {
+            for (const Row& row : tables.Get<Row>()) {
+                if (tables.Get<Row>().Find(row.Key()) != &row)
+                    problems.Add(FileOf<Row>(), row.Key(), "", "the key stands twice");
+            }
+        }
+    });
+}
+
+// Lists that are read side by side.
+void CheckPairedLists(const Configurator& tables, Problems& problems) {
+    const auto check = [&]<typename Row, typename A, typename B>(std::vector<A> Row::*a, std::vector<B> Row::*b,
+                                                                 const char* columns) {
+        for (const Row& row : tables.Get<Row>()) {
+            if ((row.*a).size() != (row.*b).size())
+                problems.Add(FileOf<Row>(), NameOf(row), columns, "the lists differ in length");
+        }
+    };
+    check(&EnemyGenerateConfig::enemy_id_list, &EnemyGenerateConfig::enemy_count_list,
+          "enemy_id_list, enemy_count_list");
+    check(&SoldierUpgradeLevelConfig::res_keys, &SoldierUpgradeLevelConfig::res_counts, "res_keys, res_counts");
+    check(&SoldierUpgradeLevelConfig::pro_keys, &SoldierUpgradeLevelConfig::pro_counts, "pro_keys, pro_counts");
+    check(&LevelConfig::res_keys, &LevelConfig::res_counts, "res_keys, res_counts");
+    check(&BossEventConfig::res_keys, &BossEventConfig::res_counts, "res_keys, res_counts");
+    check(&TaskConfig::reward_resource_keys, &TaskConfig::reward_resource_counts,
+          "reward_resource_keys, reward_resource_counts");
+    check(&BuildingProductionBuffConfig::limit_building_type_list, &BuildingProductionBuffConfig::limit_resource_list,
+          "limit_building_type_list, limit_resource_list");
+}
+
+// The rules know some resources by their keys.
+void CheckResources(const Configurator& tables, Problems& problems) {
+    for (const char* key : {"population", "ink"}) {
+        if (!tables.Get<ResourceConfig>().Find(key)) problems.Add(FileOf<ResourceConfig>(), key, "", "is missing");
+    }
+}
+
+void CheckBuildings(const Configurator& tables, Problems& problems) {
+    const std::string file = FileOf<BuildingConfig>();
+    for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
+        const auto problem = [&](const char* column, const char* text) {
+            problems.Add(file, building.key, column, "{}", text);
+        };
+        const bool headquarters = building.building_type == BuildingTypeType::HEADQUARTER;
+        if (building.id == 0 && building.key != "headquarter_0") problem("id", "id 0 belongs to headquarter_0");
+        if (headquarters != building.key.starts_with("headquarter"))
+            problem("building_type", "the headquarters, and nothing else, has a key that begins with headquarter");
+
+        const bool tower = tables.Get<DefenceTowerConfig>().Find(building.key);
+        if (tower != (building.building_type == BuildingTypeType::ATTACK))
+            problem("building_type", "a tower is of type ATTACK and has a row in defence_tower_config.json");
+        if (tower && !building.res_config.resource_minus_list.empty())
+            problem("resource_modification_list", "towers come from their stock and cost nothing");
+        if (!tower && (building.key.size() < 2 || building.key[building.key.size() - 2] != '_' ||
+                       building.key.back() < '0' || building.key.back() > '2'))
+            problem("key", "the key ends in the level: _0, _1 or _2");
+
+        const BuildingProductionConfig& production = building.production_config;
+        if ((production.nr_catch != "none" || !production.cover_can_build) && production.cover_width < building.width)
+            problem("cover_width", "the building covers less than it stands on");
+        if (building.property_config.buff_width > Fix::Zero && building.property_config.building_buffs.empty())
+            problem("buff_width", "there are no building_buffs to spread");
+        if (building.building_type == BuildingTypeType::LIVING &&
+            std::ranges::none_of(building.res_config.resource_add_list,
+                                 [](const ResourceKeyPair& gain) { return gain.key == "population"; }))
+            problem("resource_modification_list", "people who live here are missing: population");
+    }
+}
+
+// Each level of a tower and of a soldier group has a row of its own.
+void CheckFightUnits(const Configurator& tables, Problems& problems) {
+    std::set<std::string, std::less<>> levels;
+    const auto checkLevels = [&]<typename Unit, typename Level>(const Unit& unit, size_t count,
+                                                                const Table<Level>& rows) {
+        if (count == 0 || count > 9) problems.Add(FileOf<Unit>(), unit.Key(), "", "a unit has 1 to 9 levels");
+        for (size_t level = 1; level <= count; ++level) {
+            const std::string key = fmt::format("{}_lv{}", unit.Key(), level);
+            if (!rows.Find(key)) problems.Add(FileOf<Unit>(), unit.Key(), "", "{} has no row {}", FileOf<Level>(), key);
+            levels.insert(key);
+        }
+    };
+    for (const DefenceTowerConfig& tower : tables.Get<DefenceTowerConfig>())
+        checkLevels(tower, tower.count_list.size(), tables.Get<BuildingWeaponConfig>());
+    for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>())
+        checkLevels(group, group.soldier_count_list.size(), tables.Get<SoldierConfig>());
+
+    // A card scales the weapon of each level: one that two of them share would be scaled twice.
+    std::map<int, std::string> owners;
+    const auto own = [&]<typename Row>(const Row& row, int weapon, const char* column) {
+        if (!levels.contains(row.Key())) problems.Add(FileOf<Row>(), row.Key(), "key", "no unit has this level");
+        const auto [owner, first] = owners.emplace(weapon, row.Key());
+        if (!first)
+            problems.Add(FileOf<Row>(), row.Key(), column, "{} has the same weapon; give each its own", owner->second);
+    };
+    for (const BuildingWeaponConfig& level : tables.Get<BuildingWeaponConfig>())
+        own(level, tables.Get<WeaponConfig>().Find(level.weapon_key)->id, "weapon_key");
+    for (const SoldierConfig& level : tables.Get<SoldierConfig>()) own(level, level.weapon_id, "weapon_id");
+}
+
+// Buffs of a known kind, for units and tags that there are.
+void CheckBuffs(const Configurator& tables, Problems& problems) {
+    std::set<std::string, std::less<>> targets = {"all", "unit"};
+    for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) targets.insert(bond.tag);
+    const auto collect = [&]<typename Unit>(const Table<Unit>& units) {
+        for (const Unit& unit : units) {
+            for (const std::string& tag : {unit.tag_1, unit.tag_2}) {
+                if (!tag.empty() && !targets.contains(tag))
+                    problems.Add(FileOf<Unit>(), unit.Key(), "tag_1, tag_2", "{} has no row for {}",
+                                 FileOf<BondTagBuffConfig>(), tag);
+            }
+        }
+        for (const Unit& unit : units) targets.emplace(unit.Key());
+    };
+    collect(tables.Get<DefenceTowerConfig>());
+    collect(tables.Get<SoldierGroupConfig>());
+    for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>()) {
+        const std::string file = FileOf<GameBuffConfig>();
+        const bool forUnits =
+            buff.type >= GameBuffType::ATK_RATE && buff.type <= GameBuffType::ATK_RATE_TO_POISON_ENEMY;
+        if (buff.type == GameBuffType::NONE) {
+            problems.Add(file, NameOf(buff), "buff_key", "there is no kind of buff called {}", buff.buff_key);
+        } else if (forUnits && !targets.contains(buff.parameters[0])) {
+            problems.Add(file, NameOf(buff), "param", "{} is no unit and no tag", buff.parameters[0]);
+        }
+    }
+}
+
+void CheckWaves(const Configurator& tables, Problems& problems) {
+    std::map<std::pair<std::string, int>, int> lastTime;
+    for (const EnemyGenerateConfig& wave : tables.Get<EnemyGenerateConfig>()) {
+        const auto problem = [&](const char* column, const char* text) {
+            problems.Add(FileOf<EnemyGenerateConfig>(), NameOf(wave), column, "{}", text);
+        };
+        if (wave.generate_count < 1) problem("generate_count", "a troop has at least one enemy");
+        if (wave.day_list.empty()) problem("day_list", "the wave comes from nowhere");
+        int& last = lastTime[{wave.mode, wave.generator}];
+        if (wave.time < last) problem("time", "the wave before it sets out later");
+        last = wave.time;
+    }
+    for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
+        for (const MapConfig& map : tables.Get<MapConfig>()) {
+            for (int generator : map.generators) {
+                if (map.free_map && !lastTime.contains({difficulty.enemy_mode, generator}))
+                    problems.Add(FileOf<DifficultyConfig>(), fmt::format("level {}", difficulty.level), "enemy_mode",
+                                 "no waves of mode {} for map generator {}", difficulty.enemy_mode, generator);
+            }
+        }
+    }
+}
+
+void CheckLand(const Configurator& tables, Problems& problems) {
+    std::set<TileType> terrains;
+    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
+        if (!terrains.insert(resource.terrain).second)
+            problems.Add(FileOf<NrResourceConfig>(), resource.key, "terrain", "another resource lies there already");
+    }
+    for (const MapConfig& map : tables.Get<MapConfig>()) {
+        const auto known = [&](int generator) {
+            return size_t(generator) < tables.GetParameters().MAP_GENERATOR_KEYS.size();
+        };
+        if (map.generators.empty() || !std::ranges::all_of(map.generators, known))
+            problems.Add(FileOf<MapConfig>(), NameOf(map), "generators", "name places of MAP_GENERATOR_KEYS");
+        const MonoEnemyConfig* boss = tables.Get<MonoEnemyConfig>().Find(map.boss);
+        if (map.boss != "empty" && !boss->IsBoss())
+            problems.Add(FileOf<MapConfig>(), NameOf(map), "boss", "{} brings no carrying_enemies", map.boss);
+    }
+    for (const EnvironmentConfig& environment : tables.Get<EnvironmentConfig>()) {
+        for (const std::string& look :
+             {environment.env_0_day, environment.env_0_night, environment.env_1_day, environment.env_1_night}) {
+            if (!tables.Get<EnvironmentArgConfig>().Find(look))
+                problems.Add(FileOf<EnvironmentConfig>(), environment.key, "env_...", "env_config.json has no row {}",
+                             look);
+        }
+        if (environment.day_length_by_index.empty())
+            problems.Add(FileOf<EnvironmentConfig>(), environment.key, "day_length_by_index", "the day has no length");
+    }
+}
+
+void CheckParameters(const Parameters& parameters, Problems& problems) {
+    const std::string file = FileOf<Parameters>();
+    if (!std::regex_match(parameters.TREE_REPLACEMENT_CONFIG, std::regex("([1-3]x[1-3]x[1-9](\\||$))+")))
+        problems.Add(file, "", "TREE_REPLACEMENT_CONFIG", "trees of up to 3 by 3 tiles, like 2x2x3|3x2x1");
+    if (parameters.ECONOMY_SYS_LEVELS.size() != parameters.ECONOMY_SYS_BUFF.size())
+        problems.Add(file, "", "ECONOMY_SYS_LEVELS", "as many levels as ECONOMY_SYS_BUFF has buffs");
+    if (!std::ranges::is_sorted(parameters.ECONOMY_SYS_LEVELS))
+        problems.Add(file, "", "ECONOMY_SYS_LEVELS", "should rise");
+}
+
+// Cards name the units and buildings that they change, and have a ratio for each of their levels.
+void CheckCards(const Configurator& tables, Problems& problems) {
+    const auto isUnit = [&](const std::string& key) {
+        return tables.Get<DefenceTowerConfig>().Find(key) || tables.Get<SoldierGroupConfig>().Find(key);
+    };
+    for (const FightCardConfig& card : tables.Get<FightCardConfig>()) {
+        if (!isUnit(card.key)) problems.Add(FileOf<FightCardConfig>(), NameOf(card), "key", "{} is no unit", card.key);
+    }
+    for (const BuildingCardConfig& card : tables.Get<BuildingCardConfig>()) {
+        for (const auto* ratios : {&card.pro_buff_list, &card.cap_buff_list, &card.res_mines_buff_list,
+                                   &card.res_add_buff_list, &card.exp_buff_list, &card.buff_ratio_list}) {
+            if (!ratios->empty() && ratios->size() < card.level_exp_list.size())
+                problems.Add(FileOf<BuildingCardConfig>(), card.key, "..._buff_list",
+                             "a ratio for each level is missing");
+        }
+    }
+}
+
+}  // namespace
+
+void CheckTables(const Configurator& tables, Problems& problems) {
+    CheckRepeatedKeys(tables, problems);
+    CheckPairedLists(tables, problems);
+    CheckResources(tables, problems);
+    CheckBuildings(tables, problems);
+    CheckFightUnits(tables, problems);
+    CheckBuffs(tables, problems);
+    CheckWaves(tables, problems);
+    CheckLand(tables, problems);
+    for (const Parameters& parameters : tables.Get<Parameters>()) CheckParameters(parameters, problems);
+    CheckCards(tables, problems);
+}
+
+void CheckTexts(const Configurator& tables, const Localization& texts, Problems& problems) {
+    const auto need = [&](const std::string& text) {
+        if (!texts.Find(text)) problems.Add("texts", text, "", "is missing");
+    };
+    const auto needForEach = [&]<typename Row>(const Table<Row>& rows, std::initializer_list<const char*> prefixes) {
+        for (const Row& row : rows) {
+            for (const char* prefix : prefixes) need(prefix + std::string(row.Key()));
+        }
+    };
+    needForEach(tables.Get<BuildingConfig>(), {"building_name_", "building_intro_"});
+    needForEach(tables.Get<ResourceConfig>(), {"resource_name_", "resource_intro_"});
+    needForEach(tables.Get<SoldierGroupConfig>(), {"soldier_name_", "soldier_description_"});
+    needForEach(tables.Get<EnemyConfig>(), {"enemy_name_"});
+    std::set<std::string> once;
+    for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
+        if (building.category_key != "no_build") once.insert("building_cata_" + building.category_key);
+    }
+    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>())
+        once.insert("map_resource_name_" + resource.key);
+    for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) once.insert("bond_tag_" + bond.tag);
+    for (const TaskConfig& task : tables.Get<TaskConfig>()) {
+        if (!task.key.starts_with("building_")) once.insert("task_desc_" + task.key);
+    }
+    for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
+        for (const char* text : {"game_difficulty_title_", "game_difficulty_description_"})
+            once.insert(text + std::to_string(difficulty.level));
+    }
+    for (const InGameBuffConfig& buff : tables.Get<InGameBuffConfig>()) once.insert(buff.name_key);
+    for (const LeaderBuffConfig& buff : tables.Get<LeaderBuffConfig>()) once.insert(buff.name_key);
+    for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>())
+        once.insert(buff.loc_key == "empty" ? "game_buff_desc_" + buff.buff_key : buff.loc_key);
+    for (const std::string& text : once) need(text);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <fmt/core.h>
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What is wrong with the content, a line each, for the people who edit it: file, row, column and what to do about it.
+class Problems {
+public:
+    template <typename... Arguments>
+    void Add(std::string_view file, std::string_view row, std::string_view column,
+             fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+        std::string line(file);
+        for (std::string_view place : {row, column}) {
+            if (!place.empty()) line.append(", ").append(place);
+        }
+        _lines.push_back(line + ": " + fmt::format(format, std::forward<Arguments>(arguments)...));
+    }
+
+    const std::vector<std::string>& Lines() const { return _lines; }
+
+private:
+    std::vector<std::string> _lines;
+};

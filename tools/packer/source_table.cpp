@@ -1,0 +1,135 @@
+#include "packer/source_table.h"
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/files/files.h"
+
+namespace {
+
+// Columns that shape the source and are part of no table.
+const std::set<std::string> OwnColumns = {"name", "like"};
+
+// Columns that tell a row from the one that it is like.
+const std::set<std::string> Identity = {"id", "key", "name", "like"};
+
+std::string TextOf(const rapidjson::Value& row, const char* column) {
+    const auto cell = row.FindMember(column);
+    return cell != row.MemberEnd() && cell->value.IsString() ? cell->value.GetString() : "";
+}
+
+SourceRow ReadRow(const SourceTable& table, const rapidjson::Value& json, Problems& problems) {
+    SourceRow row;
+    for (const char* column : {"key", "soldier_key_prefix", "building_key", "season_key"}) {
+        if (row.key.empty()) row.key = TextOf(json, column);
+    }
+    row.name = json.HasMember("name") ? TextOf(json, "name") : row.key;
+    row.id = int(table.rows.size());
+    if (const std::string model = TextOf(json, "like"); !model.empty()) {
+        const auto found = std::ranges::find(table.rows, model, &SourceRow::name);
+        if (found == table.rows.end())
+            problems.Add(table.file, row.name, "like", "no row above is called {}", model);
+        else
+            std::ranges::copy_if(found->cells, std::inserter(row.cells, row.cells.end()),
+                                 [](const auto& cell) { return !Identity.contains(cell.first); });
+    }
+    for (const auto& cell : json.GetObject()) row.cells[cell.name.GetString()] = &cell.value;
+    if (const auto id = row.cells.find("id"); id != row.cells.end() && id->second->IsInt())
+        row.id = id->second->GetInt();
+    if (row.name.empty()) row.name = fmt::format("row {}", row.id);
+    return row;
+}
+
+void ReadRows(SourceTable& table, Problems& problems) {
+    if (table.json.IsObject()) {
+        table.rows.push_back(ReadRow(table, table.json, problems));
+    } else if (table.json.IsArray()) {
+        for (const rapidjson::Value& row : table.json.GetArray()) {
+            if (row.IsObject())
+                table.rows.push_back(ReadRow(table, row, problems));
+            else
+                problems.Add(table.file, fmt::format("row {}", table.rows.size()), "",
+                             "write it as {{ column: value, ... }}");
+        }
+    }
+}
+
+// The game finds rows by their place, so that ids count from 0 without a gap.
+void SortById(SourceTable& table, Problems& problems) {
+    std::ranges::stable_sort(table.rows, {}, &SourceRow::id);
+    for (int place = 0; place < int(table.rows.size()); ++place) {
+        const int id = table.rows[size_t(place)].id;
+        if (id == place) continue;
+        problems.Add(table.file, "", "id", "{} {}; ids count from 0, and the next free one is {}", std::min(id, place),
+                     id < place ? "stands twice" : "is missing", table.rows.back().id + 1);
+        return;
+    }
+}
+
+}  // namespace
+
+SourceTables::SourceTables(const std::filesystem::path& folder, Problems& problems) {
+    for (const std::filesystem::path& path : JsonFilesIn(folder)) {
+        SourceTable& table = _tables[path.stem().string()];
+        table.file = path.filename().string();
+        table.json = ReadSource(path, problems);
+        ReadRows(table, problems);
+        SortById(table, problems);
+    }
+}
+
+const SourceRow* SourceTables::Find(const std::string& table, std::string_view name) const {
+    const auto found = _tables.find(table);
+    if (found == _tables.end()) return nullptr;
+    const auto row = std::ranges::find(found->second.rows, name, &SourceRow::name);
+    return row == found->second.rows.end() ? nullptr : &*row;
+}
+
+void SourceTables::CheckColumns(Problems& problems) const {
+    for (const auto& [name, table] : _tables) {
+        if (table.readColumns.empty()) {
+            problems.Add(table.file, "", "", "there is no such table");
+            continue;
+        }
+        for (const SourceRow& row : table.rows) {
+            for (const auto& [column, cell] : row.cells) {
+                if (!table.readColumns.contains(column) && !OwnColumns.contains(column))
+                    problems.Add(table.file, row.name, column, "there is no such column");
+            }
+        }
+    }
+}
+
+std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    if (!std::filesystem::exists(folder)) return files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems) {
+    const std::string text = ReadFile(path).value_or("");
+    rapidjson::Document json;
+    json.Parse<rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag>(text.c_str());
+    if (json.HasParseError()) {
+        const auto line = 1 + std::count(text.begin(), text.begin() + std::ptrdiff_t(json.GetErrorOffset()), '\n');
+        problems.Add(path.filename().string(), fmt::format("line {}", line), "", "{}",
+                     rapidjson::GetParseError_En(json.GetParseError()));
+        json.SetNull();
+    }
+    return json;
+}
+
+std::string ToText(const rapidjson::Value& json) {
+    rapidjson::StringBuffer text;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
+    json.Accept(writer);
+    return text.GetString();
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <rapidjson/document.h>
+
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "packer/problems.h"
+
+// A row as people write it.
+struct SourceRow {
+    std::string name;                                      // What problems and other rows call it: else its key.
+    std::string key;                                       // None in many tables.
+    int id = 0;                                            // As written, else its place in the file.
+    std::map<std::string, const rapidjson::Value*> cells;  // With those of the row that it is `like`.
+};
+
+// A file of content/tables: an array of rows, or the one row itself. Comments and a last comma are welcome.
+struct SourceTable {
+    std::string file;
+    std::vector<SourceRow> rows;  // By id.
+    std::set<std::string> readColumns;
+    rapidjson::Document json;  // The cells lead into it.
+};
+
+// Every file of content/tables by its name, which is that of the table.
+class SourceTables {
+public:
+    SourceTables(const std::filesystem::path& folder, Problems& problems);
+
+    // An empty one when there is no such file.
+    SourceTable& Get(const std::string& table) { return _tables[table]; }
+
+    // None when no row is called so.
+    const SourceRow* Find(const std::string& table, std::string_view name) const;
+
+    // Reports what no table of the game has read.
+    void CheckColumns(Problems& problems) const;
+
+private:
+    std::map<std::string, SourceTable> _tables;
+};
+
+// All of a folder and those in it, by the alphabet; none when there is no such folder.
+std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder);
+
+// Reads a JSON file in which people may leave comments. An unreadable one is a problem, and null.
+rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems);
+
+std::string ToText(const rapidjson::Value& json);
