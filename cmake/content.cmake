@@ -14,11 +14,14 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
                    DEPENDS pack ${content}
                    COMMENT "Packing content")
-file(MAKE_DIRECTORY ${ARDENTIDE_DATA})
-file(CREATE_LINK ${CMAKE_SOURCE_DIR}/content/shaders ${ARDENTIDE_DATA}/Shaders SYMBOLIC)  # Read as they stand.
-file(CREATE_LINK ${CMAKE_SOURCE_DIR}/content/scripts ${ARDENTIDE_DATA}/Scripts SYMBOLIC)
-add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
+# Shaders and the scripts of matches are read as they stand.
+file(GLOB plain_texts CONFIGURE_DEPENDS content/shaders/*.glsl content/scripts/*.txt)
+add_custom_command(OUTPUT ${ARDENTIDE_DATA}/shaders/view.glsl
+                   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/shaders ${ARDENTIDE_DATA}/shaders
+                   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/scripts ${ARDENTIDE_DATA}/scripts
+                   DEPENDS ${plain_texts})
+add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/shaders/view.glsl)
+add_dependencies(game content)
 
 # Pictures of the models, to judge them by.
 add_program(model_sheet SOURCES tools/model_sheet USES engine_screen)
-target_compile_definitions(model_sheet PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}")

@@ -58,7 +58,7 @@ public:
 
         auto& next = _app.Get<NextMatch>();
         next.setup.seed = seed;
-        next.demonstration = Script(folders.readOnly / "Scripts/town.txt");
+        next.demonstration = Script(folders.readOnly / "scripts/town.txt");
         auto& scenes = _app.Need<Scenes>();
         DescribeMatchScene(scenes);
         scenes.Load(MatchSceneName);

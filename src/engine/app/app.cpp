@@ -19,7 +19,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     Make<FrameClock>(time);
     Make<Folders>(folders);
     Lend<Screen>(screen);
-    Make<Renderer>(screen, folders.readOnly / "Shaders");
+    Make<Renderer>(screen, folders.readOnly / "shaders");
     Make<Input>();
     Make<EventBus>();
     Make<Colliders>();

@@ -1,6 +1,7 @@
 #include "engine/screen/input.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -12,7 +13,9 @@ void Input::BeginFrame() {
     std::erase_if(touches, IsOver);
     for (Touch& touch : touches) touch.phase = touch.lifted ? TouchPhase::Ended : TouchPhase::Stationary;
     mouseMovement = {};
-    mousePressed = mouseReleased = false;
+    mousePressed = false;
+    mouseReleased = std::exchange(mouseLifted, false);
+    if (mouseReleased) mouseHeld = false;
     wheel = 0;
 }
 
@@ -28,5 +31,17 @@ void Input::Feed(int finger, TouchPhase phase, Vector2 position) {
         known->phase = phase;
     } else if (phase == TouchPhase::Ended || phase == TouchPhase::Canceled) {
         known->lifted = true;
+    }
+}
+
+void Input::FeedMouse(bool down, Vector2 position) {
+    mousePosition = position;
+    if (down) {
+        mousePressed = mouseHeld = true;
+    } else if (mousePressed) {
+        mouseLifted = true;
+    } else {
+        mouseReleased = true;
+        mouseHeld = false;
     }
 }

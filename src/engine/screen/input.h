@@ -21,7 +21,8 @@ struct Input {
 
     Vector2 mousePosition, mouseMovement;
     bool mousePressed = false, mouseHeld = false, mouseReleased = false;  // The left button.
-    float wheel = 0;                                                      // Notches; above 0 away from the player.
+    bool mouseLifted = false;  // In the frame in which it was pressed: the release is told in the next one.
+    float wheel = 0;           // Notches; above 0 away from the player.
 
     std::bitset<128> keysHeld;  // By the letter on the key, in lower case.
 
@@ -33,4 +34,7 @@ struct Input {
 
     // A finger began, moved or ended. However much it does within a frame, no beginning and no end is lost.
     void Feed(int finger, TouchPhase phase, Vector2 position);
+
+    // The same for the mouse: its button went down or up.
+    void FeedMouse(bool down, Vector2 position);
 };

@@ -88,9 +88,7 @@ private:
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
-                input.mousePosition = Pixel(event.button.x, event.button.y);
-                input.mouseHeld = event.type == SDL_MOUSEBUTTONDOWN;
-                (input.mouseHeld ? input.mousePressed : input.mouseReleased) = true;
+                input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEWHEEL:
                 input.wheel += event.wheel.preciseY;

@@ -28,4 +28,20 @@ TEST(Input, NoBeginningAndNoEndOfATouchIsLost) {
     EXPECT_TRUE(input.touches.empty());
 }
 
+TEST(Input, AClickWithinAFrameIsNotLost) {
+    Input input;
+    input.FeedMouse(true, {1, 1});
+    input.FeedMouse(false, {1, 1});
+    EXPECT_TRUE(input.mousePressed && input.mouseHeld && !input.mouseReleased);
+    input.BeginFrame();
+    EXPECT_TRUE(!input.mousePressed && !input.mouseHeld && input.mouseReleased);
+    input.BeginFrame();
+    EXPECT_FALSE(input.mouseReleased);
+
+    input.FeedMouse(true, {1, 1});
+    input.BeginFrame();
+    input.FeedMouse(false, {1, 1});
+    EXPECT_TRUE(!input.mouseHeld && input.mouseReleased);
+}
+
 }  // namespace

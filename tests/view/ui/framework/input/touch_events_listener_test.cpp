@@ -73,20 +73,14 @@ TEST_F(TouchRouting, AListenerEndsWithItsOwner) {
 
 TEST_F(TouchRouting, TheMouseIsAFinger) {
     Listen(1, owner);
-    const auto mouse = [](bool pressed, bool held, bool released) {
-        return [=](Input& input) {
-            input.mousePressed = pressed;
-            input.mouseHeld = held;
-            input.mouseReleased = released;
-        };
-    };
+    const auto press = [](Input& input) { input.FeedMouse(true, Middle); };
+    const auto release = [](Input& input) { input.FeedMouse(false, Middle); };
     game.Frame();
-    game.Frame(mouse(true, true, false));
+    game.Frame(press);
     game.Frame();
-    game.Frame(mouse(false, false, true));
-    game.Frame(mouse(true, false, true));
+    game.Frame(release);
     game.Frame();
-    EXPECT_THAT(phases, ElementsAre(TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended, TouchPhase::Ended));
+    EXPECT_THAT(phases, ElementsAre(TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended));
 }
 
 TEST_F(TouchRouting, AShortStillTouchIsAClick) {
