@@ -15,6 +15,7 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    DEPENDS pack ${content}
                    COMMENT "Packing content")
 add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
+add_dependencies(game content)
 
 # Pictures of the models, to judge them by.
 add_program(model_sheet SOURCES tools/model_sheet USES engine_screen)

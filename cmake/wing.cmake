@@ -83,6 +83,7 @@ function(add_wing_tests name)
   target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${name}_tests PRIVATE ${name} ${TESTS_LIBRARIES} GTest::gmock GTest::gtest_main)
   use_packed_data(${name}_tests)
+  target_precompile_headers(${name}_tests PRIVATE <gmock/gmock.h>)
   gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
                        PROPERTIES TIMEOUT 300)
 endfunction()
