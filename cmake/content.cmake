@@ -14,9 +14,12 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
                    DEPENDS pack ${content}
                    COMMENT "Packing content")
-add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
+file(GLOB shaders CONFIGURE_DEPENDS content/shaders/*.glsl)
+add_custom_command(OUTPUT ${ARDENTIDE_DATA}/shaders/view.glsl
+                   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/shaders ${ARDENTIDE_DATA}/shaders
+                   DEPENDS ${shaders})
+add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/shaders/view.glsl)
 add_dependencies(game content)
 
 # Pictures of the models, to judge them by.
 add_program(model_sheet SOURCES tools/model_sheet USES engine_screen)
-target_compile_definitions(model_sheet PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}")

@@ -2,8 +2,7 @@
 #include "view.glsl"
 #include "light.glsl"
 
-VARYING vec3 light;
-VARYING float fog, opacity;
+VARYING vec4 color;
 
 #ifdef VERTEX
 in vec4 _PlaceAndSize;
@@ -15,13 +14,11 @@ vec3 ToCamera(vec3 v) { return CameraRight.xyz * v.x + CameraUp.xyz * v.y + cros
 void main() {
     vec3 place = _PlaceAndSize.xyz + ToCamera(Position) * _PlaceAndSize.w;
     vec3 normal = ToCamera(Normal);
-    vec4 color = VertexColor * _Tint;
-    vec3 day = SoftLight(normal) + SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0);
-    light = color.rgb * color.rgb * mix(day, vec3(1), _Glow);
-    fog = FogAt(place);
-    opacity = color.a;
+    vec4 own = VertexColor * _Tint;
+    vec3 light = mix(SoftLight(normal) + SunOn(normal), vec3(1), _Glow);
+    color = vec4(OnScreen(own.rgb * own.rgb * light, place), own.a);
     gl_Position = ToPicture * vec4(place, 1);
 }
 #else
-void main() { Pixel = OnScreen(light, fog, opacity); }
+void main() { Pixel = color; }
 #endif

@@ -1,31 +1,36 @@
-// Models: vertex colours in the light of the day.
+// Models: vertex colours in the light of the day. What a corner looks like in the sun and in a shadow is found once for
+// the corner, which leaves little to do for each pixel.
 #include "view.glsl"
 #include "light.glsl"
 
-VARYING vec3 softLight, sunLight, onShadowMap;
-VARYING float fog, opacity;
+VARYING vec3 inSun, inShadow, onShadowMap;
+VARYING float opacity;
 
 #ifdef VERTEX
 in vec4 _BaseColor = vec4(1);
+
 #ifdef LAMPS
 uniform vec4 LampLight = vec4(0);
+vec3 Lamps(vec3 albedo) { return LampLight.rgb * LampLight.rgb * (0.7 + albedo) * LampLight.a * Uv.x; }
+#else
+vec3 Lamps(vec3 albedo) { return vec3(0); }
 #endif
 
 void main() {
     vec3 place = InWorld(Position);
     vec3 normal = DirectionInWorld(Normal);
     vec4 color = VertexColor * _BaseColor;
-    vec3 albedo = color.rgb * color.rgb;
-    softLight = albedo * SoftLight(normal);
-#ifdef LAMPS
-    softLight += LampLight.rgb * LampLight.rgb * (0.7 + albedo) * LampLight.a * Uv.x;
-#endif
-    sunLight = albedo * SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0);
+    vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal), soft = SoftLight(normal);
+    vec3 own = Lamps(albedo);
+    inSun = OnScreen(own + albedo * (soft + sun), place);
+    inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);
     onShadowMap = OnShadowMap(place, normal);
-    fog = FogAt(place);
     opacity = color.a;
     gl_Position = ToPicture * vec4(place, 1);
 }
 #else
-void main() { Pixel = OnScreen(softLight + Shaded(sunLight, onShadowMap), fog, opacity); }
+void main() {
+    Pixel = vec4(inSun, opacity);
+    if (inSun != inShadow) Pixel.rgb = mix(inShadow, inSun, Sunshine(onShadowMap));
+}
 #endif

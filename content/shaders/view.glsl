@@ -3,14 +3,15 @@
 // A value in a material has the name of a `uniform`; one that may differ from instance to instance is an `in` of the
 // vertex stage. Either may say what it is while nobody sets it: uniform float _Height = 2.0;
 //
-// Colours come as a screen shows them. Light is counted in their squares; OnScreen leads back.
+// Colours come as a screen shows them. Light is counted in their squares; the root leads back.
 
 layout(std140) uniform View {
     mat4 ToPicture;
     mat4 ToShadowMap;
     vec4 CameraPosition, CameraRight, CameraUp;
-    vec4 ToSun, SunLight;  // ToSun.w: the size of a shadow pixel; SunLight.a: what a shadow takes away.
+    vec4 ToSun, SunLight;
     vec4 SkyLight, EquatorLight, GroundLight;
+    vec4 Shadows;  // How much of the sun they take away, then the size of their pixels in the world and on the map.
     vec4 FogColor, FogRange;
     vec4 PictureSize;
 };

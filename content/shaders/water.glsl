@@ -3,14 +3,13 @@
 #include "light.glsl"
 
 VARYING vec3 place, onShadowMap;
-VARYING float open, fog;
+VARYING float open;
 
 #ifdef VERTEX
 void main() {
     place = InWorld(Position);
     onShadowMap = OnShadowMap(place, vec3(0, 1, 0));
     open = VertexColor.r;
-    fog = FogAt(place);
     gl_Position = ToPicture * vec4(place, 1);
 }
 #else
@@ -28,7 +27,7 @@ void main() {
     vec4 color = mix(_MainColor, _LightColor, 0.25 * smoothstep(-1.6, 1.8, swell) + 0.5 * smoothstep(0.82, 0.95, ripple));
     float lapping = 0.12 * sin(Time * _FoamSpeed + swell * 2.0);
     color = mix(_FoamColor, color, smoothstep(0.24, 0.36, open + lapping));
-    vec3 light = SkyLight.rgb + Shaded(SunLight.rgb * ToSun.y, onShadowMap);
-    Pixel = OnScreen(color.rgb * color.rgb * light, fog, color.a);
+    vec3 light = SkyLight.rgb + SunLight.rgb * ToSun.y * (1.0 - Shadows.x + Shadows.x * Sunshine(onShadowMap));
+    Pixel = vec4(OnScreen(color.rgb * color.rgb * light, place), color.a);
 }
 #endif

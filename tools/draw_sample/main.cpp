@@ -1,4 +1,4 @@
-// Draws a small town, to judge the drawing layer by eye and by clock.
+// Draws a small town, to judge the drawing layer by eye and by clock. It runs in the top folder.
 //
 //     draw_sample              shows it in a window
 //     draw_sample PICTURE      writes a PNG and says what a frame costs
@@ -16,7 +16,7 @@ namespace {
 // The town with all that draws it.
 class Sample {
 public:
-    explicit Sample(Screen& screen) : _renderer(screen, SOURCE_DIR "/content/shaders") {
+    explicit Sample(Screen& screen) : _renderer(screen, "content/shaders") {
         _renderer.renderScale = 0.75f;
         _camera.fieldOfView = 35;
         _air.fogStart = 45;

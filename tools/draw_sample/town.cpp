@@ -104,7 +104,7 @@ Town::Town() : _tiles(size_t(Width) * Width, Tile::Grass) {
     Settle();
     Plant();
     LightFires();
-    _land.castsShadow = false;
+    _low.castsShadow = _land.castsShadow = false;
     _land.order = 1;  // Most of it lies behind the rest.
 }
 
@@ -183,8 +183,8 @@ bool Town::IsFree(float x, float z, int reach) {
     return true;
 }
 
-size_t Town::Add(MeshData shape) {
-    _kinds.push_back({Mesh(std::move(shape)), {}});
+size_t Town::Add(MeshData shape, const Material& surface) {
+    _kinds.push_back({Mesh(std::move(shape)), &surface, {}});
     return _kinds.size() - 1;
 }
 
@@ -223,7 +223,8 @@ void Town::Plant() {
     const size_t autumnal = Add(Broadleaf(Color::Hex(0xC98F45))), conifer = Add(Conifer(Color::Hex(0x4F7F53)));
     const size_t rock =
         Add(Turned({{0, 0.42f, Stone}, {0.22f, 0.38f, Stone}, {0.4f, 0.15f, Stone}, {0.42f, 0, Stone}}, 6, 0.2f));
-    const size_t crop = Add(Turned({{0, 0.1f, Color::Hex(0xB9A043)}, {0.35f, 0.14f, Straw}, {0.42f, 0, Straw}}, 4));
+    const size_t crop =
+        Add(Turned({{0, 0.1f, Color::Hex(0xB9A043)}, {0.35f, 0.14f, Straw}, {0.42f, 0, Straw}}, 4), _low);
     for (int i = 0; i < 6000; ++i) {
         const float x = Random(0, Width - 1), z = Random(0, Width - 1);
         const float fromCenter = std::hypot(x - Center().x, z - Center().z);
@@ -280,7 +281,7 @@ void Town::Advance(float seconds) {
 
 void Town::Draw(DrawList& list) const {
     for (const Mesh& block : _ground) list.Draw(block, _land, {});
-    for (const Kind& kind : _kinds) list.DrawInstances(kind.mesh, _solid, kind.places);
+    for (const Kind& kind : _kinds) list.DrawInstances(kind.mesh, *kind.surface, kind.places);
     list.Draw(_water, _waterSurface, Put(0, -0.25f, 0));
     list.Draw(_ring, _mark, Put(52, 0.06f, 47));
     for (const Smoke& smoke : _smoke) smoke.particles->Draw(list, _puff, _smokeSurface);

@@ -23,6 +23,7 @@ private:
     // A model and where it stands.
     struct Kind {
         Mesh mesh;
+        const Material* surface;
         std::vector<Matrix4> places;
     };
 
@@ -32,7 +33,8 @@ private:
     void Settle();
     void Plant();
     void LightFires();
-    size_t Add(MeshData shape);
+    size_t Add(MeshData shape) { return Add(std::move(shape), _solid); }
+    size_t Add(MeshData shape, const Material& surface);
     void Place(size_t kind, float x, float z, float turn, float scale = 1);
 
     Tile& At(int x, int z) { return _tiles[size_t(z) * Width + x]; }
@@ -45,7 +47,7 @@ private:
     Mesh _water;
     std::vector<Kind> _kinds;
     std::vector<size_t> _houses;  // Which kinds they are.
-    Material _solid{"standard"}, _land{"standard"}, _waterSurface{"water", Blend::Mixed};
+    Material _solid{"standard"}, _low{"standard"}, _land{"standard"}, _waterSurface{"water", Blend::Mixed};
 
     ParticlePool _pool;
     struct Smoke {

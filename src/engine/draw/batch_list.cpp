@@ -7,7 +7,7 @@
 // The six planes around what a picture shows.
 class BatchList::Frustum {
 public:
-    explicit Frustum(const Matrix4& toPicture) {
+    Frustum(const Matrix4& toPicture, ShadowFall shadows) : _shadows(shadows) {
         const auto row = [&](int i) {
             const auto& c = toPicture.columns;
             return Vector4{(&c[0].x)[i], (&c[1].x)[i], (&c[2].x)[i], (&c[3].x)[i]};
@@ -25,13 +25,18 @@ public:
         const Vector4 center = c[0] * m.x + c[1] * m.y + c[2] * m.z + c[3];
         const float scale = std::sqrt(std::max({Dot(c[0], c[0]), Dot(c[1], c[1]), Dot(c[2], c[2])}));
         const float radius = mesh.Extent().Radius() * scale;
-        return std::ranges::all_of(_planes, [&](const Vector4& plane) { return Dot(plane, center) >= -radius; });
+        const Vector3 reach = _shadows.reach * std::max(0.0f, center.y + radius - _shadows.ground);
+        return std::ranges::all_of(_planes, [&](const Vector4& plane) {
+            const float nearer = Dot(Vector3{plane.x, plane.y, plane.z}, reach);
+            return Dot(plane, center) + std::max(0.0f, nearer) >= -radius;
+        });
     }
 
 private:
     static Vector4 UnitPlane(Vector4 plane) { return plane / Length(Vector3{plane.x, plane.y, plane.z}); }
 
     std::array<Vector4, 6> _planes;
+    ShadowFall _shadows;
 };
 
 namespace {
@@ -53,7 +58,7 @@ bool BelongsTo(const Material& material, Pass pass) {
 
 }  // namespace
 
-void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture) {
+void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows) {
     _batches.clear();
     _inputs.clear();
     _data.clear();
@@ -61,7 +66,7 @@ void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture)
     if (pass == Pass::Shadow || pass == Pass::Opaque) JoinAlike(list);
     std::ranges::sort(_turns);
 
-    const Frustum frustum(toPicture);
+    const Frustum frustum(toPicture, shadows);
     for (auto first = _turns.begin(); first != _turns.end();) {
         const auto last = std::find_if(first, _turns.end(), [&](Turn turn) { return turn.leader != first->leader; });
         AddBatch(list, {first, last}, frustum);

@@ -21,11 +21,18 @@ struct BatchInput {
     size_t valueBytes;
 };
 
+// How far a shadow reaches, for each unit of height above the lowest ground: things beside the picture may throw theirs
+// into it.
+struct ShadowFall {
+    Vector3 reach;
+    float ground = 0;
+};
+
 // A draw list made ready for one pass: sorted, alike draws joined, without what lies outside the picture.
 class BatchList {
 public:
-    // `toPicture` takes the world to the pass's picture, -1 to 1.
-    void Build(const DrawList& list, Pass pass, const Matrix4& toPicture);
+    // `toPicture` takes the world to what the camera sees, -1 to 1.
+    void Build(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
 
     std::span<const Batch> Batches() const { return _batches; }
     std::span<const BatchInput> Inputs(const Batch& batch) const {

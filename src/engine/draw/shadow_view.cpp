@@ -43,8 +43,10 @@ ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings
     const float x = onPixel(seen.Center().x, width), y = onPixel(seen.Center().y, height);
 
     // Things outside the view, towards the sun, throw their shadows into it: the longer the lower it stands.
-    const float sunHeight = std::max(0.1f, -(around.sunRotation * Vector3{0, 0, 1}).y);
-    const float before = (around.shadowsTo - around.shadowsFrom) / sunHeight;
+    const Vector3 sunshine = around.sunRotation * Vector3{0, 0, 1};
+    const ShadowFall fall = {sunshine / std::max(0.1f, -sunshine.y), around.shadowsFrom};
+    const float before = Length(fall.reach) * (around.shadowsTo - around.shadowsFrom);
     const Matrix4 eye = Matrix4::View(around.sunRotation * Vector3{x, y, seen.low.z - before}, around.sunRotation);
-    return {Matrix4::Orthographic(width, height, 0, seen.Size().z + before) * eye, std::max(width, height) / mapSize};
+    return {Matrix4::Orthographic(width, height, 0, seen.Size().z + before) * eye, std::max(width, height) / mapSize,
+            fall};
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/batch_list.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 
@@ -7,6 +8,7 @@
 struct ShadowView {
     Matrix4 toMap;    // From the world to the shadow map's -1 to 1.
     float pixelSize;  // Of the map, in the world.
+    ShadowFall fall;
 };
 
 ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings& around, float distance, int mapSize);

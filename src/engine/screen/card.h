@@ -16,8 +16,9 @@
 struct ViewBlock {
     Matrix4 toPicture, toShadowMap;
     Vector4 cameraPosition, cameraRight, cameraUp;
-    Vector4 toSun, sunLight;  // The light's w: how much of it a shadow takes away.
+    Vector4 toSun, sunLight;
     Vector4 skyLight, equatorLight, groundLight;
+    Vector4 shadows;  // How much of the sun they take away, then the size of their pixels in the world and on the map.
     Vector4 fogColor, fogRange;
     Vector4 pictureSize;  // In pixels, then one pixel's part of it.
 };

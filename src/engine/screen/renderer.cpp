@@ -97,19 +97,18 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     const float aspect = view.pictureSize.x / view.pictureSize.y;
     const ShadowView shadows = FindShadowView(camera, aspect, surroundings, shadowDistance, size);
     view.toShadowMap = shadows.toMap;
-    view.toSun.w = shadows.pixelSize;
-    view.sunLight.w = surroundings.shadowStrength;
+    view.shadows = {surroundings.shadowStrength, shadows.pixelSize, 1.0f / size, 0};
 
     ViewBlock fromSun = view;
     fromSun.toPicture = view.toShadowMap;
     _card->SetView(fromSun);
     _card->AimAtTexture(*_shadowMap);
     _card->Clear({});
-    DrawPass(list, Pass::Shadow, fromSun.toPicture);
+    DrawPass(list, Pass::Shadow, view.toPicture, shadows.fall);
 }
 
-void Renderer::DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture) {
-    _batches.Build(list, pass, toPicture);
+void Renderer::DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows) {
+    _batches.Build(list, pass, toPicture, shadows);
     for (const Batch& batch : _batches.Batches()) _triangleCount += batch.count * batch.mesh->Data().indices.size() / 3;
     _card->Draw(_batches, pass, globals);
 }

@@ -58,7 +58,7 @@ private:
 
     bool CanDraw();
     void DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings, ViewBlock& view);
-    void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture);
+    void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
     void RunFeatures(RenderFeature::Stage stage, const Camera& camera);
     void Cover(const Material& material);
 

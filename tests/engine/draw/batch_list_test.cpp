@@ -21,10 +21,10 @@ Matrix4 At(float x, float z) { return Matrix4::Placed({x, 0, z}); }
 class BatchListTest : public testing::Test {
 protected:
     // The camera stands at the origin and looks along +z, 45 degrees to each side.
-    std::span<const Batch> Build(Pass pass) {
+    std::span<const Batch> Build(Pass pass, ShadowFall shadows = {}) {
         Camera camera;
         camera.fieldOfView = 90;
-        _batches.Build(list, pass, camera.ToPicture(1));
+        _batches.Build(list, pass, camera.ToPicture(1), shadows);
         return _batches.Batches();
     }
 
@@ -83,6 +83,17 @@ TEST_F(BatchListTest, LeavesOutWhatIsNotSeenWithItsValues) {
     EXPECT_THAT(PlacesAlongZ(batches[0]), ElementsAre(5, 5, 6)) << "the one at the edge reaches into the picture";
     EXPECT_THAT(Column<float>(batches[0], "_Height"), ElementsAre(1, 4, 5));
     EXPECT_EQ(batches[1].count, 1u) << "a short column must not be read beyond its end";
+}
+
+TEST_F(BatchListTest, KeepsWhatThrowsItsShadowIntoThePicture) {
+    list.Draw(house, wall, Matrix4::Placed({-14, 0, 5}, {}, {1, 6, 1}));
+    list.Draw(house, wall, At(-14, 6));
+    list.Draw(house, wall, Matrix4::Placed({14, 0, 5}, {}, {1, 6, 1}));
+    const ShadowFall towardsTheRight = {{1, -1, 0}, 0};
+    const auto batches = Build(Pass::Shadow, towardsTheRight);
+    ASSERT_EQ(batches.size(), 1u);
+    EXPECT_THAT(PlacesAlongZ(batches[0]), ElementsAre(5)) << "neither the low one nor the one beyond";
+    EXPECT_TRUE(Build(Pass::Opaque).empty());
 }
 
 TEST_F(BatchListTest, EachPassHasItsThingsAndItsOrder) {
