@@ -1,4 +1,4 @@
-// Draws models side by side, to judge them as a player sees them.
+// Draws models side by side, to judge them as a player sees them. It runs in the top folder.
 //
 //     model_sheet MODELS PICTURE [NAME...]                 those whose names begin so; all of them without a name
 //     model_sheet MODELS PICTURE --clip CLIP [NAME...]     moments of a clip
@@ -28,7 +28,7 @@ struct Scene {
 bool Save(Scene& scene, int width, int height, const std::string& picture) {
     const auto screen = OpenOffScreen(width, height);
     if (!screen) return false;
-    Renderer renderer(*screen, SOURCE_DIR "/content/shaders");
+    Renderer renderer(*screen, "content/shaders");
     renderer.shadowMapSize = 4096;
     renderer.shadowDistance = 120;
     renderer.globals = scene.globals;
