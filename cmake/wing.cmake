@@ -50,6 +50,13 @@ function(add_program name)
   target_link_libraries(${name} PRIVATE ${PROGRAM_USES})
 endfunction()
 
+# Tests, measures and tools for development run in the top folder and find the packed data from there: a full path
+# would keep compilers in other work trees from sharing their results.
+function(use_packed_data target)
+  cmake_path(RELATIVE_PATH ARDENTIDE_DATA BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE data)
+  target_compile_definitions(${target} PRIVATE DATA_DIR="${data}")
+endfunction()
+
 # The tests below tests/NAME, one program; each case is a test of its own for ctest.
 function(add_wing_tests name)
   cmake_parse_arguments(TESTS "" "" "LIBRARIES" ${ARGN})
@@ -62,8 +69,10 @@ function(add_wing_tests name)
   add_executable(${name}_tests ${sources})
   target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${name}_tests PRIVATE ${name} ${TESTS_LIBRARIES} GTest::gmock GTest::gtest_main)
-  target_compile_definitions(${name}_tests PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}" DATA_DIR="${ARDENTIDE_DATA}")
-  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+  use_packed_data(${name}_tests)
+  target_precompile_headers(${name}_tests PRIVATE <gmock/gmock.h>)
+  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+                       PROPERTIES TIMEOUT 300)
 endfunction()
 
 # The benchmarks below bench/NAME, one program.
@@ -75,5 +84,5 @@ function(add_wing_bench name)
   find_package(benchmark REQUIRED)
   add_executable(${name}_bench ${sources})
   target_link_libraries(${name}_bench PRIVATE ${name} benchmark::benchmark_main)
-  target_compile_definitions(${name}_bench PRIVATE DATA_DIR="${ARDENTIDE_DATA}")
+  use_packed_data(${name}_bench)
 endfunction()

@@ -33,7 +33,10 @@ void BattleHistory::Restore(std::vector<SavingMessageInfo> commands) {
 
 void BattleHistory::Add(int frameIndex, const SyncCommand& command) {
     _commands.push_back({frameIndex, command.message, command.args});
-    if (_file.is_open()) _file << WriteJson(_commands.back()) << std::endl;
+    if (_file.is_open() && !(_file << WriteJson(_commands.back()) << std::endl)) {
+        LogError("A command of the battle could not be written: it is lost when the player rejoins.");
+        _file.clear();
+    }
 }
 
 std::optional<SyncCommand> BattleHistory::NextAfter(int frameIndex) {

@@ -6,8 +6,8 @@
 
 namespace {
 
-const Fix PauseTimeScale = Fix(0.1);
-const Fix BuildingPauseTimeScale = Fix(0.3);
+constexpr Fix PauseTimeScale(0.1);
+constexpr Fix BuildingPauseTimeScale(0.3);
 
 }  // namespace
 

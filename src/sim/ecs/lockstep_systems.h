@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sim/core/fix.h"
+#include "sim/core/state_hash.h"
 
 // The systems that let all units walk and fight, each in its place. Not built yet: there are no units.
 class LockstepSystems {
@@ -10,4 +10,6 @@ public:
 
     // What the last tick's jobs found out takes effect.
     void AfterAllUpdate() {}
+
+    void AddToHash(StateHash& /*hash*/) const {}
 };

@@ -126,6 +126,7 @@ StateHash Match::Hash() const {
     StateHash hash;
     hash.Shared(Need<GameTimer>().CurrentTime());
     for (const auto& time : Need<DataUtil>().Data().fixed_vals_dic_ser) hash.Shared(time);
+    Need<LockstepSystems>().AddToHash(hash);
     for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
     return hash;
 }

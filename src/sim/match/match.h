@@ -24,8 +24,9 @@ public:
 
     void Start();
 
-    // One rendered frame: runs the ticks whose frames have come.
-    void Update(double realSeconds, int mostTicks = 20);
+    // One rendered frame: runs the ticks whose frames have come. A long backlog takes several.
+    void Update(double realSeconds, int mostTicks = MaxPlayingSpeed);
+    static constexpr int MaxPlayingSpeed = 20;
 
     // Of the state after the last tick.
     StateHash Hash() const;

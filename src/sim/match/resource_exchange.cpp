@@ -19,11 +19,11 @@ ResourceExchange::ResourceExchange(Scope& match)
 }
 
 void ResourceExchange::InputAskForResource(const std::string& key, int count) {
-    if (!IsRefused(PlayerId(), WhyNotAsk(PlayerId()))) _commands.Send(AskForResource{.key = key, .count = count});
+    if (!RefuseIf(WhyNotAsk(PlayerId()), PlayerId())) _commands.Send(AskForResource{.key = key, .count = count});
 }
 
 void ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) {
-    if (IsRefused(PlayerId(), WhyNotReply(PlayerId(), targetPlayerId))) return;
+    if (RefuseIf(WhyNotReply(PlayerId(), targetPlayerId), PlayerId())) return;
     _commands.Send(ReplyAskForResource{.targetPlayerId = targetPlayerId, .give = give});
 }
 
@@ -40,13 +40,13 @@ void ResourceExchange::AddToHash(StateHash& hash) const {
 }
 
 void ResourceExchange::OnAsk(const AskForResource& request) {
-    if (!IsAmount(request.key, request.count) || IsRefused(request.playerId, WhyNotAsk(request.playerId))) return;
+    if (!IsAmount(request.key, request.count) || RefuseIf(WhyNotAsk(request.playerId), request.playerId)) return;
     _request = {request.playerId, request.key, request.count, _timer.CurrentTime(), {}};
     _lastAskTimes[request.playerId] = _timer.CurrentTime();
 }
 
 void ResourceExchange::OnReply(const ReplyAskForResource& reply) {
-    if (IsRefused(reply.playerId, WhyNotReply(reply.playerId, reply.targetPlayerId))) return;
+    if (RefuseIf(WhyNotReply(reply.playerId, reply.targetPlayerId), reply.playerId)) return;
     _request->PlayerState[reply.playerId] = reply.give;
     if (reply.give) {
         Give(reply.playerId, _request->PlayerId, _request->Key, _request->Count);
@@ -78,7 +78,7 @@ std::string ResourceExchange::WhyNotReply(int64_t playerId, int64_t targetPlayer
     return _request->PlayerState.contains(playerId) ? "已经处理过该索要请求" : "";
 }
 
-bool ResourceExchange::IsRefused(int64_t playerId, const std::string& whyNot) const {
+bool ResourceExchange::RefuseIf(const std::string& whyNot, int64_t playerId) const {
     if (!whyNot.empty() && IsSelf(playerId)) _cues.Tell<SHOW_HINT>({whyNot});
     return !whyNot.empty();
 }

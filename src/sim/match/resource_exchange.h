@@ -48,10 +48,10 @@ private:
     void OnGive(const GiveResource& gift);
     void Give(int64_t fromPlayerId, int64_t toPlayerId, const std::string& key, int count);
 
-    // Why not, as a hint for that player; empty if he may.
+    // Why a player may not, as a hint for him; empty if he may.
     std::string WhyNotAsk(int64_t playerId) const;
     std::string WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
-    bool IsRefused(int64_t playerId, const std::string& whyNot) const;
+    bool RefuseIf(const std::string& whyNot, int64_t playerId) const;
     bool IsAmount(const std::string& key, int count) const;
 
     Commands& _commands;

@@ -58,8 +58,8 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
                  {"Retry(list[i], [this, &name] { return Order{name}; })) { Order{name}; }", ""}};
     for (const auto& [expression, found] : cases) EXPECT_EQ(FindDestroyedTwice(expression), found);
 
-    for (const char* folder : {"/src", "/tests"}) {
-        for (const auto& file : std::filesystem::recursive_directory_iterator(std::string(SOURCE_DIR) + folder)) {
+    for (const char* folder : {"src", "tests"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             if (!file.is_regular_file() || file.path().filename() == "co_await_test.cpp") continue;
             std::ifstream stream(file.path());
             const std::string code{std::istreambuf_iterator<char>(stream), {}};

@@ -40,7 +40,7 @@ TEST(Commands, TravelAsTheyAlwaysDid) {
 // The fields of each message of syncCommand.proto.
 std::map<std::string, std::vector<std::string>> ReadSchema() {
     std::map<std::string, std::vector<std::string>> messages;
-    std::ifstream file(SOURCE_DIR "/src/sim/core/syncCommand.proto");
+    std::ifstream file("src/sim/core/syncCommand.proto");
     std::string message;
     for (std::string line; std::getline(file, line);) {
         std::istringstream words(line);

@@ -52,6 +52,7 @@ TEST_F(FrameSyncServiceTest, FetchesWhatIsMissing) {
 }
 
 TEST_F(FrameSyncServiceTest, IgnoresWhatCannotBe) {
+    frames.ReceiveFrame(Frame(INT_MAX));
     frames.ReceiveFrame(Frame(0));
     for (int index : {0, -1, INT_MIN, INT_MAX}) frames.ReceiveFrame(Frame(index));
     frames.ReceiveMissedFrames({Frame(5)});

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <deque>
 #include <memory>
+#include <utility>
 
 #include "sim/core/commands.h"
 #include "sim/match/test_match.h"
