@@ -64,7 +64,7 @@ struct MatchSetup {
     int seed = 0;
     int difficulty = 0;
     int difficultyLevel = 0;
-    std::vector<int> selectionList;  // What was chosen with it.
+    std::vector<int> selectionList;  // What was chosen with the difficulty.
     std::vector<int> randomBuffs;
     std::vector<BoughtBuff> endlessBuffs;
     LessonRules lesson;

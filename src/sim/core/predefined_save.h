@@ -9,7 +9,7 @@
 #include "sim/core/tile_type.h"
 #include "sim/core/vectord.h"
 
-// Lists in which two belong together have their entries at the same places.
+// The parts of a town that is there when a match begins; ManuallySaveData holds them together.
 
 struct MapPredefine {
     // One tile of a large tree that stands in the place of several small ones.
@@ -63,7 +63,7 @@ struct SoldierPredefine {
     std::vector<int> SoldierGroupList;  // Rows.
     std::vector<int> SoldierGroupLevelList;
     std::vector<std::string> DefenceTowerList;  // Keys of buildings.
-    std::vector<int> DefenceTowerLevelList;
+    std::vector<int> DefenceTowerLevelList;     // Here and above: how often each is upgraded.
     RECORD(SoldierPredefine, SoldierGroupList, SoldierGroupLevelList, DefenceTowerList, DefenceTowerLevelList)
 };
 
@@ -79,8 +79,7 @@ struct ResourcePredefine {
     RECORD(ResourcePredefine, ResourceCountList, ProductionModifyDic)
 };
 
-// A town that is there when a match begins, as people wrote it for a map. Who owns a part takes it when he has no saved
-// record; a part that is missing begins as in any match.
+// As people write it for a map. What is missing begins as in any match.
 struct ManuallySaveData {
     std::optional<MapPredefine> MapPredefineData;
     std::optional<MapUnlockPredefine> MapUnlockPredefineData;  // Only counts together with the map.

@@ -1,5 +1,7 @@
 #include "sim/core/save_folder.h"
 
+#include <utility>
+
 #include "engine/base/log.h"
 #include "engine/cipher/encrypt_helper.h"
 #include "engine/files/files.h"

@@ -1,5 +1,7 @@
 #include "sim/match/run_saver.h"
 
+#include <utility>
+
 #include "engine/base/log.h"
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"

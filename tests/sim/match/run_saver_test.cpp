@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 
+#include <chrono>
 #include <csignal>
 #include <fstream>
 #include <mutex>
@@ -257,6 +258,12 @@ TEST_F(RunSaverTest, KeepsNoOnlineMatchAndNoLesson) {
 TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
     device->Begin();
     device->Save();
+    const auto start = std::chrono::steady_clock::now();
+    Restart();
+    device->Continue();
+    device->Run(1);
+    device->Save();
+    const auto aRun = std::chrono::steady_clock::now() - start;
     device.reset();
     std::mt19937 random(1);
     int cutOff = 0, ticks = 0;
@@ -270,7 +277,7 @@ TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
                 own.match->Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();
             }
         }
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 60000));
+        std::this_thread::sleep_for(aRun * int(random() % 150) / 100);
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
 
@@ -287,7 +294,7 @@ TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
         ASSERT_GE(ticks, before) << "round " << round;
     }
     EXPECT_GT(cutOff, 0);
-    EXPECT_GT(ticks, 0);
+    EXPECT_GT(ticks, 1);
 }
 
 }  // namespace
