@@ -182,6 +182,11 @@ void CheckLand(const Configurator& tables, Problems& problems) {
         if (!terrains.insert(resource.terrain).second)
             problems.Add(FileOf<NrResourceConfig>(), resource.key, "terrain", "another resource lies there already");
     }
+    for (const MapGeneratorConfig& generator : tables.Get<MapGeneratorConfig>()) {
+        if (generator.mapWidth + 2 * generator.extendWidth >= 500)
+            problems.Add(FileOf<MapGeneratorConfig>(), generator.key, "mapWidth",
+                         "a land has less than 500 cells a side, with its margins");
+    }
     for (const MapConfig& map : tables.Get<MapConfig>()) {
         const auto known = [&](int generator) {
             return size_t(generator) < tables.GetParameters().MAP_GENERATOR_KEYS.size();

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <algorithm>
 #include <bit>
 #include <concepts>
+#include <cstring>
 #include <ranges>
+#include <span>
 #include <string_view>
 
 #include "engine/record/record.h"
@@ -31,12 +34,24 @@ private:
         hash = std::rotl((hash ^ value) * 0x9E3779B97F4A7C15, 29) * 0xBF58476D1CE4E5B9;
     }
 
+    // Eight at a time, for the maps of a match are large.
+    static void FoldBytes(uint64_t& hash, std::span<const std::byte> bytes) {
+        for (; !bytes.empty(); bytes = bytes.subspan(std::min<size_t>(8, bytes.size()))) {
+            uint64_t word = 0;
+            std::memcpy(&word, bytes.data(), std::min<size_t>(8, bytes.size()));
+            Fold(hash, word);
+        }
+    }
+
+    template <typename T>
+    static constexpr bool IsNumber = std::integral<T> || std::is_enum_v<T>;
+
     // Records fold their saved fields. Floating-point numbers only serve the screen and are left out.
     template <typename T>
     static void Fold(uint64_t& hash, const T& state) {
         if constexpr (std::floating_point<T>) {
             return;
-        } else if constexpr (std::integral<T> || std::is_enum_v<T>) {
+        } else if constexpr (IsNumber<T>) {
             Fold(hash, uint64_t(int64_t(state)));
         } else if constexpr (Recorded<T>) {
             ForEachField<T>([&](auto field) {
@@ -44,7 +59,11 @@ private:
             });
         } else if constexpr (std::ranges::forward_range<T>) {
             Fold(hash, uint64_t(std::ranges::distance(state)));
-            for (const auto& element : state) Fold(hash, element);
+            if constexpr (std::ranges::contiguous_range<T> && IsNumber<std::ranges::range_value_t<T>>) {
+                FoldBytes(hash, std::as_bytes(std::span(state)));
+            } else {
+                for (const auto& element : state) Fold(hash, element);
+            }
         } else if constexpr (requires { state.first, state.second; }) {
             Fold(hash, state.first);
             Fold(hash, state.second);

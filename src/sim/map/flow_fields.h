@@ -5,8 +5,8 @@
 #include "sim/map/map_grid.h"
 
 // Leads the enemies, who never search a way: match.Need<FlowFields>(). Each tile has a direction to the nearest
-// headquarters, and for each of the first four spawn groups one that keeps the group in a lane of its own to the middle
-// of the map. Made once a match.
+// headquarters, and for each of the first four spawn groups another one, which keeps the group in a lane of its own.
+// Made once a match.
 class FlowFields {
 public:
     FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headquarters,

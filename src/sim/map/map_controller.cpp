@@ -99,13 +99,15 @@ bool MapController::LeadsTo(TileIndex open, TileIndex tile) const {
 
 const std::vector<TileIndex>& MapController::TilesWithin(Fix radius) {
     const auto [found, isNew] = _tilesWithin.try_emplace(radius);
+    std::vector<TileIndex>& tiles = found->second;
+    if (!isNew) return tiles;
     const int reach = Mathd::CeilToInt(radius);
-    for (int y = reach; isNew && y >= -reach; --y) {
+    for (int y = reach; y >= -reach; --y) {
         for (int x = reach; x >= -reach; --x) {
-            if (Vector2d::Distance(TileIndex{x, y}, TileIndex()) <= radius) found->second.push_back({x, y});
+            if (Vector2d::Distance(TileIndex{x, y}, TileIndex()) <= radius) tiles.push_back({x, y});
         }
     }
-    return found->second;
+    return tiles;
 }
 
 // What players explore
@@ -172,7 +174,7 @@ void MapController::AddToHash(StateHash& hash) const {
     const MapItemsDao& items = _items.Data();
     hash.Shared(_grid.terrain.Values());
     hash.Shared(_grid.state.Values());
-    for (const auto& weights : _grid.weights) hash.Shared(weights.Values());
+    hash.Shared(_grid.weights[size_t(NavMap::Soldier)].Values());  // Those of the workers change with them.
     hash.Shared(items.search_tile_packs);
     hash.Shared(items.wait_unlock_tiles);
     hash.Shared(items.visions);

@@ -20,9 +20,8 @@ constexpr bool IsTerrainRemovableNaturalResource(TileType type) {
 // Who walks. The weight of a tile is what a step onto it costs him.
 enum class NavMap { Labor, Soldier };
 inline constexpr int16_t BlockedWeight = -1;
-inline constexpr int16_t DefaultWeight = 1;  // Free ground. Nobody stops on anything else.
-inline constexpr int16_t ObstacleWeight =
-    50;  // Under buildings, which are walked through only where no way leads round.
+inline constexpr int16_t DefaultWeight = 1;    // Free ground, where people also stop.
+inline constexpr int16_t ObstacleWeight = 50;  // Under buildings: walked through where no way leads round.
 
 enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };
 
@@ -59,7 +58,7 @@ struct MapGrid {
 
     bool IsObstacleForEnemy(TileIndex tile) const { return enemyObstacle.Get(tile, false); }
 
-    // The land. Only MapModel and MapItemsModel change it.
+    // The land, which only this folder changes.
     int extendWidth = 0;  // Of the margin, where the enemies gather and nobody builds.
     TileMap<TileType> terrain;
     TileMap<uint8_t> productivity;  // 0 to 4; what grows on a tile is one less.
@@ -68,7 +67,7 @@ struct MapGrid {
     TileMap<int16_t> weights[2];  // By NavMap.
     TileMap<uint8_t> enemyObstacle;
 
-    // The town. Only BuildingModel changes it.
+    // The town, which only the buildings' folder changes.
     TileMap<int32_t> building;    // Whose footprint it is; -1: nobody's.
     TileMap<uint8_t> coverCount;  // How many buildings keep the tile to themselves.
     TileMap<int8_t> road;

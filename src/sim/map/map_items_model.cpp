@@ -19,6 +19,10 @@ MapItemsModel::MapItemsModel(Scope& match, const MapModel& land)
             labor[tile] = int16_t(terrain.labor_weight);
             soldier[tile] = int16_t(terrain.soldier_weight);
         });
+        for (const int place : land.GetPredefinedUnlockList()) {
+            if (size_t(place) < _grid.state.Values().size()) _grid.state.Values()[size_t(place)] = TileState::Unlocked;
+        }
+        _dao.tile_unlock_count = int(std::ranges::count(_grid.state.Values(), TileState::Unlocked));
     }
 
     for (TileMap<int16_t>& weights : _grid.weights) {

@@ -2,7 +2,6 @@
 
 #include <sstream>
 
-#include "sim/core/match_setup.h"
 #include "sim/map/map_events.h"
 #include "sim/map/new_map.h"
 
@@ -42,12 +41,8 @@ MapModel::MapModel(Scope& match)
       _cues(match.Need<Cues>()),
       _terrains(match.Need<Configurator>()) {
     const auto& tables = match.Need<Configurator>();
-    if (IsRestored()) {
-        if (!IsSound(_dao)) throw JsonError("land_tiles.json: the land is damaged");
-    } else {
-        const auto& setup = match.Need<MatchSetup>();
-        _dao = MakeNewMap(tables, setup.generatorIndex, setup.seed);
-    }
+    if (!IsRestored()) MakeMap(tables, match.Need<MatchSetup>());
+    if (!IsSound(_dao)) throw JsonError("the land is damaged");
     if (_dao.headquarter_indices.empty()) _dao.headquarter_indices = {{_dao.map_width / 2, _dao.map_width / 2}};
     if (_dao.height_list.Width() == 0) _dao.height_list = TileMap<float>(_dao.map_width, 1);
 
@@ -61,6 +56,16 @@ MapModel::MapModel(Scope& match)
     for (int place = 0; const TreeReplacementTile& tree : _dao.tree_replacement_tile_list)
         _largeTrees[tree.Index] = ++place;
     FillGrid();
+}
+
+void MapModel::MakeMap(const Configurator& tables, const MatchSetup& setup) {
+    const auto& town = setup.predefinedSave;
+    if (town && town->MapPredefineData && town->MapUnlockPredefineData) {
+        _dao = TakePredefinedMap(*town->MapPredefineData, setup.seed);
+        _predefinedUnlocks = town->MapUnlockPredefineData->TileUnlockList;
+    } else {
+        _dao = MakeNewMap(tables, setup.generatorIndex, setup.seed);
+    }
 }
 
 void MapModel::FillGrid() {

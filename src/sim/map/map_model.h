@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "sim/core/cues.h"
+#include "sim/core/match_setup.h"
 #include "sim/core/model_basic.h"
 #include "sim/data/building_rows.h"
 #include "sim/map/terrain_table.h"
@@ -16,14 +17,9 @@ struct TreeReplacementConfig {
 };
 std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view parameter);
 
-// One tile of a large tree that stands in the place of several small ones.
-struct TreeReplacementTile {
-    TileIndex Index;
-    float YAngle = 0;       // Degrees.
-    int ReplacementId = 0;  // Shared by the tiles of one tree.
-    int ConfigId = 0;       // Its size's place in TREE_REPLACEMENT_CONFIG.
-    RECORD(TreeReplacementTile, Index, YAngle, ReplacementId, ConfigId)
-};
+// One tile of a large tree that stands in the place of several small ones. Its ConfigId is the place of its size in
+// TREE_REPLACEMENT_CONFIG.
+using TreeReplacementTile = MapPredefine::TreeReplacementTile;
 
 struct MapModelDao {
     TileMap<TileType> terrain_list;
@@ -43,13 +39,16 @@ struct MapModelDao {
            seed)
 };
 
-// What the land of a match is made of, by its seed or from the run's save: match.Need<MapModel>(). Questions about
-// single tiles go to the MapGrid, which it fills.
+// What the land of a match is made of: match.Need<MapModel>(). It comes from the run's save, was drawn by hand for the
+// map, or follows from the match's seed. Questions about single tiles go to the MapGrid, which it fills.
 class MapModel : public ModelBasic<MapModelDao> {
 public:
     explicit MapModel(Scope& match);
 
     using ModelBasic::IsRestored;
+
+    // Places of the tiles that are open when a match begins.
+    const std::vector<int>& GetPredefinedUnlockList() const { return _predefinedUnlocks; }
 
     // One for each player with a town of his own.
     const std::vector<TileIndex>& GetHeadquarterIndices() const { return _dao.headquarter_indices; }
@@ -76,13 +75,14 @@ public:
     std::span<const TreeReplacementTile> GetTileReplacementGroup(TileIndex tile) const;
 
 private:
-    void CheckSaved() const;
+    void MakeMap(const Configurator& tables, const MatchSetup& setup);
     void FillGrid();
 
     MapGrid& _grid;
     Cues& _cues;
     TerrainTable _terrains;
     std::array<const NrResourceConfig*, TerrainTable::Size> _resources = {};  // By terrain.
+    std::vector<int> _predefinedUnlocks;
     std::vector<std::vector<TileIndex>> _spawnGroups;
     TileMap<int> _largeTrees;  // Places in tree_replacement_tile_list, counted from 1.
 };

@@ -76,3 +76,20 @@ MapModelDao MakeNewMap(const Configurator& tables, int generatorIndex, int seed)
     HideExploreEvents(map, random);
     return map;
 }
+
+MapModelDao TakePredefinedMap(const MapPredefine& predefined, int seed) {
+    const int width = std::clamp(predefined.MapWidth, 1, 999);
+    MapModelDao map{.terrain_list = {width, predefined.TerrainList},
+                    .productivity_list = {width, predefined.ProductivityList},
+                    .enemy_born_pos_list = predefined.EnemyBornPosList,
+                    .headquarter_indices = predefined.HeadquarterIndices,
+                    .enemy_born_delimiters = predefined.EnemyBornDelimiters,
+                    .tree_replacement_tile_list = predefined.TreeReplacementTileList,
+                    .map_width = width,
+                    .extend_width = predefined.ExtendWidth,
+                    .eight_dir = predefined.EightDir,
+                    .seed = seed};
+    if (!predefined.HeightList.empty()) map.height_list = {width, predefined.HeightList};
+    std::ranges::stable_sort(map.tree_replacement_tile_list, {}, &TreeReplacementTile::ReplacementId);
+    return map;
+}

@@ -5,3 +5,6 @@
 // The land of a new match: what a generator makes of the seed, in tiles, with the heights of its trees, the large trees
 // among them, and hidden places for explorers to find.
 MapModelDao MakeNewMap(const Configurator& tables, int generatorIndex, int seed);
+
+// The same from a land that somebody drew by hand.
+MapModelDao TakePredefinedMap(const MapPredefine& predefined, int seed);

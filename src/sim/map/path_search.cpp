@@ -44,21 +44,23 @@ void PathSearch::Search(TileIndex start, TileIndex end) {
         _search = 1;
     }
     _queue.Clear();
-    const auto estimate = [&](TileIndex tile) { return std::abs(tile.x - end.x) + std::abs(tile.y - end.y); };
     const auto enter = [&](TileIndex tile, int cost) {
         _costs[tile] = cost;
-        _queue.Enqueue(_costs.PlaceOf(tile), cost + estimate(tile));
+        const int estimate = std::abs(tile.x - end.x) + std::abs(tile.y - end.y);
+        _queue.Enqueue({int16_t(tile.x), int16_t(tile.y)}, cost + estimate);
     };
     if (_foundBy[start + Rim] != Closed) _foundBy[start + Rim] = _search;
     enter(start, 0);
     for (;;) {
-        const TileIndex tile = _costs.TileAt(_queue.Dequeue());
+        const Place place = _queue.Dequeue();
+        const TileIndex tile = {place.x, place.y};
         if (tile == end) return;
+        uint8_t* const foundBy = &_foundBy[tile + Rim];
         for (const TileIndex offset : SearchOffsets) {
+            uint8_t& nextFoundBy = foundBy[_foundBy.PlaceOf(offset)];
+            if (nextFoundBy == Closed || nextFoundBy == _search) continue;
+            nextFoundBy = _search;
             const TileIndex next = tile + offset;
-            uint8_t& foundBy = _foundBy[next + Rim];
-            if (foundBy == Closed || foundBy == _search) continue;
-            foundBy = _search;
             enter(next, _costs[tile] + (_state[next] == TileState::Unlocked ? _weights[next] : HiddenWeight));
         }
     }

@@ -12,6 +12,10 @@ public:
     std::vector<TileIndex> Find(TileIndex start, TileIndex end);
 
 private:
+    struct Place {
+        int16_t x, y;
+    };
+
     bool CanReach(TileIndex start, TileIndex end) const;
     void Search(TileIndex start, TileIndex end);
     std::vector<TileIndex> WalkBack(TileIndex start, TileIndex end) const;
@@ -22,5 +26,5 @@ private:
     TileMap<uint8_t> _foundBy;  // The number of a search, or Closed. Its rim is closed, so that no step leaves the map.
     uint8_t _search = 0;
     TileMap<int32_t> _costs;  // Of the tiles that it found.
-    PriorityQueueArr<int> _queue;
+    PriorityQueueArr<Place> _queue;
 };

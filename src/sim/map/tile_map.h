@@ -13,6 +13,12 @@ public:
     TileMap() = default;
     explicit TileMap(int width, T value = {}) : _width(width), _values(size_t(width) * size_t(width), value) {}
 
+    // From a list, whose missing values are empty.
+    template <typename U>
+    TileMap(int width, const std::vector<U>& values) : _width(width), _values(values.begin(), values.end()) {
+        _values.resize(size_t(width) * size_t(width));
+    }
+
     int Width() const { return _width; }
     bool Contains(TileIndex tile) const {
         return uint32_t(tile.x) < uint32_t(_width) && uint32_t(tile.y) < uint32_t(_width);

@@ -33,8 +33,8 @@ RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
     });
     items.soldier_nav_weight_list = items.labor_nav_weight_list;
     RunSave save;
-    save.SaveByKey("land_tiles.json", "land_model", SavedText(WriteJson(land)));
-    save.SaveByKey("nav.json", "land_model", SavedText(WriteJson(items)));
+    save.SaveByKey("land_tiles.json", "land_model", SavedText::Of(land));
+    save.SaveByKey("nav.json", "land_model", SavedText::Of(items));
     return save;
 }
 
@@ -160,6 +160,20 @@ TEST(MapController, GivesEachPlayerHisHeadquarters) {
     EXPECT_EQ(map.GetMapCenter(), (TileIndex{6, 6}));
     EXPECT_EQ(map.GetMapCenter(3), (TileIndex{2, 2}));
     EXPECT_EQ(TestMatch({}, Draw(Rows(9, "........."))).Need<MapController>().GetMapCenter(), (TileIndex{4, 4}));
+}
+
+TEST(MapController, BeginsOnALandDrawnByHand) {
+    ManuallySaveData town{
+        .MapPredefineData = MapPredefine{.TerrainList = std::vector(9, TileType::TREE), .MapWidth = 3},
+        .MapUnlockPredefineData = MapUnlockPredefine{.TileUnlockList = {4, 5, 4, 9, -1}}};
+    const TestMatch match({.predefinedSave = town});
+    EXPECT_EQ(Seen(match), (Rows{"...", ".oo", "..."}));
+    EXPECT_EQ(match.Need<MapGrid>().GetTerrainByIndex({2, 2}), TileType::TREE);
+    EXPECT_EQ(match.Need<MapController>().GetMapCenter(), (TileIndex{1, 1}));
+    EXPECT_EQ(match.Need<MapController>().GetCurrentUnlockTileCount(), 2);
+
+    town.MapUnlockPredefineData.reset();
+    EXPECT_GT(TestMatch({.predefinedSave = town}).Need<MapGrid>().Width(), 3);
 }
 
 std::string Land(const RunSave& save) { return WriteJson(save.files[1]) + WriteJson(save.files[2]); }

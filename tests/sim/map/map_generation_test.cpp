@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <map>
+
+#include "engine/cipher/cipher.h"
 #include "sim/core/collision_detect_helper.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/new_map.h"
@@ -33,17 +36,64 @@ Configurator MakeTables() {
     return tables;
 }
 
-uint64_t Digest(const MapModelDao& map) {
-    StateHash hash;
-    hash.Shared(WriteJson(map));
-    return hash.SharedValue();
-}
-
 TEST(MapGeneration, MakesTheSameLandInEveryBuild) {
     const Configurator tables = MakeTables();
-    EXPECT_THAT((std::vector{Digest(MakeNewMap(tables, 0, 1)), Digest(MakeNewMap(tables, 1, 1)),
-                             Digest(MakeNewMap(tables, 2, 1)), Digest(MakeNewMap(tables, 0, 999999))}),
-                ElementsAre(1522797668643284149u, 6610544481303968017u, 9535883015644816236u, 3433618873237643111u));
+    const auto digest = [&](int generator, int seed) {
+        std::string hex;
+        for (const char byte : Md5(WriteJson(MakeNewMap(tables, generator, seed))).substr(0, 4))
+            hex += fmt::format("{:02x}", uint8_t(byte));
+        return hex;
+    };
+    EXPECT_THAT((std::vector{digest(0, 1), digest(0, 999999), digest(1, 1), digest(2, 1)}),
+                ElementsAre("bc060a63", "8732d562", "46223941", "068b2081"));
+}
+
+TEST(MapGeneration, GrowsWoodsFromTheirEdges) {
+    const MapModelDao map = MakeNewMap(MakeTables(), 0, 1);
+    const auto isTree = [&](TileIndex tile) { return map.terrain_list.Get(tile, TileType::LAND) == TileType::TREE; };
+    float highest = 0;
+    ForEachTile(map.map_width, [&](TileIndex tile) {
+        const auto hasTree = [&](TileIndex offset) { return isTree(tile + offset); };
+        const bool isInside = isTree(tile) && std::ranges::all_of(MapAlgorithms::NeighborOffsetList4, hasTree);
+        EXPECT_TRUE(isInside || map.height_list[tile] == 0);
+        highest = std::max(highest, map.height_list[tile]);
+    });
+    EXPECT_GT(highest, 2);
+    EXPECT_LE(highest, 5.5f);
+
+    EXPECT_GT(map.tree_replacement_tile_list.size(), 20u);
+    TileMap<uint8_t> taken(map.map_width);
+    for (const TreeReplacementTile& tree : map.tree_replacement_tile_list) {
+        EXPECT_TRUE(isTree(tree.Index));
+        EXPECT_FALSE(std::exchange(taken[tree.Index], true));
+    }
+}
+
+TEST(MapGeneration, GivesEachPlayerOfADuelHisIsland) {
+    Configurator tables = MakeTables();
+    tables.Change<MapGeneratorConfig>([](MapGeneratorConfig& generator) {
+        generator.mapWidth = 80;
+        generator.extendWidth = 10;
+    });
+    const MapModelDao map = MakeNewMap(tables, 2, 1);
+    EXPECT_THAT(map.headquarter_indices, ElementsAre(TileIndex{58, 58}, TileIndex{140, 140}));
+    EXPECT_EQ(map.map_width, 200);
+    EXPECT_EQ(map.extend_width, 20);
+}
+
+// The economy counts on it: see content/README.md.
+TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
+    Configurator tables;
+    tables.Load(std::filesystem::path(DATA_DIR) / "Common.json");
+    for (int seed = 0; seed < 30; ++seed) {
+        const MapModelDao map = MakeNewMap(tables, 0, seed);
+        std::map<TileType, int> seen;
+        for (const TileIndex tile : MapAlgorithms::GetNeighborIndexByIndex(map.headquarter_indices[0], true, 12))
+            ++seen[map.terrain_list[tile]];
+        EXPECT_GE(seen[TileType::TREE], 12) << "seed " << seed;
+        EXPECT_GE(seen[TileType::STONE], 6) << "seed " << seed;
+        EXPECT_GE(seen[TileType::LAND], 200) << "seed " << seed;
+    }
 }
 
 // How many tiles on which an enemy can stand do not lead him to a headquarters.
