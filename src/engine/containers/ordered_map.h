@@ -27,6 +27,7 @@ public:
     }
 
     size_t Count() const { return _places.Count(); }
+    size_t size() const { return Count(); }  // For what takes any range.
     bool Empty() const { return Count() == 0; }
     bool ContainsKey(KeyArgument<Key> key) const { return _places.Find(key); }
 

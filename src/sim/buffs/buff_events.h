@@ -6,8 +6,8 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff.h"
 
-// A buff has begun or ended. Those that come with a saved run are not announced: who mirrors buffs first reads the
-// list.
+// A buff has begun or ended. Those that a saved run brings are not announced: whoever mirrors buffs reads the list
+// first.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuff> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuff> {};
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/core/commands.h"
+#include "sim/map/map_events.h"
 
 GameBuffController::GameBuffController(Scope& match)
     : ControllerBasic(match),
@@ -14,6 +15,9 @@ GameBuffController::GameBuffController(Scope& match)
     ListenEvent<ON_GENERATE_ENEMY_FINISH>([this](const WaveArg& wave) {
         for (GameBuff& buff : _model.Change().BuffList) buff.Destroyed |= buff.ConfigId == wave.Value;
     });
+    ListenEvent<GRAB_AUTO_UNLOCK_TILE_COUNT>([this](AutoUnlockTileCountArg& count) {
+        for (const GlobalBuffData& player : _globalBuffData) count.Value += player.AutoUnlockTileCount;
+    });
     auto& commands = match.Need<Commands>();
     commands.Handle<::AddBuff>([this](const auto& command) { AddBuff(command.buffId, command.playerId); });
     commands.Handle<::RemoveBuff>([this](const auto& command) { RemoveBuff(command.buffId, command.playerId); });
@@ -24,7 +28,7 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
     if (playerId == 0) playerId = PlayerId();
     const GameBuffConfig* config = _tables.Of(playerId).Get<GameBuffConfig>().At(buffId);
     if (!config || config->type == GameBuffType::NONE) {
-        LogError("No such buff: {}", buffId);
+        LogError("BuffType not found: {}", config ? config->buff_key : std::to_string(buffId));
         return 0;
     }
     GameBuffModelDao& dao = _model.Change();
@@ -39,6 +43,7 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
     if (buff.Target.empty()) buff.Target = buff.Text(0);
     dao.BuffList.push_back(buff);
     UpdateEffects();
+    LogDebugBuildOnly("[Add buff] id: {}, key : {}", buffId, config->buff_key);
     _events.Dispatch<ON_GAME_BUFF_ADDED>(buff);
     return buff.UniqueId;
 }
@@ -73,7 +78,10 @@ void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
     std::ranges::copy_if(buffs, std::back_inserter(ended), hasEnded);
     std::erase_if(buffs, hasEnded);
     UpdateEffects();
-    for (const GameBuff& buff : ended) _events.Dispatch<ON_GAME_BUFF_REMOVED>(buff);
+    for (const GameBuff& buff : ended) {
+        LogDebugBuildOnly("[Remove buff] id: {}, key : {}", buff.BuffId, buff.config->buff_key);
+        _events.Dispatch<ON_GAME_BUFF_REMOVED>(buff);
+    }
 }
 
 // What was drawn or bought before a new run.
@@ -92,11 +100,11 @@ void GameBuffController::AddBuffsOfMatch() {
     }
 }
 
-// Drops those that had ended already and those whose row is gone.
+// Finds their rows again. The table may have lost some since the run was saved.
 void GameBuffController::RestoreBuffs() {
     std::erase_if(_model.Change().BuffList, [this](GameBuff& buff) {
         buff.config = _tables.Of(buff.PlayerId).Get<GameBuffConfig>().At(buff.BuffId);
-        return buff.Destroyed || !buff.config;
+        return !buff.config;
     });
     UpdateEffects();
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "sim/map/map_algorithms.h"
+
 namespace {
 
 // For static resources the two lists count entry by entry.
@@ -21,26 +23,24 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
     : _resources(tables.Of(0).Get<ResourceConfig>()) {
     for (const auto& building : buildings.GetBuildingList()) {
         const BuildingPropertyConfig& property = building->config->property_config;
-        const int reach = Mathd::FloorToInt(property.buff_width * Fix::Half);
         if (!building->working || property.buff_width <= Fix::Zero || property.building_buffs.empty()) continue;
-
         const BuildingTypeType type = building->config->building_type;
         const GlobalBuffData& owner = buffs.GetGlobalBuffData(building->player_id);
         if (owner.IsDeBuffRemoved(type)) continue;
+
+        const Fix reach = property.buff_width * Fix::Half;
         const auto& rows = tables.Of(building->player_id).Get<BuildingProductionBuffConfig>();
         for (int id : property.building_buffs) {
             const BuildingProductionBuffConfig* buff = rows.At(id);
             if (!buff) continue;
             const Fix ratio = buff->buff_ratio * owner.GetBuildingProductionBuffRatio(type);
-            _sources.push_back({building->index, reach, building->player_id, ratio, buff});
+            _sources.push_back({building->index, reach, building.get(), buff, ratio});
         }
     }
 }
 
-bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t owner) const {
-    const TileIndex distance = tile - index;
-    return std::abs(distance.x) <= reach && std::abs(distance.y) <= reach &&
-           (owner == playerId || owner == 0 || playerId == 0);
+bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t playerId) const {
+    return MapAlgorithms::IsTwoBuildingInRange(index, tile, reach) && building->BelongToSamePlayer(playerId);
 }
 
 Fix BuildingProductionBuffs::GetProductionRatio(const BuildingConfig& building, TileIndex index,

@@ -18,12 +18,12 @@ public:
 private:
     struct Source {
         TileIndex index;
-        int reach;  // On both axes.
-        int64_t playerId;
-        Fix ratio;
+        Fix reach;
+        const BuildingDao* building;
         const BuildingProductionBuffConfig* buff;
+        Fix ratio;
 
-        bool Reaches(TileIndex tile, int64_t owner) const;
+        bool Reaches(TileIndex tile, int64_t playerId) const;
     };
 
     std::vector<Source> _sources;

@@ -10,6 +10,7 @@
 
 namespace {
 
+constexpr std::string_view LAST_UPDATE_RESOURCE_TIME_KEY = "LAST_UPDATE_RESOURCE_TIME";
 constexpr int TicksBetweenReports = 5;
 
 // Times the factor of the place and the owner's rate for each resource.
@@ -27,11 +28,13 @@ ResourceController::ResourceController(Scope& match)
       _tables(match.Need<MatchTables>()),
       _resources(_tables.Of(0).Get<ResourceConfig>()),
       _texts(match.Need<Localization>()),
+      _times(match.Need<DataUtil>()),
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()),
       _buffs(match.Need<GameBuffController>()),
       _buildings(match.Get<BuildingModel>()),
       _stock(match.Get<ResourceModel>()) {
+    ListenEvent<ON_GAME_INITIALIZED>([this] { _stock.TakePredefinedStock(); });
     ListenEvent<MODIFY_RESOURCE>([this](const auto& changes) { _stock.OnMakeResourceModification(changes); });
     ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuff& buff) { OnBuffChanged(buff, 1); });
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuff& buff) { OnBuffChanged(buff, -1); });
@@ -170,8 +173,11 @@ std::vector<ResourceKeyPair> ResourceController::CalculateBuffResourceModificati
 
 void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
     if (_staticGainsAreStale) UpdateStaticGains();
-    if (_stock.StartDay(currentTime)) EveryDayUpdate(currentTime);
-    if (++_ticks % TicksBetweenReports == 0) ReportGains();
+    if (currentTime >= _times.GetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, 0) + GameUpdateDuration) {
+        _times.SetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, Mathd::RoundToInt(currentTime));
+        EveryDayUpdate(currentTime);
+    }
+    if (_setup.IsOnline() && ++_ticks % TicksBetweenReports == 0) ReportGains();
 }
 
 void ResourceController::EveryDayUpdate(Fix now) {
@@ -212,7 +218,7 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     return yield;
 }
 
-// Tells all players what the local one gained: it counts for his score.
+// Tells the others what the local player gained: it counts for his score.
 void ResourceController::ReportGains() {
     RecordAddResource report;
     for (const ResourcePair& gain : _stock.TakeGains()) report.resourceList.push_back({gain.resource_id, gain.count});

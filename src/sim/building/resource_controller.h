@@ -4,6 +4,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
+#include "sim/core/data_util.h"
 #include "sim/data/localization.h"
 
 // The economy of a match. A building that works makes and uses up resources day by day, holds static ones such as
@@ -64,6 +65,7 @@ private:
     const MatchTables& _tables;
     const Table<ResourceConfig>& _resources;
     const Localization& _texts;
+    DataUtil& _times;
     Commands& _commands;
     Cues& _cues;
     GameBuffController& _buffs;

@@ -40,6 +40,15 @@ ResourceModel::ResourceModel(Scope& match)
     }
 }
 
+void ResourceModel::TakePredefinedStock() {
+    if (!_setup.predefinedSave || !_setup.predefinedSave->ResourcePredefineData) return;
+    const ResourcePredefine& predefined = *_setup.predefinedSave->ResourcePredefineData;
+    for (ResourcePair& resource : _dao.resource_count_list)
+        resource.count = CountOf(predefined.ResourceCountList, &ResourcePair::resource_id, resource.resource_id);
+    _dao.productionModifyDic = predefined.ProductionModifyDic;
+    MarkProductionChanged();
+}
+
 int ResourceModel::GetResourceLeftByKey(std::string_view key, bool includeOverdraft) const {
     const ResourceConfig* resource = _resources.Find(key);
     if (!resource) return 0;
@@ -77,12 +86,10 @@ void ResourceModel::OnMakeResourceModification(const std::vector<ResourceKeyPair
 }
 
 void ResourceModel::OnMakeResourceModificationStaticOnly(const std::vector<ResourceKeyPair>& changes, bool reverse) {
-    std::vector<ResourceKeyPair> statics;
-    std::ranges::copy_if(changes, std::back_inserter(statics), [this](const ResourceKeyPair& change) {
+    for (const ResourceKeyPair& change : changes) {
         const ResourceConfig* resource = _resources.Find(change.key);
-        return resource && resource->is_static;
-    });
-    OnMakeResourceModification(statics, reverse);
+        if (resource && resource->is_static) ModifyResource(*resource, reverse ? -change.count : change.count);
+    }
 }
 
 void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
@@ -90,6 +97,7 @@ void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
     left += change;
     if (change > 0) {
         left = std::min(left, _dao.resource_capacity_list[size_t(resource.id)].count);
+        AddTo(_dao.resource_accu_count_list, resource.id, change);
         AddTo(_newGains, resource.id, change);
     }
     MarkDirtyData();
@@ -182,22 +190,17 @@ void ResourceModel::MarkProductionChanged() {
     MarkDirtyData();
 }
 
-bool ResourceModel::StartDay(Fix now) {
-    if (now < _dao.last_update_time + GameUpdateDuration) return false;
-    _dao.last_update_time = Mathd::RoundToInt(now);
-    MarkDirtyData();
-    return true;
-}
-
 void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
-    AddTo(_setup.IsSelf(playerId) ? _dao.resource_accu_count_list : _gainsOfOthers[playerId], resourceId, count);
-    MarkDirtyData();
+    if (!_setup.IsSelf(playerId)) AddTo(_gainsOfOthers[playerId], resourceId, count);
 }
 
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {
     const auto scoreOf = [this](const std::vector<ResourcePair>& gains) {
         int score = 0;
-        for (const ResourcePair& gain : gains) score += _resources.At(gain.resource_id)->score * gain.count;
+        for (const ResourcePair& gain : gains) {
+            const ResourceConfig* resource = _resources.At(gain.resource_id);
+            if (resource) score += resource->score * gain.count;
+        }
         return score;
     };
     std::vector<GameEndResourceScore> scores = {{_setup.localPlayerId, scoreOf(_dao.resource_accu_count_list)}};

@@ -22,10 +22,8 @@ struct ResourceModelDao {
     OrderedMap<std::string, int> freeBuildingCountDic;
     OrderedMap<std::string, int> productionModifyDic;  // Made or used up in a day by no building.
     int explore_point = 0;
-    Fix last_update_time;  // Of the daily settlement.
     RECORD(ResourceModelDao, resource_capacity_list, resource_count_list, resource_accu_count_list,
-           resource_modification_list, buffPoint, freeBuildingCountDic, productionModifyDic, explore_point,
-           last_update_time)
+           resource_modification_list, buffPoint, freeBuildingCountDic, productionModifyDic, explore_point)
 };
 
 struct GameEndResourceScore {
@@ -40,6 +38,9 @@ struct GameEndResourceScore {
 class ResourceModel : public ModelBasic<ResourceModelDao> {
 public:
     explicit ResourceModel(Scope& match);
+
+    // A map made by hand may begin with a stock of its own, whatever the town there has given by then.
+    void TakePredefinedStock();
 
     // With the overdraft that his buffs allow him it is what he can spend.
     int GetResourceLeftByKey(std::string_view key, bool includeOverdraft = true) const;
@@ -74,9 +75,6 @@ public:
     void ModifyProductionDic(const std::vector<ResourceKeyPair>& changes);  // Without a building.
     void MarkProductionChanged();
     int ProductionChanges() const { return _productionChanges; }
-
-    // True when a game day has passed; another one begins.
-    bool StartDay(Fix now);
 
     // What all players gained. Each tells the others of his gains: TakeGains gives those since the last call.
     std::vector<ResourcePair> TakeGains() { return std::exchange(_newGains, {}); }

@@ -56,7 +56,6 @@ struct ResourceKeyPairBuff {
     Fix BuffRatio = Fix::One;
 
     ResourceKeyPair ToResourceKeyPair() const { return {key, Mathd::CeilToInt(Fix(count) * BuffRatio)}; }
-    RECORD(ResourceKeyPairBuff, key, count, Unsaved(BuffRatio))
 };
 
 // What an upgrade changes, to show it.

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/core/commands.h"
+#include "sim/map/map_events.h"
 #include "sim/match/test_match.h"
 
 namespace {
@@ -11,7 +12,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // The buffs of these tests, by their ids.
-enum { Builders, Harvest, Feast, Wave, Rain, NoHarm, Interest, Sharp };
+enum { Builders, Harvest, Feast, Wave, Rain, NoHarm, Interest, Sharp, Scouts };
 
 Configurator Tables() {
     std::vector<GameBuffConfig> rows = {
@@ -23,6 +24,7 @@ Configurator Tables() {
         {.id = NoHarm, .buff_key = "rm_building_production_buff", .param = "1"},
         {.id = Interest, .buff_key = "res_interest", .param = "wood,0.05"},
         {.id = Sharp, .buff_key = "atk_rate", .param = "unit,0.1"},
+        {.id = Scouts, .buff_key = "auto_unlock_tile", .param = "1"},
     };
     for (GameBuffConfig& row : rows) row.OnAfterDeserialize();
     Configurator tables;
@@ -124,17 +126,24 @@ TEST(GameBuffController, GivesThePlayersTheBuffsOfTheMatchOnce) {
     EXPECT_EQ(resumed.buffs.GetBuffList().size(), 4u);
 }
 
+TEST(GameBuffController, ScoutsOfAllPlayersOpenTheLand) {
+    BuffMatch match({.players = {{.playerId = 5}, {.playerId = 6}}, .localPlayerId = 5});
+    for (int player : {5, 6, 6}) match.buffs.AddBuff(Scouts, player);
+    EXPECT_EQ(match.Need<EventBus>().Ask<GRAB_AUTO_UNLOCK_TILE_COUNT>().Value, 3);
+}
+
 TEST(GameBuffController, GoesOnFromASave) {
     BuffMatch match;
     match.buffs.AddBuff(Sharp, 0, "beacon");
     match.buffs.AddBuff(Harvest);
     match.buffs.AddBuff(Builders);
-    match.buffs.RemoveBuff(Builders);  // Ended, but not yet removed.
+    match.buffs.RemoveBuff(Builders);
     BuffMatch resumed({}, match.Save());
     EXPECT_THAT(resumed.heard, IsEmpty());
-    ASSERT_EQ(resumed.buffs.GetBuffList().size(), 2u);
     EXPECT_EQ(resumed.buffs.GetBuffList()[0].Target, "beacon");
     EXPECT_EQ(resumed.Rates().GetResourceProductionRatio("wood"), 1 + Fix(0.2));
+    resumed.Run(1);
+    EXPECT_THAT(resumed.heard, ElementsAre(-3)) << "the removal was still to come";
     EXPECT_EQ(resumed.Rates().BuildingDurationRate(), Fix(1));
     EXPECT_EQ(resumed.buffs.AddBuff(Sharp), 4);
 }

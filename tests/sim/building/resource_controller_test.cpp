@@ -36,10 +36,11 @@ Configurator Tables() {
         Building(1, "camp", WOOD, {{"people", -2}}, {{"wood", 3}, {"ink", -3}}),
         Building(2, "store", WAREHOUSE, {}, {}),
         Building(3, "shrine", OTHER, {}, {}),
+        Building(4, "palace", LIVING, {{"people", 4}}, {}),
     };
     buildings[2].cap_config.capacity_modification_list = {{"wood", 100}, {"ink", 100}};
     buildings[2].property_config = {.building_buffs = {MoreWood, MuchMoreWood}, .buff_width = 4};
-    buildings[3].property_config = {.building_buffs = {MorePeople}, .buff_width = 4};
+    for (int id : {3, 4}) buildings[id].property_config = {.building_buffs = {MorePeople}, .buff_width = 4};
     tables.Set(std::move(buildings));
     tables.Set<BuildingProductionBuffConfig>({{.id = MoreWood, .limit_resource_list = {"wood"}, .buff_ratio = Fix(1.2)},
                                               {.id = MuchMoreWood, .buff_ratio = Fix(1.5)},
@@ -138,6 +139,7 @@ TEST_F(ResourceControllerTest, NeighboursAddToWhatABuildingHolds) {
     EXPECT_EQ(peopleAfter([&] { Rebuild(At({2, 2})); }), 8);
     town.economy.OnBuildingStopWorking(At({0, 0}));
     EXPECT_EQ(Left("people"), 0) << "at once: its record may be the next thing to go";
+    EXPECT_EQ(peopleAfter([&] { town.Build("palace", {20, 20}); }), 4) << "nobody is his own neighbour";
 }
 
 TEST_F(ResourceControllerTest, SettlesTheStockOnceADay) {
@@ -170,6 +172,22 @@ TEST_F(ResourceControllerTest, SettlesTheStockOnceADay) {
         EXPECT_EQ(other.stock.GetResourceLeftByKey("wood", false), woodAfter) << what;
         EXPECT_EQ(other.stock.GetResourceLeftByKey("ink", false), inkAfter) << what;
     }
+}
+
+TEST_F(ResourceControllerTest, GoesOnFromASave) {
+    town.Build("store", {10, 10});
+    town.Build("shrine", {0, 0});
+    town.Build("house", {1, 1});
+    town.Build("camp", {11, 10});
+    town.Run(350);
+    TestTown resumed(Tables(), {}, town.Save());
+    EXPECT_EQ(resumed.Hash().FullValue(), town.Hash().FullValue());
+    for (TestTown* each : {&town, &resumed}) {
+        each->economy.OnBuildingStopWorking(*each->Need<BuildingModel>().GetBuildingDaoByIndex({0, 0}));
+        each->Run(350);
+    }
+    EXPECT_EQ(resumed.Hash().FullValue(), town.Hash().FullValue());
+    EXPECT_EQ(resumed.stock.GetResourceLeftByKey("wood"), 10 + 3 * 6);
 }
 
 TEST_F(ResourceControllerTest, TakesGrantsOfBuffsOnceAndBack) {
@@ -211,6 +229,10 @@ TEST(Cooperation, EachDeviceKeepsItsOwnStock) {
     const auto scores = stockOf(2).GetPlayerResourceScore();
     ASSERT_EQ(scores.size(), 2u);
     EXPECT_EQ(scores[1].Score, 20) << "what another gained is known";
+
+    for (int player : {1, 2}) room.Of(player).Need<GameBuffController>().AddBuff(FreeCamp, 2);
+    EXPECT_EQ(stockOf(1).GetFreeBuildingCountByKey("camp"), 0);
+    EXPECT_EQ(stockOf(2).GetFreeBuildingCountByKey("camp"), 2);
 
     stockOf(2).OnMakeResourceModification({{"wood", 95}});
     room.Of(1).Need<Commands>().Send(GiveResource{.targetPlayerId = 2, .key = "wood", .count = 30});

@@ -91,6 +91,14 @@ TEST_F(ResourceModelTest, CountsFreeBuildingsAndPoints) {
     EXPECT_EQ(stock.GetExplorePointCount(), 2);
 }
 
+TEST_F(ResourceModelTest, BeginsWithWhatTheMapHasReady) {
+    MatchSetup setup;
+    setup.predefinedSave.emplace().ResourcePredefineData = {{{.resource_id = 1, .count = 25}}, {{"ink", 3}}};
+    TestTown ready(Tables(), setup);
+    EXPECT_EQ(ready.stock.GetResourceLeftByKey("wood"), 25);
+    EXPECT_EQ(ready.economy.GetResProductionSpeed("ink"), 3);
+}
+
 TEST_F(ResourceModelTest, GoesOnFromASaveWithAnotherTable) {
     stock.OnModifyResourceCapacity({{"wood", 100}, {"ink", 50}});
     stock.OnMakeResourceModification({{"wood", 60}, {"ink", 30}});
