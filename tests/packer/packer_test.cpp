@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/files/files.h"
+#include "packer/checks.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
 
@@ -18,7 +19,7 @@ using Files = std::map<std::string, std::string>;
 
 // A little content that is in order. Tests replace one of its files.
 const Files Sound = {
-    {"tables/resource_config.json", R"([{ "id": 0, "key": "wood" }, { "id": 1, "key": "population" }])"},
+    {"tables/resource_config.json", R"([{ "key": "wood" }, { "key": "population" }, { "key": "ink" }])"},
     {"tables/building_config.json", R"([
         // Levels may stand beside one another whatever their ids are.
         { "id": 0, "key": "headquarter_0", "building_type": "HEADQUARTER", "width": 4, "health_max": 100,
@@ -39,6 +40,7 @@ const Files Sound = {
         "building_name_tower": ["Tower", "塔"], "building_intro_tower": ["A tower", "一座塔"],
         "building_cata_": ["", ""], "building_cata_defence": ["Defence", "防守"],
         "resource_name_wood": ["Wood", "木材"], "resource_intro_wood": ["Burns", "能烧"],
+        "resource_name_ink": ["Ink", "墨水"], "resource_intro_ink": ["Draws", "能画"],
         "resource_name_population": ["People", "人手"], "resource_intro_population": ["Eat", "吃饭"],
         "bond_tag_watch": ["Watch", "守夜"], "game_buff_desc_atk_rate": ["{PH}: {PH}", "{PH}：{PH}"] })"},
 };
@@ -104,8 +106,9 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
          "there is no kind of buff called atk_rat"},
         {"game_buff_config", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rate", "param": "wacth,0.1" }])",
          "wacth is no unit and no tag"},
-        {"param_config", R"({ "ECONOMY_SYS_LEVELS": [1, 2], "ECONOMY_SYS_BUFF": ["sharp"] })",
-         "param_config.json, ECONOMY_SYS_LEVELS: as many levels as ECONOMY_SYS_BUFF has buffs"},
+        {"param_config", R"({ "TREE_REPLACEMENT_CONFIG": "4x4x1" })",
+         "param_config.json, BURN_DAMAGE: is missing"},
+        {"weapon_config", "[]", "weapon_config.json: there is no such table"},
         {"enemy_generate_config", R"([{ "mode": "short", "enemy_id_list": ["elite"], "enemy_count_list": [] }])",
          "enemy_id_list, enemy_count_list: the lists differ in length"},
         {"building_card_config", R"([{ "key": "card", "level_exp_list": [1, 2], "pro_buff_list": [1] }])",
@@ -117,6 +120,18 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
         EXPECT_FALSE(fs::exists(folder / "data/Common.json")) << text;
         fs::remove(folder / path);
     }
+}
+
+TEST(CheckTables, WantsABuffForEachEconomyLevelAndTreesThatFit) {
+    Parameters parameters;
+    parameters.ECONOMY_SYS_LEVELS = {2, 1};
+    parameters.TREE_REPLACEMENT_CONFIG = "2x2x3|4x4x1";
+    Configurator tables;
+    tables.Set<Parameters>({parameters});
+    Problems problems;
+    CheckTables(tables, problems);
+    for (const char* problem : {"as many levels", "should rise", "trees of up to 3 by 3 tiles"})
+        EXPECT_THAT(problems.Lines(), Contains(HasSubstr(problem)));
 }
 
 TEST_F(Packer, ListsTemplatesByFolder) {

@@ -68,18 +68,17 @@ constexpr std::array<std::string_view, 5> NoName = {"", "empty", "none", "produc
 
 CellReader::CellReader(const SourceTables& tables, std::string_view column) : _tables(tables), _column(column) {
     const auto target = Targets.find(column);
-    if (target != Targets.end()) _target = target->second;
+    if (target != Targets.end()) _targetTable = target->second;
 }
 
 void CellReader::Expect(bool fits, const char* expected, const rapidjson::Value& json) {
     if (!fits) throw CellError(fmt::format("should be {}, not {}", expected, ToText(json)));
 }
 
-int CellReader::IdOf(std::string_view name) const {
-    if (name == "elite" && _column == "enemy_id_list") return EnemyGenerateConfig::Elite;
-    const std::optional<int> id = _tables.IdOf(_target, name);
-    if (!id) throw CellError(fmt::format("{} has no row called {}", _target, name));
-    return *id;
+const SourceRow& CellReader::Target(std::string_view name) const {
+    const SourceRow* row = _tables.Find(_targetTable, name);
+    if (!row) throw CellError(fmt::format("{} has no row called {}", _targetTable, name));
+    return *row;
 }
 
 // "farming & (masonry | mining)" with the rows' ids.
@@ -88,7 +87,7 @@ std::string CellReader::IdsInExpression(std::string_view expression) const {
     std::string ids;
     while (!expression.empty()) {
         const size_t name = std::min(expression.find_first_of(Signs), expression.size());
-        if (name > 0) ids += std::to_string(IdOf(expression.substr(0, name)));
+        if (name > 0) ids += std::to_string(Target(expression.substr(0, name)).id);
         if (name < expression.size() && expression[name] != ' ') ids += expression[name];
         expression.remove_prefix(std::min(name + 1, expression.size()));
     }
@@ -96,12 +95,14 @@ std::string CellReader::IdsInExpression(std::string_view expression) const {
 }
 
 void CellReader::Read(const rapidjson::Value& json, int& cell) const {
-    if (json.IsString() && !_target.empty()) {
-        cell = IdOf(json.GetString());
-        return;
+    if (json.IsString() && _column == "enemy_id_list" && json.GetString() == std::string_view("elite")) {
+        cell = EnemyGenerateConfig::Elite;
+    } else if (json.IsString() && !_targetTable.empty()) {
+        cell = Target(json.GetString()).id;
+    } else {
+        Expect(json.IsInt(), _targetTable.empty() ? "a whole number" : "the name of a row", json);
+        cell = json.GetInt();
     }
-    Expect(json.IsInt(), _target.empty() ? "a whole number" : "the name of a row", json);
-    cell = json.GetInt();
 }
 
 void CellReader::Read(const rapidjson::Value& json, Fix& cell) const {
@@ -113,11 +114,8 @@ void CellReader::Read(const rapidjson::Value& json, Fix& cell) const {
 void CellReader::Read(const rapidjson::Value& json, std::string& cell) const {
     Expect(json.IsString(), "a text", json);
     cell = json.GetString();
-    if (_target.empty() || std::ranges::find(NoName, cell) != NoName.end()) return;
-    if (_column.starts_with("prerequisite"))
-        cell = IdsInExpression(cell);
-    else
-        IdOf(cell);
+    if (_targetTable.empty() || std::ranges::find(NoName, cell) != NoName.end()) return;
+    cell = _column.starts_with("prerequisite") ? IdsInExpression(cell) : Target(cell).key;
 }
 
 void CellReader::Read(const rapidjson::Value& json, std::vector<ResourceKeyPair>& cell) const {

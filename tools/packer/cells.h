@@ -61,10 +61,31 @@ public:
 
 private:
     static void Expect(bool fits, const char* expected, const rapidjson::Value& json);
-    int IdOf(std::string_view name) const;
+    const SourceRow& Target(std::string_view name) const;
     std::string IdsInExpression(std::string_view expression) const;
 
     const SourceTables& _tables;
     std::string _column;
-    std::string _target;  // The table whose rows the column names, if any.
+    std::string _targetTable;  // Whose rows the column names, if any.
 };
+
+// A column of the row type that lies behind `row`.
+struct Column {
+    std::string_view name;
+    void (*read)(const CellReader& reader, const rapidjson::Value& json, void* row);
+};
+
+template <typename Row, typename Field>
+void ReadColumn(const CellReader& reader, const rapidjson::Value& json, void* row) {
+    reader.Read(json, Field::Of(*static_cast<Row*>(row)));
+}
+
+// The columns that people write.
+template <typename Row>
+std::vector<Column> ColumnsOf() {
+    std::vector<Column> columns;
+    ForEachField<Row>([&](auto field) {
+        if constexpr (field.Mark == FieldMark::None) columns.push_back({field.name, ReadColumn<Row, decltype(field)>});
+    });
+    return columns;
+}

@@ -1,6 +1,7 @@
 #include "packer/checks.h"
 
 #include <map>
+#include <regex>
 #include <set>
 
 #include "sim/data/all_rows.h"
@@ -16,8 +17,10 @@ template <typename Row>
 std::string NameOf(const Row& row) {
     if constexpr (requires { row.Key(); }) {
         return std::string(row.Key());
-    } else {
+    } else if constexpr (requires { row.id; }) {
         return fmt::format("row {}", row.id);
+    } else {
+        return fmt::format("level {}", row.level);
     }
 }
 
@@ -45,15 +48,18 @@ void CheckPairedLists(const Configurator& tables, Problems& problems) {
           "enemy_id_list, enemy_count_list");
     check(&SoldierUpgradeLevelConfig::res_keys, &SoldierUpgradeLevelConfig::res_counts, "res_keys, res_counts");
     check(&SoldierUpgradeLevelConfig::pro_keys, &SoldierUpgradeLevelConfig::pro_counts, "pro_keys, pro_counts");
+    check(&LevelConfig::res_keys, &LevelConfig::res_counts, "res_keys, res_counts");
     check(&BossEventConfig::res_keys, &BossEventConfig::res_counts, "res_keys, res_counts");
     check(&TaskConfig::reward_resource_keys, &TaskConfig::reward_resource_counts,
           "reward_resource_keys, reward_resource_counts");
     check(&BuildingProductionBuffConfig::limit_building_type_list, &BuildingProductionBuffConfig::limit_resource_list,
           "limit_building_type_list, limit_resource_list");
-    for (const LevelConfig& level : tables.Get<LevelConfig>()) {
-        if (level.res_keys.size() != level.res_counts.size())
-            problems.Add(FileOf<LevelConfig>(), fmt::format("level {}", level.level), "res_keys, res_counts",
-                         "the lists differ in length");
+}
+
+// The rules know some resources by their keys.
+void CheckResources(const Configurator& tables, Problems& problems) {
+    for (const char* key : {"population", "ink"}) {
+        if (!tables.Get<ResourceConfig>().Find(key)) problems.Add(FileOf<ResourceConfig>(), key, "", "is missing");
     }
 }
 
@@ -119,10 +125,19 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
     for (const SoldierConfig& level : tables.Get<SoldierConfig>()) own(level, level.weapon_id, "weapon_id");
 }
 
+// Buffs of a known kind, for units and tags that there are.
 void CheckBuffs(const Configurator& tables, Problems& problems) {
     std::set<std::string, std::less<>> targets = {"all", "unit"};
-    const auto collect = [&](const auto& units) {
-        for (const auto& unit : units) targets.insert({std::string(unit.Key()), unit.tag_1, unit.tag_2});
+    for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) targets.insert(bond.tag);
+    const auto collect = [&]<typename Unit>(const Table<Unit>& units) {
+        for (const Unit& unit : units) {
+            for (const std::string& tag : {unit.tag_1, unit.tag_2}) {
+                if (!tag.empty() && !targets.contains(tag))
+                    problems.Add(FileOf<Unit>(), unit.Key(), "tag_1, tag_2", "{} has no row for {}",
+                                 FileOf<BondTagBuffConfig>(), tag);
+            }
+        }
+        for (const Unit& unit : units) targets.emplace(unit.Key());
     };
     collect(tables.Get<DefenceTowerConfig>());
     collect(tables.Get<SoldierGroupConfig>());
@@ -167,6 +182,11 @@ void CheckLand(const Configurator& tables, Problems& problems) {
             problems.Add(FileOf<MapGeneratorConfig>(), generator.key, "mapWidth",
                          "a land has less than 500 cells a side, with its margins");
     }
+    std::set<TileType> terrains;
+    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
+        if (!terrains.insert(resource.terrain).second)
+            problems.Add(FileOf<NrResourceConfig>(), resource.key, "terrain", "another resource lies there already");
+    }
     for (const MapConfig& map : tables.Get<MapConfig>()) {
         const auto known = [&](int generator) {
             return size_t(generator) < tables.GetParameters().MAP_GENERATOR_KEYS.size();
@@ -191,6 +211,8 @@ void CheckLand(const Configurator& tables, Problems& problems) {
 
 void CheckParameters(const Parameters& parameters, Problems& problems) {
     const std::string file = FileOf<Parameters>();
+    if (!std::regex_match(parameters.TREE_REPLACEMENT_CONFIG, std::regex("([1-3]x[1-3]x[1-9](\\||$))+")))
+        problems.Add(file, "", "TREE_REPLACEMENT_CONFIG", "trees of up to 3 by 3 tiles, like 2x2x3|3x2x1");
     if (parameters.ECONOMY_SYS_LEVELS.size() != parameters.ECONOMY_SYS_BUFF.size())
         problems.Add(file, "", "ECONOMY_SYS_LEVELS", "as many levels as ECONOMY_SYS_BUFF has buffs");
     if (!std::ranges::is_sorted(parameters.ECONOMY_SYS_LEVELS))
@@ -220,12 +242,13 @@ void CheckCards(const Configurator& tables, Problems& problems) {
 void CheckTables(const Configurator& tables, Problems& problems) {
     CheckRepeatedKeys(tables, problems);
     CheckPairedLists(tables, problems);
+    CheckResources(tables, problems);
     CheckBuildings(tables, problems);
     CheckFightUnits(tables, problems);
     CheckBuffs(tables, problems);
     CheckWaves(tables, problems);
     CheckLand(tables, problems);
-    CheckParameters(tables.GetParameters(), problems);
+    for (const Parameters& parameters : tables.Get<Parameters>()) CheckParameters(parameters, problems);
     CheckCards(tables, problems);
 }
 
@@ -249,6 +272,13 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
     for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>())
         once.insert("map_resource_name_" + resource.key);
     for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) once.insert("bond_tag_" + bond.tag);
+    for (const TaskConfig& task : tables.Get<TaskConfig>()) {
+        if (!task.key.starts_with("building_")) once.insert("task_desc_" + task.key);
+    }
+    for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
+        for (const char* text : {"game_difficulty_title_", "game_difficulty_description_"})
+            once.insert(text + std::to_string(difficulty.level));
+    }
     for (const InGameBuffConfig& buff : tables.Get<InGameBuffConfig>()) once.insert(buff.name_key);
     for (const LeaderBuffConfig& buff : tables.Get<LeaderBuffConfig>()) once.insert(buff.name_key);
     for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>())

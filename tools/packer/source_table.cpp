@@ -24,9 +24,10 @@ std::string TextOf(const rapidjson::Value& row, const char* column) {
 
 SourceRow ReadRow(const SourceTable& table, const rapidjson::Value& json, Problems& problems) {
     SourceRow row;
-    for (const char* column : {"name", "key", "soldier_key_prefix", "building_key", "season_key"}) {
-        if (row.name.empty()) row.name = TextOf(json, column);
+    for (const char* column : {"key", "soldier_key_prefix", "building_key", "season_key"}) {
+        if (row.key.empty()) row.key = TextOf(json, column);
     }
+    row.name = json.HasMember("name") ? TextOf(json, "name") : row.key;
     row.id = int(table.rows.size());
     if (const std::string model = TextOf(json, "like"); !model.empty()) {
         const auto found = std::ranges::find(table.rows, model, &SourceRow::name);
@@ -57,6 +58,18 @@ void ReadRows(SourceTable& table, Problems& problems) {
     }
 }
 
+// The game finds rows by their place, so that ids count from 0 without a gap.
+void SortById(SourceTable& table, Problems& problems) {
+    std::ranges::stable_sort(table.rows, {}, &SourceRow::id);
+    for (int place = 0; place < int(table.rows.size()); ++place) {
+        const int id = table.rows[size_t(place)].id;
+        if (id == place) continue;
+        problems.Add(table.file, "", "id", "{} {}; ids count from 0, and the next free one is {}", std::min(id, place),
+                     id < place ? "stands twice" : "is missing", table.rows.back().id + 1);
+        return;
+    }
+}
+
 }  // namespace
 
 SourceTables::SourceTables(const std::filesystem::path& folder, Problems& problems) {
@@ -65,18 +78,23 @@ SourceTables::SourceTables(const std::filesystem::path& folder, Problems& proble
         table.file = path.filename().string();
         table.json = ReadSource(path, problems);
         ReadRows(table, problems);
+        SortById(table, problems);
     }
 }
 
-std::optional<int> SourceTables::IdOf(const std::string& table, std::string_view name) const {
+const SourceRow* SourceTables::Find(const std::string& table, std::string_view name) const {
     const auto found = _tables.find(table);
-    if (found == _tables.end()) return std::nullopt;
+    if (found == _tables.end()) return nullptr;
     const auto row = std::ranges::find(found->second.rows, name, &SourceRow::name);
-    return row == found->second.rows.end() ? std::nullopt : std::optional(row->id);
+    return row == found->second.rows.end() ? nullptr : &*row;
 }
 
 void SourceTables::CheckColumns(Problems& problems) const {
     for (const auto& [name, table] : _tables) {
+        if (table.readColumns.empty()) {
+            problems.Add(table.file, "", "", "there is no such table");
+            continue;
+        }
         for (const SourceRow& row : table.rows) {
             for (const auto& [column, cell] : row.cells) {
                 if (!table.readColumns.contains(column) && !OwnColumns.contains(column))

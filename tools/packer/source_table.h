@@ -4,7 +4,6 @@
 
 #include <filesystem>
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -14,7 +13,8 @@
 
 // A row as people write it.
 struct SourceRow {
-    std::string name;                                      // What other rows call it.
+    std::string name;                                      // What problems and other rows call it: else its key.
+    std::string key;                                       // None in many tables.
     int id = 0;                                            // As written, else its place in the file.
     std::map<std::string, const rapidjson::Value*> cells;  // With those of the row that it is `like`.
 };
@@ -22,7 +22,7 @@ struct SourceRow {
 // A file of content/tables: an array of rows, or the one row itself. Comments and a last comma are welcome.
 struct SourceTable {
     std::string file;
-    std::vector<SourceRow> rows;
+    std::vector<SourceRow> rows;  // By id.
     std::set<std::string> readColumns;
     rapidjson::Document json;  // The cells lead into it.
 };
@@ -35,9 +35,10 @@ public:
     // An empty one when there is no such file.
     SourceTable& Get(const std::string& table) { return _tables[table]; }
 
-    std::optional<int> IdOf(const std::string& table, std::string_view name) const;
+    // None when no row is called so.
+    const SourceRow* Find(const std::string& table, std::string_view name) const;
 
-    // Reports the columns that no table has.
+    // Reports what no table of the game has read.
     void CheckColumns(Problems& problems) const;
 
 private:

@@ -71,11 +71,10 @@ struct BuildingProductionConfig {
 struct BuildingPropertyConfig {
     int id = 0;
     int gain_exp = 0;
-    std::vector<int>
-        building_buffs;           // Rows of building_production_buff_config, for buildings within half of buff_width.
-    std::vector<int> game_buffs;  // Rows of game_buff_config, for as long as it works.
+    std::vector<int> building_buffs;  // Rows of building_production_buff_config, for the buildings around it.
+    std::vector<int> game_buffs;      // Rows of game_buff_config, for as long as it works.
     bool attackable = true;
-    Fix buff_width;
+    Fix buff_width;  // The side of the square that building_buffs reach.
 
     static constexpr std::string_view Table = "building_property_config";
     RECORD(BuildingPropertyConfig, id, gain_exp, building_buffs, game_buffs, attackable, buff_width)
