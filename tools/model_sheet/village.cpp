@@ -66,6 +66,13 @@ char Village::At(int x, int z) const {
     return x < 0 || x >= Width || z < 0 || z >= Depth ? ' ' : Map[Depth - 1 - z][size_t(x)];
 }
 
+bool Village::IsForest(int left, int near, int width) const {
+    for (int tile = 0; tile < width * width; ++tile) {
+        if (At(left + tile % width, near + tile / width) != 'T') return false;
+    }
+    return true;
+}
+
 void Village::BuildGround() {
     MeshData ground, water;
     const auto grassAt = [](int x, int z) {
@@ -106,16 +113,15 @@ void Village::PlaceTile(int x, int z) {
     if (kind == 'R') Add(pick("nr_stone_", 3), place, chance() * 360, 0.9f + 0.2f * chance());
     if (kind == 'E') Add(pick("nr_aura_", 2), place, chance() * 360);
     if (kind == 'T') {
-        // Every third block of tiles is one group.
-        const int width = (x / 3 + z / 3) % 3 == 0 ? 3 : (x / 3 * 2 + z / 3) % 4 == 0 ? 2 : 1;
-        const bool inGroup = width > 1 && x % 3 < width && z % 3 < width && At(x / 3 * 3, z / 3 * 3) == 'T' &&
-                             At(x / 3 * 3 + 2, z / 3 * 3 + 2) == 'T' && At(x / 3 * 3, z / 3 * 3 + 2) == 'T' &&
-                             At(x / 3 * 3 + 2, z / 3 * 3) == 'T';
-        if (!inGroup)
-            Add(pick("nr_tree_", 4), place, chance() * 360, 0.9f + 0.2f * chance());
-        else if (x % 3 == 0 && z % 3 == 0)
+        // Some whole blocks of three by three tiles hold a group in their corner.
+        const int left = x / 3 * 3, near = z / 3 * 3;
+        const int width = IsForest(left, near, 3) ? 1 + (left + near * 2) / 3 % 3 : 1;
+        const float turn = chance() * 360, scale = 0.9f + 0.2f * chance();
+        if (width == 1 || x >= left + width || z >= near + width)
+            Add(pick("nr_tree_", 4), place, turn, scale);
+        else if (x == left && z == near)
             Add(width == 3 ? pick("nr_tree_3x3_", 2) : pick("nr_tree_2x2_", 3),
-                place + Vector3{float(width - 1) / 2, 0, float(width - 1) / 2}, chance() * 360, 0.9f + 0.2f * chance());
+                place + Vector3{float(width - 1) / 2, 0, float(width - 1) / 2}, turn, scale);
     }
     if (kind == '.' || kind == 'R') {
         for (int i = 0; i < 4; ++i)

@@ -18,6 +18,7 @@ private:
     static constexpr int Width = 44, Depth = 34;
 
     char At(int x, int z) const;
+    bool IsForest(int left, int near, int width) const;
     void BuildGround();
     void PlaceTile(int x, int z);
     void Join(const std::string& name, char kind, int x, int z);

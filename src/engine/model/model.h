@@ -7,7 +7,7 @@
 #include "engine/draw/mesh.h"
 #include "engine/motion/clip.h"
 
-// What stands on the map: stiff parts that hang from each other, clips that move them, and places with names.
+// A thing of the world: stiff parts that hang from each other, clips that move them, and places with names.
 //
 // The corners carry more than a colour: `uv.x` tells how far a face shines by itself at night, `uv.y` how far the wind
 // moves it.

@@ -65,32 +65,27 @@ void AddBox(Faces& faces, const PartRecipe& part) {
 
 void AddRoof(Faces& faces, const PartRecipe& part) {
     const Vector3 size = *part.roof;
-    const auto course = [&](int row, float lower) {
+    const bool hipped = part.inset > 0;  // It slopes to all sides, and not only to two.
+    const auto course = [&](int row, float lower = 0) {
         const float way = float(row) / float(part.rows);  // From the eaves to the ridge.
         const float height = size.y * (way - part.flare * way * (1 - way));
         return Rectangle(size.x / 2 - part.inset * way, height - lower, size.z / 2 * (1 - way));
     };
-    for (int row = 0; row < part.rows; ++row) {
-        const Ring low = course(row, 0), high = course(row + 1, 0);
-        const float shade = row % 2 == 0 ? 1.0f : 0.93f;
-        faces.Add({low[1], low[2], high[2], high[1]}, 0, shade);
-        faces.Add({low[3], low[0], high[0], high[3]}, 0, shade);
-        const Ring lowEdge = course(row, part.thick), highEdge = course(row + 1, part.thick);
-        for (const int end : {0, 2}) {
-            const Vector3 outward = {end == 0 ? -1.0f : 1.0f, 0, 0};
-            if (part.inset > 0) {
-                faces.Add({low[end], low[end + 1], high[end + 1], high[end]}, 0, shade);
-            } else {
-                faces.AddFacing(outward, {low[end], high[end], highEdge[end], lowEdge[end]}, 1);
-                faces.AddFacing(outward, {low[end + 1], high[end + 1], highEdge[end + 1], lowEdge[end + 1]}, 1);
-            }
+    const auto slopes = [&](const Ring& low, const Ring& high, size_t kind, float shade) {
+        for (size_t side = hipped ? 0 : 1; side < 4; side += hipped ? 1 : 2) {
+            const size_t next = (side + 1) % 4;
+            faces.Add({low[side], low[next], high[next], high[side]}, kind, shade);
         }
+    };
+    for (int row = 0; row < part.rows; ++row) {
+        const Ring low = course(row), high = course(row + 1);
+        slopes(low, high, 0, row % 2 == 0 ? 1.0f : 0.93f);
+        if (hipped) continue;
+        const Ring lowEdge = course(row, part.thick), highEdge = course(row + 1, part.thick);
+        for (size_t corner = 0; corner < 4; ++corner)
+            faces.AddFacing({low[corner].x, 0, 0}, {low[corner], high[corner], highEdge[corner], lowEdge[corner]}, 1);
     }
-    const Ring eaves = course(0, 0), below = course(0, part.thick);
-    for (size_t side = part.inset > 0 ? 0 : 1; side<4; side += part.inset> 0 ? 1 : 2) {
-        const size_t next = (side + 1) % 4;
-        faces.Add({below[side], below[next], eaves[next], eaves[side]}, 1);
-    }
+    slopes(course(0, part.thick), course(0), 1, 1);
 }
 
 void AddLathe(Faces& faces, const PartRecipe& part) {
