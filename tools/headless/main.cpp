@@ -2,18 +2,18 @@
 
 #include <algorithm>
 #include <chrono>
-#include <fstream>
 #include <functional>
 #include <map>
 
+#include "engine/files/files.h"
 #include "engine/job/job_workers.h"
-#include "engine/record/json.h"
 #include "script.h"
 #include "sim/core/cues.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "sim/match/run_saver.h"
 
 namespace {
 
@@ -24,8 +24,8 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --workers N          threads that share the work of a tick
   --ticks-per-frame N  ticks in one rendered frame
   --hash-every N       prints the state hash every N ticks
-  --save DIR           saves the run there at the end
-  --resume DIR         goes on with a run that was saved there
+  --save DIR           keeps the run there; without it nothing is kept
+  --resume DIR         goes on with a run that was kept there
   --record FILE        writes the match down
   --replay FILE        runs a match again that was written down
 Ends with 0 if everything that the script expects was true.)";
@@ -51,28 +51,37 @@ private:
     std::map<std::string, std::string> _values;
 };
 
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("cannot read " + path.string());
-    return {std::istreambuf_iterator<char>(file), {}};
+std::string ReadText(const std::filesystem::path& path) {
+    std::optional<std::string> text = ReadFile(path);
+    if (!text) throw std::runtime_error("cannot read " + path.string());
+    return std::move(*text);
 }
 
-void WriteFile(const std::filesystem::path& path, const std::string& text) {
-    if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
-    std::ofstream file(path, std::ios::binary);
-    if (!file.write(text.data(), std::streamsize(text.size())).flush()) {
-        throw std::runtime_error("cannot write " + path.string());
-    }
+struct TemporaryFolder {
+    TemporaryFolder() { path = mkdtemp(path.data()); }
+    ~TemporaryFolder() { std::filesystem::remove_all(path); }
+    std::string path = std::filesystem::temp_directory_path() / "headlessXXXXXX";
+};
+
+template <typename T>
+T Wait(MainThread& mainThread, const Task<T>& task) {
+    while (!task.Done()) mainThread.RunQueued();
+    return task.Answer();
 }
 
-std::filesystem::path RunFile(const std::string& folder) { return std::filesystem::path(folder) / "run.json"; }
+RunSave LoadRun(const Scope& app, const std::string& folder) {
+    DataCenter runs(folder, app.Need<Workers>());
+    std::optional<RunSave> run = Wait(app.Need<MainThread>(), runs.LoadSaveAsync(GameSavePathType::Normal));
+    if (!run) throw std::runtime_error("no run is kept in " + folder);
+    return std::move(*run);
+}
 
 // What the match begins with: a new run, a saved one, or a record to play again.
-MatchRecord ReadBeginning(const Options& options) {
-    if (options.Has("--replay")) return MatchRecord::FromText(ReadFile(options.Text("--replay")));
+MatchRecord ReadBeginning(const Scope& app, const Options& options) {
+    if (options.Has("--replay")) return MatchRecord::FromText(ReadText(options.Text("--replay")));
     MatchRecord beginning;
     beginning.setup.seed = options.Number("--seed", 1);
-    if (options.Has("--resume")) ReadJson(ReadFile(RunFile(options.Text("--resume"))), beginning.save);
+    if (options.Has("--resume")) beginning.save = LoadRun(app, options.Text("--resume"));
     return beginning;
 }
 
@@ -100,7 +109,7 @@ private:
 };
 
 // Runs the ticks, shows the hints and measures.
-void Play(Match& match, int ticks, int ticksPerFrame) {
+void Play(MainThread& mainThread, Match& match, int ticks, int ticksPerFrame) {
     using Milliseconds = std::chrono::duration<double, std::milli>;
     using Clock = std::chrono::steady_clock;
 
@@ -111,6 +120,7 @@ void Play(Match& match, int ticks, int ticksPerFrame) {
     Milliseconds all{0}, slowest{0};
     for (int done = 0, step = 0; done < ticks; done += step) {
         step = std::min(ticksPerFrame, ticks - done);
+        mainThread.RunQueued();
         const auto before = Clock::now();
         match.Update(0.1 * step, step);
         const Milliseconds taken = Clock::now() - before;
@@ -124,11 +134,16 @@ void Play(Match& match, int ticks, int ticksPerFrame) {
 }
 
 int Run(const Options& options) {
+    const TemporaryFolder temporary;
+    const SteadyTime time;
     Scope app;
+    auto& mainThread = app.Make<MainThread>(time);
+    auto& workers = app.Make<Workers>(mainThread);
+    app.Make<DataCenter>(options.Has("--save") ? options.Text("--save") : temporary.path, workers);
     app.Make<JobWorkers>(options.Number("--workers", 1));
     app.Make<Configurator>().Load(DATA_DIR "/Common.json");
 
-    const MatchRecord beginning = ReadBeginning(options);
+    const MatchRecord beginning = ReadBeginning(app, options);
     Script script = ReadScript(options);
     const int hashEvery = options.Number("--hash-every", INT_MAX);
 
@@ -141,9 +156,9 @@ int Run(const Options& options) {
     match->Need<BattleHistory>().Restore(beginning.ownCommands);
     match->Start();
     const int ticks = options.Number("--ticks", std::max(beginning.frameCount, script.LastTick() + 1));
-    Play(*match, ticks, options.Number("--ticks-per-frame", 1));
+    Play(mainThread, *match, ticks, options.Number("--ticks-per-frame", 1));
 
-    if (options.Has("--save")) WriteFile(RunFile(options.Text("--save")), WriteJson(match->Save()));
+    if (options.Has("--save")) Wait(mainThread, match->Need<RunSaver>().OnSaveDocuments());
     if (options.Has("--record")) WriteFile(options.Text("--record"), match->Record().ToText());
     return script.AllHeld() ? 0 : 1;
 }

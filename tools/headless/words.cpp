@@ -22,7 +22,7 @@ const std::map<std::string, std::function<void(ScriptLine&)>> Words = {
          auto& timer = line.match.Need<GameTimer>();
          timer.IsPause() ? timer.Resume() : timer.Pause();
      }},
-    {"save", [](ScriptLine& line) { line.match.Save(); }},
+    {"save", [](ScriptLine& line) { line.match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>(); }},
 };
 
 // What a script can expect: expect NAME [what the name needs] OPERATOR NUMBER. To add a value, enter it here.

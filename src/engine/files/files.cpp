@@ -32,9 +32,10 @@ private:
     int _descriptor;
 };
 
-void MakeFolderOf(const path& file) {
-    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-}
+path FolderOf(const path& file) { return file.has_parent_path() ? file.parent_path() : "."; }
+
+// Until then the names in it may be lost.
+void FlushFolder(const path& folder) { fsync(OpenFile(folder, O_RDONLY)); }
 
 void WriteAll(int descriptor, std::string_view content, const path& file) {
     while (!content.empty()) {
@@ -61,7 +62,7 @@ std::optional<std::string> ReadFile(const path& file) {
 }
 
 void WriteFile(const path& file, std::string_view content) {
-    MakeFolderOf(file);
+    std::filesystem::create_directories(FolderOf(file));
     const path beside = file.native() + Unfinished;
     const OpenFile fresh(beside, O_WRONLY | O_CREAT);
     flock(fresh, LOCK_EX);
@@ -76,11 +77,17 @@ void WriteFile(const path& file, std::string_view content) {
         unlink(beside.c_str());
         throw;
     }
-    fsync(OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY));  // Else the new name may be lost.
+    FlushFolder(FolderOf(file));
+}
+
+void RenameFolder(const path& from, const path& to) {
+    FlushFolder(from);
+    std::filesystem::rename(from, to);
+    FlushFolder(FolderOf(to));
 }
 
 void AppendLine(const path& file, std::string_view line) {
-    MakeFolderOf(file);
+    std::filesystem::create_directories(FolderOf(file));
     const OpenFile opened(file, O_WRONLY | O_CREAT | O_APPEND);
     const off_t length = lseek(opened, 0, SEEK_END);
     try {

@@ -15,6 +15,9 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 // new one. The new one is on the disk when this returns, so the main thread leaves it to a worker.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
+// On the disk as WriteFile is, with the names of all that is in the folder.
+void RenameFolder(const std::filesystem::path& from, const std::filesystem::path& to);
+
 // For logs and histories. A line that does not fit on the disk leaves no part of itself.
 void AppendLine(const std::filesystem::path& file, std::string_view line);
 

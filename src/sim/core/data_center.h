@@ -1,52 +1,38 @@
 #pragma once
 
 #include <array>
-#include <string>
-#include <string_view>
-#include <vector>
+#include <filesystem>
+#include <memory>
+#include <optional>
 
-#include "engine/event/event_bus.h"
-#include "engine/record/record.h"
+#include "engine/task/workers.h"
+#include "sim/core/match_setup.h"
+#include "sim/core/run_save.h"
 
-// Asks everyone who keeps a saved record to store it with the run.
-struct SERIALIZE_MONO_SAVE : EventWithout {};
-
-// One saved record, as JSON.
-struct SaveDocument {
-    std::string key;
-    std::string content;
-    RECORD(SaveDocument, key, content)
-};
-
-struct SaveFile {
-    std::string name;
-    std::vector<SaveDocument> documents;  // In the order in which they were first stored.
-    RECORD(SaveFile, name, documents)
-};
-
-// A run's saved state as a whole. Without documents it is a new run.
-struct RunSave {
-    std::array<SaveFile, 6> files = {{{"save.json", {}},
-                                      {"land_tiles.json", {}},
-                                      {"nav.json", {}},
-                                      {"others.json", {}},
-                                      {"summary.json", {}},
-                                      {"entities.json", {}}}};
-    RECORD(RunSave, files)
-};
-
-// Keeps the documents of the running match in memory. Records come and go through their models.
+// The runs that this device keeps: one of each kind, and a backup from which a lost one can be tried again. Outlives
+// the matches. A worker does what is asked in its order, so nobody has to wait for a save before he deletes or loads.
 class DataCenter {
 public:
-    explicit DataCenter(RunSave save) : _save(std::move(save)) {}
+    DataCenter(const std::filesystem::path& folder, Workers& workers);
 
-    // None when the run has not stored it yet. Throws AbsentError for a file that no run has.
-    const std::string* GetDocumentByKey(std::string_view file, std::string_view key) const;
+    // The run that can go on, if there is one. A damaged save is kept beside, and its backup takes its place.
+    Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run);
 
-    void SaveByKey(std::string_view file, std::string_view key, std::string content);
+    // Replaces the whole run, or fails and changes nothing. The backup is replaced too if asked for, or missing; an
+    // endless run has none.
+    Task<> WriteSave(GameSavePathType run, RunSave save, bool withBackup);
 
-    const RunSave& Save() const { return _save; }
+    // Whether a lost run can be tried again, and that: the save is replaced by its backup.
+    Task<bool> HasBackup(GameSavePathType run);
+    Task<> CopyBackupFileToGameSave(GameSavePathType run);
+
+    Task<> DeleteGameSaveDocument(GameSavePathType run);
 
 private:
-    RunSave _save;
+    class Run;
+
+    const std::shared_ptr<Run>& Of(GameSavePathType run) const { return _runs.at(size_t(run)); }
+
+    Workers& _workers;
+    std::array<std::shared_ptr<Run>, 2> _runs;  // Only the worker looks into them.
 };

@@ -12,7 +12,11 @@ constexpr Fix BuildingPauseTimeScale(0.3);
 }  // namespace
 
 GameTimer::GameTimer(Scope& match)
-    : ModelBasic(match, "save.json", "game_timer"), _setup(match.Need<MatchSetup>()), _cues(match.Need<Cues>()) {}
+    : ModelBasic(match, "save.json", "game_timer"), _setup(match.Need<MatchSetup>()), _cues(match.Need<Cues>()) {
+    if (!_setup.predefinedSave || !_setup.predefinedSave->TimerPredefineData) return;
+    const TimerPredefine& predefined = *_setup.predefinedSave->TimerPredefineData;
+    _dao = {predefined.Ticks, predefined.RealTicks};
+}
 
 void GameTimer::StartTimer(const Owner& owner, Fix interval, std::function<void()> action) {
     if (FindRepeating(owner)) return;

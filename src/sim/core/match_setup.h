@@ -1,10 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/record/record.h"
-#include "sim/core/fix.h"
+#include "sim/core/predefined_save.h"
 
 enum class GameMapType : int { FreeMap, StoryMap, OnlineMap, EndlessMap };
 enum class GameSavePathType : int { Normal, Endless };
@@ -57,11 +57,16 @@ struct MatchSetup {
     int seed = 0;
     int difficulty = 0;
     int difficultyLevel = 0;
+    std::vector<int> selectionList;  // What was chosen with the difficulty.
     std::vector<int> randomBuffs;
     LessonRules lesson;
 
+    // What a new match finds there already. A run that goes on has its own town.
+    std::optional<ManuallySaveData> predefinedSave;
+
     GameSavePathType savePathType = GameSavePathType::Normal;
     int64_t startTime = 0;  // Of the run, by the server's clock in Unix seconds.
+    int fileBackTime = 0;   // When a lost run is tried again from its backup: how often that has happened. Else 0.
 
     bool IsOnline() const { return mode != GameMode::Alone; }
     bool IsBattle() const { return mode == GameMode::Battle; }
@@ -73,5 +78,5 @@ struct MatchSetup {
     int TeamOf(int64_t playerId) const;  // 0 for someone who does not play.
 
     RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,
-           difficultyLevel, randomBuffs, lesson, savePathType, startTime)
+           difficultyLevel, selectionList, randomBuffs, lesson, predefinedSave, savePathType, startTime, fileBackTime)
 };

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/base/scope.h"
-#include "engine/record/json.h"
-#include "sim/core/data_center.h"
+#include "sim/core/run_save.h"
 
 // Base of the models: the state of one domain in a record that is saved with the run.
 //
@@ -15,8 +14,8 @@ template <typename Dao>
 class ModelBasic : public Owner {
 public:
     ModelBasic(Scope& match, std::string_view file, std::string_view key)
-        : _documents(match.Need<DataCenter>()), _file(file), _key(key) {
-        if (const std::string* document = _documents.GetDocumentByKey(file, key)) {
+        : _save(match.Need<RunSave>()), _file(file), _key(key) {
+        if (const std::string* document = _save.GetDocumentByKey(file, key)) {
             ReadJson(*document, _dao, key);
             _isRestored = true;
             _isDirty = false;
@@ -36,14 +35,14 @@ protected:
 
     // Stores the record. A model prepares it here where it keeps its state in another form while the match runs.
     virtual void OnSyncSave() {
-        if (_isDirty) _documents.SaveByKey(_file, _key, WriteJson(_dao));
+        if (_isDirty) _save.SaveByKey(_file, _key, SavedText::Of(_dao));
         _isDirty = false;
     }
 
     Dao _dao;
 
 private:
-    DataCenter& _documents;
+    RunSave& _save;
     std::string _file, _key;
     bool _isRestored = false;
     bool _isDirty = true;

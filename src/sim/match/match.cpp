@@ -4,12 +4,16 @@
 #include "sim/building/resource_controller.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
+#include "sim/core/data_util.h"
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
 #include "sim/core/guarded.h"
+#include "sim/core/summary_model.h"
 #include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/match/resource_exchange.h"
+#include "sim/match/run_saver.h"
+#include "sim/units/entities_model.h"
 
 namespace {
 
@@ -24,13 +28,16 @@ void CallEach(const std::vector<ControllerBasic*>& controllers, Hook hook, Argum
 
 Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.setup = setup, .save = save} {
-    Make<MatchSetup>(std::move(setup));
+    if (setup.lesson.inLesson) save = {};  // It always begins anew.
+    Make<MatchSetup>(ContinueRun(save, std::move(setup)));
     Make<LessonRules>(Need<MatchSetup>().lesson);
     Make<MatchTables>(*this);
-    Make<DataCenter>(std::move(save));
+    Make<RunSave>(std::move(save));
     Make<EventBus>();
     Make<Cues>();
     Make<GameTimer>(*this);
+    Make<DataUtil>(*this);
+    Make<SummaryModel>(*this);
     Make<FixedCoroutineManager>(Need<GameTimer>());
     Lend<RoomLink>(room);
     Make<FrameSyncService>(room);
@@ -38,6 +45,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<Commands>(*this);
     Make<World>(Need<JobWorkers>());
     Make<LockstepSystems>();
+    Make<EntitiesModel>(*this);
 
     // The controllers, in the order of their folders.
     Add<ResourceController>();
@@ -45,6 +53,9 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     // A tick calls them in an order of its own.
     _tickOrder = {&Need<ResourceController>(), &Need<ResourceExchange>()};
+
+    const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
+    if (keepsRuns && !Need<MatchSetup>().IsOnline() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
 }
 
 void Match::Start() {
@@ -98,6 +109,7 @@ void Match::Advance(Fix now, Fix step) {
 StateHash Match::Hash() const {
     StateHash hash;
     hash.Shared(Need<GameTimer>().CurrentTime());
+    for (const auto& time : Need<DataUtil>().Data().fixed_vals_dic_ser) hash.Shared(time);
     Need<LockstepSystems>().AddToHash(hash);
     for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
     return hash;
@@ -105,7 +117,7 @@ StateHash Match::Hash() const {
 
 const RunSave& Match::Save() {
     Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();
-    return Need<DataCenter>().Save();
+    return Need<RunSave>();
 }
 
 MatchRecord Match::Record() const {

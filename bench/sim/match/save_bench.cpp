@@ -1,0 +1,71 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/job/job_workers.h"
+#include "sim/core/resource_pair.h"
+#include "sim/data/configurator.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+#include "sim/units/entities_model.h"
+
+namespace {
+
+// As much as a town keeps of a building.
+struct Building {
+    int64_t player_id = 0;
+    TileIndex index;
+    int config_id = 0, health = 0, state = 0;
+    Fix built, upgraded, rebuilt, repaired, damaged, recovered, updated;
+    std::vector<ResourceKeyPair> gains = {{"wood", 12}, {"population", -3}};
+    RECORD(Building, player_id, index, config_id, health, state, built, upgraded, rebuilt, repaired, damaged, recovered,
+           updated, gains)
+};
+
+struct TownDao {
+    std::vector<Building> buildings;
+    std::vector<int> weights;
+    std::vector<float> heights;
+    RECORD(TownDao, buildings, weights, heights)
+};
+
+// Its record has changed with every save.
+struct Town : ModelBasic<TownDao> {
+    Town(Scope& match, size_t buildings, size_t tiles) : ModelBasic(match, "save.json", "town") {
+        _dao.buildings.resize(buildings);
+        _dao.weights.resize(tiles, 12);
+        _dao.heights.resize(tiles, 0.7f);
+    }
+    void OnSyncSave() override {
+        MarkDirtyData();
+        ModelBasic::OnSyncSave();
+    }
+};
+
+struct Enemies : ControllerBasic {
+    Enemies(Scope& match, size_t count) : ControllerBasic(match) {
+        ListenEvent<ASYNC_MEMORY_SAVE_ENEMIES_STATUS>(
+            [=](EntitiesSavingDao& save) { save.enemy_dao_list.resize(count); });
+    }
+};
+
+// A town of 1,000 buildings on 240 x 240 tiles among 10,000 enemies: what the main thread does for a save, and the
+// texts that a worker writes from it.
+void SaveOfATown(benchmark::State& state) {
+    Scope app;
+    app.Make<JobWorkers>(1);
+    app.Make<Configurator>();
+    LocalServer server;
+    Match match(app, {}, server);
+    const Town town(match, 1000, 240 * 240);
+    const Enemies enemies(match, 10000);
+    const bool withTexts = state.range(0);
+    for (auto _ : state) {
+        const RunSave save = match.Save();
+        if (!withTexts) continue;
+        for (const SaveFile& file : save.files) {
+            for (const SaveDocumentDao& document : file.documents) benchmark::DoNotOptimize(document.content.Get());
+        }
+    }
+}
+BENCHMARK(SaveOfATown)->ArgName("texts")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

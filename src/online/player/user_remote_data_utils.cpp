@@ -1,0 +1,120 @@
+#include "online/player/user_remote_data_utils.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
+#include "engine/text/numbers.h"
+
+namespace {
+
+using Ints = OrderedMap<int, int>;
+
+std::string_view CutPart(std::string_view& text, char separator) {
+    const std::string_view part = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(part.size() + 1, text.size()));
+    return part;
+}
+
+// Reads 13|2|28|5 as the pairs (13, 2) and (28, 5). What is none is passed over.
+template <typename ReadValue>
+void ForEachPair(std::string_view text, char separator, ReadValue readValue) {
+    while (!text.empty()) {
+        const std::string_view key = CutPart(text, separator);
+        const std::string_view value = CutPart(text, separator);
+        int number = 0;
+        if (TypeParse::TryParse(key, number)) readValue(number, value);
+    }
+}
+
+Ints ReadInts(std::string_view text, char separator) {
+    Ints ints;
+    ForEachPair(text, separator, [&](int key, std::string_view value) {
+        int number = 0;
+        if (TypeParse::TryParse(value, number)) ints[key] = number;
+    });
+    return ints;
+}
+
+void AddPair(std::string& text, char separator, int key, const auto& value) {
+    if (!text.empty()) text += separator;
+    text += fmt::format("{}{}{}", key, separator, value);
+}
+
+std::string WriteInts(const Ints& ints, char separator) {
+    std::string text;
+    for (const auto& [key, value] : ints) AddPair(text, separator, key, value);
+    return text;
+}
+
+// False when it was there already.
+bool Change(Ints& ints, int key, int value) {
+    const int* known = ints.Find(key);
+    if (known && *known == value) return false;
+    ints[key] = value;
+    return true;
+}
+
+}  // namespace
+
+UserRemoteDataUtils::UserRemoteDataUtils(Scope& account, const UserCustomData& fetched)
+    : _preferences(account.Need<Preferences>()),
+      _mainThread(account.Need<MainThread>()),
+      _client(account.Need<UserCustomDataClient>()),
+      _intsPreference(fmt::format("REMOTE_VALUE_BACKUP_INT_{}", fetched.playerId)),
+      _dictionariesPreference(fmt::format("REMOTE_VALUE_BACKUP_STR_{}", fetched.playerId)) {
+    const auto newest = [this](const std::string& preference, const std::string& text) {
+        return IsWaiting(preference) ? _preferences.GetString(preference) : text;
+    };
+    _ints = ReadInts(newest(_intsPreference, fetched.intData), '|');
+    ForEachPair(newest(_dictionariesPreference, fetched.strData), '|',
+                [this](int key, std::string_view text) { _dictionaries[key] = ReadInts(text, ';'); });
+    Upload();
+}
+
+void UserRemoteDataUtils::SetInt(Key key, int value) {
+    if (Change(_ints, int(key), value)) Keep(_intsPreference, WriteInts(_ints, '|'));
+}
+
+int UserRemoteDataUtils::GetDicInt(Key key, int innerKey, int otherwise) const {
+    const Ints* dictionary = _dictionaries.Find(int(key));
+    return dictionary ? dictionary->GetValueOrDefault(innerKey, otherwise) : otherwise;
+}
+
+void UserRemoteDataUtils::SetDicInt(Key key, int innerKey, int value) {
+    if (!Change(_dictionaries[int(key)], innerKey, value)) return;
+    std::string text;
+    for (const auto& [number, dictionary] : _dictionaries) AddPair(text, '|', number, WriteInts(dictionary, ';'));
+    Keep(_dictionariesPreference, std::move(text));
+}
+
+void UserRemoteDataUtils::Keep(const std::string& preference, std::string text) {
+    _preferences.SetString(preference, std::move(text));
+    if (!_uploading) Upload();
+}
+
+Task<> UserRemoteDataUtils::Upload() {
+    constexpr double ShortestPause = 2, LongestPause = 60;  // Seconds; changes gather meanwhile.
+    _uploading = true;
+    double pause = ShortestPause;
+    while (IsWaiting(_intsPreference) || IsWaiting(_dictionariesPreference)) {
+        co_await _mainThread.Delay(pause);
+        const bool sentInts = co_await Upload(_intsPreference, &UserCustomDataClient::SetUserIntDataAsync);
+        const bool sentAll =
+            co_await Upload(_dictionariesPreference, &UserCustomDataClient::SetUserStringDataAsync) && sentInts;
+        pause = sentAll ? ShortestPause : std::min(2 * pause, LongestPause);
+    }
+    _uploading = false;
+}
+
+Task<bool> UserRemoteDataUtils::Upload(std::string preference, SendText send) {
+    const std::string text = _preferences.GetString(preference);
+    if (text.empty()) co_return true;
+    try {
+        co_await (_client.*send)(text);
+    } catch (const std::exception& error) {
+        LogWarning("The account's values wait: {}", error.what());
+        co_return false;
+    }
+    if (_preferences.GetString(preference) == text) _preferences.Erase(preference);  // Else it has changed since.
+    co_return true;
+}

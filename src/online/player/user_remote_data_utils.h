@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "engine/files/preferences.h"
+#include "online/backend/user_custom_data_client.h"
+
+// Small numbers of the signed-in account that come along to its other devices: what the menus last showed and chose,
+// what was seen, what was counted. A change is on this device with the next frame and at the backend soon after.
+class UserRemoteDataUtils : public Owner {
+public:
+    enum class Key : int {
+        SHOWED_PRESET_HELP_VIEW = 9,
+        MAX_STORY_LEVEL = 10,
+        LAST_SELECTED_STORY_MAP_HOR_VAL = 11,
+        USER_LAST_DIVISION_SCORE = 12,
+        CURRENT_GUIDE_LEVEL = 13,
+        GAME_FINISH_COUNT = 14,
+        LAST_SELECTED_DIFFICULTY = 15,
+        LAST_SELECTED_DIFFICULTY_LEVEL = 16,  // A dictionary.
+        LAST_SELECTED_STORY_MAP_ID = 17,
+        LAST_BATTLE_PASS_LEVEL = 20,
+        MENU_GUIDE_DIC = 21,  // A dictionary.
+        LAST_USER_LEVEL = 22,
+        LAST_USER_LEVEL_SCORE = 23,
+        AB_TEST_DIC = 24,  // A dictionary.
+        LAST_SELECT_HERO_ID = 25,
+        ACCU_GAME_TIME = 26,
+        ALL_GAME_GUIDE_FINISHING_STATUS = 27,  // A dictionary.
+        GAME_WIN_COUNT = 28,
+        LAST_OPENED_ATTENDANCE_DAY_OF_WEEK = 29,
+        LAST_ENTERED_PRESET_LEVEL = 30,
+        HIGHEST_PASS_LEVEL = 31,
+        GAME_COUNT = 32,
+        DIFFICULTY_UNLOCK_SHOW = 34,  // A dictionary.
+        BATTLE_PASS_UNLOCK = 35,
+        MAIL_REWARD = 36,
+        GIFTCODE_REWARD = 37,
+        FUNCTION_UNLOCK = 38,  // A dictionary.
+        LAST_BATTLE_PASS_EXP = 39,
+        STORY_MAP_RED_POINT_STATE = 40,
+    };
+
+    // From what the backend has; without records that is empty. What this device has not yet sent there counts instead.
+    UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
+
+    int GetInt(Key key, int otherwise = 0) const { return _ints.GetValueOrDefault(int(key), otherwise); }
+    void SetInt(Key key, int value);
+
+    // A key may hold a dictionary instead.
+    int GetDicInt(Key key, int innerKey, int otherwise = 0) const;
+    void SetDicInt(Key key, int innerKey, int value);
+
+private:
+    using SendText = Task<int> (UserCustomDataClient::*)(std::string userData);
+
+    void Keep(const std::string& preference, std::string text);
+    bool IsWaiting(const std::string& preference) const { return !_preferences.GetString(preference).empty(); }
+    Task<> Upload();
+    Task<bool> Upload(std::string preference, SendText send);
+
+    Preferences& _preferences;
+    MainThread& _mainThread;
+    UserCustomDataClient& _client;
+    const std::string _intsPreference, _dictionariesPreference;  // Where a text waits until the backend has it.
+    OrderedMap<int, int> _ints;
+    OrderedMap<int, OrderedMap<int, int>> _dictionaries;
+    bool _uploading = false;
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+
+#include "engine/record/json.h"
+
+// A record as it was at one moment, in JSON. Copies share the text.
+class SavedText {
+public:
+    SavedText() : SavedText(std::string()) {}
+    explicit SavedText(std::string text) : _shared(std::make_shared<Shared>()) { _shared->text = std::move(text); }
+
+    // Copies the record, which takes a tenth of the time. Who asks for the text first has it written: mostly a worker.
+    template <typename Record>
+    static SavedText Of(const Record& record);
+
+    const std::string& Get() const {
+        std::call_once(_shared->isWritten, [this] {
+            if (_shared->write) _shared->text = _shared->write();
+            _shared->write = nullptr;
+        });
+        return _shared->text;
+    }
+    bool operator==(const SavedText& other) const { return _shared == other._shared || Get() == other.Get(); }
+
+private:
+    struct Shared {
+        std::once_flag isWritten;
+        std::function<std::string()> write;
+        std::string text;
+    };
+    std::shared_ptr<Shared> _shared;
+};
+
+template <>
+struct JsonForm<SavedText> {
+    static void Write(JsonWriter& json, const SavedText& text) { json.Text(text.Get()); }
+    static void Read(JsonReader& json, SavedText& text) { text = SavedText(std::string(json.Text())); }
+};
+
+// Whether nobody can change a copy of a record any more: what it saves is in it and not behind a pointer.
+template <typename T>
+struct IsItsOwnCopy : std::true_type {};
+template <typename T>
+struct IsItsOwnCopy<std::shared_ptr<T>> : std::false_type {};
+template <template <typename...> typename Container, typename... Parts>
+struct IsItsOwnCopy<Container<Parts...>> : std::conjunction<IsItsOwnCopy<Parts>...> {};
+template <typename Record, typename T, T Record::*Member, FieldMark Mark>
+struct IsItsOwnCopy<Field<Member, Mark>> : std::bool_constant<Mark == FieldMark::Unsaved || IsItsOwnCopy<T>::value> {};
+template <Recorded T>
+struct IsItsOwnCopy<T> : IsItsOwnCopy<std::remove_const_t<decltype(FieldsOf<T>)>> {};
+template <Recorded T>
+requires requires(const T& record) { record.OnBeforeSerialize(); }  // Which may look at anything.
+struct IsItsOwnCopy<T> : std::false_type {};
+
+template <typename Record>
+SavedText SavedText::Of(const Record& record) {
+    if constexpr (!IsItsOwnCopy<Record>::value) return SavedText(WriteJson(record));
+    SavedText text;
+    text._shared->write = [record] { return WriteJson(record); };
+    return text;
+}

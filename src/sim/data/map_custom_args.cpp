@@ -1,0 +1,15 @@
+#include "sim/data/map_custom_args.h"
+
+#include <sstream>
+
+#include "sim/data/configurator.h"
+#include "sim/data/map_rows.h"
+
+std::string GetMapCustomArgByKey(const Scope& match, std::string_view key) {
+    const MapConfig* map = match.Need<Configurator>().Get<MapConfig>().At(match.Need<MatchSetup>().mapId);
+    std::istringstream pairs(map ? map->custom_args : "");  // rm_bd_res|0.5|tree_pf|_snow
+    for (std::string name, value; std::getline(pairs, name, '|') && std::getline(pairs, value, '|');) {
+        if (name == key) return value;
+    }
+    return "";
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/scope.h"
+
+// What the map of a match sets for itself, by its key; empty where it sets nothing. Numbers go through Fix::Parse.
+std::string GetMapCustomArgByKey(const Scope& match, std::string_view key);

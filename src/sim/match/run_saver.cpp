@@ -1,0 +1,58 @@
+#include "sim/match/run_saver.h"
+
+#include <utility>
+
+#include "engine/base/log.h"
+#include "sim/core/controller_basic.h"
+#include "sim/core/game_timer.h"
+
+constexpr int MaxFileBackTime = 1;  // So often a lost run can be tried again.
+
+RunSaver::RunSaver(Scope& match)
+    : _setup(match.Need<MatchSetup>()),
+      _save(match.Need<RunSave>()),
+      _notes(match.Need<DataUtil>()),
+      _events(match.Need<EventBus>()),
+      _dataCenter(match.Need<DataCenter>()),
+      _mainThread(match.Need<MainThread>()),
+      _backupAsked(_save.IsNew()) {  // The backup may still be that of an older run.
+    auto& timer = match.Need<GameTimer>();
+    const auto save = [this] { OnSaveDocuments(); };
+    timer.StartTimer(*this, 20, save);
+    _events.Listen<ON_GAME_INITIALIZED>(*this, [=, this, &timer] { timer.DelayCall(*this, 3, save); });
+    _events.Listen<ASYNC_WRITE_SAVE>(*this, save);
+    _events.Listen<ASYNC_WRITE_SAVE_BACKUP>(*this, [this] { OnBackupDocuments(); });
+}
+
+Task<> RunSaver::OnSaveDocuments() {
+    _saveAsked = true;
+    if (!_saving || _saving->Done()) _saving = SaveWhileAsked();
+    return *_saving;
+}
+
+void RunSaver::OnBackupDocuments() {
+    if (_notes.GetIntegerByKey(FileBackKey, 0) >= MaxFileBackTime) return;
+    _backupAsked = true;
+    OnSaveDocuments();
+}
+
+Task<> RunSaver::OnGameOverDeleteDocument() {
+    StopSaving();
+    return _dataCenter.DeleteGameSaveDocument(_setup.savePathType);
+}
+
+Task<> RunSaver::SaveWhileAsked() {
+    while (_saveAsked && !_isOver) {
+        co_await _mainThread.Delay(0);  // The tick that asks comes to its end.
+        if (_isOver) break;
+        _saveAsked = false;
+        const bool withBackup = std::exchange(_backupAsked, false);
+        _events.Dispatch<SERIALIZE_MONO_SAVE>();
+        try {
+            co_await _dataCenter.WriteSave(_setup.savePathType, _save, withBackup);
+        } catch (const std::exception& error) {
+            LogError("The run is not saved: {}", error.what());
+            _backupAsked |= withBackup;  // The next save makes up for it.
+        }
+    }
+}

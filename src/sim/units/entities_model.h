@@ -1,0 +1,69 @@
+#pragma once
+
+#include "sim/core/model_basic.h"
+#include "sim/core/vectord.h"
+
+struct EnemyDao {
+    TileIndex pos;    // In tenths of a tile.
+    int euler_y = 0;  // In tenths of a degree.
+    int health = 0;
+    int configId = 0;
+    int wave = 0;
+    int map_index = 0;  // Whose map it walks on.
+    Fix attack_rate, exp_rate, health_rate, moving_speed_rate, hit_fly_rate;
+    bool invincible = false;
+    RECORD(EnemyDao, pos, euler_y, health, configId, wave, map_index, attack_rate, exp_rate, health_rate,
+           moving_speed_rate, hit_fly_rate, invincible)
+};
+
+// What makes the enemies of a wave, some at a time.
+struct EnemyGeneratorDao {
+    int day_count = 0;         // It chose where they come from.
+    int current_sequence = 0;  // Which of them come next.
+    int config_id = 0;
+    bool generated_boss = false;
+    int current_generate_index = 0;
+    RECORD(EnemyGeneratorDao, day_count, current_sequence, config_id, generated_boss, current_generate_index)
+};
+
+// A large enemy or a boss.
+struct MonoEnemyDao {
+    struct Place {
+        float x = 0, y = 0, z = 0;
+        RECORD(Place, x, y, z)
+    };
+    Place Position;
+    int Health = 0;
+    int ConfigId = 0;
+    int WaveId = 0;
+    int BossId = 0;
+    int MapIndex = 0;
+    bool Invincible = false;
+    RECORD(MonoEnemyDao, Position, Health, ConfigId, WaveId, BossId, MapIndex, Invincible)
+};
+
+struct EntitiesSavingDao {
+    std::vector<EnemyDao> enemy_dao_list;
+    std::vector<EnemyGeneratorDao> enemy_generator_list;
+    std::vector<MonoEnemyDao> mono_enemy_dao_list;
+    RECORD(EntitiesSavingDao, enemy_dao_list, enemy_generator_list, mono_enemy_dao_list)
+};
+
+// Asks all who keep enemies to write down those that live.
+struct ASYNC_MEMORY_SAVE_ENEMIES_STATUS : EventWith<EntitiesSavingDao> {};
+
+// The enemies in the run's save. A match that goes on makes them again from Data().
+class EntitiesModel : public ModelBasic<EntitiesSavingDao> {
+public:
+    explicit EntitiesModel(Scope& match)
+        : ModelBasic(match, "entities.json", "entities_dao"), _events(match.Need<EventBus>()) {}
+
+private:
+    void OnSyncSave() override {
+        _dao = _events.Ask<ASYNC_MEMORY_SAVE_ENEMIES_STATUS>();
+        MarkDirtyData();
+        ModelBasic::OnSyncSave();
+    }
+
+    const EventBus& _events;
+};

@@ -1,0 +1,300 @@
+#include "sim/match/run_saver.h"
+
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+
+#include <chrono>
+#include <csignal>
+#include <fstream>
+#include <mutex>
+#include <random>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "sim/core/save_folder.h"
+#include "sim/core/summary_model.h"
+#include "sim/match/test_match.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// Counts the ticks of its run in a file of the save.
+struct CountDao {
+    int ticks = 0;
+    std::vector<int> ballast;
+    RECORD(CountDao, ticks, ballast)
+};
+struct Counter : ModelBasic<CountDao> {
+    Counter(Scope& match, const char* file) : ModelBasic(match, file, "count") {}
+    void Add() {
+        ++_dao.ticks;
+        _dao.ballast.resize(50000, _dao.ticks);
+        MarkDirtyData();
+    }
+};
+struct Counts : ControllerBasic {
+    explicit Counts(Scope& match)
+        : ControllerBasic(match), counters{{match, "save.json"}, {match, "nav.json"}, {match, "entities.json"}} {}
+    void OnFixedUpdate(Fix, Fix) override {
+        for (Counter& counter : counters) counter.Add();
+    }
+    void AddToHash(StateHash& hash) const override { hash.Shared(counters[0].Data()); }
+    Counter counters[3];
+};
+
+// An app that keeps runs, and the match that is played in it.
+struct Device {
+    explicit Device(const fs::path& folder) {
+        app.Lend(mainThread);
+        app.Make<DataCenter>(folder, workers);
+    }
+
+    Match& Begin(const MatchSetup& setup = {}, const RunSave& save = {}) {
+        match.reset();
+        match = std::make_unique<Match>(app, setup, server.emplace(), save);
+        match->Add<Counts>();
+        match->Start();
+        return *match;
+    }
+    Match& Continue(const MatchSetup& setup = {}) {
+        return Begin(setup, Wait(runs().LoadSaveAsync(setup.savePathType)).value());
+    }
+
+    void Run(int ticks) {
+        for (; ticks > 0; --ticks) {
+            mainThread.RunQueued();
+            match->Update(0.1);
+        }
+    }
+    template <typename T>
+    T Wait(Task<T> task) {
+        while (!task.Done()) mainThread.RunQueued();
+        return task.Answer();
+    }
+    void Save() { Wait(match->Need<RunSaver>().OnSaveDocuments()); }
+
+    DataCenter& runs() { return app.Need<DataCenter>(); }
+    int Ticks() const { return match->Need<Counts>().counters[0].Data().ticks; }
+
+    ManualTime time;
+    MainThread mainThread{time};
+    Workers workers{mainThread};
+    TestApp app;
+    std::optional<LocalServer> server;
+    std::unique_ptr<Match> match;
+};
+
+struct RunSaverTest : testing::Test {
+    RunSaverTest() {
+        char name[] = "/tmp/run_saver_testXXXXXX";
+        folder = mkdtemp(name);
+        device.emplace(folder);
+    }
+    ~RunSaverTest() override {
+        device.reset();
+        fs::remove_all(folder);
+    }
+    void Restart() { device.emplace(folder); }
+
+    fs::path folder;
+    std::optional<Device> device;
+    std::vector<std::string> log;
+    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
+};
+
+TEST_F(RunSaverTest, SavesSoonAndThenEveryTwentySeconds) {
+    Match& match = device->Begin();
+    std::vector<int> saves;
+    Owner witness;
+    match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(witness, [&] { saves.push_back(device->Ticks()); });
+    for (int second = 0; second < 45; ++second) {
+        device->Run(10);
+        device->Wait(device->runs().HasBackup(GameSavePathType::Normal));  // All that was asked for before is done.
+    }
+    EXPECT_THAT(saves, ElementsAre(31, 201, 402));
+}
+
+TEST_F(RunSaverTest, OneSaveFollowsAnother) {
+    Match& match = device->Begin();
+    device->Save();
+    std::vector<int> saves;
+    Owner witness;
+    match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(witness, [&] { saves.push_back(device->Ticks()); });
+    std::mutex disk;
+    disk.lock();
+    device->workers.RunLong([](std::mutex* busy) { std::lock_guard wait(*busy); }, &disk);
+    for (int tick = 0; tick < 5; ++tick) {
+        match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();  // A wave ends while the player levels up.
+        match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
+        device->Run(1);
+    }
+    disk.unlock();
+    device->Save();
+    EXPECT_THAT(saves, ElementsAre(0, 5));
+    device->Continue();
+    EXPECT_EQ(device->Ticks(), 5);
+}
+
+TEST_F(RunSaverTest, GoesOnAsItWas) {
+    device->Begin({.mapId = 3, .seed = 7, .difficulty = 2, .randomBuffs = {4, 5}, .startTime = 1700000000});
+    device->match->Need<DataUtil>().SetFixByKey("LAST_LAB_UPDATE_TIME", 2);
+    device->match->Need<DataUtil>().SetFloatByKey("CAMERA_DISTANCE", 0.1f);
+    device->Run(30);
+    device->Save();
+
+    std::vector<uint64_t> hashes;
+    for (int resume = 0; resume < 2; ++resume) {
+        Restart();
+        const MatchSetup now{.players = {{.level = 9}}, .mapId = 1, .seed = 8};
+        const auto& setup = device->Continue(now).Need<MatchSetup>();
+        EXPECT_EQ(setup.seed, 7);
+        EXPECT_EQ(setup.randomBuffs, (std::vector{4, 5}));
+        EXPECT_EQ(setup.startTime, 1700000000);
+        EXPECT_EQ(setup.players[0].level, 9);
+        EXPECT_EQ(device->match->Need<DataUtil>().GetFixByKey("LAST_LAB_UPDATE_TIME", 0), Fix(2));
+        EXPECT_EQ(device->match->Need<DataUtil>().GetFloatByKey("CAMERA_DISTANCE", 0), 0.1f);
+
+        const RunSave loaded = device->match->Need<RunSave>();
+        EXPECT_EQ(device->match->Save().files, loaded.files);
+        device->Run(20);
+        hashes.push_back(device->match->Hash().FullValue());
+    }
+    EXPECT_EQ(hashes[0], hashes[1]);
+}
+
+TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
+    device->Begin();
+    device->Run(5);
+    device->Save();
+    fs::rename(folder, folder.native() + ".away");
+    std::ofstream(folder) << "Nothing can be written here.";
+    device->Run(5);
+    device->Save();
+    EXPECT_THAT(log, ElementsAre(HasSubstr("The run is not saved")));
+    fs::remove(folder);
+    fs::rename(folder.native() + ".away", folder);
+    device->Save();  // No tick has changed anything since.
+    device->Continue();
+    EXPECT_EQ(device->Ticks(), 10);
+}
+
+TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
+    device->Begin();
+    const auto endWave = [&] {
+        device->match->Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
+        device->Save();
+    };
+    device->Run(5);
+    device->Save();
+    EXPECT_TRUE(device->Wait(device->runs().HasBackup(GameSavePathType::Normal)));
+    device->Run(5);
+    endWave();
+    device->Run(5);
+    device->Save();
+
+    const auto tryAgain = [&] {
+        device->match->Need<RunSaver>().StopSaving();
+        device->Wait(device->runs().CopyBackupFileToGameSave(GameSavePathType::Normal));
+        device->Continue({.fileBackTime = 1});
+        EXPECT_EQ(device->Ticks(), 10);
+    };
+    tryAgain();
+    device->Run(5);
+    endWave();
+    device->Continue();
+    EXPECT_EQ(device->match->Need<DataUtil>().GetIntegerByKey(FileBackKey, 0), 1);
+    tryAgain();  // The backup is still the first one's.
+
+    device->Begin();
+    device->Save();
+    device->Wait(device->runs().CopyBackupFileToGameSave(GameSavePathType::Normal));
+    device->Continue();
+    EXPECT_EQ(device->Ticks(), 0);  // A new run has a backup of its own.
+}
+
+TEST_F(RunSaverTest, ADamagedSaveGivesWayToItsBackup) {
+    device->Begin();
+    device->Run(5);
+    device->Save();
+    device->Run(5);
+    device->Save();
+    std::ofstream(folder / "NormalGameSave" / "nav.json", std::ios::app) << " ";  // Filler is no damage.
+    device->Continue();
+    EXPECT_EQ(device->Ticks(), 10);
+    fs::resize_file(folder / "NormalGameSave" / "nav.json", 100);
+    device->Continue();
+    EXPECT_EQ(device->Ticks(), 5);
+    device->Save();
+    EXPECT_EQ(fs::file_size(folder / "NormalGameSave.damaged" / "nav.json"), 100u);
+}
+
+TEST_F(RunSaverTest, TheEndOfARunDeletesItAndNoOther) {
+    device->Begin();
+    device->Save();
+    const MatchSetup endless{.mapType = GameMapType::EndlessMap, .savePathType = GameSavePathType::Endless};
+    device->Begin(endless);
+    device->Save();
+    EXPECT_FALSE(device->Wait(device->runs().HasBackup(GameSavePathType::Endless)));
+    device->Continue(endless);
+
+    device->match->Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();
+    device->mainThread.RunQueued();
+    const Task<> deleted = device->match->Need<RunSaver>().OnGameOverDeleteDocument();
+    device->match->Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();
+    device->match.reset();
+    device->Wait(deleted);
+    EXPECT_FALSE(device->Wait(device->runs().LoadSaveAsync(GameSavePathType::Endless)));
+    EXPECT_TRUE(device->Wait(device->runs().LoadSaveAsync(GameSavePathType::Normal)));
+}
+
+TEST_F(RunSaverTest, KeepsNoOnlineMatchAndNoLesson) {
+    EXPECT_FALSE(device->Begin({.mode = GameMode::Battle}).Find<RunSaver>());
+    EXPECT_FALSE(device->Begin({.lesson = {.inLesson = true}}).Find<RunSaver>());
+}
+
+TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
+    device->Begin();
+    device->Save();
+    const auto start = std::chrono::steady_clock::now();
+    Restart();
+    device->Continue();
+    device->Run(1);
+    device->Save();
+    const auto aRun = std::chrono::steady_clock::now() - start;
+    device.reset();
+    std::mt19937 random(1);
+    int cutOff = 0, ticks = 0;
+    for (int round = 0; round < 200; ++round) {
+        const pid_t player = fork();
+        if (player == 0) {
+            Device own(folder);
+            own.Continue();
+            for (;;) {
+                own.Run(1);
+                own.match->Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();
+            }
+        }
+        std::this_thread::sleep_for(aRun * int(random() % 150) / 100);
+        kill(player, SIGKILL);
+        waitpid(player, nullptr, 0);
+
+        cutOff += std::distance(fs::directory_iterator(folder), {}) > 2;
+        const std::optional<RunSave> save = SaveFolder(folder / "NormalGameSave").Read();
+        ASSERT_TRUE(save) << "round " << round << ": " << log.back();
+        const int before = ticks;
+        for (const char* file : {"save.json", "nav.json", "entities.json"}) {
+            CountDao count;
+            if (const std::string* document = save->GetDocumentByKey(file, "count")) ReadJson(*document, count);
+            if (file == std::string_view("save.json")) ticks = count.ticks;
+            ASSERT_EQ(count.ticks, ticks) << "round " << round;
+        }
+        ASSERT_GE(ticks, before) << "round " << round;
+    }
+    EXPECT_GT(cutOff, 0);
+    EXPECT_GT(ticks, 1);
+}
+
+}  // namespace
