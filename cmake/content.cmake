@@ -12,3 +12,4 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    DEPENDS pack ${content}
                    COMMENT "Packing content")
 add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
+add_dependencies(game content)

@@ -107,7 +107,7 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
         {"game_buff_config", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rate", "param": "wacth,0.1" }])",
          "wacth is no unit and no tag"},
         {"param_config", R"({ "TREE_REPLACEMENT_CONFIG": "4x4x1" })",
-         "param_config.json, row 0, BURN_DAMAGE: is missing"},
+         "param_config.json, BURN_DAMAGE: is missing"},
         {"weapon_config", "[]", "weapon_config.json: there is no such table"},
         {"enemy_generate_config", R"([{ "mode": "short", "enemy_id_list": ["elite"], "enemy_count_list": [] }])",
          "enemy_id_list, enemy_count_list: the lists differ in length"},

@@ -68,3 +68,24 @@ private:
     std::string _column;
     std::string _targetTable;  // Whose rows the column names, if any.
 };
+
+// A column of the row type that lies behind `row`.
+struct Column {
+    std::string_view name;
+    void (*read)(const CellReader& reader, const rapidjson::Value& json, void* row);
+};
+
+template <typename Row, typename Field>
+void ReadColumn(const CellReader& reader, const rapidjson::Value& json, void* row) {
+    reader.Read(json, Field::Of(*static_cast<Row*>(row)));
+}
+
+// The columns that people write.
+template <typename Row>
+std::vector<Column> ColumnsOf() {
+    std::vector<Column> columns;
+    ForEachField<Row>([&](auto field) {
+        if constexpr (field.Mark == FieldMark::None) columns.push_back({field.name, ReadColumn<Row, decltype(field)>});
+    });
+    return columns;
+}

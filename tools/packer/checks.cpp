@@ -267,6 +267,13 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
     for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>())
         once.insert("map_resource_name_" + resource.key);
     for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) once.insert("bond_tag_" + bond.tag);
+    for (const TaskConfig& task : tables.Get<TaskConfig>()) {
+        if (!task.key.starts_with("building_")) once.insert("task_desc_" + task.key);
+    }
+    for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
+        for (const char* text : {"game_difficulty_title_", "game_difficulty_description_"})
+            once.insert(text + std::to_string(difficulty.level));
+    }
     for (const InGameBuffConfig& buff : tables.Get<InGameBuffConfig>()) once.insert(buff.name_key);
     for (const LeaderBuffConfig& buff : tables.Get<LeaderBuffConfig>()) once.insert(buff.name_key);
     for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>())

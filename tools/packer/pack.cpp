@@ -20,49 +20,40 @@ std::string SourceOf(std::string_view table) {
     return std::string(std::ranges::find(Companions, table) != std::end(Companions) ? BuildingConfig::Table : table);
 }
 
-template <typename Row>
-Row ReadRow(const SourceTables& tables, const SourceTable& source, const SourceRow& cells, Problems& problems) {
-    Row row;
-    ForEachField<Row>([&](auto field) {
-        const auto cell = cells.cells.find(std::string(field.name));
-        if constexpr (field.Mark == FieldMark::None) {
-            try {
-                if (cell != cells.cells.end())
-                    CellReader(tables, field.name).Read(*cell->second, field.Of(row));
-                else if (std::is_same_v<Row, Parameters>)
-                    throw CellError("is missing");
-            } catch (const CellError& error) {
-                problems.Add(source.file, cells.name, field.name, "{}", error.what());
-            }
+void ReadCells(const SourceTables& tables, const SourceTable& source, const SourceRow& cells,
+               const std::vector<Column>& columns, void* row, Problems& problems) {
+    for (const Column& column : columns) {
+        const auto cell = cells.cells.find(std::string(column.name));
+        if (cell == cells.cells.end()) continue;
+        try {
+            column.read(CellReader(tables, column.name), *cell->second, row);
+        } catch (const CellError& error) {
+            problems.Add(source.file, cells.name, column.name, "{}", error.what());
         }
-    });
-    if constexpr (requires { row.id; }) row.id = cells.id;
-    return row;
-}
-
-// The game finds rows by their place, so that ids count from 0 without a gap.
-template <typename Row>
-void SortById(std::vector<Row>& rows, const SourceTable& source, Problems& problems) {
-    std::ranges::stable_sort(rows, {}, &Row::id);
-    for (size_t place = 0; place < rows.size(); ++place) {
-        if (rows[place].id == int(place)) continue;
-        const bool taken = rows[place].id < int(place);
-        problems.Add(source.file, "", "id", "{} {}; ids count from 0, and the next free one is {}",
-                     taken ? rows[place].id : int(place), taken ? "stands twice" : "is missing", rows.back().id + 1);
-        return;
     }
 }
 
 template <typename Row>
 std::vector<Row> ReadRows(SourceTables& tables, Problems& problems) {
     SourceTable& source = tables.Get(SourceOf(Row::Table));
-    ForEachField<Row>([&](auto field) {
-        if (field.Mark == FieldMark::None) source.readColumns.emplace(field.name);
-    });
-    std::vector<Row> rows;
-    for (const SourceRow& row : source.rows) rows.push_back(ReadRow<Row>(tables, source, row, problems));
-    if constexpr (requires(Row row) { row.id; }) SortById(rows, source, problems);
+    const std::vector<Column> columns = ColumnsOf<Row>();
+    for (const Column& column : columns) source.readColumns.emplace(column.name);
+    std::vector<Row> rows(source.rows.size());
+    for (size_t place = 0; place < rows.size(); ++place) {
+        if constexpr (requires(Row row) { row.id; }) rows[place].id = int(place);
+        ReadCells(tables, source, source.rows[place], columns, &rows[place], problems);
+    }
     return rows;
+}
+
+// A parameter that nobody sets would be zero.
+void CheckParametersAreSet(SourceTables& tables, Problems& problems) {
+    const SourceTable& source = tables.Get(std::string(Parameters::Table));
+    for (const SourceRow& row : source.rows) {
+        for (const Column& column : ColumnsOf<Parameters>()) {
+            if (!row.cells.contains(std::string(column.name))) problems.Add(source.file, "", column.name, "is missing");
+        }
+    }
 }
 
 // A level leads to the one with the next digit, which has no place in the building menu.
@@ -87,6 +78,7 @@ ConfigFile PackTables(const std::filesystem::path& folder, Problems& problems) {
         file.config_list.push_back({std::string(Row::Table), "", WriteJson(table)});
     });
     sources.CheckColumns(problems);
+    CheckParametersAreSet(sources, problems);
     return file;
 }
 

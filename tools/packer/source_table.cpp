@@ -58,6 +58,18 @@ void ReadRows(SourceTable& table, Problems& problems) {
     }
 }
 
+// The game finds rows by their place, so that ids count from 0 without a gap.
+void SortById(SourceTable& table, Problems& problems) {
+    std::ranges::stable_sort(table.rows, {}, &SourceRow::id);
+    for (int place = 0; place < int(table.rows.size()); ++place) {
+        const int id = table.rows[size_t(place)].id;
+        if (id == place) continue;
+        problems.Add(table.file, "", "id", "{} {}; ids count from 0, and the next free one is {}", std::min(id, place),
+                     id < place ? "stands twice" : "is missing", table.rows.back().id + 1);
+        return;
+    }
+}
+
 }  // namespace
 
 SourceTables::SourceTables(const std::filesystem::path& folder, Problems& problems) {
@@ -66,6 +78,7 @@ SourceTables::SourceTables(const std::filesystem::path& folder, Problems& proble
         table.file = path.filename().string();
         table.json = ReadSource(path, problems);
         ReadRows(table, problems);
+        SortById(table, problems);
     }
 }
 

@@ -22,7 +22,7 @@ struct SourceRow {
 // A file of content/tables: an array of rows, or the one row itself. Comments and a last comma are welcome.
 struct SourceTable {
     std::string file;
-    std::vector<SourceRow> rows;
+    std::vector<SourceRow> rows;  // By id.
     std::set<std::string> readColumns;
     rapidjson::Document json;  // The cells lead into it.
 };

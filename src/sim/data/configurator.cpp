@@ -1,25 +1,31 @@
 #include "sim/data/configurator.h"
 
+#include "engine/base/log.h"
 #include "engine/math/json.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
 
 namespace {
 
+// The JSON of a table; that of an empty one when the file does not have it.
+std::string_view TextOf(const ConfigFile& file, std::string_view table) {
+    if (const ConfigUnit* unit = file.Find(table)) return unit->content;
+    LogError("The table {} is missing", table);
+    return "{}";
+}
+
+// Rows are found by their ids, which must be their places.
+void CheckId(int id, size_t place, std::string_view table) {
+    if (id != int(place)) throw JsonError(fmt::format("{}: row {} has the id {}", table, place, id));
+}
+
 template <typename Row>
-std::vector<Row> ReadRows(const ConfigFile& file, const std::string& source) {
-    const ConfigUnit* unit = file.Find(Row::Table);
-    if (!unit) {
-        LogError("{}: the table {} is missing", source, Row::Table);
-        return {};
-    }
+std::vector<Row> ReadRows(const ConfigFile& file) {
     ConfigJsonType<Row> table;
-    ReadJson(unit->content, table, fmt::format("{}: {}", source, Row::Table));
+    ReadJson(TextOf(file, Row::Table), table, Row::Table);
     if constexpr (requires(Row row) { row.id; }) {
-        for (size_t position = 0; position < table.content.size(); ++position) {
-            if (table.content[position].id != int(position))
-                throw JsonError(fmt::format("{}: {}: row {} has another id", source, Row::Table, position));
-        }
+        for (size_t place = 0; place < table.content.size(); ++place)
+            CheckId(table.content[place].id, place, Row::Table);
     }
     return std::move(table.content);
 }
@@ -37,7 +43,7 @@ Row Companion(const Configurator& tables, const BuildingConfig& building) {
 void Configurator::Load(const std::filesystem::path& path) {
     const ConfigFile file = ReadConfigFile(path);
     Configurator fresh;
-    AllRows::ForEach([&]<typename Row>() { fresh.Set(ReadRows<Row>(file, path.filename().string())); });
+    AllRows::ForEach([&]<typename Row>() { fresh.Set(ReadRows<Row>(file)); });
 
     fresh.Change<BuildingConfig>([&](BuildingConfig& building) {
         building.res_config = Companion<BuildingResourceConfig>(fresh, building);

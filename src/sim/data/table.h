@@ -1,10 +1,9 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdint>
 #include <string_view>
 #include <vector>
-
-#include "engine/base/log.h"
 
 // The rows of one table in their order. A look-up that finds nothing gives null.
 template <typename Row>
@@ -28,14 +27,15 @@ private:
     std::vector<uint32_t> _byKey;  // Positions, in the order of the keys.
 };
 
+// The places of the keys in their order. Says so when one stands twice.
+std::vector<uint32_t> SortKeys(const std::vector<std::string_view>& keys, std::string_view table);
+
 template <typename Row>
 Table<Row>::Table(std::vector<Row> rows) : _rows(std::move(rows)) {
     if constexpr (requires(const Row& row) { row.Key(); }) {
-        for (uint32_t position = 0; position < _rows.size(); ++position) _byKey.push_back(position);
-        const auto key = [this](uint32_t position) { return _rows[position].Key(); };
-        std::ranges::stable_sort(_byKey, {}, key);
-        const auto repeated = std::ranges::adjacent_find(_byKey, {}, key);
-        if (repeated != _byKey.end()) LogError("{}: {} stands twice; the first row counts", Row::Table, key(*repeated));
+        std::vector<std::string_view> keys;
+        for (const Row& row : _rows) keys.push_back(row.Key());
+        _byKey = SortKeys(keys, Row::Table);
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/base/log.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
 
