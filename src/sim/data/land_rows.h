@@ -30,7 +30,7 @@ struct NoiseConfig {
     Fix persistence = Fix::Half;  // so many times as high as the last ones
     Fix lacunarity = 2;           // and so many times as many.
     bool centralize = false;
-    Fix centrality;  // From 1, all hills in the middle, to -1, all at the rim.
+    Fix centrality;  // Above 0 the land rises towards the middle, below 0 towards the rim.
     RECORD(NoiseConfig, noiseScale, octaves, persistence, lacunarity, centralize, centrality)
 };
 

@@ -6,29 +6,14 @@
 
 namespace {
 
-// Each crossing of the grid pulls the ground up in one of eight directions, and down in the opposite one.
+// Each crossing of the grid pulls the ground up in one direction, and down in the opposite one.
 Fix Pull(int32_t x, int32_t y, Fix toX, Fix toY) {
+    constexpr TileIndex Directions[] = {{1, 1}, {1, -1}, {-1, 1}, {-1, -1}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
     uint32_t hash = uint32_t(x) * 0x9E3779B1 ^ uint32_t(y) * 0x85EBCA77;
     hash = (hash ^ hash >> 15) * 0x2C1B3C6D;
     hash ^= hash >> 13;
-    switch (hash >> 4 & 7) {
-        case 0:
-            return toX + toY;
-        case 1:
-            return toX - toY;
-        case 2:
-            return toY - toX;
-        case 3:
-            return -toX - toY;
-        case 4:
-            return toX;
-        case 5:
-            return -toX;
-        case 6:
-            return toY;
-        default:
-            return -toY;
-    }
+    const TileIndex up = Directions[hash >> 4 & 7];
+    return toX * up.x + toY * up.y;
 }
 
 constexpr Fix Smooth(Fix t) { return t * t * t * (t * (t * 6 - 15) + 10); }
