@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <fmt/core.h>
+
 #include <map>
 
 #include "engine/cipher/cipher.h"
