@@ -57,8 +57,8 @@ private:
             ForEachField<T>([&](auto field) {
                 if constexpr (field.Mark != FieldMark::Unsaved) Fold(hash, field.Of(state));
             });
-        } else if constexpr (std::ranges::forward_range<T>) {
-            Fold(hash, uint64_t(std::ranges::distance(state)));
+        } else if constexpr (std::ranges::sized_range<T>) {
+            Fold(hash, uint64_t(std::ranges::size(state)));
             if constexpr (std::ranges::contiguous_range<T> && IsNumber<std::ranges::range_value_t<T>>) {
                 FoldBytes(hash, std::as_bytes(std::span(state)));
             } else {
