@@ -1,24 +1,28 @@
 #include "view/scenes/demonstration.h"
 
 #include "sim/match/local_server.h"
+#include "sim/match/town_words.h"
 #include "view/scenes/match_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace {
 
-constexpr float SecondsPerCircle = 300;
+// The view swings to and fro on the side to which the doors look.
+constexpr float SwingDegrees = -70;
+constexpr float SecondsPerSwing = 70;
 
 // The view draws back while the town grows.
 constexpr float NearDistance = 19, FarDistance = 34;
-constexpr float SecondsToFar = 90;
+constexpr float SecondsToFar = 60;
 
 }  // namespace
 
 void Demonstration::Started() {
     Scope& scene = GetScope();
+    auto& match = scene.Need<Match>();
     _script = *scene.Need<NextMatch>().demonstration;
-    scene.Need<LocalServer>().BeforeEachFrame(
-        [this, &match = scene.Need<Match>()](int frame) { _script.Run(frame, match); });
+    TownWords::HandleHits(match);
+    scene.Need<LocalServer>().BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
     ShowTown();
     scene.Parent()->Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
         if (input.wheel != 0 || input.keysHeld.any()) GetScope().Need<Tweens>().Kill(*this);
@@ -35,7 +39,9 @@ void Demonstration::ShowTown() {
         camera.GetObject().SetRotation(Quaternion::FromEuler({0, degrees, 0}));
     };
     const float start = camera.GetObject().Rotation().Euler().y;
-    tweens.Run(*this, start, start + 360, SecondsPerCircle, turn).Eased(EaseKind::Linear).Loops(Endless);
+    tweens.Run(*this, start, start + SwingDegrees, SecondsPerSwing, turn)
+        .Eased(EaseKind::InOutSine)
+        .Loops(Endless, Loop::Yoyo);
 
     const auto drawBack = [&camera](float distance) { camera.SetCameraDistance(distance); };
     tweens.Run(*this, NearDistance, FarDistance, SecondsToFar, drawBack).Eased(EaseKind::InOutSine);
