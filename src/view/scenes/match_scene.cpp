@@ -5,8 +5,12 @@
 #include "engine/draw/surroundings.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "view/map/day_and_night.h"
+#include "view/map/fog.h"
+#include "view/map/ground.h"
+#include "view/map/land_materials.h"
+#include "view/map/natural_resources.h"
 #include "view/scenes/demonstration.h"
-#include "view/scenes/empty_ground.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/picture_quality.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -18,6 +22,16 @@ void StartMatch(Scope& scene) {
     auto& server = scene.Make<LocalServer>();
     auto& match = scene.Make<Match>(app, app.Get<NextMatch>().setup, server);
     match.Start();
+}
+
+// What needs no updates is a plain class.
+void ShowLand(Scope& scene) {
+    const auto& match = scene.Need<Match>();
+    scene.Make<LandMaterials>();
+    scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Make<KnownLand>(scene));
+    scene.Make<Ground>(scene);
+    scene.Make<NaturalResources>(scene);
+    scene.Make<Fog>(scene);
 }
 
 void Fill(Object& root) {
@@ -34,8 +48,8 @@ void Fill(Object& root) {
     root.Add<PictureQuality>();
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
-    // What needs no updates is a plain class.
-    scene.Make<EmptyGround>(scene);
+    ShowLand(scene);
+    scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>());
 }
 
 }  // namespace

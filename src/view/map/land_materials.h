@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/draw/material.h"
+
+// How the land looks, in one place for the day to recolour: scene.Need<LandMaterials>().
+struct LandMaterials {
+    LandMaterials() { ground.castsShadow = water.castsShadow = false; }
+
+    Material ground{"ground"};
+    Material water{"water"};
+    Material plants{"plants"};
+    Material fog{"fog", Blend::Mixed};
+};

@@ -1,0 +1,104 @@
+#include "view/map/natural_resources.h"
+
+#include <fmt/format.h>
+
+#include "engine/app/app.h"
+#include "sim/match/match.h"
+#include "view/map/land_materials.h"
+
+namespace {
+
+// Numbers that look random and are always the same for a tile, however often it is drawn anew.
+class TileChance {
+public:
+    explicit TileChance(TileIndex tile) : _state(uint32_t(tile.x) * 73856093u ^ uint32_t(tile.y) * 19349663u) {}
+
+    float Float(float low, float high) { return Lerp(low, high, float(Next() >> 8) / float(1 << 24)); }
+    int Below(int count) { return int(Next() >> 8) % count; }
+
+private:
+    uint32_t Next() {
+        _state = _state * 747796405u + 2891336453u;
+        const uint32_t word = ((_state >> ((_state >> 28) + 4)) ^ _state) * 277803737u;
+        return (word >> 22) ^ word;
+    }
+
+    uint32_t _state;
+};
+
+}  // namespace
+
+NaturalResources::NaturalResources(Scope& scene)
+    : _land(scene.Need<Match>().Need<MapModel>()),
+      _known(scene.Need<KnownLand>()),
+      _shape(scene.Need<LandShape>()),
+      _models(scene.Need<Models>()),
+      _material(scene.Need<LandMaterials>().plants),
+      _largeTrees(ReadTreeReplacementConfigs(scene.Need<Configurator>().GetParameters().TREE_REPLACEMENT_CONFIG)),
+      _blocks(_known.Width()) {
+    _shadowMaterial.onlyShadow = true;
+    auto& events = scene.Need<EventBus>();
+    events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Change(tile); });
+    events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { Change(removed.index); });
+    events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+}
+
+void NaturalResources::Draw(DrawList& list) {
+    _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
+        for (Kind& kind : block) kind.places.clear();
+        forEachTile([&](TileIndex tile) { Add(block, tile); });
+    });
+    _blocks.ForEach([&](const Block& block) {
+        for (const Kind& kind : block) {
+            list.DrawInstances(*kind.mesh, _material, kind.places);
+            list.DrawInstances(*kind.shadow, _shadowMaterial, kind.places);
+        }
+    });
+}
+
+void NaturalResources::Change(TileIndex tile) {
+    _blocks.Change(tile);
+    for (const TreeReplacementTile& part : _land.GetTileReplacementGroup(tile)) _blocks.Change(part.Index);
+}
+
+void NaturalResources::Add(Block& block, TileIndex tile) {
+    const NrResourceConfig* resource = _land.GetNrConfigByIndex(tile);
+    if (!resource) return;
+    if (IsLargeTree(tile)) return AddLargeTree(block, tile, *resource);
+    if (!_known.IsShown(tile)) return;
+    TileChance chance(tile);
+    const std::string model = fmt::format("{}_{}", resource->key, chance.Below(resource->variant_count));
+    const Vector3 position = {float(tile.x), _shape.HeightAt(tile), float(tile.y)};
+    Place(block, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.1f));
+}
+
+// Where a tree of the group was felled, the others stand by themselves.
+bool NaturalResources::IsLargeTree(TileIndex tile) const {
+    const auto group = _land.GetTileReplacementGroup(tile);
+    return !group.empty() && std::ranges::all_of(group, [&](const auto& part) { return _shape.IsWoods(part.Index); });
+}
+
+// It belongs to its first tile, and is seen as soon as one of them is.
+void NaturalResources::AddLargeTree(Block& block, TileIndex tile, const NrResourceConfig& resource) {
+    const auto group = _land.GetTileReplacementGroup(tile);
+    const auto isShown = [&](const TreeReplacementTile& part) { return _known.IsShown(part.Index); };
+    if (group.front().Index != tile || std::ranges::none_of(group, isShown)) return;
+    Vector3 sum;
+    for (const auto& [index, turn, id, config] : group) sum += {float(index.x), _shape.HeightAt(index), float(index.y)};
+    TileChance chance(tile);
+    const TreeReplacementConfig& size = _largeTrees[size_t(group.front().ConfigId)];
+    const std::string model =
+        fmt::format("{}_{}x{}_{}", resource.key, size.Width, size.Height, chance.Below(size.VariantsCount));
+    Place(block, model, sum / float(group.size()), group.front().YAngle, chance.Float(0.9f, 1.1f));
+}
+
+void NaturalResources::Place(Block& block, const std::string& model, Vector3 position, float turn, float scale) {
+    const Mesh& mesh = _models.Get(model).parts[0].mesh;
+    auto kind = std::ranges::find(block, &mesh, &Kind::mesh);
+    if (kind == block.end()) {
+        const std::string far = model + "_far";
+        const Mesh& shadow = _models.Has(far) ? _models.Get(far).parts[0].mesh : mesh;
+        kind = block.insert(kind, {&mesh, &shadow, {}});
+    }
+    kind->places.push_back(Matrix4::Placed(position, Quaternion::FromEuler({0, turn, 0}), {scale, scale, scale}));
+}
