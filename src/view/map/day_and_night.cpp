@@ -49,16 +49,16 @@ void DayAndNight::Updated() {
     _change.Unscaled().OnComplete([this] { _from = _to; });
 }
 
-// The two seasons have grounds of their own, which the material blends.
+// The two seasons have grounds of their own, which the shaders blend.
 void DayAndNight::ColorGround() {
     const auto& grid = GetScope().Need<Match>().Need<MapGrid>();
     const auto paint = [&](const Look& day) {
         const std::vector<Color> colors = CalculateTileColors(grid, day.productivity_color_list);
         return std::make_shared<Texture>(grid.Width(), grid.Width(), colors, TextureOptions{TextureFilter::Smooth});
     };
-    auto& ground = GetScope().Need<LandMaterials>().ground;
-    ground.Set("_MapTextureFrom", paint(*_looks[0]));
-    ground.Set("_MapTextureTo", paint(*_looks[2]));
+    ShaderValues& globals = GetScope().Need<Renderer>().globals;
+    globals.Set("_MapTextureFrom", paint(*_looks[0]));
+    globals.Set("_MapTextureTo", paint(*_looks[2]));
 }
 
 int DayAndNight::LastDayLength() const { return _lengths.empty() ? 0 : _lengths.back(); }
@@ -83,10 +83,11 @@ void DayAndNight::Show(float part) {
     around.groundColor = mixed(&Look::ground_color);
     around.fogColor = scene.Need<Camera>().background = mixed(&Look::cameraBgColor);
     const float lamps = Lerp(from.is_day ? 0.0f : LampLight.a, to.is_day ? 0.0f : LampLight.a, part);
-    scene.Need<Renderer>().globals.Set("LampLight", Color{LampLight.r, LampLight.g, LampLight.b, lamps});
+    ShaderValues& globals = scene.Need<Renderer>().globals;
+    globals.Set("LampLight", Color{LampLight.r, LampLight.g, LampLight.b, lamps});
+    globals.Set("_Season", Lerp(float(_from / 2), float(_to / 2), part));
 
     auto& land = scene.Need<LandMaterials>();
-    land.ground.Set("_Season", Lerp(float(_from / 2), float(_to / 2), part));
     land.plants.Set("_LocalColor", mixed(&Look::tree_color));
     land.fog.Set("_Color", mixed(&Look::fogMainColor));
     land.water.Set("_MainColor", mixed(&Look::waterMainColor));

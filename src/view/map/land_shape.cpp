@@ -70,6 +70,10 @@ bool LandShape::IsShore(TileIndex corner) const {
     return std::ranges::any_of(TilesAround, [&](TileIndex offset) { return IsWater(corner + offset) != water; });
 }
 
+bool LandShape::IsCape(TileIndex corner) const {
+    return std::ranges::count_if(TilesAround, [&](TileIndex offset) { return IsWater(corner + offset); }) == 3;
+}
+
 Vector3 LandShape::TowardsWater(TileIndex corner) const {
     Vector3 way;
     for (const TileIndex offset : TilesAround) {

@@ -24,6 +24,7 @@ public:
 
     bool IsInWoods(TileIndex corner) const;  // With trees on all sides.
     bool IsShore(TileIndex corner) const;
+    bool IsCape(TileIndex corner) const;  // With water on three sides.
 
     // From a corner of the shore towards the water; its length is 1.
     Vector3 TowardsWater(TileIndex corner) const;

@@ -3,6 +3,7 @@
 #include "engine/app/scene_world.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
+#include "engine/screen/renderer.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "view/map/day_and_night.h"
@@ -10,6 +11,9 @@
 #include "view/map/ground.h"
 #include "view/map/land_materials.h"
 #include "view/map/natural_resources.h"
+#include "view/map/road_display.h"
+#include "view/render/grass.h"
+#include "view/render/wind_field.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/picture_quality.h"
@@ -28,9 +32,13 @@ void StartMatch(Scope& scene) {
 void ShowLand(Scope& scene) {
     const auto& match = scene.Need<Match>();
     scene.Make<LandMaterials>();
+    const auto& wind = scene.Make<WindField>(match.Need<MapGrid>().Width(), WindInfo({1, 0.5f}, 0.8f, 1.4f));
+    scene.Need<Renderer>().globals.Set("_WindField", wind.GetTexture());
     scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Make<KnownLand>(scene));
     scene.Make<Ground>(scene);
     scene.Make<NaturalResources>(scene);
+    scene.Make<RoadDisplay>(scene);
+    scene.Make<Grass>(scene);
     scene.Make<Fog>(scene);
 }
 
