@@ -10,7 +10,7 @@ constexpr int SheetSize = 20;
 constexpr int BeyondMap = 60;  // As far as the camera sees from the rim.
 
 constexpr float FullAfter = 5;  // Tiles from the known land.
-constexpr float SinkingPerSecond = 2.5f;
+constexpr float SinkingPerSecond = 4;
 constexpr float Still = 0.004f;  // What the texture does not tell apart.
 
 MeshData Sheet() {

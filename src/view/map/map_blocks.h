@@ -41,6 +41,9 @@ public:
         }
     }
 
+    // The block that holds a tile of the map.
+    Block& At(TileIndex tile) { return _blocks[size_t(tile.x / Size + tile.y / Size * _side)].content; }
+
     template <typename Visitor>
     void ForEach(Visitor&& visit) const {
         for (const Entry& block : _blocks) visit(block.content);

@@ -12,27 +12,55 @@ NaturalResources::NaturalResources(Scope& scene)
       _known(scene.Need<KnownLand>()),
       _shape(scene.Need<LandShape>()),
       _models(scene.Need<Models>()),
+      _animations(scene.Need<ProgramAnimations>()),
       _material(scene.Need<LandMaterials>().plants),
       _largeTrees(ReadTreeReplacementConfigs(scene.Need<Configurator>().GetParameters().TREE_REPLACEMENT_CONFIG)),
-      _blocks(_known.Width()) {
+      _blocks(_known.Width()),
+      _standing(_known.Width()) {
     _shadowMaterial.onlyShadow = true;
     auto& events = scene.Need<EventBus>();
-    events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Change(tile); });
+    events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Show(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { Change(removed.index); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
 void NaturalResources::Draw(DrawList& list) {
     _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
-        for (Kind& kind : block) kind.places.clear();
-        forEachTile([&](TileIndex tile) { Add(block, tile); });
+        for (Kind& kind : block) kind.rest.clear();
+        forEachTile([&](TileIndex tile) {
+            _standing[tile] = {};
+            Add(block, tile);
+        });
+        for (Kind& kind : block) kind.places = kind.rest;
     });
+    Animate();
     _blocks.ForEach([&](const Block& block) {
         for (const Kind& kind : block) {
             list.DrawInstances(*kind.mesh, _material, kind.places);
             list.DrawInstances(*kind.shadow, _shadowMaterial, kind.places);
         }
     });
+}
+
+void NaturalResources::Animate() {
+    _animations.Step();
+    _animations.ForEach([this](TileIndex tile, const Matrix4& pose) {
+        const auto [kind, place] = _standing.Get(tile, {});
+        if (kind < 0) return;
+        Kind& alike = _blocks.At(tile)[size_t(kind)];
+        alike.places[size_t(place)] = alike.rest[size_t(place)] * pose;
+    });
+}
+
+// It grows in, a large tree with the first of its tiles.
+void NaturalResources::Show(TileIndex tile) {
+    constexpr float Delay = 0.1f;
+    Change(tile);
+    if (!_land.GetNrConfigByIndex(tile)) return;
+    if (!IsLargeTree(tile)) return _animations.PlayAnimationAt(AnimationKey::BORN, tile, Delay, true);
+    const auto group = _land.GetTileReplacementGroup(tile);
+    const auto shown = std::ranges::count_if(group, [&](const auto& part) { return _known.IsShown(part.Index); });
+    if (shown == 1) _animations.PlayAnimationAt(AnimationKey::BORN, group.front().Index, Delay, true);
 }
 
 void NaturalResources::Change(TileIndex tile) {
@@ -48,7 +76,7 @@ void NaturalResources::Add(Block& block, TileIndex tile) {
     TileChance chance(tile);
     const std::string model = fmt::format("{}_{}", resource->key, chance.Below(resource->variant_count));
     const Vector3 position = {float(tile.x), _shape.HeightAt(tile), float(tile.y)};
-    Place(block, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.1f));
+    Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.1f));
 }
 
 // Where a tree of the group was felled, the others stand by themselves.
@@ -68,16 +96,18 @@ void NaturalResources::AddLargeTree(Block& block, TileIndex tile, const NrResour
     const TreeReplacementConfig& size = _largeTrees[size_t(group.front().ConfigId)];
     const std::string model =
         fmt::format("{}_{}x{}_{}", resource.key, size.Width, size.Height, chance.Below(size.VariantsCount));
-    Place(block, model, sum / float(group.size()), group.front().YAngle, chance.Float(0.9f, 1.1f));
+    Place(block, tile, model, sum / float(group.size()), group.front().YAngle, chance.Float(0.9f, 1.1f));
 }
 
-void NaturalResources::Place(Block& block, const std::string& model, Vector3 position, float turn, float scale) {
+void NaturalResources::Place(Block& block, TileIndex tile, const std::string& model, Vector3 position, float turn,
+                             float scale) {
     const Mesh& mesh = _models.Get(model).parts[0].mesh;
     auto kind = std::ranges::find(block, &mesh, &Kind::mesh);
     if (kind == block.end()) {
         const std::string far = model + "_far";
         const Mesh& shadow = _models.Has(far) ? _models.Get(far).parts[0].mesh : mesh;
-        kind = block.insert(kind, {&mesh, &shadow, {}});
+        kind = block.insert(kind, {&mesh, &shadow, {}, {}});
     }
-    kind->places.push_back(Matrix4::Placed(position, Quaternion::FromEuler({0, turn, 0}), {scale, scale, scale}));
+    _standing[tile] = {int16_t(kind - block.begin()), int16_t(kind->rest.size())};
+    kind->rest.push_back(Matrix4::Placed(position, Quaternion::FromEuler({0, turn, 0}), {scale, scale, scale}));
 }

@@ -36,6 +36,7 @@ void ShowLand(Scope& scene) {
     scene.Need<Renderer>().globals.Set("_WindField", wind.GetTexture());
     scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Make<KnownLand>(scene));
     scene.Make<Ground>(scene);
+    scene.Make<ProgramAnimations>(scene.Need<FrameClock>());
     scene.Make<NaturalResources>(scene);
     scene.Make<RoadDisplay>(scene);
     scene.Make<Grass>(scene);
