@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr float WaterHeight = 0.8f;
 constexpr float BankDepth = 0.4f, BankWidth = 0.22f;
 
 // The shader gives the land its colour; these change it a little.
@@ -85,7 +84,7 @@ void Ground::AddBank(MeshData& land, TileIndex from, TileIndex to) const {
 }
 
 void Ground::AddWater(MeshData& water, TileIndex tile) const {
-    const auto at = [](Vector3 place) { return Vector3{place.x, WaterHeight, place.z}; };
+    const auto at = [](Vector3 place) { return Vector3{place.x, LandShape::WaterHeight, place.z}; };
     const size_t first = water.vertices.size();
     bool atShore = false;
     Vector3 middle;

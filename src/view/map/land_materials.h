@@ -4,7 +4,10 @@
 
 // How the land looks, in one place for the day to recolour: scene.Need<LandMaterials>().
 struct LandMaterials {
-    LandMaterials() { ground.castsShadow = water.castsShadow = false; }
+    LandMaterials() {
+        ground.castsShadow = water.castsShadow = false;
+        ground.order = water.order = 1;  // What stands on them hides much of them.
+    }
 
     Material ground{"ground"};
     Material water{"water"};

@@ -10,6 +10,8 @@
 // A corner has the index of the tile to its upper right.
 class LandShape {
 public:
+    static constexpr float WaterHeight = 0.8f;
+
     LandShape(const MapGrid& grid, const MapModel& land, const KnownLand& known)
         : _grid(grid), _heights(land.Data().height_list), _known(known) {}
 

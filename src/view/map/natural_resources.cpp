@@ -7,6 +7,12 @@
 #include "view/map/land_materials.h"
 #include "view/map/tile_chance.h"
 
+namespace {
+
+constexpr float Disorder = 0.16f;  // How far things stand from the middles of their tiles, or they would form rows.
+
+}  // namespace
+
 NaturalResources::NaturalResources(Scope& scene)
     : _land(scene.Need<Match>().Need<MapModel>()),
       _known(scene.Need<KnownLand>()),
@@ -69,14 +75,27 @@ void NaturalResources::Change(TileIndex tile) {
 }
 
 void NaturalResources::Add(Block& block, TileIndex tile) {
+    if (_shape.IsWater(tile)) return AddWaterPlants(block, tile);
     const NrResourceConfig* resource = _land.GetNrConfigByIndex(tile);
     if (!resource) return;
     if (IsLargeTree(tile)) return AddLargeTree(block, tile, *resource);
     if (!_known.IsShown(tile)) return;
     TileChance chance(tile);
     const std::string model = fmt::format("{}_{}", resource->key, chance.Below(resource->variant_count));
-    const Vector3 position = {float(tile.x), _shape.HeightAt(tile), float(tile.y)};
+    const float aside = chance.Float(-Disorder, Disorder), ahead = chance.Float(-Disorder, Disorder);
+    const Vector3 position = {float(tile.x) + aside, _shape.HeightAt(tile), float(tile.y) + ahead};
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.1f));
+}
+
+// Reeds and boulders along the shore, and now and then a lily farther out.
+void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
+    TileChance chance(tile);
+    const bool atShore = std::ranges::any_of(MapAlgorithms::NeighborOffsetList4,
+                                             [&](TileIndex offset) { return !_shape.IsWater(tile + offset); });
+    if (!_known.IsShown(tile) || chance.Float(0, 1) > (atShore ? 0.35f : 0.08f)) return;
+    const std::string model = atShore ? fmt::format("shore_{}", chance.Below(2)) : "shore_2";
+    const Vector3 position = {float(tile.x), LandShape::WaterHeight, float(tile.y)};
+    Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.4f));
 }
 
 // Where a tree of the group was felled, the others stand by themselves.

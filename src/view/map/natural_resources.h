@@ -32,6 +32,7 @@ private:
     void Change(TileIndex tile);
     void Animate();
     void Add(Block& block, TileIndex tile);
+    void AddWaterPlants(Block& block, TileIndex tile);
     bool IsLargeTree(TileIndex tile) const;
     void AddLargeTree(Block& block, TileIndex tile, const NrResourceConfig& resource);
     void Place(Block& block, TileIndex tile, const std::string& model, Vector3 position, float turn, float scale);

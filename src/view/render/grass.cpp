@@ -15,10 +15,10 @@ namespace {
 
 // On how many of the tiles a kind grows, by how well things grow there.
 constexpr float Ratios[][4] = {
-    {0.45f, 0.04f, 0.03f, 0.05f},
-    {0.6f, 0.1f, 0.07f, 0.08f},
-    {0.75f, 0.2f, 0.13f, 0.1f},
-    {0.9f, 0.35f, 0.2f, 0.14f},
+    {0.45f, 0.04f, 0.05f, 0.1f},
+    {0.6f, 0.1f, 0.12f, 0.14f},
+    {0.75f, 0.2f, 0.2f, 0.16f},
+    {0.9f, 0.35f, 0.3f, 0.18f},
 };
 constexpr int PlantsPerCluster[] = {4, 3, 2, 2};
 

@@ -9,6 +9,7 @@
 #include "view/map/day_and_night.h"
 #include "view/map/fog.h"
 #include "view/map/ground.h"
+#include "view/map/guide_tiles.h"
 #include "view/map/land_materials.h"
 #include "view/map/natural_resources.h"
 #include "view/map/road_display.h"
@@ -40,6 +41,7 @@ void ShowLand(Scope& scene) {
     scene.Make<NaturalResources>(scene);
     scene.Make<RoadDisplay>(scene);
     scene.Make<Grass>(scene);
+    scene.Make<GuideTiles>(scene);
     scene.Make<Fog>(scene);
 }
 
