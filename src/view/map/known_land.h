@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "engine/base/scope.h"
 #include "engine/event/event_bus.h"
 #include "sim/map/map_grid.h"
@@ -15,6 +17,11 @@ public:
 
     int Width() const { return _shown.Width(); }
     bool IsShown(TileIndex tile) const { return _shown.Get(tile, false); }
+
+    // Whether the fog hides who is there. Nobody off the map is hidden.
+    bool Hides(Vector3 place) const {
+        return !_shown.Get({int(std::floor(place.x + 0.5f)), int(std::floor(place.z + 0.5f))}, true);
+    }
 
     // Whether the tile or one near it is shown: there the fog is still thin.
     bool IsInThinFog(TileIndex tile) const;

@@ -5,6 +5,8 @@
 #include "sim/building/roads.h"
 #include "sim/map/map_events.h"
 #include "view/map/day_phase.h"
+#include "view/map/fog_search_line.h"
+#include "view/map/guide_tiles.h"
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
 #include "view/map/road_display.h"
@@ -152,6 +154,41 @@ TEST_F(Animations, StandStillWithTheMatchUnlessIndependent) {
     EXPECT_EQ(count, 0);
 }
 
+TEST(FogSearchLine, RunsClockwiseAroundItsTiles) {
+    MapGrid grid;
+    grid.weights[size_t(NavMap::Soldier)] = TileMap<int16_t>(10, BlockedWeight);
+    const auto outline = [&](std::vector<TileIndex> tiles) {
+        std::vector<Vector2> corners;
+        for (const Vector3 point : FogSearchLine::CalculateLinePoints(grid, tiles))
+            corners.push_back({point.x, point.z});
+        return corners;
+    };
+    using Corners = std::vector<Vector2>;
+    EXPECT_EQ(outline({{5, 5}}), (Corners{{4.5f, 5.5f}, {5.5f, 5.5f}, {5.5f, 4.5f}, {4.5f, 4.5f}}));
+    EXPECT_EQ(outline({{5, 5}, {6, 5}}).size(), 6);
+    EXPECT_TRUE(outline({}).empty());
+
+    grid.weights[size_t(NavMap::Soldier)][{2, 2}] = DefaultWeight;
+    EXPECT_EQ(outline({{5, 5}, {2, 2}}).front(), (Vector2{1.5f, 2.5f})) << "where somebody can set out";
+}
+
+TEST(GuideTiles, LieBesideOpenGround) {
+    MapGrid grid;
+    grid.extendWidth = 1;
+    grid.terrain = TileMap<TileType>(9, TileType::LAND);
+    grid.state = TileMap<TileState>(9);
+    grid.willUnlock = TileMap<uint8_t>(9);
+    grid.weights[size_t(NavMap::Soldier)] = TileMap<int16_t>(9, DefaultWeight);
+    grid.state[{4, 4}] = TileState::Unlocked;
+    grid.terrain[{4, 5}] = TileType::WATER;
+    EXPECT_TRUE(GuideTiles::IsTileGuideTile(grid, {5, 4}));
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {4, 4})) << "open already";
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {4, 5})) << "water";
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {5, 5})) << "only a corner touches";
+    grid.weights[size_t(NavMap::Soldier)][{4, 4}] = ObstacleWeight;
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {5, 4})) << "nobody can set out from there";
+}
+
 TEST(KnownLand, TilesOfOneStepFollowEachOther) {
     TestMatchScene game;
     const auto& known = game.Scene().Need<KnownLand>();
@@ -165,6 +202,10 @@ TEST(KnownLand, TilesOfOneStepFollowEachOther) {
     game.Frames(10);
     EXPECT_TRUE(known.IsShown({2, 1}));
     EXPECT_FALSE(known.IsShown({-1, 0}));
+
+    EXPECT_FALSE(known.Hides({1.4f, 1, 1}));
+    EXPECT_TRUE(known.Hides({1.5f, 1, 2.5f}));
+    EXPECT_FALSE(known.Hides({-0.6f, 1, 1}));
 }
 
 }  // namespace
