@@ -89,6 +89,7 @@ void DayAndNight::Show(float part) {
 
     auto& land = scene.Need<LandMaterials>();
     land.plants.Set("_LocalColor", mixed(&Look::tree_color));
+    land.guide.Set("_BaseColor", mixed(&Look::parallel_light_color));
     land.fog.Set("_Color", mixed(&Look::fogMainColor));
     land.water.Set("_MainColor", mixed(&Look::waterMainColor));
     land.water.Set("_LightColor", mixed(&Look::waterLightColor));

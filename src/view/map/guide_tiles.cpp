@@ -2,6 +2,7 @@
 
 #include "engine/app/app.h"
 #include "sim/match/match.h"
+#include "view/map/land_materials.h"
 
 namespace {
 
@@ -12,8 +13,7 @@ constexpr Color Shimmer = Color::Hex(0xFFF6D8, 0.3f);
 }  // namespace
 
 GuideTiles::GuideTiles(Scope& scene)
-    : _grid(scene.Need<Match>().Need<MapGrid>()), _known(scene.Need<KnownLand>()), _blocks(_grid.Width()) {
-    _material.order = -1;  // Under the fog.
+    : _grid(scene.Need<Match>().Need<MapGrid>()), _material(scene.Need<LandMaterials>().guide), _blocks(_grid.Width()) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { _blocks.Change(tile); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });

@@ -16,7 +16,6 @@ private:
     void Draw(DrawList& list);
 
     const MapGrid& _grid;
-    const KnownLand& _known;
-    Material _material{"flat", Blend::Mixed};
+    const Material& _material;
     MapBlocks<Mesh> _blocks;
 };
