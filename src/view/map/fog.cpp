@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "sim/map/map_algorithms.h"
 #include "view/map/land_materials.h"
 
 namespace {
@@ -10,8 +11,14 @@ constexpr int SheetSize = 20;
 constexpr int BeyondMap = 60;  // As far as the camera sees from the rim.
 
 constexpr float FullAfter = 5;  // Tiles from the known land.
+constexpr int RimOfMap = 4;     // Tiles that stay in the fog, so that nobody sees where the land ends.
 constexpr float SinkingPerSecond = 4;
 constexpr float Still = 0.004f;  // What the texture does not tell apart.
+
+float ThicknessAt(float distance) {
+    const float part = std::min(distance / FullAfter, 1.0f);
+    return part * part * (3 - 2 * part);
+}
 
 MeshData Sheet() {
     MeshData sheet;
@@ -36,67 +43,71 @@ Fog::Fog(Scope& scene)
       _clock(scene.Need<FrameClock>()),
       _sheet(Sheet()),
       _material(scene.Need<LandMaterials>().fog),
-      _thickness(_known.Width() + 1),
-      _target(_known.Width() + 1),
+      _thickness(_known.Width() + 1, 1),
+      _target(_known.Width() + 1, 1),
       _texture(std::make_shared<Texture>(_thickness.Width(), _thickness.Width())) {
-    for (int z = -BeyondMap; z < _known.Width() + BeyondMap; z += SheetSize) {
-        for (int x = -BeyondMap; x < _known.Width() + BeyondMap; x += SheetSize)
-            _places.push_back(Matrix4::Placed({float(x) - 0.5f, 1, float(z) - 0.5f}));
-    }
+    _texture->SetPixels(std::vector<Color>(_thickness.Values().size()));
     _material.Set("_Thickness", _texture);
-    FindThickness();
+    ForEachTile(_known.Width(), [this](TileIndex tile) {
+        if (_known.IsShown(tile)) Open(tile);
+    });
     Sink(1000);
+    PlaceSheets();
 
     auto& events = scene.Need<EventBus>();
-    events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex) { _changed = true; });
+    events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Open(tile); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
-// By the distance to the nearest corner of a known tile: found once over the map forwards and once back.
-void Fog::FindThickness() {
-    TileMap<float> distances(_target.Width(), FullAfter);
-    ForEachTile(_known.Width(), [&](TileIndex tile) {
-        if (!_known.IsShown(tile)) return;
-        for (const TileIndex corner : {TileIndex{0, 0}, {1, 0}, {0, 1}, {1, 1}}) distances[tile + corner] = 0;
-    });
-    const auto approach = [&](TileIndex corner, int way) {
-        constexpr float Straight = 1, Diagonal = 1.4f;
-        const auto reach = [&](int x, int y, float step) {
-            const float near = distances.Get(corner + TileIndex{x * way, y * way}, FullAfter);
-            distances[corner] = std::min(distances[corner], near + step);
-        };
-        reach(-1, 0, Straight);
-        reach(0, -1, Straight);
-        reach(-1, -1, Diagonal);
-        reach(1, -1, Diagonal);
-    };
-    const int last = _target.Width() - 1;
-    ForEachTile(_target.Width(), [&](TileIndex corner) { approach(corner, 1); });
-    ForEachTile(_target.Width(), [&](TileIndex corner) { approach({last - corner.x, last - corner.y}, -1); });
-    ForEachTile(_target.Width(), [&](TileIndex corner) {
-        const float part = distances[corner] / FullAfter;
-        _target[corner] = part * part * (3 - 2 * part);
-    });
+void Fog::Open(TileIndex tile) {
+    if (!MapAlgorithms::IsInsideMap(tile, _known.Width(), RimOfMap, 0)) return;
+    constexpr int Reach = int(FullAfter);
+    for (int y = -Reach; y <= Reach + 1; ++y) {
+        for (int x = -Reach; x <= Reach + 1; ++x) {
+            const TileIndex corner = tile + TileIndex{x, y};
+            if (!_target.Contains(corner)) continue;
+            const Vector2 way = {std::max(-float(x), float(x) - 1), std::max(-float(y), float(y) - 1)};
+            const float thickness = ThicknessAt(Length(Vector2{std::max(way.x, 0.0f), std::max(way.y, 0.0f)}));
+            if (thickness >= _target[corner]) continue;
+            if (_thickness[corner] == _target[corner]) _sinking.push_back(corner);
+            _target[corner] = thickness;
+        }
+    }
 }
 
 void Fog::Sink(float seconds) {
     const float part = 1 - std::exp(-SinkingPerSecond * seconds);
-    _moving = false;
-    for (size_t i = 0; i < _target.Values().size(); ++i) {
-        float& thickness = _thickness.Values()[i].r;
-        const float target = _target.Values()[i];
-        if (thickness == target) continue;
-        thickness = std::abs(thickness - target) < Still ? target : Lerp(thickness, target, part);
-        _moving = true;
+    std::erase_if(_sinking, [&](TileIndex corner) {
+        float& thickness = _thickness[corner];
+        thickness = Lerp(thickness, _target[corner], part);
+        if (thickness - _target[corner] < Still) thickness = _target[corner];
+        _texture->SetPixel(corner.x, corner.y, {thickness, 0, 0});
+        return thickness == _target[corner];
+    });
+}
+
+void Fog::PlaceSheets() {
+    _places.clear();
+    for (int z = -BeyondMap; z < _known.Width() + BeyondMap; z += SheetSize) {
+        for (int x = -BeyondMap; x < _known.Width() + BeyondMap; x += SheetSize) {
+            if (!IsClear({x, z})) _places.push_back(Matrix4::Placed({float(x) - 0.5f, 1, float(z) - 0.5f}));
+        }
     }
-    _texture->SetPixels(_thickness.Values());
+}
+
+bool Fog::IsClear(TileIndex sheet) const {
+    for (int y = sheet.y; y <= sheet.y + SheetSize; ++y) {
+        for (int x = sheet.x; x <= sheet.x + SheetSize; ++x) {
+            if (_thickness.Get({x, y}, 1) > 0) return false;
+        }
+    }
+    return true;
 }
 
 void Fog::Draw(DrawList& list) {
-    if (std::exchange(_changed, false)) {
-        FindThickness();
-        _moving = true;
+    if (!_sinking.empty()) {
+        Sink(_clock.UnscaledDeltaTime());
+        if (_sinking.empty()) PlaceSheets();
     }
-    if (_moving) Sink(_clock.UnscaledDeltaTime());
     list.DrawInstances(_sheet, _material, _places);
 }

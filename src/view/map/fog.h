@@ -10,19 +10,21 @@ public:
     explicit Fog(Scope& scene);
 
 private:
-    void FindThickness();
+    void Open(TileIndex tile);
     void Sink(float seconds);
+    void PlaceSheets();
+    bool IsClear(TileIndex sheet) const;
     void Draw(DrawList& list);
 
     const KnownLand& _known;
     const FrameClock& _clock;
     Mesh _sheet;
     Material& _material;
-    std::vector<Matrix4> _places;  // Of the sheets that cover everything.
+    std::vector<Matrix4> _places;  // Of the sheets that cover all but the clear land.
 
-    // By corner: how thick the fog is, in red, and will be. The shader reads it from the texture.
-    TileMap<Color> _thickness;
-    TileMap<float> _target;
+    // How thick the fog is and will be, by corner: the one to the lower left of a tile has its index. The shader reads
+    // it from the texture's red.
+    TileMap<float> _thickness, _target;
+    std::vector<TileIndex> _sinking;  // Where the two differ.
     std::shared_ptr<Texture> _texture;
-    bool _changed = true, _moving = false;
 };

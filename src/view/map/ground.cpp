@@ -42,16 +42,19 @@ Ground::Ground(Scope& scene)
 
 void Ground::Draw(DrawList& list) {
     _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
-        MeshData land, water;
+        std::array<MeshData, 4> land;
+        MeshData water;
         forEachTile([&](TileIndex tile) {
+            constexpr int Half = MapBlocks<Block>::Size / 2;
             if (!_known.IsInThinFog(tile)) return;
-            _shape.IsWater(tile) ? AddWater(water, tile) : AddLand(land, tile);
+            if (_shape.IsWater(tile)) return AddWater(water, tile);
+            AddLand(land[size_t(tile.x / Half % 2 + tile.y / Half % 2 * 2)], tile);
         });
-        block.land.Replace(std::move(land));
+        for (size_t i = 0; i < land.size(); ++i) block.land[i].Replace(std::move(land[i]));
         block.water.Replace(std::move(water));
     });
     _blocks.ForEach([&](const Block& block) {
-        list.Draw(block.land, _landMaterial, {});
+        for (const Mesh& land : block.land) list.Draw(land, _landMaterial, {});
         list.Draw(block.water, _waterMaterial, {});
     });
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/draw/draw_list.h"
 #include "view/map/land_shape.h"
 #include "view/map/map_blocks.h"
@@ -10,8 +12,10 @@ public:
     explicit Ground(Scope& scene);
 
 private:
+    // The land in four pieces, so that less is drawn outside the picture.
     struct Block {
-        Mesh land, water;
+        std::array<Mesh, 4> land;
+        Mesh water;
     };
 
     void AddLand(MeshData& land, TileIndex tile) const;

@@ -43,10 +43,10 @@ float LandShape::Height(TileIndex corner) const {
     float height = HighestHill;
     for (const TileIndex offset : TilesAround) {
         const TileIndex tile = corner + offset;
-        const bool rises = IsWoods(tile) && _known.IsShown(tile);
-        height = std::min(height, rises ? _heights.Get(tile, 0) * HillPerHeight : 0);
+        if (!IsWoods(tile) || !_known.IsShown(tile)) return 0;
+        height = std::min(height, _heights[tile] * HillPerHeight);
     }
-    return std::max(height, 0.0f);
+    return height;
 }
 
 Vector3 LandShape::Normal(TileIndex corner) const {

@@ -85,11 +85,19 @@ void Grass::Draw(DrawList& list) {
     });
     for (size_t kind = 0; kind < KindCount; ++kind) {
         _near.clear();
-        _blocks.ForEach([&](const Block& block) {
-            std::ranges::copy_if(block[kind], std::back_inserter(_near), [this](const Matrix4& place) {
-                return Distance(place.Point({}), _camera.position) < FadingEnds;
-            });
-        });
+        _blocks.ForEach([&](const Block& block) { AddNear(block[kind]); });
         list.DrawInstances(_clusters[kind], _material, _near);
     }
+}
+
+void Grass::AddNear(std::span<const Matrix4> places) {
+    const auto isWithin = [this](const Matrix4& place, float distance) {
+        const Vector4& origin = place.columns[3];
+        const Vector3 way = Vector3{origin.x, origin.y, origin.z} - _camera.position;
+        return Dot(way, way) < distance * distance;
+    };
+    constexpr float AcrossBlock = MapBlocks<Block>::Size * 1.5f;
+    if (places.empty() || !isWithin(places.front(), FadingEnds + AcrossBlock)) return;
+    std::ranges::copy_if(places, std::back_inserter(_near),
+                         [&](const Matrix4& place) { return isWithin(place, FadingEnds); });
 }

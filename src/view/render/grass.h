@@ -20,6 +20,7 @@ private:
     bool GrowsOn(TileIndex tile) const;
     void Grow(Block& block, TileIndex tile) const;
     void Draw(DrawList& list);
+    void AddNear(std::span<const Matrix4> places);
 
     const MapGrid& _grid;
     const KnownLand& _known;
@@ -27,5 +28,5 @@ private:
     std::array<Mesh, KindCount> _clusters;  // What stands on a tile.
     Material _material{"grass"};
     MapBlocks<Block> _blocks;
-    std::vector<Matrix4> _near;
+    std::vector<Matrix4> _near;  // To the camera. Farther away nobody would see it.
 };
