@@ -6,6 +6,8 @@
 #include "sim/match/match.h"
 #include "view/map/land_materials.h"
 #include "view/map/tile_chance.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/touch_events_listener.h"
 
 namespace {
 
@@ -28,6 +30,12 @@ NaturalResources::NaturalResources(Scope& scene)
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Show(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { Change(removed.index); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+    scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this, &scene](Vector2 pixel) {
+        const Vector3 place = scene.Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
+        const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(place);
+        if (_known.IsShown(tile)) Play(AnimationKey::CLICK_RESPONSE, tile);
+        return false;  // Others may still want the click.
+    });
 }
 
 void NaturalResources::Draw(DrawList& list) {
@@ -62,11 +70,15 @@ void NaturalResources::Animate() {
 void NaturalResources::Show(TileIndex tile) {
     constexpr float Delay = 0.1f;
     Change(tile);
+    const auto isShown = [this](const TreeReplacementTile& part) { return _known.IsShown(part.Index); };
+    if (IsLargeTree(tile) && std::ranges::count_if(_land.GetTileReplacementGroup(tile), isShown) > 1) return;
+    Play(AnimationKey::BORN, tile, Delay);
+}
+
+void NaturalResources::Play(AnimationKey key, TileIndex tile, float delay) {
     if (!_land.GetNrConfigByIndex(tile)) return;
-    if (!IsLargeTree(tile)) return _animations.PlayAnimationAt(AnimationKey::BORN, tile, Delay, true);
-    const auto group = _land.GetTileReplacementGroup(tile);
-    const auto shown = std::ranges::count_if(group, [&](const auto& part) { return _known.IsShown(part.Index); });
-    if (shown == 1) _animations.PlayAnimationAt(AnimationKey::BORN, group.front().Index, Delay, true);
+    const TileIndex standing = IsLargeTree(tile) ? _land.GetTileReplacementGroup(tile).front().Index : tile;
+    _animations.PlayAnimationAt(key, standing, delay, true);
 }
 
 void NaturalResources::Change(TileIndex tile) {

@@ -29,6 +29,7 @@ private:
 
     void Draw(DrawList& list);
     void Show(TileIndex tile);
+    void Play(AnimationKey key, TileIndex tile, float delay = 0);
     void Change(TileIndex tile);
     void Animate();
     void Add(Block& block, TileIndex tile);

@@ -14,6 +14,7 @@
 #include "view/render/program_animation.h"
 #include "view/render/wind_field.h"
 #include "view/test_game.h"
+#include "view/ui/framework/camera/camera_holder.h"
 
 namespace {
 
@@ -152,6 +153,33 @@ TEST_F(Animations, StandStillWithTheMatchUnlessIndependent) {
     PoseAfter(5);
     PoseAfter(5);
     EXPECT_EQ(count, 0);
+}
+
+TEST(NaturalResources, GrowInAndBounceUnderAFinger) {
+    TestMatchScene game;
+    Scope& scene = game.Scene();
+    std::vector<TileIndex> grown;
+    const auto countMoving = [&] {
+        int count = 0;
+        scene.Need<ProgramAnimations>().ForEach([&](TileIndex tile, const Matrix4&) {
+            grown.push_back(tile);
+            ++count;
+        });
+        return count;
+    };
+    for (int frame = 0; frame < 300; ++frame) {  // The headquarters looks around.
+        game.Frame();
+        countMoving();
+    }
+    ASSERT_FALSE(grown.empty());
+    ASSERT_EQ(countMoving(), 0);
+
+    const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(grown.front());
+    scene.Need<CameraHolder>().ForcedCameraFocusOn(place, false);
+    game.Frames(2);
+    game.Touch(0, TouchPhase::Began, {640, 360});
+    game.Touch(0, TouchPhase::Ended, {640, 360});
+    EXPECT_EQ(countMoving(), 1);
 }
 
 TEST(FogSearchLine, RunsClockwiseAroundItsTiles) {
