@@ -7,6 +7,15 @@ VARYING vec3 inSun, inShadow, onShadowMap;
 VARYING float opacity;
 
 #ifdef VERTEX
+uniform float Time;
+uniform float _CloudShade;  // How much of the sun the clouds take away that drift over the land.
+
+float BetweenClouds(vec3 place) {
+    vec2 at = place.xz * 0.11 - Time * vec2(0.12, 0.05);
+    float cloud = sin(at.x + 1.3 * sin(at.y * 0.7)) + sin(at.y * 1.3 + sin(at.x * 0.6));
+    return 1.0 - _CloudShade * smoothstep(0.5, 1.3, cloud);
+}
+
 vec3 PlaceOf(vec3 position);    // In the world.
 vec4 ColorAt(vec3 place);
 vec3 GlowOf(vec3 albedo);       // The light that it gives by itself.
@@ -15,7 +24,7 @@ void main() {
     vec3 place = PlaceOf(Position);
     vec3 normal = DirectionInWorld(Normal);
     vec4 color = ColorAt(place);
-    vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal), soft = SoftLight(normal);
+    vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal) * BetweenClouds(place), soft = SoftLight(normal);
     vec3 own = GlowOf(albedo);
     inSun = OnScreen(own + albedo * (soft + sun), place);
     inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);

@@ -1,6 +1,5 @@
-// The wind over each tile, as a texture tells it: direction, strength and speed.
+// The wind over each tile, as a texture tells it: direction, strength and speed. For surfaces, which know the time.
 uniform sampler2D _WindField;
-uniform float Time;
 
 // How far it moves what gives way by a length of `give`.
 vec3 Sway(vec3 place, float give) {

@@ -15,6 +15,7 @@ namespace {
 
 constexpr double SecondsBetweenChecks = 0.5;
 constexpr float ChangeSeconds = 2;
+constexpr float CloudShade = 0.3f;
 constexpr Color LampLight = Color::Hex(0xFFBE62, 0.9f);
 
 }  // namespace
@@ -84,6 +85,7 @@ void DayAndNight::Show(float part) {
     around.fogColor = scene.Need<Camera>().background = mixed(&Look::cameraBgColor);
     const float lamps = Lerp(from.is_day ? 0.0f : LampLight.a, to.is_day ? 0.0f : LampLight.a, part);
     ShaderValues& globals = scene.Need<Renderer>().globals;
+    globals.Set("_CloudShade", CloudShade);
     globals.Set("LampLight", Color{LampLight.r, LampLight.g, LampLight.b, lamps});
     globals.Set("_Season", Lerp(float(_from / 2), float(_to / 2), part));
 
