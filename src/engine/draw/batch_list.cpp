@@ -47,7 +47,7 @@ bool BelongsTo(const Material& material, Pass pass) {
         case Pass::Shadow:
             return solid && material.castsShadow;
         case Pass::Opaque:
-            return solid;
+            return solid && !material.onlyShadow;
         case Pass::Transparent:
             return !solid;
         case Pass::Interface:

@@ -3,10 +3,19 @@
 #include "engine/app/scene_world.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
+#include "engine/screen/renderer.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "view/map/day_and_night.h"
+#include "view/map/fog.h"
+#include "view/map/ground.h"
+#include "view/map/guide_tiles.h"
+#include "view/map/land_materials.h"
+#include "view/map/natural_resources.h"
+#include "view/map/road_display.h"
+#include "view/render/grass.h"
+#include "view/render/wind_field.h"
 #include "view/scenes/demonstration.h"
-#include "view/scenes/empty_ground.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/picture_quality.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -18,6 +27,22 @@ void StartMatch(Scope& scene) {
     auto& server = scene.Make<LocalServer>();
     auto& match = scene.Make<Match>(app, app.Get<NextMatch>().setup, server);
     match.Start();
+}
+
+// What needs no updates is a plain class.
+void ShowLand(Scope& scene) {
+    const auto& match = scene.Need<Match>();
+    scene.Make<LandMaterials>();
+    const auto& wind = scene.Make<WindField>(match.Need<MapGrid>().Width(), WindInfo({1, 0.5f}, 0.8f, 1.4f));
+    scene.Need<Renderer>().globals.Set("_WindField", wind.GetTexture());
+    scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Make<KnownLand>(scene));
+    scene.Make<Ground>(scene);
+    scene.Make<ProgramAnimations>(scene.Need<FrameClock>());
+    scene.Make<NaturalResources>(scene);
+    scene.Make<RoadDisplay>(scene);
+    scene.Make<Grass>(scene);
+    scene.Make<GuideTiles>(scene);
+    scene.Make<Fog>(scene);
 }
 
 void Fill(Object& root) {
@@ -34,8 +59,8 @@ void Fill(Object& root) {
     root.Add<PictureQuality>();
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
-    // What needs no updates is a plain class.
-    scene.Make<EmptyGround>(scene);
+    ShowLand(scene);
+    scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>());
 }
 
 }  // namespace
