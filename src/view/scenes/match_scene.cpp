@@ -5,6 +5,8 @@
 #include "engine/draw/surroundings.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "view/building/buildings.h"
+#include "view/effects/particle_system_manager.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/empty_ground.h"
 #include "view/scenes/match_runner.h"
@@ -32,6 +34,8 @@ void Fill(Object& root) {
     root.Add<MatchRunner>();
     scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>());
     root.Add<PictureQuality>();
+    scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>());
+    root.Add<Buildings>();
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
     // What needs no updates is a plain class.

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <optional>
+
+#include "sim/building/building_dao.h"
+#include "view/building/building_site.h"
+#include "view/building/wall_joints.h"
+
+class Scope;
+
+// A building as it stands on the screen: itself, its ruin, or the site where it is built. It follows the match's record
+// of it and changes nothing there.
+class Building {
+public:
+    // One that stood there before the player looked is shown as it is, without any ado.
+    Building(Scope& scene, const BuildingDao& record, bool wasThere);
+
+    // Ten times a second.
+    void Follow(const BuildingDao& record);
+
+    // Somebody touched or entered it.
+    void Respond();
+
+    void PlayRemovedEffect() const { PlayEffect("building_removed"); }
+
+    void Draw(ModelCrowd& crowd, double now) const;
+
+private:
+    void FollowLevel(const BuildingDao& record);
+    void FollowWork(const BuildingDao& record);
+    void FollowHealth(const BuildingDao& record);
+    void ChooseModel(const std::string& name);
+    void GiveOffSmoke();
+    void PlayAgain(std::string_view effect, const Matrix4& place);
+    void PlayEffect(std::string_view key) const;
+    double Now() const;
+
+    Scope& _scene;
+    const TileIndex _tile;
+    const int _width;
+    const Vector3 _middle;
+    bool _wasThere;  // Until it has been shown for the first time.
+
+    const BuildingConfig* _config = nullptr;
+    WallPiece _wall;
+    const Model& _ruin;
+    const Model* _model = nullptr;
+    std::string_view _clip;
+    Matrix4 _place;
+
+    std::optional<BuildingSite> _site;
+    bool _stands = false;  // The building itself is to be seen.
+    bool _finished = false, _damaged = false, _working = false;
+
+    // When it last rose from the ground, answered a touch and gave off smoke.
+    double _risen = -1e9, _touched = -1e9, _lastPlayed = -1e9;
+
+    // What comes out of it while it works.
+    struct Source {
+        std::string_view effect;
+        Vector3 position;
+    };
+    std::vector<Source> _sources;
+    size_t _nextSource = 0;
+};

@@ -1,0 +1,54 @@
+#include "view/building/buildings.h"
+
+#include "engine/app/app.h"
+#include "sim/building/building_model.h"
+#include "sim/match/match.h"
+
+namespace {
+
+constexpr double LookInterval = 0.1;
+
+}  // namespace
+
+void Buildings::Started() {
+    auto& events = GetScope().Need<EventBus>();
+    events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+    events.Listen<ON_BUILDING_INTERACTED>(*this, [this](const BuildingInteractedArg& touched) {
+        const auto shown = _buildings.find(touched.Value);
+        if (shown != _buildings.end()) shown->second.building.Respond();
+    });
+    FollowRecords(true);
+}
+
+void Buildings::Updated() {
+    const double now = GetScope().Need<FrameClock>().Time();
+    if (now < _lastLook + LookInterval) return;
+    _lastLook = now;
+    FollowRecords(false);
+}
+
+void Buildings::FollowRecords(bool wereThere) {
+    ++_looks;
+    for (const auto& record : GetScope().Need<Match>().Need<BuildingModel>().GetBuildingList()) {
+        const auto shown = _buildings.find(record->index);
+        if (shown == _buildings.end()) {
+            _buildings.try_emplace(record->index, Building(GetScope(), *record, wereThere), _looks);
+        } else {
+            shown->second.building.Follow(*record);
+            shown->second.lastLook = _looks;
+        }
+    }
+    std::erase_if(_buildings, [this](const auto& entry) {
+        const Shown& shown = entry.second;
+        const bool isGone = shown.lastLook != _looks;
+        if (isGone) shown.building.PlayRemovedEffect();
+        return isGone;
+    });
+}
+
+void Buildings::Draw(DrawList& list) {
+    const double now = GetScope().Need<FrameClock>().Time();
+    _crowd.Clear();
+    for (const auto& [tile, shown] : _buildings) shown.building.Draw(_crowd, now);
+    _crowd.Draw(list, _material);
+}

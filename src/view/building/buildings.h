@@ -1,0 +1,32 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/object/component.h"
+#include "view/building/building.h"
+
+// A building answers somebody who touches or enters it.
+struct BuildingInteractedArg {
+    TileIndex Value;
+};
+struct ON_BUILDING_INTERACTED : EventWith<BuildingInteractedArg> {};
+
+// The town on the screen. Ten times a second it looks at the match's records; what has changed there shows.
+class Buildings : public Component {
+private:
+    void Started() override;
+    void Updated() override;
+    void FollowRecords(bool wereThere);
+    void Draw(DrawList& list);
+
+    struct Shown {
+        Building building;
+        int64_t lastLook;
+    };
+    std::unordered_map<TileIndex, Shown> _buildings;
+    int64_t _looks = 0;
+    double _lastLook = 0;
+
+    ModelCrowd _crowd;
+    Material _material{"model"};
+};
