@@ -10,6 +10,7 @@
 #include "sim/match/match.h"
 #include "view/building/object_animation.h"
 #include "view/effects/particle_system_manager.h"
+#include "view/units/labor.h"
 
 using enum BuildingStateType;
 
@@ -17,6 +18,7 @@ namespace {
 
 constexpr int MaxWidth = 6;             // Of rails and ruins.
 constexpr double MovementDuration = 1;  // The longest of those that a building makes.
+constexpr int MinBuilderDuration = 5;   // Seconds; for less nobody comes.
 constexpr double SmokeInterval = 0.5;
 constexpr int EffectGuns = 10;
 
@@ -42,6 +44,7 @@ void Building::Follow(const BuildingDao& record) {
     FollowLevel(record);
     FollowWork(record);
     FollowHealth(record);
+    FollowWorkers(record);
     if (_working && _stands) GiveOffSmoke();
 }
 
@@ -107,6 +110,39 @@ void Building::FollowHealth(const BuildingDao& record) {
     _damaged = record.damaged;
 }
 
+void Building::FollowWorkers(const BuildingDao& record) {
+    auto& labor = _scene.Need<LaborSystem>();
+    const bool isBuilt = record.HasWorker() && record.config->build_duration > MinBuilderDuration;
+    if (isBuilt != _hasBuilder) {
+        _hasBuilder = isBuilt;
+        const auto& navigation = _scene.Need<Match>().Need<Navigation>();
+        if (isBuilt) {
+            labor.ShowWorkerByIndex(LaborSystem::Builder, _tile,
+                                    navigation.GetOutlineWalkableIndexedByIndex(_tile, _width, NavMap::Labor));
+        } else {
+            labor.HideWorkerByIndex(_tile, LaborSystem::Builder);
+        }
+    }
+
+    const bool isOpen = _stands && !record.damaged && record.building_state != BUILDING;
+    if (isOpen == _isOpen) return;
+    _isOpen = isOpen;
+    if (isOpen && !_station) {
+        _station = FindWorkerStation(_scene, record);
+        if (record.config->building_type == BuildingTypeType::FARM) _farmland.emplace(_scene, record);
+    }
+    if (isOpen) {
+        labor.ShowWorkerByIndex(_station->figure, _tile, _station->tiles);
+    } else {
+        labor.HideWorkerByIndex(_tile, _station->figure);
+    }
+}
+
+void Building::OnRemoved() const {
+    PlayEffect("building_removed");
+    _scene.Need<LaborSystem>().HideWorkerByIndex(_tile);
+}
+
 // From one source after the other.
 void Building::GiveOffSmoke() {
     if (_sources.empty()) return;
@@ -132,6 +168,7 @@ double Building::Now() const { return _scene.Need<FrameClock>().Time(); }
 
 void Building::Draw(ModelCrowd& crowd, double now) const {
     if (_site) _site->Draw(crowd, now);
+    if (_farmland && _isOpen) _farmland->Draw(crowd);
     if (!_stands) {
         if (_damaged) crowd.Add(_ruin, _place);
         return;

@@ -4,7 +4,9 @@
 
 #include "sim/building/building_dao.h"
 #include "view/building/building_site.h"
+#include "view/building/farmland.h"
 #include "view/building/wall_joints.h"
+#include "view/building/worker_station.h"
 
 class Scope;
 
@@ -21,7 +23,8 @@ public:
     // Somebody touched or entered it.
     void Respond();
 
-    void PlayRemovedEffect() const { PlayEffect("building_removed"); }
+    // It is gone, and so are its workers.
+    void OnRemoved() const;
 
     void Draw(ModelCrowd& crowd, double now) const;
 
@@ -29,6 +32,7 @@ private:
     void FollowLevel(const BuildingDao& record);
     void FollowWork(const BuildingDao& record);
     void FollowHealth(const BuildingDao& record);
+    void FollowWorkers(const BuildingDao& record);
     void ChooseModel(const std::string& name);
     void GiveOffSmoke();
     void PlayAgain(std::string_view effect, const Matrix4& place);
@@ -51,6 +55,11 @@ private:
     std::optional<BuildingSite> _site;
     bool _stands = false;  // The building itself is to be seen.
     bool _finished = false, _damaged = false, _working = false;
+    bool _hasBuilder = false;
+    bool _isOpen = false;  // Its own workers are there.
+
+    std::optional<WorkerStation> _station;  // Chosen when it first works.
+    std::optional<Farmland> _farmland;
 
     // When it last rose from the ground, answered a touch and gave off smoke.
     double _risen = -1e9, _touched = -1e9, _lastPlayed = -1e9;

@@ -3,6 +3,7 @@
 #include "engine/app/app.h"
 #include "sim/building/building_model.h"
 #include "sim/match/match.h"
+#include "view/units/people_events.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ void Buildings::FollowRecords(bool wereThere) {
     std::erase_if(_buildings, [this](const auto& entry) {
         const Shown& shown = entry.second;
         const bool isGone = shown.lastLook != _looks;
-        if (isGone) shown.building.PlayRemovedEffect();
+        if (isGone) shown.building.OnRemoved();
         return isGone;
     });
 }

@@ -5,12 +5,6 @@
 #include "engine/object/component.h"
 #include "view/building/building.h"
 
-// A building answers somebody who touches or enters it.
-struct BuildingInteractedArg {
-    TileIndex Value;
-};
-struct ON_BUILDING_INTERACTED : EventWith<BuildingInteractedArg> {};
-
 // The town on the screen. Ten times a second it looks at the match's records; what has changed there shows.
 class Buildings : public Component {
 private:

@@ -11,6 +11,19 @@ Gradient From(uint32_t first, uint32_t last) { return {{{0, Color::Hex(first)}, 
 constexpr float Instant = 0.001f;
 std::vector<ParticleEffect::Burst> Burst(float low, float high) { return {{0, {low, high}}}; }
 
+ParticleLayer Splinters(const char* model, float low, float high) {
+    return {model,
+            {.duration = Instant,
+             .bursts = Burst(low, high),
+             .radius = 0.04f,
+             .spread = 50,
+             .startSpeed = {0.7f, 1.3f},
+             .startSize = {0.05f, 0.1f},
+             .lifetime = {0.4f, 0.7f},
+             .gravity = 4,
+             .sizeOverLife = Shrinks}};
+}
+
 }  // namespace
 
 const std::map<std::string, std::vector<ParticleLayer>, std::less<>>& ParticleEffects() {
@@ -63,6 +76,11 @@ const std::map<std::string, std::vector<ParticleLayer>, std::less<>>& ParticleEf
             .gravity = 6,
             .sizeOverLife = Shrinks}}}},
         {"building_removed", {Dust}},
+
+        // What flies where a worker strikes.
+        {"labor_builder", {Splinters("particle_chip", 2, 4)}},
+        {"labor_worker_nr_tree", {Splinters("particle_chip", 2, 4), Splinters("particle_leaf", 1, 3)}},
+        {"labor_worker_nr_stone", {Splinters("particle_stone", 3, 5)}},
 
         // Again and again while there is work.
         {"building_progress",

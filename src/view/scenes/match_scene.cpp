@@ -12,6 +12,8 @@
 #include "view/scenes/match_runner.h"
 #include "view/scenes/picture_quality.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/units/citizens.h"
+#include "view/units/labor.h"
 
 namespace {
 
@@ -20,6 +22,13 @@ void StartMatch(Scope& scene) {
     auto& server = scene.Make<LocalServer>();
     auto& match = scene.Make<Match>(app, app.Get<NextMatch>().setup, server);
     match.Start();
+}
+
+void AddPeople(Scope& scene) {
+    auto& systems = scene.Need<SceneWorld>().systems;
+    scene.Lend<WalkerSystem>(systems.Add<WalkerSystem>(scene));
+    scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
+    systems.Add<CitizenSystem>(scene);
 }
 
 void Fill(Object& root) {
@@ -35,6 +44,7 @@ void Fill(Object& root) {
     scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>());
     root.Add<PictureQuality>();
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>());
+    AddPeople(scene);
     root.Add<Buildings>();
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/ecs/query.h"
+#include "engine/ecs/system.h"
+#include "engine/time/frame_clock.h"
+#include "sim/map/map_grid.h"
+#include "view/units/model_crowd.h"
+
+class BuildingModel;
+class Navigation;
+class Scope;
+
+// A small figure on the map: a citizen, a worker. It belongs to the screen alone.
+struct Walker {
+    const Model* model = nullptr;
+    Vector3 position;
+    float heading = 0;  // Degrees about the vertical; at 0 it looks along +z.
+    float speed = 1;    // Tiles a second.
+
+    // What is left of its way.
+    std::vector<Vector3> way;
+    size_t next = 0;
+    bool IsWalking() const { return next < way.size(); }
+
+    std::string_view clip = "idle";
+    double clipStart = 0;
+    void Play(std::string_view name, double now) {
+        clip = name;
+        clipStart = now;
+    }
+};
+
+// Moves all walkers of the screen and draws them. They are seen where people walk: not in a building, in the woods or
+// on hidden land.
+class WalkerSystem : public System {
+public:
+    explicit WalkerSystem(Scope& scene);
+
+    // On the way that Navigation finds. Nothing when there is none.
+    void WalkTo(Walker& walker, TileIndex tile, bool onlyWhereSeen = false);
+    void EnterBuilding(Walker& walker, TileIndex building);  // Through its door, as he leaves it again.
+
+    // Before the door of the building on that tile.
+    Vector3 PlaceBefore(TileIndex building) const;
+
+    void LookAt(Walker& walker, TileIndex tile) const;
+
+private:
+    void Updated() override;
+    void Move(Walker& walker, float seconds) const;
+    void Draw(DrawList& list);
+
+    void FindWay(Walker& walker, TileIndex cell);
+    Vector3 PlaceIn(TileIndex cell) const;
+    bool IsSeenIn(TileIndex cell) const { return _grid.IsWalkable(cell, NavMap::Labor); }
+
+    const FrameClock& _clock;
+    const MapGrid& _grid;
+    const BuildingModel& _buildings;
+    Navigation& _navigation;
+    Query<Walker> _walkers;
+    ModelCrowd _crowd;
+    Material _material{"model"};
+};
