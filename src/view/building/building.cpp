@@ -157,7 +157,7 @@ void Building::PlayAgain(std::string_view effect, const Matrix4& place) {
 }
 
 void Building::PlayEffect(std::string_view key) const {
-    const auto size = float(_width);
+    const float size = 1 + float(_width) / 2;
     _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(key, EffectGuns,
                                                                 Matrix4::Placed(_middle, {}, {size, size, size}));
 }
