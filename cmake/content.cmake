@@ -14,6 +14,7 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
                    DEPENDS pack ${content}
                    COMMENT "Packing content")
+
 # Shaders and the scripts of matches are read as they stand.
 file(GLOB plain_texts CONFIGURE_DEPENDS content/shaders/*.glsl content/scripts/*.txt)
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/shaders/view.glsl

@@ -1,14 +1,13 @@
 #include <fmt/format.h>
 
-#include <map>
 #include <stdexcept>
 
 #include "engine/app/app.h"
-#include "engine/base/log.h"
 #include "engine/model/models.h"
 #include "engine/random/random.h"
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
+#include "engine/text/options.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
@@ -25,27 +24,7 @@ constexpr std::string_view Usage = R"(game: builds a town in a window, or in pic
 
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
-
-class Options {
-public:
-    Options(int count, char** arguments) {
-        for (int place = 1; place < count; place += 2) {
-            const std::string name = arguments[place];
-            const bool isKnown = Usage.find("\n  " + name + " ") != Usage.npos;
-            if (!isKnown || place + 1 == count) throw std::invalid_argument(std::string(Usage));
-            _values[name] = arguments[place + 1];
-        }
-    }
-
-    bool Has(const std::string& name) const { return _values.contains(name); }
-    std::string Text(const std::string& name, const std::string& otherwise = "") const {
-        return Has(name) ? _values.at(name) : otherwise;
-    }
-    int Number(const std::string& name, int otherwise) const { return Has(name) ? std::stoi(Text(name)) : otherwise; }
-
-private:
-    std::map<std::string, std::string> _values;
-};
+constexpr int FrameRate = 30;  // Of the time between pictures, however long they take to draw.
 
 // The app with its data, about to begin a match.
 class Game {
@@ -70,6 +49,7 @@ public:
 
     int Ticks() const { return GetMatch().Need<FrameSyncService>().CurrentFrameIndex() + 1; }
     bool SavePicture(const std::filesystem::path& file) { return SavePng(_app.Need<Renderer>().Picture(), file); }
+    size_t Triangles() const { return _app.Need<Renderer>().TriangleCount(); }
 
     // The runner without a screen gives the same hash after as many ticks.
     void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), GetMatch().Hash().FullValue()); }
@@ -96,14 +76,18 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
 
     ManualTime time;
     Game game(folders, *screen, time, seed);
+    const SteadyTime realTime;
+    const double start = realTime.Seconds();
     for (int nextPicture = 1; game.Ticks() < lastTick;) {
-        time.Advance(1 / 30.0);
+        time.Advance(1.0 / FrameRate);
         game.RunFrame();
         if (game.Ticks() < std::min(nextPicture, lastTick)) continue;
         game.SavePicture(pictures / fmt::format("{:04}.png", game.Ticks() / TicksPerSecond));
         nextPicture += TicksBetween;
     }
     game.PrintResult();
+    fmt::print("frames/s: {:.1f}, with {} triangles in the last\n",
+               time.Seconds() * FrameRate / (realTime.Seconds() - start), game.Triangles());
 }
 
 void Run(const Options& options) {
@@ -119,7 +103,7 @@ void Run(const Options& options) {
 
 int main(int count, char** arguments) {
     try {
-        Run(Options(count, arguments));
+        Run(Options(Usage, count, arguments));
         return 0;
     } catch (const std::exception& failure) {
         fmt::print(stderr, "{}\n", failure.what());

@@ -6,6 +6,7 @@
 
 #include "engine/files/files.h"
 #include "engine/job/job_workers.h"
+#include "engine/text/options.h"
 #include "sim/core/cues.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
@@ -29,27 +30,6 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --record FILE        writes the match down
   --replay FILE        runs a match again that was written down
 Ends with 0 if everything that the script expects was true.)";
-
-class Options {
-public:
-    Options(int count, char** arguments) {
-        for (int place = 1; place < count; place += 2) {
-            const std::string name = arguments[place];
-            const bool isKnown = Usage.find("\n  " + name + " ") != Usage.npos;
-            if (!isKnown || place + 1 == count) throw std::invalid_argument(std::string(Usage));
-            _values[name] = arguments[place + 1];
-        }
-    }
-
-    bool Has(const std::string& name) const { return _values.contains(name); }
-    std::string Text(const std::string& name) const { return _values.at(name); }
-    int Number(const std::string& name, int otherwise) const {
-        return Has(name) ? std::max(std::stoi(Text(name)), 1) : otherwise;
-    }
-
-private:
-    std::map<std::string, std::string> _values;
-};
 
 std::string ReadText(const std::filesystem::path& path) {
     std::optional<std::string> text = ReadFile(path);
@@ -161,7 +141,7 @@ int Run(const Options& options) {
 
 int main(int count, char** arguments) {
     try {
-        return Run(Options(count, arguments));
+        return Run(Options(Usage, count, arguments));
     } catch (const std::exception& failure) {
         fmt::print(stderr, "{}\n", failure.what());
         return 2;

@@ -18,6 +18,7 @@ BuildingController::BuildingController(Scope& match)
       _tables(match.Need<MatchTables>()),
       _buffs(match.Need<GameBuffController>()),
       _timer(match.Need<GameTimer>()),
+      _grid(match.Need<MapGrid>()),
       _landscape(match.Need<MapModel>()),
       _land(match.Need<MapController>()),
       _buildings(match.Need<BuildingModel>()),
@@ -92,6 +93,11 @@ void BuildingController::RepairBuilding(BuildingDao& building) {
 void BuildingController::RemoveNaturalResource(TileIndex index, int64_t playerId) {
     _town.to_remove_nr_resource_list.push_back({.index = index, .player_id = playerId});
     _town.worker_operation_list.push_back(index);
+}
+
+const NrResourceConfig* BuildingController::GetRemovableNrResource(TileIndex index) const {
+    const bool isThere = _grid.IsTileUnlocked(index) && IsTerrainRemovableNaturalResource(_grid.terrain[index]);
+    return isThere ? _landscape.GetNrConfigByIndex(index) : nullptr;
 }
 
 void BuildingController::CutInLine(TileIndex building) {

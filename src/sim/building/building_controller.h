@@ -14,6 +14,9 @@ public:
     void RemoveNaturalResource(TileIndex index, int64_t playerId);
     void CutInLine(TileIndex building);
 
+    // What can be cleared away from a tile; null if nothing.
+    const NrResourceConfig* GetRemovableNrResource(TileIndex index) const;
+
     // From 0 to 1, as long as a worker is at it.
     Fix GetWorkProgress(const BuildingDao& building) const;
 
@@ -51,6 +54,7 @@ private:
     const MatchTables& _tables;
     const GameBuffController& _buffs;
     GameTimer& _timer;
+    const MapGrid& _grid;
     MapModel& _landscape;
     const MapController& _land;
     BuildingModel& _buildings;

@@ -44,6 +44,27 @@ BuildingDao* BuildingModel::GetHeadquarter(int64_t playerId) const {
     return nullptr;
 }
 
+std::vector<TileIndex> BuildingModel::GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const {
+    const int width = building.config->RealWidth();
+    std::vector<TileIndex> found = {building.index};
+    const auto visit = [&](TileIndex index) {
+        const BuildingDao* other = GetBuildingDaoByIndex(index);
+        if (!other || std::ranges::find(found, index) != found.end()) return;
+        const bool isSame = sameLevel ? other->config_id == building.config_id
+                                      : other->config->building_type == building.config->building_type;
+        if (isSame) found.push_back(index);
+    };
+    for (size_t place = 0; place < found.size(); ++place) {
+        for (const TileIndex side : MapAlgorithms::NeighborOffsetList4) {
+            for (int along = 1 - width; along < width; ++along) {
+                visit(found[place] +
+                      TileIndex{side.x * width + std::abs(side.y) * along, side.y * width + std::abs(side.x) * along});
+            }
+        }
+    }
+    return found;
+}
+
 const BuildingConfig* BuildingModel::GetBuildingNextConfig(const BuildingDao& building) const {
     return _tables.Of(CaretakerOf(building.player_id)).Get<BuildingConfig>().At(building.config->next);
 }

@@ -51,6 +51,10 @@ public:
     BuildingDao* GetBuildingDaoByIndex(TileIndex index) const;
     BuildingDao* GetHeadquarter(int64_t playerId) const;
 
+    // The building and all that are reached from it over buildings of its type, or of its level as well, that touch
+    // side by side: walls, that is, for all have its width.
+    std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
+
     // Null at the top level.
     const BuildingConfig* GetBuildingNextConfig(const BuildingDao& building) const;
 

@@ -4,7 +4,8 @@
 #include "sim/core/match_setup.h"
 #include "sim/core/model_basic.h"
 
-inline constexpr std::string_view FileBackKey = "file_back_time";  // How often the run went back to its backup.
+inline constexpr std::string_view FileBackKey = "file_back_time";  // How often the run went back to its backup,
+inline constexpr int MaxFileBackTime = 1;                          // and how often it can.
 
 struct DataUtilDao {
     OrderedMap<std::string, int> int_vals_dic_ser;

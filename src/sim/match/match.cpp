@@ -14,6 +14,10 @@
 #include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
+#include "sim/match/controller_center.h"
+#include "sim/match/exploration.h"
+#include "sim/match/in_game_events.h"
+#include "sim/match/match_end.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/run_saver.h"
 #include "sim/units/entities_model.h"
@@ -57,6 +61,10 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<BuildingController>();
     Add<BuildingHealthController>();
     Add<ResourceExchange>();
+    Add<ControllerCenter>();
+    Add<Exploration>();
+    Add<MatchEnd>();
+    Add<InGameEvents>();
 
     // A tick calls them in an order of its own.
     _tickOrder = {&Need<BuildingController>(), &Need<BuildingHealthController>(), &Need<MapController>(),

@@ -6,8 +6,6 @@
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
 
-constexpr int MaxFileBackTime = 1;  // So often a lost run can be tried again.
-
 RunSaver::RunSaver(Scope& match)
     : _setup(match.Need<MatchSetup>()),
       _save(match.Need<RunSave>()),

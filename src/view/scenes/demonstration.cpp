@@ -4,21 +4,39 @@
 #include "view/scenes/match_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
+namespace {
+
+constexpr float SecondsPerCircle = 300;
+
+// The view draws back while the town grows.
+constexpr float NearDistance = 19, FarDistance = 34;
+constexpr float SecondsToFar = 90;
+
+}  // namespace
+
 void Demonstration::Started() {
     Scope& scene = GetScope();
     _script = *scene.Need<NextMatch>().demonstration;
     scene.Need<LocalServer>().BeforeEachFrame(
         [this, &match = scene.Need<Match>()](int frame) { _script.Run(frame, match); });
-
-    constexpr float SecondsPerCircle = 300;
-    Object& camera = scene.Need<CameraHolder>().GetObject();
-    const float start = camera.Rotation().Euler().y;
-    const auto turn = [&camera](float degrees) { camera.SetRotation(Quaternion::FromEuler({0, degrees, 0})); };
-    scene.Need<Tweens>().Run(*this, start, start + 360, SecondsPerCircle, turn).Eased(EaseKind::Linear).Loops(Endless);
-
+    ShowTown();
     scene.Parent()->Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
+        if (input.wheel != 0 || input.keysHeld.any()) GetScope().Need<Tweens>().Kill(*this);
         if (input.mousePressed || !input.touches.empty()) DestroyNow();
     });
 }
 
 void Demonstration::Destroyed() { GetScope().Need<LocalServer>().BeforeEachFrame({}); }
+
+void Demonstration::ShowTown() {
+    auto& camera = GetScope().Need<CameraHolder>();
+    auto& tweens = GetScope().Need<Tweens>();
+    const auto turn = [&camera](float degrees) {
+        camera.GetObject().SetRotation(Quaternion::FromEuler({0, degrees, 0}));
+    };
+    const float start = camera.GetObject().Rotation().Euler().y;
+    tweens.Run(*this, start, start + 360, SecondsPerCircle, turn).Eased(EaseKind::Linear).Loops(Endless);
+
+    const auto drawBack = [&camera](float distance) { camera.SetCameraDistance(distance); };
+    tweens.Run(*this, NearDistance, FarDistance, SecondsToFar, drawBack).Eased(EaseKind::InOutSine);
+}

@@ -3,11 +3,13 @@
 #include "engine/object/component.h"
 #include "sim/match/script.h"
 
-// Until the player touches the screen, a script plays his match, and the view circles the town.
+// Until the player touches the screen, a script plays his match, and the view circles the town. The wheel and the keys
+// take only the view from it.
 class Demonstration : public Component {
 private:
     void Started() override;
     void Destroyed() override;
+    void ShowTown();
 
     Script _script;
 };

@@ -20,3 +20,5 @@ void MatchRunner::Updated() {
     clock.SetScale(timer.IsPause() ? PausedScale : float(timer.TimeScale()));
     match.Need<Cues>().RaiseOn(GetScope().Need<EventBus>());
 }
+
+void MatchRunner::Destroyed() { GetScope().Need<FrameClock>().SetScale(1); }

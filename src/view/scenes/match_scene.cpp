@@ -36,8 +36,8 @@ void Fill(Object& root) {
     scene.Make<EventBus>();
     scene.Make<Camera>().fieldOfView = 30;
     scene.Make<Surroundings>();
-    scene.Make<SceneWorld>(scene);
     StartMatch(scene);
+    scene.Make<SceneWorld>(scene);
 
     // Components start and are updated in the order in which they stand here.
     root.Add<MatchRunner>();

@@ -29,6 +29,21 @@ TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     EXPECT_EQ(shown.Hash().FullValue(), match.Hash().FullValue());
 }
 
+TEST(MatchScene, WhatIsShownKeepsPaceWithTheMatch) {
+    TestMatchScene game;
+    auto& timer = game.Scene().Need<Match>().Need<GameTimer>();
+    const auto& clock = game.app.Need<FrameClock>();
+    timer.SetTimeScale(3);
+    game.Frame();
+    EXPECT_EQ(clock.Scale(), 3);
+    timer.LockPause(true);
+    game.Frame();
+    EXPECT_EQ(clock.Scale(), 0.1f);
+    game.app.Need<Scenes>().Load(MatchSceneName);
+    game.Frame();
+    EXPECT_EQ(clock.Scale(), 1);
+}
+
 TEST(MatchScene, ATouchEndsTheDemonstration) {
     TestMatchScene game({.demonstration = Script("content/scripts/clock.txt")});
     game.Frame({}, 0.1);

@@ -148,9 +148,9 @@ void TouchEventsListener::DispatchPinch(float magnitude) {
 void TouchEventsListener::DispatchRotation(Vector2 direction) {
     const Vector2 before = _fingerDirection;
     const float cross = before.x * direction.y - before.y * direction.x;
-    const float degrees = Degrees(std::atan2(cross, Dot(before, direction)));
     if (cross == 0) return;  // Fingers that lie on one another have no direction.
     _fingerDirection = direction;
+    const float degrees = Degrees(std::atan2(cross, Dot(before, direction)));
     CallEach(_rotationListeners, [&](const RotationGestureDelegate& callback) { return callback(degrees), false; });
 }
 

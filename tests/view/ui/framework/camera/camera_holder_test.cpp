@@ -4,6 +4,7 @@
 
 #include "sim/map/map_controller.h"
 #include "view/test_game.h"
+#include "view/ui/framework/camera/camera_movement.h"
 #include "view/ui/framework/camera/camera_util.h"
 
 namespace {
@@ -140,6 +141,20 @@ TEST_F(MatchCamera, ShocksAreFeltNearBy) {
     EXPECT_EQ(shake->Trauma(), 0.5f);
     game.Frames(30);
     EXPECT_EQ(shake->Trauma(), 0);
+}
+
+TEST_F(MatchCamera, SwaysUntilThePlayerSteers) {
+    game.app.Need<Scenes>().Root().Add<CameraMovement>();
+    const auto turn = [&] { return camera->GetObject().Rotation(); };
+    const Quaternion before = turn();
+    game.Frames(140);
+    EXPECT_EQ(turn(), before) << "it begins after five seconds";
+    game.Frames(30);
+    EXPECT_NE(turn(), before);
+    Pinch(1);
+    const Quaternion steered = turn();
+    game.Frames(30);
+    EXPECT_EQ(turn(), steered);
 }
 
 TEST_F(MatchCamera, PointsOffTheScreenGoToItsBorder) {

@@ -1,0 +1,165 @@
+#include "sim/building/placement_rules.h"
+
+#include <deque>
+
+using MapAlgorithms::IsTileInArea;
+using MapAlgorithms::NeighborOffsetList4;
+
+namespace {
+
+constexpr int MostTilesSearched = 300;
+
+// Whether it holds for all tiles of a building of that width.
+template <typename Test>
+bool ForAllTiles(TileIndex index, int width, Test&& test) {
+    const int back = (width - 1) / 2;
+    for (int y = -back; y < width - back; ++y) {
+        for (int x = -back; x < width - back; ++x) {
+            if (!test(index + TileIndex{x, y})) return false;
+        }
+    }
+    return true;
+}
+
+// Whether a building of the same type would then have others on all of its sides.
+bool ClosesEntrance(TileIndex index, const BuildingConfig& config, const std::vector<const BuildingDao*>& sameType) {
+    const auto sideOf = [](const BuildingDao& building, TileIndex other, int otherWidth) {
+        const int width = building.config->width;
+        if (!MapAlgorithms::IsTwoBuildingNeighbor(building.index, other, width, otherWidth, true)) return 0;
+        return 1 << MapAlgorithms::GetNeighborBuildingDirIndex(building.index, other, width, otherWidth);
+    };
+    return std::ranges::any_of(sameType, [&](const BuildingDao* neighbour) {
+        int sides = sideOf(*neighbour, index, config.width);
+        if (sides == 0) return false;
+        for (const BuildingDao* other : sameType) sides |= sideOf(*neighbour, other->index, other->config->width);
+        return sides == 0b1111;
+    });
+}
+
+}  // namespace
+
+PlacementRules::PlacementRules(Scope& match)
+    : _setup(match.Need<MatchSetup>()),
+      _policies(match.Need<Configurator>().Get<BuildingPosRecommendConfig>()),
+      _grid(match.Need<MapGrid>()),
+      _land(match.Need<MapModel>()),
+      _buildings(match.Need<BuildingModel>()) {}
+
+bool PlacementRules::IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts) const {
+    if (IsFree(tile)) return !IsTooClose(tile, 1, type, conflicts);
+    if (conflicts) conflicts->reasons.Add(BuildingFailedError::TILE_CONFLICT);
+    return false;
+}
+
+bool PlacementRules::CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const {
+    return CanBuildAt(index, config, playerId, BuildingsOfType(config.building_type));
+}
+
+bool PlacementRules::CanBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId,
+                                const Buildings& sameType) const {
+    return ForAllTiles(index, config.width, [this](TileIndex tile) { return IsFree(tile); }) &&
+           !IsTooClose(index, config.width, config.building_type, nullptr) &&
+           !(config.need_entrance && ClosesEntrance(index, config, sameType)) &&
+           Catches(index, config, playerId, sameType);
+}
+
+bool PlacementRules::IsFree(TileIndex tile) const {
+    return _grid.IsTileCanBuild(tile) && _grid.coverCount[tile] == 0 &&
+           !(_ordered && IsTileInArea(tile, _ordered->index, _ordered->config->RealWidth()));
+}
+
+bool PlacementRules::IsTooClose(TileIndex index, int width, BuildingTypeType type,
+                                PlacementConflicts* conflicts) const {
+    using enum BuildingTypeType;
+    return !ForAllTiles(index, width + 2, [&](TileIndex tile) {
+        const BuildingDao* building = BuildingAt(tile);
+        if (!building || building->config->building_type == type) return true;
+        if (building->config->building_type == WALL || type == WALL) return true;
+        if (!conflicts) return false;
+        conflicts->reasons.Add(BuildingFailedError::TOO_CLOSE);
+        conflicts->closeBuildings.Add(building->index);
+        return false;
+    });
+}
+
+bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int64_t playerId,
+                             const Buildings& sameType) const {
+    const BuildingProductionConfig& wanted = config.production_config;
+    if (wanted.nr_catch == "none") return true;
+    Buildings rivals;
+    for (const BuildingDao* other : sameType) {
+        const BuildingProductionConfig& caught = other->config->production_config;
+        const bool isFar = !MapAlgorithms::IsTwoBuildingInRange(index, other->index,
+                                                                (wanted.cover_width + caught.cover_width) / 2 + 1);
+        if (!isFar && (other->BelongToSamePlayer(playerId) || !caught.cover_can_build)) rivals.push_back(other);
+    }
+    const bool isProductivity = wanted.nr_catch == "productivity";
+    bool catchesSome = false;
+    return ForAllTiles(
+               index, wanted.cover_width,
+               [&](TileIndex tile) {
+                   const NrResourceConfig* resource = _land.GetNrConfigByIndex(tile);
+                   const bool catches = isProductivity ? _grid.GetTileProductivityLevel(tile) > 0
+                                                       : resource && resource->key == wanted.nr_catch;
+                   catchesSome |= catches;
+                   return (!catches && !isProductivity) || std::ranges::none_of(rivals, [&](const BuildingDao* rival) {
+                              return IsTileInArea(tile, rival->index, rival->config->production_config.cover_width);
+                          });
+               }) &&
+           catchesSome;
+}
+
+const BuildingDao* PlacementRules::BuildingAt(TileIndex tile) const {
+    if (_ordered && IsTileInArea(tile, _ordered->index, _ordered->config->width)) return &*_ordered;
+    const int32_t id = _grid.building.Get(tile, -1);
+    return id == -1 ? nullptr : _buildings.GetBuildingDaoByIndex(MapAlgorithms::GetTileIndexById(id));
+}
+
+PlacementRules::Buildings PlacementRules::BuildingsOfType(BuildingTypeType type) const {
+    Buildings buildings;
+    for (const auto& building : _buildings.GetBuildingList()) {
+        if (building->config->building_type == type) buildings.push_back(building.get());
+    }
+    if (_ordered && _ordered->config->building_type == type) buildings.push_back(&*_ordered);
+    return buildings;
+}
+
+// Where the next one may go
+
+TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
+                                                 std::optional<TileIndex> direction) {
+    const BuildingPosRecommendConfig* row = _policies.At(config.id);
+    const RecommendPolicyType policy = row ? row->recommend_policy : RecommendPolicyType::OFFSET;
+    const auto beside = [&](TileIndex way) {
+        return last + TileIndex{way.x * config.RealWidth(), way.y * config.RealWidth()};
+    };
+    const TileIndex next = beside(direction.value_or(TileIndex{1, 0}));
+    if (policy == RecommendPolicyType::OFFSET) return next;
+
+    _ordered = BuildingDao{.player_id = _setup.localPlayerId, .index = last, .config = &config};
+    const bool goesOn =
+        policy == RecommendPolicyType::COMBINE && direction && CanBuildingBuildAt(next, config, _setup.localPlayerId);
+    const std::optional<TileIndex> found = goesOn ? next : Search(config, last);
+    _ordered.reset();
+    return found.value_or(beside({1, 0}));
+}
+
+// The nearest place over unlocked land.
+std::optional<TileIndex> PlacementRules::Search(const BuildingConfig& config, TileIndex start) const {
+    const Buildings sameType = BuildingsOfType(config.building_type);
+    TileMap<uint8_t> seen(_grid.Width());
+    seen[start] = true;
+    std::deque<TileIndex> queue = {start};
+    for (int examined = 0; examined < MostTilesSearched && !queue.empty(); ++examined) {
+        const TileIndex tile = queue.front();
+        queue.pop_front();
+        if (CanBuildAt(tile, config, _setup.localPlayerId, sameType)) return tile;
+        if (!_grid.IsTileUnlocked(tile)) continue;
+        for (const TileIndex offset : NeighborOffsetList4) {
+            const TileIndex next = tile + offset;
+            if (!seen.Contains(next) || std::exchange(seen[next], true)) continue;
+            queue.push_back(next);
+        }
+    }
+    return std::nullopt;
+}

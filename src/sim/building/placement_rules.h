@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/containers/ordered_set.h"
+#include "sim/building/building_model.h"
+
+// Why a building cannot stand somewhere. The text of each: "building_failed_error_" and its number.
+enum class BuildingFailedError : int {
+    TILE_CONFLICT,
+    TILE_HAS_BUILDING,
+    TOO_CLOSE,
+    NO_PRODUCTIVITY,
+    NO_NR,
+    OUT_MAP,
+    COVERED_CONFLICT,
+    HAS_ENEMY_BUILDING,
+    BLOCK_OTHER_BUILDING,
+    BUILD_POSITION_LIMIT,
+};
+
+// What stands against a building.
+struct PlacementConflicts {
+    OrderedSet<BuildingFailedError> reasons;  // The first one is the headline.
+    OrderedSet<TileIndex> closeBuildings;     // The middles of those that are too close.
+};
+
+// Where buildings may stand: match.Get<PlacementRules>(). Those of one type may touch; others keep a lane of one tile
+// between them, but for walls, which stand anywhere.
+class PlacementRules {
+public:
+    explicit PlacementRules(Scope& match);
+
+    // Whether a building of that type may cover the tile.
+    bool IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts = nullptr) const;
+
+    // Whether one may stand with its middle there. It also has to leave its neighbours an entrance, and to cover some
+    // of what it catches, but nothing that another one has.
+    bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
+
+    // Where the local player may want the next building when he has just ordered one at `last`, which counts as
+    // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4.
+    TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last, std::optional<TileIndex> direction);
+
+private:
+    using Buildings = std::vector<const BuildingDao*>;
+
+    bool IsFree(TileIndex tile) const;
+    bool IsTooClose(TileIndex index, int width, BuildingTypeType type, PlacementConflicts* conflicts) const;
+    bool CanBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;
+    bool Catches(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;
+
+    // With the ordered one.
+    const BuildingDao* BuildingAt(TileIndex tile) const;
+    Buildings BuildingsOfType(BuildingTypeType type) const;
+
+    std::optional<TileIndex> Search(const BuildingConfig& config, TileIndex start) const;
+
+    const MatchSetup& _setup;
+    const Table<BuildingPosRecommendConfig>& _policies;
+    const MapGrid& _grid;
+    const MapModel& _land;
+    const BuildingModel& _buildings;
+    std::optional<BuildingDao> _ordered;  // Its command is still on its way.
+};

@@ -1,0 +1,170 @@
+#include "sim/match/building_requests.h"
+
+#include "sim/units/lab_controller.h"
+
+BuildingRequests::BuildingRequests(Scope& match)
+    : _setup(match.Need<MatchSetup>()),
+      _buildings(match.Need<BuildingModel>()),
+      _town(match.Need<BuildingController>()),
+      _worth(match.Need<BuildingWorth>()),
+      _rules(match.Get<PlacementRules>()),
+      _lab(match.Get<LabController>()),
+      _economy(match.Need<ResourceController>()),
+      _stock(match.Need<ResourceModel>()),
+      _commands(match.Need<Commands>()),
+      _cues(match.Need<Cues>()) {}
+
+bool BuildingRequests::Refuse(const char* reason) const {
+    _cues.Tell<SHOW_HINT>({reason});
+    return false;
+}
+
+// New buildings
+
+bool BuildingRequests::IsBuildingCanBuildDetailed(const BuildingConfig& config,
+                                                  std::vector<ResourceKeyPair>* lacking) const {
+    if (_buildings.GetBuildingLeftCount(config) == 0) return false;
+    if (_stock.GetFreeBuildingCountByKey(config.key) > 0) return true;
+    std::vector<ResourceKeyPair> missing = _stock.GetLackingResources(_worth.GetBuildingCost(config));
+    if (missing.empty()) {
+        for (const ResourceKeyPair& upkeep : config.production_config.production_mines_list) {
+            const int shortfall = -upkeep.count - _economy.GetResProductionSpeed(upkeep.key);
+            if (shortfall > 0) missing.push_back({upkeep.key, shortfall});
+        }
+    }
+    if (lacking) lacking->insert(lacking->end(), missing.begin(), missing.end());
+    return missing.empty() && _lab.IsBuildingUnlocked(config.key);
+}
+
+bool BuildingRequests::AddBuilding(const BuildingConfig& config, TileIndex index) {
+    if (!_rules.CanBuildingBuildAt(index, config, _setup.localPlayerId) || !IsBuildingCanBuildDetailed(config))
+        return Refuse("无法建造");
+    return _commands.Send(::AddBuilding{.configId = config.id, .index = index});
+}
+
+bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles) {
+    const auto canBuild = [&](TileIndex tile) { return _rules.IsTileCanBuild(tile, config.building_type); };
+    if (!std::ranges::all_of(tiles, canBuild)) return Refuse("所选位置不可建造");
+    const int paid = int(tiles.size()) - _stock.GetFreeBuildingCountByKey(config.key);
+    const bool canPay =
+        paid <= 0 || (_stock.CheckResourceListSatisfied(_worth.GetBuildingCost(config), paid) &&
+                      _economy.CheckProductionListSatisfied(config.production_config.production_mines_list, paid));
+    if (!canPay) return Refuse("所需资源不足");
+    return _commands.Send(AddBuildingList{.configId = config.id, .indexList = tiles});
+}
+
+// Upgrades
+
+BuildingUpgradeFailedReason BuildingRequests::CheckCanBuildingUpgradeReason(TileIndex index, int count) const {
+    using enum BuildingUpgradeFailedReason;
+    const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!IsOwn(building)) return NOT_SELF_BUILDING;
+    if (building->damaged) return DAMAGED;
+    if (building->building_state != BuildingStateType::BUILD_FINISHED) return WRONG_STATE;
+    const BuildingConfig* next = _buildings.GetBuildingNextConfig(*building);
+    if (!next) return ALREADY_MAX;
+    if (!_lab.IsBuildingUnlocked(next->key)) return NOT_UNLOCKED;
+    if (building->IsHeadquarter() && !_lab.IsAllPlayerUnlockHeadquarter()) return OTHER_PLAYER_NOT_UNLOCK;
+    const auto cost = _worth.GetBuildingUpgradeCostResource(*building);
+    const bool canPay = _stock.CheckResourceListSatisfied(cost->resources, count) &&
+                        _economy.CheckProductionListSatisfied(cost->upkeep, count);
+    return canPay ? OK : COST_NOT_ENOUGH;
+}
+
+bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings) {
+    if (buildings.empty()) return false;
+    switch (CheckCanBuildingUpgradeReason(buildings.front(), int(buildings.size()))) {
+        using enum BuildingUpgradeFailedReason;
+        case OK:
+            return _commands.Send(UpgradeBuildingList{.indexList = buildings});
+        case DAMAGED:
+            return Refuse("建筑已损毁");
+        case WRONG_STATE:
+            return Refuse("建筑当前状态不可升级");
+        case ALREADY_MAX:
+            return Refuse("建筑已满级");
+        case NOT_UNLOCKED:
+            return Refuse("暂未解锁升级项");
+        case COST_NOT_ENOUGH:
+            return Refuse("升级所需资源不足");
+        case OTHER_PLAYER_NOT_UNLOCK:
+            return Refuse("当所有玩家都解锁城镇中心的升级科技后，才能升级城镇中心");
+        case NOT_SELF_BUILDING:
+            break;
+    }
+    return false;
+}
+
+std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex index) const {
+    using enum BuildingUpgradeFailedReason;
+    const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!building) return {};
+    std::vector<TileIndex> list = _buildings.GetAllSameBorderingBuildings(*building, true);
+    std::erase_if(list, [this](TileIndex other) {
+        const auto reason = CheckCanBuildingUpgradeReason(other);
+        return reason != OK && reason != COST_NOT_ENOUGH;
+    });
+    while (list.size() > 1 && CheckCanBuildingUpgradeReason(list.front(), int(list.size())) != OK) list.pop_back();
+    return list;
+}
+
+// Repairs and removal
+
+bool BuildingRequests::RepairBuildings(const std::vector<TileIndex>& buildings) {
+    std::vector<ResourceKeyPair> costs;
+    for (const TileIndex index : buildings) {
+        const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+        if (!IsOwn(building)) return false;
+        if (building->health >= building->MaxHealth()) return Refuse("该建筑无需维修");
+        if (_buildings.IsBuildingRepairing(index)) return Refuse("建筑已在维修中");
+        AddResources(costs, building->config->res_config.repair_resource_list);
+    }
+    if (!_stock.CheckResourceListSatisfied(costs)) return Refuse("维修所需资源不足");
+    return _commands.Send(RepairBuildingList{.indexList = buildings});
+}
+
+// One that is too dear is passed over for the sake of cheaper ones.
+std::vector<TileIndex> BuildingRequests::GetRepairAllBuildingList(TileIndex index) const {
+    const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!building) return {};
+    std::vector<TileIndex> list;
+    std::vector<ResourceKeyPair> costs;
+    for (const TileIndex other : _buildings.GetAllSameBorderingBuildings(*building, false)) {
+        const BuildingDao* candidate = _buildings.GetBuildingDaoByIndex(other);
+        if (!IsOwn(candidate) || candidate->health >= candidate->MaxHealth() || _buildings.IsBuildingRepairing(other))
+            continue;
+        std::vector<ResourceKeyPair> with = costs;
+        AddResources(with, candidate->config->res_config.repair_resource_list);
+        if (!_stock.CheckResourceListSatisfied(with)) continue;
+        costs = std::move(with);
+        list.push_back(other);
+    }
+    return list;
+}
+
+bool BuildingRequests::RemoveBuildings(const std::vector<TileIndex>& buildings) {
+    const auto canRemove = [this](TileIndex index) {
+        const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+        return IsOwn(building) && !building->IsHeadquarter();
+    };
+    return std::ranges::all_of(buildings, canRemove) && _commands.Send(RemoveBuildingList{.indexList = buildings});
+}
+
+std::vector<TileIndex> BuildingRequests::GetRemoveAllBuildingList(TileIndex index) const {
+    const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!building) return {};
+    std::vector<TileIndex> list = _buildings.GetAllSameBorderingBuildings(*building, false);
+    std::erase_if(list, [this](TileIndex other) { return !IsOwn(_buildings.GetBuildingDaoByIndex(other)); });
+    return list;
+}
+
+bool BuildingRequests::RemoveNaturalResource(TileIndex index) {
+    const NrResourceConfig* resource = _town.GetRemovableNrResource(index);
+    if (!resource) return false;
+    const auto& removals = _buildings.Data().to_remove_nr_resource_list;
+    if (std::ranges::find(removals, index, &RemovableNrResourceDao::index) != removals.end())
+        return Refuse("该资源正在被开采");
+    if (!_stock.CheckResourceListSatisfied({{resource->remove_cost_res, resource->remove_cost_num}}))
+        return Refuse("所需资源不足");
+    return _commands.Send(::RemoveNaturalResource{.index = index});
+}

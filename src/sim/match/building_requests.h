@@ -1,0 +1,58 @@
+#pragma once
+
+#include "sim/building/building_controller.h"
+#include "sim/building/placement_rules.h"
+
+class LabController;
+
+enum class BuildingUpgradeFailedReason : int {
+    OK,
+    DAMAGED,
+    WRONG_STATE,
+    ALREADY_MAX,
+    NOT_UNLOCKED,
+    COST_NOT_ENOUGH,
+    OTHER_PLAYER_NOT_UNLOCK,
+    NOT_SELF_BUILDING,
+};
+
+// What the local player asks of his town: match.Get<BuildingRequests>(). A request is sent as a command if he can have
+// it and pay for it; otherwise it is refused with a hint, and false.
+class BuildingRequests {
+public:
+    explicit BuildingRequests(Scope& match);
+
+    bool AddBuilding(const BuildingConfig& config, TileIndex index);
+    bool AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles);
+    bool UpgradeBuildings(const std::vector<TileIndex>& buildings);  // Of one kind.
+    bool RepairBuildings(const std::vector<TileIndex>& buildings);
+    bool RemoveBuildings(const std::vector<TileIndex>& buildings);
+    bool RemoveNaturalResource(TileIndex index);
+
+    // Whether he can pay for another one and may build it. What he lacks is added to the list.
+    bool IsBuildingCanBuildDetailed(const BuildingConfig& config,
+                                    std::vector<ResourceKeyPair>* lacking = nullptr) const;
+
+    // Whether that many like this one can be upgraded now.
+    BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
+
+    // The building with those of its neighbours that a request for all covers: as many as he can pay for.
+    std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
+    std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
+    std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;
+
+private:
+    bool Refuse(const char* reason) const;
+    bool IsOwn(const BuildingDao* building) const { return building && _setup.IsSelf(building->player_id); }
+
+    const MatchSetup& _setup;
+    const BuildingModel& _buildings;
+    const BuildingController& _town;
+    const BuildingWorth& _worth;
+    const PlacementRules& _rules;
+    const LabController& _lab;
+    const ResourceController& _economy;
+    const ResourceModel& _stock;
+    Commands& _commands;
+    Cues& _cues;
+};

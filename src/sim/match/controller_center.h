@@ -1,0 +1,37 @@
+#pragma once
+
+#include "sim/building/building_controller.h"
+#include "sim/building/placement_rules.h"
+
+class SoldierController;
+
+// Carries out what the players command in their towns, on every peer alike. The stock of this device pays for what its
+// own player commands; whether he can afford it was asked before he sent it.
+class ControllerCenter : public ControllerBasic {
+public:
+    explicit ControllerCenter(Scope& match);
+
+private:
+    void OnInputAddBuilding(int64_t playerId, int configId, TileIndex index);
+    void OnInputRemoveNaturalResource(int64_t playerId, TileIndex index);
+
+    // Of the player's own buildings.
+    void UpgradeBuilding(int64_t playerId, BuildingDao& building);
+    void RepairBuilding(int64_t playerId, BuildingDao& building);
+    void RemoveBuilding(int64_t playerId, BuildingDao& building);
+    void CutInLine(int64_t playerId, BuildingDao& building);
+
+    using Order = void (ControllerCenter::*)(int64_t playerId, BuildingDao& building);
+    void CarryOut(Order order, int64_t playerId, const std::vector<TileIndex>& buildings);
+    void Refuse(int64_t playerId, const char* reason);
+
+    const MatchTables& _tables;
+    const SoldierController& _soldiers;
+    const PlacementRules& _rules;
+    BuildingModel& _buildings;
+    BuildingController& _town;
+    BuildingLife& _life;
+    BuildingPayments& _payments;
+    ResourceModel& _stock;
+    Cues& _cues;
+};

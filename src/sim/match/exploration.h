@@ -1,0 +1,39 @@
+#pragma once
+
+#include "sim/building/resource_controller.h"
+#include "sim/data/enemy_rows.h"
+#include "sim/map/map_controller.h"
+#include "sim/map/map_events.h"
+
+// Found by the local player. A cue.
+struct ON_EXPLORE_REWARD : EventWith<ResourceKeyPair> {};
+
+// Players explore the fog for ink. On a free map they may find something there, or somebody.
+class Exploration : public ControllerBasic {
+public:
+    explicit Exploration(Scope& match);
+
+    // What the local player can explore when he points at a hidden tile; none where no ground leads into the fog.
+    struct Offer {
+        std::vector<TileIndex> points;
+        int cost = 0;  // Of ink; negative.
+    };
+    std::optional<Offer> GetOffer(TileIndex tile) const;
+    bool Explore(const Offer& offer);  // False when he cannot pay for it.
+
+private:
+    void OnExploration(const ExplorationArg& exploration);
+    void Pay(int cost);
+    void TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool isSelf);
+    void SpawnEnemies(int enemyId, int count, const std::vector<TileIndex>& tiles, int seed);
+
+    const GameTimer& _timer;
+    const Table<ExploreEventConfig>& _exploreEvents;
+    const GameBuffController& _buffs;
+    const MapGrid& _grid;
+    const MapModel& _landscape;
+    const MapController& _land;
+    ResourceModel& _stock;
+    Commands& _commands;
+    Cues& _cues;
+};

@@ -1,0 +1,65 @@
+#include "sim/match/in_game_events.h"
+
+namespace {
+
+struct BattleEvent {
+    std::string reason;
+    std::vector<int> soldier_list;  // Nobody has soldiers yet.
+    RECORD(BattleEvent, reason, soldier_list)
+};
+
+struct BuildFinished {
+    int building_id = 0, index_x = 0, index_y = 0;
+    bool upgrade = false;
+    RECORD(BuildFinished, building_id, index_x, index_y, upgrade)
+};
+
+struct Explored {
+    struct Middle {
+        float x = 0, y = 0;
+        RECORD(Middle, x, y)
+    };
+    Middle index;
+    int accu_tile_count = 0;
+    RECORD(Explored, index, accu_tile_count)
+};
+
+Explored::Middle MiddleOf(const std::vector<TileIndex>& tiles) {
+    Explored::Middle sum;
+    for (const TileIndex tile : tiles) sum = {sum.x + float(tile.x), sum.y + float(tile.y)};
+    return {sum.x / float(tiles.size()), sum.y / float(tiles.size())};
+}
+
+}  // namespace
+
+InGameEvents::InGameEvents(Scope& match)
+    : ControllerBasic(match),
+      _timer(match.Need<GameTimer>()),
+      _notes(match.Need<DataUtil>()),
+      _landscape(match.Need<MapModel>()),
+      _land(match.Need<MapController>()),
+      _economy(match.Need<ResourceController>()),
+      _cues(match.Need<Cues>()) {
+    ListenEvent<AFTER_GAME_INITIALIZED>([this] {
+        Track("battle_event", BattleEvent{.reason = _timer.CurrentTime() <= 1 ? "game_start" : "game_continue"});
+    });
+    ListenEvent<ON_BUILDING_FINISH>([this](const OnBuildingFinishArg& building) {
+        Track("build_finished",
+              BuildFinished{building.configId, building.index.x, building.index.y, building.lastConfigId >= 0});
+    });
+    ListenEvent<ON_EXPLORATION>([this](const ExplorationArg& exploration) {
+        if (IsSelf(exploration.playerId))
+            Track("explore", Explored{MiddleOf(exploration.tiles), _land.GetCurrentUnlockTileCount()});
+    });
+}
+
+InGameProperties InGameEvents::CreateInGameSuperProperty() const {
+    const int mode = _setup.IsBattle() ? 2 : _setup.IsOnline() ? 3 : _setup.mapType == GameMapType::EndlessMap;
+    const int training = _notes.GetIntegerByKey("MILITARY_COST_INK_PRO", 0);
+    return {.map_id = _setup.generatorIndex,
+            .map_seed = _landscape.Data().seed,
+            .game_mode = mode,
+            .ink_pro_total = training + _economy.GetResProductionSpeed("ink"),
+            .ink_pro_training = training,
+            .difficulty = _setup.difficulty};
+}

@@ -1,0 +1,39 @@
+#include "sim/match/match_end.h"
+
+#include "sim/core/cues.h"
+#include "sim/match/run_saver.h"
+
+MatchEnd::MatchEnd(Scope& match)
+    : ControllerBasic(match), _match(match), _notes(match.Need<DataUtil>()), _cues(match.Need<Cues>()) {
+    ListenEvent<SET_GAME_OVER>([this](const GameOverArg& end) { OnGameOver(end.win); });
+}
+
+void MatchEnd::OnGameOver(bool win) {
+    if (_isOver) return;
+    _win = win;
+    GameOverArg end = {win};
+    if (_setup.lesson.inLesson) return _cues.Tell<SET_GAME_OVER>(end);
+    _isOver = true;
+    if (auto* saver = _match.Find<RunSaver>()) saver->StopSaving();
+    _events.Dispatch<ON_GAME_OVER>(end);
+    _cues.Tell<ON_GAME_OVER>(end);
+}
+
+Task<bool> MatchEnd::CanTryAgain() const {
+    const bool isLost = _isOver && !_win && !_setup.IsOnline() && _setup.mapType != GameMapType::EndlessMap;
+    auto* runs = _match.Find<DataCenter>();
+    if (!isLost || !runs || _notes.GetIntegerByKey(FileBackKey, 0) >= MaxFileBackTime) co_return false;
+    co_return co_await runs->HasBackup(_setup.savePathType);
+}
+
+Task<MatchSetup> MatchEnd::TryAgain() const {
+    MatchSetup setup = _setup;
+    setup.fileBackTime = _notes.GetIntegerByKey(FileBackKey, 0) + 1;
+    co_await _match.Need<DataCenter>().CopyBackupFileToGameSave(setup.savePathType);
+    co_return setup;
+}
+
+void MatchEnd::AddToHash(StateHash& hash) const {
+    hash.Shared(_isOver);
+    hash.Shared(_win);
+}

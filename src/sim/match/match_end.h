@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "sim/building/building_events.h"
+#include "sim/core/controller_basic.h"
+
+class Cues;
+class DataUtil;
+
+// Ends the match, once: ON_GAME_OVER tells all, and nothing is saved any more. In a lesson the lesson decides; it only
+// gets the cue SET_GAME_OVER.
+class MatchEnd : public ControllerBasic {
+public:
+    explicit MatchEnd(Scope& match);
+
+    bool IsGameWin() const { return _win; }
+
+    // Whether a lost run can be tried again from its backup, and that: the backup becomes the run's save. Gives the
+    // setup of the match that goes on from there.
+    Task<bool> CanTryAgain() const;
+    Task<MatchSetup> TryAgain() const;
+
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    void OnGameOver(bool win);
+
+    const Scope& _match;
+    const DataUtil& _notes;
+    Cues& _cues;
+    bool _isOver = false;
+    bool _win = false;
+};
