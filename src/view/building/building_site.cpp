@@ -26,6 +26,8 @@ BuildingSite::BuildingSite(Models& models, Vector3 middle, int width, float heig
     for (int y = 0; y < layers; ++y) {
         for (int x = 0; x < width; ++x) {
             for (int z = 0; z < width; ++z) {
+                const bool isInside = 0 < x && x < width - 1 && 0 < z && z < width - 1;
+                if (isInside) continue;  // There is the building.
                 const Vector3 at = {first + size * float(x), size * (float(y) + 0.5f), first + size * float(z)};
                 const float turn = 90 * float((x * 7 + y * 5 + z * 3) % 4);  // No two neighbours are alike.
                 _cubePlaces.push_back(
