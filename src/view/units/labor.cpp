@@ -77,7 +77,7 @@ void LaborSystem::Enter(LaborState state, Walker& walker, Labor& labor) {
             return walker.Play("born", now);
         case LaborState::Walking:
             labor.tile = labor.tiles[size_t(_random.Int(0, int(labor.tiles.size())))];
-            return _walking.WalkTo(walker, labor.tile, true);
+            return _walking.WalkTo(walker, labor.tile);
         case LaborState::Working:
             labor.stateEnd = now + _random.Int(3, 5);
             labor.nextStroke = now + StrokeHits;

@@ -64,11 +64,11 @@ void WalkerSystem::FindWay(Walker& walker, TileIndex cell) {
     }
 }
 
-void WalkerSystem::WalkTo(Walker& walker, TileIndex tile, bool onlyWhereSeen) {
+void WalkerSystem::WalkTo(Walker& walker, TileIndex tile) {
     FindWay(walker, tile);
-    if (!onlyWhereSeen) return;
     const auto isHidden = [this](Vector3 place) { return !IsSeenIn(CellAt(place)); };
     while (!walker.way.empty() && isHidden(walker.way.back())) walker.way.pop_back();
+    if (IsSeenIn(tile)) walker.way.push_back(MapAlgorithms::GetTilePositionByTileIndex(tile));
 }
 
 Vector3 WalkerSystem::PlaceBefore(TileIndex building) const {

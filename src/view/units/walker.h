@@ -36,8 +36,8 @@ class WalkerSystem : public System {
 public:
     explicit WalkerSystem(Scope& scene);
 
-    // On the way that Navigation finds. Nothing when there is none.
-    void WalkTo(Walker& walker, TileIndex tile, bool onlyWhereSeen = false);
+    // Sends him on the way that Navigation finds. To a tree or a rock he goes as near as he can still be seen.
+    void WalkTo(Walker& walker, TileIndex tile);
     void EnterBuilding(Walker& walker, TileIndex building);  // Through its door, as he leaves it again.
 
     // Before the door of the building on that tile.
