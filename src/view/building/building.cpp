@@ -22,18 +22,13 @@ constexpr int MinBuilderDuration = 5;   // Seconds; for less nobody comes.
 constexpr double SmokeInterval = 0.5;
 constexpr int EffectGuns = 10;
 
-Vector3 MiddleOf(const BuildingDao& record) {
-    const float aside = record.config->width % 2 == 0 ? 0.5f : 0;
-    return MapAlgorithms::GetTilePositionByTileIndex(record.index) + Vector3{aside, 0, aside};
-}
-
 }  // namespace
 
 Building::Building(Scope& scene, const BuildingDao& record, bool wasThere)
     : _scene(scene),
       _tile(record.index),
       _width(std::clamp(record.config->width, 1, MaxWidth)),
-      _middle(MiddleOf(record)),
+      _middle(MiddleOfBuilding(record.index, record.config->width)),
       _wasThere(wasThere),
       _ruin(scene.Need<Models>().Get(fmt::format("building_damaged_x{}", _width))) {
     Follow(record);
@@ -43,9 +38,9 @@ Building::Building(Scope& scene, const BuildingDao& record, bool wasThere)
 void Building::Follow(const BuildingDao& record) {
     FollowLevel(record);
     FollowWork(record);
-    FollowHealth(record);
-    FollowWorkers(record);
-    if (_working && _stands) GiveOffSmoke();
+    FollowState(record);
+    _clip = record.working && _model->FindClip("work") ? "work" : "idle";
+    if (record.HasWorker() || (record.working && _stands)) GiveOffSmoke(record.HasWorker());
 }
 
 void Building::FollowLevel(const BuildingDao& record) {
@@ -55,11 +50,15 @@ void Building::FollowLevel(const BuildingDao& record) {
         isWall ? FindWallPiece(match.Need<BuildingModel>(), match.Need<MapGrid>(), _tile) : WallPiece();
     if (_config == record.config && _wall == wall) return;
 
-    const std::string& key = record.config->key;
-    if (_config && _config != record.config) _touched = Now();
+    if (_config && _config != record.config) {  // The next level chooses its workers and fields anew.
+        SetOpen(false, record);
+        _station.reset();
+        _farmland.reset();
+        _touched = Now();
+    }
     _config = record.config;
     _wall = wall;
-    ChooseModel(isWall ? fmt::format("{}_{}", key, wall.piece) : key);
+    ChooseModel(isWall ? fmt::format("{}_{}", _config->key, wall.piece) : _config->key);
 
     // It keeps a little distance from its neighbours, but walls join.
     const float scale = isWall ? 1 : (float(_width) - 0.3f) / float(_width);
@@ -82,59 +81,57 @@ void Building::FollowWork(const BuildingDao& record) {
     const bool isSite = record.building_state != BUILD_FINISHED;
     if (isSite && (!_site || _site->IsTakenDown()))
         _site.emplace(_scene.Need<Models>(), _middle, _width, _place.Direction({0, _model->extent.high.y, 0}).y);
-    if (record.HasWorker()) {
-        const Fix progress = _scene.Need<Match>().Need<BuildingController>().GetWorkProgress(record);
-        _site->Grow(float(progress), now, _wasThere);
-        PlayAgain("building_progress", Matrix4::Placed(_middle, {}, Vector3{1, 1, 1} * float(_width)));
-    }
+    if (record.HasWorker())
+        _site->Grow(float(_scene.Need<Match>().Need<BuildingController>().GetWorkProgress(record)), now, _wasThere);
     if (!isSite && _site) {
         _site->TakeDown(now);
         if (_site->IsGone(now)) _site.reset();
     }
-    _working = record.working;
-    _clip = _working && _model->FindClip("work") ? "work" : "idle";
+    SetBuilder(record.HasWorker() && _config->build_duration > MinBuilderDuration);
 }
 
-void Building::FollowHealth(const BuildingDao& record) {
+void Building::FollowState(const BuildingDao& record) {
     const bool isNew = record.building_state == NOT_BUILDING || record.building_state == BUILDING;
-    const bool isWhole = !record.damaged && !isNew;
-    const bool isReady = record.HasWorker() && _site->IsScaffoldFull();  // Then it rises out of the scaffold.
-    const bool isFinished = isWhole && record.building_state == BUILD_FINISHED;
+    const bool isOpen = !record.damaged && !isNew;
+    const bool isFinished = isOpen && record.building_state == BUILD_FINISHED;
+    const bool stands = isOpen || (record.HasWorker() && _site->IsScaffoldFull());  // Then it rises out of that.
     if (!_wasThere) {
-        if ((isWhole || isReady) && !_stands) _risen = Now();
-        if (isFinished && !_finished) PlayEffect("building_complete");
-        if (record.damaged && !_damaged) PlayEffect("building_collapsed");
+        if (stands && !_stands) _risen = Now();
+        if (isFinished && !_isFinished) PlayEffect("building_complete");
+        if (record.damaged && !_isDamaged) PlayEffect("building_collapsed");
     }
-    _stands = isWhole || isReady;
-    _finished = isFinished;
-    _damaged = record.damaged;
+    _stands = stands;
+    _isFinished = isFinished;
+    _isDamaged = record.damaged;
+    SetOpen(isOpen, record);
 }
 
-void Building::FollowWorkers(const BuildingDao& record) {
-    auto& labor = _scene.Need<LaborSystem>();
-    const bool isBuilt = record.HasWorker() && record.config->build_duration > MinBuilderDuration;
-    if (isBuilt != _hasBuilder) {
-        _hasBuilder = isBuilt;
-        const auto& navigation = _scene.Need<Match>().Need<Navigation>();
-        if (isBuilt) {
-            labor.ShowWorkerByIndex(LaborSystem::Builder, _tile,
-                                    navigation.GetOutlineWalkableIndexedByIndex(_tile, _width, NavMap::Labor));
-        } else {
-            labor.HideWorkerByIndex(_tile, LaborSystem::Builder);
-        }
-    }
-
-    const bool isOpen = _stands && !record.damaged && record.building_state != BUILDING;
-    if (isOpen == _isOpen) return;
-    _isOpen = isOpen;
-    if (isOpen && !_station) {
+void Building::SetOpen(bool open, const BuildingDao& record) {
+    if (_isOpen == open) return;
+    _isOpen = open;
+    if (!_station) {
         _station = FindWorkerStation(_scene, record);
         if (record.config->building_type == BuildingTypeType::FARM) _farmland.emplace(_scene, record);
     }
-    if (isOpen) {
+    if (_station->tiles.empty()) return;
+    auto& labor = _scene.Need<LaborSystem>();
+    if (open) {
         labor.ShowWorkerByIndex(_station->figure, _tile, _station->tiles);
     } else {
         labor.HideWorkerByIndex(_tile, _station->figure);
+    }
+}
+
+void Building::SetBuilder(bool wanted) {
+    if (_hasBuilder == wanted) return;
+    _hasBuilder = wanted;
+    auto& labor = _scene.Need<LaborSystem>();
+    if (wanted) {
+        const auto& navigation = _scene.Need<Match>().Need<Navigation>();
+        labor.ShowWorkerByIndex(LaborSystem::Builder, _tile,
+                                navigation.GetOutlineWalkableIndexedByIndex(_tile, _width, NavMap::Labor));
+    } else {
+        labor.HideWorkerByIndex(_tile, LaborSystem::Builder);
     }
 }
 
@@ -143,23 +140,23 @@ void Building::OnRemoved() const {
     _scene.Need<LaborSystem>().HideWorkerByIndex(_tile);
 }
 
-// From one source after the other.
-void Building::GiveOffSmoke() {
-    if (_sources.empty()) return;
+void Building::GiveOffSmoke(bool isSite) {
+    if (Now() < _smoked + SmokeInterval || (!isSite && _sources.empty())) return;
+    _smoked = Now();
+    auto& effects = _scene.Need<ParticleSystemManager>();
+    if (isSite) return effects.AddPlayParticleCommand(_tile, "building_progress", PlaceOfEffects());
     const auto& [effect, position] = _sources[_nextSource++ % _sources.size()];
-    PlayAgain(effect, Matrix4::Placed(_place.Point(position)));
+    effects.AddPlayParticleCommand(_tile, effect, Matrix4::Placed(_place.Point(position)));
 }
 
-void Building::PlayAgain(std::string_view effect, const Matrix4& place) {
-    if (Now() < _lastPlayed + SmokeInterval) return;
-    _lastPlayed = Now();
-    _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(_tile, effect, place);
+// The wider the building, the more dust, though not in proportion.
+Matrix4 Building::PlaceOfEffects() const {
+    const float size = 1 + float(_width) / 2;
+    return Matrix4::Placed(_middle, {}, {size, size, size});
 }
 
 void Building::PlayEffect(std::string_view key) const {
-    const float size = 1 + float(_width) / 2;
-    _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(key, EffectGuns,
-                                                                Matrix4::Placed(_middle, {}, {size, size, size}));
+    _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(key, EffectGuns, PlaceOfEffects());
 }
 
 void Building::Respond() { _touched = Now(); }
@@ -170,7 +167,7 @@ void Building::Draw(ModelCrowd& crowd, double now) const {
     if (_site) _site->Draw(crowd, now);
     if (_farmland && _isOpen) _farmland->Draw(crowd);
     if (!_stands) {
-        if (_damaged) crowd.Add(_ruin, _place);
+        if (_isDamaged) crowd.Add(_ruin, _place);
         return;
     }
     const double moment = now + double(_tile.x + _tile.y);  // So that neighbours do not move as one.

@@ -31,12 +31,13 @@ public:
 private:
     void FollowLevel(const BuildingDao& record);
     void FollowWork(const BuildingDao& record);
-    void FollowHealth(const BuildingDao& record);
-    void FollowWorkers(const BuildingDao& record);
+    void FollowState(const BuildingDao& record);
     void ChooseModel(const std::string& name);
-    void GiveOffSmoke();
-    void PlayAgain(std::string_view effect, const Matrix4& place);
+    void SetOpen(bool open, const BuildingDao& record);
+    void SetBuilder(bool wanted);
+    void GiveOffSmoke(bool isSite);
     void PlayEffect(std::string_view key) const;
+    Matrix4 PlaceOfEffects() const;
     double Now() const;
 
     Scope& _scene;
@@ -53,18 +54,20 @@ private:
     Matrix4 _place;
 
     std::optional<BuildingSite> _site;
-    bool _stands = false;  // The building itself is to be seen.
-    bool _finished = false, _damaged = false, _working = false;
     bool _hasBuilder = false;
-    bool _isOpen = false;  // Its own workers are there.
+    bool _stands = false;      // The building itself is to be seen.
+    bool _isOpen = false;      // Its own workers are there,
+    bool _isFinished = false;  // and no others.
+    bool _isDamaged = false;
 
-    std::optional<WorkerStation> _station;  // Chosen when it first works.
+    // Chosen when it opens for the first time.
+    std::optional<WorkerStation> _station;
     std::optional<Farmland> _farmland;
 
     // When it last rose from the ground, answered a touch and gave off smoke.
-    double _risen = -1e9, _touched = -1e9, _lastPlayed = -1e9;
+    double _risen = -1e9, _touched = -1e9, _smoked = -1e9;
 
-    // What comes out of it while it works.
+    // What comes out of it while it works, from one place after the other.
     struct Source {
         std::string_view effect;
         Vector3 position;

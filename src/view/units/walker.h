@@ -14,8 +14,9 @@ class Scope;
 struct Walker {
     const Model* model = nullptr;
     Vector3 position;
-    float heading = 0;  // Degrees about the vertical; at 0 it looks along +z.
-    float speed = 1;    // Tiles a second.
+    float heading = 0;        // Degrees about the vertical; at 0 it looks along +z.
+    float wantedHeading = 0;  // It turns there.
+    float speed = 1;          // Tiles a second.
 
     // What is left of its way.
     std::vector<Vector3> way;
@@ -30,8 +31,8 @@ struct Walker {
     }
 };
 
-// Moves all walkers of the screen and draws them. They are seen where people walk: not in a building, in the woods or
-// on hidden land.
+// Moves all walkers of the screen and draws them. They are seen on free ground: not in a building, in the woods or on
+// hidden land.
 class WalkerSystem : public System {
 public:
     explicit WalkerSystem(Scope& scene);
@@ -47,12 +48,15 @@ public:
 
 private:
     void Updated() override;
+    void Turn(Walker& walker, float seconds) const;
     void Move(Walker& walker, float seconds) const;
     void Draw(DrawList& list);
 
     void FindWay(Walker& walker, TileIndex cell);
     Vector3 PlaceIn(TileIndex cell) const;
-    bool IsSeenIn(TileIndex cell) const { return _grid.IsWalkable(cell, NavMap::Labor); }
+    int BuildingOn(TileIndex tile) const { return _grid.building.Get(tile, -1); }
+    bool IsFree(TileIndex tile) const { return BuildingOn(tile) < 0 && _grid.IsWalkable(tile, NavMap::Labor); }
+    bool IsSeenAt(Vector3 position) const;
 
     const FrameClock& _clock;
     const MapGrid& _grid;
