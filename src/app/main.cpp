@@ -1,8 +1,10 @@
 #include <fmt/format.h>
 
+#include <climits>
 #include <stdexcept>
 
 #include "engine/app/app.h"
+#include "engine/base/log.h"
 #include "engine/model/models.h"
 #include "engine/random/random.h"
 #include "engine/screen/picture_file.h"
@@ -24,46 +26,41 @@ constexpr std::string_view Usage = R"(game: builds a town in a window, or in pic
 
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
-constexpr int FrameRate = 30;  // Of the time between pictures, however long they take to draw.
 
-// The app with its data, about to begin a match.
-class Game {
+// The app with its data and a match that has just begun.
+class Game : public App {
 public:
-    Game(const Folders& folders, Screen& screen, const TimeSource& time, int seed) : _app(folders, screen, time) {
-        _app.Make<Configurator>().Load(folders.readOnly / "Common.json");
-        _app.Make<Localization>().Load(folders.readOnly / "Localization.json");
-        _app.Make<Models>(folders.readOnly / "Models.bin");
-        _app.Make<TouchEventsListener>(_app);
+    Game(const Folders& folders, Screen& screen, const TimeSource& time, int seed) : App(folders, screen, time) {
+        Make<Configurator>().Load(folders.readOnly / "Common.json");
+        Make<Localization>().Load(folders.readOnly / "Localization.json");
+        Make<Models>(folders.readOnly / "Models.bin");
+        Make<TouchEventsListener>(*this);
 
-        auto& next = _app.Get<NextMatch>();
+        auto& next = Get<NextMatch>();
         next.setup.seed = seed;
         next.demonstration = Script(folders.readOnly / "scripts/town.txt");
-        auto& scenes = _app.Need<Scenes>();
-        DescribeMatchScene(scenes);
-        scenes.Load(MatchSceneName);
-        _app.RunFrame();  // Begins it.
+        DescribeMatchScene(Need<Scenes>());
+        Need<Scenes>().Load(MatchSceneName);
+        RunFrame();
     }
 
-    void RunFrame() { _app.RunFrame(); }
-    bool IsOver() const { return _app.Need<Input>().quitRequested; }
-
     int Ticks() const { return GetMatch().Need<FrameSyncService>().CurrentFrameIndex() + 1; }
-    bool SavePicture(const std::filesystem::path& file) { return SavePng(_app.Need<Renderer>().Picture(), file); }
-    size_t Triangles() const { return _app.Need<Renderer>().TriangleCount(); }
 
     // The runner without a screen gives the same hash after as many ticks.
     void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), GetMatch().Hash().FullValue()); }
 
-private:
-    const Match& GetMatch() const { return _app.Need<Scenes>().Root().GetScope().Need<Match>(); }
+    void SavePicture(const std::filesystem::path& file) const {
+        if (!SavePng(Need<Renderer>().Picture(), file)) throw std::runtime_error("no picture " + file.string());
+    }
 
-    App _app;
+private:
+    const Match& GetMatch() const { return Need<Scenes>().Root().GetScope().Need<Match>(); }
 };
 
 void PlayInWindow(const Folders& folders, Screen& screen, int seed, int lastTick) {
     const SteadyTime time;
     Game game(folders, screen, time, seed);
-    while (!game.IsOver() && game.Ticks() < lastTick) game.RunFrame();
+    while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
     game.PrintResult();
 }
 
@@ -72,22 +69,23 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
     std::filesystem::create_directories(pictures);
-    fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
+    LogInfo("A picture every {} seconds: {}", TicksBetween / TicksPerSecond, pictures.string());
 
     ManualTime time;
     Game game(folders, *screen, time, seed);
+    game.SetFrameRate(TicksPerSecond);  // However long they take to draw.
     const SteadyTime realTime;
     const double start = realTime.Seconds();
     for (int nextPicture = 1; game.Ticks() < lastTick;) {
-        time.Advance(1.0 / FrameRate);
+        time.Advance(1.0 / TicksPerSecond);
         game.RunFrame();
         if (game.Ticks() < std::min(nextPicture, lastTick)) continue;
         game.SavePicture(pictures / fmt::format("{:04}.png", game.Ticks() / TicksPerSecond));
         nextPicture += TicksBetween;
     }
     game.PrintResult();
-    fmt::print("frames/s: {:.1f}, with {} triangles in the last\n",
-               time.Seconds() * FrameRate / (realTime.Seconds() - start), game.Triangles());
+    fmt::print("frames/s: {:.1f}, with {} triangles in the last\n", lastTick / (realTime.Seconds() - start),
+               game.Need<Renderer>().TriangleCount());
 }
 
 void Run(const Options& options) {

@@ -7,6 +7,7 @@
 #include "engine/files/files.h"
 #include "engine/job/job_workers.h"
 #include "engine/text/options.h"
+#include "sim/building/building_events.h"
 #include "sim/core/cues.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
@@ -15,6 +16,7 @@
 #include "sim/match/match.h"
 #include "sim/match/run_saver.h"
 #include "sim/match/script.h"
+#include "sim/match/town_words.h"
 
 namespace {
 
@@ -88,6 +90,7 @@ void Play(MainThread& mainThread, Match& match, int ticks, int ticksPerFrame) {
     EventBus screen;
     Owner listener;
     screen.Listen<SHOW_HINT>(listener, [](const HintArg& hint) { fmt::print("        {}\n", hint.text); });
+    screen.Listen<ON_DAY_COUNT_CHANGED>(listener, [&] { fmt::print("{}\n", TownWords::Ledger(match)); });
 
     Milliseconds all{0}, slowest{0};
     for (int done = 0, step = 0; done < ticks; done += step) {
@@ -128,6 +131,7 @@ int Run(const Options& options) {
     });
     match.emplace(app, beginning.setup, server, beginning.save);
     match->Need<BattleHistory>().Restore(beginning.ownCommands);
+    TownWords::HandleHits(*match);
     match->Start();
     const int ticks = options.Number("--ticks", std::max(beginning.frameCount, script.LastTick() + 1));
     Play(mainThread, *match, ticks, options.Number("--ticks-per-frame", 1));

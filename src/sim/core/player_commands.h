@@ -185,6 +185,14 @@ struct CutInLine {
     SYNC_COMMAND(28, CutInLine, CutInLineArg, playerId, index)
 };
 
+// For tools that try the match out: an enemy's blow. No game handles it.
+struct HitBuilding {
+    int64_t playerId = 0;
+    TileIndex index;
+    int32_t damage = 0;
+    SYNC_COMMAND(203, HitBuilding, HitBuildingArg, playerId, index, damage)
+};
+
 // What players in a battle tell of their towns.
 
 struct BuildingAdded {

@@ -5,6 +5,7 @@
 
 #include "sim/building/building_events.h"
 #include "sim/core/game_timer.h"
+#include "sim/match/town_words.h"
 
 namespace {
 
@@ -23,12 +24,23 @@ const std::map<std::string, std::function<void(ScriptLine&)>> Words = {
          timer.IsPause() ? timer.Resume() : timer.Pause();
      }},
     {"save", [](ScriptLine& line) { line.match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>(); }},
+    {"build", TownWords::Build},
+    {"wall", TownWords::Wall},
+    {"upgrade", TownWords::Upgrade},
+    {"repair", TownWords::Repair},
+    {"remove", TownWords::Remove},
+    {"explore", TownWords::Explore},
+    {"hit", TownWords::Hit},
 };
 
 // What a script can expect: expect NAME [what the name needs] OPERATOR NUMBER. To add a value, enter it here.
 const std::map<std::string, std::function<Fix(ScriptLine&)>> Values = {
     {"time", [](ScriptLine& line) { return line.match.Need<GameTimer>().CurrentTime(); }},
     {"paused", [](ScriptLine& line) { return Fix(line.match.Need<GameTimer>().IsPause()); }},
+    {"buildings", TownWords::CountBuildings},
+    {"stock", TownWords::Stock},
+    {"production", TownWords::Production},
+    {"unlocked", TownWords::CountUnlockedTiles},
 };
 
 const std::map<std::string, std::function<bool(Fix, Fix)>> Operators = {

@@ -20,6 +20,7 @@ public:
     std::string Text();
     Fix Number();
     int WholeNumber() { return int(Number()); }
+    bool AtEnd() { return (_rest >> std::ws).eof(); }
 
     Match& match;
 

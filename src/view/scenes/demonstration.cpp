@@ -1,6 +1,7 @@
 #include "view/scenes/demonstration.h"
 
 #include "sim/match/local_server.h"
+#include "sim/match/town_words.h"
 #include "view/scenes/match_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
@@ -16,9 +17,10 @@ constexpr float SecondsToFar = 90;
 
 void Demonstration::Started() {
     Scope& scene = GetScope();
+    auto& match = scene.Need<Match>();
     _script = *scene.Need<NextMatch>().demonstration;
-    scene.Need<LocalServer>().BeforeEachFrame(
-        [this, &match = scene.Need<Match>()](int frame) { _script.Run(frame, match); });
+    TownWords::HandleHits(match);
+    scene.Need<LocalServer>().BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
     ShowTown();
     scene.Parent()->Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
         if (input.wheel != 0 || input.keysHeld.any()) GetScope().Need<Tweens>().Kill(*this);
