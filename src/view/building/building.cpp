@@ -165,7 +165,6 @@ double Building::Now() const { return _scene.Need<FrameClock>().Time(); }
 
 void Building::Draw(ModelCrowd& crowd, double now) const {
     if (_site) _site->Draw(crowd, now);
-    if (_farmland && _isOpen) _farmland->Draw(crowd);
     if (!_stands) {
         if (_isDamaged) crowd.Add(_ruin, _place);
         return;
@@ -175,4 +174,8 @@ void Building::Draw(ModelCrowd& crowd, double now) const {
     const Vector3 position = {0, ObjectAnimation::Rise(now - _risen, _model->extent.high.y), 0};
     const Vector3 scale = ObjectAnimation::ClickResponse(now - _touched, _width);
     crowd.Add(*_model, _place * Matrix4::Placed(position, {}, scale), _clip, moment);
+}
+
+void Building::DrawFields(ModelCrowd& crowd) const {
+    if (_farmland && _isOpen) _farmland->Draw(crowd);
 }

@@ -27,6 +27,7 @@ public:
     void OnRemoved() const;
 
     void Draw(ModelCrowd& crowd, double now) const;
+    void DrawFields(ModelCrowd& crowd) const;
 
 private:
     void FollowLevel(const BuildingDao& record);

@@ -18,6 +18,7 @@ void Buildings::Started() {
         const auto shown = _buildings.find(touched.Value);
         if (shown != _buildings.end()) shown->second.building.Respond();
     });
+    _fieldMaterial.castsShadow = false;  // Too low for anyone to miss it.
     FollowRecords(true);
 }
 
@@ -50,6 +51,11 @@ void Buildings::FollowRecords(bool wereThere) {
 void Buildings::Draw(DrawList& list) {
     const double now = GetScope().Need<FrameClock>().Time();
     _crowd.Clear();
-    for (const auto& [tile, shown] : _buildings) shown.building.Draw(_crowd, now);
+    _fields.Clear();
+    for (const auto& [tile, shown] : _buildings) {
+        shown.building.Draw(_crowd, now);
+        shown.building.DrawFields(_fields);
+    }
     _crowd.Draw(list, _material);
+    _fields.Draw(list, _fieldMaterial);
 }

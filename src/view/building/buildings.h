@@ -21,6 +21,6 @@ private:
     int64_t _looks = 0;
     double _lastLook = 0;
 
-    ModelCrowd _crowd;
-    Material _material{"model"};
+    ModelCrowd _crowd, _fields;
+    Material _material{"model"}, _fieldMaterial{"model"};
 };

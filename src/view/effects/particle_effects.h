@@ -10,6 +10,7 @@
 struct ParticleLayer {
     std::string model;  // What each of them looks like.
     ParticleEffect effect;
+    bool glows = false;  // Also at night.
 };
 
 // What the particle effects of a match look like, by their keys. Their scale is a building's width or a figure's.

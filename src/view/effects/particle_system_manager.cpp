@@ -8,7 +8,8 @@
 #include "sim/match/match.h"
 
 void ParticleSystemManager::Started() {
-    _material.castsShadow = false;
+    _lit.castsShadow = _glowing.castsShadow = false;
+    _glowing.Set("_Glow", 1.0f);
     GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
@@ -97,7 +98,9 @@ void ParticleSystemManager::Draw(DrawList& list) const {
     for (const auto& [key, effect] : _effects) {
         for (const Gun& gun : effect.guns) {
             for (size_t layer = 0; layer < gun.layers.size(); ++layer) {
-                if (gun.layers[layer]->IsPlaying()) gun.layers[layer]->Draw(list, *effect.meshes[layer], _material);
+                if (!gun.layers[layer]->IsPlaying()) continue;
+                const Material& material = (*effect.layers)[layer].glows ? _glowing : _lit;
+                gun.layers[layer]->Draw(list, *effect.meshes[layer], material);
             }
         }
     }
