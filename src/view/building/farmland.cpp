@@ -6,7 +6,7 @@
 
 #include "engine/model/models.h"
 #include "sim/core/game_timer.h"
-#include "sim/map/map_grid.h"
+#include "sim/map/map_model.h"
 #include "sim/match/match.h"
 
 namespace {
@@ -22,9 +22,11 @@ Farmland::Farmland(Scope& scene, const BuildingDao& farm) : _scene(scene), _tile
     for (int stage = 0; stage < Stages; ++stage)
         _crops.push_back(&scene.Need<Models>().Get(fmt::format("crop_{}", stage)));
     const auto& grid = scene.Need<Match>().Need<MapGrid>();
+    const auto& land = scene.Need<Match>().Need<MapModel>();
     _tiles = MapAlgorithms::GetItemCoveredIndexByIndex(farm.index, farm.config->production_config.cover_width);
     std::erase_if(_tiles, [&](TileIndex tile) {
-        return !IsTerrainForBuilding(grid.GetTerrainByIndex(tile)) || grid.building.Get(tile, -1) >= 0;
+        const bool isOpenGround = IsTerrainForBuilding(grid.GetTerrainByIndex(tile)) && !land.GetNrConfigByIndex(tile);
+        return !isOpenGround || grid.building.Get(tile, -1) >= 0;
     });
 }
 

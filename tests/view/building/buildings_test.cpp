@@ -69,4 +69,17 @@ TEST(Buildings, WallsJoin) {
     EXPECT_EQ(town.Count("wall_0_4"), 1) << "the corner has become a fork";
 }
 
+TEST(Buildings, FieldsLieAroundAFarmWhileItWorks) {
+    TestTownScene town;
+    BuildingDao& farm = town.Add("farm_0", {0, -8});
+    const int width = farm.config->production_config.cover_width;
+    town.Seconds(0.2);
+    const size_t fields = town.Count("farmland");
+    EXPECT_GT(fields, 0);
+    EXPECT_LE(fields, size_t(width * width - farm.config->width * farm.config->width));
+    town.life.Ruin(farm);
+    town.Seconds(0.2);
+    EXPECT_EQ(town.Count("farmland"), 0);
+}
+
 }  // namespace
