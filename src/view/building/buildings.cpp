@@ -2,7 +2,9 @@
 
 #include "engine/app/app.h"
 #include "sim/building/building_model.h"
+#include "sim/map/map_events.h"
 #include "sim/match/match.h"
+#include "view/units/labor.h"
 #include "view/units/people_events.h"
 
 namespace {
@@ -18,6 +20,9 @@ void Buildings::Started() {
         const auto shown = _buildings.find(touched.Value);
         if (shown != _buildings.end()) shown->second.building.Respond();
     });
+    events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const NaturalResourceRemovedArg& removed) {
+        GetScope().Need<LaborSystem>().HideWorkerByIndex(removed.index);
+    });
     _fieldMaterial.castsShadow = false;  // Too low for anyone to miss it.
     FollowRecords(true);
 }
@@ -27,6 +32,7 @@ void Buildings::Updated() {
     if (now < _lastLook + LookInterval) return;
     _lastLook = now;
     FollowRecords(false);
+    FollowClearings();
 }
 
 void Buildings::FollowRecords(bool wereThere) {
@@ -46,6 +52,17 @@ void Buildings::FollowRecords(bool wereThere) {
         if (isGone) shown.building.OnRemoved();
         return isGone;
     });
+}
+
+// Where trees or rocks are cleared away somebody is at it.
+void Buildings::FollowClearings() {
+    const auto& match = GetScope().Need<Match>();
+    for (const RemovableNrResourceDao& clearing : match.Need<BuildingModel>().Data().to_remove_nr_resource_list) {
+        if (clearing.state != RemovableNrResourceState::Removing) continue;
+        GetScope().Need<LaborSystem>().ShowWorkerByIndex(
+            LaborSystem::Builder, clearing.index,
+            match.Need<Navigation>().GetOutlineWalkableIndexedByIndex(clearing.index, 1, NavMap::Labor));
+    }
 }
 
 void Buildings::Draw(DrawList& list) {

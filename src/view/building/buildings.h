@@ -11,6 +11,7 @@ private:
     void Started() override;
     void Updated() override;
     void FollowRecords(bool wereThere);
+    void FollowClearings();
     void Draw(DrawList& list);
 
     struct Shown {

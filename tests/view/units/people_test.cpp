@@ -48,4 +48,18 @@ TEST(Labor, OneOfAKindWorksAtABuildingUntilHeIsSentAway) {
     EXPECT_EQ(town.Count("labor_builder"), 0);
 }
 
+TEST(Labor, SomebodyClearsTheLand) {
+    TestTownScene town;
+    const auto& grid = town.match.Need<MapGrid>();
+    TileIndex tree = town.buildings.GetHeadquarter(0)->index;
+    while (tree.x < grid.Width() && grid.GetTerrainByIndex(tree) != TileType::TREE) ++tree.x;
+    for (const TileIndex tile : {tree, tree - TileIndex{1, 0}})
+        town.match.Need<MapController>().UnlockTileByIndex(tile);
+    town.controller.RemoveNaturalResource(tree, 0);
+    town.Seconds(2);
+    EXPECT_EQ(town.Count("labor_builder"), 1);
+    town.Seconds(20);
+    EXPECT_EQ(town.Count("labor_builder"), 0);
+}
+
 }  // namespace
