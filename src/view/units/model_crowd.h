@@ -24,7 +24,7 @@ private:
         std::vector<Matrix4> places;
     };
     struct Kind {
-        std::vector<Frames> clips;                 // First without one: the model at rest.
+        std::vector<Frames> clips;                 // One of them without a clip: the model at rest.
         std::vector<std::vector<Matrix4>> places;  // Of each part.
     };
 
