@@ -7,11 +7,13 @@
 
 namespace {
 
-constexpr float SecondsPerCircle = 300;
+// The view swings to and fro on the side to which the doors look.
+constexpr float SwingDegrees = -70;
+constexpr float SecondsPerSwing = 70;
 
 // The view draws back while the town grows.
 constexpr float NearDistance = 19, FarDistance = 34;
-constexpr float SecondsToFar = 90;
+constexpr float SecondsToFar = 60;
 
 }  // namespace
 
@@ -37,7 +39,9 @@ void Demonstration::ShowTown() {
         camera.GetObject().SetRotation(Quaternion::FromEuler({0, degrees, 0}));
     };
     const float start = camera.GetObject().Rotation().Euler().y;
-    tweens.Run(*this, start, start + 360, SecondsPerCircle, turn).Eased(EaseKind::Linear).Loops(Endless);
+    tweens.Run(*this, start, start + SwingDegrees, SecondsPerSwing, turn)
+        .Eased(EaseKind::InOutSine)
+        .Loops(Endless, Loop::Yoyo);
 
     const auto drawBack = [&camera](float distance) { camera.SetCameraDistance(distance); };
     tweens.Run(*this, NearDistance, FarDistance, SecondsToFar, drawBack).Eased(EaseKind::InOutSine);

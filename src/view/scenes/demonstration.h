@@ -3,8 +3,8 @@
 #include "engine/object/component.h"
 #include "sim/match/script.h"
 
-// Until the player touches the screen, a script plays his match, and the view circles the town. The wheel and the keys
-// take only the view from it.
+// Until the player touches the screen, a script plays his match, and the view moves around the town. The wheel and the
+// keys take only the view from it.
 class Demonstration : public Component {
 private:
     void Started() override;
