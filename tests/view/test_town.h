@@ -20,7 +20,7 @@ inline size_t CountShown(TestMatchScene& game, const std::string& model) {
 // A match scene in which the test builds the town, and sees what stands there.
 class TestTownScene : public TestMatchScene {
 public:
-    TestTownScene() {
+    TestTownScene() : TestMatchScene({.setup = {.seed = 1}}) {
         match.Need<GameTimer>().SetFreeze(false);
         life.Recover(*buildings.GetHeadquarter(0));
         buildings.Change().MaxWorkerCount = 9;

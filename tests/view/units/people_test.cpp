@@ -52,7 +52,8 @@ TEST(Labor, SomebodyClearsTheLand) {
     TestTownScene town;
     const auto& grid = town.match.Need<MapGrid>();
     TileIndex tree = town.buildings.GetHeadquarter(0)->index;
-    while (tree.x < grid.Width() && grid.GetTerrainByIndex(tree) != TileType::TREE) ++tree.x;
+    while (grid.terrain.Contains(tree) && grid.terrain[tree] != TileType::TREE) ++tree.x;
+    ASSERT_TRUE(grid.terrain.Contains(tree));
     for (const TileIndex tile : {tree, tree - TileIndex{1, 0}})
         town.match.Need<MapController>().UnlockTileByIndex(tile);
     town.controller.RemoveNaturalResource(tree, 0);
