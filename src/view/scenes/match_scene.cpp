@@ -6,6 +6,8 @@
 #include "engine/screen/renderer.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "view/building/buildings.h"
+#include "view/effects/particle_system_manager.h"
 #include "view/map/day_and_night.h"
 #include "view/map/fog.h"
 #include "view/map/ground.h"
@@ -19,6 +21,8 @@
 #include "view/scenes/match_runner.h"
 #include "view/scenes/picture_quality.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/units/citizens.h"
+#include "view/units/labor.h"
 
 namespace {
 
@@ -45,6 +49,13 @@ void ShowLand(Scope& scene) {
     scene.Make<Fog>(scene);
 }
 
+void AddPeople(Scope& scene) {
+    auto& systems = scene.Need<SceneWorld>().systems;
+    scene.Lend<WalkerSystem>(systems.Add<WalkerSystem>(scene));
+    scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
+    systems.Add<CitizenSystem>(scene);
+}
+
 void Fill(Object& root) {
     Scope& scene = root.GetScope();
     scene.Make<EventBus>();
@@ -57,6 +68,9 @@ void Fill(Object& root) {
     root.Add<MatchRunner>();
     scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>());
     root.Add<PictureQuality>();
+    scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>());
+    AddPeople(scene);
+    root.Add<Buildings>();
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
     ShowLand(scene);
