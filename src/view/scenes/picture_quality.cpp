@@ -14,14 +14,15 @@ struct Level {
     float shadowDistance;
     int shadowMapSize;
     bool smoothEdges;
+    float leastRate;  // Of the frames that there should be. With fewer, the next level is better.
 };
 constexpr Level Levels[] = {
-    {1, 70, 2048, true}, {1, 70, 1536, false}, {0.75f, 60, 1024, false}, {0.75f, 0, 1, false}, {0.5f, 0, 1, false},
+    {1, 70, 2048, true, 0.8f},  {1, 70, 1536, false, 0.8f}, {0.75f, 60, 1024, false, 0.5f},
+    {0.75f, 0, 1, false, 0.4f}, {0.5f, 0, 1, false, 0},
 };
 
 constexpr size_t FramesPerRound = 20;
 constexpr int RoundsToSettle = 5;
-constexpr float Tolerance = 1.2f;
 
 }  // namespace
 
@@ -30,10 +31,10 @@ void PictureQuality::Updated() {
     if (_frameTimes.size() < FramesPerRound) return;
     const auto median = _frameTimes.begin() + FramesPerRound / 2;  // A single hitch says nothing.
     std::ranges::nth_element(_frameTimes, median);
-    const bool isTooSlow = *median * float(GetScope().Need<App>().FrameRate()) > Tolerance;
+    const float rate = 1 / (*median * float(GetScope().Need<App>().FrameRate()));
     _frameTimes.clear();
 
-    if (isTooSlow && _level + 1 < std::size(Levels)) {
+    if (rate < Levels[_level].leastRate) {
         ++_level;
         _calmRounds = 0;
         Apply();

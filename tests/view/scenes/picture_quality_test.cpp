@@ -9,23 +9,28 @@
 namespace {
 
 TEST(PictureQuality, FindsWhatTheMachineDrawsInTime) {
-    TestGame game;
-    game.app.Need<Scenes>().Root().Add<PictureQuality>();
-    const auto& renderer = game.app.Need<Renderer>();
+    struct {
+        double slowness;
+        float renderScale;
+        bool hasShadows;
+    } const cases[] = {{0.1, 1, true}, {1, 0.75f, true}, {2, 0.75f, false}, {10, 0.5f, false}};
+    for (const auto& [slowness, renderScale, hasShadows] : cases) {
+        TestGame game;
+        game.app.Need<Scenes>().Root().Add<PictureQuality>();
+        const auto& renderer = game.app.Need<Renderer>();
+        const auto draw = [&] {  // Each pixel costs its time, and so do shadows.
+            const double pixels = 0.05 * renderer.renderScale * renderer.renderScale;
+            const double shadows = renderer.shadowDistance > 0 ? 0.03 : 0;
+            game.Frame({}, std::max(slowness * (pixels + shadows), TestGame::FrameTime));
+        };
+        for (int frame = 0; frame < 300; ++frame) draw();
+        EXPECT_EQ(renderer.renderScale, renderScale) << slowness;
+        EXPECT_EQ(renderer.shadowDistance > 0, hasShadows) << slowness;
 
-    // Each pixel costs its time, and so do shadows.
-    const auto drawingTime = [&] {
-        return 0.05 * renderer.renderScale * renderer.renderScale + (renderer.shadowDistance > 0 ? 0.03 : 0);
-    };
-    game.Frame();
-    EXPECT_EQ(renderer.renderScale, 1);
-    for (int frame = 0; frame < 300; ++frame) game.Frame({}, std::max(drawingTime(), TestGame::FrameTime));
-    EXPECT_EQ(renderer.renderScale, 0.75f);
-    EXPECT_EQ(renderer.shadowDistance, 0);
-
-    // Later hitches have other reasons.
-    for (int frame = 0; frame < 100; ++frame) game.Frame({}, 0.2);
-    EXPECT_EQ(renderer.renderScale, 0.75f);
+        // Later hitches have other reasons.
+        for (int frame = 0; frame < 50; ++frame) game.Frame({}, 1);
+        EXPECT_EQ(renderer.renderScale, renderScale) << slowness;
+    }
 }
 
 }  // namespace
