@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr double SecondsBetweenChecks = 0.5;
 constexpr float ChangeSeconds = 2;
 constexpr float CloudShade = 0.3f;
 constexpr Color LampLight = Color::Hex(0xFFBE62, 0.9f);
@@ -30,22 +29,20 @@ void DayAndNight::Started() {
                                  &_environment->env_1_night};
     for (size_t i = 0; i < _looks.size(); ++i) _looks[i] = tables.Get<Look>().Find(*keys[i]);
     ColorGround();
-    FindLook();
-    _from = _to;
+    _phase = DayPhaseAt(_lengths, MatchSeconds());
+    _from = _to = FindLook();
     Show(1);
 }
 
 void DayAndNight::Updated() {
     const Scope& scene = GetScope();
-    const auto& clock = scene.Need<FrameClock>();
-    scene.Need<Renderer>().globals.Set("Time", float(clock.Time()));
+    scene.Need<Renderer>().globals.Set("Time", float(scene.Need<FrameClock>().Time()));
 
-    if (clock.FixedUnscaledTime() - _lastCheck < SecondsBetweenChecks) return;
-    _lastCheck = clock.FixedUnscaledTime();
-    const int before = _phase.index;
-    FindLook();
-    if (_phase.index == before) return;
+    const DayPhase phase = DayPhaseAt(_lengths, MatchSeconds());
+    if (phase.index == _phase.index) return;
+    _phase = phase;
     _change.Complete();
+    _to = FindLook();
     _change = scene.Need<Tweens>().Run(*this, 0.0f, 1.0f, ChangeSeconds, [this](float part) { Show(part); });
     _change.Unscaled().OnComplete([this] { _from = _to; });
 }
@@ -62,12 +59,10 @@ void DayAndNight::ColorGround() {
     globals.Set("_MapTextureTo", paint(*_looks[2]));
 }
 
-int DayAndNight::LastDayLength() const { return _lengths.empty() ? 0 : _lengths.back(); }
+int DayAndNight::MatchSeconds() const { return int(float(GetScope().Need<Match>().Need<GameTimer>().CurrentTime())); }
 
-void DayAndNight::FindLook() {
-    const int now = int(float(GetScope().Need<Match>().Need<GameTimer>().CurrentTime()));
-    _phase = DayPhaseAt(_lengths, now);
-    _to = 2 * SeasonAt(_environment->season_delimiter, now) + _phase.IsNight();
+int DayAndNight::FindLook() const {
+    return 2 * SeasonAt(_environment->season_delimiter, MatchSeconds()) + _phase.IsNight();
 }
 
 void DayAndNight::Show(float part) {

@@ -11,8 +11,6 @@
 class DayAndNight : public Component {
 public:
     bool IsNight() const { return _phase.IsNight(); }
-    int PhaseCount() const { return _phase.index; }  // Days and nights that have passed.
-    int LastDayLength() const;                       // In seconds; all later days and nights are as long.
 
 private:
     using Look = EnvironmentArgConfig;
@@ -21,7 +19,8 @@ private:
     void Updated() override;
 
     void ColorGround();
-    void FindLook();
+    int MatchSeconds() const;
+    int FindLook() const;
     void Show(float part);
 
     const EnvironmentConfig* _environment = nullptr;
@@ -29,7 +28,6 @@ private:
     std::array<const Look*, 4> _looks = {};  // Of the first season by day and by night, then of the second.
 
     DayPhase _phase;
-    double _lastCheck = 0;
     int _from = 0, _to = 0;  // Looks, of which one turns into the other.
     Tween _change;
 };

@@ -1,5 +1,7 @@
 #include "view/map/known_land.h"
 
+#include <utility>
+
 #include "engine/motion/tweens.h"
 #include "sim/map/map_events.h"
 #include "sim/match/match.h"
@@ -26,6 +28,6 @@ bool KnownLand::IsInThinFog(TileIndex tile) const {
 }
 
 void KnownLand::Show(TileIndex tile) {
-    _shown[tile] = true;
+    if (std::exchange(_shown[tile], true)) return;
     _events.Dispatch<ON_TILE_SHOWN>(tile);
 }

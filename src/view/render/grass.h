@@ -6,9 +6,9 @@
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
 
-// Grass and flowers on open land: the better the ground, the more of them. They make way for buildings and roads.
 struct Camera;
 
+// Grass and flowers on open land: the better the ground, the more of them. They make way for buildings and roads.
 class Grass : public Owner {
 public:
     explicit Grass(Scope& scene);

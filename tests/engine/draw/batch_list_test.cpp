@@ -97,14 +97,16 @@ TEST_F(BatchListTest, KeepsWhatThrowsItsShadowIntoThePicture) {
 }
 
 TEST_F(BatchListTest, EachPassHasItsThingsAndItsOrder) {
-    Material mark("flat", Blend::Mixed), shy("standard");
+    Material mark("flat", Blend::Mixed), shy("standard"), shade("shadow");
     mark.alwaysOnTop = true;
     shy.castsShadow = false;
+    shade.onlyShadow = true;
     list.Draw(house, mark, At(0, 3));
     list.Draw(house, glass, At(0, 4));
     list.Draw(house, shy, At(0, 5));
     list.Draw(house, glass, At(0, 6));
     list.Draw(house, wall, At(0, 7));
+    list.Draw(house, shade, At(0, 8));
 
     const auto alongZ = [&](Pass pass) {
         std::vector<float> all;
@@ -113,10 +115,10 @@ TEST_F(BatchListTest, EachPassHasItsThingsAndItsOrder) {
         }
         return all;
     };
-    EXPECT_THAT(alongZ(Pass::Shadow), ElementsAre(7));
+    EXPECT_THAT(alongZ(Pass::Shadow), ElementsAre(7, 8));
     EXPECT_THAT(alongZ(Pass::Opaque), ElementsAre(5, 7));
     EXPECT_THAT(alongZ(Pass::Transparent), ElementsAre(6, 4, 3)) << "far ones first, then what is always on top";
-    EXPECT_THAT(alongZ(Pass::Interface), ElementsAre(3, 4, 5, 6, 7));
+    EXPECT_THAT(alongZ(Pass::Interface), ElementsAre(3, 4, 5, 6, 7, 8));
 }
 
 }  // namespace
