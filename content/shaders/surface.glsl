@@ -1,5 +1,5 @@
 // Solid things in the light of the day. What a corner looks like in the sun and in a shadow is found once for the
-// corner, which leaves little to do for each pixel. A shader that includes this says what is its own:
+// corner, which leaves little to do for each pixel. A shader that includes this defines the three functions that are only declared.
 #include "view.glsl"
 #include "light.glsl"
 
@@ -17,9 +17,9 @@ float BetweenClouds(vec3 place) {
     return 1.0 - _CloudShade * smoothstep(0.5, 1.3, cloud);
 }
 
-vec3 PlaceOf(vec3 position);    // In the world.
+vec3 PlaceOf(vec3 position);  // In the world.
 vec4 ColorAt(vec3 place);
-vec3 GlowOf(vec3 albedo);       // The light that it gives by itself.
+vec3 GlowOf(vec3 albedo);  // The light that it gives by itself.
 
 void main() {
     vec3 place = PlaceOf(Position);
