@@ -5,6 +5,7 @@
 VARYING vec4 color;
 
 #ifdef VERTEX
+#include "wave.glsl"
 uniform sampler2D _Thickness;
 uniform vec4 _Color = vec4(0.87, 0.92, 0.95, 1);
 uniform float Time;
@@ -14,9 +15,9 @@ float ThicknessAt(ivec2 corner) {
 }
 
 float HeightAt(ivec2 corner) {
-    vec2 at = vec2(corner) + Time * vec2(0.12, 0.07);
-    float puffs = sin(at.x * 0.9 + sin(at.y * 0.5) * 1.7) * sin(at.y * 0.8 + sin(at.x * 0.4) * 1.3);
-    float billow = sin(at.x * 0.23 + at.y * 0.17) + sin(at.y * 0.29 - at.x * 0.11);
+    vec2 at = (vec2(corner) + Time * vec2(0.12, 0.07)) * 0.16;
+    float puffs = Wave(at.x * 0.9 + 0.27 * Wave(at.y * 0.5)) * Wave(at.y * 0.8 + 0.2 * Wave(at.x * 0.4));
+    float billow = Wave(at.x * 0.23 + at.y * 0.17) + Wave(at.y * 0.29 - at.x * 0.11);
     return ThicknessAt(corner) * (1.3 + 0.45 * puffs + 0.25 * billow);
 }
 

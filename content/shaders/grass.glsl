@@ -5,7 +5,7 @@
 #ifdef VERTEX
 #include "wind.glsl"
 #include "tiles.glsl"
-uniform vec2 _Fading;  // The distances between which they do.
+uniform vec2 _Fading;  // The distances between which they sink.
 
 vec3 PlaceOf(vec3 position) {
     float size = 1.0 - smoothstep(_Fading.x, _Fading.y, distance(Place[3].xyz, CameraPosition.xyz));

@@ -20,7 +20,7 @@ constexpr std::array<TileIndex, 4> Corners = {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
 constexpr std::array<TileIndex, 4> Sides = {{{-1, 0}, {0, 1}, {1, 0}, {0, -1}}};
 
 // How far a point of the water is from the land, as the shader wants it.
-constexpr Color AtShore = {0, 0, 0}, AtCape = {0.2f, 0, 0}, HalfWay = {0.55f, 0, 0}, Open = {1, 0, 0};
+constexpr Color AtShore = {0, 0, 0}, AtCape = {0.45f, 0, 0}, HalfWay = {0.55f, 0, 0}, Open = {1, 0, 0};
 
 void AddTriangles(MeshData& mesh, std::initializer_list<uint32_t> corners, size_t first) {
     for (const uint32_t corner : corners) mesh.indices.push_back(uint32_t(first) + corner);
