@@ -8,6 +8,7 @@
 #include "sim/core/game_timer.h"
 #include "sim/data/configurator.h"
 #include "sim/match/match.h"
+#include "view/map/land_events.h"
 #include "view/map/land_materials.h"
 #include "view/map/tile_colors.h"
 
@@ -32,6 +33,7 @@ void DayAndNight::Started() {
     _phase = DayPhaseAt(_lengths, MatchSeconds());
     _from = _to = FindLook();
     Show(1);
+    scene.Need<EventBus>().Listen<GRAB_IS_NIGHT>(*this, [this](IsNightArg& night) { night.Value = IsNight(); });
 }
 
 void DayAndNight::Updated() {

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include "engine/app/app.h"
+#include "sim/building/building_events.h"
 #include "sim/match/match.h"
+#include "view/map/land_events.h"
 #include "view/map/land_materials.h"
 #include "view/map/tile_chance.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -16,7 +18,8 @@ constexpr float Disorder = 0.16f;  // How far things stand from the middles of t
 }  // namespace
 
 NaturalResources::NaturalResources(Scope& scene)
-    : _land(scene.Need<Match>().Need<MapModel>()),
+    : _grid(scene.Need<Match>().Need<MapGrid>()),
+      _land(scene.Need<Match>().Need<MapModel>()),
       _known(scene.Need<KnownLand>()),
       _shape(scene.Need<LandShape>()),
       _models(scene.Need<Models>()),
@@ -29,6 +32,10 @@ NaturalResources::NaturalResources(Scope& scene)
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Show(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { Change(removed.index); });
+    events.Listen<ON_ADD_BUILDING>(*this, [this](const auto& building) { Change(building.index); });
+    events.Listen<ON_REAL_REMOVE_BUILDING>(*this, [this](const auto& building) { Change(building.index); });
+    events.Listen<ON_NATURAL_RESOURCE_INTERACTED>(
+        *this, [this](const auto& struck) { Play(AnimationKey::SHAKE, struck.index); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
     scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this, &scene](Vector2 pixel) {
         const Vector3 place = scene.Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
@@ -91,7 +98,7 @@ void NaturalResources::Add(Block& block, TileIndex tile) {
     const NrResourceConfig* resource = _land.GetNrConfigByIndex(tile);
     if (!resource) return;
     if (IsLargeTree(tile)) return AddLargeTree(block, tile, *resource);
-    if (!_known.IsShown(tile)) return;
+    if (!_known.IsShown(tile) || !IsFree(tile)) return;
     TileChance chance(tile);
     const std::string model = fmt::format("{}_{}", resource->key, chance.Below(resource->variant_count));
     const float aside = chance.Float(-Disorder, Disorder), ahead = chance.Float(-Disorder, Disorder);
@@ -110,10 +117,13 @@ void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.4f));
 }
 
-// Where a tree of the group was felled, the others stand by themselves.
+// Where a tree of the group was felled or a building stands, the others stand by themselves.
 bool NaturalResources::IsLargeTree(TileIndex tile) const {
     const auto group = _land.GetTileReplacementGroup(tile);
-    return !group.empty() && std::ranges::all_of(group, [&](const auto& part) { return _shape.IsWoods(part.Index); });
+    const auto stands = [&](const TreeReplacementTile& part) {
+        return _shape.IsWoods(part.Index) && IsFree(part.Index);
+    };
+    return !group.empty() && std::ranges::all_of(group, stands);
 }
 
 // It belongs to its first tile, and is seen as soon as one of them is.

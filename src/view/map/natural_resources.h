@@ -7,7 +7,8 @@
 #include "view/map/map_blocks.h"
 #include "view/render/program_animation.h"
 
-// Trees, rocks and whatever else grows or lies on the tiles, also the large trees that take several.
+// Trees, rocks and whatever else grows or lies on the tiles, also the large trees that take several. Buildings hide
+// what they stand on.
 class NaturalResources : public Owner {
 public:
     explicit NaturalResources(Scope& scene);
@@ -34,10 +35,12 @@ private:
     void Animate();
     void Add(Block& block, TileIndex tile);
     void AddWaterPlants(Block& block, TileIndex tile);
+    bool IsFree(TileIndex tile) const { return _grid.building[tile] == -1; }
     bool IsLargeTree(TileIndex tile) const;
     void AddLargeTree(Block& block, TileIndex tile, const NrResourceConfig& resource);
     void Place(Block& block, TileIndex tile, const std::string& model, Vector3 position, float turn, float scale);
 
+    const MapGrid& _grid;
     const MapModel& _land;
     const KnownLand& _known;
     const LandShape& _shape;

@@ -7,6 +7,7 @@
 #include "engine/app/scene_world.h"
 #include "engine/model/models.h"
 #include "sim/match/match.h"
+#include "view/map/land_events.h"
 #include "view/units/people_events.h"
 
 namespace {

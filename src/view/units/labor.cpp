@@ -3,7 +3,7 @@
 #include "engine/app/scene_world.h"
 #include "engine/model/models.h"
 #include "view/effects/particle_system_manager.h"
-#include "view/units/people_events.h"
+#include "view/map/land_events.h"
 
 namespace {
 

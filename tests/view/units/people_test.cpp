@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "view/map/land_events.h"
 #include "view/test_town.h"
 #include "view/units/citizens.h"
 #include "view/units/labor.h"
