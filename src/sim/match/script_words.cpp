@@ -27,6 +27,7 @@ const std::map<std::string, std::function<void(ScriptLine&)>> Words = {
     {"build", TownWords::Build},
     {"wall", TownWords::Wall},
     {"upgrade", TownWords::Upgrade},
+    {"upgrade_all", TownWords::UpgradeAll},
     {"repair", TownWords::Repair},
     {"remove", TownWords::Remove},
     {"explore", TownWords::Explore},

@@ -2,13 +2,15 @@
 
 #include <fmt/format.h>
 
+#include "sim/core/collision_detect_helper.h"
 #include "sim/ecs/enemy_attack_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/exploration.h"
 
 namespace {
 
-constexpr int PlaceReach = 10;  // So far from where a building is wanted a player looks for a better place.
+// How far from where a building is wanted a player looks for the best place, and how far for any.
+constexpr int PlaceReaches[] = {15, 40};
 
 TileIndex ReadPlace(ScriptLine& line) {
     const int x = line.WholeNumber(), y = line.WholeNumber();
@@ -23,13 +25,13 @@ const BuildingConfig& ReadConfig(ScriptLine& line) {
 }
 
 // The place at which the building brings most; of equal ones the nearest.
-std::optional<TileIndex> FindPlace(Match& match, const BuildingConfig& config, TileIndex wanted) {
+std::optional<TileIndex> FindPlace(Match& match, const BuildingConfig& config, TileIndex wanted, int reach) {
     const auto& rules = match.Get<PlacementRules>();
     const auto& worth = match.Need<BuildingWorth>();
     std::optional<TileIndex> best;
     std::pair<Fix, Fix> bestValue;
-    ForEachTile(2 * PlaceReach + 1, [&](TileIndex offset) {
-        const TileIndex tile = wanted + offset - TileIndex{PlaceReach, PlaceReach};
+    ForEachTile(2 * reach + 1, [&](TileIndex offset) {
+        const TileIndex tile = wanted + offset - TileIndex{reach, reach};
         if (!rules.CanBuildingBuildAt(tile, config, match.Need<MatchSetup>().localPlayerId)) return;
         const std::pair value = {worth.CalculateProductivityFactorByIndex(config, tile),
                                  -Vector2d::DistanceSqr(tile, wanted)};
@@ -49,6 +51,10 @@ TileIndex FindBuilding(ScriptLine& line, Fits&& fits) {
     throw Refused("there is no such building");
 }
 
+bool IsIdle(const BuildingDao& building) {
+    return building.working && building.building_state == BuildingStateType::BUILD_FINISHED;
+}
+
 void Expect(bool isSent) {
     if (!isSent) throw Refused("it is refused");
 }
@@ -60,7 +66,10 @@ namespace TownWords {
 void Build(ScriptLine& line) {
     const BuildingConfig& config = ReadConfig(line);
     const TileIndex wanted = line.AtEnd() ? line.match.Need<MapController>().GetMapCenter() : ReadPlace(line);
-    const std::optional<TileIndex> place = FindPlace(line.match, config, wanted);
+    std::optional<TileIndex> place;
+    for (const int reach : PlaceReaches) {
+        if (!place) place = FindPlace(line.match, config, wanted, reach);
+    }
     if (!place) throw Refused("there is no room");
     Expect(line.match.Get<BuildingRequests>().AddBuilding(config, *place));
 }
@@ -75,12 +84,16 @@ void Wall(ScriptLine& line) {
         if (rules.IsTileCanBuild(tile, config.building_type)) tiles.push_back(tile);
         if (tile == to || step == TileIndex()) break;
     }
-    Expect(!tiles.empty() && line.match.Get<BuildingRequests>().AddWalls(config, tiles));
+    if (!tiles.empty()) Expect(line.match.Get<BuildingRequests>().AddWalls(config, tiles));
 }
 
 void Upgrade(ScriptLine& line) {
-    const TileIndex building = FindBuilding(line, [](const BuildingDao& b) { return b.working && !b.HasWorker(); });
-    Expect(line.match.Get<BuildingRequests>().UpgradeBuildings({building}));
+    Expect(line.match.Get<BuildingRequests>().UpgradeBuildings({FindBuilding(line, IsIdle)}));
+}
+
+void UpgradeAll(ScriptLine& line) {
+    auto& requests = line.match.Get<BuildingRequests>();
+    Expect(requests.UpgradeBuildings(requests.GetUpgradeAllBuildingList(FindBuilding(line, IsIdle))));
 }
 
 void Repair(ScriptLine& line) {
@@ -95,9 +108,16 @@ void Remove(ScriptLine& line) {
 
 void Explore(ScriptLine& line) {
     auto& exploration = line.match.Need<Exploration>();
-    const auto offer = exploration.GetOffer(ReadPlace(line));
-    if (!offer) throw Refused("no way leads into the fog there");
-    Expect(exploration.Explore(*offer));
+    const auto& grid = line.match.Need<MapGrid>();
+    const TileIndex headquarter = line.match.Need<MapController>().GetMapCenter();
+    for (int distance = 1; distance < grid.Width() / 2; ++distance) {
+        for (const TileIndex way : CollisionDetectHelper::EightDirections) {
+            const TileIndex tile = headquarter + TileIndex{way.x * distance, way.y * distance};
+            if (grid.IsTileUnlocked(tile)) continue;
+            if (const auto offer = exploration.GetOffer(tile)) return Expect(exploration.Explore(*offer));
+        }
+    }
+    throw Refused("no way leads into the fog");
 }
 
 void Hit(ScriptLine& line) {

@@ -6,13 +6,14 @@
 // eldest that the word fits is meant.
 namespace TownWords {
 
-void Build(ScriptLine& line);    // KEY [X Y]: at a good place near there.
-void Wall(ScriptLine& line);     // KEY X Y X Y: in a straight line, wherever one can stand.
-void Upgrade(ScriptLine& line);  // KEY
-void Repair(ScriptLine& line);   // KEY
-void Remove(ScriptLine& line);   // KEY
-void Explore(ScriptLine& line);  // X Y: the fog on that side.
-void Hit(ScriptLine& line);      // KEY DAMAGE: what an enemy would do.
+void Build(ScriptLine& line);       // KEY [X Y]: at a good place near there.
+void Wall(ScriptLine& line);        // KEY X Y X Y: in a straight line, wherever one can stand.
+void Upgrade(ScriptLine& line);     // KEY
+void UpgradeAll(ScriptLine& line);  // KEY: with those like it beside it, as far as he can pay.
+void Repair(ScriptLine& line);      // KEY
+void Remove(ScriptLine& line);      // KEY
+void Explore(ScriptLine& line);     // The nearest fog that a way leads into.
+void Hit(ScriptLine& line);         // KEY DAMAGE: what an enemy would do.
 
 // What he can look at.
 Fix CountBuildings(ScriptLine& line);  // KEY: those that work; "all": all of them; "ruined": the ruins.

@@ -31,9 +31,6 @@ struct TestTown : TestMatch {
         return building;
     }
 
-    // The first settlement comes with tick 201.
-    void RunDays(int days) { Run(days * 200); }
-
     ResourceController& economy = Need<ResourceController>();
     ResourceModel& stock = Need<ResourceModel>();
 };
