@@ -16,7 +16,8 @@ endif()
 if(ARDENTIDE_SANITIZE)
   # signed-integer-overflow is defined here (-fwrapv), so the sanitizer must not report it.
   add_compile_options(-fsanitize=address,undefined -fno-sanitize=signed-integer-overflow
-                      -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+                      -fno-sanitize-recover=undefined -fno-omit-frame-pointer
+                      -Wno-maybe-uninitialized) # What the sanitizers add looks like that to g++.
   add_link_options(-fsanitize=address,undefined)
 endif()
 

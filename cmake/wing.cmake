@@ -8,10 +8,14 @@ function(wing_include_root name result)
   set(${result} ${root} PARENT_SCOPE)
 endfunction()
 
-# add_wing(NAME [USES wings...] [LIBRARIES libraries...]): the library of all sources below src/NAME.
+# add_wing(NAME [USES wings...] [LIBRARIES libraries...] [WITHOUT folders...]): the library of all sources below
+# src/NAME, but for those folders.
 function(add_wing name)
-  cmake_parse_arguments(WING "" "" "USES;LIBRARIES" ${ARGN})
+  cmake_parse_arguments(WING "" "" "USES;LIBRARIES;WITHOUT" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
+  foreach(folder ${WING_WITHOUT})
+    list(FILTER sources EXCLUDE REGEX "/src/${name}/${folder}/")
+  endforeach()
   wing_include_root(${name} include_root)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${include_root})
@@ -19,6 +23,15 @@ function(add_wing name)
   if(NOT ARDENTIDE_SANITIZE) # That build also proves that every file includes what it uses.
     target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
   endif()
+endfunction()
+
+# add_wing_part(WING FOLDER LIBRARIES libraries...): the library WING_FOLDER of a folder that the wing goes WITHOUT, so
+# that only programs that want it load what it needs.
+function(add_wing_part wing folder)
+  cmake_parse_arguments(PART "" "" "LIBRARIES" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${wing}/${folder}/*.cpp)
+  add_library(${wing}_${folder} STATIC ${sources})
+  target_link_libraries(${wing}_${folder} PUBLIC ${wing} PRIVATE ${PART_LIBRARIES})
 endfunction()
 
 # add_wing_messages(NAME FILE): Protocol Buffers messages, src/FILE.proto. The wing's sources include "FILE.pb.h".

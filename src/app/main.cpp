@@ -1,6 +1,110 @@
-#include "engine/base/log.h"
+#include <fmt/format.h>
 
-int main() {
-    LogInfo("Ardentide: no match to play yet.");
-    return 0;
+#include <climits>
+#include <stdexcept>
+
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/model/models.h"
+#include "engine/random/random.h"
+#include "engine/screen/picture_file.h"
+#include "engine/screen/renderer.h"
+#include "engine/text/options.h"
+#include "sim/core/frame_sync_service.h"
+#include "sim/data/configurator.h"
+#include "sim/data/localization.h"
+#include "sim/match/match.h"
+#include "view/scenes/match_scene.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+
+namespace {
+
+constexpr std::string_view Usage = R"(game: builds a town in a window, or in pictures where there is no display
+  --frames DIR   draws off screen, as fast as it can, and writes a picture there every few seconds of the match
+  --seconds N    ends after so many seconds of the match
+  --seed N       of the map; by default each match has another one)";
+
+constexpr int Width = 1280, Height = 720;
+constexpr int TicksPerSecond = 10;
+
+// The app with its data and a match that has just begun.
+class Game : public App {
+public:
+    Game(const Folders& folders, Screen& screen, const TimeSource& time, int seed) : App(folders, screen, time) {
+        Make<Configurator>().Load(folders.readOnly / "Common.json");
+        Make<Localization>().Load(folders.readOnly / "Localization.json");
+        Make<Models>(folders.readOnly / "Models.bin");
+        Make<TouchEventsListener>(*this);
+
+        auto& next = Get<NextMatch>();
+        next.setup.seed = seed;
+        next.demonstration = Script(folders.readOnly / "scripts/town.txt");
+        DescribeMatchScene(Need<Scenes>());
+        Need<Scenes>().Load(MatchSceneName);
+        RunFrame();
+    }
+
+    int Ticks() const { return GetMatch().Need<FrameSyncService>().CurrentFrameIndex() + 1; }
+
+    // The runner without a screen gives the same hash after as many ticks.
+    void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), GetMatch().Hash().FullValue()); }
+
+    void SavePicture(const std::filesystem::path& file) const {
+        if (!SavePng(Need<Renderer>().Picture(), file)) throw std::runtime_error("no picture " + file.string());
+    }
+
+private:
+    const Match& GetMatch() const { return Need<Scenes>().Root().GetScope().Need<Match>(); }
+};
+
+void PlayInWindow(const Folders& folders, Screen& screen, int seed, int lastTick) {
+    const SteadyTime time;
+    Game game(folders, screen, time, seed);
+    while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
+    game.PrintResult();
+}
+
+void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, int seed, int lastTick) {
+    constexpr int TicksBetween = 3 * TicksPerSecond;
+    const auto screen = OpenOffScreen(Width, Height);
+    if (!screen) throw std::runtime_error("nothing to draw on");
+    std::filesystem::create_directories(pictures);
+    LogInfo("A picture every {} seconds: {}", TicksBetween / TicksPerSecond, pictures.string());
+
+    ManualTime time;
+    Game game(folders, *screen, time, seed);
+    game.SetFrameRate(TicksPerSecond);  // However long they take to draw.
+    const SteadyTime realTime;
+    const double start = realTime.Seconds();
+    for (int nextPicture = 1; game.Ticks() < lastTick;) {
+        time.Advance(1.0 / TicksPerSecond);
+        game.RunFrame();
+        if (game.Ticks() < std::min(nextPicture, lastTick)) continue;
+        game.SavePicture(pictures / fmt::format("{:04}.png", game.Ticks() / TicksPerSecond));
+        nextPicture += TicksBetween;
+    }
+    game.PrintResult();
+    fmt::print("frames/s: {:.1f}, with {} triangles in the last\n", lastTick / (realTime.Seconds() - start),
+               game.Need<Renderer>().TriangleCount());
+}
+
+void Run(const Options& options) {
+    const Folders folders = DesktopFolders("ardentide");
+    const int seed = options.Number("--seed", Random().Int(1, 1'000'000));
+    const auto lastTick = [&](int seconds) { return options.Number("--seconds", seconds) * TicksPerSecond; };
+    const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height);
+    if (screen) return PlayInWindow(folders, *screen, seed, lastTick(INT_MAX / TicksPerSecond));
+    PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), seed, lastTick(240));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        Run(Options(Usage, count, arguments));
+        return 0;
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}\n", failure.what());
+        return 2;
+    }
 }

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 #include <chrono>
-#include <functional>
 #include <map>
 
 #include "engine/files/files.h"
 #include "engine/job/job_workers.h"
-#include "script.h"
+#include "engine/text/options.h"
 #include "sim/building/building_events.h"
 #include "sim/core/cues.h"
 #include "sim/core/frame_sync_service.h"
@@ -16,7 +15,8 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/match/run_saver.h"
-#include "town_words.h"
+#include "sim/match/script.h"
+#include "sim/match/town_words.h"
 
 namespace {
 
@@ -32,27 +32,6 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --record FILE        writes the match down
   --replay FILE        runs a match again that was written down
 Ends with 0 if everything that the script expects was true.)";
-
-class Options {
-public:
-    Options(int count, char** arguments) {
-        for (int place = 1; place < count; place += 2) {
-            const std::string name = arguments[place];
-            const bool isKnown = Usage.find("\n  " + name + " ") != Usage.npos;
-            if (!isKnown || place + 1 == count) throw std::invalid_argument(std::string(Usage));
-            _values[name] = arguments[place + 1];
-        }
-    }
-
-    bool Has(const std::string& name) const { return _values.contains(name); }
-    std::string Text(const std::string& name) const { return _values.at(name); }
-    int Number(const std::string& name, int otherwise) const {
-        return Has(name) ? std::max(std::stoi(Text(name)), 1) : otherwise;
-    }
-
-private:
-    std::map<std::string, std::string> _values;
-};
 
 std::string ReadText(const std::filesystem::path& path) {
     std::optional<std::string> text = ReadFile(path);
@@ -95,20 +74,12 @@ Script ReadScript(const Options& options) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes each frame when the match asks for it: what the script does and what a tick sends acts in the next tick,
-// however many ticks a rendered frame has.
+// Makes each frame when the match asks for it, however many ticks a rendered frame has.
 class PromptServer : public LocalServer {
 public:
-    PromptServer(const MatchRecord& record, std::function<void(int tick)> beforeTick)
-        : LocalServer(record), _beforeTick(std::move(beforeTick)) {}
+    using LocalServer::LocalServer;
 
-    void Deliver(FrameSyncService& frames) override {
-        _beforeTick(frames.CurrentFrameIndex() + 1);
-        frames.ReceiveFrame(NextFrame());
-    }
-
-private:
-    std::function<void(int tick)> _beforeTick;
+    void Deliver(FrameSyncService& frames) override { frames.ReceiveFrame(NextFrame()); }
 };
 
 // Runs the ticks, shows the hints and measures.
@@ -153,7 +124,8 @@ int Run(const Options& options) {
     const int hashEvery = options.Number("--hash-every", INT_MAX);
 
     std::optional<Match> match;
-    PromptServer server(beginning, [&](int tick) {
+    PromptServer server(beginning);
+    server.BeforeEachFrame([&](int tick) {
         if (tick % hashEvery == 0 && tick > 0) fmt::print("{:>6}  {}\n", tick, Hash(*match));
         script.Run(tick, *match);
     });
@@ -173,7 +145,7 @@ int Run(const Options& options) {
 
 int main(int count, char** arguments) {
     try {
-        return Run(Options(count, arguments));
+        return Run(Options(Usage, count, arguments));
     } catch (const std::exception& failure) {
         fmt::print(stderr, "{}\n", failure.what());
         return 2;

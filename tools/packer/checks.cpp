@@ -177,15 +177,15 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
 }
 
 void CheckLand(const Configurator& tables, Problems& problems) {
-    std::set<TileType> terrains;
-    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
-        if (!terrains.insert(resource.terrain).second)
-            problems.Add(FileOf<NrResourceConfig>(), resource.key, "terrain", "another resource lies there already");
-    }
     for (const MapGeneratorConfig& generator : tables.Get<MapGeneratorConfig>()) {
         if (generator.mapWidth + 2 * generator.extendWidth >= 500)
             problems.Add(FileOf<MapGeneratorConfig>(), generator.key, "mapWidth",
                          "a land has less than 500 cells a side, with its margins");
+    }
+    std::set<TileType> terrains;
+    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
+        if (!terrains.insert(resource.terrain).second)
+            problems.Add(FileOf<NrResourceConfig>(), resource.key, "terrain", "another resource lies there already");
     }
     for (const MapConfig& map : tables.Get<MapConfig>()) {
         const auto known = [&](int generator) {

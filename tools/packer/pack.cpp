@@ -2,9 +2,12 @@
 
 #include "engine/files/files.h"
 #include "engine/math/json.h"
+#include "engine/model/models.h"
 #include "engine/template/templates.h"
 #include "packer/cells.h"
 #include "packer/checks.h"
+#include "packer/icons.h"
+#include "packer/models/pack_models.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
 #include "sim/data/configurator.h"
@@ -156,11 +159,16 @@ std::vector<std::string> PackContent(const std::filesystem::path& content, const
     CheckTables(configurator, problems);
     CheckTexts(configurator, localization, problems);
     PackTemplates(content / "templates", draft / "templates", problems);
+    PackModels(content / "models", draft / "Models.bin", problems);
+    PackIcons(content / "icons", content / "models/palette.json", draft / "Icons", problems);
 
     if (problems.Lines().empty()) {
-        std::filesystem::remove_all(data / "templates");
-        for (const char* name : {"Common.json", "Localization.json", "templates"})
+        Models models(draft / "Models.bin");
+        PackPortraits(configurator, models, draft / "Icons");
+        for (const char* name : {"Common.json", "Localization.json", "Models.bin", "Icons", "templates"}) {
+            std::filesystem::remove_all(data / name);
             std::filesystem::rename(draft / name, data / name);
+        }
     }
     std::filesystem::remove_all(draft);
     return problems.Lines();

@@ -54,6 +54,7 @@ public:
 
     // The speed that the player chose: 1 is normal.
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
+    int TimeScale() const { return _timeScale; }
 
     // Counted: the match slows to a tenth while anyone holds the lock; to three tenths when the first one took it to
     // place a building in peace.

@@ -1,5 +1,7 @@
 #include "sim/map/path_search.h"
 
+#include <bit>
+
 #include "sim/map/regions.h"
 
 namespace {
@@ -40,7 +42,7 @@ bool PathSearch::CanReach(TileIndex start, TileIndex end) const {
 // The cost of a tile is that of the first way that finds it.
 void PathSearch::Search(TileIndex start, TileIndex end) {
     if (++_search == Closed) {
-        for (uint8_t& search : _foundBy.Values()) search = search == Closed ? Closed : 0;
+        for (uint8_t& foundBy : _foundBy.Values()) foundBy = foundBy == Closed ? Closed : 0;
         _search = 1;
     }
     _queue.Clear();
@@ -49,19 +51,24 @@ void PathSearch::Search(TileIndex start, TileIndex end) {
         const int estimate = std::abs(tile.x - end.x) + std::abs(tile.y - end.y);
         _queue.Enqueue({int16_t(tile.x), int16_t(tile.y)}, cost + estimate);
     };
-    if (_foundBy[start + Rim] != Closed) _foundBy[start + Rim] = _search;
+    const uint8_t search = _search;
+    if (_foundBy[start + Rim] != Closed) _foundBy[start + Rim] = search;
+    int sides[4];  // From a tile to its neighbours, in places of _foundBy.
+    std::ranges::transform(SearchOffsets, sides, [&](TileIndex offset) { return _foundBy.PlaceOf(offset); });
     enter(start, 0);
     for (;;) {
         const Place place = _queue.Dequeue();
         const TileIndex tile = {place.x, place.y};
         if (tile == end) return;
         uint8_t* const foundBy = &_foundBy[tile + Rim];
-        for (const TileIndex offset : SearchOffsets) {
-            uint8_t& nextFoundBy = foundBy[_foundBy.PlaceOf(offset)];
-            if (nextFoundBy == Closed || nextFoundBy == _search) continue;
-            nextFoundBy = _search;
-            const TileIndex next = tile + offset;
-            enter(next, _costs[tile] + (_state[next] == TileState::Unlocked ? _weights[next] : HiddenWeight));
+        const int cost = _costs[tile];
+        uint32_t newSides = 0;  // As bits: a branch for each side would be guessed wrong too often.
+        for (int side = 0; side < 4; ++side) newSides |= uint32_t(foundBy[sides[side]] < search) << side;
+        for (; newSides != 0; newSides &= newSides - 1) {
+            const int side = std::countr_zero(newSides);
+            foundBy[sides[side]] = search;
+            const TileIndex next = tile + SearchOffsets[size_t(side)];
+            enter(next, cost + (_state[next] == TileState::Unlocked ? _weights[next] : HiddenWeight));
         }
     }
 }

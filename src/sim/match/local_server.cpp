@@ -24,6 +24,7 @@ void LocalServer::SendCommand(const SyncCommand& command) {
 }
 
 FrameData LocalServer::NextFrame() {
+    if (_beforeFrame) _beforeFrame(_nextFrame);
     if (!IsPlayBack()) return {_nextFrame++, std::exchange(_commands, {})};
     if (_nextRecorded < _recorded.size() && _recorded[_nextRecorded].frameIndex == _nextFrame) {
         ++_nextFrame;

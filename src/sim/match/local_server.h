@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "sim/core/room_link.h"
 #include "sim/match/match_record.h"
 
@@ -11,6 +13,9 @@ public:
 
     // Plays a record again and goes on from its end. Until then it takes no commands.
     explicit LocalServer(const MatchRecord& record) : _recorded(record.frames), _recordedCount(record.frameCount) {}
+
+    // Runs `action` before each frame is made: what it sends stands in that frame.
+    void BeforeEachFrame(std::function<void(int frame)> action) { _beforeFrame = std::move(action); }
 
     bool IsPlayBack() const { return _nextFrame < _recordedCount; }
 
@@ -24,6 +29,7 @@ protected:
     FrameData NextFrame();
 
 private:
+    std::function<void(int frame)> _beforeFrame;
     std::vector<SyncCommand> _commands;
     int _nextFrame = 0;
     double _secondsLeft = 0;

@@ -1,0 +1,26 @@
+// The scene's picture comes to the screen, with other colours and a fade where somebody wants them.
+#include "cover.glsl"
+
+#ifndef VERTEX
+uniform sampler2D _Picture;
+uniform vec4 _Fade;
+
+// A cube of colours, cut into slices that lie side by side: red runs to the right, green up, blue from slice to slice.
+uniform sampler2D _Grade;
+uniform float _GradeContribution;
+
+vec3 Graded(vec3 color) {
+    float size = float(textureSize(_Grade, 0).y);
+    float slice = color.b * (size - 1.0);
+    vec2 within = (color.rg * (size - 1.0) + 0.5) / vec2(size * size, size);
+    vec3 below = texture(_Grade, within + vec2(floor(slice) / size, 0)).rgb;
+    vec3 above = texture(_Grade, within + vec2(ceil(slice) / size, 0)).rgb;
+    return mix(below, above, fract(slice));
+}
+
+void main() {
+    vec3 color = texture(_Picture, at).rgb;
+    if (_GradeContribution > 0.0) color = mix(color, Graded(color), _GradeContribution);
+    Pixel = vec4(mix(color, _Fade.rgb, _Fade.a), 1);
+}
+#endif

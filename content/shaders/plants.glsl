@@ -1,0 +1,21 @@
+// What grows and lies on the land. Uv.y tells how far the wind moves a corner; what it moves are leaves, which take on
+// the colour of the season, each plant as far as it likes. Uv.x tells what glows by night.
+#include "surface.glsl"
+
+#ifdef VERTEX
+#include "wind.glsl"
+uniform vec4 _LocalColor = vec4(1);
+uniform vec4 LampLight = vec4(0);
+
+vec3 PlaceOf(vec3 position) {
+    vec3 place = InWorld(position);
+    return place + Sway(place, Uv.y * 0.12);
+}
+
+vec4 ColorAt(vec3 place) {
+    float liking = 0.25 + 0.75 * fract(sin(dot(Place[3].xz, vec2(12.9, 78.2))) * 437.6);
+    return VertexColor * mix(vec4(1), _LocalColor, liking * min(Uv.y * 9.0, 1.0));
+}
+
+vec3 GlowOf(vec3 albedo) { return LampLight.rgb * albedo * LampLight.a * Uv.x * 2.0; }
+#endif

@@ -1,0 +1,41 @@
+// Solid things in the light of the day. What a corner looks like in the sun and in a shadow is found once for the
+// corner, which leaves little to do for each pixel. A shader that includes this defines the three functions that are only declared.
+#include "view.glsl"
+#include "light.glsl"
+
+VARYING vec3 inSun, inShadow, onShadowMap;
+VARYING float opacity;
+
+#ifdef VERTEX
+#include "wave.glsl"
+uniform float Time;
+uniform float _CloudShade;  // How much of the sun the clouds take away that drift over the land.
+
+float BetweenClouds(vec3 place) {
+    vec2 at = place.xz * 0.0175 - Time * vec2(0.02, 0.008);
+    float cloud = Wave(at.x + 0.2 * Wave(at.y * 0.7)) + Wave(at.y * 1.3 + 0.16 * Wave(at.x * 0.6));
+    return 1.0 - _CloudShade * smoothstep(0.5, 1.3, cloud);
+}
+
+vec3 PlaceOf(vec3 position);  // In the world.
+vec4 ColorAt(vec3 place);
+vec3 GlowOf(vec3 albedo);  // The light that it gives by itself.
+
+void main() {
+    vec3 place = PlaceOf(Position);
+    vec3 normal = DirectionInWorld(Normal);
+    vec4 color = ColorAt(place);
+    vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal) * BetweenClouds(place), soft = SoftLight(normal);
+    vec3 own = GlowOf(albedo);
+    inSun = OnScreen(own + albedo * (soft + sun), place);
+    inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);
+    onShadowMap = OnShadowMap(place, normal);
+    opacity = color.a;
+    gl_Position = ToPicture * vec4(place, 1);
+}
+#else
+void main() {
+    Pixel = vec4(inSun, opacity);
+    if (inSun != inShadow) Pixel.rgb = mix(inShadow, inSun, Sunshine(onShadowMap));
+}
+#endif

@@ -1,0 +1,35 @@
+// What every shader knows: the view, and the corners of its mesh. Included first.
+//
+// A value in a material has the name of a `uniform`; one that may differ from instance to instance is an `in` of the
+// vertex stage. Either may say what it is while nobody sets it: uniform float _Height = 2.0;
+//
+// Colours come as a screen shows them. Light is counted in their squares; the root leads back.
+
+layout(std140) uniform View {
+    mat4 ToPicture;
+    mat4 ToShadowMap;
+    vec4 CameraPosition, CameraRight, CameraUp;
+    vec4 ToSun, SunLight;
+    vec4 SkyLight, EquatorLight, GroundLight;
+    vec4 Shadows;  // How much of the sun they take away, then the size of their pixels in the world and on the map.
+    vec4 FogColor, FogRange;
+    vec4 PictureSize;
+};
+
+#ifdef VERTEX
+in vec3 Position;
+in vec3 Normal;
+in vec4 VertexColor;
+in vec2 Uv;
+in mat4 Place;
+
+vec3 InWorld(vec3 position) { return (Place * vec4(position, 1)).xyz; }
+
+// Right also where the instance is scaled unevenly.
+vec3 DirectionInWorld(vec3 normal) {
+    vec3 x = Place[0].xyz, y = Place[1].xyz, z = Place[2].xyz;
+    return normalize(cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z);
+}
+#else
+out vec4 Pixel;
+#endif

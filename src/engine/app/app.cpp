@@ -1,0 +1,77 @@
+#include "engine/app/app.h"
+
+#include "engine/app/scene_world.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
+#include "engine/geometry/colliders.h"
+#include "engine/motion/tweens.h"
+#include "engine/object/scenes.h"
+#include "engine/routine/routines.h"
+#include "engine/screen/renderer.h"
+#include "engine/task/main_thread.h"
+#include "engine/task/workers.h"
+
+App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _screen(screen) {
+    Lend<App>(*this);
+    Make<MainThread>(time);
+    Make<Workers>(Need<MainThread>());
+    Make<JobWorkers>();
+    Make<FrameClock>(time);
+    Make<Folders>(folders);
+    Lend<Screen>(screen);
+    Make<Renderer>(screen, folders.readOnly / "shaders");
+    Make<Input>();
+    Make<EventBus>();
+    Make<Colliders>();
+    Make<Tweens>(*this);
+    Make<Routines>(*this);
+    Make<Scenes>(*this);
+    SetFrameRate(30);
+}
+
+App::~App() { Need<Scenes>().End(); }
+
+void App::RunFrame() {
+    auto& clock = Need<FrameClock>();
+    auto& scenes = Need<Scenes>();
+
+    clock.BeginFrame();
+    Need<MainThread>().RunQueued();
+    TakeInput();
+    scenes.Start();
+    scenes.Update();  // A running match ticks in here.
+    Need<Routines>().Step();
+    Need<Tweens>().Step();
+    RunSystems();
+    scenes.LateUpdate();  // The camera first, so that nothing that follows it trails behind.
+    scenes.RemoveDestroyed(clock.Time());
+    Draw();
+}
+
+void App::SetFrameRate(int framesPerSecond) {
+    _frameRate = framesPerSecond;
+    _screen.SetFrameRate(framesPerSecond);
+}
+
+Scope& App::CurrentScene() const { return Need<Scenes>().Root().GetScope(); }
+
+void App::TakeInput() {
+    auto& input = Need<Input>();
+    _screen.Read(input);
+    if (input.inBackground != _inBackground) {
+        _inBackground = input.inBackground;
+        _inBackground ? Need<Scenes>().Suspend() : Need<Scenes>().Resume();
+        _inBackground ? Need<FrameClock>().Suspend() : Need<FrameClock>().Resume();
+    }
+    Need<EventBus>().Dispatch<ON_INPUT>(std::as_const(input));
+}
+
+void App::RunSystems() { CurrentScene().Get<SceneWorld>().Run(); }
+
+void App::Draw() {
+    Scope& scene = CurrentScene();
+    _list.Clear();
+    scene.Get<EventBus>().Dispatch<ON_DRAW>(_list);
+    Need<Renderer>().DrawScene(_list, scene.Get<Camera>(), scene.Get<Surroundings>());
+    _screen.Show();
+}

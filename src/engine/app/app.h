@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "engine/draw/draw_list.h"
+#include "engine/event/event_bus.h"
+#include "engine/files/folders.h"
+#include "engine/screen/screen.h"
+#include "engine/time/frame_clock.h"
+
+// Raised on the app's bus in each frame: what the player's fingers, mouse and keys do.
+struct ON_INPUT : EventWith<const Input> {};
+
+// Raised on the scene's own bus at the end of each frame: listeners add what they show. Meshes, materials and values
+// that they name must live until the next frame.
+struct ON_DRAW : EventWith<DrawList> {};
+
+// A running game: as a scope it holds what there is once for all scenes, as a program it turns frame after frame.
+class App : public Scope {
+public:
+    // `time` stands behind all clocks. Screen and time must live longer.
+    App(const Folders& folders, Screen& screen, const TimeSource& time);
+    ~App();
+
+    // All that happens between two pictures, in this order for everyone.
+    void RunFrame();
+
+    // How many frames a second there should be.
+    void SetFrameRate(int framesPerSecond);
+    int FrameRate() const { return _frameRate; }
+
+private:
+    Scope& CurrentScene() const;
+
+    void TakeInput();
+    void RunSystems();
+    void Draw();
+
+    Screen& _screen;
+    int _frameRate = 0;
+    bool _inBackground = false;
+    DrawList _list;
+};

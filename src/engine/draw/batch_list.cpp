@@ -1,0 +1,138 @@
+#include "engine/draw/batch_list.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+// The six planes around what a picture shows.
+class BatchList::Frustum {
+public:
+    Frustum(const Matrix4& toPicture, ShadowFall shadows) : _shadows(shadows) {
+        const auto row = [&](int i) {
+            const auto& c = toPicture.columns;
+            return Vector4{(&c[0].x)[i], (&c[1].x)[i], (&c[2].x)[i], (&c[3].x)[i]};
+        };
+        const Vector4 w = row(3);
+        for (int axis = 0; axis < 3; ++axis) {
+            _planes[2 * axis] = UnitPlane(w + row(axis));
+            _planes[2 * axis + 1] = UnitPlane(w - row(axis));
+        }
+    }
+
+    bool Sees(const Mesh& mesh, const Matrix4& place) const {
+        const auto& c = place.columns;
+        const Vector3 m = mesh.Extent().Center();
+        const Vector4 center = c[0] * m.x + c[1] * m.y + c[2] * m.z + c[3];
+        const float scale = std::sqrt(std::max({Dot(c[0], c[0]), Dot(c[1], c[1]), Dot(c[2], c[2])}));
+        const float radius = mesh.Extent().Radius() * scale;
+        const Vector3 reach = _shadows.reach * std::max(0.0f, center.y + radius - _shadows.ground);
+        return std::ranges::all_of(_planes, [&](const Vector4& plane) {
+            const float nearer = Dot(Vector3{plane.x, plane.y, plane.z}, reach);
+            return Dot(plane, center) + std::max(0.0f, nearer) >= -radius;
+        });
+    }
+
+private:
+    static Vector4 UnitPlane(Vector4 plane) { return plane / Length(Vector3{plane.x, plane.y, plane.z}); }
+
+    std::array<Vector4, 6> _planes;
+    ShadowFall _shadows;
+};
+
+namespace {
+
+bool BelongsTo(const Material& material, Pass pass) {
+    const bool solid = material.blend == Blend::Opaque && !material.alwaysOnTop;
+    switch (pass) {
+        case Pass::Shadow:
+            return solid && material.castsShadow;
+        case Pass::Opaque:
+            return solid && !material.onlyShadow;
+        case Pass::Transparent:
+            return !solid;
+        case Pass::Interface:
+            return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows) {
+    _batches.clear();
+    _inputs.clear();
+    _data.clear();
+    FindTurns(list, pass, toPicture);
+    if (pass == Pass::Shadow || pass == Pass::Opaque) JoinAlike(list);
+    std::ranges::sort(_turns);
+
+    const Frustum frustum(toPicture, shadows);
+    for (auto first = _turns.begin(); first != _turns.end();) {
+        const auto last = std::find_if(first, _turns.end(), [&](Turn turn) { return turn.leader != first->leader; });
+        AddBatch(list, {first, last}, frustum);
+        first = last;
+    }
+}
+
+void BatchList::FindTurns(const DrawList& list, Pass pass, const Matrix4& toPicture) {
+    constexpr int OnTop = 1 << 20;
+    _turns.clear();
+    for (uint32_t i = 0; i < list._items.size(); ++i) {
+        const Item& item = list._items[i];
+        if (!BelongsTo(*item.material, pass)) continue;
+        Turn turn = {item.material->order, 0, i, i};
+        if (pass == Pass::Transparent) {
+            if (item.material->alwaysOnTop) turn.layer += OnTop;
+            if (item.firstPlace != DrawList::None) {
+                const Vector3 center = list._places[item.firstPlace].Point(item.mesh->Extent().Center());
+                const float distance = toPicture.Point(center).z;
+                if (!std::isnan(distance)) turn.nearness = -distance;  // Sorting would not survive it.
+            }
+        }
+        _turns.push_back(turn);
+    }
+}
+
+void BatchList::JoinAlike(const DrawList& list) {
+    const auto kind = [&](Turn turn) {
+        const Item& item = list._items[turn.item];
+        const bool alone = item.columnCount > 0 || item.firstPlace == DrawList::None;
+        return std::tuple(item.mesh, item.material, item.values, alone ? turn.item + 1 : 0);
+    };
+    // Led by the first of its kind, so that the order of addresses in memory never shows.
+    std::ranges::sort(_turns, {}, [&](Turn turn) { return std::tuple(kind(turn), turn.item); });
+    for (size_t i = 1; i < _turns.size(); ++i) {
+        if (kind(_turns[i]) == kind(_turns[i - 1])) _turns[i].leader = _turns[i - 1].leader;
+    }
+}
+
+void BatchList::AddBatch(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum) {
+    const Item& first = list._items[alike.front().item];
+    Batch batch = {first.mesh, first.material, first.values, 0, _inputs.size(), 0};
+
+    const bool placed = first.firstPlace != DrawList::None;
+    const size_t places = _data.size();
+    _visible.clear();
+    for (const Turn turn : alike) {
+        const Item& item = list._items[turn.item];
+        for (uint32_t i = 0; i < item.count; ++i) {
+            if (placed) {
+                const Matrix4& place = list._places[item.firstPlace + i];
+                if (!frustum.Sees(*item.mesh, place)) continue;
+                Append(std::as_bytes(std::span(&place, 1)));
+            }
+            _visible.push_back(i);
+        }
+    }
+    if (_visible.empty()) return;
+
+    if (placed) _inputs.push_back({"Place", places, sizeof(Matrix4)});
+    for (const auto& column : std::span(list._columns).subspan(first.firstColumn, first.columnCount)) {
+        _inputs.push_back({column.name, _data.size(), column.valueBytes});
+        const auto values = std::span(list._columnData).subspan(column.data);
+        for (const uint32_t i : _visible) Append(values.subspan(i * column.valueBytes, column.valueBytes));
+    }
+    batch.count = _visible.size();
+    batch.inputCount = _inputs.size() - batch.firstInput;
+    _batches.push_back(batch);
+}

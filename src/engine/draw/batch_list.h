@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/draw/draw_list.h"
+
+// Which draws of a list belong together. An interface keeps the order in which it was listed.
+enum class Pass { Shadow, Opaque, Transparent, Interface };
+
+// A mesh that the graphics card draws `count` times at once.
+struct Batch {
+    const Mesh* mesh;
+    const Material* material;
+    const ShaderValues* values;
+    size_t count;
+    size_t firstInput, inputCount;
+};
+
+// What differs from instance to instance: the place, under the name "Place", and the columns.
+struct BatchInput {
+    ValueName name;
+    size_t offset;  // Of the first instance's value in the list's data.
+    size_t valueBytes;
+};
+
+// How far a shadow reaches, for each unit of height above the lowest ground: things beside the picture may throw theirs
+// into it.
+struct ShadowFall {
+    Vector3 reach;
+    float ground = 0;
+};
+
+// A draw list made ready for one pass: sorted, alike draws joined, without what lies outside the picture.
+class BatchList {
+public:
+    // `toPicture` takes the world to what the camera sees, -1 to 1.
+    void Build(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
+
+    std::span<const Batch> Batches() const { return _batches; }
+    std::span<const BatchInput> Inputs(const Batch& batch) const {
+        return std::span(_inputs).subspan(batch.firstInput, batch.inputCount);
+    }
+    std::span<const std::byte> Data() const { return _data; }
+
+private:
+    class Frustum;
+    using Item = DrawList::Item;
+
+    struct Turn {
+        int layer;
+        float nearness;   // Far things first, where one shines through the other.
+        uint32_t leader;  // The first item of those that can be drawn at once.
+        uint32_t item;
+
+        auto operator<=>(const Turn&) const = default;
+    };
+
+    void FindTurns(const DrawList& list, Pass pass, const Matrix4& toPicture);
+    void JoinAlike(const DrawList& list);
+    void AddBatch(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum);
+    void Append(std::span<const std::byte> value) { _data.insert(_data.end(), value.begin(), value.end()); }
+
+    std::vector<Turn> _turns;
+    std::vector<uint32_t> _visible;
+    std::vector<Batch> _batches;
+    std::vector<BatchInput> _inputs;
+    std::vector<std::byte> _data;
+};

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstddef>
+#include <initializer_list>
+#include <ranges>
+#include <span>
+#include <vector>
+
+#include "engine/draw/material.h"
+#include "engine/draw/mesh.h"
+
+// One value for each instance, under the name that the shader gives it: floats or vectors of them, whole numbers where
+// the shader says `int`.
+struct Column {
+    template <std::ranges::contiguous_range Values>
+    Column(ValueName valueName, const Values& values)
+        : name(valueName),
+          data(reinterpret_cast<const std::byte*>(std::ranges::data(values))),
+          valueBytes(sizeof(std::ranges::range_value_t<Values>)),
+          count(std::ranges::size(values)) {
+        static_assert(sizeof(std::ranges::range_value_t<Values>) % 4 == 0);
+    }
+
+    ValueName name;
+    const std::byte* data;
+    size_t valueBytes;
+    size_t count;
+};
+
+// What is drawn in one frame, in any order: the renderer sorts it, leaves out what the camera does not see and draws
+// alike things at once. Places and columns are copied; mesh, material and values must live until the list is drawn.
+class DrawList {
+public:
+    // `values` go before the material's own for this draw.
+    void Draw(const Mesh& mesh, const Material& material, const Matrix4& place, const ShaderValues* values = nullptr);
+
+    // A mesh at many places. A column that is too short leaves out the last places.
+    void DrawInstances(const Mesh& mesh, const Material& material, std::span<const Matrix4> places,
+                       std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
+
+    // For shaders that find the place of an instance themselves, from its columns or its number. Never left out.
+    void DrawUnplaced(const Mesh& mesh, const Material& material, size_t count,
+                      std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
+
+    void Clear();
+
+private:
+    friend class BatchList;
+
+    struct Item {
+        const Mesh* mesh;
+        const Material* material;
+        const ShaderValues* values;
+        size_t count;
+        size_t firstPlace;  // None for an unplaced draw.
+        size_t firstColumn, columnCount;
+    };
+    struct CopiedColumn {
+        ValueName name;
+        size_t data;  // Where it starts in _columnData.
+        size_t valueBytes;
+    };
+    static constexpr size_t None = size_t(-1);
+
+    void Add(const Mesh& mesh, const Material& material, const ShaderValues* values, size_t count, size_t firstPlace,
+             std::initializer_list<Column> columns);
+
+    std::vector<Item> _items;
+    std::vector<Matrix4> _places;
+    std::vector<CopiedColumn> _columns;
+    std::vector<std::byte> _columnData;
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/draw/bounds.h"
+#include "engine/draw/card_copy.h"
+#include "engine/math/color.h"
+#include "engine/math/matrix.h"
+
+struct Vertex {
+    Vector3 position;
+    Vector3 normal = {0, 1, 0};
+    Color color;
+    Vector2 uv;
+};
+
+// The triangles of a shape: plain data that code builds, reads and combines.
+struct MeshData {
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;  // Three a triangle, clockwise where it is seen.
+
+    // A face with corners of its own, so that it looks flat: three or more points of a plane, clockwise. On one with
+    // four corners the whole texture lies, its lower left at the first.
+    void AddFace(std::initializer_list<Vector3> corners, Color color = {});
+
+    void Append(const MeshData& part, const Matrix4& place = {});
+
+    // Each vertex faces where its triangles face on average.
+    void RecalculateNormals();
+};
+
+// A shape that can be drawn. Its data stay readable; a new shape shows from the next frame on.
+class Mesh {
+public:
+    Mesh() = default;
+    explicit Mesh(MeshData data) { Replace(std::move(data)); }
+
+    void Replace(MeshData data);
+    const MeshData& Data() const { return _data; }
+
+    const Bounds& Extent() const { return _extent; }
+
+private:
+    friend class Card;
+
+    MeshData _data;
+    Bounds _extent;
+    mutable std::shared_ptr<CardCopy> _onCard;
+};
+
+// A band along the points, for materials with the shader "line", which turns it to the camera and gives it its width.
+// Along the band the texture runs once a unit of length.
+MeshData LineAlong(std::span<const Vector3> points, bool closed = false, Color color = {});

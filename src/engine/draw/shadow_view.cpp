@@ -1,0 +1,52 @@
+#include "engine/draw/shadow_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/bounds.h"
+
+namespace {
+
+// The part of the world, up to a distance, in which the camera sees shadows; turned as the sun looks at it.
+Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around, float distance) {
+    Camera close = camera;
+    close.far = std::min(camera.far, distance);
+    const Matrix4 toWorld = close.ToPicture(aspect).Inverse();
+    const auto corner = [&](int i) {
+        const Vector4 place = toWorld * Vector4{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f, 1};
+        return Vector3{place.x, place.y, place.z} / place.w;
+    };
+    Bounds seen;
+    for (int i = 0; i < 8; ++i) {
+        for (const int next : {i | 1, i | 2, i | 4}) {
+            // The piece of the view's edge that lies between the two heights; a level edge has all of it or none.
+            const Vector3 from = corner(i), way = corner(next) - from;
+            const auto reach = [&](float height) { return std::clamp((height - from.y) / way.y, 0.0f, 1.0f); };
+            const float start = reach(around.shadowsFrom), end = reach(around.shadowsTo);
+            if (start == end) continue;
+            seen.Include(around.sunRotation.Inverse() * (from + way * start));
+            seen.Include(around.sunRotation.Inverse() * (from + way * end));
+        }
+    }
+    return seen;
+}
+
+}  // namespace
+
+ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings& around, float distance, int mapSize) {
+    const Bounds seen = SeenBySun(camera, aspect, around, distance);
+    // Sizes change in steps and the place by whole pixels, so that the edges of shadows stand still under a moving
+    // camera.
+    const auto stepped = [](float size) { return std::ceil(std::max(size, 0.0f) / 4 + 0.5f) * 4; };
+    const float width = stepped(seen.Size().x), height = stepped(seen.Size().y);
+    const auto onPixel = [&](float place, float size) { return std::floor(place / size * mapSize) * size / mapSize; };
+    const float x = onPixel(seen.Center().x, width), y = onPixel(seen.Center().y, height);
+
+    // Things outside the view, towards the sun, throw their shadows into it: the longer the lower it stands.
+    const Vector3 sunshine = around.sunRotation * Vector3{0, 0, 1};
+    const ShadowFall fall = {sunshine / std::max(0.1f, -sunshine.y), around.shadowsFrom};
+    const float before = Length(fall.reach) * (around.shadowsTo - around.shadowsFrom);
+    const Matrix4 eye = Matrix4::View(around.sunRotation * Vector3{x, y, seen.low.z - before}, around.sunRotation);
+    return {Matrix4::Orthographic(width, height, 0, seen.Size().z + before) * eye, std::max(width, height) / mapSize,
+            fall};
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/draw/batch_list.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
+
+// What the sun looks at to find the shadows that a camera sees.
+struct ShadowView {
+    Matrix4 toMap;    // From the world to the shadow map's -1 to 1.
+    float pixelSize;  // Of the map, in the world.
+    ShadowFall fall;
+};
+
+ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings& around, float distance, int mapSize);

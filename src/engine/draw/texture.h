@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/draw/card_copy.h"
+#include "engine/math/color.h"
+
+enum class TextureFilter { Point, Smooth, SmoothWithMipmaps };
+
+struct TextureOptions {
+    TextureFilter filter = TextureFilter::Point;
+    bool repeated = false;  // Beyond its edges it starts again instead of going on with the last pixel.
+    bool precise = false;   // Numbers of any size instead of steps of 1/255 from 0 to 1.
+    int layers = 1;         // More than one make an array of pictures of the same size.
+};
+
+// A picture for shaders, readable by pixel and changed in place. However often it changes, the graphics card takes it
+// once, when it is next drawn with. A renderer may also draw into it; what it drew is not read back.
+class Texture {
+public:
+    Texture(int width, int height, TextureOptions options = {});
+
+    // Row by row from the lower left corner.
+    Texture(int width, int height, std::span<const Color> colors, TextureOptions options = {});
+
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+    const TextureOptions& Options() const { return _options; }
+
+    // A pixel off the picture reads as nothing and is not written.
+    Color Pixel(int x, int y, int layer = 0) const;
+    void SetPixel(int x, int y, Color color, int layer = 0);
+    void SetPixels(std::span<const Color> colors, int layer = 0);
+
+    // As the card takes them: four bytes a pixel, or four floats when precise. Empty before the first is set.
+    std::span<const uint8_t> Bytes() const { return _bytes; }
+
+private:
+    friend class Card;
+
+    bool Holds(int x, int y, int layer) const;
+    size_t Place(int x, int y, int layer) const;
+    void Write(size_t place, std::span<const Color> colors);
+
+    int _width, _height;
+    TextureOptions _options;
+    std::vector<uint8_t> _bytes;
+    mutable std::shared_ptr<CardCopy> _onCard;
+};

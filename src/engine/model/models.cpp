@@ -1,0 +1,191 @@
+#include "engine/model/models.h"
+
+#include <fmt/core.h>
+
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <stdexcept>
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/math/json.h"
+
+namespace {
+
+// The file: the length of its contents, the contents as JSON, then the corners and triangles of all parts in turn.
+struct StoredPart {
+    std::string name;
+    int above = -1;
+    Vector3 position;
+    Quaternion rotation;
+    uint32_t corners = 0, indices = 0;
+    RECORD(StoredPart, name, above, position, rotation, corners, indices)
+};
+
+struct StoredModel {
+    std::string name;
+    std::vector<StoredPart> parts;
+    std::vector<Model::Spot> spots;
+    std::vector<Clip> clips;
+    RECORD(StoredModel, name, parts, spots, clips)
+};
+
+struct StoredCorner {
+    std::array<int16_t, 3> position;  // In 1/1024 of a tile.
+    std::array<int8_t, 3> normal;
+    std::array<uint8_t, 3> color;
+    uint8_t glow, sway;
+};
+static_assert(sizeof(StoredCorner) == 14);
+
+constexpr float PositionSteps = 1024;
+
+template <typename Integer>
+Integer InSteps(float value, float steps) {
+    using Limits = std::numeric_limits<Integer>;
+    return Integer(std::lround(std::clamp(value * steps, float(Limits::min()), float(Limits::max()))));
+}
+
+StoredCorner Pack(const Vertex& vertex) {
+    const auto& [position, normal, color, uv] = vertex;
+    const auto place = [](float value) { return InSteps<int16_t>(value, PositionSteps); };
+    const auto direction = [](float value) { return InSteps<int8_t>(value, 127); };
+    const auto share = [](float value) { return InSteps<uint8_t>(value, 255); };
+    return {{place(position.x), place(position.y), place(position.z)},
+            {direction(normal.x), direction(normal.y), direction(normal.z)},
+            {share(color.r), share(color.g), share(color.b)},
+            share(uv.x),
+            share(uv.y)};
+}
+
+Vertex Unpack(const StoredCorner& stored) {
+    const auto& [place, direction, color, glow, sway] = stored;
+    return {Vector3{float(place[0]), float(place[1]), float(place[2])} / PositionSteps,
+            Normalized(Vector3{float(direction[0]), float(direction[1]), float(direction[2])}),
+            Color{float(color[0]) / 255, float(color[1]) / 255, float(color[2]) / 255},
+            Vector2{float(glow), float(sway)} / 255};
+}
+
+template <typename T>
+void Append(std::string& bytes, const T& value) {
+    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+// Takes one value after the other from a file that may be damaged.
+class Bytes {
+public:
+    explicit Bytes(std::string_view bytes) : _left(bytes) {}
+
+    template <typename T>
+    T Take() {
+        T value;
+        std::memcpy(&value, Take(sizeof value).data(), sizeof value);
+        return value;
+    }
+
+    std::string_view Take(size_t count) {
+        if (count > _left.size()) throw std::runtime_error("the file of the models is cut off");
+        const std::string_view taken = _left.substr(0, count);
+        _left.remove_prefix(count);
+        return taken;
+    }
+
+private:
+    std::string_view _left;
+};
+
+MeshData UnpackMesh(const StoredPart& part, Bytes& bytes) {
+    MeshData mesh;
+    for (uint32_t i = 0; i < part.corners; ++i) mesh.vertices.push_back(Unpack(bytes.Take<StoredCorner>()));
+    for (uint32_t i = 0; i < part.indices; ++i) {
+        mesh.indices.push_back(bytes.Take<uint16_t>());
+        if (mesh.indices.back() >= part.corners) throw std::runtime_error("the file of the models is damaged");
+    }
+    return mesh;
+}
+
+Bounds ExtentOf(const Model& model) {
+    Bounds extent;
+    const std::vector<Matrix4> places = ModelPose(model).Places();
+    for (size_t i = 0; i < places.size(); ++i) {
+        for (const Vertex& vertex : model.parts[i].mesh.Data().vertices)
+            extent.Include(places[i].Point(vertex.position));
+    }
+    return extent;
+}
+
+Model Unpack(const StoredModel& stored, Bytes& bytes) {
+    Model model{.spots = stored.spots, .clips = stored.clips};
+    for (const StoredPart& part : stored.parts) {
+        if (part.above >= int(model.parts.size())) throw std::runtime_error("the file of the models is damaged");
+        model.parts.push_back({part.name, part.above, part.position, part.rotation, Mesh(UnpackMesh(part, bytes))});
+    }
+    model.extent = ExtentOf(model);
+    return model;
+}
+
+Model MissingModel() {
+    constexpr Color Alarming = Color::Hex(0xFF3DBB);
+    MeshData box;
+    for (int side = 0; side < 4; ++side) {
+        const Quaternion turn = Quaternion::FromEuler({0, 90.0f * float(side), 0});
+        box.AddFace({turn * Vector3{-0.4f, 0, -0.4f}, turn * Vector3{-0.4f, 0.8f, -0.4f},
+                     turn * Vector3{0.4f, 0.8f, -0.4f}, turn * Vector3{0.4f, 0, -0.4f}},
+                    Alarming);
+    }
+    box.AddFace({{-0.4f, 0.8f, -0.4f}, {-0.4f, 0.8f, 0.4f}, {0.4f, 0.8f, 0.4f}, {0.4f, 0.8f, -0.4f}}, Alarming);
+    Model model;
+    model.parts.push_back({.mesh = Mesh(std::move(box))});
+    model.extent = ExtentOf(model);
+    return model;
+}
+
+}  // namespace
+
+Models::Models(const std::filesystem::path& file) {
+    const std::optional<std::string> content = ReadFile(file);
+    if (!content) throw std::runtime_error(fmt::format("there is no {}", file.string()));
+    Bytes bytes(*content);
+    std::vector<StoredModel> models;
+    ReadJson(bytes.Take(bytes.Take<uint32_t>()), models, file.filename().string());
+    for (const StoredModel& model : models) _models[model.name] = Unpack(model, bytes);
+}
+
+std::vector<std::string> Models::Names() const {
+    std::vector<std::string> names;
+    for (const auto& [name, model] : _models) names.push_back(name);
+    return names;
+}
+
+const Model& Models::Get(const std::string& name) {
+    const auto [model, isMissing] = _models.try_emplace(name);
+    if (isMissing) {
+        LogError("There is no model called {}.", name);
+        model->second = MissingModel();
+    }
+    return model->second;
+}
+
+void WriteModels(const std::filesystem::path& file, const std::map<std::string, Model>& models) {
+    std::vector<StoredModel> contents;
+    std::string meshes;
+    for (const auto& [name, model] : models) {
+        StoredModel& stored = contents.emplace_back(name);
+        stored.spots = model.spots;
+        stored.clips = model.clips;
+        for (const Model::Part& part : model.parts) {
+            const auto& [vertices, indices] = part.mesh.Data();
+            if (vertices.size() > std::numeric_limits<uint16_t>::max())
+                throw std::runtime_error(fmt::format("{} has too many corners", name));
+            stored.parts.push_back({part.name, part.above, part.position, part.rotation, uint32_t(vertices.size()),
+                                    uint32_t(indices.size())});
+            for (const Vertex& vertex : vertices) Append(meshes, Pack(vertex));
+            for (const uint32_t index : indices) Append(meshes, uint16_t(index));
+        }
+    }
+    const std::string json = WriteJson(contents);
+    std::string bytes;
+    Append(bytes, uint32_t(json.size()));
+    WriteFile(file, bytes + json + meshes);
+}

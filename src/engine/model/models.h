@@ -1,0 +1,25 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+
+#include "engine/model/model.h"
+
+// The models of the game by name, from the file that the build packs them into.
+class Models {
+public:
+    // Throws std::runtime_error when the file is missing or damaged.
+    explicit Models(const std::filesystem::path& file);
+
+    bool Has(const std::string& name) const { return _models.contains(name); }
+    std::vector<std::string> Names() const;
+
+    // It stays where it is. What is missing is logged once and stands in as a box that nobody overlooks.
+    const Model& Get(const std::string& name);
+
+private:
+    std::map<std::string, Model> _models;
+};
+
+// Packs models for the above: 14 bytes a corner, as fine as 1/1024 of a tile.
+void WriteModels(const std::filesystem::path& file, const std::map<std::string, Model>& models);

@@ -1,0 +1,47 @@
+#include "engine/screen/input.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
+
+}  // namespace
+
+void Input::BeginFrame() {
+    std::erase_if(touches, IsOver);
+    for (Touch& touch : touches) touch.phase = touch.lifted ? TouchPhase::Ended : TouchPhase::Stationary;
+    mouseMovement = {};
+    mousePressed = false;
+    mouseReleased = std::exchange(mouseLifted, false);
+    if (mouseReleased) mouseHeld = false;
+    wheel = 0;
+}
+
+void Input::Feed(int finger, TouchPhase phase, Vector2 position) {
+    const auto known = std::ranges::find_if(
+        touches, [&](const Touch& touch) { return touch.finger == finger && !IsOver(touch) && !touch.lifted; });
+    if (known == touches.end()) {
+        if (phase == TouchPhase::Began) touches.push_back({finger, phase, position});
+        return;
+    }
+    known->position = position;
+    if (known->phase != TouchPhase::Began) {
+        known->phase = phase;
+    } else if (phase == TouchPhase::Ended || phase == TouchPhase::Canceled) {
+        known->lifted = true;
+    }
+}
+
+void Input::FeedMouse(bool down, Vector2 position) {
+    mousePosition = position;
+    if (down) {
+        mousePressed = mouseHeld = true;
+    } else if (mousePressed) {
+        mouseLifted = true;
+    } else {
+        mouseReleased = true;
+        mouseHeld = false;
+    }
+}

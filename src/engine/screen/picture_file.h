@@ -1,0 +1,8 @@
+#pragma once
+
+#include <filesystem>
+
+#include "engine/draw/texture.h"
+
+// Writes a picture as PNG. False, with a line in the log, when the file cannot be written.
+bool SavePng(const Texture& picture, const std::filesystem::path& file);

@@ -1,0 +1,180 @@
+#include "engine/screen/renderer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/shadow_view.h"
+#include "engine/screen/card.h"
+
+namespace {
+
+// Colours are given as a screen shows them. Their square is near enough to the light that they stand for, and the root
+// leads back exactly.
+Vector4 Light(Color color, float intensity = 1) {
+    return {color.r * color.r * intensity, color.g * color.g * intensity, color.b * color.b * intensity, 0};
+}
+
+Vector4 At(Vector3 place) { return {place.x, place.y, place.z, 1}; }
+
+Vector4 SizeOf(int width, int height) { return {float(width), float(height), 1.0f / width, 1.0f / height}; }
+
+ViewBlock Describe(const Camera& camera, const Surroundings& around, int width, int height) {
+    ViewBlock view = {};
+    view.toPicture = camera.ToPicture(float(width) / height);
+    view.cameraPosition = At(camera.position);
+    view.cameraRight = At(camera.rotation * Vector3{1, 0, 0});
+    view.cameraUp = At(camera.rotation * Vector3{0, 1, 0});
+    view.toSun = At(around.sunRotation * Vector3{0, 0, -1});
+    view.sunLight = Light(around.sunColor, around.sunIntensity);
+    view.skyLight = Light(around.skyColor);
+    view.equatorLight = Light(around.equatorColor);
+    view.groundLight = Light(around.groundColor);
+    view.fogColor = {around.fogColor.r, around.fogColor.g, around.fogColor.b, around.fogColor.a};
+    view.fogRange = {around.fogStart, 1 / std::max(around.fogEnd - around.fogStart, 0.001f), 0, 0};
+    view.pictureSize = SizeOf(width, height);
+    return view;
+}
+
+// One triangle that reaches over all corners of the picture.
+Mesh WholePicture() {
+    MeshData data;
+    data.vertices = {{{-1, -1, 0}, {}, {}, {0, 0}}, {{-1, 3, 0}, {}, {}, {0, 2}}, {{3, -1, 0}, {}, {}, {2, 0}}};
+    data.indices = {0, 1, 2};
+    return Mesh(std::move(data));
+}
+
+}  // namespace
+
+Renderer::Renderer(Screen& screen, std::filesystem::path shaders) : _screen(screen), _cover(WholePicture()) {
+    if (screen.Activate()) _card = std::make_unique<Card>(std::move(shaders));
+}
+
+Renderer::~Renderer() { _screen.Activate(); }  // The card frees what it holds.
+
+bool Renderer::CanDraw() {
+    if (!_card || !_screen.Activate()) return false;
+    _card->smoothEdges = smoothEdges;
+    _card->BeginFrame();
+    return true;
+}
+
+void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings) {
+    if (!CanDraw()) return;
+    const auto scaled = [&](int size) { return std::max(1, int(float(size) * renderScale)); };
+    const int width = scaled(_screen.Width()), height = scaled(_screen.Height());
+    if (!_picture || _picture->Width() != width || _picture->Height() != height) {
+        _picture = std::make_shared<const Texture>(width, height, TextureOptions{TextureFilter::Smooth});
+        _depth = _card->MakeDepth(width, height, Card::DepthUse::Read);
+    }
+
+    _triangleCount = 0;
+    ViewBlock view = Describe(camera, surroundings, width, height);
+    DrawShadows(list, camera, surroundings, view);
+    _card->SetView(view);
+    _card->AimAtCanvas(width, height);
+    _card->Clear(camera.background);
+    DrawPass(list, Pass::Opaque, view.toPicture);
+    RunFeatures(RenderFeature::AfterSolid, camera);
+    DrawPass(list, Pass::Transparent, view.toPicture);
+    RunFeatures(RenderFeature::AfterAll, camera);
+    _card->TakeOver(*_picture);
+
+    _card->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+    finish.Set("_Picture", _picture);
+    Cover(finish);
+}
+
+void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings,
+                           ViewBlock& view) {
+    const bool wanted = shadowDistance > 0 && surroundings.shadowStrength > 0;
+    const int size = wanted ? shadowMapSize : 1;  // Shaders look for a map also when none is wanted.
+    if (!_shadowMap || _shadowMap->Width() != size) {
+        _shadowMap = _card->MakeDepth(size, size, Card::DepthUse::ShadowMap);
+    }
+    _card->SetShadowMap(*_shadowMap);
+    if (!wanted) return;
+
+    const float aspect = view.pictureSize.x / view.pictureSize.y;
+    const ShadowView shadows = FindShadowView(camera, aspect, surroundings, shadowDistance, size);
+    view.toShadowMap = shadows.toMap;
+    view.shadows = {surroundings.shadowStrength, shadows.pixelSize, 1.0f / size, 0};
+
+    ViewBlock fromSun = view;
+    fromSun.toPicture = view.toShadowMap;
+    _card->SetView(fromSun);
+    _card->AimAtTexture(*_shadowMap);
+    _card->Clear({});
+    DrawPass(list, Pass::Shadow, view.toPicture, shadows.fall);
+}
+
+void Renderer::DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows) {
+    _batches.Build(list, pass, toPicture, shadows);
+    for (const Batch& batch : _batches.Batches()) _triangleCount += batch.count * batch.mesh->Data().indices.size() / 3;
+    _card->Draw(_batches, pass, globals);
+}
+
+void Renderer::RunFeatures(RenderFeature::Stage stage, const Camera& camera) {
+    ScenePicture picture(*this, camera);
+    for (const RenderFeature& feature : features) {
+        if (feature.active && feature.stage == stage) feature.draw(picture);
+    }
+}
+
+void Renderer::Cover(const Material& material) {
+    _coverList.Clear();
+    _coverList.DrawUnplaced(_cover, material, 1);
+    DrawPass(_coverList, Pass::Interface, {});
+}
+
+void Renderer::DrawInterface(const DrawList& list) {
+    if (!CanDraw()) return;
+    const int width = _screen.Width(), height = _screen.Height();
+    Camera camera;
+    camera.position = {width / 2.0f, height / 2.0f, 0};
+    camera.orthographicSize = height / 2.0f;
+    camera.near = -1000;  // Nothing is too near or too far to be read.
+    camera.far = 1000;
+    const ViewBlock view = Describe(camera, {}, width, height);
+    _card->SetView(view);
+    _card->AimAtScreen(_screen.Framebuffer(), width, height);
+    DrawPass(list, Pass::Interface, view.toPicture);
+}
+
+void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Camera& camera,
+                        const Surroundings& surroundings) {
+    if (!CanDraw()) return;
+    const ViewBlock view = Describe(camera, surroundings, texture.Width(), texture.Height());
+    _card->SetView(view);
+    _card->AimAtCanvas(texture.Width(), texture.Height());
+    _card->Clear(camera.background);
+    DrawPass(list, Pass::Opaque, view.toPicture);
+    DrawPass(list, Pass::Transparent, view.toPicture);
+    _card->TakeOver(texture);
+}
+
+Texture Renderer::Picture() {
+    if (!CanDraw()) return Texture(_screen.Width(), _screen.Height());
+    _card->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+    return _card->ReadPicture(_screen.Width(), _screen.Height());
+}
+
+ScenePicture::ScenePicture(Renderer& renderer, const Camera& takenBy)
+    : camera(takenBy), width(renderer._picture->Width()), height(renderer._picture->Height()), _renderer(renderer) {}
+
+std::shared_ptr<const Texture> ScenePicture::Colors() {
+    _renderer._card->TakeOver(*_renderer._picture);
+    return _renderer._picture;
+}
+
+std::shared_ptr<const Texture> ScenePicture::Depth() {
+    _renderer._card->TakeOver(*_renderer._depth);
+    return _renderer._depth;
+}
+
+void ScenePicture::Cover(const Material& material) { _renderer.Cover(material); }
+
+void ScenePicture::Cover(const Material& material, const Texture& texture) {
+    _renderer._card->AimAtTexture(texture);
+    _renderer.Cover(material);
+    _renderer._card->AimAtCanvas(width, height);
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/draw/batch_list.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
+#include "engine/draw/texture.h"
+#include "engine/screen/screen.h"
+
+class Card;
+class ScenePicture;
+struct ViewBlock;
+
+// Joins in drawing every scene, once the solid things or once all of it is drawn: shading of creases, outlines, haze.
+struct RenderFeature {
+    enum Stage { AfterSolid, AfterAll } stage;
+    std::function<void(ScenePicture&)> draw;
+    bool active = true;
+};
+
+// Draws lists to a screen. On a screen without a picture it takes the same calls and draws nothing.
+class Renderer {
+public:
+    // `shaders` is the folder of the shader files.
+    Renderer(Screen& screen, std::filesystem::path shaders);
+    ~Renderer();
+
+    // A frame: the scene, the interface over it, then the screen's Show.
+    void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
+    void DrawInterface(const DrawList& list);  // In pixels from the lower left corner, in the order of the list.
+
+    // A picture for use in the others: a model beside its description, a map.
+    void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings);
+
+    // What the screen will show next.
+    Texture Picture();
+
+    // How many triangles were drawn since the last scene began, those for its shadows included.
+    size_t TriangleCount() const { return _triangleCount; }
+
+    float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
+    float shadowDistance = 60;  // How far from the camera things throw shadows. 0 for none.
+    int shadowMapSize = 1536;   // In pixels.
+    bool smoothEdges = true;    // Where the processor draws, they take a third of the time.
+    ShaderValues globals;       // For every material that has no such value.
+    std::vector<RenderFeature> features;
+
+    // The last touch to the scene's picture: "_Grade" is a texture that gives each colour another one, as far as
+    // "_GradeContribution" says; "_Fade" is a colour that lies over all.
+    Material finish{"finish"};
+
+private:
+    friend class ScenePicture;
+
+    bool CanDraw();
+    void DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings, ViewBlock& view);
+    void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
+    void RunFeatures(RenderFeature::Stage stage, const Camera& camera);
+    void Cover(const Material& material);
+
+    Screen& _screen;
+    std::unique_ptr<Card> _card;  // None on a screen without a picture.
+    BatchList _batches;
+    size_t _triangleCount = 0;
+    std::shared_ptr<const Texture> _picture, _depth, _shadowMap;
+    Mesh _cover;
+    DrawList _coverList;
+};
+
+// The scene's picture on its way to the screen, as a feature finds it. The shaders that cover it include "cover.glsl".
+class ScenePicture {
+public:
+    const Camera& camera;
+    const int width, height;
+
+    // What it shows so far, and how far that is: from 0 at the camera's near end to 1 at its far one.
+    std::shared_ptr<const Texture> Colors();
+    std::shared_ptr<const Texture> Depth();
+
+    // Runs a material over every pixel, of the picture itself or of a texture.
+    void Cover(const Material& material);
+    void Cover(const Material& material, const Texture& texture);
+
+private:
+    friend class Renderer;
+    ScenePicture(Renderer& renderer, const Camera& takenBy);
+
+    Renderer& _renderer;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/screen/input.h"
+
+// Where pictures appear. This class itself is the null device: it has a size, and nothing is drawn on it.
+class Screen {
+public:
+    Screen(int width, int height) : _width(width), _height(height) {}
+    virtual ~Screen() = default;
+    Screen(const Screen&) = delete;
+    Screen& operator=(const Screen&) = delete;
+
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+
+    // Begins a frame: takes a new size, and what the player did since the last one.
+    virtual void Read(Input& input) { input.BeginFrame(); }
+
+    // Brings the finished picture before the player, not sooner than the frame rate allows.
+    virtual void Show() {}
+
+    // 0 shows pictures as fast as they come.
+    virtual void SetFrameRate(int) {}
+    virtual void SetVerticalSync(bool) {}
+
+    // For the renderer: makes the graphics library draw here. False where there is none.
+    virtual bool Activate() { return false; }
+    virtual unsigned Framebuffer() const { return 0; }
+
+protected:
+    int _width, _height;
+};
+
+// A window of the desktop or the whole display of a phone. None where there is no display; the log says why.
+std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
+
+// Draws the same pictures into memory, also on a machine without a display. None without a driver; the log says why.
+std::unique_ptr<Screen> OpenOffScreen(int width, int height);

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+// The text of a shader file with all that it includes.
+class ShaderSource {
+public:
+    // Throws std::runtime_error, which names the file that is missing.
+    explicit ShaderSource(const std::filesystem::path& file);
+
+    static ShaderSource OfText(std::string text);
+
+    const std::string& Text() const { return _text; }
+
+    // What a value is while nobody sets one. Files say it as in "uniform float _Height = 2.0;", which the shader
+    // language does not know by itself.
+    std::vector<float> PresetOf(const std::string& name) const;
+
+    // The compiler's first complaint, with the file and the line that it means instead of the line of the whole text.
+    std::string Explain(const std::string& messages) const;
+
+private:
+    ShaderSource() = default;
+
+    struct Origin {
+        std::filesystem::path file;
+        int line;
+    };
+
+    void Read(const std::filesystem::path& file);
+    std::string TakePreset(const std::string& line);
+
+    std::string _text;
+    std::vector<Origin> _origins;  // Of each line.
+    std::map<std::string, std::vector<float>> _presets;
+};

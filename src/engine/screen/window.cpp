@@ -1,0 +1,148 @@
+#include <EGL/egl.h>
+#include <SDL.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/screen/screen.h"
+
+namespace {
+
+using SteadyClock = std::chrono::steady_clock;
+
+class Window : public Screen {
+public:
+    Window(SDL_Window* window, SDL_GLContext context) : Screen(0, 0), _window(window), _context(context) { TakeSize(); }
+
+    ~Window() override {
+        SDL_GL_DeleteContext(_context);
+        SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    void Read(Input& input) override {
+        input.BeginFrame();
+        TakeSize();
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) Take(event, input);
+    }
+
+    void Show() override {
+        Activate();
+        SDL_GL_SwapWindow(_window);
+        if (_frameTime == SteadyClock::duration::zero()) return;
+        std::this_thread::sleep_until(_nextFrame);
+        _nextFrame = std::max(_nextFrame + _frameTime, SteadyClock::now());
+    }
+
+    void SetFrameRate(int framesPerSecond) override {
+        _frameTime = framesPerSecond > 0 ? SteadyClock::duration(std::chrono::seconds(1)) / framesPerSecond
+                                         : SteadyClock::duration::zero();
+    }
+
+    void SetVerticalSync(bool on) override {
+        Activate();
+        SDL_GL_SetSwapInterval(on);
+    }
+
+    bool Activate() override {
+        if (eglGetCurrentContext() == _contextItself) return true;
+        SDL_GL_MakeCurrent(_window, nullptr);  // Otherwise SDL, unaware of other screens, takes its own for active.
+        return SDL_GL_MakeCurrent(_window, _context) == 0;
+    }
+
+private:
+    void TakeSize() {
+        SDL_GL_GetDrawableSize(_window, &_width, &_height);
+        int points = 0;
+        SDL_GetWindowSize(_window, &points, nullptr);
+        _pixelsPerPoint = points > 0 ? float(_width) / points : 1;
+    }
+
+    // The desktop counts in points from the top.
+    Vector2 Pixel(int x, int y) const { return {x * _pixelsPerPoint, _height - y * _pixelsPerPoint}; }
+
+    void Take(const SDL_Event& event, Input& input) {
+        switch (event.type) {
+            case SDL_QUIT:
+                input.quitRequested = true;
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.inBackground = true;
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) input.inBackground = false;
+                break;
+            case SDL_FINGERDOWN:
+                TakeTouch(event.tfinger, TouchPhase::Began, input);
+                break;
+            case SDL_FINGERMOTION:
+                TakeTouch(event.tfinger, TouchPhase::Moved, input);
+                break;
+            case SDL_FINGERUP:
+                TakeTouch(event.tfinger, TouchPhase::Ended, input);
+                break;
+            case SDL_MOUSEMOTION:
+                input.mousePosition = Pixel(event.motion.x, event.motion.y);
+                input.mouseMovement += {event.motion.xrel * _pixelsPerPoint, -event.motion.yrel * _pixelsPerPoint};
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEWHEEL:
+                input.wheel += event.wheel.preciseY;
+                break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP: {
+                const size_t key = size_t(event.key.keysym.sym);  // The letter itself, for keys that have one.
+                if (key < input.keysHeld.size()) input.keysHeld[key] = event.type == SDL_KEYDOWN;
+                break;
+            }
+        }
+    }
+
+    void TakeTouch(const SDL_TouchFingerEvent& finger, TouchPhase phase, Input& input) {
+        input.Feed(int(finger.fingerId), phase, {finger.x * float(_width), (1 - finger.y) * float(_height)});
+    }
+
+    SDL_Window* _window;
+    SDL_GLContext _context;
+    EGLContext _contextItself = eglGetCurrentContext();  // SDL has just made it.
+    float _pixelsPerPoint = 1;
+    SteadyClock::duration _frameTime = {};
+    SteadyClock::time_point _nextFrame;
+};
+
+// SDL makes do with pictures in memory where it finds no display. Only whoever asked for that means it.
+bool HasDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
+}
+
+}  // namespace
+
+std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height) {
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // What phones have too.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay()) {
+        LogWarning("No window: there is no display.");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return nullptr;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer brings its own.
+    constexpr Uint32 Kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    SDL_Window* window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, Kind);
+    if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) {
+        return std::make_unique<Window>(window, context);
+    }
+    LogWarning("No window: {}.", SDL_GetError());
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return nullptr;
+}

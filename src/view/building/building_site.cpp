@@ -1,0 +1,62 @@
+#include "view/building/building_site.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/model/models.h"
+#include "view/building/object_animation.h"
+
+namespace {
+
+constexpr float FullFrom = 1 / 1.1f;        // The part of the work after which the scaffold is full.
+constexpr double RemovalInterval = 0.05;    // Between two cubes that are taken down.
+constexpr double VanishingDuration = 0.15;  // Of the last one.
+
+}  // namespace
+
+BuildingSite::BuildingSite(Models& models, Vector3 middle, int width, float height)
+    : _rail(models.Get(fmt::format("rail_{}x", width))),
+      _cube(models.Get("scaffold_1x")),
+      _place(Matrix4::Placed(middle)) {
+    const float size = (float(width) - 0.5f) / float(width);
+    const int layers = std::max(1, int(std::lround(height / size)));
+    const float first = -size * float(width - 1) / 2;
+    for (int y = 0; y < layers; ++y) {
+        for (int x = 0; x < width; ++x) {
+            for (int z = 0; z < width; ++z) {
+                const bool isInside = 0 < x && x < width - 1 && 0 < z && z < width - 1;
+                if (isInside) continue;  // There is the building.
+                const Vector3 at = {first + size * float(x), size * (float(y) + 0.5f), first + size * float(z)};
+                const float turn = 90 * float((x * 7 + y * 5 + z * 3) % 4);  // No two neighbours are alike.
+                _cubePlaces.push_back(
+                    Matrix4::Placed(middle + at, Quaternion::FromEuler({0, turn, 0}), {size, size, size}));
+            }
+        }
+    }
+    _cubes.reserve(_cubePlaces.size());
+}
+
+void BuildingSite::Grow(float progress, double now, bool atOnce) {
+    const auto wanted = size_t(std::clamp(progress / FullFrom, 0.0f, 1.0f) * float(_cubePlaces.size()));
+    while (_cubes.size() < wanted) _cubes.push_back(atOnce ? -1e9 : now);
+}
+
+bool BuildingSite::IsGone(double now) const {
+    return now > _end + double(_cubes.size()) * RemovalInterval + VanishingDuration;
+}
+
+void BuildingSite::Draw(ModelCrowd& crowd, double now) const {
+    if (now < _end) {
+        crowd.Add(_rail, _place);
+    } else if (const Clip* die = _rail.FindClip("die"); die && now < _end + die->length) {
+        crowd.Add(_rail, _place, die->name, now - _end);
+    }
+    for (size_t cube = 0; cube < _cubes.size(); ++cube) {
+        const double end = _end + double(_cubes.size() - 1 - cube) * RemovalInterval;  // The last one goes first.
+        if (now > end + VanishingDuration) continue;
+        const Vector3 scale = ObjectAnimation::Born(now - _cubes[cube]) * ObjectAnimation::Vanish(now - end);
+        crowd.Add(_cube, _cubePlaces[cube] * Matrix4::Placed({}, {}, scale));
+    }
+}

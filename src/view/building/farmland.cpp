@@ -1,0 +1,44 @@
+#include "view/building/farmland.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/model/models.h"
+#include "sim/core/game_timer.h"
+#include "sim/map/map_model.h"
+#include "sim/match/match.h"
+
+namespace {
+
+constexpr int Stages = 4;
+constexpr Vector3 Plants[] = {{-0.31f, 0, -0.24f}, {0.02f, 0, -0.27f}, {0.33f, 0, -0.23f},
+                              {-0.34f, 0, 0.25f},  {-0.01f, 0, 0.22f}, {0.3f, 0, 0.26f}};
+constexpr float LatestStart = 0.15f;  // Of a day: not all fields are sown at once.
+
+}  // namespace
+
+Farmland::Farmland(Scope& scene, const BuildingDao& farm) : _scene(scene), _tile(scene.Need<Models>().Get("farmland")) {
+    for (int stage = 0; stage < Stages; ++stage)
+        _crops.push_back(&scene.Need<Models>().Get(fmt::format("crop_{}", stage)));
+    const auto& grid = scene.Need<Match>().Need<MapGrid>();
+    const auto& land = scene.Need<Match>().Need<MapModel>();
+    _tiles = MapAlgorithms::GetItemCoveredIndexByIndex(farm.index, farm.config->production_config.cover_width);
+    std::erase_if(_tiles, [&](TileIndex tile) {
+        const bool isOpenGround = IsTerrainForBuilding(grid.GetTerrainByIndex(tile)) && !land.GetNrConfigByIndex(tile);
+        return !isOpenGround || grid.building.Get(tile, -1) >= 0;
+    });
+}
+
+void Farmland::Draw(ModelCrowd& crowd) const {
+    const auto days = float(_scene.Need<Match>().Need<GameTimer>().CurrentTime() / GameUpdateDuration);
+    const float day = days - std::floor(days);
+    for (const TileIndex tile : _tiles) {
+        const Vector3 middle = MapAlgorithms::GetTilePositionByTileIndex(tile);
+        const float start = LatestStart * float((tile.x * 5 + tile.y * 3) % 7) / 6;
+        const int stage = int((day - start) / (1 - start) * Stages);
+        crowd.Add(_tile, Matrix4::Placed(middle));
+        for (const Vector3 plant : Plants)
+            crowd.Add(*_crops[size_t(std::clamp(stage, 0, Stages - 1))], Matrix4::Placed(middle + plant));
+    }
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "sim/building/building_model.h"
+
+// Which piece of wall joins those beside it, and how it is turned. Roads are laid by the same pieces.
+struct WallPiece {
+    int piece = 0;  // 0: alone, 1: an end, 2: straight on, 3: a corner, 4: a fork, 5: a crossing.
+    int quarterTurns = 0;
+
+    bool operator==(const WallPiece&) const = default;
+};
+
+WallPiece FindWallPiece(const BuildingModel& buildings, const MapGrid& grid, TileIndex wall);

@@ -1,0 +1,137 @@
+#include "view/effects/particle_effects.h"
+
+namespace {
+
+const Curve SwellsAndShrinks = Curve::Straight({{0, 0.3f}, {0.25f, 1}, {0.6f, 0.9f}, {1, 0}});
+const Curve Shrinks = Curve::Straight({{0, 1}, {0.6f, 0.9f}, {1, 0}});
+
+Gradient From(uint32_t first, uint32_t last) { return {{{0, Color::Hex(first)}, {1, Color::Hex(last)}}}; }
+
+// All at once, so that the source is free for the next one in the next frame.
+constexpr float Instant = 0.001f;
+std::vector<ParticleEffect::Burst> Burst(float low, float high) { return {{0, {low, high}}}; }
+
+ParticleLayer Splinters(const char* model, float low, float high) {
+    return {model,
+            {.duration = Instant,
+             .bursts = Burst(low, high),
+             .radius = 0.04f,
+             .spread = 50,
+             .startSpeed = {0.7f, 1.3f},
+             .startSize = {0.05f, 0.1f},
+             .lifetime = {0.4f, 0.7f},
+             .gravity = 4,
+             .sizeOverLife = Shrinks}};
+}
+
+}  // namespace
+
+const std::map<std::string, std::vector<ParticleLayer>, std::less<>>& ParticleEffects() {
+    static const ParticleLayer Dust = {"particle_puff",
+                                       {.duration = Instant,
+                                        .bursts = Burst(14, 18),
+                                        .radius = 0.5f,
+                                        .spread = 85,
+                                        .startSpeed = {0.3f, 0.9f},
+                                        .startSize = {0.16f, 0.34f},
+                                        .lifetime = {0.7f, 1.3f},
+                                        .gravity = -0.3f,
+                                        .sizeOverLife = SwellsAndShrinks,
+                                        .colorOverLife = From(0xE9DDC2, 0xF6F0E0)}};
+    static const std::map<std::string, std::vector<ParticleLayer>, std::less<>> Effects = {
+        // The turns in the life of a building.
+        {"building_complete",
+         {Dust,
+          {.model = "particle_spark",
+           .effect = {.duration = Instant,
+                      .bursts = Burst(12, 16),
+                      .radius = 0.45f,
+                      .spread = 40,
+                      .startSpeed = {1.4f, 2.6f},
+                      .startSize = {0.1f, 0.18f},
+                      .lifetime = {0.7f, 1.2f},
+                      .gravity = 3,
+                      .sizeOverLife = Shrinks,
+                      .colorOverLife = From(0xFFE9A0, 0xFFB84A)},
+           .glows = true}}},
+        {"building_collapsed",
+         {Dust,
+          {"particle_stone",
+           {.duration = Instant,
+            .bursts = Burst(14, 20),
+            .radius = 0.4f,
+            .spread = 60,
+            .startSpeed = {1, 2.4f},
+            .startSize = {0.08f, 0.2f},
+            .lifetime = {0.7f, 1.1f},
+            .gravity = 6,
+            .sizeOverLife = Shrinks}},
+          {"particle_chip",
+           {.duration = Instant,
+            .bursts = Burst(10, 14),
+            .radius = 0.4f,
+            .spread = 60,
+            .startSpeed = {1.2f, 2.8f},
+            .startSize = {0.1f, 0.22f},
+            .lifetime = {0.7f, 1.1f},
+            .gravity = 6,
+            .sizeOverLife = Shrinks}}}},
+        {"building_removed", {Dust}},
+
+        // What flies where a worker strikes.
+        {"labor_builder", {Splinters("particle_chip", 2, 4)}},
+        {"labor_worker_nr_tree", {Splinters("particle_chip", 2, 4), Splinters("particle_leaf", 1, 3)}},
+        {"labor_worker_nr_stone", {Splinters("particle_stone", 3, 5)}},
+
+        // Again and again while there is work.
+        {"building_progress",
+         {{"particle_puff",
+           {.duration = Instant,
+            .bursts = Burst(1, 3),
+            .radius = 0.55f,
+            .spread = 60,
+            .startSpeed = {0.1f, 0.25f},
+            .startSize = {0.08f, 0.18f},
+            .lifetime = {0.8f, 1.4f},
+            .gravity = -0.15f,
+            .sizeOverLife = SwellsAndShrinks,
+            .colorOverLife = From(0xD9C9A6, 0xF0E7D2)}}}},
+        {"smoke",
+         {{"particle_puff",
+           {.duration = Instant,
+            .bursts = Burst(1, 1),
+            .radius = 0.03f,
+            .spread = 20,
+            .startSpeed = {0.3f, 0.45f},
+            .startSize = {0.2f, 0.34f},
+            .lifetime = {2.2f, 3.2f},
+            .gravity = -0.06f,
+            .sizeOverLife = SwellsAndShrinks,
+            .colorOverLife = From(0xC9C5BE, 0xF1EEE8)}}}},
+        {"sparks",
+         {{.model = "particle_spark",
+           .effect = {.duration = Instant,
+                      .bursts = Burst(1, 2),
+                      .radius = 0.15f,
+                      .spread = 25,
+                      .startSpeed = {0.5f, 0.9f},
+                      .startSize = {0.06f, 0.12f},
+                      .lifetime = {0.9f, 1.5f},
+                      .sizeOverLife = Shrinks,
+                      .colorOverLife = From(0xFFD27A, 0xFF7A2E)},
+           .glows = true}}},
+        {"flame",
+         {{.model = "particle_spark",
+           .effect = {.duration = Instant,
+                      .bursts = Burst(2, 3),
+                      .radius = 0.12f,
+                      .spread = 15,
+                      .startSpeed = {0.5f, 0.9f},
+                      .startSize = {0.14f, 0.26f},
+                      .lifetime = {0.4f, 0.7f},
+                      .sizeOverLife = Shrinks,
+                      .colorOverLife = From(0xFFE27A, 0xFF6A24)},
+           .glows = true}}},
+    };
+    return Effects;
+}

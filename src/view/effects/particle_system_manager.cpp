@@ -1,0 +1,107 @@
+#include "view/effects/particle_system_manager.h"
+
+#include <algorithm>
+
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "sim/core/frame_sync_service.h"
+#include "sim/match/match.h"
+
+void ParticleSystemManager::Started() {
+    _lit.castsShadow = _glowing.castsShadow = false;
+    _glowing.Set("_Glow", 1.0f);
+    GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+}
+
+bool ParticleSystemManager::IsCatchingUp() const {
+    return GetScope().Need<Match>().Need<FrameSyncService>().IsCatchingFrame();
+}
+
+ParticleSystemManager::Effect& ParticleSystemManager::Find(std::string_view key) {
+    const auto known = _effects.find(key);
+    if (known != _effects.end()) return known->second;
+
+    static const std::vector<ParticleLayer> Nothing;
+    const auto entry = ParticleEffects().find(key);
+    if (entry == ParticleEffects().end()) LogError("No such particle effect: {}", key);
+    Effect& effect = _effects[std::string(key)];
+    effect.layers = entry == ParticleEffects().end() ? &Nothing : &entry->second;
+    for (const ParticleLayer& layer : *effect.layers)
+        effect.meshes.push_back(&GetScope().Need<Models>().Get(layer.model).parts[0].mesh);
+    return effect;
+}
+
+void ParticleSystemManager::AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place) {
+    if (IsCatchingUp()) return;
+    Effect& effect = Find(key);
+    const int fullness = int(effect.waiting.size()) / 5;
+    const bool isNearlyFull = fullness >= maximumGuns * 3 / 4;
+    if (fullness >= maximumGuns || (isNearlyFull && _pool.random.Int(0, 2) == 0)) return;
+    effect.waiting.push_back(place);
+}
+
+void ParticleSystemManager::AddPlayParticleCommand(TileIndex tile, std::string_view key, const Matrix4& place) {
+    if (IsCatchingUp()) return;
+    std::vector<TileCommand>& tiles = Find(key).tiles;
+    const auto waiting = std::ranges::find(tiles, tile, &TileCommand::tile);
+    if (waiting == tiles.end()) {
+        tiles.push_back({tile, place});
+    } else {
+        waiting->place = place;
+    }
+}
+
+void ParticleSystemManager::PlayParticleByKey(std::string_view key, int gun, const Matrix4& place) {
+    if (!IsCatchingUp()) Play(Find(key), gun, place);
+}
+
+void ParticleSystemManager::Play(Effect& effect, int gun, const Matrix4& place) {
+    while (effect.guns.size() <= size_t(gun)) {
+        Gun& added = effect.guns.emplace_back();
+        for (const ParticleLayer& layer : *effect.layers)
+            added.layers.push_back(std::make_unique<ParticleSystem>(_pool, layer.effect));
+    }
+    effect.guns[size_t(gun)].place = place;
+    for (const auto& layer : effect.guns[size_t(gun)].layers) layer->Play();
+}
+
+void ParticleSystemManager::Updated() {
+    const float seconds = GetScope().Need<FrameClock>().DeltaTime();
+    for (auto& [key, effect] : _effects) {
+        PlayWaiting(effect);
+        for (Gun& gun : effect.guns) {
+            for (const auto& layer : gun.layers) {
+                if (layer->IsPlaying()) layer->Advance(seconds, gun.place);
+            }
+        }
+    }
+}
+
+void ParticleSystemManager::PlayWaiting(Effect& effect) {
+    if (effect.waiting.empty() && effect.tiles.empty()) return;
+    const bool isSeen = !IsCatchingUp();
+    const int tileCount = effect.tiles.empty() ? 0 : int(effect.tiles.size()) / 30 + 1;
+    for (int gun = 0; gun < tileCount; ++gun) {
+        TileCommand& drawn = effect.tiles[size_t(_pool.random.Int(0, int(effect.tiles.size())))];
+        if (isSeen) Play(effect, gun, drawn.place);
+        drawn = effect.tiles.back();
+        effect.tiles.pop_back();
+    }
+    const int waitingCount = effect.waiting.empty() ? 0 : int(effect.waiting.size()) / 5 + 1;
+    for (int gun = 0; gun < waitingCount; ++gun) {
+        if (isSeen) Play(effect, gun, effect.waiting.front());
+        effect.waiting.pop_front();
+    }
+}
+
+void ParticleSystemManager::Draw(DrawList& list) const {
+    for (const auto& [key, effect] : _effects) {
+        for (const Gun& gun : effect.guns) {
+            for (size_t layer = 0; layer < gun.layers.size(); ++layer) {
+                if (!gun.layers[layer]->IsPlaying()) continue;
+                const Material& material = (*effect.layers)[layer].glows ? _glowing : _lit;
+                gun.layers[layer]->Draw(list, *effect.meshes[layer], material);
+            }
+        }
+    }
+}

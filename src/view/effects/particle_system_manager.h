@@ -1,0 +1,53 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+
+#include "engine/model/models.h"
+#include "engine/object/component.h"
+#include "sim/core/vectord.h"
+#include "view/effects/particle_effects.h"
+
+// Plays the particle effects of a match by their keys. Sources are kept and played again. Where many effects come at
+// once, some wait a few frames, or are left out. All that is asked for while the match catches up is left out.
+class ParticleSystemManager : public Component {
+public:
+    // Waits behind others of its key. The more wait, up to five for each of `maximumGuns` sources, the fewer come in.
+    void AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place);
+
+    // For what a tile gives off again and again: its latest command replaces one that still waits.
+    void AddPlayParticleCommand(TileIndex tile, std::string_view key, const Matrix4& place);
+
+    // At once, from that source. One that is still giving off particles moves and goes on.
+    void PlayParticleByKey(std::string_view key, int gun, const Matrix4& place);
+
+private:
+    struct Gun {
+        std::vector<std::unique_ptr<ParticleSystem>> layers;
+        Matrix4 place;
+    };
+    struct TileCommand {
+        TileIndex tile;
+        Matrix4 place;
+    };
+    struct Effect {
+        const std::vector<ParticleLayer>* layers = nullptr;
+        std::vector<const Mesh*> meshes;  // One a layer.
+        std::vector<Gun> guns;
+        std::deque<Matrix4> waiting;
+        std::vector<TileCommand> tiles;
+    };
+
+    void Started() override;
+    void Updated() override;
+    void Draw(DrawList& list) const;
+
+    bool IsCatchingUp() const;
+    Effect& Find(std::string_view key);
+    void Play(Effect& effect, int gun, const Matrix4& place);
+    void PlayWaiting(Effect& effect);
+
+    ParticlePool _pool;
+    Material _lit{"particle"}, _glowing{"particle"};
+    std::map<std::string, Effect, std::less<>> _effects;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <span>
+
+#include "engine/base/scope.h"
+#include "engine/draw/material.h"
+#include "engine/draw/mesh.h"
+#include "sim/map/map_grid.h"
+
+// A line on the ground around tiles: the land that an exploration would open, or a place to build on.
+class FogSearchLine : public Owner {
+public:
+    explicit FogSearchLine(Scope& scene);
+
+    // In place of those before.
+    void DrawLine(std::span<const TileIndex> tiles);
+
+    // The corners of the tiles' outline, clockwise, from one at open ground on. Of several outlines it is the one
+    // there.
+    static std::vector<Vector3> CalculateLinePoints(const MapGrid& grid, std::span<const TileIndex> tiles);
+
+private:
+    const MapGrid& _grid;
+    Mesh _line;
+    Material _material{"line"};
+};

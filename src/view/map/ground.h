@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+
+#include "engine/draw/draw_list.h"
+#include "view/map/land_shape.h"
+#include "view/map/map_blocks.h"
+
+// The meadows, the floor of the woods, the shores and the water.
+class Ground : public Owner {
+public:
+    explicit Ground(Scope& scene);
+
+private:
+    // The land in four pieces, so that less is drawn outside the picture.
+    struct Block {
+        std::array<Mesh, 4> land;
+        Mesh water;
+    };
+
+    void AddLand(MeshData& land, TileIndex tile) const;
+    void AddBank(MeshData& land, TileIndex from, TileIndex to) const;
+    void AddWater(MeshData& water, TileIndex tile) const;
+    void Draw(DrawList& list);
+
+    const KnownLand& _known;
+    const LandShape& _shape;
+    const Material& _landMaterial;
+    const Material& _waterMaterial;
+    MapBlocks<Block> _blocks;
+};

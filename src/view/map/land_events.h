@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/event/event_bus.h"
+#include "sim/core/vectord.h"
+
+// What others ask and tell the land on the screen, on the scene's bus.
+
+struct IsNightArg {
+    bool Value = false;
+};
+struct GRAB_IS_NIGHT : EventWith<IsNightArg> {};
+
+// A worker strikes a tree or a rock, which shakes.
+struct NaturalResourceInteractedArg {
+    TileIndex index;
+};
+struct ON_NATURAL_RESOURCE_INTERACTED : EventWith<const NaturalResourceInteractedArg> {};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/draw/material.h"
+
+// How the land looks, in one place for the day to recolour: scene.Need<LandMaterials>().
+struct LandMaterials {
+    LandMaterials() {
+        ground.castsShadow = water.castsShadow = false;
+        ground.order = water.order = 1;  // What stands on them hides much of them.
+        guide.order = -1;                // Under the fog.
+    }
+
+    Material ground{"ground"};
+    Material water{"water"};
+    Material plants{"plants"};
+    Material guide{"flat", Blend::Mixed};
+    Material fog{"fog", Blend::Mixed};
+};

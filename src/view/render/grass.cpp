@@ -1,0 +1,103 @@
+#include "view/render/grass.h"
+
+#include <fmt/format.h>
+
+#include "engine/app/app.h"
+#include "engine/draw/camera.h"
+#include "engine/model/models.h"
+#include "sim/building/building_events.h"
+#include "sim/building/roads.h"
+#include "sim/map/map_events.h"
+#include "sim/match/match.h"
+#include "view/map/tile_chance.h"
+
+namespace {
+
+// On how many of the tiles a kind grows, by how well things grow there.
+constexpr float Ratios[][4] = {
+    {0.45f, 0.04f, 0.05f, 0.1f},
+    {0.6f, 0.1f, 0.12f, 0.14f},
+    {0.75f, 0.2f, 0.2f, 0.16f},
+    {0.9f, 0.35f, 0.3f, 0.18f},
+};
+constexpr int PlantsPerCluster[] = {4, 3, 2, 2};
+
+// So far from the camera it sinks into the ground.
+constexpr float FadingBegins = 30, FadingEnds = 42;
+
+MeshData PlantCluster(const MeshData& plant, int count, int kind) {
+    MeshData cluster;
+    TileChance chance({kind, count});
+    for (int i = 0; i < count; ++i) {
+        const Vector3 place = {chance.Float(-0.48f, 0.48f), 0, chance.Float(-0.48f, 0.48f)};
+        const float size = chance.Float(0.8f, 1.4f);
+        const auto turn = Quaternion::FromEuler({0, chance.Float(0, 360), 0});
+        cluster.Append(plant, Matrix4::Placed(place, turn, {size, size, size}));
+    }
+    return cluster;
+}
+
+}  // namespace
+
+Grass::Grass(Scope& scene)
+    : _grid(scene.Need<Match>().Need<MapGrid>()),
+      _known(scene.Need<KnownLand>()),
+      _camera(scene.Need<Camera>()),
+      _blocks(_grid.Width()) {
+    _material.castsShadow = false;
+    _material.Set("_Fading", Vector2{FadingBegins, FadingEnds});
+    for (int kind = 0; kind < KindCount; ++kind) {
+        const Mesh& plant = scene.Need<Models>().Get(fmt::format("grass_{}", kind)).parts[0].mesh;
+        _clusters[size_t(kind)].Replace(PlantCluster(plant.Data(), PlantsPerCluster[kind], kind));
+    }
+
+    auto& events = scene.Need<EventBus>();
+    const auto changed = [this](const auto& what) { _blocks.Change(what.index); };
+    events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { _blocks.Change(tile); });
+    events.Listen<NATURAL_RESOURCE_REMOVED>(*this, changed);
+    events.Listen<ON_ROAD_CHANGED>(*this, changed);
+    events.Listen<ON_ADD_BUILDING>(*this, changed);
+    events.Listen<ON_REAL_REMOVE_BUILDING>(*this, changed);
+    events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+}
+
+bool Grass::GrowsOn(TileIndex tile) const {
+    return _known.IsShown(tile) && _grid.terrain[tile] == TileType::LAND && _grid.building[tile] < 0 &&
+           _grid.road[tile] != int8_t(RoadStateType::BUILT);
+}
+
+void Grass::Grow(Block& block, TileIndex tile) const {
+    TileChance chance(tile);
+    const auto& ratios = Ratios[std::min<size_t>(size_t(_grid.GetTileProductivityLevel(tile)), std::size(Ratios) - 1)];
+    for (size_t kind = 0; kind < KindCount; ++kind) {
+        if (chance.Float(0, 1) > ratios[kind]) continue;
+        const auto turn = Quaternion::FromEuler({0, 90.0f * float(chance.Below(4)), 0});
+        block[kind].push_back(Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile), turn));
+    }
+}
+
+void Grass::Draw(DrawList& list) {
+    _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
+        for (auto& places : block) places.clear();
+        forEachTile([&](TileIndex tile) {
+            if (GrowsOn(tile)) Grow(block, tile);
+        });
+    });
+    for (size_t kind = 0; kind < KindCount; ++kind) {
+        _near.clear();
+        _blocks.ForEach([&](const Block& block) { AddNear(block[kind]); });
+        list.DrawInstances(_clusters[kind], _material, _near);
+    }
+}
+
+void Grass::AddNear(std::span<const Matrix4> places) {
+    const auto isWithin = [this](const Matrix4& place, float distance) {
+        const Vector4& origin = place.columns[3];
+        const Vector3 way = Vector3{origin.x, origin.y, origin.z} - _camera.position;
+        return Dot(way, way) < distance * distance;
+    };
+    constexpr float AcrossBlock = MapBlocks<Block>::Size * 1.5f;
+    if (places.empty() || !isWithin(places.front(), FadingEnds + AcrossBlock)) return;
+    std::ranges::copy_if(places, std::back_inserter(_near),
+                         [&](const Matrix4& place) { return isWithin(place, FadingEnds); });
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/object/component.h"
+#include "sim/match/script.h"
+
+// Until the player touches the screen, a script plays his match, and the view moves around the town. The wheel and the
+// keys take only the view from it.
+class Demonstration : public Component {
+private:
+    void Started() override;
+    void Destroyed() override;
+    void ShowTown();
+
+    Script _script;
+};

@@ -1,0 +1,82 @@
+#include "view/scenes/match_scene.h"
+
+#include "engine/app/scene_world.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
+#include "engine/screen/renderer.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+#include "view/building/buildings.h"
+#include "view/effects/particle_system_manager.h"
+#include "view/map/day_and_night.h"
+#include "view/map/fog.h"
+#include "view/map/ground.h"
+#include "view/map/guide_tiles.h"
+#include "view/map/land_materials.h"
+#include "view/map/natural_resources.h"
+#include "view/map/road_display.h"
+#include "view/render/grass.h"
+#include "view/render/wind_field.h"
+#include "view/scenes/demonstration.h"
+#include "view/scenes/match_runner.h"
+#include "view/scenes/picture_quality.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/units/citizens.h"
+#include "view/units/labor.h"
+
+namespace {
+
+void StartMatch(Scope& scene) {
+    Scope& app = *scene.Parent();
+    auto& server = scene.Make<LocalServer>();
+    auto& match = scene.Make<Match>(app, app.Get<NextMatch>().setup, server);
+    match.Start();
+}
+
+// What needs no updates is a plain class.
+void ShowLand(Scope& scene) {
+    const auto& match = scene.Need<Match>();
+    scene.Make<LandMaterials>();
+    const auto& wind = scene.Make<WindField>(match.Need<MapGrid>().Width(), WindInfo({1, 0.5f}, 0.8f, 1.4f));
+    scene.Need<Renderer>().globals.Set("_WindField", wind.GetTexture());
+    scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Make<KnownLand>(scene));
+    scene.Make<Ground>(scene);
+    scene.Make<ProgramAnimations>(scene.Need<FrameClock>());
+    scene.Make<NaturalResources>(scene);
+    scene.Make<RoadDisplay>(scene);
+    scene.Make<Grass>(scene);
+    scene.Make<GuideTiles>(scene);
+    scene.Make<Fog>(scene);
+}
+
+void AddPeople(Scope& scene) {
+    auto& systems = scene.Need<SceneWorld>().systems;
+    scene.Lend<WalkerSystem>(systems.Add<WalkerSystem>(scene));
+    scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
+    systems.Add<CitizenSystem>(scene);
+}
+
+void Fill(Object& root) {
+    Scope& scene = root.GetScope();
+    scene.Make<EventBus>();
+    scene.Make<Camera>().fieldOfView = 30;
+    scene.Make<Surroundings>();
+    StartMatch(scene);
+    scene.Make<SceneWorld>(scene);
+
+    // Components start and are updated in the order in which they stand here.
+    root.Add<MatchRunner>();
+    scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>());
+    root.Add<PictureQuality>();
+    scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>());
+    AddPeople(scene);
+    root.Add<Buildings>();
+    if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
+
+    ShowLand(scene);
+    scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>());
+}
+
+}  // namespace
+
+void DescribeMatchScene(Scenes& scenes) { scenes.Describe(MatchSceneName, Fill); }

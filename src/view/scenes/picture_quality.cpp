@@ -1,0 +1,54 @@
+#include "view/scenes/picture_quality.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/screen/renderer.h"
+
+namespace {
+
+struct Level {
+    float renderScale;
+    float shadowDistance;
+    int shadowMapSize;
+    bool smoothEdges;
+    float leastRate;  // Of the frames that there should be. With fewer, the next level is better.
+};
+constexpr Level Levels[] = {
+    {1, 70, 2048, true, 0.8f},  {1, 70, 1536, false, 0.8f}, {0.75f, 60, 1024, false, 0.5f},
+    {0.75f, 0, 1, false, 0.4f}, {0.5f, 0, 1, false, 0},
+};
+
+constexpr size_t FramesPerRound = 20;
+constexpr int RoundsToSettle = 5;
+
+}  // namespace
+
+void PictureQuality::Updated() {
+    _frameTimes.push_back(GetScope().Need<FrameClock>().UnscaledDeltaTime());
+    if (_frameTimes.size() < FramesPerRound) return;
+    const auto median = _frameTimes.begin() + FramesPerRound / 2;  // A single hitch says nothing.
+    std::ranges::nth_element(_frameTimes, median);
+    const float rate = 1 / (*median * float(GetScope().Need<App>().FrameRate()));
+    _frameTimes.clear();
+
+    if (rate < Levels[_level].leastRate) {
+        ++_level;
+        _calmRounds = 0;
+        Apply();
+    } else if (++_calmRounds == RoundsToSettle) {
+        LogInfo("Picture quality: {} of {}.", std::size(Levels) - _level, std::size(Levels));
+        SetEnabled(false);
+    }
+}
+
+void PictureQuality::Apply() const {
+    const Level& level = Levels[_level];
+    auto& renderer = GetScope().Need<Renderer>();
+    renderer.renderScale = level.renderScale;
+    renderer.shadowDistance = level.shadowDistance;
+    renderer.shadowMapSize = level.shadowMapSize;
+    renderer.smoothEdges = level.smoothEdges;
+}

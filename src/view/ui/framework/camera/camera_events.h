@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/event/event_bus.h"
+#include "engine/math/vector.h"
+
+// On the bus of the interface.
+
+// Moves the camera to a place: the same as CameraHolder::CameraFocusOnPos.
+struct CameraFocusOnPositionArg {
+    Vector3 Position;
+    bool Animate = true;
+    std::function<void()> FinishedCall;
+    float TargetDistance = -1;
+};
+struct CAMERA_FOCUS_ON_POSITION : EventWith<CameraFocusOnPositionArg> {};
+
+// The view has moved or turned, by whatever.
+struct ON_CAMERA_MOVED : EventWithout {};
+
+// What the player does with it himself.
+struct ON_MANUALLY_MOVE_CAMERA : EventWithout {};
+struct ON_CAMERA_DRAG_ENDED : EventWithout {};
+struct ON_CAMERA_ROTATED : EventWithout {};
+struct ON_CAMERA_ZOOMED : EventWithout {};

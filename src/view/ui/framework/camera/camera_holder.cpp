@@ -1,0 +1,291 @@
+#include "view/ui/framework/camera/camera_holder.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/geometry/colliders.h"
+#include "sim/core/data_util.h"
+#include "sim/map/map_controller.h"
+#include "sim/match/match.h"
+#include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+
+namespace {
+
+// How much of the ground is seen from the nearest and from the farthest, in tiles.
+constexpr float MinSightArea = 78.6376f;
+constexpr float MaxSightArea = 707.7388f;
+
+// How steeply the camera looks down, in degrees.
+constexpr float CloseAngle = 53;
+constexpr float FarAngle = 37;
+
+constexpr float StartTurn = 25;  // Degrees: houses show two of their sides.
+constexpr float GroundHeight = 1;
+constexpr float FocusSeconds = 0.25f;
+constexpr float ShakeRange = 50;
+constexpr float KeyDegreesPerSecond = 100;
+constexpr float DegreesPerFingerDegree = 0.167f;
+
+// A flick goes on as fast as the drag was on average. A hundred pixels stand for so many tiles.
+constexpr Vector2 CloseFlick = {0.9f, 1.2f};
+constexpr Vector2 FarFlick = {2.8f, 4.5f};
+constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.
+constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
+
+// What is left of a glide after a frame. It fades alike at all frame rates.
+float GlideDecay(int frameRate) {
+    return 0.9917f + (0.5f - 0.9917f) / (1 + std::pow(float(frameRate) / 22.164f, 1.478f));
+}
+
+}  // namespace
+
+void CameraHolder::Created() {
+    const Ref<Object> shaken = GetObject().AddChild("shake");
+    _cameraShake = shaken->Add<CameraShake>();
+    _gameCamera = shaken->AddChild("camera");
+    GetObject().SetPosition(HeadquarterPosition());
+    GetObject().SetRotation(Quaternion::FromEuler({0, StartTurn, 0}));
+}
+
+void CameraHolder::Started() {
+    auto& touches = GetScope().Need<TouchEventsListener>();
+    touches.ListenTouchEventsByPriority(TouchEventPriorities::CAMERA_MOVEMENT_PRI, *this, [this](const Touch& touch) {
+        OnTouch(touch);
+        return false;  // Others may still want the finger.
+    });
+    touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
+    touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
+    GetScope().Need<EventBus>().Listen<CAMERA_FOCUS_ON_POSITION>(*this, [this](const CameraFocusOnPositionArg& focus) {
+        CameraFocusOnPos(focus.Position, focus.FinishedCall, focus.Animate, focus.TargetDistance);
+    });
+    ApplyDistance();
+}
+
+void CameraHolder::LateUpdated() {
+    ReportMovement();
+    TurnByKeys();
+    ApplyDistance();
+    Glide();
+    AimCamera();
+}
+
+void CameraHolder::ReportMovement() {
+    const Vector3 position = GetObject().Position();
+    if (Distance(position, _lastPosition) <= 0.01f) return;
+    _lastPosition = position;
+    Tell<ON_CAMERA_MOVED>();
+}
+
+void CameraHolder::TurnByKeys() {
+    const auto& keys = GetScope().Need<Input>().keysHeld;
+    if (LockRotation.Locked() || !(keys['q'] || keys['e'])) return;
+    KillTweens();
+    Turn((keys['q'] ? KeyDegreesPerSecond : -KeyDegreesPerSecond) * GetScope().Need<FrameClock>().UnscaledDeltaTime());
+}
+
+CameraHolder::DistanceRange CameraHolder::GetCameraDistanceRange() const {
+    const float aspect = GetScope().Get<CameraUtil>().Aspect();
+    const float slope = std::tan(Radians(GetScope().Need<Camera>().fieldOfView) / 2);
+    const auto distance = [&](float sightArea) { return std::sqrt(sightArea / aspect) / (2 * slope); };
+    return {distance(MinSightArea), distance(MaxSightArea)};
+}
+
+void CameraHolder::SetCameraDistance(float distance) {
+    if (!LockCameraDistance.Locked()) _cameraDistance = distance;
+}
+
+void CameraHolder::ApplyDistance() {
+    const float aspect = GetScope().Get<CameraUtil>().Aspect();
+    if (_cameraDistance == _lastCameraDistance && aspect == _lastAspect) return;
+    const auto [min, max] = GetCameraDistanceRange();
+    _cameraDistance = std::clamp(_cameraDistance, min, max);
+    _lastCameraDistance = _cameraDistance;
+    _lastAspect = aspect;
+
+    const float farness = (_cameraDistance - min) / (max - min);
+    const Quaternion down = Quaternion::FromEuler({Lerp(CloseAngle, FarAngle, farness), 0, 0});
+    _gameCamera->SetLocalRotation(down);
+    _gameCamera->SetLocalPosition(down * Vector3{0, 0, -_cameraDistance});
+    Note("CAMERA_DISTANCE", _cameraDistance);
+    Tell<ON_CAMERA_ZOOMED>();
+}
+
+void CameraHolder::Glide() {
+    if (!_isGliding) return;
+    if (Length(_glide) <= GlideStopSpeed) {
+        _isGliding = false;
+        return;
+    }
+    KillTweens();
+    MoveByHand(GetObject().Position() + _glide);
+    _glide *= GlideDecay(GetScope().Need<App>().FrameRate());
+}
+
+void CameraHolder::AimCamera() {
+    auto& camera = GetScope().Need<Camera>();
+    camera.position = _gameCamera->Position();
+    camera.rotation = _gameCamera->Rotation();
+}
+
+void CameraHolder::OnTouch(const Touch& touch) {
+    if (LockMoving.Locked()) return;
+    if (touch.phase == TouchPhase::Began) {
+        _isFirstTouchOnScene = IsOnOpenGround(touch.position);
+        if (_isFirstTouchOnScene) BeginDrag(touch.position);
+    } else if (_isFirstTouchOnScene) {
+        touch.phase == TouchPhase::Moved ? Drag(touch.position) : EndDrag(touch.position);
+    }
+}
+
+bool CameraHolder::IsOnOpenGround(Vector2 pixel) const {
+    if (GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return false;
+    const auto hit = GetScope().Need<Colliders>().Cast(GetScope().Get<CameraUtil>().ScreenPointToRay(pixel));
+    return !hit || hit->object->tag != "temp_building";  // Which the player drags himself.
+}
+
+void CameraHolder::BeginDrag(Vector2 pixel) {
+    KillTweens();
+    _isGliding = false;
+    _isDragging = true;
+    _dragStart = _lastDragPoint = pixel;
+    _dragStartTime = GetScope().Need<FrameClock>().UnscaledTime();
+    _groundAtDragStart = GroundUnder(pixel);
+    _positionAtDragStart = GetObject().Position();
+}
+
+void CameraHolder::Drag(Vector2 pixel) {
+    if (!_isDragging) BeginDrag(pixel);
+    const Vector3 before = GetObject().Position();
+    MoveByHand(_positionAtDragStart - (GroundUnder(pixel) - _groundAtDragStart));
+    if (Distance(GetObject().Position(), before) > 0.1f) Tell<ON_MANUALLY_MOVE_CAMERA>();
+    _lastDragPoint = pixel;
+}
+
+void CameraHolder::EndDrag(Vector2 pixel) {
+    if (!_isDragging) return;
+    _isDragging = false;
+    Tell<ON_CAMERA_DRAG_ENDED>();
+    if (Distance(pixel, _lastDragPoint) < FlickTolerance) return;
+
+    const auto [min, max] = GetCameraDistanceRange();
+    const Vector2 flick = Lerp(CloseFlick, FarFlick, (_cameraDistance - min) / (max - min)) * 0.01f;
+    const Vector2 way = _dragStart - pixel;
+    const double seconds = GetScope().Need<FrameClock>().UnscaledTime() - _dragStartTime;
+    const float frames = std::max(float(seconds) * float(GetScope().Need<App>().FrameRate()), 1.0f);
+    _glide = (GetObject().Right() * (way.x * flick.x) + GetObject().Forward() * (way.y * flick.y)) / frames;
+    _isGliding = true;
+}
+
+void CameraHolder::OnPinch(float magnitude) {
+    KillTweens();
+    _isDragging = false;
+    SetCameraDistance(_cameraDistance + magnitude);
+}
+
+void CameraHolder::OnRotation(float degrees) {
+    if (LockRotation.Locked()) return;
+    KillTweens();
+    _isDragging = false;
+    Turn(degrees * DegreesPerFingerDegree);
+}
+
+void CameraHolder::Turn(float degrees) {
+    Vector3 angles = GetObject().Rotation().Euler();
+    angles.y += degrees;
+    GetObject().SetRotation(Quaternion::FromEuler(angles));
+    Note("CAMERA_EULER_Y", angles.y);
+    Tell<ON_CAMERA_MOVED>();
+    Tell<ON_CAMERA_ROTATED>();
+}
+
+void CameraHolder::MoveByHand(Vector3 position) {
+    const Vector3 place = ClampToMap(position);
+    GetObject().SetPosition(place);
+    Note("CAMERA_POS_X", place.x);
+    Note("CAMERA_POS_Y", place.z);
+}
+
+void CameraHolder::LockCameraRotationAs(Vector3 degrees, bool animated) {
+    const Quaternion rotation = Quaternion::FromEuler(degrees);
+    if (animated) {
+        KillTweens();
+        const auto get = [this] { return GetObject().Rotation(); };
+        const auto set = [this](Quaternion now) { GetObject().SetRotation(now); };
+        GetScope().Need<Tweens>().To(*this, get, set, rotation, FocusSeconds).Unscaled();
+    } else {
+        GetObject().SetRotation(rotation);
+    }
+    LockRotation.SetLocked(true);
+}
+
+void CameraHolder::CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate,
+                                    float targetDistance) {
+    _isGliding = _isDragging = false;
+    const Vector3 target = ClampToMap(position);
+
+    // The earlier move ends when this one has begun: its callback may want to go on to somewhere else, and then does.
+    Tween move = animate ? StartFocusMove(target, finishedCall, targetDistance) : Tween();
+    std::exchange(_focusMove, move).Kill();
+    if (animate) return;
+    GetObject().SetPosition(target);
+    if (targetDistance > 0) SetCameraDistance(targetDistance);
+    if (finishedCall) finishedCall();
+}
+
+Tween CameraHolder::StartFocusMove(Vector3 target, std::function<void()> finishedCall, float targetDistance) {
+    LockMoving.SetLocked(true);
+    LockRotation.SetLocked(true);
+    const auto arrive = [this, targetDistance] {
+        if (targetDistance > 0) SetCameraDistance(targetDistance);
+    };
+    const auto end = [this, finishedCall = std::move(finishedCall)] {
+        LockMoving.SetLocked(false);
+        LockRotation.SetLocked(false);
+        if (finishedCall) finishedCall();
+    };
+    const auto get = [this] { return GetObject().Position(); };
+    const auto set = [this](Vector3 now) { GetObject().SetPosition(now); };
+    return GetScope()
+        .Need<Tweens>()
+        .To(*this, get, set, target, FocusSeconds)
+        .Eased(EaseKind::OutCubic)
+        .Unscaled()
+        .OnComplete(arrive)
+        .OnKill(end);
+}
+
+void CameraHolder::OnHeadquarterBtnClicked() {
+    if (!LockMoving.Locked()) ForcedCameraFocusOn(HeadquarterPosition(), true);
+}
+
+void CameraHolder::AddCameraShake(Vector3 sourcePosition, float value) {
+    const float distance = std::min(Distance(GetObject().Position(), sourcePosition) / ShakeRange, 1.0f);
+    _cameraShake->InduceShake((1 - distance * distance) * value);
+}
+
+Vector3 CameraHolder::ClampToMap(Vector3 position) const {
+    const auto& map = GetScope().Need<Match>().Need<MapGrid>();
+    const float first = float(map.extendWidth), last = float(map.Width() - map.extendWidth);
+    return {std::clamp(position.x, first, last), GroundHeight, std::clamp(position.z, first, last)};
+}
+
+Vector3 CameraHolder::HeadquarterPosition() const {
+    return MapAlgorithms::GetTilePositionByTileIndex(GetScope().Need<Match>().Need<MapController>().GetMapCenter());
+}
+
+Vector3 CameraHolder::GroundUnder(Vector2 pixel) const {
+    return GetScope().Get<CameraUtil>().GetScreenWorldPosition(pixel, GroundHeight) - GetObject().Position();
+}
+
+void CameraHolder::KillTweens() { GetScope().Need<Tweens>().Kill(*this); }
+
+void CameraHolder::Note(std::string_view key, float value) const {
+    GetScope().Need<Match>().Need<DataUtil>().SetFloatByKey(key, value);
+}
+
+template <typename Event>
+void CameraHolder::Tell() const {
+    GetScope().Need<EventBus>().Dispatch<Event>();
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/app/app.h"
+#include "engine/motion/tweens.h"
+#include "engine/object/object.h"
+#include "view/ui/framework/camera/camera_shake.h"
+#include "view/ui/framework/camera/rc_lock.h"
+
+// The camera of a match. Its object slides over the ground and turns about the vertical; from there the camera stands
+// back and looks down, the steeper the nearer it is. A drag keeps the ground under the finger, a flick glides on, a
+// pinch or the wheel zooms, two fingers or the keys Q and E turn the view.
+class CameraHolder : public Component {
+public:
+    // Writing does nothing while the zoom is locked. What is too near or too far is put right in the next frame.
+    float CameraDistance() const { return _cameraDistance; }
+    void SetCameraDistance(float distance);
+
+    struct DistanceRange {
+        float min, max;
+    };
+    DistanceRange GetCameraDistanceRange() const;
+
+    // They hold back the player, not the calls below.
+    RCLock LockMoving, LockRotation, LockCameraDistance;
+
+    // Turns the view and takes a rotation lock.
+    void LockCameraRotationAs(Vector3 degrees, bool animated);
+    void UnlockCameraRotation() { LockRotation.SetLocked(false); }
+
+    // Moves the view to a place, at once or within a moment in which the player cannot steer. A running move ends.
+    // `finishedCall` runs however this one ends; the distance changes, if one above 0 is given, when it arrives.
+    void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
+    void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
+
+    // To the player's town, unless moving is locked.
+    void OnHeadquarterBtnClicked();
+
+    // A shock somewhere on the map: the farther away, the less is felt.
+    void AddCameraShake(Vector3 sourcePosition, float value);
+
+private:
+    void Created() override;
+    void Started() override;
+    void LateUpdated() override;
+
+    void ReportMovement();
+    void TurnByKeys();
+    void ApplyDistance();
+    void Glide();
+    void AimCamera();
+
+    void OnTouch(const Touch& touch);
+    bool IsOnOpenGround(Vector2 pixel) const;
+    void BeginDrag(Vector2 pixel);
+    void Drag(Vector2 pixel);
+    void EndDrag(Vector2 pixel);
+    void OnPinch(float magnitude);
+    void OnRotation(float degrees);
+
+    void Turn(float degrees);
+    void MoveByHand(Vector3 position);
+    Tween StartFocusMove(Vector3 target, std::function<void()> finishedCall, float targetDistance);
+    Vector3 ClampToMap(Vector3 position) const;
+    Vector3 HeadquarterPosition() const;
+    Vector3 GroundUnder(Vector2 pixel) const;  // Seen from the holder.
+    void KillTweens();
+    void Note(std::string_view key, float value) const;
+    template <typename Event>
+    void Tell() const;
+
+    Ref<CameraShake> _cameraShake;
+    Ref<Object> _gameCamera;
+    Tween _focusMove;
+
+    float _cameraDistance = 30;
+    float _lastCameraDistance = -1, _lastAspect = -1;  // As they were applied.
+    Vector3 _lastPosition;                             // As it was reported.
+
+    bool _isFirstTouchOnScene = false;
+    bool _isDragging = false;
+    double _dragStartTime = 0;
+    Vector2 _dragStart, _lastDragPoint;
+    Vector3 _groundAtDragStart, _positionAtDragStart;
+
+    bool _isGliding = false;
+    Vector3 _glide;  // In the next frame.
+};

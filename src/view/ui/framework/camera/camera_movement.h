@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/object/component.h"
+
+// Lets the view of its scene sway a little, like one held by hand, until the player steers it himself.
+class CameraMovement : public Component {
+private:
+    void Started() override;
+    void Destroyed() override;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/object/component.h"
+#include "engine/random/random.h"
+
+// Throws its object about after a shock, less and less. Many small shocks add up, but not beyond a limit.
+class CameraShake : public Component {
+public:
+    // `value` is the strength of the shock, from 0 to 0.5.
+    void InduceShake(float value);
+    float Trauma() const { return _trauma; }
+
+private:
+    void Updated() override;
+
+    float _trauma = 0;
+    float _seed = Random().Float(0, 1);
+};

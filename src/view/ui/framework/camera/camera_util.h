@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/scope.h"
+#include "engine/draw/camera.h"
+#include "engine/screen/screen.h"
+
+// Between the scene and the screen, whose pixels count from its lower left corner: scene.Get<CameraUtil>().
+class CameraUtil {
+public:
+    explicit CameraUtil(Scope& scene) : _camera(scene.Need<Camera>()), _screen(scene.Need<Screen>()) {}
+
+    Vector2 ScreenSize() const { return {float(_screen.Width()), float(_screen.Height())}; }
+    float Aspect() const { return ScreenSize().x / ScreenSize().y; }
+
+    // The pixel, and in z the distance before the camera. Behind it that is negative and the pixel mirrored.
+    Vector3 WorldToScreenPoint(Vector3 position) const { return _camera.WorldToScreen(position, ScreenSize()); }
+    Vector3 WorldToViewportPoint(Vector3 position) const;  // The same, with the screen from 0 to 1.
+
+    Ray ScreenPointToRay(Vector2 pixel) const { return _camera.ScreenToRay(pixel, ScreenSize()); }
+
+    // What lies under a pixel at a height.
+    Vector3 GetScreenWorldPosition(Vector2 pixel, float height) const;
+
+    // For a pixel off the screen the one at its border where the line from the middle leaves it; none for others.
+    std::optional<Vector2> AdjustInsideScreenPosition(Vector2 pixel) const;
+
+private:
+    const Camera& _camera;
+    const Screen& _screen;
+};

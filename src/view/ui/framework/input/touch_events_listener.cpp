@@ -1,0 +1,171 @@
+#include "view/ui/framework/input/touch_events_listener.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float PixelsPerPinch = 20;
+constexpr float MouseWheelSpeed = 7.5f;
+constexpr float WheelPerNotch = 0.1f;
+
+constexpr float ClickDistanceTolerance = 20;  // In pixels.
+constexpr double ClickTimeTolerance = 0.3;
+constexpr double PointerOverUiDelay = 0.1;  // A finger that has just left the interface does not mean what lies below.
+
+bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
+
+template <typename Listener>
+void ForgetEnded(std::vector<Listener>& listeners) {
+    std::erase_if(listeners, [](const Listener& listener) { return !listener.owner.Alive(); });
+}
+
+template <typename Listener, typename Delegate>
+void AddOnce(std::vector<Listener>& listeners, const Owner& owner, Delegate callback) {
+    ForgetEnded(listeners);
+    const bool isKnown = std::ranges::any_of(listeners, [&](const Listener& known) { return known.owner == owner; });
+    if (!isKnown) listeners.push_back({owner, std::move(callback)});
+}
+
+// Callbacks may come, go and end their owners meanwhile.
+template <typename Listener, typename Call>
+void CallEach(const std::vector<Listener>& listeners, Call call) {
+    for (const Listener& listener : std::vector(listeners)) {
+        if (listener.owner.Alive() && call(listener.callback)) return;
+    }
+}
+
+}  // namespace
+
+TouchEventsListener::TouchEventsListener(Scope& app)
+    : _clock(app.Need<FrameClock>()), _appEvents(app.Need<EventBus>()) {
+    app.Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) { Route(input); });
+    ListenTouchEventsByPriority(TouchEventPriorities::GLOBAL_CLICK_PRI, *this, [this](const Touch& touch) {
+        DetectClick(touch);
+        return false;
+    });
+}
+
+bool TouchEventsListener::ListenTouchEventsByPriority(int priority, const Owner& owner, TouchEventDelegate callback) {
+    ForgetEnded(_touchEventListeners);
+    const auto next =
+        std::ranges::find_if(_touchEventListeners, [&](const auto& known) { return known.priority <= priority; });
+    if (next != _touchEventListeners.end() && next->priority == priority) return false;
+    _touchEventListeners.insert(next, {priority, owner, std::move(callback)});
+    return true;
+}
+
+void TouchEventsListener::ListenPinchGesture(const Owner& owner, PinchGestureDelegate callback) {
+    AddOnce(_pinchListeners, owner, std::move(callback));
+}
+
+void TouchEventsListener::ListenRotationGesture(const Owner& owner, RotationGestureDelegate callback) {
+    AddOnce(_rotationListeners, owner, std::move(callback));
+}
+
+void TouchEventsListener::ListenClickGesture(const Owner& owner, ClickGestureDelegate callback) {
+    AddOnce(_clickListeners, owner, std::move(callback));
+}
+
+bool TouchEventsListener::IsPointerOverUi() const { return _appEvents.Ask<IS_POINTER_OVER_UI>({_pointer}).result; }
+
+void TouchEventsListener::Route(const Input& input) {
+    const std::vector<Touch>& touches = input.touches;
+    _pointer = touches.empty() ? input.mousePosition : touches[0].position;
+    if (touches.empty()) RouteMouse(input);
+    if (touches.size() == 1) RouteTouch(touches[0]);
+    if (touches.size() == 2) FollowPair(touches[0].position, touches[1].position);
+    _followsPair = touches.size() == 2;
+
+    const double now = _clock.UnscaledTime();
+    if (IsPointerOverUi()) _lastPointerOverUiTime = now;
+    _wasPointerOverUi = now - _lastPointerOverUiTime <= PointerOverUiDelay;
+}
+
+void TouchEventsListener::RouteTouch(const Touch& touch) {
+    if (touch.phase == TouchPhase::Stationary) return;
+    Touch told = touch;
+    // What is left of two fingers begins anew, as one.
+    if (touch.finger != _lastTouchFinger && touch.phase == TouchPhase::Moved) told.phase = TouchPhase::Began;
+    _lastTouchFinger = touch.finger;
+    Dispatch(told);
+}
+
+void TouchEventsListener::RouteMouse(const Input& input) {
+    if (input.mouseReleased) {
+        Dispatch({0, TouchPhase::Ended, input.mousePosition});
+    } else if (input.mouseHeld) {
+        Dispatch({0, input.mousePressed ? TouchPhase::Began : TouchPhase::Moved, input.mousePosition});
+    }
+    if (input.wheel != 0) DispatchPinch(input.wheel * WheelPerNotch * MouseWheelSpeed);
+}
+
+void TouchEventsListener::Dispatch(const Touch& touch) {
+    ForgetEnded(_touchEventListeners);
+    const auto keepsIt = [&](const TouchEventListener& listener) { return listener.finger == touch.finger; };
+    const auto keeper = std::ranges::find_if(_touchEventListeners, keepsIt);
+    if (keeper != _touchEventListeners.end()) {
+        const TouchEventDelegate callback = keeper->callback;
+        callback(touch);
+    } else if (TouchEventListener* taker = FindTaker(touch)) {
+        taker->finger = touch.finger;
+    }
+    if (!IsOver(touch)) return;
+    for (TouchEventListener& listener : _touchEventListeners) {
+        if (keepsIt(listener)) listener.finger = NoFinger;
+    }
+}
+
+TouchEventsListener::TouchEventListener* TouchEventsListener::FindTaker(const Touch& touch) {
+    for (size_t place = 0; place < _touchEventListeners.size(); ++place) {
+        const TouchEventListener& listener = _touchEventListeners[place];
+        if (listener.finger != NoFinger || !listener.owner.Alive()) continue;
+        const int priority = listener.priority;
+        const TouchEventDelegate callback = listener.callback;  // The call may change the list.
+        if (!callback(touch)) continue;
+        const auto taker = std::ranges::find(_touchEventListeners, priority, &TouchEventListener::priority);
+        return taker == _touchEventListeners.end() ? nullptr : &*taker;
+    }
+    return nullptr;
+}
+
+void TouchEventsListener::FollowPair(Vector2 first, Vector2 second) {
+    const Vector2 direction = first - second;
+    const float distance = Length(direction);
+    if (_followsPair) {
+        DispatchPinch((_fingerDistance - distance) / PixelsPerPinch);
+        DispatchRotation(direction);
+    } else {
+        _fingerDirection = direction;
+    }
+    _fingerDistance = distance;
+}
+
+void TouchEventsListener::DispatchPinch(float magnitude) {
+    CallEach(_pinchListeners, [&](const PinchGestureDelegate& callback) { return callback(magnitude), false; });
+}
+
+void TouchEventsListener::DispatchRotation(Vector2 direction) {
+    const Vector2 before = _fingerDirection;
+    const float cross = before.x * direction.y - before.y * direction.x;
+    if (cross == 0) return;  // Fingers that lie on one another have no direction.
+    _fingerDirection = direction;
+    const float degrees = Degrees(std::atan2(cross, Dot(before, direction)));
+    CallEach(_rotationListeners, [&](const RotationGestureDelegate& callback) { return callback(degrees), false; });
+}
+
+void TouchEventsListener::DetectClick(const Touch& touch) {
+    if (touch.phase == TouchPhase::Began) {
+        _clickStart = touch.position;
+        _clickStartTime = _clock.RealTime();
+        _movedTooFar = false;
+    } else if (touch.phase == TouchPhase::Moved) {
+        _movedTooFar |= Distance(touch.position, _clickStart) > ClickDistanceTolerance;
+    } else if (!_movedTooFar && !_wasPointerOverUi && _clock.RealTime() - _clickStartTime <= ClickTimeTolerance) {
+        DispatchClick(_clickStart);
+    }
+}
+
+void TouchEventsListener::DispatchClick(Vector2 position) const {
+    CallEach(_clickListeners, [&](const ClickGestureDelegate& callback) { return callback(position); });
+}

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/app/app.h"
+
+// Who is asked first when a finger touches the screen.
+namespace TouchEventPriorities {
+inline constexpr int CAMERA_MOVEMENT_PRI = 1;
+inline constexpr int BUILDING_SELECT_PRI = 2;
+inline constexpr int BUILDING_SCROLL = 3;
+inline constexpr int CARD_ROTATE_VIEW = 4;
+inline constexpr int CARD_ROTATE_SCENE = 5;
+inline constexpr int GLOBAL_CLICK_PRI = 100;  // Of the router itself.
+}  // namespace TouchEventPriorities
+
+// Asked on the app's bus: whether something of the interface takes the touches at a place of the screen.
+struct PointerOverUiArg {
+    Vector2 position;
+    bool result = false;
+};
+struct IS_POINTER_OVER_UI : EventWith<PointerOverUiArg> {};
+
+// Brings the player's fingers, or the mouse as one of them, to those who want them. The app has one.
+//
+// A finger is offered to the listeners by priority. The first that accepts it keeps it until it lifts. Gestures belong
+// to nobody: all hear of a pinch or a turn, and a click goes on until somebody takes it. Each ends with its owner.
+class TouchEventsListener : public Owner {
+public:
+    using TouchEventDelegate = std::function<bool(const Touch&)>;        // True: the finger is his.
+    using PinchGestureDelegate = std::function<void(float magnitude)>;   // Below 0 when the fingers move apart.
+    using RotationGestureDelegate = std::function<void(float degrees)>;  // Above 0 against the clock.
+    using ClickGestureDelegate = std::function<bool(Vector2 position)>;  // True: he takes it.
+
+    explicit TouchEventsListener(Scope& app);
+
+    // False when somebody else has the priority.
+    bool ListenTouchEventsByPriority(int priority, const Owner& owner, TouchEventDelegate callback);
+
+    // One an owner: a second changes nothing.
+    void ListenPinchGesture(const Owner& owner, PinchGestureDelegate callback);
+    void ListenRotationGesture(const Owner& owner, RotationGestureDelegate callback);
+    void ListenClickGesture(const Owner& owner, ClickGestureDelegate callback);
+
+    bool IsPointerOverUi() const;
+
+private:
+    static constexpr int NoFinger = -1;
+
+    struct TouchEventListener {
+        int priority;
+        OwnerRef owner;
+        TouchEventDelegate callback;
+        int finger = NoFinger;  // That he keeps.
+    };
+    template <typename Delegate>
+    struct GestureListener {
+        OwnerRef owner;
+        Delegate callback;
+    };
+
+    void Route(const Input& input);
+    void RouteTouch(const Touch& touch);
+    void RouteMouse(const Input& input);
+    void Dispatch(const Touch& touch);
+    TouchEventListener* FindTaker(const Touch& touch);
+
+    void FollowPair(Vector2 first, Vector2 second);
+    void DispatchPinch(float magnitude);
+    void DispatchRotation(Vector2 direction);
+    void DetectClick(const Touch& touch);
+    void DispatchClick(Vector2 position) const;
+
+    const FrameClock& _clock;
+    const EventBus& _appEvents;
+
+    std::vector<TouchEventListener> _touchEventListeners;  // By falling priority.
+    std::vector<GestureListener<PinchGestureDelegate>> _pinchListeners;
+    std::vector<GestureListener<RotationGestureDelegate>> _rotationListeners;
+    std::vector<GestureListener<ClickGestureDelegate>> _clickListeners;
+
+    Vector2 _pointer;
+    int _lastTouchFinger = NoFinger;
+
+    bool _followsPair = false;  // Two fingers lay on the screen in the last frame, too.
+    float _fingerDistance = 0;
+    Vector2 _fingerDirection;
+
+    Vector2 _clickStart;
+    double _clickStartTime = 0;
+    bool _movedTooFar = false;
+    double _lastPointerOverUiTime = -1;
+    bool _wasPointerOverUi = false;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "view/units/town_places.h"
+#include "view/units/walker.h"
+
+// So many people stroll through a town, by its population.
+int CalculateCitizenCount(int population);
+
+// The citizens: they stroll from building to building, and spend the night in one.
+class CitizenSystem : public System {
+public:
+    explicit CitizenSystem(Scope& scene);
+
+private:
+    enum class CitizenState { STAY, MOVE_TO_TARGET, MOVE_TO_BUILDING };
+    struct Citizen {
+        CitizenState state = CitizenState::STAY;
+        bool isInside = false;  // The building that he went to.
+        bool leaves = false;    // For good, as soon as he is inside.
+        TileIndex target;
+        double stayEnd = 0;
+    };
+
+    void Updated() override;
+    int Population() const;
+    void FollowPopulation();
+    bool AddCitizen();  // False when there is no building to come from.
+    void ChooseTarget(Walker& walker, Citizen& citizen, bool isNight);
+    void Arrive(Citizen& citizen);
+
+    Scope& _scene;
+    World& _world;
+    const FrameClock& _clock;
+    WalkerSystem& _walking;
+    TownPlaces& _places;
+    Query<const Entity, Walker, Citizen> _citizens;
+    int _born = 0;
+    double _lastCount = -1e9;
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "view/units/town_places.h"
+#include "view/units/walker.h"
+
+// The workers that are seen at a building: its builders, or those who bring in what it lives from. They are show alone;
+// the match knows its workers only as a number.
+class LaborSystem : public System {
+public:
+    static constexpr std::string_view Builder = "labor_builder";
+
+    explicit LaborSystem(Scope& scene);
+
+    // Shows a figure who goes from tile to tile of the list and works there. A building has one of a name; a second
+    // call does nothing.
+    void ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles);
+
+    // He finishes what he is at and leaves. Without a name all of the building do.
+    void HideWorkerByIndex(TileIndex building, std::string_view figure = {});
+
+private:
+    enum class LaborState { Born, Walking, Working, Disappear };
+    struct Labor {
+        std::string figure;  // Its model, and the effect of its strokes.
+        TileIndex building;
+        std::vector<TileIndex> tiles;
+        TileIndex tile;  // Where he works.
+        LaborState state = LaborState::Born;
+        double stateEnd = 0;
+        double nextStroke = 0;
+        bool working = true;  // Until he is sent away.
+    };
+
+    void Updated() override;
+    void GoOn(const Entity& entity, Walker& walker, Labor& labor);
+    void Enter(LaborState state, Walker& walker, Labor& labor);
+    void Strike(const Walker& walker, Labor& labor);
+
+    Scope& _scene;
+    World& _world;
+    const FrameClock& _clock;
+    WalkerSystem& _walking;
+    Random& _random;
+    Query<const Entity, Walker, Labor> _workers;
+};

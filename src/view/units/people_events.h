@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/event/event_bus.h"
+#include "sim/core/vectord.h"
+
+// On the scene's bus: a citizen enters a building, or the player touches it. It answers with a movement.
+struct BuildingInteractedArg {
+    TileIndex Value;
+};
+struct ON_BUILDING_INTERACTED : EventWith<const BuildingInteractedArg> {};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/random/random.h"
+#include "sim/building/building_model.h"
+
+// On the ground. A building of even width reaches one tile further right and up.
+inline Vector3 MiddleOfBuilding(TileIndex index, int width) {
+    const float aside = width % 2 == 0 ? 0.5f : 0;
+    return MapAlgorithms::GetTilePositionByTileIndex(index) + Vector3{aside, 0, aside};
+}
+
+// Where the people of the town go when they go anywhere.
+class TownPlaces {
+public:
+    explicit TownPlaces(Scope& scene);
+
+    // Which they can enter; null when there is none.
+    const BuildingDao* RandomWalkableBuilding() { return RandomBuilding(true); }
+
+    // On free ground not far from a building; the middle of the map when the town has none.
+    TileIndex RandomTileNearABuilding(bool onlyWalkable);
+
+    Random random;
+
+private:
+    const BuildingDao* RandomBuilding(bool onlyWalkable);
+
+    const BuildingModel& _buildings;
+    const MapController& _land;
+    const MapGrid& _grid;
+};

@@ -1,0 +1,129 @@
+#include "view/units/walker.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/app.h"
+#include "engine/app/scene_world.h"
+#include "sim/map/navigation.h"
+#include "sim/match/match.h"
+#include "view/units/town_places.h"
+
+namespace {
+
+constexpr float DegreesPerSecond = 540;
+
+// The cells of Navigation lie around the corners of the tiles, where a building of two tiles has its middle.
+TileIndex CellAt(Vector3 position) { return {int(std::floor(position.x + 1)), int(std::floor(position.z + 1))}; }
+
+float HeadingTo(Vector3 way) { return Degrees(std::atan2(way.x, way.z)); }
+
+}  // namespace
+
+WalkerSystem::WalkerSystem(Scope& scene)
+    : _clock(scene.Need<FrameClock>()),
+      _grid(scene.Need<Match>().Need<MapGrid>()),
+      _buildings(scene.Need<Match>().Need<BuildingModel>()),
+      _navigation(scene.Need<Match>().Need<Navigation>()),
+      _walkers(scene.Need<SceneWorld>().entities) {
+    scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+}
+
+// People keep to the middle of what is free there: of a lane between houses, say.
+Vector3 WalkerSystem::PlaceIn(TileIndex cell) const {
+    Vector3 sum;
+    int free = 0;
+    for (const TileIndex corner : {TileIndex{0, 0}, {-1, 0}, {0, -1}, {-1, -1}}) {
+        if (!IsFree(cell + corner)) continue;
+        sum += MapAlgorithms::GetTilePositionByTileIndex(cell + corner);
+        ++free;
+    }
+    return free > 0 ? sum / float(free) : Vector3{float(cell.x) - 0.5f, 1, float(cell.y) - 0.5f};
+}
+
+// In a building nobody is seen once he is through its wall.
+bool WalkerSystem::IsSeenAt(Vector3 position) const {
+    const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(position);
+    return _grid.IsWalkable(BuildingOn(tile) < 0 ? tile : CellAt(position), NavMap::Labor);
+}
+
+void WalkerSystem::FindWay(Walker& walker, TileIndex cell) {
+    walker.way.clear();
+    walker.next = 0;
+    TileIndex last = CellAt(walker.position);
+    if (const int left = BuildingOn(MapAlgorithms::GetTileIndexByPosition(walker.position)); left >= 0) {
+        walker.way.push_back(PlaceBefore(MapAlgorithms::GetTileIndexById(left)));
+        last = CellAt(walker.way.back());
+    }
+    for (const Vector3d& point : _navigation.GetPathFromToInMap(last, cell, NavMap::Labor).points) {
+        const TileIndex turn = MapAlgorithms::GetEnemyIndexByPosition(point);
+        while (last != turn) {
+            last = last + TileIndex{std::clamp(turn.x - last.x, -1, 1), std::clamp(turn.y - last.y, -1, 1)};
+            walker.way.push_back(PlaceIn(last));
+        }
+    }
+}
+
+void WalkerSystem::WalkTo(Walker& walker, TileIndex tile) {
+    FindWay(walker, tile);
+    while (!walker.way.empty() && !IsSeenAt(walker.way.back())) walker.way.pop_back();
+    if (IsFree(tile)) walker.way.push_back(MapAlgorithms::GetTilePositionByTileIndex(tile));
+}
+
+Vector3 WalkerSystem::PlaceBefore(TileIndex building) const {
+    const BuildingDao* record = _buildings.GetBuildingDaoByIndex(building);
+    const int width = record ? record->config->width : 1;
+    return MiddleOfBuilding(building, width) - Vector3{0, 0, float(width + 1) / 2};
+}
+
+void WalkerSystem::EnterBuilding(Walker& walker, TileIndex building) {
+    const Vector3 door = PlaceBefore(building);
+    FindWay(walker, CellAt(door));
+    walker.way.push_back(door);
+    walker.way.push_back({door.x, door.y, float(building.y)});
+}
+
+void WalkerSystem::LookAt(Walker& walker, TileIndex tile) const {
+    walker.wantedHeading = HeadingTo(MapAlgorithms::GetTilePositionByTileIndex(tile) - walker.position);
+}
+
+void WalkerSystem::Updated() {
+    const float seconds = _clock.DeltaTime();
+    _walkers.ForEach([&](Walker& walker) {
+        if (walker.IsWalking()) Move(walker, seconds);
+        Turn(walker, seconds);
+    });
+}
+
+void WalkerSystem::Turn(Walker& walker, float seconds) const {
+    const float turn = std::remainder(walker.wantedHeading - walker.heading, 360.0f);
+    walker.heading += std::clamp(turn, -DegreesPerSecond * seconds, DegreesPerSecond * seconds);
+}
+
+void WalkerSystem::Move(Walker& walker, float seconds) const {
+    if (walker.clip != "walk") walker.Play("walk", _clock.Time());
+    float left = walker.speed * seconds;
+    while (walker.IsWalking()) {
+        const Vector3 way = walker.way[walker.next] - walker.position;
+        const float distance = Length(way);
+        if (distance > left) {
+            walker.wantedHeading = HeadingTo(way);
+            walker.position += way * (left / distance);
+            return;
+        }
+        left -= distance;
+        walker.position = walker.way[walker.next++];
+    }
+    walker.Play("idle", _clock.Time());
+}
+
+void WalkerSystem::Draw(DrawList& list) {
+    _crowd.Clear();
+    _walkers.ForEach([this](const Walker& walker) {
+        if (!IsSeenAt(walker.position)) return;
+        const Quaternion turn = Quaternion::FromEuler({0, walker.heading, 0});
+        _crowd.Add(*walker.model, Matrix4::Placed(walker.position, turn), walker.clip,
+                   _clock.Time() - walker.clipStart);
+    });
+    _crowd.Draw(list, _material);
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/ecs/query.h"
+#include "engine/ecs/system.h"
+#include "engine/time/frame_clock.h"
+#include "sim/map/map_grid.h"
+#include "view/units/model_crowd.h"
+
+class BuildingModel;
+class Navigation;
+class Scope;
+
+// A small figure on the map: a citizen, a worker. It belongs to the screen alone.
+struct Walker {
+    const Model* model = nullptr;
+    Vector3 position;
+    float heading = 0;        // Degrees about the vertical; at 0 it looks along +z.
+    float wantedHeading = 0;  // It turns there.
+    float speed = 1;          // Tiles a second.
+
+    // What is left of its way.
+    std::vector<Vector3> way;
+    size_t next = 0;
+    bool IsWalking() const { return next < way.size(); }
+
+    std::string_view clip = "idle";
+    double clipStart = 0;
+    void Play(std::string_view name, double now) {
+        clip = name;
+        clipStart = now;
+    }
+};
+
+// Moves all walkers of the screen and draws them. They are seen on free ground: not in a building, in the woods or on
+// hidden land.
+class WalkerSystem : public System {
+public:
+    explicit WalkerSystem(Scope& scene);
+
+    // Sends him on the way that Navigation finds. To a tree or a rock he goes as near as he can still be seen.
+    void WalkTo(Walker& walker, TileIndex tile);
+    void EnterBuilding(Walker& walker, TileIndex building);  // Through its door, as he leaves it again.
+
+    // Before the door of the building on that tile.
+    Vector3 PlaceBefore(TileIndex building) const;
+
+    void LookAt(Walker& walker, TileIndex tile) const;
+
+private:
+    void Updated() override;
+    void Turn(Walker& walker, float seconds) const;
+    void Move(Walker& walker, float seconds) const;
+    void Draw(DrawList& list);
+
+    void FindWay(Walker& walker, TileIndex cell);
+    Vector3 PlaceIn(TileIndex cell) const;
+    int BuildingOn(TileIndex tile) const { return _grid.building.Get(tile, -1); }
+    bool IsFree(TileIndex tile) const { return BuildingOn(tile) < 0 && _grid.IsWalkable(tile, NavMap::Labor); }
+    bool IsSeenAt(Vector3 position) const;
+
+    const FrameClock& _clock;
+    const MapGrid& _grid;
+    const BuildingModel& _buildings;
+    Navigation& _navigation;
+    Query<Walker> _walkers;
+    ModelCrowd _crowd;
+    Material _material{"model"};
+};

@@ -1,0 +1,286 @@
+#include "engine/screen/renderer.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/base/log.h"
+#include "engine/screen/picture_file.h"
+
+namespace {
+
+constexpr Color Red = {1, 0, 0, 1}, Green = {0, 1, 0, 1}, Blue = {0, 0, 1, 1}, Black = {0, 0, 0, 1};
+
+constexpr const char* Shaders = "content/shaders";
+
+// A square that faces the camera, from -0.5 to 0.5.
+Mesh Square(Color color = {}) {
+    MeshData data;
+    data.AddFace({{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}}, color);
+    return Mesh(data);
+}
+
+// A small picture that shows 10 by 10 units around the origin from the front, each of 10 pixels, lit from the camera.
+class RendererTest : public testing::Test {
+protected:
+    static constexpr int Size = 100;
+
+    void SetUp() override {
+        _screen = OpenOffScreen(Size, Size);
+        if (!_screen) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+        _renderer = std::make_unique<Renderer>(*_screen, Shaders);
+        camera.position = {0, 0, -10};
+        camera.orthographicSize = 5;
+        camera.far = 50;
+        camera.background = Black;
+        around.sunRotation = {};
+        around.sunColor = {};
+        around.skyColor = around.equatorColor = around.groundColor = Black;
+        around.fogStart = 100;
+        around.fogEnd = 200;
+    }
+
+    // Begins anew with one shader more.
+    void AddShader(const std::string& name, const std::string& text) {
+        const auto folder = std::filesystem::path(testing::TempDir()) / name;
+        using enum std::filesystem::copy_options;
+        std::filesystem::copy(Shaders, folder, recursive | overwrite_existing);
+        std::ofstream(folder / (name + ".glsl")) << text;
+        _renderer = std::make_unique<Renderer>(*_screen, folder);
+    }
+
+    Renderer& renderer() { return *_renderer; }
+
+    void Draw() { _renderer->DrawScene(list, camera, around); }
+
+    // The colour shown where the camera sees (x, y).
+    Color Seen(float x, float y) { return _renderer->Picture().Pixel(int(Size / 2 + 10 * x), int(Size / 2 + 10 * y)); }
+
+    Camera camera;
+    Surroundings around;
+    DrawList list;
+
+private:
+    std::unique_ptr<Screen> _screen;
+    std::unique_ptr<Renderer> _renderer;
+};
+
+MATCHER_P(Looks, expected, "") {
+    return std::max({std::abs(arg.r - expected.r), std::abs(arg.g - expected.g), std::abs(arg.b - expected.b)}) < 0.05f;
+}
+
+TEST_F(RendererTest, ShowsThingsInTheSunWhereTheyStand) {
+    const Mesh square = Square(Red);
+    const Material surface("standard");
+    list.Draw(square, surface, Matrix4::Placed({2, 1, 0}, {}, {2, 2, 1}));
+    list.Draw(square, surface, Matrix4::Placed({-2, 0, 0}, Quaternion::FromEuler({0, 180, 0})));
+    for (const float scale : {1.0f, 0.5f}) {
+        renderer().renderScale = scale;
+        Draw();
+        EXPECT_THAT(Seen(2, 1), Looks(Red));
+        EXPECT_THAT(Seen(2.8f, 1.8f), Looks(Red));
+        EXPECT_THAT(Seen(2, -1), Looks(Black));
+        EXPECT_THAT(Seen(-2, 0), Looks(Black)) << "seen from behind";
+    }
+    around.sunRotation = Quaternion::FromEuler({0, 180, 0});
+    Draw();
+    EXPECT_THAT(Seen(2, 1), Looks(Black)) << "the sun shines on its back";
+}
+
+TEST_F(RendererTest, ThingsThrowShadows) {
+    const Mesh square = Square();
+    const Material surface("standard");
+    Material shy("standard");
+    shy.castsShadow = false;
+    around.shadowStrength = 1;
+    around.sunRotation = Quaternion::FromEuler({0, -45, 0});  // From the right.
+    list.Draw(square, surface, Matrix4::Placed({0, 0, 2}, {}, {9, 9, 1}));
+    list.Draw(square, surface, Matrix4::Placed({2, 2, 0}));
+    list.Draw(square, shy, Matrix4::Placed({2, -2, 0}));
+    Draw();
+    const float lit = Seen(0, -2).g;
+    EXPECT_GT(lit, 0.7f);
+    EXPECT_LT(Seen(0, 2).g, 0.1f);
+    EXPECT_NEAR(Seen(-2, 2).g, lit, 0.02f);
+
+    renderer().shadowDistance = 0;
+    Draw();
+    EXPECT_NEAR(Seen(0, 2).g, lit, 0.02f);
+}
+
+TEST_F(RendererTest, ValuesComeFromTheInstanceTheDrawTheMaterialOrAll) {
+    const Mesh square = Square();
+    Material surface("flat");
+    const Material other("flat");
+    renderer().globals.Set("_BaseColor", Red);
+    surface.Set("_BaseColor", Green);
+    ShaderValues own;
+    own.Set("_BaseColor", Blue);
+    const Matrix4 places[] = {Matrix4::Placed({-2, 2, 0}), Matrix4::Placed({2, 2, 0})};
+    const Color colors[] = {Red, Blue};
+    list.Draw(square, other, Matrix4::Placed({-2, 0, 0}));
+    list.Draw(square, surface, {});
+    list.Draw(square, surface, Matrix4::Placed({2, 0, 0}), &own);
+    list.DrawInstances(square, surface, places, {{"_BaseColor", colors}});
+    Draw();
+    EXPECT_THAT(Seen(-2, 0), Looks(Red));
+    EXPECT_THAT(Seen(0, 0), Looks(Green));
+    EXPECT_THAT(Seen(2, 0), Looks(Blue));
+    EXPECT_THAT(Seen(-2, 2), Looks(Red));
+    EXPECT_THAT(Seen(2, 2), Looks(Blue));
+}
+
+TEST_F(RendererTest, ChangesOfMeshesAndTexturesShowInTheNextFrame) {
+    Mesh square = Square();
+    Material surface("flat");
+    const auto texture = std::make_shared<Texture>(1, 1, std::vector<Color>{Red});
+    surface.Set("_Texture", texture);
+    list.Draw(square, surface, {});
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Red));
+    texture->SetPixel(0, 0, Green);
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Green));
+    square.Replace({});
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Black));
+}
+
+TEST_F(RendererTest, DrawsIntoTexturesAndTheInterfaceOverTheScene) {
+    const Mesh red = Square(Red), blue = Square(Blue), white = Square();
+    const Material surface("flat");
+    list.Draw(red, surface, Matrix4::Placed({0, 0, 0}, {}, {5, 10, 1}));
+    const auto inset = std::make_shared<const Texture>(20, 20);
+    renderer().DrawInto(*inset, list, camera, around);
+
+    Material showsInset("flat", Blend::Mixed);
+    showsInset.Set("_Texture", inset);
+    DrawList interface;
+    interface.Draw(white, showsInset, Matrix4::Placed({20, 50, 0}, {}, {40, 40, 1}));
+    interface.Draw(blue, surface, Matrix4::Placed({80, 50, 0}, {}, {10, 10, 1}));
+    interface.Draw(red, surface, Matrix4::Placed({80, 50, 5}, {}, {10, 4, 1}));
+    list.Clear();
+    Draw();
+    renderer().DrawInterface(interface);
+    EXPECT_THAT(Seen(-3, 0), Looks(Red));
+    EXPECT_THAT(Seen(-4.5f, 0), Looks(Black));
+    EXPECT_THAT(Seen(3, 0), Looks(Red)) << "what is listed later lies on top";
+    EXPECT_THAT(Seen(3, 0.4f), Looks(Blue));
+}
+
+TEST_F(RendererTest, FeaturesWorkOnThePictureAndItsDepth) {
+    AddShader("swap", R"(
+#include "cover.glsl"
+#ifndef VERTEX
+uniform sampler2D _Colors;
+uniform sampler2D _Depth;
+void main() { Pixel = texture(_Depth, at).r < 0.5 ? texture(_Colors, at).gbra : vec4(0, 0, 0.5, 1); }
+#endif
+)");
+    const Mesh red = Square(Red);
+    const Material surface("flat");
+    Material swap("swap");
+    list.Draw(red, surface, {});
+    renderer().features.push_back({RenderFeature::AfterSolid, [&](ScenePicture& picture) {
+                                       swap.Set("_Colors", picture.Colors());
+                                       swap.Set("_Depth", picture.Depth());
+                                       picture.Cover(swap);
+                                   }});
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Blue));
+    EXPECT_THAT(Seen(3, 0), Looks(Color{0, 0, 0.5f, 1}));
+    renderer().features[0].active = false;
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Red));
+}
+
+TEST_F(RendererTest, TheLastTouchGradesAndFades) {
+    const Mesh red = Square(Red);
+    const Material surface("flat");
+    list.Draw(red, surface, {});
+    // Red and blue change places in a cube of 2 by 2 by 2 colours.
+    const std::vector<Color> swapped = {Black, Blue, Red, {1, 0, 1, 1}, Green, {0, 1, 1, 1}, {1, 1, 0, 1}, {}};
+    renderer().finish.Set("_Grade", std::make_shared<Texture>(4, 2, swapped, TextureOptions{TextureFilter::Smooth}));
+    renderer().finish.Set("_GradeContribution", 1);
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Blue));
+    renderer().finish.Set("_GradeContribution", 0.5f);
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Color{0.5f, 0, 0.5f, 1}));
+    renderer().finish.Set("_Fade", Green);
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Green));
+}
+
+TEST_F(RendererTest, AMistakeInAShaderIsToldAndSeen) {
+    std::string log;
+    const LogTap tap([&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; });
+    AddShader("broken", "#include \"view.glsl\"\nvoid main() { Nonsense(); }\n");
+    const Mesh square = Square();
+    const Material broken("broken"), missing("missing");
+    list.Draw(square, broken, Matrix4::Placed({-2, 0, 0}));
+    list.Draw(square, missing, Matrix4::Placed({2, 0, 0}));
+    Draw();
+    Draw();
+    constexpr Color Pink = {1, 0, 1, 1};
+    EXPECT_THAT(Seen(-2, 0), Looks(Pink));
+    EXPECT_THAT(Seen(2, 0), Looks(Pink));
+    EXPECT_THAT(log, testing::ContainsRegex("broken.glsl:2: .*Nonsense"));
+    EXPECT_THAT(log, testing::HasSubstr("missing.glsl"));
+    EXPECT_EQ(std::ranges::count(log, '\n'), 2) << log;
+}
+
+TEST_F(RendererTest, SeveralDrawTheSameThings) {
+    const Mesh red = Square(Red);
+    const Material surface("flat");
+    list.Draw(red, surface, {});
+    Draw();
+    {
+        const auto screen = OpenOffScreen(Size, Size);
+        Renderer other(*screen, Shaders);
+        other.DrawScene(list, camera, around);
+        EXPECT_THAT(other.Picture().Pixel(Size / 2, Size / 2), Looks(Red));
+    }
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Red));
+}
+
+TEST_F(RendererTest, AWindowShowsTheSameFrames) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);  // A window without a display.
+    const auto window = OpenWindow("test", Size, Size);
+    if (!window) GTEST_SKIP() << "no window without a display";
+    const Mesh square = Square({0.9f, 0.6f, 0.3f, 1});
+    const Material surface("standard");
+    list.Draw(square, surface, Matrix4::Placed({1, 0, 0}, Quaternion::FromEuler({20, 30, 40}), {3, 2, 1}));
+    Draw();
+    Renderer inWindow(*window, Shaders);
+    inWindow.DrawScene(list, camera, around);
+    EXPECT_TRUE(std::ranges::equal(inWindow.Picture().Bytes(), renderer().Picture().Bytes()));
+    EXPECT_NE(inWindow.Picture().Pixel(60, 50), Black);
+    window->Show();
+}
+
+TEST(Renderer, DrawsNothingWhereThereIsNoPicture) {
+    Screen screen(320, 200);
+    Renderer renderer(screen, "nowhere");
+    const Mesh square = Square();
+    const Material surface("standard");
+    DrawList list;
+    list.Draw(square, surface, {});
+    Input input;
+    screen.Read(input);
+    renderer.DrawScene(list, {}, {});
+    renderer.DrawInterface(list);
+    screen.Show();
+    EXPECT_EQ(renderer.Picture().Width(), 320);
+}
+
+TEST(PictureFile, KeepsColoursAndSaysWhenItCannot) {
+    const auto file = std::filesystem::path(testing::TempDir()) / "picture.png";
+    EXPECT_TRUE(SavePng(Texture(2, 1, std::vector<Color>{Red, Blue}), file));
+    EXPECT_GT(std::filesystem::file_size(file), 50u);
+    const LogTap silence([](LogLevel, std::string_view) {});
+    EXPECT_FALSE(SavePng(Texture(2, 1, std::vector<Color>{Red, Blue}), "/nowhere/picture.png"));
+}
+
+}  // namespace

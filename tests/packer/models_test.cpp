@@ -1,0 +1,179 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/model/models.h"
+#include "packer/icons.h"
+#include "packer/models/pack_models.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/configurator.h"
+#include "sim/data/enemy_rows.h"
+#include "sim/data/map_rows.h"
+#include "sim/data/unit_rows.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+namespace fs = std::filesystem;
+
+struct Recipes : testing::Test {
+    Recipes() {
+        Write("palette.json", R"({ "red": "#C05A3E", "blue": "#4B7FB0" })");
+        Write("pieces/box.json", R"({ "box": [{ "box": [1, 1, 1], "color": "red" }] })");
+    }
+    ~Recipes() { fs::remove_all(folder); }
+
+    void Write(const std::string& file, const std::string& text) { WriteFile(folder / file, text); }
+
+    std::vector<std::string> Pack() {
+        Problems problems;
+        PackModels(folder, folder / "Models.bin", problems);
+        return problems.Lines();
+    }
+
+    // The model of these parts, as the game reads it.
+    Model Build(const std::string& parts) {
+        Write("things.json", R"({ "thing": )" + parts + "}");
+        EXPECT_THAT(Pack(), IsEmpty());
+        return Models(folder / "Models.bin").Get("thing");
+    }
+
+    fs::path folder = fs::temp_directory_path() / fmt::format("recipes_test_{}", getpid());
+};
+
+size_t TrianglesOf(const Model& model) { return model.parts[0].mesh.Data().indices.size() / 3; }
+
+// Whether every triangle of a convex shape is seen from outside.
+void ExpectOutward(const MeshData& mesh, Vector3 middle) {
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const auto corner = [&](size_t k) { return mesh.vertices[mesh.indices[i + k]].position; };
+        const Vector3 normal = Cross(corner(1) - corner(0), corner(2) - corner(0));
+        EXPECT_GT(Dot(normal, corner(0) - middle), 0) << "triangle " << i / 3;
+    }
+}
+
+TEST_F(Recipes, ShapesAreSeenFromOutsideAlsoWhenMirrored) {
+    constexpr const char* Shapes[] = {
+        R"("box": [1, 1, 1])",
+        R"("box": [1, 0.7, 1], "bevel": 0.1, "top": [0.8, 0.8])",
+        R"("box": [1, 0.6, 1], "peak": 0.4)",
+        R"("roof": [1, 1, 1], "inset": 0.3, "rows": 3)",
+        R"("ball": [1, 1, 1])",
+        R"("ball": [1, 1, 1], "fine": true)",
+        R"("lathe": [[0.2, 0], [0.5, 0.5], [0, 1]])",
+        R"("lathe": [[0.5, -0.2], [0.5, 0.2]], "turn": [90, 0, 0])",
+        R"("outline": [[0.5, 0], [0.3, 1], [-0.5, 0.2]])",
+        R"("beam": [[0, 0, 0], [0.4, 1, 0.2]])",
+    };
+    for (const char* shape : Shapes) {
+        for (const char* place : {R"("at": [3, 0, 1])", R"("at": [3, 0, 1], "turn": 40, "scale": [-1, 2, 1])"}) {
+            const Model model = Build(fmt::format(R"([{{ {}, "parts": [{{ {}, "color": "red" }}] }}])", place, shape));
+            const Mesh& mesh = model.parts[0].mesh;
+            EXPECT_GE(TrianglesOf(model), 4u) << shape;
+            SCOPED_TRACE(shape);
+            ExpectOutward(mesh.Data(), mesh.Extent().Center());
+        }
+    }
+}
+
+TEST_F(Recipes, WhatNobodySeesIsLeftOut) {
+    EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }])")), 10u);  // Without its lower side.
+    EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "use": "box", "at": [0, 0.1, 0], "scale": 0.8 }])")), 10u);
+    EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "use": "box", "at": [2, 0, 0] }])")), 20u);
+}
+
+TEST_F(Recipes, CopiesColoursAndPlaces) {
+    const Model model = Build(R"({ "parts": [
+        { "use": "box", "at": [1, 0, 0], "ring": 4, "colors": { "red": "blue" }, "scale": 0.5 },
+        { "spot": "smoke", "at": [0, 2, 0] }, ] })");
+    EXPECT_EQ(TrianglesOf(model), 40u);
+    EXPECT_EQ(model.FindSpot("smoke")->position, (Vector3{0, 2, 0}));
+    EXPECT_NEAR(model.parts[0].mesh.Extent().Center().x, 0, 0.001f);
+    for (const Vertex& vertex : model.parts[0].mesh.Data().vertices) EXPECT_GT(vertex.color.b, vertex.color.r);
+}
+
+TEST_F(Recipes, AMovingPartTurnsAroundItsOrigin) {
+    const Model mill = Build(R"({
+        "parts": [{ "scale": 2, "at": [0, 1, 0], "parts": [{ "moving": "sails", "at": [0, 0.5, 0], "turn": [0, 90, 0],
+                    "parts": [{ "use": "box", "at": [1, 0, 0] }] }] }],
+        "clips": { "work": { "seconds": 3, "sails.turnY": [0, 180] } } })");
+    ModelPose pose(mill);
+    const auto middle = [&] { return pose.Places()[1].Point(mill.parts[1].mesh.Extent().Center()); };
+    EXPECT_LT(Distance(middle(), {0, 3, -2}), 0.01f);
+    pose.Show(*mill.FindClip("work"), 1);
+    EXPECT_LT(Distance(middle(), {0, 3, 2}), 0.01f);
+    EXPECT_EQ(mill.FindClip("work")->length, 3);
+}
+
+TEST_F(Recipes, ErrorsNameFileModelAndPart) {
+    const struct {
+        std::string model, problem;
+    } cases[] = {
+        {R"([{ "use": "box" }, { "use": "bix" }])", "things.json, thing: part 2, use: there is no model called bix"},
+        {R"([{ "parts": [{ "box": [1, 1, 1], "color": "green" }] }])", "part 1, part 1, the palette has no green"},
+        {R"([{ "box": [1, 1, 1] }])", "part 1, color: is missing"},
+        {R"([{ "bax": [1, 1, 1] }])", "part 1, parts have no bax"},
+        {R"([{ "box": "big" }])", "part 1, "},
+        {R"([{ "lathe": [[1, 1]], "color": "red" }])", "part 1, lathe: at least 2 points"},
+        {R"([{ "use": "thing" }])", "thing: part 1, use: thing uses itself"},
+        {R"({ "clips": { "work": { "sails.turnY": [1] } } })", "a clip needs two values to move between"},
+        {R"({ "part": [] })", "models have no part"},
+    };
+    for (const auto& [model, problem] : cases) {
+        Write("things.json", R"({ "thing": )" + model + "}");
+        EXPECT_THAT(Pack(), testing::Contains(HasSubstr(problem))) << model;
+        EXPECT_FALSE(fs::exists(folder / "Models.bin"));
+    }
+}
+
+TEST_F(Recipes, IconsKeepToThePalette) {
+    const auto pack = [&] {
+        Problems problems;
+        PackIcons(folder / "icons", folder / "palette.json", folder / "data", problems);
+        return problems.Lines();
+    };
+    const std::string icon =
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><circle r="9" fill="{}"/></svg>)";
+    Write("icons/ui/dot.svg", fmt::format(fmt::runtime(icon), "#C05A3E"));
+    EXPECT_THAT(pack(), IsEmpty());
+    EXPECT_TRUE(fs::exists(folder / "data/ui/dot.png"));
+    Write("icons/ui/dot.svg", fmt::format(fmt::runtime(icon), "#C05A3F"));
+    EXPECT_THAT(pack(), testing::ElementsAre("ui/dot.svg: the palette has no #C05A3F"));
+    Write("icons/ui/dot.svg", "<svg");
+    EXPECT_THAT(pack(), testing::ElementsAre(HasSubstr("ui/dot.svg: ")));
+}
+
+// What the game's own tables ask for.
+TEST(Content, EveryRowHasItsModel) {
+    Configurator tables;
+    tables.Load(fs::path(DATA_DIR) / "Common.json");
+    const Models models(fs::path(DATA_DIR) / "Models.bin");
+    const auto expect = [&](const std::string& name) { EXPECT_TRUE(models.Has(name)) << name; };
+
+    for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
+        expect(building.key);
+        expect(fmt::format("building_damaged_x{}", building.width));
+        expect(fmt::format("rail_{}x", building.width));
+        for (int joints = 0; joints < 6; ++joints) {
+            if (building.building_type == BuildingTypeType::WALL) expect(fmt::format("{}_{}", building.key, joints));
+            if (building.building_type == BuildingTypeType::HEADQUARTER)
+                expect(fmt::format("road_{}_{}", building.key.back(), joints));
+        }
+    }
+    for (const DefenceTowerConfig& tower : tables.Get<DefenceTowerConfig>()) expect(tower.building_key + "_final");
+    for (const SoldierConfig& soldier : tables.Get<SoldierConfig>()) expect(soldier.prefab);
+    for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) expect(enemy.prefab_key);
+    for (const WeaponConfig& weapon : tables.Get<WeaponConfig>()) {
+        if (weapon.prefab != "close") expect(weapon.prefab);
+    }
+    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
+        for (int variant = 0; variant < resource.variant_count; ++variant)
+            expect(fmt::format("{}_{}", resource.key, variant));
+    }
+    for (const char* name : {"scaffold_1x", "floor_cube", "farmland", "labor_builder", "labor_worker_nr_tree",
+                             "labor_worker_nr_stone", "TestFogSearcher", "citizen_0", "citizen_4"})
+        expect(name);
+}
+
+}  // namespace

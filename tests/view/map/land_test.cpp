@@ -1,0 +1,239 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/texture.h"
+#include "sim/building/building_events.h"
+#include "sim/building/roads.h"
+#include "sim/map/map_events.h"
+#include "view/map/day_phase.h"
+#include "view/map/fog_search_line.h"
+#include "view/map/guide_tiles.h"
+#include "view/map/known_land.h"
+#include "view/map/map_blocks.h"
+#include "view/map/road_display.h"
+#include "view/map/tile_colors.h"
+#include "view/render/program_animation.h"
+#include "view/render/wind_field.h"
+#include "view/test_game.h"
+#include "view/ui/framework/camera/camera_holder.h"
+
+namespace {
+
+TEST(DayPhase, OneRuleForAllTimes) {
+    const std::vector<int> twoLengths = {300, 200}, threeLengths = {300, 500, 40};
+    const struct {
+        const std::vector<int>& lengths;
+        int seconds, index, begin;
+    } cases[] = {
+        {twoLengths, 0, 0, 0},     {twoLengths, 299, 0, 0},     {twoLengths, 450, 1, 300},   {twoLengths, 500, 2, 500},
+        {twoLengths, 750, 3, 700}, {threeLengths, 350, 1, 300}, {threeLengths, 840, 3, 840},
+    };
+    for (const auto& [lengths, seconds, index, begin] : cases) {
+        const DayPhase phase = DayPhaseAt(lengths, seconds);
+        EXPECT_EQ(phase.index, index) << seconds;
+        EXPECT_EQ(phase.begin, begin) << seconds;
+        EXPECT_EQ(phase.IsNight(), index % 2 == 1) << seconds;
+    }
+    EXPECT_EQ(DayPhaseAt({}, 100).index, 0);
+}
+
+TEST(DayPhase, SeasonsTakeTurns) {
+    const std::vector<int> changes = {600, 1200};
+    EXPECT_EQ(SeasonAt(changes, 599), 0);
+    EXPECT_EQ(SeasonAt(changes, 600), 1);
+    EXPECT_EQ(SeasonAt(changes, 1200), 0);
+}
+
+TEST(RoadDisplay, PiecesMeetTheirNeighbors) {
+    MapGrid grid;
+    grid.road = TileMap<int8_t>(5, -1);
+    const auto build = [&](TileIndex tile) { grid.road[tile] = int8_t(RoadStateType::BUILT); };
+    using Piece = RoadDisplay::Piece;
+
+    build({1, 2});
+    EXPECT_EQ(RoadDisplay::PieceAt(grid, {1, 2}), (Piece{RoadDisplay::Alone, 0}));
+    build({2, 2});
+    build({3, 2});
+    EXPECT_EQ(RoadDisplay::PieceAt(grid, {1, 2}), (Piece{RoadDisplay::End, 2}));
+    EXPECT_EQ(RoadDisplay::PieceAt(grid, {2, 2}), (Piece{RoadDisplay::Straight, 0}));
+    EXPECT_EQ(RoadDisplay::PieceAt(grid, {3, 2}), (Piece{RoadDisplay::End, 0}));
+
+    build({2, 3});
+    EXPECT_EQ(RoadDisplay::PieceAt(grid, {2, 2}), (Piece{RoadDisplay::Fork, 0}));
+    grid.road[{1, 2}] = int8_t(RoadStateType::EMPTY);  // Only planned.
+    EXPECT_EQ(RoadDisplay::PieceAt(grid, {2, 2}), (Piece{RoadDisplay::Bend, 1}));
+}
+
+TEST(TileColors, ShoresArePoorAndAllIsSoftened) {
+    MapGrid grid;
+    grid.terrain = TileMap<TileType>(7, TileType::LAND);
+    grid.productivity = TileMap<uint8_t>(7, 1);
+    const std::vector<Color> colors = {Color{1, 0, 0}, Color{0, 1, 0}};
+
+    for (const Color color : CalculateTileColors(grid, colors)) EXPECT_EQ(color, colors[1]);
+
+    grid.terrain[{3, 3}] = TileType(0);  // A piece of a shore: the four tiles beside it are as poor as can be.
+    const std::vector<Color> softened = CalculateTileColors(grid, colors);
+    EXPECT_GT(softened[3 + 3 * 7].r, softened[3 + 5 * 7].r);
+    EXPECT_GT(softened[3 + 5 * 7].r, 0);
+    EXPECT_EQ(softened[0].r, 0);
+}
+
+TEST(MapBlocks, AChangeRebuildsItsBlockOnce) {
+    MapBlocks<int> blocks(100);
+    const auto rebuild = [&] {
+        int rebuilt = 0;
+        blocks.RebuildChanged([&](int& tiles, auto&& forEachTile) {
+            tiles = 0;
+            forEachTile([&](TileIndex) { ++tiles; });
+            ++rebuilt;
+        });
+        return rebuilt;
+    };
+    EXPECT_EQ(rebuild(), 9);
+    EXPECT_EQ(blocks.At({99, 99}), 20 * 20);
+    EXPECT_EQ(rebuild(), 0);
+
+    for (int x = 10; x < 30; ++x) blocks.Change({x, 20});
+    EXPECT_EQ(rebuild(), 1);
+    blocks.Change({40, 20});  // The neighbours look different too.
+    EXPECT_EQ(rebuild(), 2);
+}
+
+TEST(WindField, WritesWhatShadersRead) {
+    EXPECT_EQ(WindInfo({0, 0}, 3, 7).ToColor(), (Color{0.5f, 0.5f, 1, 1}));
+    EXPECT_EQ(WindInfo({4, 0}, -1, 2.5f).ToColor(), (Color{1, 0.5f, 0, 0.5f}));
+
+    WindField field(4, WindInfo({0, 1}, 0, 0));
+    const Color calm = field.GetTexture()->Pixel(1, 1);
+    field.Set({1, 1}, WindInfo({1, 0}, 2, 5));
+    field.Set({-1, 9}, WindInfo({1, 0}, 2, 5));
+    EXPECT_EQ(field.GetTexture()->Pixel(1, 1).r, 1);
+    field.Calm({1, 1});
+    EXPECT_EQ(field.GetTexture()->Pixel(1, 1), calm);
+}
+
+class Animations : public testing::Test {
+protected:
+    Matrix4 PoseAfter(double seconds) {
+        time.Advance(seconds);
+        clock.BeginFrame();
+        animations.Step();
+        Matrix4 found;
+        count = 0;
+        animations.ForEach([&](TileIndex, const Matrix4& pose) {
+            found = pose;
+            ++count;
+        });
+        return found;
+    }
+
+    ManualTime time;
+    FrameClock clock{time};
+    ProgramAnimations animations{clock};
+    int count = 0;
+};
+
+TEST_F(Animations, GrowFromNothingToRest) {
+    animations.PlayAnimationAt(AnimationKey::BORN, {3, 4}, 0.3f, true);
+    EXPECT_EQ(PoseAfter(0.2).columns[1].y, 0);
+    PoseAfter(0.2);
+    EXPECT_GT(PoseAfter(0.1).columns[1].y, 0);
+    EXPECT_EQ(PoseAfter(1), Matrix4()) << "whoever draws it puts it to rest";
+    PoseAfter(0.1);
+    EXPECT_EQ(count, 0);
+}
+
+TEST_F(Animations, StandStillWithTheMatchUnlessIndependent) {
+    clock.SetScale(0);
+    animations.PlayAnimationAt(AnimationKey::SHAKE, {1, 1}, 0, false);
+    PoseAfter(5);
+    PoseAfter(5);
+    EXPECT_EQ(count, 1);
+    animations.PlayAnimationAt(AnimationKey::CLICK_RESPONSE, {1, 1}, 0, true);  // Takes its place.
+    PoseAfter(5);
+    PoseAfter(5);
+    EXPECT_EQ(count, 0);
+}
+
+TEST(NaturalResources, GrowInAndBounceUnderAFinger) {
+    TestMatchScene game;
+    Scope& scene = game.Scene();
+    std::vector<TileIndex> grown;
+    const auto countMoving = [&] {
+        int count = 0;
+        scene.Need<ProgramAnimations>().ForEach([&](TileIndex tile, const Matrix4&) {
+            grown.push_back(tile);
+            ++count;
+        });
+        return count;
+    };
+    for (int frame = 0; frame < 300; ++frame) {  // The headquarters looks around.
+        game.Frame();
+        countMoving();
+    }
+    ASSERT_FALSE(grown.empty());
+    ASSERT_EQ(countMoving(), 0);
+
+    const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(grown.front());
+    scene.Need<CameraHolder>().ForcedCameraFocusOn(place, false);
+    game.Frames(2);
+    game.Touch(0, TouchPhase::Began, {640, 360});
+    game.Touch(0, TouchPhase::Ended, {640, 360});
+    EXPECT_EQ(countMoving(), 1);
+}
+
+TEST(FogSearchLine, RunsClockwiseAroundItsTiles) {
+    MapGrid grid;
+    grid.weights[size_t(NavMap::Soldier)] = TileMap<int16_t>(10, BlockedWeight);
+    const auto outline = [&](std::vector<TileIndex> tiles) {
+        std::vector<Vector2> corners;
+        for (const Vector3 point : FogSearchLine::CalculateLinePoints(grid, tiles))
+            corners.push_back({point.x, point.z});
+        return corners;
+    };
+    using Corners = std::vector<Vector2>;
+    EXPECT_EQ(outline({{5, 5}}), (Corners{{4.5f, 5.5f}, {5.5f, 5.5f}, {5.5f, 4.5f}, {4.5f, 4.5f}}));
+    EXPECT_EQ(outline({{5, 5}, {6, 5}}).size(), 6);
+    EXPECT_TRUE(outline({}).empty());
+
+    grid.weights[size_t(NavMap::Soldier)][{2, 2}] = DefaultWeight;
+    EXPECT_EQ(outline({{5, 5}, {2, 2}}).front(), (Vector2{1.5f, 2.5f})) << "where somebody can set out";
+}
+
+TEST(GuideTiles, LieBesideOpenGround) {
+    MapGrid grid;
+    grid.extendWidth = 1;
+    grid.terrain = TileMap<TileType>(9, TileType::LAND);
+    grid.state = TileMap<TileState>(9);
+    grid.willUnlock = TileMap<uint8_t>(9);
+    grid.weights[size_t(NavMap::Soldier)] = TileMap<int16_t>(9, DefaultWeight);
+    grid.state[{4, 4}] = TileState::Unlocked;
+    grid.terrain[{4, 5}] = TileType::WATER;
+    EXPECT_TRUE(GuideTiles::IsTileGuideTile(grid, {5, 4}));
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {4, 4})) << "open already";
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {4, 5})) << "water";
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {5, 5})) << "only a corner touches";
+    grid.weights[size_t(NavMap::Soldier)][{4, 4}] = ObstacleWeight;
+    EXPECT_FALSE(GuideTiles::IsTileGuideTile(grid, {5, 4})) << "nobody can set out from there";
+}
+
+TEST(KnownLand, TilesOfOneStepFollowEachOther) {
+    TestMatchScene game;
+    const auto& known = game.Scene().Need<KnownLand>();
+    const auto& events = game.Scene().Need<EventBus>();
+    TileUnlockedArg now = {{1, 1}}, later = {{2, 1}, 0.2f};
+    events.Dispatch<TILE_UNLOCKED>(now);
+    events.Dispatch<TILE_UNLOCKED>(later);
+    EXPECT_TRUE(known.IsShown({1, 1}));
+    EXPECT_FALSE(known.IsShown({2, 1}));
+    EXPECT_TRUE(known.IsInThinFog({2, 1}));
+    game.Frames(10);
+    EXPECT_TRUE(known.IsShown({2, 1}));
+    EXPECT_FALSE(known.IsShown({-1, 0}));
+
+    EXPECT_FALSE(known.Hides({1.4f, 1, 1}));
+    EXPECT_TRUE(known.Hides({1.5f, 1, 2.5f}));
+    EXPECT_FALSE(known.Hides({-0.6f, 1, 1}));
+}
+
+}  // namespace

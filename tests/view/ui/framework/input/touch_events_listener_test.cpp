@@ -1,0 +1,137 @@
+#include "view/ui/framework/input/touch_events_listener.h"
+
+#include <gmock/gmock.h>
+
+#include "view/test_game.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr Vector2 Middle = {640, 360};
+
+class TouchRouting : public testing::Test {
+protected:
+    // Notes what the listener of a priority hears.
+    bool Listen(int priority, const Owner& listener, bool takes = false) {
+        return game.touches.ListenTouchEventsByPriority(priority, listener, [=, this](const Touch& touch) {
+            heard.push_back(priority);
+            phases.push_back(touch.phase);
+            return takes;
+        });
+    }
+
+    std::vector<int> TakeHeard() { return std::exchange(heard, {}); }
+
+    TestGame game;
+    Owner owner;
+    std::vector<int> heard;
+    std::vector<TouchPhase> phases;
+};
+
+TEST_F(TouchRouting, AsksByFallingPriority) {
+    for (const int priority : {1, 5, 3, 4}) EXPECT_TRUE(Listen(priority, owner));
+    EXPECT_FALSE(Listen(3, owner));
+    EXPECT_FALSE(Listen(TouchEventPriorities::GLOBAL_CLICK_PRI, owner)) << "the clicks are looked for first";
+
+    game.Touch(0, TouchPhase::Began, Middle);
+    EXPECT_THAT(TakeHeard(), ElementsAre(5, 4, 3, 1));
+}
+
+TEST_F(TouchRouting, WhoTakesAFingerKeepsIt) {
+    Listen(3, owner, true);
+    Listen(1, owner);
+    game.Touch(0, TouchPhase::Began, Middle);
+    game.Touch(0, TouchPhase::Moved, Middle + Vector2{0, 50});
+    EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
+
+    // A second finger silences both; what remains of them is a new one, and the first has not been given back.
+    game.Touch(1, TouchPhase::Began, Middle);
+    game.Touch(0, TouchPhase::Ended, Middle);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    game.Touch(1, TouchPhase::Moved, Middle);
+    EXPECT_EQ(phases.back(), TouchPhase::Began);
+    game.Touch(1, TouchPhase::Ended, Middle);
+    EXPECT_THAT(TakeHeard(), ElementsAre(1, 1));
+
+    game.Touch(0, TouchPhase::Began, Middle);
+    game.Touch(0, TouchPhase::Ended, Middle);
+    EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
+}
+
+TEST_F(TouchRouting, AListenerEndsWithItsOwner) {
+    auto scene = std::make_unique<Owner>();
+    Listen(1, *scene, true);
+    game.Touch(0, TouchPhase::Began, Middle);
+    scene.reset();
+    TakeHeard();
+    game.Touch(0, TouchPhase::Moved, Middle);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_TRUE(Listen(1, owner)) << "the next scene has the same listeners";
+}
+
+TEST_F(TouchRouting, TheMouseIsAFinger) {
+    Listen(1, owner);
+    const auto press = [](Input& input) { input.FeedMouse(true, Middle); };
+    const auto release = [](Input& input) { input.FeedMouse(false, Middle); };
+    game.Frame();
+    game.Frame(press);
+    game.Frame();
+    game.Frame(release);
+    game.Frame();
+    EXPECT_THAT(phases, ElementsAre(TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended));
+}
+
+TEST_F(TouchRouting, AShortStillTouchIsAClick) {
+    std::vector<Vector2> clicks;
+    game.touches.ListenClickGesture(owner, [&](Vector2 position) { return clicks.push_back(position), true; });
+    Owner second;
+    game.touches.ListenClickGesture(second, [&](Vector2) { return ADD_FAILURE() << "it was taken", true; });
+
+    const auto clicksAfter = [&](float pixels, double seconds) {
+        clicks.clear();
+        game.Touch(0, TouchPhase::Began, Middle);
+        game.Touch(0, TouchPhase::Moved, Middle + Vector2{pixels, 0}, 0.01);
+        game.Touch(0, TouchPhase::Ended, Middle, seconds - 0.01);
+        return clicks.size();
+    };
+    EXPECT_EQ(clicksAfter(20, 0.299), 1u);
+    EXPECT_EQ(clicks[0], Middle);
+    EXPECT_EQ(clicksAfter(21, 0.1), 0u);
+    EXPECT_EQ(clicksAfter(0, 0.31), 0u);
+
+    // The interface was there a moment ago.
+    bool isCovered = true;
+    Owner interface;
+    game.app.Need<EventBus>().Listen<IS_POINTER_OVER_UI>(interface,
+                                                         [&](PointerOverUiArg& place) { place.result = isCovered; });
+    game.Frame();
+    isCovered = false;
+    EXPECT_EQ(clicksAfter(0, 0.05), 0u);
+    game.Frame({}, 0.2);
+    EXPECT_EQ(clicksAfter(0, 0.05), 1u);
+}
+
+TEST_F(TouchRouting, TwoFingersPinchAndTurn) {
+    std::vector<float> pinches, turns;
+    game.touches.ListenPinchGesture(owner, [&](float magnitude) { pinches.push_back(magnitude); });
+    game.touches.ListenRotationGesture(owner, [&](float degrees) { turns.push_back(degrees); });
+
+    game.Frame([](Input& input) {
+        input.Feed(0, TouchPhase::Began, {700, 360});
+        input.Feed(1, TouchPhase::Began, {600, 360});
+    });
+    EXPECT_THAT(pinches, IsEmpty());
+    game.Touch(0, TouchPhase::Moved, {740, 360});
+    game.Touch(0, TouchPhase::Moved, {600, 500});
+    game.Touch(0, TouchPhase::Ended, {600, 500});
+    EXPECT_THAT(pinches, ElementsAre(-2, 0, 0));
+    EXPECT_THAT(turns, ElementsAre(90)) << "against the clock";
+
+    pinches.clear();
+    game.Frame([](Input& input) { input = {.wheel = 1}; });
+    EXPECT_THAT(pinches, ElementsAre(0.75f));
+}
+
+}  // namespace

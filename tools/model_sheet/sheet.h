@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/draw/camera.h"
+#include "engine/draw/draw_list.h"
+#include "engine/model/model.h"
+
+// Models side by side on a meadow, in rows that fill a picture.
+class Sheet {
+public:
+    // `pose` says how it stands.
+    void Add(const Model& model, const ModelPose& pose);
+
+    // Once all are there.
+    void Arrange();
+
+    void Draw(DrawList& list) const;
+    Camera View() const;
+    float Aspect() const { return _width / _depth; }
+
+private:
+    struct Stand {
+        const Model* model;
+        std::vector<Matrix4> parts;
+        float width;  // Of the square that it needs, whichever way it looks.
+        Vector3 place;
+
+        float Depth() const { return width + 0.8f * model->extent.high.y; }
+    };
+
+    std::vector<Stand> _stands;
+    float _width = 1, _depth = 1;  // Of the picture, in tiles.
+    Mesh _meadow;
+    Material _surface{"model"}, _grass{"standard"};
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/model/model.h"
+#include "packer/models/recipe.h"
+
+// All recipes and the one palette that they share.
+struct RecipeBook {
+    std::map<std::string, Color> palette;
+    std::map<std::string, ModelRecipe> models;
+};
+
+// Throws CellError.
+Model BuildModel(const RecipeBook& book, const std::string& name);

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/model/model.h"
+
+// A picture of a model with a dark outline and nothing behind it: `size` rows of as many pixels from the top, each
+// 0xAARRGGBB with its colour already multiplied by its opacity.
+std::vector<uint32_t> DrawPortrait(const Model& model, int size);
