@@ -4,6 +4,7 @@
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_health_controller.h"
+#include "sim/building/tower_rewards.h"
 #include "sim/core/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
@@ -60,6 +61,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<ResourceController>();
     Add<BuildingController>();
     Add<BuildingHealthController>();
+    Add<TowerRewards>();
     Add<ResourceExchange>();
     Add<ControllerCenter>();
     Add<Exploration>();

@@ -13,6 +13,7 @@
 #include "engine/base/log.h"
 #include "sim/core/save_folder.h"
 #include "sim/core/summary_model.h"
+#include "sim/match/match_end.h"
 #include "sim/match/test_match.h"
 
 namespace {
@@ -295,6 +296,32 @@ TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
     }
     EXPECT_GT(cutOff, 0);
     EXPECT_GT(ticks, 1);
+}
+
+TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
+    const auto lose = [this] {
+        GameOverArg lost;
+        device->match->Need<EventBus>().Dispatch<SET_GAME_OVER>(lost);
+    };
+    const auto canTryAgain = [this] { return device->Wait(device->match->Need<MatchEnd>().CanTryAgain()); };
+    device->Begin({.seed = 9});
+    lose();
+    EXPECT_FALSE(canTryAgain()) << "there is no backup yet";
+
+    device->Begin({.seed = 9});
+    device->Run(5);
+    device->Save();  // The first save is a backup as well.
+    device->Run(20);
+    device->Save();
+    EXPECT_FALSE(canTryAgain()) << "it is not lost";
+    lose();
+    device->Run(200);
+    EXPECT_TRUE(canTryAgain());
+
+    device->Continue(device->Wait(device->match->Need<MatchEnd>().TryAgain()));
+    EXPECT_EQ(device->Ticks(), 5);
+    lose();
+    EXPECT_FALSE(canTryAgain());
 }
 
 }  // namespace

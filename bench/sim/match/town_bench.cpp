@@ -1,0 +1,64 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/job/job_workers.h"
+#include "sim/building/building_controller.h"
+#include "sim/building/placement_rules.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+namespace {
+
+// A town of 1,000 buildings and 500 walls on land that lies open, in which some are built, hurt and upgraded.
+struct LargeTown {
+    LargeTown() {
+        app.Make<JobWorkers>(1);
+        app.Make<Localization>();
+        app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+        match.emplace(app, MatchSetup{.seed = 7}, server);
+        match->Start();
+        match->Need<GameTimer>().SetFreeze(false);
+        std::ranges::fill(match->Need<MapGrid>().state.Values(), TileState::Unlocked);
+        std::ranges::fill(match->Need<MapGrid>().terrain.Values(), TileType::LAND);
+        const char* keys[] = {"house_0", "farm_0", "house_0", "storehouse_0", "arrow_tower", "library_0"};
+        for (int place = 0; place < 1000; ++place) Add(keys[place % 6], {place % 40 * 4, place / 40 * 4});
+        for (int place = 0; place < 500; ++place) Add("wall_0", {place % 160, 104 + place / 160 * 2});
+    }
+
+    void Add(const char* key, TileIndex offset) {
+        const TileIndex tile = offset + TileIndex{35, 35};
+        if (match->Need<BuildingModel>().GetBuildingDaoByIndex(tile)) return;
+        BuildingDao& building = match->Need<BuildingLife>().Add(Config(key), 0, tile, offset.x % 3 > 0);
+        if (offset.x % 3 == 1) building.SetHealth(1);
+    }
+    const BuildingConfig& Config(const char* key) {
+        return *match->Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
+    }
+
+    Scope app;
+    LocalServer server;
+    std::optional<Match> match;
+};
+
+void TickOfALargeTown(benchmark::State& state) {
+    LargeTown town;
+    for (auto _ : state) town.match->Update(0.1);
+}
+BENCHMARK(TickOfALargeTown)->Unit(benchmark::kMicrosecond)->Iterations(5000);
+
+void RecommendTheNextPlace(benchmark::State& state, const char* key) {
+    LargeTown town;
+    PlacementRules& rules = town.match->Get<PlacementRules>();
+    const BuildingConfig& config = town.Config(key);
+    for (auto _ : state) benchmark::DoNotOptimize(rules.RecommendBuildingIndex(config, {115, 85}, TileIndex{1, 0}));
+}
+BENCHMARK_CAPTURE(RecommendTheNextPlace, house, "house_0")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(RecommendTheNextPlace, farm, "farm_0")->Unit(benchmark::kMicrosecond);
+
+// What the main thread does of a save.
+void StoreALargeTown(benchmark::State& state) {
+    LargeTown town;
+    for (auto _ : state) town.match->Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();
+}
+BENCHMARK(StoreALargeTown)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

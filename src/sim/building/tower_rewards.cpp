@@ -1,0 +1,75 @@
+#include "sim/building/tower_rewards.h"
+
+#include "sim/core/random_helper.h"
+
+using enum GameBuffType;
+
+namespace {
+
+void Heal(BuildingDao& tower, Fix value, Fix partOfWhole) {
+    tower.SetHealth(tower.health + int(value) + int(partOfWhole * tower.MaxHealth()));
+}
+
+// Weapons that come from a reward bring no further ones.
+bool IsOwnShot(const BuildingHurtEnemyInfo& hit) { return hit.Generation == 0; }
+
+}  // namespace
+
+TowerRewards::TowerRewards(Scope& match)
+    : ControllerBasic(match), _timer(match.Need<GameTimer>()), _buildings(match.Need<BuildingModel>()) {
+    ListenEvent<ON_BUILDING_HURT_ENEMY>([this](const auto& hit) { OnBuildingHurtEnemy(hit); });
+    ListenEvent<ON_BUILDING_KILL_ENEMY>([this](const auto& kill) { OnBuildingKillEnemy(kill); });
+}
+
+BuildingDao* TowerRewards::TowerOf(const BuildingHurtEnemyInfo& hit) const {
+    return _buildings.GetBuildingDaoByIndex(MapAlgorithms::GetTileIndexById(hit.BuildingId));
+}
+
+void TowerRewards::OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit) {
+    BuildingDao* tower = TowerOf(hit);
+    if (!tower) return;
+    Heal(*tower, tower->buffs.Value(RECOVER_VALUE_WHEN_HIT), tower->buffs.Value(RECOVER_RATE_WHEN_HIT));
+    if (hit.Crit) Heal(*tower, 0, tower->buffs.Value(CRIT_RECOVER_HP_RATE));
+    if (!IsOwnShot(hit)) return;
+    for (const GameBuff& buff : tower->buffs.Buffs()) AddWeaponsWhenHit(buff, hit);
+}
+
+// Around the enemy, or on it by chance.
+void TowerRewards::AddWeaponsWhenHit(const GameBuff& buff, const BuildingHurtEnemyInfo& hit) {
+    const Fix now = _timer.CurrentTime();
+    const Vector3d& place = hit.Position;
+    if (buff.Type() == NEW_WEAPON_WHEN_HIT) {
+        const int seed = Mathd::FloorToInt(place.x + place.y + now * 100);
+        for (int number = 0; number < int(buff.Number(2)); ++number) {
+            const Fix angle = RandomHelper::RandomFix(0, 360, number + seed) * Mathd::Deg2Rad;
+            AddWeapon(buff, hit, Vector3d::RotateAround({0, 0, 1}, {0, 1, 0}, angle) * buff.Number(3));
+        }
+    } else if (buff.Type() == NEW_WEAPON_RATE_WHEN_HIT) {
+        const int seed = Mathd::FloorToInt(place.x + place.z * now + buff.Number(1));
+        if (RandomHelper::RandomFix01(seed) < buff.Number(2)) AddWeapon(buff, hit);
+    }
+}
+
+void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
+    BuildingDao* tower = TowerOf(kill);
+    if (!tower) return;
+    Heal(*tower, tower->buffs.Value(RECOVER_WHEN_KILL_VALUE), tower->buffs.Value(RECOVER_WHEN_KILL_RATE));
+    if (!IsOwnShot(kill)) return;
+    const Fix now = _timer.CurrentTime();
+    for (GameBuff& buff : tower->buffs.Buffs()) {
+        if (buff.Type() != NEW_WEAPON_WHEN_KILL || buff.UpdateTime + buff.Number(3) > now) continue;
+        buff.UpdateTime = now;
+        const Fix side = RandomHelper::RandomFix01(Mathd::FloorToInt(now + kill.Position.x + kill.Position.z));
+        AddWeapon(buff, kill, Vector3d(side, 0, 1 - side * side) * buff.Number(2));
+    }
+}
+
+// From where the enemy stands.
+void TowerRewards::AddWeapon(const GameBuff& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way) {
+    AddWeaponInfo weapon = {.weaponId = int(buff.Number(1)),
+                            .StartPosition = hit.Position,
+                            .TargetPosition = hit.Position + way,
+                            .Generation = 1,
+                            .BuildingId = hit.BuildingId};
+    _events.Dispatch<ADD_WEAPON_BY_ID>(weapon);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "sim/building/building_model.h"
+#include "sim/ecs/enemy_events.h"
+
+// What buffs give a tower for the enemies that it hits and kills: health, and further weapons.
+class TowerRewards : public ControllerBasic {
+public:
+    explicit TowerRewards(Scope& match);
+
+private:
+    void OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit);
+    void OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill);
+    void AddWeaponsWhenHit(const GameBuff& buff, const BuildingHurtEnemyInfo& hit);
+    void AddWeapon(const GameBuff& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way = {});
+    BuildingDao* TowerOf(const BuildingHurtEnemyInfo& hit) const;
+
+    const GameTimer& _timer;
+    const BuildingModel& _buildings;
+};

@@ -1,0 +1,126 @@
+#include "sim/building/building_controller.h"
+
+#include <gmock/gmock.h>
+
+#include "sim/building/small_town.h"
+
+namespace {
+
+using enum BuildingStateType;
+using Tables = SmallTownTables;
+using testing::ElementsAre;
+
+TEST(BuildingController, BeginsWithARuinThatWaitsForThePlayer) {
+    TestMatch match({}, {}, Tables().Finish());
+    match.Start();
+    match.Run(50);
+    const BuildingDao& headquarter = *match.Need<BuildingModel>().GetHeadquarter(0);
+    EXPECT_EQ(match.Need<GameTimer>().CurrentTime(), Fix::Zero);
+    EXPECT_TRUE(headquarter.damaged);
+
+    match.Need<EventBus>().Dispatch<INIT_START_GAME>();
+    match.Run(6);
+    EXPECT_EQ(headquarter.building_state, REBUILDING);
+    match.Run(15);  // A ruin takes half as long as a new building.
+    EXPECT_FALSE(headquarter.damaged);
+    EXPECT_EQ(match.Need<ResourceModel>().GetResourceLeftByKey("people"), 10);
+}
+
+TEST(BuildingController, WorkersTakeJobsInTheOrderOfTheQueue) {
+    SmallTown town;
+    auto& controller = town.Need<BuildingController>();
+    for (const int x : {3, 6, 9, 12}) town.Build(Tables::House, {x, 0});
+    EXPECT_EQ(controller.GetWorkerPriority(town.Tile({9, 0})), 2);
+    town.Order(CutInLine{.index = town.Tile({12, 0})});
+    town.Run(4);
+    EXPECT_EQ(controller.GetIdleWorkerCount(0), 0);
+    EXPECT_EQ(town.At({12, 0}).building_state, BUILDING);
+    EXPECT_EQ(town.At({3, 0}).building_state, BUILDING);
+    EXPECT_EQ(town.At({6, 0}).building_state, NOT_BUILDING);
+    EXPECT_EQ(controller.GetWorkerPriority(town.Tile({9, 0})), 1);
+    EXPECT_EQ(controller.GetWorkerPriority(town.Tile({3, 0})), -1) << "it has a worker";
+
+    town.Run(10);
+    EXPECT_GT(controller.GetWorkProgress(town.At({3, 0})), Fix(0.4));
+    town.Run(12);
+    EXPECT_EQ(town.At({3, 0}).building_state, BUILD_FINISHED);
+    EXPECT_EQ(town.At({6, 0}).building_state, BUILDING);
+    EXPECT_EQ(town.Left("people"), 20);
+}
+
+TEST(BuildingController, UpgradesABuildingAndTellsWhatItWas) {
+    SmallTown town;
+    town.Put(Tables::House, {3, 0});
+    Owner listener;
+    std::vector<int> levels;
+    town.Need<EventBus>().Listen<ON_BUILDING_FINISH>(listener, [&](const OnBuildingFinishArg& arg) {
+        levels = {arg.lastConfigId, arg.configId};
+    });
+    town.Order(UpgradeBuildingList{.indexList = {town.Tile({3, 0}), town.Tile({0, 0})}});
+    town.Run(30);
+    EXPECT_THAT(levels, ElementsAre(Tables::Hall, Tables::Hall2));
+    EXPECT_EQ(town.At({3, 0}).config_id, Tables::House2);
+    EXPECT_EQ(town.Left("people"), 29);
+    EXPECT_EQ(town.Left("wood"), 100 - 20 - 50);
+    EXPECT_EQ(town.Need<ResourceController>().GetResProductionSpeed("food"), 30 - 2);
+    EXPECT_EQ(town.buildings.Data().headquarterLevel, 1);
+    EXPECT_EQ(town.Need<BuildingController>().GetIdleWorkerCount(0), 3) << "the new hall brings another worker";
+}
+
+TEST(BuildingController, ClearsNaturalResourcesAway) {
+    Tables tables;
+    tables.Set<NrResourceConfig>({{.key = "rock",
+                                   .remove_cost_res = "people",
+                                   .remove_cost_num = -1,
+                                   .remove_obtain_res = "wood",
+                                   .remove_obtain_num = 8,
+                                   .remove_time = 1,
+                                   .terrain = TileType::STONE_RES}});
+    SmallTown town(tables);
+    const TileIndex rock = town.Tile({5, 5});
+    town.Need<MapGrid>().terrain[rock] = TileType::STONE_RES;
+    for (const TileIndex tile : {rock, rock, town.Tile({6, 5}), {-1, 4}})
+        town.Need<Commands>().Send(RemoveNaturalResource{.index = tile});
+    town.Run(8);
+    EXPECT_EQ(town.Need<BuildingController>().GetIdleWorkerCount(0), 1);
+    town.Run(12);
+    EXPECT_EQ(town.Need<BuildingController>().GetIdleWorkerCount(0), 2);
+    EXPECT_EQ(town.Need<MapGrid>().terrain[rock], TileType::LAND);
+    EXPECT_EQ(town.Left("wood"), 108);
+    EXPECT_EQ(town.Left("people"), 9);
+}
+
+// Two may keep the same tiles to themselves.
+TEST(BuildingModel, TilesOfTwoBuildingsStayCovered) {
+    Tables tables;
+    tables.buildings[Tables::Farm].production_config.cover_width = 7;
+    tables.buildings[Tables::Farm].production_config.cover_can_build = false;
+    SmallTown town(tables);
+    auto& grid = town.Need<MapGrid>();
+    const TileIndex shared = town.Tile({10, 0});
+    town.Put(Tables::Farm, {8, 0});
+    const int16_t weight = grid.weights[0][shared];
+    town.Put(Tables::Farm, {12, 0});
+    town.Need<BuildingLife>().Remove(town.At({12, 0}));
+    EXPECT_EQ(grid.coverCount[shared], 1);
+    EXPECT_EQ(grid.weights[0][shared], weight);
+    EXPECT_EQ(grid.coverCount[town.Tile({13, 0})], 0);
+    EXPECT_EQ(grid.building[town.Tile({12, 0})], -1);
+}
+
+TEST(Roads, RunAroundBuildingsAndFollowThem) {
+    SmallTown town;
+    auto& grid = town.Need<MapGrid>();
+    const auto roads = [&] { return std::ranges::count(grid.road.Values(), 0); };
+    town.Run(20 * 10);
+    EXPECT_EQ(roads(), 12);
+    town.Put(Tables::House, {2, 0});  // On the hall's road.
+    EXPECT_EQ(roads(), 10);
+    town.Run(20 * 10);
+    EXPECT_EQ(roads(), 16);
+    town.Need<BuildingLife>().Remove(town.At({2, 0}));
+    town.Run(20 * 10);
+    EXPECT_EQ(roads(), 12);
+}
+
+}  // namespace

@@ -1,0 +1,153 @@
+#include "sim/match/building_requests.h"
+
+#include <gmock/gmock.h>
+
+#include "sim/building/small_town.h"
+#include "sim/data/map_rows.h"
+
+namespace {
+
+using Tables = SmallTownTables;
+using enum BuildingUpgradeFailedReason;
+using testing::ElementsAre;
+using Places = std::vector<TileIndex>;
+
+struct TownRequestsTest : testing::Test {
+    static Tables WithRefunds() {
+        Tables tables;
+        tables.Set<MapConfig>({{.custom_args = "rm_bd_res|0.5"}});
+        return tables;
+    }
+
+    std::string Hint() {
+        std::string text;
+        EventBus screen;
+        Owner player;
+        screen.Listen<SHOW_HINT>(player, [&](const HintArg& hint) { text = hint.text; });
+        town.Run(1);
+        town.Need<Cues>().RaiseOn(screen);
+        return text;
+    }
+    int FoodADay() { return town.Need<ResourceController>().GetResProductionSpeed("food"); }
+
+    SmallTown town{WithRefunds()};
+    BuildingRequests& requests = town.Get<BuildingRequests>();
+};
+
+TEST_F(TownRequestsTest, WhatWasPaidComesBack) {
+    town.Build(Tables::Farm, {6, 0});
+    town.Build(Tables::House, {-6, 0});
+    EXPECT_EQ(town.Left("wood"), 100 - 7 - 10);
+    EXPECT_EQ(town.Left("people"), 8);
+    EXPECT_EQ(FoodADay(), 20 - 1);
+    EXPECT_TRUE(requests.RemoveBuildings({town.Tile({-6, 0})}));
+    town.Run(1);
+    EXPECT_EQ(town.Left("wood"), 100 - 7) << "all of it: nobody had begun";
+    EXPECT_EQ(FoodADay(), 20);
+
+    town.Run(40);
+    town.Order(UpgradeBuildingList{.indexList = {town.Tile({6, 0})}});
+    town.Run(40);
+    EXPECT_EQ(town.Left("wood"), 100 - 20);
+    EXPECT_EQ(town.Left("people"), 7);
+    town.Order(RemoveBuildingList{.indexList = {town.Tile({6, 0}), town.Tile({0, 0})}});
+    EXPECT_EQ(town.Left("wood"), 90);
+    EXPECT_EQ(town.Left("people"), 10);
+    EXPECT_TRUE(town.Find({0, 0})) << "nobody removes the headquarters";
+}
+
+TEST_F(TownRequestsTest, AFreeBuildComesBackAsOne) {
+    town.stock.AddFreeBuilding("house_0", 1);
+    town.stock.OnMakeResourceModification({{"wood", -100}});
+    EXPECT_TRUE(requests.IsBuildingCanBuildDetailed(town.Config(Tables::House)));
+    town.Build(Tables::House, {6, 0});
+    std::vector<ResourceKeyPair> lacking;
+    EXPECT_FALSE(requests.IsBuildingCanBuildDetailed(town.Config(Tables::House), &lacking));
+    EXPECT_THAT(lacking, ElementsAre(ResourceKeyPair{"wood", 10}));
+    town.Order(RemoveBuildingList{.indexList = {town.Tile({6, 0})}});
+    EXPECT_EQ(town.Left("wood"), 0);
+    EXPECT_EQ(town.stock.GetFreeBuildingCountByKey("house_0"), 1);
+}
+
+TEST_F(TownRequestsTest, ALostUpgradeGivesBackWhatItOccupied) {
+    BuildingDao& farm = town.Put(Tables::Farm, {6, 0});
+    town.Order(UpgradeBuildingList{.indexList = {farm.index}});
+    town.Run(5);
+    ASSERT_EQ(farm.building_state, BuildingStateType::UPGRADING);
+    EXPECT_EQ(town.Left("people"), 9);
+    town.Need<BuildingLife>().Ruin(farm);
+    EXPECT_EQ(town.Left("people"), 10);
+    EXPECT_EQ(town.Left("wood"), 100 - 13);
+}
+
+TEST_F(TownRequestsTest, FreeWallsAreNotAskedFromTheStock) {
+    town.stock.AddFreeBuilding("wall", 2);
+    town.stock.OnMakeResourceModification({{"wood", -95}});
+    const auto wallOf = [&](int length) {
+        Places tiles;
+        for (int x = 0; x < length; ++x) tiles.push_back(town.Tile({x, 8}));
+        return tiles;
+    };
+    EXPECT_FALSE(requests.AddWalls(town.Config(Tables::Wall), wallOf(5)));
+    EXPECT_EQ(Hint(), "所需资源不足");
+    EXPECT_TRUE(requests.AddWalls(town.Config(Tables::Wall), wallOf(4)));
+    town.Run(1);
+    EXPECT_EQ(town.Left("wood"), 1);
+    EXPECT_FALSE(requests.AddWalls(town.Config(Tables::Wall), wallOf(5)));
+    EXPECT_EQ(Hint(), "所选位置不可建造");
+}
+
+TEST_F(TownRequestsTest, RequestsForAllGoAsFarAsTheStock) {
+    Places row;
+    for (const int x : {4, 6, 8, 10}) row.push_back(town.Put(Tables::House, {x, 0}).index);
+    town.Put(Tables::House2, {12, 0});
+    town.stock.OnMakeResourceModification({{"wood", -55}});
+    EXPECT_THAT(requests.GetUpgradeAllBuildingList(row[1]), ElementsAre(row[1], row[2]));
+    EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(row[1], 2), OK);
+    EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(row[1], 3), COST_NOT_ENOUGH);
+    EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(town.Tile({12, 0})), ALREADY_MAX);
+    EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(town.Tile({1, 9})), NOT_SELF_BUILDING);
+    EXPECT_THAT(requests.GetRemoveAllBuildingList(row[0]), testing::SizeIs(5));
+
+    for (const TileIndex house : row) town.Need<BuildingLife>().Ruin(*town.buildings.GetBuildingDaoByIndex(house));
+    EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(row[1]), DAMAGED);
+    town.stock.OnMakeResourceModification({{"wood", -38}});
+    EXPECT_THAT(requests.GetRepairAllBuildingList(row[0]), ElementsAre(row[0], row[1]));
+    EXPECT_FALSE(requests.RepairBuildings(row));
+    EXPECT_EQ(Hint(), "维修所需资源不足");
+    EXPECT_TRUE(requests.RepairBuildings({row[0]}));
+    town.Run(1);
+    EXPECT_FALSE(requests.RepairBuildings({row[0]}));
+    EXPECT_EQ(Hint(), "建筑已在维修中");
+}
+
+TEST_F(TownRequestsTest, TellsWhatAnUpgradeCostsAndBrings) {
+    const auto& worth = town.Need<BuildingWorth>();
+    const BuildingDao& farm = town.Put(Tables::Farm, {6, 0});
+    const BuildingDao& house = town.Put(Tables::House, {10, 0});
+    const auto cost = worth.GetBuildingUpgradeCostResource(house);
+    EXPECT_THAT(cost->resources, ElementsAre(ResourceKeyPair{"wood", -20}));
+    EXPECT_THAT(cost->upkeep, ElementsAre(ResourceKeyPair{"food", -2}));
+    const auto profit = worth.GetBuildingUpgradeProfit({&farm, &house});
+    ASSERT_EQ(profit.size(), 2u);
+    EXPECT_EQ(std::pair(profit[0].key, profit[0].deltaChange), std::pair(std::string("people"), 4));
+    EXPECT_EQ(std::pair(profit[1].key, profit[1].deltaChange), std::pair(std::string("food"), 2));
+}
+
+TEST(BuildingWorth, CountsExperienceOfNeighboursFromBothSides) {
+    Tables tables;
+    tables.buildings[Tables::House].property_config.gain_exp = 3;
+    using enum BuildingTypeType;
+    tables.Set<BuffConfig>({{.id = 0, .gain_exp = 2, .from_type = LIVING, .to_type = LIVING},
+                            {.id = 1, .gain_exp = 5, .from_type = LIVING, .to_type = FARM}});
+    SmallTown town(tables);
+    const auto& worth = town.Need<BuildingWorth>();
+    const BuildingDao& house = town.Put(Tables::House, {4, 0});
+    town.Put(Tables::House, {6, 0});
+    const BuildingDao& farm = town.Put(Tables::Farm, {4, 4});
+    EXPECT_EQ(worth.CalculateBuildingAddExp(house), 3);
+    EXPECT_EQ(worth.CalculateBuildingBorderingAddExp(house), 4 + 5);
+    EXPECT_EQ(worth.CalculateBuildingBorderingAddExp(farm), 5 + 5);
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+#include "sim/match/exploration.h"
+
+#include <gmock/gmock.h>
+
+#include "sim/building/small_town.h"
+#include "sim/ecs/enemy_events.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct ExplorationTest : testing::Test {
+    static SmallTownTables WithEvents(std::vector<ExploreEventConfig> events) {
+        SmallTownTables tables;
+        tables.Set(std::move(events));
+        return tables;
+    }
+
+    // The tiles with something to find, all hidden again.
+    static std::vector<TileIndex> HideEvents(SmallTown& town) {
+        std::vector<TileIndex> tiles;
+        auto& grid = town.Need<MapGrid>();
+        ForEachTile(grid.Width(), [&](TileIndex tile) {
+            if (town.Need<MapModel>().IsTileHaveExploreEvent(tile) && grid.CanUnlock(tile)) tiles.push_back(tile);
+        });
+        for (const TileIndex tile : tiles) grid.state[tile] = TileState::Hidden;
+        return tiles;
+    }
+};
+
+TEST_F(ExplorationTest, OpensTheGroundBehindTheRimOfTheFog) {
+    SmallTown town;
+    auto& grid = town.Need<MapGrid>();
+    const int rim = town.Tile({6, 0}).x;
+    ForEachTile(grid.Width(), [&](TileIndex tile) {
+        if (tile.x >= rim) grid.state[tile] = TileState::Hidden;
+    });
+    const TileIndex pond = town.Tile({7, 0});
+    grid.terrain[pond] = TileType::WATER;
+    grid.weights[size_t(NavMap::Soldier)][pond] = BlockedWeight;
+
+    auto& exploration = town.Need<Exploration>();
+    const auto offer = exploration.GetOffer(town.Tile({12, 2}));
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->points.front().x, rim);
+    EXPECT_EQ(offer->cost, -20) << "for a hundred tiles of ground";
+    EXPECT_THAT(offer->points, testing::Contains(pond));
+    EXPECT_TRUE(exploration.Explore(*offer));
+    town.Run(1);
+    EXPECT_EQ(town.Left("ink"), 30);
+    EXPECT_TRUE(grid.IsTileWillUnlock(pond));
+    town.Run(60);
+    EXPECT_TRUE(grid.IsTileUnlocked(pond));
+
+    town.stock.OnMakeResourceModification({{"ink", -30}});
+    EXPECT_FALSE(exploration.Explore(exploration.GetOffer(town.Tile({20, 0})).value()));
+}
+
+TEST_F(ExplorationTest, FindsARewardOnAFreeMap) {
+    for (const GameMapType map : {GameMapType::FreeMap, GameMapType::StoryMap}) {
+        SmallTown town(
+            WithEvents({{.type = ExploreEventType::ResReward, .param1 = "wood", .param2 = "5", .param3 = "6"},
+                        {.id = 1, .type = ExploreEventType::Enemy, .weight = 1000}}),
+            {.mapType = map});
+        town.Order(UnlockTileList{.key = "default", .indexList = HideEvents(town)});
+        EXPECT_EQ(town.Left("wood"), map == GameMapType::FreeMap ? 105 : 100) << "no enemies in the first minutes";
+    }
+}
+
+TEST_F(ExplorationTest, EnemiesComeFromTheExploredGround) {
+    SmallTown town(WithEvents({{.type = ExploreEventType::Enemy, .param1 = "4", .param2 = "3"}}));
+    town.Run(2005);
+    std::vector<TileIndex> tiles = HideEvents(town);
+    ASSERT_GE(tiles.size(), 2u);
+    tiles.resize(2);
+    Owner listener;
+    std::vector<TileIndex> places;
+    town.Need<EventBus>().Listen<SPAWN_ENEMY_BY_ID>(listener, [&](const SpawnEnemyArg& enemy) {
+        EXPECT_EQ(enemy.enemyId, 4);
+        places.push_back({Mathd::RoundToInt(enemy.position.x), Mathd::RoundToInt(enemy.position.z)});
+    });
+    town.Order(UnlockTileList{.key = "default", .indexList = tiles});
+    EXPECT_THAT(places, ElementsAre(tiles[1], tiles[0], tiles[1]));
+}
+
+}  // namespace
