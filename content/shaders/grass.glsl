@@ -14,7 +14,7 @@ uniform int _TreadCount;        // and how many.
 vec3 TroddenDown(vec3 place, float height) {
     for (int i = 0; i < _TreadCount; ++i) {
         vec2 away = place.xz - _TreadBuffer[i].xz;
-        float push = 1.0 - smoothstep(0.1, 0.45, length(away));
+        float push = max(0.0, 1.0 - 5.0 * dot(away, away));
         place += vec3(away.x, -0.8, away.y) * push * height;
     }
     return place;

@@ -97,7 +97,10 @@ void Grass::Draw(DrawList& list) {
 }
 
 void Grass::AddNear(std::span<const Matrix4> places) {
-    const auto isWithin = [this](const Matrix4& place, float distance) { return IsNear(place.Point({}), distance); };
+    const auto isWithin = [this](const Matrix4& place, float distance) {
+        const Vector4& origin = place.columns[3];
+        return IsNear({origin.x, origin.y, origin.z}, distance);
+    };
     constexpr float AcrossBlock = MapBlocks<Block>::Size * 1.5f;
     if (places.empty() || !isWithin(places.front(), FadingEnds + AcrossBlock)) return;
     std::ranges::copy_if(places, std::back_inserter(_near),
