@@ -4,7 +4,6 @@
 
 #include "engine/model/models.h"
 #include "engine/object/scenes.h"
-#include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
 #include "sim/building/building_life.h"
 #include "sim/building/placement_rules.h"
@@ -56,7 +55,7 @@ private:
     }
 
     void Build() {
-        constexpr std::string_view Keys[] = {"house_0", "farm_0",  "house_0",      "lumber_camp_0", "house_0",
+        constexpr std::string_view Keys[] = {"house_0",  "farm_0",  "house_0",      "lumber_camp_0", "house_0",
                                              "quarry_0", "house_0", "storehouse_0", "barracks_0",    "library_0"};
         constexpr int Count = 150;
         const auto& buildings = GetMatch().Need<BuildingModel>().GetBuildingList();
@@ -114,7 +113,6 @@ void Frame(benchmark::State& state) {
     renderer.smoothEdges = false;
     town.Frame();
     MeasureFrames(state, town);
-    if (const char* file = getenv("BENCH_PICTURE")) SavePng(renderer.Picture(), std::string(file) + std::to_string(state.range(0)) + "_" + std::to_string(state.range(1)) + ".png");
 }
 BENCHMARK(Frame)
     ->ArgNames({"scale", "shadows"})

@@ -47,7 +47,7 @@ public:
 
     const Bounds& Extent() const { return _extent; }
 
-    // What throws its shadow, with fewer triangles. Made when it is first asked for.
+    // What throws its shadow, with fewer triangles; made when it is first asked for.
     const Mesh& Shadow() const;
 
 private:
