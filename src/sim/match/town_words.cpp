@@ -9,8 +9,8 @@
 
 namespace {
 
-// How far from where a building is wanted a player looks for the best place, and how far for any.
-constexpr int PlaceReaches[] = {15, 40};
+// How far a player looks for the best place: around his headquarters, around one that he names, and for any at all.
+constexpr int TownReach = 15, PlaceReach = 5, AnyReach = 40;
 
 TileIndex ReadPlace(ScriptLine& line) {
     const int x = line.WholeNumber(), y = line.WholeNumber();
@@ -65,11 +65,10 @@ namespace TownWords {
 
 void Build(ScriptLine& line) {
     const BuildingConfig& config = ReadConfig(line);
+    const int reach = line.AtEnd() ? TownReach : PlaceReach;
     const TileIndex wanted = line.AtEnd() ? line.match.Need<MapController>().GetMapCenter() : ReadPlace(line);
-    std::optional<TileIndex> place;
-    for (const int reach : PlaceReaches) {
-        if (!place) place = FindPlace(line.match, config, wanted, reach);
-    }
+    std::optional<TileIndex> place = FindPlace(line.match, config, wanted, reach);
+    if (!place) place = FindPlace(line.match, config, wanted, AnyReach);
     if (!place) throw Refused("there is no room");
     Expect(line.match.Get<BuildingRequests>().AddBuilding(config, *place));
 }

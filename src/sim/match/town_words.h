@@ -6,7 +6,7 @@
 // eldest that the word fits is meant.
 namespace TownWords {
 
-void Build(ScriptLine& line);       // KEY [X Y]: at a good place near there.
+void Build(ScriptLine& line);       // KEY [X Y]: near there; without a place where it brings most.
 void Wall(ScriptLine& line);        // KEY X Y X Y: in a straight line, wherever one can stand.
 void Upgrade(ScriptLine& line);     // KEY
 void UpgradeAll(ScriptLine& line);  // KEY: with those like it beside it, as far as he can pay.
