@@ -7,10 +7,23 @@
 #include "tiles.glsl"
 uniform vec2 _Fading;  // The distances between which they sink.
 
+uniform vec4 _TreadBuffer[32];  // Where people stand,
+uniform int _TreadCount;        // and how many.
+
+// Blades bend away from feet, the higher their corners the farther.
+vec3 TroddenDown(vec3 place, float height) {
+    for (int i = 0; i < _TreadCount; ++i) {
+        vec2 away = place.xz - _TreadBuffer[i].xz;
+        float push = max(0.0, 1.0 - 5.0 * dot(away, away));
+        place += vec3(away.x, -0.8, away.y) * push * height;
+    }
+    return place;
+}
+
 vec3 PlaceOf(vec3 position) {
     float size = 1.0 - smoothstep(_Fading.x, _Fading.y, distance(Place[3].xyz, CameraPosition.xyz));
     vec3 place = InWorld(position * vec3(1, size, 1));
-    return place + Sway(place, Uv.y * 0.1 * size);
+    return TroddenDown(place, position.y * size) + Sway(place, Uv.y * 0.1 * size);
 }
 vec4 ColorAt(vec3 place) {
     float green = clamp((VertexColor.g - max(VertexColor.r, VertexColor.b)) * 12.0, 0.0, 1.0);

@@ -3,8 +3,8 @@
 #include "view.glsl"
 #include "light.glsl"
 
-VARYING vec3 inSun, inShadow, onShadowMap;
-VARYING float opacity;
+VARYING vec4 inSun;
+VARYING vec3 inShadow, onShadowMap;
 
 #ifdef VERTEX
 #include "wave.glsl"
@@ -27,15 +27,13 @@ void main() {
     vec4 color = ColorAt(place);
     vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal) * BetweenClouds(place), soft = SoftLight(normal);
     vec3 own = GlowOf(albedo);
-    inSun = OnScreen(own + albedo * (soft + sun), place);
+    inSun = vec4(OnScreen(own + albedo * (soft + sun), place), color.a);
     inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);
     onShadowMap = OnShadowMap(place, normal);
-    opacity = color.a;
     gl_Position = ToPicture * vec4(place, 1);
 }
 #else
 void main() {
-    Pixel = vec4(inSun, opacity);
-    if (inSun != inShadow) Pixel.rgb = mix(inShadow, inSun, Sunshine(onShadowMap));
+    Pixel = vec4(mix(inShadow, inSun.rgb, Sunshine(onShadowMap)), inSun.a);
 }
 #endif

@@ -1,23 +1,9 @@
-#ifndef __SANITIZE_ADDRESS__  // The sanitizer counts allocations itself.
+#ifndef __SANITIZE_ADDRESS__
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <new>
-
+#include "count_allocations.h"
 #include "view/test_game.h"
-
-namespace {
-thread_local int64_t allocations = 0;
-}
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 

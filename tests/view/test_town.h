@@ -9,11 +9,13 @@ inline size_t CountShown(TestMatchScene& game, const std::string& model) {
     DrawList list;
     game.Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);
     constexpr float Everywhere = 2000;
-    BatchList batches;
-    batches.Build(list, Pass::Opaque, Matrix4::Orthographic(Everywhere, Everywhere, -Everywhere, Everywhere));
     const Mesh& mesh = game.app.Need<Models>().Get(model).parts.back().mesh;
     size_t count = 0;
-    for (const Batch& batch : batches.Batches()) count += batch.mesh == &mesh ? batch.count : 0;
+    for (const Pass pass : {Pass::Opaque, Pass::Transparent}) {
+        BatchList batches;
+        batches.Build(list, pass, Matrix4::Orthographic(Everywhere, Everywhere, -Everywhere, Everywhere));
+        for (const Batch& batch : batches.Batches()) count += batch.mesh == &mesh ? batch.count : 0;
+    }
     return count;
 }
 

@@ -32,6 +32,9 @@ public:
         });
     }
 
+    // From the plane at which the picture begins.
+    float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
+
 private:
     static Vector4 UnitPlane(Vector4 plane) { return plane / Length(Vector3{plane.x, plane.y, plane.z}); }
 
@@ -69,7 +72,7 @@ void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture,
     const Frustum frustum(toPicture, shadows);
     for (auto first = _turns.begin(); first != _turns.end();) {
         const auto last = std::find_if(first, _turns.end(), [&](Turn turn) { return turn.leader != first->leader; });
-        AddBatch(list, {first, last}, frustum);
+        AddBatch(list, {first, last}, pass, frustum);
         first = last;
     }
 }
@@ -106,33 +109,39 @@ void BatchList::JoinAlike(const DrawList& list) {
     }
 }
 
-void BatchList::AddBatch(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum) {
-    const Item& first = list._items[alike.front().item];
-    Batch batch = {first.mesh, first.material, first.values, 0, _inputs.size(), 0};
-
-    const bool placed = first.firstPlace != DrawList::None;
-    const size_t places = _data.size();
+void BatchList::FindVisible(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum) {
     _visible.clear();
     for (const Turn turn : alike) {
         const Item& item = list._items[turn.item];
         for (uint32_t i = 0; i < item.count; ++i) {
-            if (placed) {
-                const Matrix4& place = list._places[item.firstPlace + i];
-                if (!frustum.Sees(*item.mesh, place)) continue;
-                Append(std::as_bytes(std::span(&place, 1)));
+            const Matrix4* place = item.firstPlace == DrawList::None ? nullptr : &list._places[item.firstPlace + i];
+            if (!place || frustum.Sees(*item.mesh, *place)) {
+                _visible.push_back({place ? frustum.Distance(*place) : 0, turn.item, i, place});
             }
-            _visible.push_back(i);
         }
     }
-    if (_visible.empty()) return;
+}
 
-    if (placed) _inputs.push_back({"Place", places, sizeof(Matrix4)});
+void BatchList::AddBatch(const DrawList& list, std::span<const Turn> alike, Pass pass, const Frustum& frustum) {
+    const Item& first = list._items[alike.front().item];
+    const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;
+    if (mesh.Data().indices.empty()) return;
+    FindVisible(list, alike, frustum);
+    if (_visible.empty()) return;
+    if (pass == Pass::Opaque) std::ranges::sort(_visible);  // Near things first: they hide pixels of the others.
+
+    Batch batch = {&mesh, first.material, first.values, _visible.size(), _inputs.size(), 0};
+    if (first.firstPlace != DrawList::None) {
+        _inputs.push_back({"Place", _data.size(), sizeof(Matrix4)});
+        for (const Instance& instance : _visible) Append(std::as_bytes(std::span(instance.place, 1)));
+    }
     for (const auto& column : std::span(list._columns).subspan(first.firstColumn, first.columnCount)) {
         _inputs.push_back({column.name, _data.size(), column.valueBytes});
         const auto values = std::span(list._columnData).subspan(column.data);
-        for (const uint32_t i : _visible) Append(values.subspan(i * column.valueBytes, column.valueBytes));
+        for (const Instance& instance : _visible) {
+            Append(values.subspan(instance.index * column.valueBytes, column.valueBytes));
+        }
     }
-    batch.count = _visible.size();
     batch.inputCount = _inputs.size() - batch.firstInput;
     _batches.push_back(batch);
 }

@@ -53,13 +53,23 @@ private:
         auto operator<=>(const Turn&) const = default;
     };
 
+    // An instance of an item that is seen.
+    struct Instance {
+        float distance;
+        uint32_t turn, index;
+        const Matrix4* place;
+
+        auto operator<=>(const Instance&) const = default;
+    };
+
     void FindTurns(const DrawList& list, Pass pass, const Matrix4& toPicture);
     void JoinAlike(const DrawList& list);
-    void AddBatch(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum);
+    void AddBatch(const DrawList& list, std::span<const Turn> alike, Pass pass, const Frustum& frustum);
+    void FindVisible(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum);
     void Append(std::span<const std::byte> value) { _data.insert(_data.end(), value.begin(), value.end()); }
 
     std::vector<Turn> _turns;
-    std::vector<uint32_t> _visible;
+    std::vector<Instance> _visible;
     std::vector<Batch> _batches;
     std::vector<BatchInput> _inputs;
     std::vector<std::byte> _data;

@@ -286,13 +286,16 @@ void Card::AimAtCanvas(int width, int height) {
     resize(_canvasDepth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
-void Card::AimAtTexture(const Texture& texture) {
-    const TextureCopy& copy = CopyOf(texture);
-    glBindFramebuffer(GL_FRAMEBUFFER, _textureFramebuffer);
-    for (const GLenum attachment : {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT}) {
-        const GLuint name = attachment == copy.attachment ? copy.name : 0;
-        glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, name, 0);
+void Card::AimAtTexture(const Texture& texture, const Texture* depth) {
+    std::array<GLuint, 2> names = {};  // Of the colours and the depth.
+    for (const Texture* part : {&texture, depth}) {
+        if (!part) continue;
+        const TextureCopy& copy = CopyOf(*part);
+        names[copy.attachment == GL_DEPTH_ATTACHMENT] = copy.name;
     }
+    glBindFramebuffer(GL_FRAMEBUFFER, _textureFramebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names[0], 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, names[1], 0);
     glViewport(0, 0, texture.Width(), texture.Height());
 }
 

@@ -38,9 +38,10 @@ public:
     // Where the next draws go: a canvas, whose picture or depth a texture takes over;
     void AimAtCanvas(int width, int height);
     void TakeOver(const Texture& texture);
-    // or the screen, the colours of a texture, the depth of a shadow map.
+    // or the screen, the colours of a texture, with a depth if things are to hide each other, the depth of a shadow
+    // map.
     void AimAtScreen(GLuint framebuffer, int width, int height);
-    void AimAtTexture(const Texture& texture);
+    void AimAtTexture(const Texture& texture, const Texture* depth = nullptr);
 
     void Clear(Color color);
     void SetView(const ViewBlock& view);

@@ -71,13 +71,16 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     ViewBlock view = Describe(camera, surroundings, width, height);
     DrawShadows(list, camera, surroundings, view);
     _card->SetView(view);
-    _card->AimAtCanvas(width, height);
+    // The canvas is for smooth edges, and for features, which read the picture while it is drawn. Taking over what it
+    // holds makes a processor that draws wait for its last pixel before it goes on to the next frame.
+    const bool needsCanvas = smoothEdges || std::ranges::any_of(features, &RenderFeature::active);
+    needsCanvas ? _card->AimAtCanvas(width, height) : _card->AimAtTexture(*_picture, _depth.get());
     _card->Clear(camera.background);
     DrawPass(list, Pass::Opaque, view.toPicture);
     RunFeatures(RenderFeature::AfterSolid, camera);
     DrawPass(list, Pass::Transparent, view.toPicture);
     RunFeatures(RenderFeature::AfterAll, camera);
-    _card->TakeOver(*_picture);
+    if (needsCanvas) _card->TakeOver(*_picture);
 
     _card->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
     finish.Set("_Picture", _picture);

@@ -51,6 +51,7 @@ public:
 
     // A frozen match applies commands, but its time stands still: a new town waits for its headquarters' repair.
     void SetFreeze(bool freeze) { _freeze = freeze; }
+    bool IsFrozen() const { return _freeze; }
 
     // The speed that the player chose: 1 is normal.
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }

@@ -26,6 +26,9 @@ public:
     // The price of each tile that a player explores, with the rate that his buffs give him.
     Fix GetUnlockTileCost(Fix exploreCostRate) const;
 
+    // The explorations under way, of all players.
+    const std::vector<PackSearchPoints>& GetSearchPacks() const { return _items.Data().search_tile_packs; }
+
     // A building makes the ground under it hard to pass, and gives it back. After a load all buildings are added again.
     void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }

@@ -34,6 +34,7 @@ MapItemsModel::MapItemsModel(Scope& match, const MapModel& land)
         std::erase_if(pack.points, [&](TileIndex tile) { return !_grid.CanUnlock(tile); });
         for (const TileIndex tile : pack.points) _grid.willUnlock[tile] = true;
     }
+    std::erase_if(_dao.search_tile_packs, [](const PackSearchPoints& pack) { return pack.points.empty(); });
 }
 
 void MapItemsModel::OnSyncSave() {

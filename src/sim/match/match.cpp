@@ -70,7 +70,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     // A tick calls them in an order of its own.
     _tickOrder = {&Need<BuildingController>(), &Need<BuildingHealthController>(), &Need<MapController>(),
-                  &Need<ResourceController>(), &Need<ResourceExchange>(), &Need<GameBuffController>()};
+                  &Need<ResourceController>(), &Need<ResourceExchange>(),         &Need<GameBuffController>()};
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     if (keepsRuns && !Need<MatchSetup>().IsOnline() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);

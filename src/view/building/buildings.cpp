@@ -1,9 +1,13 @@
 #include "view/building/buildings.h"
 
+#include <utility>
+
 #include "engine/app/app.h"
 #include "sim/building/building_model.h"
+#include "sim/core/game_timer.h"
 #include "sim/map/map_events.h"
 #include "sim/match/match.h"
+#include "view/effects/particle_system_manager.h"
 #include "view/units/labor.h"
 #include "view/units/people_events.h"
 
@@ -25,6 +29,7 @@ void Buildings::Started() {
     });
     _fieldMaterial.castsShadow = false;  // Too low for anyone to miss it.
     FollowRecords(true);
+    _wasFrozen = GetScope().Need<Match>().Need<GameTimer>().IsFrozen();
 }
 
 void Buildings::Updated() {
@@ -33,6 +38,7 @@ void Buildings::Updated() {
     _lastLook = now;
     FollowRecords(false);
     FollowClearings();
+    FollowStart();
 }
 
 void Buildings::FollowRecords(bool wereThere) {
@@ -63,6 +69,16 @@ void Buildings::FollowClearings() {
             LaborSystem::Builder, clearing.index,
             match.Need<Navigation>().GetOutlineWalkableIndexedByIndex(clearing.index, 1, NavMap::Labor));
     }
+}
+
+// A new town begins when its headquarters is being repaired.
+void Buildings::FollowStart() {
+    const auto& match = GetScope().Need<Match>();
+    const bool isFrozen = match.Need<GameTimer>().IsFrozen();
+    if (!std::exchange(_wasFrozen, isFrozen) || isFrozen) return;
+    const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(match.Need<MapController>().GetMapCenter());
+    GetScope().Need<ParticleSystemManager>().PlayParticleByKey("vfx_game_start", 0,
+                                                               Matrix4::Placed(center + Vector3{0, 0.1f, 0}));
 }
 
 void Buildings::Draw(DrawList& list) {

@@ -12,6 +12,7 @@ private:
     void Updated() override;
     void FollowRecords(bool wereThere);
     void FollowClearings();
+    void FollowStart();
     void Draw(DrawList& list);
 
     struct Shown {
@@ -21,6 +22,7 @@ private:
     std::unordered_map<TileIndex, Shown> _buildings;
     int64_t _looks = 0;
     double _lastLook = 0;
+    bool _wasFrozen = false;
 
     ModelCrowd _crowd, _fields;
     Material _material{"model"}, _fieldMaterial{"model"};

@@ -25,15 +25,16 @@ Farmland::Farmland(Scope& scene, const BuildingDao& farm) : _scene(scene), _tile
     const auto& land = scene.Need<Match>().Need<MapModel>();
     _tiles = MapAlgorithms::GetItemCoveredIndexByIndex(farm.index, farm.config->production_config.cover_width);
     std::erase_if(_tiles, [&](TileIndex tile) {
-        const bool isOpenGround = IsTerrainForBuilding(grid.GetTerrainByIndex(tile)) && !land.GetNrConfigByIndex(tile);
-        return !isOpenGround || grid.building.Get(tile, -1) >= 0;
+        return !IsTerrainForBuilding(grid.GetTerrainByIndex(tile)) || land.GetNrConfigByIndex(tile);
     });
 }
 
 void Farmland::Draw(ModelCrowd& crowd) const {
     const auto days = float(_scene.Need<Match>().Need<GameTimer>().CurrentTime() / GameUpdateDuration);
     const float day = days - std::floor(days);
+    const auto& grid = _scene.Need<Match>().Need<MapGrid>();
     for (const TileIndex tile : _tiles) {
+        if (grid.building.Get(tile, -1) >= 0) continue;  // A wall across the field, say.
         const Vector3 middle = MapAlgorithms::GetTilePositionByTileIndex(tile);
         const float start = LatestStart * float((tile.x * 5 + tile.y * 3) % 7) / 6;
         const int stage = int((day - start) / (1 - start) * Stages);

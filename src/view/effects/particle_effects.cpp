@@ -2,10 +2,15 @@
 
 namespace {
 
-const Curve SwellsAndShrinks = Curve::Straight({{0, 0.3f}, {0.25f, 1}, {0.6f, 0.9f}, {1, 0}});
+const Curve Swells = Curve::Straight({{0, 0.4f}, {0.3f, 0.9f}, {1, 1.4f}});
 const Curve Shrinks = Curve::Straight({{0, 1}, {0.6f, 0.9f}, {1, 0}});
 
 Gradient From(uint32_t first, uint32_t last) { return {{{0, Color::Hex(first)}, {1, Color::Hex(last)}}}; }
+
+// What swells in the air and is gone.
+Gradient Fading(uint32_t first, uint32_t last) {
+    return {{{0, Color::Hex(first, 0.7f)}, {0.3f, Color::Hex(first, 0.55f)}, {1, Color::Hex(last, 0)}}};
+}
 
 // All at once, so that the source is free for the next one in the next frame.
 constexpr float Instant = 0.001f;
@@ -36,9 +41,39 @@ const std::map<std::string, std::vector<ParticleLayer>, std::less<>>& ParticleEf
                                         .startSize = {0.16f, 0.34f},
                                         .lifetime = {0.7f, 1.3f},
                                         .gravity = -0.3f,
-                                        .sizeOverLife = SwellsAndShrinks,
-                                        .colorOverLife = From(0xE9DDC2, 0xF6F0E0)}};
+                                        .sizeOverLife = Swells,
+                                        .colorOverLife = Fading(0xE9DDC2, 0xF6F0E0)}};
     static const std::map<std::string, std::vector<ParticleLayer>, std::less<>> Effects = {
+        // A wisp of the fog that was there.
+        {"vfx_tile_unlock",
+         {{"particle_puff",
+           {.duration = Instant,
+            .bursts = Burst(3, 5),
+            .radius = 0.5f,
+            .spread = 70,
+            .startSpeed = {0.5f, 1.1f},
+            .startSize = {0.15f, 0.35f},
+            .lifetime = {0.6f, 1.1f},
+            .gravity = -0.4f,
+            .sizeOverLife = Swells,
+            .colorOverLife = Fading(0xE6EEF2, 0xFFFFFF)}}}},
+
+        // The town begins: its dust settles under a fountain of sparks.
+        {"vfx_game_start",
+         {Dust,
+          {.model = "particle_spark",
+           .effect = {.duration = 1.5f,
+                      .ratePerSecond = {50, 60},
+                      .radius = 0.8f,
+                      .spread = 30,
+                      .startSpeed = {5, 8},
+                      .startSize = {0.2f, 0.4f},
+                      .lifetime = {1.4f, 2},
+                      .gravity = 6,
+                      .sizeOverLife = Shrinks,
+                      .colorOverLife = From(0xFFF0B0, 0xFFB84A)},
+           .glows = true}}},
+
         // The turns in the life of a building.
         {"building_complete",
          {Dust,
@@ -94,8 +129,8 @@ const std::map<std::string, std::vector<ParticleLayer>, std::less<>>& ParticleEf
             .startSize = {0.08f, 0.18f},
             .lifetime = {0.8f, 1.4f},
             .gravity = -0.15f,
-            .sizeOverLife = SwellsAndShrinks,
-            .colorOverLife = From(0xD9C9A6, 0xF0E7D2)}}}},
+            .sizeOverLife = Swells,
+            .colorOverLife = Fading(0xD9C9A6, 0xF0E7D2)}}}},
         {"smoke",
          {{"particle_puff",
            {.duration = Instant,
@@ -106,8 +141,8 @@ const std::map<std::string, std::vector<ParticleLayer>, std::less<>>& ParticleEf
             .startSize = {0.2f, 0.34f},
             .lifetime = {2.2f, 3.2f},
             .gravity = -0.06f,
-            .sizeOverLife = SwellsAndShrinks,
-            .colorOverLife = From(0xC9C5BE, 0xF1EEE8)}}}},
+            .sizeOverLife = Swells,
+            .colorOverLife = Fading(0xC9C5BE, 0xF1EEE8)}}}},
         {"sparks",
          {{.model = "particle_spark",
            .effect = {.duration = Instant,

@@ -48,6 +48,6 @@ private:
     void PlayWaiting(Effect& effect);
 
     ParticlePool _pool;
-    Material _lit{"particle"}, _glowing{"particle"};
+    Material _lit{"particle", Blend::Mixed}, _glowing{"particle"};
     std::map<std::string, Effect, std::less<>> _effects;
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "sim/map/map_algorithms.h"
+#include "view/effects/particle_system_manager.h"
 #include "view/map/land_materials.h"
 
 namespace {
@@ -55,7 +56,11 @@ Fog::Fog(Scope& scene)
     PlaceSheets();
 
     auto& events = scene.Need<EventBus>();
-    events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Open(tile); });
+    events.Listen<ON_TILE_SHOWN>(*this, [this, &scene](TileIndex tile) {
+        Open(tile);
+        const Matrix4 place = Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile));
+        scene.Need<ParticleSystemManager>().PlayParticleByKey("vfx_tile_unlock", 0, place);
+    });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 

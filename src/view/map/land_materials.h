@@ -6,6 +6,7 @@
 struct LandMaterials {
     LandMaterials() {
         ground.castsShadow = water.castsShadow = false;
+        plants.castsShadow = false;      // Simpler shapes do it for them.
         ground.order = water.order = 1;  // What stands on them hides much of them.
         guide.order = -1;                // Under the fog.
     }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/app/app.h"
+#include "engine/app/scene_world.h"
 #include "engine/draw/camera.h"
 #include "engine/model/models.h"
 #include "sim/building/building_events.h"
@@ -25,6 +26,8 @@ constexpr int PlantsPerCluster[] = {4, 3, 2, 2};
 // So far from the camera it sinks into the ground.
 constexpr float FadingBegins = 30, FadingEnds = 42;
 
+constexpr size_t MostFeet = 32;  // The shader has room for so many.
+
 MeshData PlantCluster(const MeshData& plant, int count, int kind) {
     MeshData cluster;
     TileChance chance({kind, count});
@@ -43,7 +46,8 @@ Grass::Grass(Scope& scene)
     : _grid(scene.Need<Match>().Need<MapGrid>()),
       _known(scene.Need<KnownLand>()),
       _camera(scene.Need<Camera>()),
-      _blocks(_grid.Width()) {
+      _blocks(_grid.Width()),
+      _walkers(scene.Need<SceneWorld>().entities) {
     _material.castsShadow = false;
     _material.Set("_Fading", Vector2{FadingBegins, FadingEnds});
     for (int kind = 0; kind < KindCount; ++kind) {
@@ -77,6 +81,8 @@ void Grass::Grow(Block& block, TileIndex tile) const {
 }
 
 void Grass::Draw(DrawList& list) {
+    if (!isOn) return;
+    FindFeet();
     _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
         for (auto& places : block) places.clear();
         forEachTile([&](TileIndex tile) {
@@ -93,11 +99,25 @@ void Grass::Draw(DrawList& list) {
 void Grass::AddNear(std::span<const Matrix4> places) {
     const auto isWithin = [this](const Matrix4& place, float distance) {
         const Vector4& origin = place.columns[3];
-        const Vector3 way = Vector3{origin.x, origin.y, origin.z} - _camera.position;
-        return Dot(way, way) < distance * distance;
+        return IsNear({origin.x, origin.y, origin.z}, distance);
     };
     constexpr float AcrossBlock = MapBlocks<Block>::Size * 1.5f;
     if (places.empty() || !isWithin(places.front(), FadingEnds + AcrossBlock)) return;
     std::ranges::copy_if(places, std::back_inserter(_near),
                          [&](const Matrix4& place) { return isWithin(place, FadingEnds); });
+}
+
+void Grass::FindFeet() {
+    _feet.clear();
+    _walkers.ForEach([this](const Walker& walker) {
+        const Vector3 place = walker.position;
+        if (_feet.size() < MostFeet && IsNear(place, FadingEnds)) _feet.push_back({place.x, place.y, place.z, 1});
+    });
+    _material.Set("_TreadBuffer", _feet);
+    _material.Set("_TreadCount", float(_feet.size()));
+}
+
+bool Grass::IsNear(Vector3 place, float distance) const {
+    const Vector3 way = place - _camera.position;
+    return Dot(way, way) < distance * distance;
 }

@@ -5,13 +5,17 @@
 #include "engine/draw/draw_list.h"
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
+#include "view/units/walker.h"
 
 struct Camera;
 
-// Grass and flowers on open land: the better the ground, the more of them. They make way for buildings and roads.
+// Grass and flowers on open land: the better the ground, the more of them. They make way for buildings and roads, and
+// bend under people's feet.
 class Grass : public Owner {
 public:
     explicit Grass(Scope& scene);
+
+    bool isOn = true;  // The player may do without it.
 
 private:
     static constexpr int KindCount = 4;
@@ -21,6 +25,8 @@ private:
     void Grow(Block& block, TileIndex tile) const;
     void Draw(DrawList& list);
     void AddNear(std::span<const Matrix4> places);
+    void FindFeet();
+    bool IsNear(Vector3 place, float distance) const;
 
     const MapGrid& _grid;
     const KnownLand& _known;
@@ -29,4 +35,7 @@ private:
     Material _material{"grass"};
     MapBlocks<Block> _blocks;
     std::vector<Matrix4> _near;  // To the camera. Farther away nobody would see it.
+
+    Query<const Walker> _walkers;
+    std::vector<Vector4> _feet;  // Where somebody treads the grass down.
 };

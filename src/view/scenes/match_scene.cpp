@@ -9,6 +9,7 @@
 #include "view/building/buildings.h"
 #include "view/effects/particle_system_manager.h"
 #include "view/map/day_and_night.h"
+#include "view/map/explorations.h"
 #include "view/map/fog.h"
 #include "view/map/ground.h"
 #include "view/map/guide_tiles.h"
@@ -47,6 +48,7 @@ void ShowLand(Scope& scene) {
     scene.Make<Grass>(scene);
     scene.Make<GuideTiles>(scene);
     scene.Make<Fog>(scene);
+    scene.Make<Explorations>(scene);
 }
 
 void AddPeople(Scope& scene) {

@@ -34,14 +34,17 @@ void PictureQuality::Updated() {
     const float rate = 1 / (*median * float(GetScope().Need<App>().FrameRate()));
     _frameTimes.clear();
 
-    if (rate < Levels[_level].leastRate) {
-        ++_level;
-        _calmRounds = 0;
-        Apply();
-    } else if (++_calmRounds == RoundsToSettle) {
-        LogInfo("Picture quality: {} of {}.", std::size(Levels) - _level, std::size(Levels));
-        SetEnabled(false);
+    if (rate >= Levels[_level].leastRate) {
+        _slowRounds = 0;
+        if (++_calmRounds == RoundsToSettle)
+            LogInfo("Picture quality: {} of {}.", std::size(Levels) - _level, std::size(Levels));
+        return;
     }
+    const bool hasSettled = _calmRounds >= RoundsToSettle;
+    if (++_slowRounds < (hasSettled ? RoundsToSettle : 1)) return;
+    ++_level;
+    _slowRounds = _calmRounds = 0;
+    Apply();
 }
 
 void PictureQuality::Apply() const {

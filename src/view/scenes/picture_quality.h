@@ -4,8 +4,8 @@
 
 #include "engine/object/component.h"
 
-// Finds out in its first seconds how fine a picture the machine draws in time, and then leaves it at that. It begins
-// with the best. The match never notices.
+// Finds out in its first seconds how fine a picture the machine draws in time, beginning with the best. After that only
+// a long slow spell makes it coarser, as when the town has grown. The match never notices.
 class PictureQuality : public Component {
 private:
     void Started() override { Apply(); }
@@ -13,6 +13,6 @@ private:
     void Apply() const;
 
     size_t _level = 0;  // 0 is the best.
-    int _calmRounds = 0;
+    int _calmRounds = 0, _slowRounds = 0;
     std::vector<float> _frameTimes;  // Of this round.
 };

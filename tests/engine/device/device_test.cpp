@@ -54,9 +54,9 @@ TEST(Folders, FollowTheDesktopsConvention) {
     const struct {
         const char* dataHome;
         const char* persistent;
-    } cases[] = {{"/data", "/data/game"}, {"", "/home/me/.local/share/game"}, {"data", "/home/me/.local/share/game"}};
+    } cases[] = {{"/data", "/data/game"}, {"", "/people/me/.local/share/game"}, {"data", "/people/me/.local/share/game"}};
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
-    setenv("HOME", "/home/me", 1);
+    setenv("HOME", "/people/me", 1);
     for (const auto& [dataHome, persistent] : cases) {
         setenv("XDG_DATA_HOME", dataHome, 1);
         EXPECT_EQ(DesktopFolders("game").persistent, persistent);

@@ -77,6 +77,8 @@ TEST(Buildings, FieldsLieAroundAFarmWhileItWorks) {
     const size_t fields = town.Count("farmland");
     EXPECT_GT(fields, 0);
     EXPECT_LE(fields, size_t(width * width - farm.config->width * farm.config->width));
+    town.Add("wall_0", {2, -8});
+    EXPECT_EQ(town.Count("farmland"), fields - 1) << "a wall across the field";
     town.life.Ruin(farm);
     town.Seconds(0.2);
     EXPECT_EQ(town.Count("farmland"), 0);

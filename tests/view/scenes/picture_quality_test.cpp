@@ -33,4 +33,15 @@ TEST(PictureQuality, FindsWhatTheMachineDrawsInTime) {
     }
 }
 
+TEST(PictureQuality, FollowsATownThatGrows) {
+    TestGame game;
+    game.app.Need<Scenes>().Root().Add<PictureQuality>();
+    const auto& renderer = game.app.Need<Renderer>();
+    for (int frame = 0; frame < 200; ++frame) game.Frame();
+    EXPECT_EQ(renderer.renderScale, 1);
+    EXPECT_TRUE(renderer.smoothEdges);
+    for (int frame = 0; frame < 120; ++frame) game.Frame({}, 0.06);
+    EXPECT_FALSE(renderer.smoothEdges);
+}
+
 }  // namespace

@@ -1,0 +1,126 @@
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "engine/model/models.h"
+#include "engine/object/scenes.h"
+#include "engine/screen/renderer.h"
+#include "sim/building/building_life.h"
+#include "sim/building/placement_rules.h"
+#include "sim/data/configurator.h"
+#include "sim/data/localization.h"
+#include "sim/match/match.h"
+#include "view/scenes/match_scene.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+
+namespace {
+
+constexpr int Width = 1280, Height = 720;
+constexpr double FrameTime = 1 / 30.0;
+
+// A town of 150 buildings on a land without fog, seen as the demonstration ends.
+class Town {
+public:
+    explicit Town(Screen& screen) : _app({DATA_DIR, ""}, screen, _time) {
+        _app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+        _app.Make<Localization>();
+        _app.Make<Models>(DATA_DIR "/Models.bin");
+        _app.Make<TouchEventsListener>(_app);
+        _app.Make<NextMatch>().setup.seed = 7;
+        DescribeMatchScene(_app.Need<Scenes>());
+        _app.Need<Scenes>().Load(MatchSceneName);
+        Frame();
+        OpenLand();
+        Build();
+        Scene().Need<CameraHolder>().SetCameraDistance(34);
+        constexpr int UntilAllIsCalm = 120;  // The choice of the quality as well.
+        for (int frame = 0; frame < UntilAllIsCalm; ++frame) Frame();
+    }
+
+    void Frame() {
+        _time.Advance(FrameTime);
+        _app.RunFrame();
+    }
+
+    Renderer& GetRenderer() { return _app.Need<Renderer>(); }
+
+private:
+    Scope& Scene() { return _app.Need<Scenes>().Root().GetScope(); }
+    Match& GetMatch() { return Scene().Need<Match>(); }
+
+    void OpenLand() {
+        auto& land = GetMatch().Need<MapController>();
+        ForEachTile(GetMatch().Need<MapGrid>().Width(), [&](TileIndex tile) { land.UnlockTileByIndex(tile); });
+    }
+
+    void Build() {
+        constexpr std::string_view Keys[] = {"house_0",  "farm_0",  "house_0",      "lumber_camp_0", "house_0",
+                                             "quarry_0", "house_0", "storehouse_0", "barracks_0",    "library_0"};
+        constexpr int Count = 150;
+        const auto& buildings = GetMatch().Need<BuildingModel>().GetBuildingList();
+        while (buildings.size() < Count) {
+            const std::string_view key = Keys[buildings.size() % std::size(Keys)];
+            const auto* config = GetMatch().Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
+            GetMatch().Need<BuildingLife>().Add(*config, 0, FindPlace(*config), true);
+        }
+    }
+
+    // The nearest to the middle.
+    TileIndex FindPlace(const BuildingConfig& config) {
+        const auto& rules = GetMatch().Get<PlacementRules>();
+        const TileIndex middle = GetMatch().Need<MapController>().GetMapCenter();
+        TileIndex best;
+        ForEachTile(GetMatch().Need<MapGrid>().Width(), [&](TileIndex tile) {
+            if (Vector2d::DistanceSqr(tile, middle) < Vector2d::DistanceSqr(best, middle) &&
+                rules.CanBuildingBuildAt(tile, config, 0)) {
+                best = tile;
+            }
+        });
+        return best;
+    }
+
+    ManualTime _time;
+    App _app;
+};
+
+void MeasureFrames(benchmark::State& state, Town& town) {
+    const std::clock_t start = std::clock();
+    for (auto _ : state) town.Frame();
+    const double seconds = double(std::clock() - start) / CLOCKS_PER_SEC;
+    state.counters["all_threads_ms"] = 1000 * seconds / double(state.iterations());
+    state.counters["triangles"] = double(town.GetRenderer().TriangleCount());
+}
+
+// The match, the people and the list of what is to be drawn.
+void FrameWithoutPicture(benchmark::State& state) {
+    static Screen screen(Width, Height);
+    static Town town(screen);
+    MeasureFrames(state, town);
+}
+BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The whole frame by the picture's scale in percent and the size of the shadow map, 0 for none. With hardly a pixel to
+// fill, what is left beside the above are culling and vertices.
+void Frame(benchmark::State& state) {
+    static const auto screen = OpenOffScreen(Width, Height);
+    if (!screen) return state.SkipWithError("nothing to draw on");
+    static Town town(*screen);
+    Renderer& renderer = town.GetRenderer();
+    renderer.renderScale = float(state.range(0)) / 100;
+    renderer.shadowMapSize = std::max(1, int(state.range(1)));
+    renderer.shadowDistance = state.range(1) > 0 ? 60 : 0;
+    renderer.smoothEdges = false;
+    town.Frame();
+    MeasureFrames(state, town);
+}
+BENCHMARK(Frame)
+    ->ArgNames({"scale", "shadows"})
+    ->Args({1, 0})
+    ->Args({1, 1024})
+    ->Args({75, 0})
+    ->Args({75, 1024})
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
+
+}  // namespace

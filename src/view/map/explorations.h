@@ -1,0 +1,31 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "sim/map/map_controller.h"
+#include "view/map/fog_search_line.h"
+#include "view/units/model_crowd.h"
+
+// The explorations under way, of all players: a line around the land that each will open, and the man who went ahead.
+class Explorations : public Owner {
+public:
+    explicit Explorations(Scope& scene);
+
+private:
+    struct Searcher {
+        Searcher(Scope& scene, const PackSearchPoints& pack);
+
+        FogSearchLine line;
+        Matrix4 place;
+    };
+
+    void FollowPacks();
+    void Draw(DrawList& list);
+
+    Scope& _scene;
+    const MapController& _land;
+    const Model& _figure;
+    std::unordered_map<TileIndex, Searcher> _searchers;  // By the first tiles of their packs.
+    ModelCrowd _crowd;
+    Material _material{"model"};
+};

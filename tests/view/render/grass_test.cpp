@@ -1,0 +1,40 @@
+#include "view/render/grass.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/scene_world.h"
+#include "view/test_town.h"
+#include "view/ui/framework/camera/camera_holder.h"
+
+namespace {
+
+// How many people bend it; none where no grass is drawn.
+std::optional<float> FeetInGrass(TestMatchScene& game) {
+    DrawList list;
+    game.Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);
+    BatchList batches;
+    batches.Build(list, Pass::Opaque, Matrix4::Orthographic(2000, 2000, -2000, 2000));
+    for (const Batch& batch : batches.Batches()) {
+        if (batch.material->Shader() == "grass") return batch.material->Number("_TreadCount");
+    }
+    return {};
+}
+
+TEST(Grass, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {
+    TestTownScene town;
+    town.Seconds(0.5);
+    const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(0)->index);
+    auto& world = town.Scene().Need<SceneWorld>().entities;
+    const Model& model = town.app.Need<Models>().Get("citizen_0");
+    const float before = FeetInGrass(town).value();
+    world.Create(Walker{.model = &model, .position = center});
+    EXPECT_EQ(FeetInGrass(town), before + 1);
+
+    for (int i = 0; i < 40; ++i) world.Create(Walker{.model = &model, .position = center});
+    EXPECT_EQ(FeetInGrass(town), 32) << "the shader has room for no more";
+
+    town.Scene().Need<Grass>().isOn = false;
+    EXPECT_FALSE(FeetInGrass(town));
+}
+
+}  // namespace
