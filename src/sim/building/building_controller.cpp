@@ -19,8 +19,8 @@ BuildingController::BuildingController(Scope& match)
       _buffs(match.Need<GameBuffController>()),
       _timer(match.Need<GameTimer>()),
       _grid(match.Need<MapGrid>()),
-      _landscape(match.Need<MapModel>()),
-      _land(match.Need<MapController>()),
+      _land(match.Need<MapModel>()),
+      _map(match.Need<MapController>()),
       _buildings(match.Need<BuildingModel>()),
       _town(_buildings.Change()),
       _stock(match.Need<ResourceModel>()),
@@ -59,11 +59,11 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
 // Players who share a place share its headquarters. In a battle only the own town lies on this device.
 void BuildingController::AddHeadquarters() {
     for (const MatchPlayer& player : _setup.players) {
-        const TileIndex center = _land.GetMapCenter(player.playerId);
+        const TileIndex center = _map.GetMapCenter(player.playerId);
         const bool isElsewhere = _setup.IsBattle() && !IsSelf(player.playerId);
         if (isElsewhere || _buildings.GetBuildingDaoByIndex(center)) continue;
         const auto sharing = std::ranges::count_if(
-            _setup.players, [&](const MatchPlayer& other) { return _land.GetMapCenter(other.playerId) == center; });
+            _setup.players, [&](const MatchPlayer& other) { return _map.GetMapCenter(other.playerId) == center; });
         const int64_t owner = sharing > 1 ? 0 : player.playerId;
         const BuildingConfig* config = _tables.Of(_buildings.CaretakerOf(owner)).Get<BuildingConfig>().At(0);
         if (!config || config->building_type != BuildingTypeType::HEADQUARTER) return;
@@ -97,7 +97,7 @@ void BuildingController::RemoveNaturalResource(TileIndex index, int64_t playerId
 
 const NrResourceConfig* BuildingController::GetRemovableNrResource(TileIndex index) const {
     const bool isThere = _grid.IsTileUnlocked(index) && IsTerrainRemovableNaturalResource(_grid.terrain[index]);
-    return isThere ? _landscape.GetNrConfigByIndex(index) : nullptr;
+    return isThere ? _land.GetNrConfigByIndex(index) : nullptr;
 }
 
 void BuildingController::CutInLine(TileIndex building) {
@@ -171,11 +171,11 @@ void BuildingController::UpdateBuilding(BuildingDao& building, Fix now) {
 // The yield goes to every player's stock.
 void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fix now) {
     const TileIndex index = removal.index;
-    const NrResourceConfig* resource = _landscape.GetNrConfigByIndex(index);
+    const NrResourceConfig* resource = _land.GetNrConfigByIndex(index);
     if (removal.state == RemovableNrResourceState::Wait || now < removal.removeStartTime + resource->remove_time)
         return;
     _stock.OnMakeResourceModification({{resource->remove_obtain_res, resource->remove_obtain_num}});
-    _landscape.RemoveNrResourceByIndex(index);
+    _land.RemoveNrResourceByIndex(index);
     std::erase(_town.worker_operation_list, index);
     std::erase_if(_town.to_remove_nr_resource_list, [index](const auto& other) { return other.index == index; });
 }

@@ -55,8 +55,8 @@ private:
     const GameBuffController& _buffs;
     GameTimer& _timer;
     const MapGrid& _grid;
-    MapModel& _landscape;
-    const MapController& _land;
+    MapModel& _land;
+    const MapController& _map;
     BuildingModel& _buildings;
     BuildingModelDao& _town;
     ResourceModel& _stock;

@@ -23,7 +23,6 @@ struct BuildingDao {
     Fix build_start_time, upgrade_start_time, rebuild_start_time, repair_start_time;
     Fix last_update_health_time, last_buff_recover_time, damaged_time;
     int health = 0;
-    bool player_stopped = false;
     bool damaged = false;  // A ruin: it stands there and does nothing.
     bool working = false;
     BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
@@ -36,7 +35,6 @@ struct BuildingDao {
     std::vector<ResourceKeyPair> upgrade_paid_list;  // For the upgrade that is ordered.
     bool was_free_build = false;
 
-    bool env_stopped = false;
     const BuildingConfig* config = nullptr;  // The row in its owner's table.
     BuffContainer buffs;                     // Of a tower. Those of other buildings stay empty.
 
@@ -57,7 +55,7 @@ struct BuildingDao {
     }
 
     RECORD(BuildingDao, player_id, index, config_id, build_start_time, upgrade_start_time, rebuild_start_time,
-           repair_start_time, last_update_health_time, last_buff_recover_time, damaged_time, health, player_stopped,
-           damaged, working, building_state, real_resource_add_list, buff_resource_modification_list, paid_list,
-           upgrade_paid_list, was_free_build)
+           repair_start_time, last_update_health_time, last_buff_recover_time, damaged_time, health, damaged, working,
+           building_state, real_resource_add_list, buff_resource_modification_list, paid_list, upgrade_paid_list,
+           was_free_build)
 };

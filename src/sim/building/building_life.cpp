@@ -10,7 +10,7 @@ BuildingLife::BuildingLife(Scope& match)
       _timer(match.Need<GameTimer>()),
       _buildings(match.Need<BuildingModel>()),
       _economy(match.Need<ResourceController>()),
-      _land(match.Need<MapController>()),
+      _map(match.Need<MapController>()),
       _worth(match.Get<BuildingWorth>()),
       _payments(match.Get<BuildingPayments>()),
       _events(match.Need<EventBus>()),
@@ -31,7 +31,14 @@ BuildingDao& BuildingLife::Add(const BuildingConfig& config, int64_t playerId, T
     return *building;
 }
 
-void BuildingLife::Finish(BuildingDao& building) { Begin(building, -1); }
+void BuildingLife::Finish(BuildingDao& building, int lastConfigId) {
+    building.building_state = BUILD_FINISHED;
+    building.last_buff_recover_time = _timer.CurrentTime();
+    _economy.OnBuildingBuildFinished(building,
+                                     _worth.CalculateProductivityFactorByIndex(*building.config, building.index));
+    _map.UnlockTileByBuilding(building.index, *building.config);
+    Announce<ON_BUILDING_FINISH>(building, {.lastConfigId = lastConfigId});
+}
 
 void BuildingLife::FinishUpgrade(BuildingDao& building) {
     const BuildingConfig& last = *building.config;
@@ -44,16 +51,7 @@ void BuildingLife::FinishUpgrade(BuildingDao& building) {
     BuildingModelDao& town = _buildings.Change();
     if (next.key == "headquarter_2") ++town.MaxWorkerCount;
     if (building.IsHeadquarter()) _cues.Tell<ON_HEADQUARTER_LEVEL_UP>({++town.headquarterLevel});
-    Begin(building, last.id);
-}
-
-void BuildingLife::Begin(BuildingDao& building, int lastConfigId) {
-    building.building_state = BUILD_FINISHED;
-    building.last_buff_recover_time = _timer.CurrentTime();
-    _economy.OnBuildingBuildFinished(building,
-                                     _worth.CalculateProductivityFactorByIndex(*building.config, building.index));
-    _land.UnlockTileByBuilding(building.index, *building.config);
-    Announce<ON_BUILDING_FINISH>(building, {.lastConfigId = lastConfigId});
+    Finish(building, last.id);
 }
 
 void BuildingLife::Ruin(BuildingDao& building) {

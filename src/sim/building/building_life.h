@@ -11,7 +11,7 @@ public:
     BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
 
     // A worker is done with it: it works, at its next level after an upgrade.
-    void Finish(BuildingDao& building);
+    void Finish(BuildingDao& building, int lastConfigId = -1);
     void FinishUpgrade(BuildingDao& building);
 
     // It loses its health and all that it brings, and the worker who was at it goes: a ruin's rebuilding may also end
@@ -23,8 +23,6 @@ public:
     void Remove(BuildingDao& building);
 
 private:
-    void Begin(BuildingDao& building, int lastConfigId);
-
     template <typename Event>
     void Announce(const BuildingDao& building, typename Event::Argument argument = {});
     template <typename Message>
@@ -35,7 +33,7 @@ private:
     const GameTimer& _timer;
     BuildingModel& _buildings;
     ResourceController& _economy;
-    MapController& _land;
+    MapController& _map;
     const BuildingWorth& _worth;
     BuildingPayments& _payments;
     EventBus& _events;

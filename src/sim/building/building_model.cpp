@@ -8,7 +8,7 @@ BuildingModel::BuildingModel(Scope& match)
       _tables(match.Need<MatchTables>()),
       _timer(match.Need<GameTimer>()),
       _buffs(match.Need<GameBuffController>()),
-      _land(match.Need<MapController>()),
+      _map(match.Need<MapController>()),
       _grid(match.Need<MapGrid>()),
       _roads(_dao.road_list, _grid, match.Need<Cues>()) {
     Restore();
@@ -115,8 +115,8 @@ void BuildingModel::Cover(const BuildingDao& building, int change) {
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, width)) {
         if (_grid.coverCount.Contains(tile)) _grid.coverCount[tile] = uint8_t(_grid.coverCount[tile] + change);
     }
-    change > 0 ? _land.AddObstacleToMapByIndex(building.index, width)
-               : _land.RemoveObstacleFromMapByIndex(building.index, width);
+    change > 0 ? _map.AddObstacleToMapByIndex(building.index, width)
+               : _map.RemoveObstacleFromMapByIndex(building.index, width);
     const int32_t id = MapAlgorithms::GetTileIdByIndex(building.index);
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, building.config->width)) {
         if (_grid.building.Contains(tile)) _grid.building[tile] = change > 0 ? id : -1;

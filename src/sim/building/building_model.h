@@ -51,8 +51,8 @@ public:
     BuildingDao* GetBuildingDaoByIndex(TileIndex index) const;
     BuildingDao* GetHeadquarter(int64_t playerId) const;
 
-    // The building and all that are reached from it over buildings of its type, or of its level as well, that touch
-    // side by side: walls, that is, for all have its width.
+    // The building and all that are reached from it over others of its type, or of its level as well, side by side. All
+    // are taken to have its width, as walls do.
     std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
 
     // Null at the top level.
@@ -88,7 +88,7 @@ private:
     const MatchTables& _tables;
     const GameTimer& _timer;
     const GameBuffController& _buffs;
-    MapController& _land;
+    MapController& _map;
     MapGrid& _grid;
     Roads _roads;
     std::vector<std::unique_ptr<BuildingDao>> _buildings;  // While the match runs, the record's list is empty.

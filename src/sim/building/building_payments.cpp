@@ -16,20 +16,20 @@ BuildingPayments::BuildingPayments(Scope& match)
 
 void BuildingPayments::PayForBuilding(BuildingDao& building) {
     if (!_setup.IsSelf(building.player_id)) return;
-    const auto& [key, index] = std::tie(building.config->key, building.index);
+    const std::string& key = building.config->key;
     if (_stock.GetFreeBuildingCountByKey(key) > 0) {
         _stock.AddFreeBuilding(key, -1);
         building.was_free_build = true;
         return;
     }
-    const int seed = int(_timer.CurrentTime()) * 100 + index.x + index.y;
+    const int seed = int(_timer.CurrentTime()) * 100 + building.index.x + building.index.y;
     if (RandomHelper::RandomFix01(seed) < _buffs.GetGlobalBuffData().BuildReturnResourceRate()) {
         _cues.Show<SHOW_MESSAGE>(
             HintArg{"建造" + _texts.GetLocalizedStr("building_name_" + key) + "时触发了效果：本次建造返还全部资源"});
         return;
     }
     Pay(building.paid_list, _worth.GetBuildingCost(*building.config));
-    _stock.AddResourceModificationUnit(index, building.config->production_config.production_mines_list);
+    _stock.AddResourceModificationUnit(building.index, building.config->production_config.production_mines_list);
 }
 
 void BuildingPayments::PayForUpgrade(BuildingDao& building) {

@@ -2,8 +2,8 @@
 
 #include "sim/building/building_worth.h"
 
-// What the local player pays for his buildings and gets back. Each device keeps only its own player's stock, so this
-// does nothing for the buildings of others.
+// What the local player pays for his buildings and gets back. He pays for what he orders. The rest does nothing for the
+// buildings of others: each device keeps only its own player's stock.
 class BuildingPayments {
 public:
     explicit BuildingPayments(Scope& match);

@@ -75,8 +75,11 @@ void ResourceController::SetWorking(BuildingDao& building, bool working) {
     building.working = working;
     if (IsSelf(building.player_id))
         _stock.OnModifyResourceCapacity(building.config->cap_config.capacity_modification_list, !working);
-    for (int buff : building.config->property_config.game_buffs)
-        working ? void(_buffs.AddBuff(buff, building.player_id)) : _buffs.RemoveBuff(buff, building.player_id);
+    for (const MatchPlayer& player : _setup.players) {
+        if (!building.BelongToSamePlayer(player.playerId)) continue;
+        for (int buff : building.config->property_config.game_buffs)
+            working ? void(_buffs.AddBuff(buff, player.playerId)) : _buffs.RemoveBuff(buff, player.playerId);
+    }
     OnTownChanged();
 }
 

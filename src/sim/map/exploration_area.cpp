@@ -112,7 +112,7 @@ std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile) 
     for (int examined = 0; examined < MostTilesSearched && !queue.empty(); ++examined) {
         const TileIndex found = queue.front();
         queue.pop_front();
-        const bool isHiddenLand = IsLand(grid, found) && !IsOpen(grid, found);
+        const bool isHiddenLand = grid.CanUnlock(found) && IsLand(grid, found) && !IsOpen(grid, found);
         for (const TileIndex offset : NeighborOffsetList4) {
             const TileIndex next = found + offset;
             if (isHiddenLand && IsLand(grid, next) && IsOpen(grid, next)) return found;

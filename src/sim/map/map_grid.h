@@ -68,7 +68,7 @@ struct MapGrid {
     TileMap<uint8_t> enemyObstacle;
 
     // The town, which only the buildings' folder changes.
-    TileMap<int32_t> building;    // Whose footprint it is; -1: nobody's.
+    TileMap<int32_t> building;    // The tile id of the one that stands there; -1: none.
     TileMap<uint8_t> coverCount;  // How many buildings keep the tile to themselves.
-    TileMap<int8_t> road;
+    TileMap<int8_t> road;         // -1: none; else a RoadStateType.
 };

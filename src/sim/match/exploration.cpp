@@ -19,8 +19,8 @@ Exploration::Exploration(Scope& match)
       _exploreEvents(match.Need<Configurator>().Get<ExploreEventConfig>()),
       _buffs(match.Need<GameBuffController>()),
       _grid(match.Need<MapGrid>()),
-      _landscape(match.Need<MapModel>()),
-      _land(match.Need<MapController>()),
+      _land(match.Need<MapModel>()),
+      _map(match.Need<MapController>()),
       _stock(match.Need<ResourceModel>()),
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()) {
@@ -30,8 +30,8 @@ Exploration::Exploration(Scope& match)
 std::optional<Exploration::Offer> Exploration::GetOffer(TileIndex tile) const {
     const std::optional<TileIndex> entry = FindFogEntryPoint(_grid, tile);
     if (!entry) return std::nullopt;
-    ExplorationArea area = FindExplorationArea(_landscape, _grid, *entry, _land.GetMapCenter());
-    const Fix price = _land.GetUnlockTileCost(_buffs.GetGlobalBuffData().ExploreCostRate());
+    ExplorationArea area = FindExplorationArea(_land, _grid, *entry, _map.GetMapCenter());
+    const Fix price = _map.GetUnlockTileCost(_buffs.GetGlobalBuffData().ExploreCostRate());
     return Offer{std::move(area.points), -Mathd::CeilToInt(price * area.landCount)};
 }
 
@@ -45,7 +45,7 @@ void Exploration::OnExploration(const ExplorationArg& exploration) {
     if (isSelf) Pay(exploration.cost);
     if (_setup.mapType != GameMapType::FreeMap) return;
     std::vector<TileIndex> tiles = exploration.tiles;
-    std::erase_if(tiles, [this](TileIndex tile) { return !_landscape.IsTileHaveExploreEvent(tile); });
+    std::erase_if(tiles, [this](TileIndex tile) { return !_land.IsTileHaveExploreEvent(tile); });
     if (!tiles.empty()) TriggerExploreEvent(tiles, isSelf);
 }
 

@@ -31,8 +31,8 @@ private:
     const Table<ExploreEventConfig>& _exploreEvents;
     const GameBuffController& _buffs;
     const MapGrid& _grid;
-    const MapModel& _landscape;
-    const MapController& _land;
+    const MapModel& _land;
+    const MapController& _map;
     ResourceModel& _stock;
     Commands& _commands;
     Cues& _cues;

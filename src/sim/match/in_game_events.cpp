@@ -36,8 +36,8 @@ InGameEvents::InGameEvents(Scope& match)
     : ControllerBasic(match),
       _timer(match.Need<GameTimer>()),
       _notes(match.Need<DataUtil>()),
-      _landscape(match.Need<MapModel>()),
-      _land(match.Need<MapController>()),
+      _land(match.Need<MapModel>()),
+      _map(match.Need<MapController>()),
       _economy(match.Need<ResourceController>()),
       _cues(match.Need<Cues>()) {
     ListenEvent<AFTER_GAME_INITIALIZED>([this] {
@@ -49,7 +49,7 @@ InGameEvents::InGameEvents(Scope& match)
     });
     ListenEvent<ON_EXPLORATION>([this](const ExplorationArg& exploration) {
         if (IsSelf(exploration.playerId))
-            Track("explore", Explored{MiddleOf(exploration.tiles), _land.GetCurrentUnlockTileCount()});
+            Track("explore", Explored{MiddleOf(exploration.tiles), _map.GetCurrentUnlockTileCount()});
     });
 }
 
@@ -57,7 +57,7 @@ InGameProperties InGameEvents::CreateInGameSuperProperty() const {
     const int mode = _setup.IsBattle() ? 2 : _setup.IsOnline() ? 3 : _setup.mapType == GameMapType::EndlessMap;
     const int training = _notes.GetIntegerByKey("MILITARY_COST_INK_PRO", 0);
     return {.map_id = _setup.generatorIndex,
-            .map_seed = _landscape.Data().seed,
+            .map_seed = _land.Data().seed,
             .game_mode = mode,
             .ink_pro_total = training + _economy.GetResProductionSpeed("ink"),
             .ink_pro_training = training,

@@ -46,8 +46,8 @@ private:
 
     const GameTimer& _timer;
     const DataUtil& _notes;
-    const MapModel& _landscape;
-    const MapController& _land;
+    const MapModel& _land;
+    const MapController& _map;
     const ResourceController& _economy;
     Cues& _cues;
 };

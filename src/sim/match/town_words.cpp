@@ -76,12 +76,12 @@ void Build(ScriptLine& line) {
 void Wall(ScriptLine& line) {
     const BuildingConfig& config = ReadConfig(line);
     const TileIndex from = ReadPlace(line), to = ReadPlace(line);
-    const TileIndex step = {(to.x > from.x) - (to.x < from.x), (to.y > from.y) - (to.y < from.y)};
     const auto& rules = line.match.Get<PlacementRules>();
     std::vector<TileIndex> tiles;
-    for (TileIndex tile = from;; tile = tile + step) {
+    for (TileIndex tile = from;;) {
         if (rules.IsTileCanBuild(tile, config.building_type)) tiles.push_back(tile);
-        if (tile == to || step == TileIndex()) break;
+        if (tile == to) break;
+        tile = tile + TileIndex{(to.x > tile.x) - (to.x < tile.x), (to.y > tile.y) - (to.y < tile.y)};
     }
     if (!tiles.empty()) Expect(line.match.Get<BuildingRequests>().AddWalls(config, tiles));
 }

@@ -4,9 +4,9 @@
 
 #include "sim/building/building_controller.h"
 #include "sim/building/building_events.h"
-#include "sim/ecs/enemy_attack_system.h"
 #include "sim/match/exploration.h"
 #include "sim/match/test_room.h"
+#include "sim/match/town_words.h"
 
 // Whole towns with the game's own tables, in which players do what comes into their heads.
 
@@ -16,14 +16,6 @@ Configurator GameTables() {
     Configurator tables;
     tables.Load(std::filesystem::path(DATA_DIR) / "Common.json");
     return tables;
-}
-
-// Takes the blows of a tool's enemies.
-void HandleHits(Match& match) {
-    match.Need<Commands>().Handle<HitBuilding>([&match](const HitBuilding& hit) {
-        const int building = MapAlgorithms::GetTileIdByIndex(hit.index);
-        match.Get<EnemyAttackSystem>().EnemyBuildingAttackMap.Add(building, {.Damage = hit.damage});
-    });
 }
 
 class RandomPlayer {
@@ -82,7 +74,7 @@ private:
 TEST(Town, IsTheSameOnEveryDevice) {
     TestRoom room(GameMode::Cooperation, 2, GameTables());
     for (const int player : {1, 2}) {
-        HandleHits(room.Of(player));
+        TownWords::HandleHits(room.Of(player));
         room.Of(player).Start();
     }
     RandomPlayer players[] = {RandomPlayer(1), RandomPlayer(2)};
@@ -106,7 +98,7 @@ TEST(Town, IsSavedAsItIsLoaded) {
     };
     const Configurator tables = GameTables();
     TestMatch match({.seed = 3}, {}, tables);
-    HandleHits(match);
+    TownWords::HandleHits(match);
     match.Start();
     match.Need<EventBus>().Dispatch<INIT_START_GAME>();
     RandomPlayer player(7);
