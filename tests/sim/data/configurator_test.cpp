@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
+#include "temporary_folder.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
     const auto load = [&](auto damage) {
         ConfigFile file = ReadConfigFile(Tables);
         damage(file);
-        const auto path = std::filesystem::path(testing::TempDir()) / "damaged.json";
+        const auto path = TemporaryFolder() / "damaged.json";
         WriteConfigFile(path, file);
         tables.Load(path);
     };
@@ -67,7 +68,7 @@ TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
 }
 
 TEST(ConfigFile, IsReadOnlyWhenEveryDigestFits) {
-    const auto path = std::filesystem::path(testing::TempDir()) / "units.json";
+    const auto path = TemporaryFolder() / "units.json";
     WriteConfigFile(path, {{{"some_table", "", "{}"}}});
     const std::string hash = ReadConfigFile(path).config_list.at(0).hash;
 
