@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 #include "packer/checks.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
@@ -46,9 +47,6 @@ const Files Sound = {
 };
 
 struct Packer : testing::Test {
-    Packer() { fs::remove_all(folder); }
-    ~Packer() { fs::remove_all(folder); }
-
     std::vector<std::string> Pack(const Files& changes = {}) {
         Files files = changes;
         files.insert(Sound.begin(), Sound.end());
@@ -56,11 +54,10 @@ struct Packer : testing::Test {
             fs::create_directories((folder / name).parent_path());
             std::ofstream(folder / name) << text;
         }
-        return PackContent(folder, folder / "data");
+        return PackContent(folder.Path(), folder / "data");
     }
 
-    const fs::path folder =
-        fs::path(testing::TempDir()) / testing::UnitTest::GetInstance()->current_test_info()->name();
+    const TemporaryFolder folder;
 };
 
 TEST_F(Packer, WritesWhatTheGameReads) {
