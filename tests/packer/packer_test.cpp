@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 #include "packer/checks.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
@@ -47,9 +48,6 @@ const Files Sound = {
 };
 
 struct Packer : testing::Test {
-    Packer() { fs::remove_all(folder); }
-    ~Packer() { fs::remove_all(folder); }
-
     std::vector<std::string> Pack(const Files& changes = {}) {
         Files files = changes;
         files.insert(Sound.begin(), Sound.end());
@@ -57,7 +55,7 @@ struct Packer : testing::Test {
             fs::create_directories((folder / name).parent_path());
             std::ofstream(folder / name) << text;
         }
-        return PackContent(folder, folder / "data");
+        return PackContent(folder.Path(), folder / "data");
     }
 
     const fs::path folder = TemporaryFolder() / testing::UnitTest::GetInstance()->current_test_info()->name();
