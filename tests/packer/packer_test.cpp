@@ -9,7 +9,6 @@
 #include "packer/checks.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
-#include "temporary_folder.h"
 
 namespace {
 
@@ -58,7 +57,7 @@ struct Packer : testing::Test {
         return PackContent(folder.Path(), folder / "data");
     }
 
-    const fs::path folder = TemporaryFolder() / testing::UnitTest::GetInstance()->current_test_info()->name();
+    const TemporaryFolder folder;
 };
 
 TEST_F(Packer, WritesWhatTheGameReads) {
@@ -104,7 +103,8 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
          "there is no kind of buff called atk_rat"},
         {"game_buff_config", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rate", "param": "wacth,0.1" }])",
          "wacth is no unit and no tag"},
-        {"param_config", R"({ "TREE_REPLACEMENT_CONFIG": "4x4x1" })", "param_config.json, BURN_DAMAGE: is missing"},
+        {"param_config", R"({ "TREE_REPLACEMENT_CONFIG": "4x4x1" })",
+         "param_config.json, BURN_DAMAGE: is missing"},
         {"weapon_config", "[]", "weapon_config.json: there is no such table"},
         {"enemy_generate_config", R"([{ "mode": "short", "enemy_id_list": ["elite"], "enemy_count_list": [] }])",
          "enemy_id_list, enemy_count_list: the lists differ in length"},

@@ -6,7 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/screen/picture_file.h"
-#include "temporary_folder.h"
+#include "test_folder.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ protected:
 
     // Begins anew with one shader more.
     void AddShader(const std::string& name, const std::string& text) {
-        const auto folder = TemporaryFolder() / name;
+        const auto folder = TestFolder() / name;
         using enum std::filesystem::copy_options;
         std::filesystem::copy(Shaders, folder, recursive | overwrite_existing);
         std::ofstream(folder / (name + ".glsl")) << text;
@@ -277,7 +277,7 @@ TEST(Renderer, DrawsNothingWhereThereIsNoPicture) {
 }
 
 TEST(PictureFile, KeepsColoursAndSaysWhenItCannot) {
-    const auto file = TemporaryFolder() / "picture.png";
+    const auto file = TestFolder() / "picture.png";
     EXPECT_TRUE(SavePng(Texture(2, 1, std::vector<Color>{Red, Blue}), file));
     EXPECT_GT(std::filesystem::file_size(file), 50u);
     const LogTap silence([](LogLevel, std::string_view) {});

@@ -1,5 +1,5 @@
 #include "engine/screen/shader_source.h"
-#include "temporary_folder.h"
+#include "test_folder.h"
 
 #include <gmock/gmock.h>
 
@@ -11,7 +11,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 TEST(ShaderSource, IncludesFilesAndKnowsWhereAMistakeStands) {
-    const std::filesystem::path folder = TemporaryFolder();
+    const std::filesystem::path folder = TestFolder();
     std::ofstream(folder / "shared.glsl") << "float Half(float x) {\n    return 0.5 * x;\n}\n";
     std::ofstream(folder / "surface.glsl")
         << "// A surface.\n#include \"shared.glsl\"\nuniform vec4 _Color = vec4(1);\n"

@@ -7,7 +7,7 @@
 #include "engine/base/log.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
-#include "temporary_folder.h"
+#include "test_folder.h"
 
 namespace {
 
@@ -52,7 +52,7 @@ TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
     const auto load = [&](auto damage) {
         ConfigFile file = ReadConfigFile(Tables);
         damage(file);
-        const auto path = TemporaryFolder() / "damaged.json";
+        const auto path = TestFolder() / "damaged.json";
         WriteConfigFile(path, file);
         tables.Load(path);
     };
@@ -68,7 +68,7 @@ TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
 }
 
 TEST(ConfigFile, IsReadOnlyWhenEveryDigestFits) {
-    const auto path = TemporaryFolder() / "units.json";
+    const auto path = TestFolder() / "units.json";
     WriteConfigFile(path, {{{"some_table", "", "{}"}}});
     const std::string hash = ReadConfigFile(path).config_list.at(0).hash;
 

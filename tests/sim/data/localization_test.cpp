@@ -4,12 +4,12 @@
 
 #include "engine/record/json.h"
 #include "sim/data/config_file.h"
-#include "temporary_folder.h"
+#include "test_folder.h"
 
 namespace {
 
 std::filesystem::path Pack(std::vector<LocalizationSentence> sentences) {
-    const auto path = TemporaryFolder() / "texts.json";
+    const auto path = TestFolder() / "texts.json";
     WriteConfigFile(path, {{{"localization", "", WriteJson(ConfigJsonType<LocalizationSentence>{sentences})}}});
     return path;
 }

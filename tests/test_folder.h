@@ -4,7 +4,7 @@
 #include <filesystem>
 
 // A folder of this test program's own, since others run beside it. It goes when the program ends.
-inline const std::filesystem::path& TemporaryFolder() {
+inline const std::filesystem::path& TestFolder() {
     static const struct Folder {
         Folder() {
             char name[] = "/tmp/ardentide_testXXXXXX";
