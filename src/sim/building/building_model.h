@@ -42,8 +42,6 @@ class BuildingModel : public ModelBasic<BuildingModelDao> {
 public:
     explicit BuildingModel(Scope& match);
 
-    using ModelBasic::IsRestored;
-
     // In the order in which they were added.
     const std::vector<std::unique_ptr<BuildingDao>>& GetBuildingList() const { return _buildings; }
 
