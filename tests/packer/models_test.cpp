@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/model/models.h"
 #include "packer/icons.h"
 #include "packer/models/pack_models.h"
@@ -22,13 +23,12 @@ struct Recipes : testing::Test {
         Write("palette.json", R"({ "red": "#C05A3E", "blue": "#4B7FB0" })");
         Write("pieces/box.json", R"({ "box": [{ "box": [1, 1, 1], "color": "red" }] })");
     }
-    ~Recipes() { fs::remove_all(folder); }
 
     void Write(const std::string& file, const std::string& text) { WriteFile(folder / file, text); }
 
     std::vector<std::string> Pack() {
         Problems problems;
-        PackModels(folder, folder / "Models.bin", problems);
+        PackModels(folder.Path(), folder / "Models.bin", problems);
         return problems.Lines();
     }
 
@@ -39,7 +39,7 @@ struct Recipes : testing::Test {
         return Models(folder / "Models.bin").Get("thing");
     }
 
-    fs::path folder = fs::temp_directory_path() / fmt::format("recipes_test_{}", getpid());
+    TemporaryFolder folder;
 };
 
 size_t TrianglesOf(const Model& model) { return model.parts[0].mesh.Data().indices.size() / 3; }

@@ -2,10 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <map>
-
 #include "engine/job/job_workers.h"
-#include "png.h"
+#include "engine/screen/picture_file.h"
+#include "engine/text/options.h"
 #include "sim/core/collision_detect_helper.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_model.h"
@@ -15,7 +14,7 @@
 
 namespace {
 
-constexpr const char* Usage = R"(draw_land FILE.png [options]
+constexpr std::string_view Usage = R"(draw_land FILE.png [options]
   --seed N       of the map
   --generator N  how the land is made: a place in MAP_GENERATOR_KEYS
   --group N      whose way to the headquarters the arrows show; by default that of the first spawn group
@@ -24,35 +23,10 @@ White: headquarters. Red: where enemies gather. Yellow: a soldier's path to ther
 
 constexpr Color ArrowColor = Color::Hex(0x2b4020);
 
-struct Options {
-    std::string file;
-    int seed = 1, generator = 0, group = 0, scale = 6;
-};
-
-Options ReadOptions(int count, char** arguments) {
-    Options options;
-    const std::map<std::string, int*> numbers = {{"--seed", &options.seed},
-                                                 {"--generator", &options.generator},
-                                                 {"--group", &options.group},
-                                                 {"--scale", &options.scale}};
-    for (int place = 1; place < count; ++place) {
-        const auto number = numbers.find(arguments[place]);
-        if (number != numbers.end() && place + 1 < count) {
-            *number->second = std::stoi(arguments[++place]);
-        } else if (options.file.empty() && arguments[place][0] != '-') {
-            options.file = arguments[place];
-        } else {
-            throw std::invalid_argument(Usage);
-        }
-    }
-    if (options.file.empty() || options.scale < 1) throw std::invalid_argument(Usage);
-    return options;
-}
-
 // A map of coloured tiles with lines on it, seen from above: x to the right, y up.
 class Picture {
 public:
-    Picture(int tiles, int scale) : _side(tiles * scale), _scale(scale), _pixels(size_t(_side) * size_t(_side)) {}
+    Picture(int tiles, int scale) : _scale(scale), _pixels(tiles * scale, tiles * scale) {}
 
     void Fill(TileIndex tile, Color color) {
         for (int y = 0; y < _scale; ++y) {
@@ -70,17 +44,13 @@ public:
         }
     }
 
-    void Write(const std::string& file) const { WritePng(file, _side, _pixels); }
+    const Texture& Pixels() const { return _pixels; }
 
 private:
-    void Dot(float x, float y, Color color) {
-        const int column = int(x), row = _side - 1 - int(y);
-        if (column >= 0 && column < _side && row >= 0 && row < _side)
-            _pixels[size_t(row) * size_t(_side) + size_t(column)] = color;
-    }
+    void Dot(float x, float y, Color color) { _pixels.SetPixel(int(x), int(y), color); }
 
-    int _side, _scale;
-    std::vector<Color> _pixels;
+    int _scale;
+    Texture _pixels;
 };
 
 Color GroundColor(const MapModel& land, const MapGrid& grid, TileIndex tile) {
@@ -91,20 +61,20 @@ Color GroundColor(const MapModel& land, const MapGrid& grid, TileIndex tile) {
     return color;
 }
 
-void Draw(const Match& match, const Options& options) {
+Picture Draw(const Match& match, int group, int scale) {
     const auto& land = match.Need<MapModel>();
     const auto& grid = match.Need<MapGrid>();
     const auto& flow = match.Need<FlowFields>();
-    Picture picture(grid.Width(), options.scale);
+    Picture picture(grid.Width(), scale);
     ForEachTile(grid.Width(), [&](TileIndex tile) { picture.Fill(tile, GroundColor(land, grid, tile)); });
-    for (const auto& group : land.GetEnemyBornIndices()) {
-        for (const TileIndex tile : group) picture.Fill(tile, Color::Hex(0xc0392b));
+    for (const auto& born : land.GetEnemyBornIndices()) {
+        for (const TileIndex tile : born) picture.Fill(tile, Color::Hex(0xc0392b));
     }
 
     constexpr int ArrowDistance = 4;
     ForEachTile(grid.Width() / ArrowDistance, [&](TileIndex arrow) {
         const TileIndex tile = {arrow.x * ArrowDistance + 1, arrow.y * ArrowDistance + 1};
-        const int direction = flow.GetTargetDirection(tile, options.group);
+        const int direction = flow.GetTargetDirection(tile, group);
         if (direction < 0) return;
         const auto along = [&](int turn) {
             const TileIndex way = CollisionDetectHelper::EightDirections[size_t(direction + turn) % 8];
@@ -120,26 +90,29 @@ void Draw(const Match& match, const Options& options) {
             picture.Fill(tile, Color());
     }
     const NavPath path = match.Need<Navigation>().GetPathFromToInMap(
-        land.GetHeadquarterIndices()[0], land.GetEnemyBornIndicesListByDayCount(options.group)[0], NavMap::Soldier);
+        land.GetHeadquarterIndices()[0], land.GetEnemyBornIndicesListByDayCount(group)[0], NavMap::Soldier);
     for (size_t i = 1; i < path.points.size(); ++i) {
         const Vector3 from = path.points[i - 1].ToVector3(), to = path.points[i].ToVector3();
         picture.Line({from.x, from.z}, {to.x, to.z}, Color::Hex(0xffd23f));
     }
-    picture.Write(options.file);
+    return picture;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
-        const Options options = ReadOptions(count, arguments);
+        if (count < 2 || arguments[1][0] == '-') throw std::invalid_argument(std::string(Usage));
+        const Options options(Usage, count - 1, arguments + 1);
         Scope app;
         app.Make<JobWorkers>(1);
         app.Make<Configurator>().Load(DATA_DIR "/Common.json");
         LocalServer server;
-        const Match match(app, {.generatorIndex = options.generator, .seed = options.seed}, server);
-        Draw(match, options);
-        return 0;
+        const MatchSetup setup = {.generatorIndex = options.Number("--generator", 0, 0),
+                                  .seed = options.Number("--seed", 1)};
+        const Match match(app, setup, server);
+        const Picture picture = Draw(match, options.Number("--group", 0, 0), options.Number("--scale", 6));
+        return SavePng(picture.Pixels(), arguments[1]) ? 0 : 1;
     } catch (const std::exception& failure) {
         fmt::print(stderr, "{}\n", failure.what());
         return 2;

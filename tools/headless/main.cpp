@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/job/job_workers.h"
 #include "engine/text/options.h"
 #include "sim/building/building_events.h"
@@ -38,12 +39,6 @@ std::string ReadText(const std::filesystem::path& path) {
     if (!text) throw std::runtime_error("cannot read " + path.string());
     return std::move(*text);
 }
-
-struct TemporaryFolder {
-    TemporaryFolder() { path = mkdtemp(path.data()); }
-    ~TemporaryFolder() { std::filesystem::remove_all(path); }
-    std::string path = std::filesystem::temp_directory_path() / "headlessXXXXXX";
-};
 
 template <typename T>
 T Wait(MainThread& mainThread, const Task<T>& task) {
@@ -114,7 +109,7 @@ int Run(const Options& options) {
     Scope app;
     auto& mainThread = app.Make<MainThread>(time);
     auto& workers = app.Make<Workers>(mainThread);
-    app.Make<DataCenter>(options.Has("--save") ? options.Text("--save") : temporary.path, workers);
+    app.Make<DataCenter>(options.Text("--save", temporary.Path()), workers);
     app.Make<JobWorkers>(options.Number("--workers", 1));
     app.Make<Configurator>().Load(DATA_DIR "/Common.json");
     app.Make<Localization>().Load(DATA_DIR "/Localization.json");

@@ -11,9 +11,12 @@ LogTap* newestTap = nullptr;
 
 const char* Prefix(LogLevel level) {
     switch (level) {
-        case LogLevel::Info: return "";
-        case LogLevel::Warning: return "warning: ";
-        case LogLevel::Error: return "error: ";
+        case LogLevel::Info:
+            return "";
+        case LogLevel::Warning:
+            return "warning: ";
+        case LogLevel::Error:
+            return "error: ";
     }
     return "";
 }

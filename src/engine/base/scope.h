@@ -45,7 +45,7 @@ private:
     void Remember(uint32_t type, void* thing);
 
     Scope* _parent;
-    std::vector<void*> _things;                  // By type index.
+    std::vector<void*> _things;                 // By type index.
     std::vector<std::shared_ptr<void>> _owned;  // In the order in which they were made.
 };
 

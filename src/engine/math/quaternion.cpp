@@ -88,5 +88,5 @@ Quaternion Slerp(Quaternion from, Quaternion to, float part) {
     }
     take *= sign;
     return Normalized({from.x * keep + to.x * take, from.y * keep + to.y * take, from.z * keep + to.z * take,
-                 from.w * keep + to.w * take});
+                       from.w * keep + to.w * take});
 }

@@ -16,10 +16,10 @@ std::string Options::Text(const std::string& name, const std::string& otherwise)
     return Has(name) ? _values.at(name) : otherwise;
 }
 
-int Options::Number(const std::string& name, int otherwise) const {
+int Options::Number(const std::string& name, int otherwise, int least) const {
     if (!Has(name)) return otherwise;
     try {
-        return std::max(std::stoi(_values.at(name)), 1);
+        return std::max(std::stoi(_values.at(name)), least);
     } catch (const std::exception&) {
         throw std::invalid_argument(name + " needs a number");
     }

@@ -13,7 +13,7 @@ public:
 
     bool Has(const std::string& name) const { return _values.contains(name); }
     std::string Text(const std::string& name, const std::string& otherwise = "") const;
-    int Number(const std::string& name, int otherwise) const;  // At least 1.
+    int Number(const std::string& name, int otherwise, int least = 1) const;
 
 private:
     std::map<std::string, std::string> _values;

@@ -7,8 +7,7 @@ double SteadyTime::Seconds() const {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-FrameClock::FrameClock(const TimeSource& source)
-    : _source(source), _start(source.Seconds()), _lastFrame(_start) {}
+FrameClock::FrameClock(const TimeSource& source) : _source(source), _start(source.Seconds()), _lastFrame(_start) {}
 
 void FrameClock::BeginFrame() {
     const double now = _source.Seconds();

@@ -20,7 +20,7 @@ public:
     static const Fix Epsilon;
 
     constexpr Fix() = default;
-    constexpr Fix(int whole) : _raw(int64_t(whole) << 32) {}  // NOLINT: whole numbers are exact.
+    constexpr Fix(int whole) : _raw(int64_t(whole) << 32) {}                // NOLINT: whole numbers are exact.
     constexpr Fix(int64_t whole) : _raw(int64_t(uint64_t(whole) << 32)) {}  // NOLINT
 
     // Keeps four decimals, cut off after a nudge of a millionth away from zero.
@@ -48,7 +48,9 @@ public:
     constexpr Fix& operator-=(Fix v) { return _raw -= v._raw, *this; }
     constexpr Fix& operator*=(Fix v) { return _raw = int64_t((__int128(_raw) * v._raw) >> 32), *this; }
     constexpr Fix& operator/=(Fix v);
-    constexpr Fix& operator%=(Fix v) { return _raw = v._raw == 0 || v._raw == -1 ? (v._raw ? 0 : _raw) : _raw % v._raw, *this; }
+    constexpr Fix& operator%=(Fix v) {
+        return _raw = v._raw == 0 || v._raw == -1 ? (v._raw ? 0 : _raw) : _raw % v._raw, *this;
+    }
     constexpr Fix operator<<(int count) const { return FromRaw(int64_t(uint64_t(_raw) << (count & 63))); }
     constexpr Fix operator>>(int count) const { return FromRaw(_raw >> (count & 63)); }
 
@@ -108,7 +110,8 @@ constexpr Fix Fix::FromRaw(int64_t raw) {
 
 constexpr Fix Fix::Mix(int32_t integer, int32_t numerator, int32_t denominator) {
     if (numerator < 0 || denominator < 0) throw std::invalid_argument("Ratio must be positive.");
-    int64_t fraction = denominator == 0 ? 0 : int64_t(((uint64_t(numerator) << 32) / uint64_t(denominator)) & 0xFFFFFFFF);
+    int64_t fraction =
+        denominator == 0 ? 0 : int64_t(((uint64_t(numerator) << 32) / uint64_t(denominator)) & 0xFFFFFFFF);
     if (integer < 0) fraction = -fraction;
     return FromRaw((int64_t(integer) << 32) + fraction);
 }

@@ -10,18 +10,12 @@ namespace {
 // Each approximates a function of a in [0, 1), a and the result as Q30.
 constexpr int32_t SqrtPoly3(int32_t a) { return Poly(a, 26809804, -116435772, 534384395, 1073741824); }
 constexpr int32_t SinPoly4(int32_t a) { return Poly(a, 162679, -5018587, 85566362, -693598342, 1686629713); }
-constexpr int32_t Exp2Poly5(int32_t a) {
-    return Poly(a, 2017903, 9654007, 59934847, 257869054, 744266012, 1073741824);
-}
+constexpr int32_t Exp2Poly5(int32_t a) { return Poly(a, 2017903, 9654007, 59934847, 257869054, 744266012, 1073741824); }
 constexpr int32_t LogPoly5(int32_t a) {
     return Qmul30(Poly(a, 34835446, -149023176, 315630515, -530763208, 1073581542), a);
 }
-constexpr int32_t RcpPoly4(int32_t a) {
-    return Poly(a, 166123244, -581431354, 939345296, -1060908097, 1073741824);
-}
-constexpr int32_t AtanPoly4(int32_t a) {
-    return Qmul30(Poly(a, 160726798, -389730008, -1791887, 1074109956), a);
-}
+constexpr int32_t RcpPoly4(int32_t a) { return Poly(a, 166123244, -581431354, 939345296, -1060908097, 1073741824); }
+constexpr int32_t AtanPoly4(int32_t a) { return Qmul30(Poly(a, 160726798, -389730008, -1791887, 1074109956), a); }
 
 constexpr int32_t One30 = 1 << 30;
 

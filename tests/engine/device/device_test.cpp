@@ -54,7 +54,8 @@ TEST(Folders, FollowTheDesktopsConvention) {
     const struct {
         const char* dataHome;
         const char* persistent;
-    } cases[] = {{"/data", "/data/game"}, {"", "/people/me/.local/share/game"}, {"data", "/people/me/.local/share/game"}};
+    } cases[] = {
+        {"/data", "/data/game"}, {"", "/people/me/.local/share/game"}, {"data", "/people/me/.local/share/game"}};
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     setenv("HOME", "/people/me", 1);
     for (const auto& [dataHome, persistent] : cases) {

@@ -31,8 +31,8 @@ TEST(Quaternion, LooksAndTurnsBetweenDirections) {
 TEST(Matrix4, InverseUndoesAndTheCameraLooksForward) {
     const Matrix4 placed = Matrix4::Placed({3, -1, 2}, Quaternion::FromEuler({10, 40, 70}), {2, 1, 0.5f});
     ExpectNear((placed.Inverse() * placed).Point({5, 6, 7}), {5, 6, 7});
-    const Matrix4 camera = Matrix4::Perspective(60, 16.0f / 9, 0.1f, 100) *
-                           Matrix4::View({0, 5, 0}, Quaternion::FromEuler({0, 90, 0}));
+    const Matrix4 camera =
+        Matrix4::Perspective(60, 16.0f / 9, 0.1f, 100) * Matrix4::View({0, 5, 0}, Quaternion::FromEuler({0, 90, 0}));
     const Vector4 ahead = camera * Vector4{10, 6, 0, 1};
     EXPECT_NEAR(ahead.w, 10, 1e-4);
     EXPECT_GT(ahead.y, 0);

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 
 namespace {
 
@@ -29,9 +30,9 @@ Model Mill() {
 
 struct ModelFile : testing::Test {
     ModelFile() { WriteModels(file, {{"mill", Mill()}, {"empty", Model{.parts = {{}}}}}); }
-    ~ModelFile() { fs::remove(file); }
 
-    fs::path file = fs::temp_directory_path() / fmt::format("models_test_{}.bin", getpid());
+    TemporaryFolder folder;
+    fs::path file = folder / "Models.bin";
 };
 
 TEST_F(ModelFile, GivesBackWhatWasPacked) {

@@ -5,8 +5,8 @@
 #include <fstream>
 
 #include "engine/base/log.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/screen/picture_file.h"
-#include "test_folder.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ protected:
 
     // Begins anew with one shader more.
     void AddShader(const std::string& name, const std::string& text) {
-        const auto folder = TestFolder() / name;
+        const auto folder = _folder / name;
         using enum std::filesystem::copy_options;
         std::filesystem::copy(Shaders, folder, recursive | overwrite_existing);
         std::ofstream(folder / (name + ".glsl")) << text;
@@ -62,6 +62,7 @@ protected:
     DrawList list;
 
 private:
+    TemporaryFolder _folder;
     std::unique_ptr<Screen> _screen;
     std::unique_ptr<Renderer> _renderer;
 };
@@ -277,7 +278,8 @@ TEST(Renderer, DrawsNothingWhereThereIsNoPicture) {
 }
 
 TEST(PictureFile, KeepsColoursAndSaysWhenItCannot) {
-    const auto file = TestFolder() / "picture.png";
+    const TemporaryFolder folder;
+    const auto file = folder / "picture.png";
     EXPECT_TRUE(SavePng(Texture(2, 1, std::vector<Color>{Red, Blue}), file));
     EXPECT_GT(std::filesystem::file_size(file), 50u);
     const LogTap silence([](LogLevel, std::string_view) {});

@@ -1,9 +1,10 @@
 #include "engine/screen/shader_source.h"
-#include "test_folder.h"
 
 #include <gmock/gmock.h>
 
 #include <fstream>
+
+#include "engine/files/temporary_folder.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 TEST(ShaderSource, IncludesFilesAndKnowsWhereAMistakeStands) {
-    const std::filesystem::path folder = TestFolder();
+    const TemporaryFolder folder;
     std::ofstream(folder / "shared.glsl") << "float Half(float x) {\n    return 0.5 * x;\n}\n";
     std::ofstream(folder / "surface.glsl")
         << "// A surface.\n#include \"shared.glsl\"\nuniform vec4 _Color = vec4(1);\n"

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/log.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/task/event.h"
 
 namespace {
@@ -27,17 +28,11 @@ struct FakeBackend : UserCustomDataClient {
     bool isDown = false;
 };
 
-struct TemporaryFolder {
-    ~TemporaryFolder() { std::filesystem::remove_all(path); }
-    char name[32] = "/tmp/remote_data_testXXXXXX";
-    std::filesystem::path path = mkdtemp(name);
-};
-
 struct UserRemoteDataUtilsTest : testing::Test {
     UserRemoteDataUtilsTest() {
         app.Lend(mainThread);
         app.Lend<UserCustomDataClient>(backend);
-        app.Make<Preferences>(folder.path / "preferences.json", mainThread, workers);
+        app.Make<Preferences>(folder / "preferences.json", mainThread, workers);
     }
     ~UserRemoteDataUtilsTest() override { backend.answer.Raise(); }
 

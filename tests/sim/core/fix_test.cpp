@@ -10,8 +10,9 @@ TEST(Fix, ConvertsDoublesToFourDecimals) {
     const struct {
         double value;
         int64_t raw;
-    } cases[] = {{0.1, 429496729},  {0.3, 1288490188}, {-0.3, -1288490188}, {2.5, 10737418240}, {1.23456, 5302137126},
-                 {0.99995, 4294537799}, {-0.5, -2147483648}, {0.00005, 0}, {INFINITY, Fix(INT32_MIN).Raw()}};
+    } cases[] = {{0.1, 429496729},    {0.3, 1288490188},     {-0.3, -1288490188},
+                 {2.5, 10737418240},  {1.23456, 5302137126}, {0.99995, 4294537799},
+                 {-0.5, -2147483648}, {0.00005, 0},          {INFINITY, Fix(INT32_MIN).Raw()}};
     for (const auto& [value, raw] : cases) EXPECT_EQ(Fix(value).Raw(), raw) << value;
     EXPECT_EQ(Fix::Mix(-1, 2500, 10000).Raw(), -5368709120);
     EXPECT_THROW(Fix::Mix(1, -1, 2), std::invalid_argument);
@@ -21,9 +22,8 @@ TEST(Fix, ConvertsToWholeNumbersAfterTheNudge) {
     const struct {
         int64_t raw;
         int whole;
-    } cases[] = {{12884901887, 3},     {4294924346, 1},         {4294924345, 0},        {-2147483648, 0},
-                 {-4294924346, -1},    {-4294924345, 0},        {0, 0},                 {INT64_MAX, INT32_MAX},
-                 {INT64_MIN, INT32_MIN}};
+    } cases[] = {{12884901887, 3}, {4294924346, 1}, {4294924345, 0},        {-2147483648, 0},      {-4294924346, -1},
+                 {-4294924345, 0}, {0, 0},          {INT64_MAX, INT32_MAX}, {INT64_MIN, INT32_MIN}};
     for (const auto& [raw, whole] : cases) EXPECT_EQ(int(Fix::FromRaw(raw)), whole) << raw;
 }
 
@@ -49,8 +49,8 @@ TEST(Fix, TextsHaveAPointAndSixDecimalsAtMost) {
     const struct {
         int64_t raw;
         const char* text;
-    } cases[] = {{-5368709120, "-1.25"},  {429496729, "0.1"},      {214748364, "0.05"}, {-8589934592, "-2"},
-                 {12884901887, "3"}, {4294924346, "0.99999"}, {INT64_MIN, "-2147483648"}};
+    } cases[] = {{-5368709120, "-1.25"}, {429496729, "0.1"},      {214748364, "0.05"},       {-8589934592, "-2"},
+                 {12884901887, "3"},     {4294924346, "0.99999"}, {INT64_MIN, "-2147483648"}};
     for (const auto& [raw, text] : cases) EXPECT_EQ(Fix::FromRaw(raw).ToString(), text);
     EXPECT_EQ(Fix::Parse("0.15"), Fix(0.15));
     for (const char* text : {"", "a", "1,5", "1.5x"}) EXPECT_EQ(Fix::Parse(text), std::nullopt) << text;

@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/cipher/encrypt_helper.h"
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 
 namespace {
 
@@ -17,13 +18,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct SaveFolderTest : testing::Test {
-    SaveFolderTest() {
-        char name[] = "/tmp/save_folder_testXXXXXX";
-        root = mkdtemp(name);
-        folder = root / "NormalGameSave";
-    }
-    ~SaveFolderTest() override { fs::remove_all(root); }
-
     static RunSave SaveOf(std::string town, std::string land) {
         RunSave save;
         save.SaveByKey("save.json", "town", SavedText(std::move(town)));
@@ -36,7 +30,8 @@ struct SaveFolderTest : testing::Test {
         return save ? *save->GetDocumentByKey("save.json", "town") : "none";
     }
 
-    fs::path root, folder;
+    TemporaryFolder root;
+    const fs::path folder = root / "NormalGameSave";
     std::vector<std::string> log;
     LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
 };
@@ -99,7 +94,7 @@ TEST_F(SaveFolderTest, FinishesAWriteThatWasWhole) {
     fs::create_directories(folder.native() + ".new");  // A write that was not.
     EXPECT_EQ(ReadTown(), "new");
     SaveFolder(folder).Delete();
-    EXPECT_TRUE(fs::is_empty(root));
+    EXPECT_TRUE(fs::is_empty(root.Path()));
 }
 
 TEST_F(SaveFolderTest, AFullDiskKeepsTheOldSave) {

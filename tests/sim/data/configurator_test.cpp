@@ -5,9 +5,9 @@
 #include <fstream>
 
 #include "engine/base/log.h"
+#include "engine/files/temporary_folder.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
-#include "test_folder.h"
 
 namespace {
 
@@ -49,10 +49,11 @@ TEST(Configurator, JoinsABuildingWithItsCompanions) {
 TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
     Configurator tables;
     tables.Load(Tables);
+    const TemporaryFolder folder;
     const auto load = [&](auto damage) {
         ConfigFile file = ReadConfigFile(Tables);
         damage(file);
-        const auto path = TestFolder() / "damaged.json";
+        const auto path = folder / "damaged.json";
         WriteConfigFile(path, file);
         tables.Load(path);
     };
@@ -68,7 +69,8 @@ TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
 }
 
 TEST(ConfigFile, IsReadOnlyWhenEveryDigestFits) {
-    const auto path = TestFolder() / "units.json";
+    const TemporaryFolder folder;
+    const auto path = folder / "units.json";
     WriteConfigFile(path, {{{"some_table", "", "{}"}}});
     const std::string hash = ReadConfigFile(path).config_list.at(0).hash;
 

@@ -2,12 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include <unistd.h>
-
 #include <set>
 
 #include "engine/base/log.h"
 #include "engine/ecs/query.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/record/json.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
@@ -129,8 +128,8 @@ TEST(Match, KeepsRealTimeAloneAndCatchesUpWithOthers) {
 }
 
 TEST(Match, ARejoiningPlayerFindsHisTownAgain) {
-    const auto folder = std::filesystem::temp_directory_path() / fmt::format("ardentide-{}", getpid());
-    const auto file = folder / "BattleSave" / "localFrameData";
+    const TemporaryFolder folder;
+    const auto file = folder / "BattleSave/localFrameData";
     const auto start = [&](TestMatch& match) {
         match.Add<Town>();
         match.Need<BattleHistory>().Open(file);
@@ -159,7 +158,6 @@ TEST(Match, ARejoiningPlayerFindsHisTownAgain) {
     start(again);
     again.Run(40);
     EXPECT_EQ(again.Hash().FullValue(), rejoined.Hash().FullValue());
-    std::filesystem::remove_all(folder);
 }
 
 TEST(Match, TheSameWithAnyNumberOfWorkers) {

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/files/temporary_folder.h"
 #include "sim/core/save_folder.h"
 #include "sim/core/summary_model.h"
 #include "sim/match/match_end.h"
@@ -89,18 +90,11 @@ struct Device {
 };
 
 struct RunSaverTest : testing::Test {
-    RunSaverTest() {
-        char name[] = "/tmp/run_saver_testXXXXXX";
-        folder = mkdtemp(name);
-        device.emplace(folder);
-    }
-    ~RunSaverTest() override {
-        device.reset();
-        fs::remove_all(folder);
-    }
+    RunSaverTest() { device.emplace(folder); }
     void Restart() { device.emplace(folder); }
 
-    fs::path folder;
+    TemporaryFolder temporary;
+    const fs::path folder = temporary / "Save";
     std::optional<Device> device;
     std::vector<std::string> log;
     LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};

@@ -1,15 +1,17 @@
 #pragma once
 
-#include <stdlib.h>
-
+#include <cerrno>
+#include <cstdlib>
 #include <filesystem>
+#include <string>
 
-// A folder that is gone with its test.
+// An empty folder of its own, gone with the object: for tests, and for tools that keep nothing.
 class TemporaryFolder {
 public:
     TemporaryFolder() {
-        char name[] = "/tmp/test_XXXXXX";
-        _path = mkdtemp(name);
+        std::string name = std::filesystem::temp_directory_path() / "ardentide_XXXXXX";
+        if (!mkdtemp(name.data())) throw std::filesystem::filesystem_error("no temporary folder", name, LastError());
+        _path = name;
     }
     ~TemporaryFolder() { std::filesystem::remove_all(_path); }
     TemporaryFolder(const TemporaryFolder&) = delete;
@@ -19,5 +21,7 @@ public:
     const std::filesystem::path& Path() const { return _path; }
 
 private:
+    static std::error_code LastError() { return {errno, std::generic_category()}; }
+
     std::filesystem::path _path;
 };
