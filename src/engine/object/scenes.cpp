@@ -47,8 +47,9 @@ void Scenes::Change() {
 void Scenes::Clear(const std::string& nextName) {
     _lifeCycle.End(*_root);
     _lifeCycle.Bury();
-    _scope = std::make_unique<Scope>(&_app);
-    _root = MakeRoot(nextName, *_scope);
+    auto nextScope = std::make_unique<Scope>(&_app);
+    _root = MakeRoot(nextName, *nextScope);  // The old root's components go first: they may hold things of their scope.
+    _scope = std::move(nextScope);
 }
 
 void Scenes::Suspend() {

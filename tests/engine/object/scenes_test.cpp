@@ -95,6 +95,21 @@ TEST(Scenes, ASceneIsGoneBeforeTheNextBeginsAndKeptObjectsStay) {
     EXPECT_THROW(app.scenes.Load("Third"), AbsentError);
 }
 
+TEST(Scenes, AScopeOutlivesTheComponentsOfItsRoot) {
+    struct Borrower : Component {
+        ~Borrower() { *wasStillThere = !borrowed.expired(); }
+        std::weak_ptr<int> borrowed;
+        bool* wasStillThere;
+    };
+    App app;
+    bool wasStillThere = false;
+    const Ref<Borrower> borrower = app.scenes.Root().Add<Borrower>();
+    borrower->borrowed = app.scenes.Root().GetScope().Make<std::shared_ptr<int>>(std::make_shared<int>());
+    borrower->wasStillThere = &wasStillThere;
+    app.scenes.End();
+    EXPECT_TRUE(wasStillThere);
+}
+
 TEST(Scenes, DestroyingWaitsForTheEndOfTheFrame) {
     App app;
     const Ref<Witness> one = app.AddWitness("one"), two = app.AddWitness("two");
