@@ -1,38 +1,37 @@
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include <ctime>
+#include <map>
 
-#include "engine/model/models.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "sim/building/building_life.h"
 #include "sim/building/placement_rules.h"
-#include "sim/data/configurator.h"
-#include "sim/data/localization.h"
+#include "sim/core/cues.h"
+#include "sim/core/game_timer.h"
 #include "sim/match/match.h"
 #include "view/scenes/match_scene.h"
+#include "view/scenes/view_start.h"
 #include "view/ui/framework/camera/camera_holder.h"
-#include "view/ui/framework/input/touch_events_listener.h"
 
 namespace {
 
 constexpr int Width = 1280, Height = 720;
 constexpr double FrameTime = 1 / 30.0;
 
-// A town of 150 buildings on a land without fog, seen as the demonstration ends.
+// A town of 150 buildings on a land without fog, seen as the demonstration ends. A young one has only buildings of the
+// first level, a grown one as many of each of the three.
 class Town {
 public:
-    explicit Town(Screen& screen) : _app({DATA_DIR, ""}, screen, _time) {
-        _app.Make<Configurator>().Load(DATA_DIR "/Common.json");
-        _app.Make<Localization>();
-        _app.Make<Models>(DATA_DIR "/Models.bin");
-        _app.Make<TouchEventsListener>(_app);
+    Town(Screen& screen, int levels) : _app({DATA_DIR, ""}, screen, _time) {
+        StartView(_app);
         _app.Make<NextMatch>().setup.seed = 7;
-        DescribeMatchScene(_app.Need<Scenes>());
         _app.Need<Scenes>().Load(MatchSceneName);
         Frame();
         OpenLand();
-        Build();
+        Build(levels);
+        LetItLive();
         Scene().Need<CameraHolder>().SetCameraDistance(34);
         constexpr int UntilAllIsCalm = 120;  // The choice of the quality as well.
         for (int frame = 0; frame < UntilAllIsCalm; ++frame) Frame();
@@ -54,15 +53,27 @@ private:
         ForEachTile(GetMatch().Need<MapGrid>().Width(), [&](TileIndex tile) { land.UnlockTileByIndex(tile); });
     }
 
-    void Build() {
-        constexpr std::string_view Keys[] = {"house_0",  "farm_0",  "house_0",      "lumber_camp_0", "house_0",
-                                             "quarry_0", "house_0", "storehouse_0", "barracks_0",    "library_0"};
+    void Build(int levels) {
+        constexpr std::string_view Kinds[] = {"house",  "farm",  "house",      "lumber_camp", "house",
+                                              "quarry", "house", "storehouse", "barracks",    "library"};
         constexpr int Count = 150;
         const auto& buildings = GetMatch().Need<BuildingModel>().GetBuildingList();
         while (buildings.size() < Count) {
-            const std::string_view key = Keys[buildings.size() % std::size(Keys)];
+            const size_t number = buildings.size();
+            const std::string key = fmt::format("{}_{}", Kinds[number % std::size(Kinds)], int(number) % levels);
             const auto* config = GetMatch().Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
             GetMatch().Need<BuildingLife>().Add(*config, 0, FindPlace(*config), true);
+        }
+    }
+
+    // Until its roads are laid and its fields are ripe.
+    void LetItLive() {
+        GetMatch().Need<GameTimer>().SetFreeze(false);
+        GetMatch().Need<BuildingLife>().Recover(*GetMatch().Need<BuildingModel>().GetHeadquarter(0));
+        constexpr int Seconds = 232;
+        for (int tick = 0; tick < 10 * Seconds; ++tick) {
+            GetMatch().Update(0.1);
+            GetMatch().Need<Cues>().RaiseOn(Scene().Need<EventBus>());
         }
     }
 
@@ -95,7 +106,7 @@ void MeasureFrames(benchmark::State& state, Town& town) {
 // The match, the people and the list of what is to be drawn.
 void FrameWithoutPicture(benchmark::State& state) {
     static Screen screen(Width, Height);
-    static Town town(screen);
+    static Town town(screen, 3);
     MeasureFrames(state, town);
 }
 BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
@@ -105,7 +116,9 @@ BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 void Frame(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) return state.SkipWithError("nothing to draw on");
-    static Town town(*screen);
+    static std::map<int, Town> towns;
+    const int levels = int(state.range(2));
+    Town& town = towns.try_emplace(levels, *screen, levels).first->second;
     Renderer& renderer = town.GetRenderer();
     renderer.renderScale = float(state.range(0)) / 100;
     renderer.shadowMapSize = std::max(1, int(state.range(1)));
@@ -115,11 +128,8 @@ void Frame(benchmark::State& state) {
     MeasureFrames(state, town);
 }
 BENCHMARK(Frame)
-    ->ArgNames({"scale", "shadows"})
-    ->Args({1, 0})
-    ->Args({1, 1024})
-    ->Args({75, 0})
-    ->Args({75, 1024})
+    ->ArgNames({"scale", "shadows", "levels"})
+    ->ArgsProduct({{1, 75}, {0, 1024}, {1, 3}})
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 

@@ -1,10 +1,11 @@
-// Grass and flowers. The green of a blade is that of the ground below it. Far from the camera, where nobody could tell
-// one from the next, they sink into the ground.
+// Grass and flowers. A blade grows from the colour of the ground into that of its kind. Far from the camera, where
+// nobody could tell one from the next, they sink into the ground.
 #include "surface.glsl"
 
 #ifdef VERTEX
 #include "wind.glsl"
 #include "tiles.glsl"
+uniform vec4 _BaseColor = vec4(0.64, 0.77, 0.37, 1);
 uniform vec2 _Fading;  // The distances between which they sink.
 
 uniform vec4 _TreadBuffer[32];  // Where people stand,
@@ -27,7 +28,8 @@ vec3 PlaceOf(vec3 position) {
 }
 vec4 ColorAt(vec3 place) {
     float green = clamp((VertexColor.g - max(VertexColor.r, VertexColor.b)) * 12.0, 0.0, 1.0);
-    return vec4(mix(VertexColor.rgb, TileColor(place) * (0.45 + 0.8 * VertexColor.g), green), 1);
+    vec3 blade = mix(TileColor(place) * 0.88, _BaseColor.rgb, min(Position.y * 6.0, 1.0));
+    return vec4(mix(VertexColor.rgb, blade, green), 1);
 }
 vec3 GlowOf(vec3 albedo) { return vec3(0); }
 #endif

@@ -4,8 +4,13 @@
 #ifdef VERTEX
 in vec4 _BaseColor = vec4(1);
 uniform vec4 LampLight = vec4(0);
+uniform float _BelongToOtherPlayer;  // 1 for what is not the player's own: it is paler, and cool.
 
 vec3 PlaceOf(vec3 position) { return InWorld(position); }
-vec4 ColorAt(vec3 place) { return VertexColor * _BaseColor; }
+vec4 ColorAt(vec3 place) {
+    vec4 own = VertexColor * _BaseColor;
+    vec3 cool = dot(own.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.8, 1.0, 1.3);
+    return vec4(mix(own.rgb, cool, 0.6 * _BelongToOtherPlayer), own.a);
+}
 vec3 GlowOf(vec3 albedo) { return LampLight.rgb * LampLight.rgb * (0.7 + albedo) * LampLight.a * Uv.x; }
 #endif

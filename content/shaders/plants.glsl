@@ -14,7 +14,8 @@ vec3 PlaceOf(vec3 position) {
 
 vec4 ColorAt(vec3 place) {
     float liking = 0.25 + 0.75 * fract(sin(dot(Place[3].xz, vec2(12.9, 78.2))) * 437.6);
-    return VertexColor * mix(vec4(1), _LocalColor, liking * min(Uv.y * 9.0, 1.0));
+    vec3 hue = _LocalColor.rgb / dot(_LocalColor.rgb, vec3(0.3, 0.59, 0.11));  // It does not darken them.
+    return VertexColor * vec4(mix(vec3(1), hue, liking * min(Uv.y * 9.0, 1.0)), 1);
 }
 
 vec3 GlowOf(vec3 albedo) { return LampLight.rgb * albedo * LampLight.a * Uv.x * 2.0; }

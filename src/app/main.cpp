@@ -5,17 +5,14 @@
 
 #include "engine/app/app.h"
 #include "engine/base/log.h"
-#include "engine/model/models.h"
 #include "engine/random/random.h"
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
 #include "engine/text/options.h"
 #include "sim/core/frame_sync_service.h"
-#include "sim/data/configurator.h"
-#include "sim/data/localization.h"
 #include "sim/match/match.h"
 #include "view/scenes/match_scene.h"
-#include "view/ui/framework/input/touch_events_listener.h"
+#include "view/scenes/view_start.h"
 
 namespace {
 
@@ -31,15 +28,10 @@ constexpr int TicksPerSecond = 10;
 class Game : public App {
 public:
     Game(const Folders& folders, Screen& screen, const TimeSource& time, int seed) : App(folders, screen, time) {
-        Make<Configurator>().Load(folders.readOnly / "Common.json");
-        Make<Localization>().Load(folders.readOnly / "Localization.json");
-        Make<Models>(folders.readOnly / "Models.bin");
-        Make<TouchEventsListener>(*this);
-
+        StartView(*this);
         auto& next = Get<NextMatch>();
         next.setup.seed = seed;
         next.demonstration = Script(folders.readOnly / "scripts/town.txt");
-        DescribeMatchScene(Need<Scenes>());
         Need<Scenes>().Load(MatchSceneName);
         RunFrame();
     }

@@ -83,6 +83,23 @@ TEST_F(Recipes, WhatNobodySeesIsLeftOut) {
     EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "use": "box", "at": [2, 0, 0] }])")), 20u);
 }
 
+TEST_F(Recipes, AShadowKeepsOnlyWhatAddsToIt) {
+    const auto shadowOf = [&](const std::string& besides) {
+        return Build(R"([{ "use": "box", "scale": 2 }, )" + besides + "]")
+                   .parts[0]
+                   .mesh.Shadow()
+                   .Data()
+                   .indices.size() /
+               3;
+    };
+    EXPECT_EQ(shadowOf(""), 10u);
+    EXPECT_LE(shadowOf(R"({ "box": [0.6, 0.6, 0.05], "at": [0, 0.5, -1], "color": "blue" })"), 11u) << "a window";
+    EXPECT_EQ(shadowOf(R"({ "box": [4, 0.05, 4], "color": "blue" })"), 10u) << "a yard";
+    EXPECT_GE(shadowOf(R"({ "box": [0.3, 0.6, 0.3], "at": [0, 2, 0], "color": "blue" })"), 18u) << "a chimney";
+    const Model hanging = Build(R"([{ "use": "box", "at": [0, -1, 0] }])");
+    EXPECT_EQ(hanging.parts[0].mesh.Shadow().Data().indices.size(), 3 * 10u);
+}
+
 TEST_F(Recipes, CopiesColoursAndPlaces) {
     const Model model = Build(R"({ "parts": [
         { "use": "box", "at": [1, 0, 0], "ring": 4, "colors": { "red": "blue" }, "scale": 0.5 },
@@ -171,7 +188,7 @@ TEST(Content, EveryRowHasItsModel) {
         for (int variant = 0; variant < resource.variant_count; ++variant)
             expect(fmt::format("{}_{}", resource.key, variant));
     }
-    for (const char* name : {"scaffold_1x", "floor_cube", "farmland", "labor_builder", "labor_worker_nr_tree",
+    for (const char* name : {"scaffold_1x", "farmland", "labor_builder", "labor_worker_nr_tree",
                              "labor_worker_nr_stone", "TestFogSearcher", "citizen_0", "citizen_4"})
         expect(name);
 }

@@ -5,8 +5,8 @@
 #include "engine/app/app.h"
 #include "engine/model/models.h"
 #include "sim/data/configurator.h"
-#include "sim/data/localization.h"
 #include "view/scenes/match_scene.h"
+#include "view/scenes/view_start.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
 // A screen that shows nothing, and whose player is the test.
@@ -56,11 +56,8 @@ public:
 class TestMatchScene : public TestGame {
 public:
     explicit TestMatchScene(NextMatch next = {}) {
-        app.Make<Configurator>().Load(DATA_DIR "/Common.json");
-        app.Make<Localization>();
-        app.Make<Models>(DATA_DIR "/Models.bin");
+        StartView(app);
         app.Make<NextMatch>(std::move(next));
-        DescribeMatchScene(app.Need<Scenes>());
         app.Need<Scenes>().Load(MatchSceneName);
         Frame();
     }

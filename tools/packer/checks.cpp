@@ -207,6 +207,10 @@ void CheckLand(const Configurator& tables, Problems& problems) {
         if (environment.day_length_by_index.empty())
             problems.Add(FileOf<EnvironmentConfig>(), environment.key, "day_length_by_index", "the day has no length");
     }
+    for (const EnvironmentArgConfig& look : tables.Get<EnvironmentArgConfig>()) {
+        if (look.GrassColorList.empty())
+            problems.Add(FileOf<EnvironmentArgConfig>(), look.season_key, "GrassColorList", "the grass has no colour");
+    }
 }
 
 void CheckParameters(const Parameters& parameters, Problems& problems) {

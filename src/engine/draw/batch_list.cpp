@@ -19,16 +19,19 @@ public:
         }
     }
 
+    // Whether the box around the mesh, or the shadow of that box, reaches into the picture.
     bool Sees(const Mesh& mesh, const Matrix4& place) const {
         const auto& c = place.columns;
-        const Vector3 m = mesh.Extent().Center();
-        const Vector4 center = c[0] * m.x + c[1] * m.y + c[2] * m.z + c[3];
-        const float scale = std::sqrt(std::max({Dot(c[0], c[0]), Dot(c[1], c[1]), Dot(c[2], c[2])}));
-        const float radius = mesh.Extent().Radius() * scale;
-        const Vector3 reach = _shadows.reach * std::max(0.0f, center.y + radius - _shadows.ground);
+        const Vector3 middle = mesh.Extent().Center(), half = mesh.Extent().Size() / 2;
+        const Vector4 center = c[0] * middle.x + c[1] * middle.y + c[2] * middle.z + c[3];
+        const auto farthestAlong = [&](Vector4 plane) {
+            return Dot(plane, center) + std::abs(Dot(plane, c[0])) * half.x + std::abs(Dot(plane, c[1])) * half.y +
+                   std::abs(Dot(plane, c[2])) * half.z;
+        };
+        const Vector3 reach = _shadows.reach * std::max(0.0f, farthestAlong({0, 1, 0, -_shadows.ground}));
         return std::ranges::all_of(_planes, [&](const Vector4& plane) {
             const float nearer = Dot(Vector3{plane.x, plane.y, plane.z}, reach);
-            return Dot(plane, center) + std::max(0.0f, nearer) >= -radius;
+            return farthestAlong(plane) + std::max(0.0f, nearer) >= 0;
         });
     }
 
@@ -50,7 +53,7 @@ bool BelongsTo(const Material& material, Pass pass) {
         case Pass::Shadow:
             return solid && material.castsShadow;
         case Pass::Opaque:
-            return solid && !material.onlyShadow;
+            return solid;
         case Pass::Transparent:
             return !solid;
         case Pass::Interface:

@@ -19,7 +19,6 @@ public:
 
     Blend blend;
     bool castsShadow = true;  // Only opaque ones do.
-    bool onlyShadow = false;  // For what another mesh shows, and this one throws with fewer triangles.
     bool twoSided = false;
     bool alwaysOnTop = false;  // Seen through whatever stands before it.
     int order = 0;             // Lower ones are drawn first.

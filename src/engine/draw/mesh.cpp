@@ -1,9 +1,5 @@
 #include "engine/draw/mesh.h"
 
-#include <array>
-#include <cmath>
-#include <map>
-
 void MeshData::AddFace(std::initializer_list<Vector3> corners, Color color) {
     constexpr Vector2 OnTexture[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     const Vector3* corner = corners.begin();
@@ -29,26 +25,6 @@ void MeshData::Append(const MeshData& part, const Matrix4& place) {
     for (const uint32_t index : part.indices) indices.push_back(first + index);
 }
 
-MeshData MeshData::Coarser(float grain) const {
-    MeshData coarse;
-    std::map<std::array<int, 3>, uint32_t> cornerOfCell;
-    std::vector<uint32_t> cornerOfVertex;
-    for (const Vertex& vertex : vertices) {
-        const auto cell = [&](float place) { return int(std::lround(place / grain)); };
-        const auto& [x, y, z] = vertex.position;
-        const auto [corner, isNew] =
-            cornerOfCell.try_emplace({cell(x), cell(y), cell(z)}, uint32_t(coarse.vertices.size()));
-        if (isNew) coarse.vertices.push_back(vertex);
-        cornerOfVertex.push_back(corner->second);
-    }
-    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
-        const uint32_t a = cornerOfVertex[indices[i]], b = cornerOfVertex[indices[i + 1]],
-                       c = cornerOfVertex[indices[i + 2]];
-        if (a != b && b != c && c != a) coarse.indices.insert(coarse.indices.end(), {a, b, c});
-    }
-    return coarse;
-}
-
 void MeshData::RecalculateNormals() {
     for (Vertex& vertex : vertices) vertex.normal = {};
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
@@ -67,12 +43,6 @@ void Mesh::Replace(MeshData data) {
     _shadow.reset();
     _extent = {};
     for (const Vertex& vertex : _data.vertices) _extent.Include(vertex.position);
-}
-
-const Mesh& Mesh::Shadow() const {
-    constexpr float Grain = 0.12f;  // Of a tile. A pixel of the shadow map is hardly smaller.
-    if (!_shadow) _shadow = std::make_shared<const Mesh>(_data.Coarser(Grain));
-    return *_shadow;
 }
 
 MeshData LineAlong(std::span<const Vector3> points, bool closed, Color color) {

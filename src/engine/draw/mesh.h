@@ -29,9 +29,6 @@ struct MeshData {
 
     void Append(const MeshData& part, const Matrix4& place = {});
 
-    // The same shape without what is finer than `grain`: corners that lie closer together become one.
-    MeshData Coarser(float grain) const;
-
     // Each vertex faces where its triangles face on average.
     void RecalculateNormals();
 };
@@ -47,15 +44,16 @@ public:
 
     const Bounds& Extent() const { return _extent; }
 
-    // What throws its shadow, with fewer triangles; made when it is first asked for.
-    const Mesh& Shadow() const;
+    // What throws its shadow: itself, unless it was given a shape with fewer triangles for that.
+    const Mesh& Shadow() const { return _shadow ? *_shadow : *this; }
+    void SetShadow(MeshData shape) { _shadow = std::make_shared<const Mesh>(std::move(shape)); }
 
 private:
     friend class Card;
 
     MeshData _data;
     Bounds _extent;
-    mutable std::shared_ptr<const Mesh> _shadow;
+    std::shared_ptr<const Mesh> _shadow;
     mutable std::shared_ptr<CardCopy> _onCard;
 };
 

@@ -3,15 +3,24 @@
 #include <algorithm>
 #include <cmath>
 
+ParticleSystem::~ParticleSystem() {
+    _pool.free += int(_particles.size());
+    _pool.freeSystems += _playing;
+}
+
 void ParticleSystem::Play() {
-    if (_giving) return;
-    _giving = true;
+    if (_giving || (!_playing && _pool.freeSystems == 0)) return;
+    _pool.freeSystems -= !_playing;
+    _playing = _giving = true;
     _time = _owed = 0;
 }
 
 void ParticleSystem::Advance(float seconds, const Matrix4& source) {
+    if (!_playing) return;
     Move(seconds);
     if (_giving) GiveOff(seconds, source);
+    _playing = _giving || !_particles.empty();
+    _pool.freeSystems += !_playing;
 
     _places.clear();
     _colors.clear();
@@ -39,12 +48,20 @@ void ParticleSystem::Move(float seconds) {
     }
 }
 
+ParticleEffect::Range ParticleSystem::Resized(ParticleEffect::Range count) const {
+    if (amount == 1) return count;
+    const auto resized = [this](float value) { return value > 0 ? std::max(value * amount, 1.0f) : value; };
+    return {resized(count.low), resized(count.high)};
+}
+
 void ParticleSystem::GiveOff(float seconds, const Matrix4& source) {
     const float until = _time + seconds;
     for (const ParticleEffect::Burst& burst : effect.bursts) {
-        if (burst.time >= _time && burst.time < until) Add(Pick(burst.count), source);
+        if (burst.time < _time || burst.time >= until) continue;
+        const bool isResized = &burst == &effect.bursts.front() && burst.count.high > 1;
+        Add(Pick(isResized ? Resized(burst.count) : burst.count), source);
     }
-    _owed += Pick(effect.ratePerSecond) * std::min(seconds, effect.duration - _time);
+    _owed += Pick(Resized(effect.ratePerSecond)) * std::min(seconds, effect.duration - _time);
     Add(std::floor(_owed), source);
     _owed -= std::floor(_owed);
 

@@ -41,7 +41,8 @@ struct ParticleEffect {
 
 // What the particle systems of a scene share.
 struct ParticlePool {
-    int free = 4000;  // So many more particles may fly; what comes after them is left out.
+    int free = 4000;        // So many more particles may fly,
+    int freeSystems = 200;  // from so many more sources. What comes after them is left out.
     Random random;
 };
 
@@ -49,15 +50,18 @@ struct ParticlePool {
 class ParticleSystem {
 public:
     ParticleSystem(ParticlePool& pool, ParticleEffect effect) : effect(std::move(effect)), _pool(pool) {}
-    ~ParticleSystem() { _pool.free += int(_particles.size()); }
+    ~ParticleSystem();
     ParticleSystem(const ParticleSystem&) = delete;
     ParticleSystem& operator=(const ParticleSystem&) = delete;
 
     ParticleEffect effect;
 
+    // Multiplies the rate and the first burst, but thins neither below one particle.
+    float amount = 1;
+
     void Play();                      // Once more, when the last play is over; it never starts anew half way.
     void Stop() { _giving = false; }  // What flies, flies on.
-    bool IsPlaying() const { return _giving || !_particles.empty(); }
+    bool IsPlaying() const { return _playing; }
 
     void Advance(float seconds, const Matrix4& source);
 
@@ -71,11 +75,13 @@ private:
     };
 
     float Pick(ParticleEffect::Range range) { return _pool.random.Float(range.low, range.high); }
+    ParticleEffect::Range Resized(ParticleEffect::Range count) const;
     void GiveOff(float seconds, const Matrix4& source);
     void Add(float count, const Matrix4& source);
     void Move(float seconds);
 
     ParticlePool& _pool;
+    bool _playing = false;  // Until the last particle is gone. So long it counts in the pool.
     bool _giving = false;
     float _time = 0;  // Within the duration.
     float _owed = 0;  // The part of a particle for which the rate was not yet enough.

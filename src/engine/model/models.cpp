@@ -13,14 +13,19 @@
 
 namespace {
 
-// The file: the length of its contents, the contents as JSON, then the corners and triangles of all parts in turn.
+// The file: the length of its contents, the contents as JSON, then the corners and triangles of all meshes in turn.
+struct StoredMesh {
+    uint32_t corners = 0, indices = 0;
+    RECORD(StoredMesh, corners, indices)
+};
+
 struct StoredPart {
     std::string name;
     int above = -1;
     Vector3 position;
     Quaternion rotation;
-    uint32_t corners = 0, indices = 0;
-    RECORD(StoredPart, name, above, position, rotation, corners, indices)
+    StoredMesh mesh, shadow;
+    RECORD(StoredPart, name, above, position, rotation, mesh, shadow)
 };
 
 struct StoredModel {
@@ -95,12 +100,20 @@ private:
     std::string_view _left;
 };
 
-MeshData UnpackMesh(const StoredPart& part, Bytes& bytes) {
+StoredMesh PackMesh(const MeshData& mesh, std::string_view model, std::string& bytes) {
+    if (mesh.vertices.size() > std::numeric_limits<uint16_t>::max())
+        throw std::runtime_error(fmt::format("{} has too many corners", model));
+    for (const Vertex& vertex : mesh.vertices) Append(bytes, Pack(vertex));
+    for (const uint32_t index : mesh.indices) Append(bytes, uint16_t(index));
+    return {uint32_t(mesh.vertices.size()), uint32_t(mesh.indices.size())};
+}
+
+MeshData UnpackMesh(StoredMesh stored, Bytes& bytes) {
     MeshData mesh;
-    for (uint32_t i = 0; i < part.corners; ++i) mesh.vertices.push_back(Unpack(bytes.Take<StoredCorner>()));
-    for (uint32_t i = 0; i < part.indices; ++i) {
+    for (uint32_t i = 0; i < stored.corners; ++i) mesh.vertices.push_back(Unpack(bytes.Take<StoredCorner>()));
+    for (uint32_t i = 0; i < stored.indices; ++i) {
         mesh.indices.push_back(bytes.Take<uint16_t>());
-        if (mesh.indices.back() >= part.corners) throw std::runtime_error("the file of the models is damaged");
+        if (mesh.indices.back() >= stored.corners) throw std::runtime_error("the file of the models is damaged");
     }
     return mesh;
 }
@@ -119,7 +132,9 @@ Model Unpack(const StoredModel& stored, Bytes& bytes) {
     Model model{.spots = stored.spots, .clips = stored.clips};
     for (const StoredPart& part : stored.parts) {
         if (part.above >= int(model.parts.size())) throw std::runtime_error("the file of the models is damaged");
-        model.parts.push_back({part.name, part.above, part.position, part.rotation, Mesh(UnpackMesh(part, bytes))});
+        Mesh mesh(UnpackMesh(part.mesh, bytes));
+        mesh.SetShadow(UnpackMesh(part.shadow, bytes));
+        model.parts.push_back({part.name, part.above, part.position, part.rotation, std::move(mesh)});
     }
     model.extent = ExtentOf(model);
     return model;
@@ -175,13 +190,9 @@ void WriteModels(const std::filesystem::path& file, const std::map<std::string, 
         stored.spots = model.spots;
         stored.clips = model.clips;
         for (const Model::Part& part : model.parts) {
-            const auto& [vertices, indices] = part.mesh.Data();
-            if (vertices.size() > std::numeric_limits<uint16_t>::max())
-                throw std::runtime_error(fmt::format("{} has too many corners", name));
-            stored.parts.push_back({part.name, part.above, part.position, part.rotation, uint32_t(vertices.size()),
-                                    uint32_t(indices.size())});
-            for (const Vertex& vertex : vertices) Append(meshes, Pack(vertex));
-            for (const uint32_t index : indices) Append(meshes, uint16_t(index));
+            const StoredMesh mesh = PackMesh(part.mesh.Data(), name, meshes);
+            const StoredMesh shadow = PackMesh(part.mesh.Shadow().Data(), name, meshes);
+            stored.parts.push_back({part.name, part.above, part.position, part.rotation, mesh, shadow});
         }
     }
     const std::string json = WriteJson(contents);

@@ -3,13 +3,18 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/model/models.h"
-#include "engine/time/frame_clock.h"
 #include "sim/building/building_controller.h"
+#include "sim/core/data_util.h"
+#include "sim/core/game_timer.h"
 #include "sim/match/match.h"
+#include "sim/units/defence_tower_dao.h"
 #include "view/building/object_animation.h"
 #include "view/effects/particle_system_manager.h"
+#include "view/ui/framework/camera/camera_events.h"
+#include "view/units/idle_labor.h"
 #include "view/units/labor.h"
 
 using enum BuildingStateType;
@@ -26,9 +31,11 @@ constexpr int EffectGuns = 10;
 
 Building::Building(Scope& scene, const BuildingDao& record, bool wasThere)
     : _scene(scene),
+      _clock(scene.Need<FrameClock>()),
       _tile(record.index),
       _width(std::clamp(record.config->width, 1, MaxWidth)),
       _middle(MiddleOfBuilding(record.index, record.config->width)),
+      _belongsToSelf(scene.Need<Match>().Need<MatchSetup>().IsSelf(record.player_id)),
       _wasThere(wasThere),
       _ruin(scene.Need<Models>().Get(fmt::format("building_damaged_x{}", _width))) {
     Follow(record);
@@ -48,22 +55,31 @@ void Building::FollowLevel(const BuildingDao& record) {
     const auto& match = _scene.Need<Match>();
     const WallPiece wall =
         isWall ? FindWallPiece(match.Need<BuildingModel>(), match.Need<MapGrid>(), _tile) : WallPiece();
-    if (_config == record.config && _wall == wall) return;
+    const bool isFinal = IsTowerAtLastLevel(record);
+    if (_config == record.config && _wall == wall && _isFinal == isFinal) return;
 
     if (_config && _config != record.config) {  // The next level chooses its workers and fields anew.
         SetOpen(false, record);
         _station.reset();
         _farmland.reset();
-        _touched = Now();
+        OnClick();
     }
     _config = record.config;
     _wall = wall;
-    ChooseModel(isWall ? fmt::format("{}_{}", _config->key, wall.piece) : _config->key);
+    _isFinal = isFinal;
+    ChooseModel(_config->key + (isWall ? fmt::format("_{}", wall.piece) : isFinal ? "_final" : ""));
 
     // It keeps a little distance from its neighbours, but walls join.
     const float scale = isWall ? 1 : (float(_width) - 0.3f) / float(_width);
     const Quaternion turn = Quaternion::FromEuler({0, 90 * float(wall.quarterTurns), 0});
     _place = Matrix4::Placed(_middle, turn, {scale, scale, scale});
+}
+
+bool Building::IsTowerAtLastLevel(const BuildingDao& record) const {
+    if (record.config->building_type != BuildingTypeType::ATTACK) return false;
+    GrabDefenceTowerDaoByKeyArg tower = {record.config->key, record.player_id};
+    _scene.Need<Match>().Need<EventBus>().Dispatch<GRAB_DEFENCE_TOWER_DAO_BY_KEY>(tower);
+    return tower.result && tower.result->IsMaxLevel();
 }
 
 void Building::ChooseModel(const std::string& name) {
@@ -113,6 +129,7 @@ void Building::SetOpen(bool open, const BuildingDao& record) {
         _station = FindWorkerStation(_scene, record);
         if (record.config->building_type == BuildingTypeType::FARM) _farmland.emplace(_scene, record);
     }
+    _scene.Need<IdleLaborSystem>().SetPresent(_tile, open && _model->FindSpot(IdleLaborSystem::Figure));
     if (_station->tiles.empty()) return;
     auto& labor = _scene.Need<LaborSystem>();
     if (open) {
@@ -138,6 +155,7 @@ void Building::SetBuilder(bool wanted) {
 void Building::OnRemoved() const {
     PlayEffect("building_removed");
     _scene.Need<LaborSystem>().HideWorkerByIndex(_tile);
+    _scene.Need<IdleLaborSystem>().SetPresent(_tile, false);
 }
 
 void Building::GiveOffSmoke(bool isSite) {
@@ -149,30 +167,45 @@ void Building::GiveOffSmoke(bool isSite) {
     effects.AddPlayParticleCommand(_tile, effect, Matrix4::Placed(_place.Point(position)));
 }
 
-// The wider the building, the more dust, though not in proportion.
-Matrix4 Building::PlaceOfEffects() const {
-    const float size = 1 + float(_width) / 2;
-    return Matrix4::Placed(_middle, {}, {size, size, size});
-}
+Matrix4 Building::PlaceOfEffects() const { return Matrix4::Placed(_middle, {}, Vector3{1, 1, 1} * float(_width)); }
 
 void Building::PlayEffect(std::string_view key) const {
     _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(key, EffectGuns, PlaceOfEffects());
 }
 
-void Building::Respond() { _touched = Now(); }
+Box Building::Collider() const {
+    constexpr float LeastHeight = 0.5f;  // Of a site or a ruin.
+    const float height = _stands ? _place.Direction({0, _model->extent.high.y, 0}).y : LeastHeight;
+    const float width = _place.Direction({0, float(_width), 0}).y;
+    return {_middle + Vector3{0, height / 2, 0}, {}, {width, height, width}};
+}
 
-double Building::Now() const { return _scene.Need<FrameClock>().Time(); }
+void Building::OnClick() { _touched = _clock.UnscaledTime(); }
 
-void Building::Draw(ModelCrowd& crowd, double now) const {
+void Building::OnSelection() const {
+    const CameraFocusOnPositionArg focus = {.Position = _middle, .Animate = true};
+    _scene.Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
+}
+
+void Building::EnterCrazyMode() {
+    _crazyMode = true;
+    const auto& match = _scene.Need<Match>();
+    const std::string key = fmt::format("{}CRAZY_MODE_START_TIME", MapAlgorithms::GetTileIdByIndex(_tile));
+    match.Need<DataUtil>().SetIntegerByKey(key, int(std::ceil(float(match.Need<GameTimer>().CurrentTime()))));
+}
+
+void Building::Draw(ModelCrowd& crowd) const {
+    const double now = Now();
     if (_site) _site->Draw(crowd, now);
     if (!_stands) {
         if (_isDamaged) crowd.Add(_ruin, _place);
         return;
     }
     const double moment = now + double(_tile.x + _tile.y);  // So that neighbours do not move as one.
-    if (now > std::max(_risen, _touched) + MovementDuration) return crowd.Add(*_model, _place, _clip, moment);
-    const Vector3 position = {0, ObjectAnimation::Rise(now - _risen, _model->extent.high.y), 0};
-    const Vector3 scale = ObjectAnimation::ClickResponse(now - _touched, _width);
+    const double sinceRisen = now - _risen, sinceTouched = _clock.UnscaledTime() - _touched;
+    if (std::min(sinceRisen, sinceTouched) > MovementDuration) return crowd.Add(*_model, _place, _clip, moment);
+    const Vector3 position = {0, ObjectAnimation::Rise(sinceRisen, _model->extent.high.y), 0};
+    const Vector3 scale = ObjectAnimation::ClickResponse(sinceTouched, _width);
     crowd.Add(*_model, _place * Matrix4::Placed(position, {}, scale), _clip, moment);
 }
 

@@ -1,5 +1,6 @@
 #include "view/building/buildings.h"
 
+#include <limits>
 #include <utility>
 
 #include "engine/app/app.h"
@@ -17,17 +18,35 @@ constexpr double LookInterval = 0.1;
 
 }  // namespace
 
+Building* Buildings::Find(TileIndex tile) {
+    const auto shown = _buildings.find(tile);
+    return shown == _buildings.end() ? nullptr : &shown->second.building;
+}
+
+Building* Buildings::FindAlong(const Ray& ray) {
+    Building* first = nullptr;
+    float nearest = std::numeric_limits<float>::infinity();
+    for (auto& [tile, shown] : _buildings) {
+        const std::optional<float> distance = DistanceTo(shown.building.Collider(), ray);
+        if (!distance || *distance >= nearest) continue;
+        nearest = *distance;
+        first = &shown.building;
+    }
+    return first;
+}
+
 void Buildings::Started() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
     events.Listen<ON_BUILDING_INTERACTED>(*this, [this](const BuildingInteractedArg& touched) {
-        const auto shown = _buildings.find(touched.Value);
-        if (shown != _buildings.end()) shown->second.building.Respond();
+        if (Building* building = Find(touched.Value)) building->OnClick();
     });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const NaturalResourceRemovedArg& removed) {
         GetScope().Need<LaborSystem>().HideWorkerByIndex(removed.index);
     });
-    _fieldMaterial.castsShadow = false;  // Too low for anyone to miss it.
+    _own.fieldMaterial.castsShadow = _others.fieldMaterial.castsShadow = false;  // Too low for anyone to miss it.
+    _others.material.Set("_BelongToOtherPlayer", 1.0f);
+    _others.fieldMaterial.Set("_BelongToOtherPlayer", 1.0f);
     FollowRecords(true);
     _wasFrozen = GetScope().Need<Match>().Need<GameTimer>().IsFrozen();
 }
@@ -82,13 +101,17 @@ void Buildings::FollowStart() {
 }
 
 void Buildings::Draw(DrawList& list) {
-    const double now = GetScope().Need<FrameClock>().Time();
-    _crowd.Clear();
-    _fields.Clear();
-    for (const auto& [tile, shown] : _buildings) {
-        shown.building.Draw(_crowd, now);
-        shown.building.DrawFields(_fields);
+    for (Side* side : {&_own, &_others}) {
+        side->buildings.Clear();
+        side->fields.Clear();
     }
-    _crowd.Draw(list, _material);
-    _fields.Draw(list, _fieldMaterial);
+    for (const auto& [tile, shown] : _buildings) {
+        Side& side = shown.building.BelongsToSelf() ? _own : _others;
+        shown.building.Draw(side.buildings);
+        shown.building.DrawFields(side.fields);
+    }
+    for (const Side* side : {&_own, &_others}) {
+        side->buildings.Draw(list, side->material);
+        side->fields.Draw(list, side->fieldMaterial);
+    }
 }

@@ -7,6 +7,11 @@
 
 // The town on the screen. Ten times a second it looks at the match's records; what has changed there shows.
 class Buildings : public Component {
+public:
+    // The one whose middle is on the tile, and the first that a ray meets. Null for none; not to be kept.
+    Building* Find(TileIndex tile);
+    Building* FindAlong(const Ray& ray);
+
 private:
     void Started() override;
     void Updated() override;
@@ -24,6 +29,10 @@ private:
     double _lastLook = 0;
     bool _wasFrozen = false;
 
-    ModelCrowd _crowd, _fields;
-    Material _material{"model"}, _fieldMaterial{"model"};
+    // The player's own, and all the others'.
+    struct Side {
+        ModelCrowd buildings, fields;
+        Material material{"model"}, fieldMaterial{"model"};
+    };
+    Side _own, _others;
 };

@@ -12,8 +12,6 @@
 namespace {
 
 constexpr int Stages = 4;
-constexpr Vector3 Plants[] = {{-0.31f, 0, -0.24f}, {0.02f, 0, -0.27f}, {0.33f, 0, -0.23f},
-                              {-0.34f, 0, 0.25f},  {-0.01f, 0, 0.22f}, {0.3f, 0, 0.26f}};
 constexpr float LatestStart = 0.15f;  // Of a day: not all fields are sown at once.
 
 }  // namespace
@@ -35,11 +33,10 @@ void Farmland::Draw(ModelCrowd& crowd) const {
     const auto& grid = _scene.Need<Match>().Need<MapGrid>();
     for (const TileIndex tile : _tiles) {
         if (grid.building.Get(tile, -1) >= 0) continue;  // A wall across the field, say.
-        const Vector3 middle = MapAlgorithms::GetTilePositionByTileIndex(tile);
+        const Matrix4 place = Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile));
         const float start = LatestStart * float((tile.x * 5 + tile.y * 3) % 7) / 6;
         const int stage = int((day - start) / (1 - start) * Stages);
-        crowd.Add(_tile, Matrix4::Placed(middle));
-        for (const Vector3 plant : Plants)
-            crowd.Add(*_crops[size_t(std::clamp(stage, 0, Stages - 1))], Matrix4::Placed(middle + plant));
+        crowd.Add(_tile, place);
+        crowd.Add(*_crops[size_t(std::clamp(stage, 0, Stages - 1))], place);
     }
 }

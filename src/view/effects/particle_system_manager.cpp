@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "engine/app/app.h"
-#include "engine/base/log.h"
 #include "sim/core/frame_sync_service.h"
 #include "sim/match/match.h"
 
 void ParticleSystemManager::Started() {
-    _lit.castsShadow = _glowing.castsShadow = false;
-    _glowing.Set("_Glow", 1.0f);
     GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
@@ -19,16 +16,7 @@ bool ParticleSystemManager::IsCatchingUp() const {
 
 ParticleSystemManager::Effect& ParticleSystemManager::Find(std::string_view key) {
     const auto known = _effects.find(key);
-    if (known != _effects.end()) return known->second;
-
-    static const std::vector<ParticleLayer> Nothing;
-    const auto entry = ParticleEffects().find(key);
-    if (entry == ParticleEffects().end()) LogError("No such particle effect: {}", key);
-    Effect& effect = _effects[std::string(key)];
-    effect.layers = entry == ParticleEffects().end() ? &Nothing : &entry->second;
-    for (const ParticleLayer& layer : *effect.layers)
-        effect.meshes.push_back(&GetScope().Need<Models>().Get(layer.model).parts[0].mesh);
-    return effect;
+    return known != _effects.end() ? known->second : _effects[std::string(key)] = {.key = std::string(key)};
 }
 
 void ParticleSystemManager::AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place) {
@@ -36,7 +24,7 @@ void ParticleSystemManager::AddPlayParticleCommand(std::string_view key, int max
     Effect& effect = Find(key);
     const int fullness = int(effect.waiting.size()) / 5;
     const bool isNearlyFull = fullness >= maximumGuns * 3 / 4;
-    if (fullness >= maximumGuns || (isNearlyFull && _pool.random.Int(0, 2) == 0)) return;
+    if (fullness >= maximumGuns || (isNearlyFull && _random.Int(0, 2) == 0)) return;
     effect.waiting.push_back(place);
 }
 
@@ -56,24 +44,16 @@ void ParticleSystemManager::PlayParticleByKey(std::string_view key, int gun, con
 }
 
 void ParticleSystemManager::Play(Effect& effect, int gun, const Matrix4& place) {
-    while (effect.guns.size() <= size_t(gun)) {
-        Gun& added = effect.guns.emplace_back();
-        for (const ParticleLayer& layer : *effect.layers)
-            added.layers.push_back(std::make_unique<ParticleSystem>(_pool, layer.effect));
-    }
-    effect.guns[size_t(gun)].place = place;
-    for (const auto& layer : effect.guns[size_t(gun)].layers) layer->Play();
+    while (effect.guns.size() <= size_t(gun)) effect.guns.emplace_back(GetScope(), effect.key);
+    effect.guns[size_t(gun)].MoveTo(place);
+    effect.guns[size_t(gun)].Play();
 }
 
 void ParticleSystemManager::Updated() {
     const float seconds = GetScope().Need<FrameClock>().DeltaTime();
     for (auto& [key, effect] : _effects) {
         PlayWaiting(effect);
-        for (Gun& gun : effect.guns) {
-            for (const auto& layer : gun.layers) {
-                if (layer->IsPlaying()) layer->Advance(seconds, gun.place);
-            }
-        }
+        for (ParticleGun& gun : effect.guns) gun.Advance(seconds);
     }
 }
 
@@ -82,7 +62,7 @@ void ParticleSystemManager::PlayWaiting(Effect& effect) {
     const bool isSeen = !IsCatchingUp();
     const int tileCount = effect.tiles.empty() ? 0 : int(effect.tiles.size()) / 30 + 1;
     for (int gun = 0; gun < tileCount; ++gun) {
-        TileCommand& drawn = effect.tiles[size_t(_pool.random.Int(0, int(effect.tiles.size())))];
+        TileCommand& drawn = effect.tiles[size_t(_random.Int(0, int(effect.tiles.size())))];
         if (isSeen) Play(effect, gun, drawn.place);
         drawn = effect.tiles.back();
         effect.tiles.pop_back();
@@ -96,12 +76,6 @@ void ParticleSystemManager::PlayWaiting(Effect& effect) {
 
 void ParticleSystemManager::Draw(DrawList& list) const {
     for (const auto& [key, effect] : _effects) {
-        for (const Gun& gun : effect.guns) {
-            for (size_t layer = 0; layer < gun.layers.size(); ++layer) {
-                if (!gun.layers[layer]->IsPlaying()) continue;
-                const Material& material = (*effect.layers)[layer].glows ? _glowing : _lit;
-                gun.layers[layer]->Draw(list, *effect.meshes[layer], material);
-            }
-        }
+        for (const ParticleGun& gun : effect.guns) gun.Draw(list);
     }
 }

@@ -1,12 +1,10 @@
 #pragma once
 
 #include <deque>
-#include <memory>
 
-#include "engine/model/models.h"
 #include "engine/object/component.h"
 #include "sim/core/vectord.h"
-#include "view/effects/particle_effects.h"
+#include "view/effects/particle_gun.h"
 
 // Plays the particle effects of a match by their keys. Sources are kept and played again. Where many effects come at
 // once, some wait a few frames, or are left out. All that is asked for while the match catches up is left out.
@@ -22,18 +20,13 @@ public:
     void PlayParticleByKey(std::string_view key, int gun, const Matrix4& place);
 
 private:
-    struct Gun {
-        std::vector<std::unique_ptr<ParticleSystem>> layers;
-        Matrix4 place;
-    };
     struct TileCommand {
         TileIndex tile;
         Matrix4 place;
     };
     struct Effect {
-        const std::vector<ParticleLayer>* layers = nullptr;
-        std::vector<const Mesh*> meshes;  // One a layer.
-        std::vector<Gun> guns;
+        std::string key;
+        std::vector<ParticleGun> guns;
         std::deque<Matrix4> waiting;
         std::vector<TileCommand> tiles;
     };
@@ -47,7 +40,6 @@ private:
     void Play(Effect& effect, int gun, const Matrix4& place);
     void PlayWaiting(Effect& effect);
 
-    ParticlePool _pool;
-    Material _lit{"particle", Blend::Mixed}, _glowing{"particle"};
+    Random _random;
     std::map<std::string, Effect, std::less<>> _effects;
 };

@@ -1,5 +1,7 @@
 #include "view/map/day_and_night.h"
 
+#include <cmath>
+
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/draw/texture.h"
@@ -10,6 +12,7 @@
 #include "sim/match/match.h"
 #include "view/map/land_events.h"
 #include "view/map/land_materials.h"
+#include "view/map/spectrums.h"
 #include "view/map/tile_colors.h"
 
 namespace {
@@ -28,12 +31,17 @@ void DayAndNight::Started() {
     _lengths = _environment->DayLengthByIndex(setup.lesson);
     const std::string* keys[] = {&_environment->env_0_day, &_environment->env_0_night, &_environment->env_1_day,
                                  &_environment->env_1_night};
-    for (size_t i = 0; i < _looks.size(); ++i) _looks[i] = tables.Get<Look>().Find(*keys[i]);
+    for (size_t i = 0; i < _looks.size(); ++i) {
+        _looks[i] = tables.Get<Look>().Find(*keys[i]);
+        _spectrums[i] = MakeSpectrum(_looks[i]->spectrum_name);
+    }
+    scene.Need<Renderer>().globals.Set("_CloudShade", CloudShade);
     ColorGround();
     _phase = DayPhaseAt(_lengths, MatchSeconds());
     _from = _to = FindLook();
     Show(1);
     scene.Need<EventBus>().Listen<GRAB_IS_NIGHT>(*this, [this](IsNightArg& night) { night.Value = IsNight(); });
+    scene.Need<EventBus>().Listen<RESET_ALL_LIGHT>(*this, [this] { ResetLight(); });
 }
 
 void DayAndNight::Updated() {
@@ -46,8 +54,11 @@ void DayAndNight::Updated() {
     _change.Complete();
     _to = FindLook();
     _change = scene.Need<Tweens>().Run(*this, 0.0f, 1.0f, ChangeSeconds, [this](float part) { Show(part); });
-    _change.Unscaled().OnComplete([this] { _from = _to; });
+    _change.Eased(EaseKind::Linear).Unscaled().OnComplete([this] { _from = _to; });
 }
+
+// The renderer stays for the next scene.
+void DayAndNight::Destroyed() { GetScope().Need<Renderer>().finish.Set("_GradeContribution", 0.0f); }
 
 // The two seasons have grounds of their own, which the shaders blend.
 void DayAndNight::ColorGround() {
@@ -68,31 +79,66 @@ int DayAndNight::FindLook() const {
 }
 
 void DayAndNight::Show(float part) {
+    ShowLand(part);
+    if (_disableLight) return;
+    ShowLight(part);
+    ShowGrass(part);
+}
+
+void DayAndNight::ShowLight(float part) {
     const Scope& scene = GetScope();
-    const Look &from = *_looks[size_t(_from)], &to = *_looks[size_t(_to)];
-    const auto mixed = [&](auto Look::*value) { return Lerp(from.*value, to.*value, part); };
-
     auto& around = scene.Need<Surroundings>();
-    around.sunColor = mixed(&Look::parallel_light_color);
-    around.sunIntensity = mixed(&Look::parallel_light_intensity);
-    around.sunRotation = Quaternion::FromEuler(mixed(&Look::parallel_euler_angles));
-    around.skyColor = mixed(&Look::sky_color);
-    around.equatorColor = mixed(&Look::equator_color);
-    around.groundColor = mixed(&Look::ground_color);
-    around.fogColor = scene.Need<Camera>().background = mixed(&Look::cameraBgColor);
-    const float lamps = Lerp(from.is_day ? 0.0f : LampLight.a, to.is_day ? 0.0f : LampLight.a, part);
-    ShaderValues& globals = scene.Need<Renderer>().globals;
-    globals.Set("_CloudShade", CloudShade);
-    globals.Set("LampLight", Color{LampLight.r, LampLight.g, LampLight.b, lamps});
-    globals.Set("_Season", Lerp(float(_from / 2), float(_to / 2), part));
+    around.sunColor = Mixed(&Look::parallel_light_color, part);
+    around.sunIntensity = Mixed(&Look::parallel_light_intensity, part);
+    const float turned = FunctionOf(EaseKind::InOutSine)(part, 0, 1, 1);
+    around.sunRotation = Quaternion::FromEuler(Mixed(&Look::parallel_euler_angles, turned));
+    around.skyColor = Mixed(&Look::sky_color, part);
+    around.equatorColor = Mixed(&Look::equator_color, part);
+    around.groundColor = Mixed(&Look::ground_color, part);
+    around.fogColor = scene.Need<Camera>().background = Mixed(&Look::cameraBgColor, part);
 
-    auto& land = scene.Need<LandMaterials>();
-    land.plants.Set("_LocalColor", mixed(&Look::tree_color));
-    land.guide.Set("_BaseColor", mixed(&Look::parallel_light_color));
-    land.fog.Set("_Color", mixed(&Look::fogMainColor));
-    land.water.Set("_MainColor", mixed(&Look::waterMainColor));
-    land.water.Set("_LightColor", mixed(&Look::waterLightColor));
-    land.water.Set("_FoamColor", mixed(&Look::waterFoamColor));
-    land.water.Set("_FoamSpeed", to.waterFoamSpeed);
-    land.water.Set("_WaveSpeed", to.waterWaveSpeed);
+    auto& renderer = scene.Need<Renderer>();
+    const float darkness = Lerp(float(!_looks[size_t(_from)]->is_day), float(!_looks[size_t(_to)]->is_day), part);
+    renderer.globals.Set("LampLight", Color{LampLight.r, LampLight.g, LampLight.b, LampLight.a * darkness});
+
+    // One spectrum fades out, then the other in.
+    renderer.finish.Set("_Grade", _spectrums[size_t(part < 0.5f ? _from : _to)]);
+    renderer.finish.Set("_GradeContribution", std::abs(2 * part - 1));
+}
+
+void DayAndNight::ShowLand(float part) {
+    GetScope().Need<Renderer>().globals.Set("_Season", Lerp(float(_from / 2), float(_to / 2), part));
+    auto& land = GetScope().Need<LandMaterials>();
+    land.plants.Set("_LocalColor", Mixed(&Look::tree_color, part));
+    land.guide.Set("_BaseColor", Mixed(&Look::parallel_light_color, part));
+    land.fog.Set("_Color", Mixed(&Look::fogMainColor, part));
+    land.water.Set("_MainColor", Mixed(&Look::waterMainColor, part));
+    land.water.Set("_LightColor", Mixed(&Look::waterLightColor, part));
+    land.water.Set("_FoamColor", Mixed(&Look::waterFoamColor, part));
+    land.water.Set("_FoamSpeed", _looks[size_t(_to)]->waterFoamSpeed);
+    land.water.Set("_WaveSpeed", _looks[size_t(_to)]->waterWaveSpeed);
+}
+
+void DayAndNight::ShowGrass(float part) {
+    auto& kinds = GetScope().Need<LandMaterials>().grassKinds;
+    for (size_t kind = 0; kind < kinds.size(); ++kind) {
+        const auto colorIn = [&](int look) {
+            const std::vector<Color>& colors = _looks[size_t(look)]->GrassColorList;
+            return colors[kind % colors.size()];
+        };
+        kinds[kind].Set("_BaseColor", Lerp(colorIn(_from), colorIn(_to), part));
+    }
+}
+
+void DayAndNight::ResetLight() {
+    _change.Complete();
+    _disableLight = true;
+    auto& around = GetScope().Need<Surroundings>();
+    around.sunRotation = Quaternion::FromEuler({30, -15, 0});
+    around.sunColor = Color();
+    around.sunIntensity = 1.5f;
+    around.shadowStrength = 0.6f;
+    around.skyColor = Color::Hex(0x363A42);
+    around.equatorColor = Color::Hex(0x1D2022);
+    around.groundColor = Color::Hex(0x0C0B09);
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/draw/texture.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/component.h"
 #include "sim/data/map_rows.h"
@@ -17,17 +18,30 @@ private:
 
     void Started() override;
     void Updated() override;
+    void Destroyed() override;
 
     void ColorGround();
     int MatchSeconds() const;
     int FindLook() const;
     void Show(float part);
+    void ShowLight(float part);
+    void ShowLand(float part);
+    void ShowGrass(float part);
+    void ResetLight();
+
+    // Between what it is in the two looks.
+    template <typename T>
+    T Mixed(T Look::*value, float part) const {
+        return Lerp(_looks[size_t(_from)]->*value, _looks[size_t(_to)]->*value, part);
+    }
 
     const EnvironmentConfig* _environment = nullptr;
     std::span<const int> _lengths;
     std::array<const Look*, 4> _looks = {};  // Of the first season by day and by night, then of the second.
+    std::array<std::shared_ptr<const Texture>, 4> _spectrums;  // Theirs.
 
     DayPhase _phase;
     int _from = 0, _to = 0;  // Looks, of which one turns into the other.
     Tween _change;
+    bool _disableLight = false;  // After a reset only water and trees follow the day.
 };

@@ -42,20 +42,23 @@ Ground::Ground(Scope& scene)
 
 void Ground::Draw(DrawList& list) {
     _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
-        std::array<MeshData, 4> land;
-        MeshData water;
+        std::array<MeshData, std::tuple_size_v<Block>> land, water;
         forEachTile([&](TileIndex tile) {
-            constexpr int Half = MapBlocks<Block>::Size / 2;
             if (!_known.IsInThinFog(tile)) return;
-            if (_shape.IsWater(tile)) return AddWater(water, tile);
-            AddLand(land[size_t(tile.x / Half % 2 + tile.y / Half % 2 * 2)], tile);
+            constexpr int Size = MapBlocks<Block>::Size / PiecesAlong;
+            const auto piece = size_t(tile.x / Size % PiecesAlong + tile.y / Size % PiecesAlong * PiecesAlong);
+            _shape.IsWater(tile) ? AddWater(water[piece], tile) : AddLand(land[piece], tile);
         });
-        for (size_t i = 0; i < land.size(); ++i) block.land[i].Replace(std::move(land[i]));
-        block.water.Replace(std::move(water));
+        for (size_t piece = 0; piece < block.size(); ++piece) {
+            block[piece].land.Replace(std::move(land[piece]));
+            block[piece].water.Replace(std::move(water[piece]));
+        }
     });
     _blocks.ForEach([&](const Block& block) {
-        for (const Mesh& land : block.land) list.Draw(land, _landMaterial, {});
-        list.Draw(block.water, _waterMaterial, {});
+        for (const auto& [land, water] : block) {
+            list.Draw(land, _landMaterial, {});
+            list.Draw(water, _waterMaterial, {});
+        }
     });
 }
 

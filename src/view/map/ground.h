@@ -12,11 +12,12 @@ public:
     explicit Ground(Scope& scene);
 
 private:
-    // The land in four pieces, so that less is drawn outside the picture.
-    struct Block {
-        std::array<Mesh, 4> land;
-        Mesh water;
+    // A block is drawn in pieces, so that little of it lies outside the picture.
+    static constexpr int PiecesAlong = 5;
+    struct Piece {
+        Mesh land, water;
     };
+    using Block = std::array<Piece, PiecesAlong * PiecesAlong>;
 
     void AddLand(MeshData& land, TileIndex tile) const;
     void AddBank(MeshData& land, TileIndex from, TileIndex to) const;

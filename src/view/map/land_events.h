@@ -10,6 +10,9 @@ struct IsNightArg {
 };
 struct GRAB_IS_NIGHT : EventWith<IsNightArg> {};
 
+// From now on a plain white light shines, whatever the hour: for a panel that shows models.
+struct RESET_ALL_LIGHT : EventWithout {};
+
 // A worker strikes a tree or a rock, which shakes.
 struct NaturalResourceInteractedArg {
     TileIndex index;

@@ -1,12 +1,13 @@
 #pragma once
 
+#include <array>
+
 #include "engine/draw/material.h"
 
 // How the land looks, in one place for the day to recolour: scene.Need<LandMaterials>().
 struct LandMaterials {
     LandMaterials() {
         ground.castsShadow = water.castsShadow = false;
-        plants.castsShadow = false;      // Simpler shapes do it for them.
         ground.order = water.order = 1;  // What stands on them hides much of them.
         guide.order = -1;                // Under the fog.
     }
@@ -16,4 +17,7 @@ struct LandMaterials {
     Material plants{"plants"};
     Material guide{"flat", Blend::Mixed};
     Material fog{"fog", Blend::Mixed};
+
+    static constexpr size_t GrassKindCount = 4;
+    std::array<ShaderValues, GrassKindCount> grassKinds;
 };

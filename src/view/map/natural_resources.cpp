@@ -4,12 +4,11 @@
 
 #include "engine/app/app.h"
 #include "sim/building/building_events.h"
+#include "sim/data/map_custom_args.h"
 #include "sim/match/match.h"
 #include "view/map/land_events.h"
 #include "view/map/land_materials.h"
 #include "view/map/tile_chance.h"
-#include "view/ui/framework/camera/camera_util.h"
-#include "view/ui/framework/input/touch_events_listener.h"
 
 namespace {
 
@@ -26,9 +25,9 @@ NaturalResources::NaturalResources(Scope& scene)
       _animations(scene.Need<ProgramAnimations>()),
       _material(scene.Need<LandMaterials>().plants),
       _largeTrees(ReadTreeReplacementConfigs(scene.Need<Configurator>().GetParameters().TREE_REPLACEMENT_CONFIG)),
+      _treeSuffix(GetMapCustomArgByKey(scene.Need<Match>(), "tree_pf")),
       _blocks(_known.Width()),
       _standing(_known.Width()) {
-    _shadowMaterial.onlyShadow = true;
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Show(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { Change(removed.index); });
@@ -37,12 +36,10 @@ NaturalResources::NaturalResources(Scope& scene)
     events.Listen<ON_NATURAL_RESOURCE_INTERACTED>(
         *this, [this](const auto& struck) { Play(AnimationKey::SHAKE, struck.index); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
-    scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this, &scene](Vector2 pixel) {
-        const Vector3 place = scene.Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
-        const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(place);
-        if (_known.IsShown(tile)) Play(AnimationKey::CLICK_RESPONSE, tile);
-        return false;  // Others may still want the click.
-    });
+}
+
+void NaturalResources::OnClick(TileIndex tile) {
+    if (_known.IsShown(tile)) Play(AnimationKey::CLICK_RESPONSE, tile);
 }
 
 void NaturalResources::Draw(DrawList& list) {
@@ -56,10 +53,7 @@ void NaturalResources::Draw(DrawList& list) {
     });
     Animate();
     _blocks.ForEach([&](const Block& block) {
-        for (const Kind& kind : block) {
-            list.DrawInstances(*kind.mesh, _material, kind.places);
-            list.DrawInstances(*kind.shadow, _shadowMaterial, kind.places);
-        }
+        for (const Kind& kind : block) list.DrawInstances(*kind.mesh, _material, kind.places);
     });
 }
 
@@ -100,7 +94,8 @@ void NaturalResources::Add(Block& block, TileIndex tile) {
     if (IsLargeTree(tile)) return AddLargeTree(block, tile, *resource);
     if (!_known.IsShown(tile) || !IsFree(tile)) return;
     TileChance chance(tile);
-    const std::string model = fmt::format("{}_{}", resource->key, chance.Below(resource->variant_count));
+    const std::string model = fmt::format("{}_{}{}", resource->key, chance.Below(resource->variant_count),
+                                          _shape.IsWoods(tile) ? _treeSuffix : "");
     const float aside = chance.Float(-Disorder, Disorder), ahead = chance.Float(-Disorder, Disorder);
     const Vector3 position = {float(tile.x) + aside, _shape.HeightAt(tile), float(tile.y) + ahead};
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.1f));
@@ -135,8 +130,8 @@ void NaturalResources::AddLargeTree(Block& block, TileIndex tile, const NrResour
     for (const auto& [index, turn, id, config] : group) sum += {float(index.x), _shape.HeightAt(index), float(index.y)};
     TileChance chance(tile);
     const TreeReplacementConfig& size = _largeTrees[size_t(group.front().ConfigId)];
-    const std::string model =
-        fmt::format("{}_{}x{}_{}", resource.key, size.Width, size.Height, chance.Below(size.VariantsCount));
+    const std::string model = fmt::format("{}_{}x{}_{}{}", resource.key, size.Width, size.Height,
+                                          chance.Below(size.VariantsCount), _treeSuffix);
     Place(block, tile, model, sum / float(group.size()), group.front().YAngle, chance.Float(0.9f, 1.1f));
 }
 
@@ -144,11 +139,7 @@ void NaturalResources::Place(Block& block, TileIndex tile, const std::string& mo
                              float scale) {
     const Mesh& mesh = _models.Get(model).parts[0].mesh;
     auto kind = std::ranges::find(block, &mesh, &Kind::mesh);
-    if (kind == block.end()) {
-        const std::string far = model + "_far";
-        const Mesh& shadow = _models.Has(far) ? _models.Get(far).parts[0].mesh : mesh;
-        kind = block.insert(kind, {&mesh, &shadow, {}, {}});
-    }
+    if (kind == block.end()) kind = block.insert(kind, {&mesh, {}, {}});
     _standing[tile] = {int16_t(kind - block.begin()), int16_t(kind->rest.size())};
     kind->rest.push_back(Matrix4::Placed(position, Quaternion::FromEuler({0, turn, 0}), {scale, scale, scale}));
 }

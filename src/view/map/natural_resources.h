@@ -13,11 +13,13 @@ class NaturalResources : public Owner {
 public:
     explicit NaturalResources(Scope& scene);
 
+    // What stands there bounces.
+    void OnClick(TileIndex tile);
+
 private:
     // All things of one kind in a block.
     struct Kind {
         const Mesh* mesh;
-        const Mesh* shadow;
         std::vector<Matrix4> rest, places;  // The places are moved by animations.
     };
     using Block = std::vector<Kind>;
@@ -47,8 +49,8 @@ private:
     Models& _models;
     ProgramAnimations& _animations;
     const Material& _material;
-    Material _shadowMaterial{"shadow"};
     std::vector<TreeReplacementConfig> _largeTrees;
+    std::string _treeSuffix;  // Of the models, where a map has trees of its own.
     MapBlocks<Block> _blocks;
     TileMap<Standing> _standing;
 };

@@ -45,7 +45,12 @@ void RoadDisplay::Draw(DrawList& list) {
             if (!IsRoad(_grid, tile)) return;
             const auto [shape, quarterTurns] = PieceAt(_grid, tile);
             const auto turn = Quaternion::FromEuler({0, 90.0f * float(quarterTurns), 0});
-            block[shape].push_back(Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile), turn));
+            const Vector3 middle = MapAlgorithms::GetTilePositionByTileIndex(tile);
+            block[shape].push_back(Matrix4::Placed(middle, turn));
+
+            constexpr TileIndex AroundCorner[] = {{1, 0}, {0, 1}, {1, 1}};
+            if (std::ranges::all_of(AroundCorner, [&](TileIndex offset) { return IsRoad(_grid, tile + offset); }))
+                block[Patch].push_back(Matrix4::Placed(middle + Vector3{0.5f, 0, 0.5f}));
         });
     });
     _blocks.ForEach([&](const Block& block) {

@@ -13,8 +13,8 @@ class RoadDisplay : public Owner {
 public:
     explicit RoadDisplay(Scope& scene);
 
-    // A piece shows how many roads meet on a tile; it is turned clockwise.
-    enum Shape { Alone, End, Straight, Bend, Fork, Crossing, ShapeCount };
+    // A piece shows how many roads meet on a tile; it is turned clockwise. A patch closes the gap between four roads.
+    enum Shape { Alone, End, Straight, Bend, Fork, Crossing, Patch, ShapeCount };
     struct Piece {
         Shape shape;
         int quarterTurns;

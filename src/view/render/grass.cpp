@@ -21,7 +21,7 @@ constexpr float Ratios[][4] = {
     {0.75f, 0.2f, 0.2f, 0.16f},
     {0.9f, 0.35f, 0.3f, 0.18f},
 };
-constexpr int PlantsPerCluster[] = {4, 3, 2, 2};
+constexpr int PlantsPerCluster[] = {3, 2, 1, 1};
 
 // So far from the camera it sinks into the ground.
 constexpr float FadingBegins = 30, FadingEnds = 42;
@@ -46,13 +46,14 @@ Grass::Grass(Scope& scene)
     : _grid(scene.Need<Match>().Need<MapGrid>()),
       _known(scene.Need<KnownLand>()),
       _camera(scene.Need<Camera>()),
+      _looks(scene.Need<LandMaterials>()),
       _blocks(_grid.Width()),
       _walkers(scene.Need<SceneWorld>().entities) {
     _material.castsShadow = false;
     _material.Set("_Fading", Vector2{FadingBegins, FadingEnds});
-    for (int kind = 0; kind < KindCount; ++kind) {
+    for (size_t kind = 0; kind < KindCount; ++kind) {
         const Mesh& plant = scene.Need<Models>().Get(fmt::format("grass_{}", kind)).parts[0].mesh;
-        _clusters[size_t(kind)].Replace(PlantCluster(plant.Data(), PlantsPerCluster[kind], kind));
+        _clusters[kind].Replace(PlantCluster(plant.Data(), PlantsPerCluster[kind], int(kind)));
     }
 
     auto& events = scene.Need<EventBus>();
@@ -92,7 +93,7 @@ void Grass::Draw(DrawList& list) {
     for (size_t kind = 0; kind < KindCount; ++kind) {
         _near.clear();
         _blocks.ForEach([&](const Block& block) { AddNear(block[kind]); });
-        list.DrawInstances(_clusters[kind], _material, _near);
+        list.DrawInstances(_clusters[kind], _material, _near, {}, &_looks.grassKinds[kind]);
     }
 }
 

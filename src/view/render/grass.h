@@ -4,6 +4,7 @@
 
 #include "engine/draw/draw_list.h"
 #include "view/map/known_land.h"
+#include "view/map/land_materials.h"
 #include "view/map/map_blocks.h"
 #include "view/units/walker.h"
 
@@ -18,7 +19,7 @@ public:
     bool isOn = true;  // The player may do without it.
 
 private:
-    static constexpr int KindCount = 4;
+    static constexpr size_t KindCount = LandMaterials::GrassKindCount;
     using Block = std::array<std::vector<Matrix4>, KindCount>;
 
     bool GrowsOn(TileIndex tile) const;
@@ -31,6 +32,7 @@ private:
     const MapGrid& _grid;
     const KnownLand& _known;
     const Camera& _camera;
+    const LandMaterials& _looks;
     std::array<Mesh, KindCount> _clusters;  // What stands on a tile.
     Material _material{"grass"};
     MapBlocks<Block> _blocks;

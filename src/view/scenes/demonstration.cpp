@@ -8,7 +8,7 @@
 namespace {
 
 // The view swings to and fro on the side to which the doors look.
-constexpr float SwingDegrees = -70;
+constexpr float SwingDegrees = -45;
 constexpr float SecondsPerSwing = 70;
 
 // The view draws back while the town grows.

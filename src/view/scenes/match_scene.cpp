@@ -17,12 +17,14 @@
 #include "view/map/natural_resources.h"
 #include "view/map/road_display.h"
 #include "view/render/grass.h"
-#include "view/render/wind_field.h"
+#include "view/render/weather/wind_field_handler.h"
 #include "view/scenes/demonstration.h"
+#include "view/scenes/map_taps.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/picture_quality.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/units/citizens.h"
+#include "view/units/idle_labor.h"
 #include "view/units/labor.h"
 
 namespace {
@@ -38,9 +40,9 @@ void StartMatch(Scope& scene) {
 void ShowLand(Scope& scene) {
     const auto& match = scene.Need<Match>();
     scene.Make<LandMaterials>();
-    const auto& wind = scene.Make<WindField>(match.Need<MapGrid>().Width(), WindInfo({1, 0.5f}, 0.8f, 1.4f));
-    scene.Need<Renderer>().globals.Set("_WindField", wind.GetTexture());
-    scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Make<KnownLand>(scene));
+    const auto& wind = scene.Make<WindFieldHandler>(match.Need<MapGrid>().Width(), WindInfo({1, 0.5f}, 0.8f, 1.4f));
+    scene.Need<Renderer>().globals.Set("_WindField", wind.WindFieldTexture());
+    scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Need<KnownLand>());
     scene.Make<Ground>(scene);
     scene.Make<ProgramAnimations>(scene.Need<FrameClock>());
     scene.Make<NaturalResources>(scene);
@@ -55,6 +57,7 @@ void AddPeople(Scope& scene) {
     auto& systems = scene.Need<SceneWorld>().systems;
     scene.Lend<WalkerSystem>(systems.Add<WalkerSystem>(scene));
     scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
+    scene.Lend<IdleLaborSystem>(systems.Add<IdleLaborSystem>(scene));
     systems.Add<CitizenSystem>(scene);
 }
 
@@ -65,6 +68,7 @@ void Fill(Object& root) {
     scene.Make<Surroundings>();
     StartMatch(scene);
     scene.Make<SceneWorld>(scene);
+    scene.Make<KnownLand>(scene);
 
     // Components start and are updated in the order in which they stand here.
     root.Add<MatchRunner>();
@@ -72,11 +76,12 @@ void Fill(Object& root) {
     root.Add<PictureQuality>();
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>());
     AddPeople(scene);
-    root.Add<Buildings>();
+    scene.Lend<Buildings>(*root.Add<Buildings>());
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
     ShowLand(scene);
     scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>());
+    scene.Make<MapTaps>(scene);
 }
 
 }  // namespace

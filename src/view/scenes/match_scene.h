@@ -20,6 +20,7 @@ struct NextMatch {
 //     Camera, Surroundings    how the scene is seen
 //     SceneWorld              entities and systems of the screen
 //     Models                  what stands on the map
+//     Buildings               the town as it is shown
 //
 // To add something to the scene, enter it in match_scene.cpp.
 void DescribeMatchScene(Scenes& scenes);

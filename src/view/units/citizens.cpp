@@ -62,7 +62,7 @@ void CitizenSystem::Arrive(Citizen& citizen) {
 
 void CitizenSystem::ChooseTarget(Walker& walker, Citizen& citizen, bool isNight) {
     const bool wantsIn = isNight || _places.random.Float(0, 1) < EnterBuildingRate;
-    if (const BuildingDao* building = wantsIn ? _places.RandomWalkableBuilding() : nullptr) {
+    if (const BuildingDao* building = wantsIn ? _places.RandomBuilding(true) : nullptr) {
         citizen.state = CitizenState::MOVE_TO_BUILDING;
         citizen.target = building->index;
         _walking.EnterBuilding(walker, building->index);
@@ -101,7 +101,7 @@ void CitizenSystem::FollowPopulation() {
 }
 
 bool CitizenSystem::AddCitizen() {
-    const BuildingDao* home = _places.RandomWalkableBuilding();
+    const BuildingDao* home = _places.RandomBuilding(true);
     if (!home) return false;
     const Model& model = _scene.Need<Models>().Get(fmt::format("citizen_{}", _born++ % ModelCount));
     const float speed = _places.random.Float(0.8f, 1.1f);

@@ -19,77 +19,76 @@ LaborSystem::LaborSystem(Scope& scene)
       _clock(scene.Need<FrameClock>()),
       _walking(scene.Need<WalkerSystem>()),
       _random(scene.Get<TownPlaces>().random),
-      _workers(_world) {}
+      _workers(_world) {
+    InitStateMachine();
+}
+
+void LaborSystem::InitStateMachine() {
+    using enum LaborState;
+    _machine.AddState(Born, [this](Worker& worker) { Play(worker, "born", BornDuration); });
+    _machine.AddState(Walking, [this](Worker& worker) { StartWalking(worker); });
+    _machine.AddState(Working, [this](Worker& worker) { StartWorking(worker); });
+    _machine.AddState(Disappear, [this](Worker& worker) { Play(worker, "disappear", DisappearDuration); });
+
+    const auto isOver = [this](const Worker& worker) { return _clock.Time() >= worker.labor.stateEnd; };
+    _machine.AddTransitionByState(Born, Walking, isOver);
+    _machine.AddTransitionByState(Walking, Working, [](const Worker& worker) { return !worker.walker.IsWalking(); });
+    _machine.AddTransitionByState(Working, Disappear, [](const Worker& worker) { return !worker.labor.working; });
+    _machine.AddTransitionByState(Working, Walking, isOver);
+}
 
 void LaborSystem::ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles) {
     bool isThere = workingTiles.empty();
-    _workers.ForEach([&](const Entity, const Walker&, const Labor& labor) {
+    _workers.ForEach([&](const Entity, const Walker&, const WorkingLaborAI& labor) {
         isThere = isThere || (labor.working && labor.building == building && labor.figure == figure);
     });
     if (isThere) return;
 
-    Labor labor{.figure = std::string(figure), .building = building, .tiles = std::move(workingTiles)};
+    WorkingLaborAI labor{.figure = std::string(figure), .building = building, .tiles = std::move(workingTiles)};
     Walker walker{.model = &_scene.Need<Models>().Get(labor.figure),
                   .position = _walking.PlaceBefore(building),
                   .speed = WorkerSpeed};
-    Enter(LaborState::Born, walker, labor);
+    Worker worker = {walker, labor};
+    _machine.ForceChangeState(labor.actor, worker, LaborState::Born);
     _world.Create(std::move(walker), std::move(labor));
 }
 
 void LaborSystem::HideWorkerByIndex(TileIndex building, std::string_view figure) {
-    _workers.ForEach([&](const Entity, const Walker&, Labor& labor) {
+    _workers.ForEach([&](const Entity, const Walker&, WorkingLaborAI& labor) {
         if (labor.building == building && (figure.empty() || labor.figure == figure)) labor.working = false;
     });
 }
 
 void LaborSystem::Updated() {
-    _workers.ForEach([this](const Entity& entity, Walker& walker, Labor& labor) { GoOn(entity, walker, labor); });
-}
-
-void LaborSystem::GoOn(const Entity& entity, Walker& walker, Labor& labor) {
-    const bool isOver = _clock.Time() >= labor.stateEnd;
-    switch (labor.state) {
-        case LaborState::Born:
-            if (isOver) Enter(LaborState::Walking, walker, labor);
-            break;
-        case LaborState::Walking:
-            if (!walker.IsWalking()) Enter(LaborState::Working, walker, labor);
-            break;
-        case LaborState::Working:
-            if (_clock.Time() >= labor.nextStroke) Strike(walker, labor);
-            if (!labor.working) {
-                Enter(LaborState::Disappear, walker, labor);
-            } else if (isOver) {
-                Enter(LaborState::Walking, walker, labor);
-            }
-            break;
-        case LaborState::Disappear:
-            if (isOver) _world.DestroyLater(entity);
-    }
-}
-
-void LaborSystem::Enter(LaborState state, Walker& walker, Labor& labor) {
     const double now = _clock.Time();
-    labor.state = state;
-    switch (state) {
-        case LaborState::Born:
-            labor.stateEnd = now + BornDuration;
-            return walker.Play("born", now);
-        case LaborState::Walking:
-            labor.tile = labor.tiles[size_t(_random.Int(0, int(labor.tiles.size())))];
-            return _walking.WalkTo(walker, labor.tile);
-        case LaborState::Working:
-            labor.stateEnd = now + _random.Int(3, 5);
-            labor.nextStroke = now + StrokeHits;
-            _walking.LookAt(walker, labor.figure == Builder ? labor.building : labor.tile);
-            return walker.Play("interact", now);
-        case LaborState::Disappear:
-            labor.stateEnd = now + DisappearDuration;
-            return walker.Play("disappear", now);
-    }
+    _workers.ForEach([&](const Entity entity, Walker& walker, WorkingLaborAI& labor) {
+        Worker worker = {walker, labor};
+        _machine.UpdateMachineState(labor.actor, worker, now);
+        if (labor.actor.state == LaborState::Working && now >= labor.nextStroke) Strike(worker);
+        if (labor.actor.state == LaborState::Disappear && now >= labor.stateEnd) _world.DestroyLater(entity);
+    });
 }
 
-void LaborSystem::Strike(const Walker& walker, Labor& labor) {
+void LaborSystem::Play(Worker& worker, std::string_view clip, double seconds) const {
+    worker.walker.Play(clip, _clock.Time());
+    worker.labor.stateEnd = _clock.Time() + seconds;
+}
+
+void LaborSystem::StartWalking(Worker& worker) {
+    auto& [walker, labor] = worker;
+    labor.tile = labor.tiles[size_t(_random.Int(0, int(labor.tiles.size())))];
+    _walking.WalkTo(walker, labor.tile);
+}
+
+void LaborSystem::StartWorking(Worker& worker) {
+    auto& [walker, labor] = worker;
+    labor.nextStroke = _clock.Time() + StrokeHits;
+    _walking.LookAt(walker, labor.figure == Builder ? labor.building : labor.tile);
+    Play(worker, "interact", _random.Int(3, 5));
+}
+
+void LaborSystem::Strike(Worker& worker) {
+    auto& [walker, labor] = worker;
     labor.nextStroke += StrokeInterval;
     const Vector3 ahead = Quaternion::FromEuler({0, walker.heading, 0}) * Vector3{0, 0.15f, 0.3f};
     _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(labor.building, labor.figure,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "view/units/state_machine.h"
 #include "view/units/town_places.h"
 #include "view/units/walker.h"
 
@@ -20,26 +21,33 @@ public:
 
 private:
     enum class LaborState { Born, Walking, Working, Disappear };
-    struct Labor {
+    struct WorkingLaborAI {
         std::string figure;  // Its model, and the effect of its strokes.
         TileIndex building;
         std::vector<TileIndex> tiles;
         TileIndex tile;  // Where he works.
-        LaborState state = LaborState::Born;
+        StateMachineActor<LaborState> actor;
         double stateEnd = 0;
         double nextStroke = 0;
         bool working = true;  // Until he is sent away.
     };
+    struct Worker {
+        Walker& walker;
+        WorkingLaborAI& labor;
+    };
 
+    void InitStateMachine();
     void Updated() override;
-    void GoOn(const Entity& entity, Walker& walker, Labor& labor);
-    void Enter(LaborState state, Walker& walker, Labor& labor);
-    void Strike(const Walker& walker, Labor& labor);
+    void Play(Worker& worker, std::string_view clip, double seconds) const;
+    void StartWalking(Worker& worker);
+    void StartWorking(Worker& worker);
+    void Strike(Worker& worker);
 
     Scope& _scene;
     World& _world;
     const FrameClock& _clock;
     WalkerSystem& _walking;
     Random& _random;
-    Query<const Entity, Walker, Labor> _workers;
+    StateMachine<LaborState, Worker> _machine;
+    Query<const Entity, Walker, WorkingLaborAI> _workers;
 };

@@ -9,13 +9,13 @@ inline Vector3 MiddleOfBuilding(TileIndex index, int width) {
     return MapAlgorithms::GetTilePositionByTileIndex(index) + Vector3{aside, 0, aside};
 }
 
-// Where the people of the town go when they go anywhere.
+// Where the people of the town go when they go anywhere, and where the weather finds them: scene.Get<TownPlaces>().
 class TownPlaces {
 public:
     explicit TownPlaces(Scope& scene);
 
-    // Which they can enter; null when there is none.
-    const BuildingDao* RandomWalkableBuilding() { return RandomBuilding(true); }
+    // One that is finished and whole, and if wanted one that people can enter; null when there is none.
+    const BuildingDao* RandomBuilding(bool onlyWalkable);
 
     // On free ground not far from a building; the middle of the map when the town has none.
     TileIndex RandomTileNearABuilding(bool onlyWalkable);
@@ -23,8 +23,6 @@ public:
     Random random;
 
 private:
-    const BuildingDao* RandomBuilding(bool onlyWalkable);
-
     const BuildingModel& _buildings;
     const MapController& _land;
     const MapGrid& _grid;

@@ -7,6 +7,7 @@
 #include "engine/app/scene_world.h"
 #include "sim/map/navigation.h"
 #include "sim/match/match.h"
+#include "view/map/known_land.h"
 #include "view/units/town_places.h"
 
 namespace {
@@ -23,6 +24,7 @@ float HeadingTo(Vector3 way) { return Degrees(std::atan2(way.x, way.z)); }
 WalkerSystem::WalkerSystem(Scope& scene)
     : _clock(scene.Need<FrameClock>()),
       _grid(scene.Need<Match>().Need<MapGrid>()),
+      _known(scene.Need<KnownLand>()),
       _buildings(scene.Need<Match>().Need<BuildingModel>()),
       _navigation(scene.Need<Match>().Need<Navigation>()),
       _walkers(scene.Need<SceneWorld>().entities) {
@@ -120,7 +122,7 @@ void WalkerSystem::Move(Walker& walker, float seconds) const {
 void WalkerSystem::Draw(DrawList& list) {
     _crowd.Clear();
     _walkers.ForEach([this](const Walker& walker) {
-        if (!IsSeenAt(walker.position)) return;
+        if (_known.Hides(walker.position) || !IsSeenAt(walker.position)) return;
         const Quaternion turn = Quaternion::FromEuler({0, walker.heading, 0});
         _crowd.Add(*walker.model, Matrix4::Placed(walker.position, turn), walker.clip,
                    _clock.Time() - walker.clipStart);

@@ -7,6 +7,7 @@
 #include "view/units/model_crowd.h"
 
 class BuildingModel;
+class KnownLand;
 class Navigation;
 class Scope;
 
@@ -60,6 +61,7 @@ private:
 
     const FrameClock& _clock;
     const MapGrid& _grid;
+    const KnownLand& _known;
     const BuildingModel& _buildings;
     Navigation& _navigation;
     Query<Walker> _walkers;

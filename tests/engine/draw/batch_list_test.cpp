@@ -86,9 +86,9 @@ TEST_F(BatchListTest, LeavesOutWhatIsNotSeenWithItsValues) {
 }
 
 TEST_F(BatchListTest, KeepsWhatThrowsItsShadowIntoThePicture) {
-    list.Draw(house, wall, Matrix4::Placed({-14, 0, 5}, {}, {1, 6, 1}));
+    list.Draw(house, wall, Matrix4::Placed({-14, 0, 5}, {}, {1, 10, 1}));
     list.Draw(house, wall, At(-14, 6));
-    list.Draw(house, wall, Matrix4::Placed({14, 0, 5}, {}, {1, 6, 1}));
+    list.Draw(house, wall, Matrix4::Placed({14, 0, 5}, {}, {1, 10, 1}));
     const ShadowFall towardsTheRight = {{1, -1, 0}, 0};
     const auto batches = Build(Pass::Shadow, towardsTheRight);
     ASSERT_EQ(batches.size(), 1u);
@@ -96,17 +96,21 @@ TEST_F(BatchListTest, KeepsWhatThrowsItsShadowIntoThePicture) {
     EXPECT_TRUE(Build(Pass::Opaque).empty());
 }
 
+TEST_F(BatchListTest, ATallThingBesideThePictureIsLeftOutUnlessItLeansIn) {
+    list.Draw(tree, leaf, Matrix4::Placed({7, 0, 5}, {}, {1, 8, 1}));
+    list.Draw(tree, leaf, Matrix4::Placed({8, 0, 6}, Quaternion::FromEuler({0, 0, 60}), {1, 8, 1}));
+    EXPECT_THAT(PlacesAlongZ(Build(Pass::Opaque)[0]), ElementsAre(6));
+}
+
 TEST_F(BatchListTest, EachPassHasItsThingsAndItsOrder) {
-    Material mark("flat", Blend::Mixed), shy("standard"), shade("shadow");
+    Material mark("flat", Blend::Mixed), shy("standard");
     mark.alwaysOnTop = true;
     shy.castsShadow = false;
-    shade.onlyShadow = true;
     list.Draw(house, mark, At(0, 3));
     list.Draw(house, glass, At(0, 4));
     list.Draw(house, shy, At(0, 5));
     list.Draw(house, glass, At(0, 6));
     list.Draw(house, wall, At(0, 7));
-    list.Draw(house, shade, At(0, 8));
 
     const auto alongZ = [&](Pass pass) {
         std::vector<float> all;
@@ -115,10 +119,10 @@ TEST_F(BatchListTest, EachPassHasItsThingsAndItsOrder) {
         }
         return all;
     };
-    EXPECT_THAT(alongZ(Pass::Shadow), ElementsAre(7, 8));
+    EXPECT_THAT(alongZ(Pass::Shadow), ElementsAre(7));
     EXPECT_THAT(alongZ(Pass::Opaque), ElementsAre(5, 7));
     EXPECT_THAT(alongZ(Pass::Transparent), ElementsAre(6, 4, 3)) << "far ones first, then what is always on top";
-    EXPECT_THAT(alongZ(Pass::Interface), ElementsAre(3, 4, 5, 6, 7, 8));
+    EXPECT_THAT(alongZ(Pass::Interface), ElementsAre(3, 4, 5, 6, 7));
 }
 
 }  // namespace

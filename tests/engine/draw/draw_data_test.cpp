@@ -29,17 +29,6 @@ TEST(MeshData, CombinesShapesWhereverTheyStand) {
         EXPECT_LE(Distance(vertex.position, mesh.Extent().Center()), mesh.Extent().Radius() + 1e-4f);
 }
 
-TEST(MeshData, LosesItsDetailsAndKeepsItsOutline) {
-    MeshData hut;
-    hut.AddFace({{0, 0, 0}, {0, 2, 0}, {2, 2, 0}, {2, 0, 0}});
-    hut.AddFace({{2, 0, 0}, {2, 2, 0}, {2, 2, 2}, {2, 0, 2}});
-    hut.AddFace({{1, 1, 0}, {1, 1.02f, 0}, {1.02f, 1.02f, 0}, {1.02f, 1, 0}});
-    const Mesh coarse(hut.Coarser(0.1f));
-    EXPECT_EQ(coarse.Data().indices.size(), 2 * 6u) << "no nail";
-    EXPECT_EQ(coarse.Data().vertices.size(), 6 + 1u) << "walls share their corners";
-    EXPECT_EQ(coarse.Extent().high, (Vector3{2, 2, 2}));
-}
-
 TEST(MeshData, LinesRunOnAndClose) {
     const Vector3 corners[] = {{0, 0, 0}, {0, 0, 2}, {2, 0, 2}};
     EXPECT_TRUE(LineAlong({}).indices.empty());

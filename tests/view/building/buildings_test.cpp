@@ -1,6 +1,12 @@
+#include "view/building/buildings.h"
+
 #include <gtest/gtest.h>
 
+#include "sim/core/data_util.h"
+#include "sim/units/defence_tower_dao.h"
 #include "view/test_town.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/camera/camera_util.h"
 
 namespace {
 
@@ -55,6 +61,77 @@ TEST(Buildings, ShowWhatTheRecordsSay) {
     town.life.Remove(house);
     town.Seconds(0.2);
     EXPECT_EQ(town.Count("house_1"), 0);
+}
+
+TEST(Buildings, ATowerAtItsLastLevelHasAModelOfItsOwn) {
+    TestTownScene town;
+    DefenceTowerDao kind = {1, town.app.Need<Configurator>().Get<DefenceTowerConfig>().Find("catapult")};
+    const Owner stock;
+    town.match.Need<EventBus>().Listen<GRAB_DEFENCE_TOWER_DAO_BY_KEY>(stock, [&](GrabDefenceTowerDaoByKeyArg& tower) {
+        if (tower.key == "catapult") tower.result = &kind;
+    });
+    town.Add("catapult", {6, 0});
+    town.Add("beacon", {-6, 0});
+    town.Seconds(0.2);
+    EXPECT_EQ(town.Count("catapult"), 1);
+    kind.level = 2;
+    town.Seconds(0.2);
+    EXPECT_EQ(town.Count("catapult"), 0);
+    EXPECT_EQ(town.Count("catapult_final"), 1);
+    EXPECT_EQ(town.Count("beacon"), 1);
+}
+
+TEST(Buildings, ThoseOfOtherPlayersLookDifferent) {
+    TestTownScene town({.players = {{.playerId = 1}, {.playerId = 2}}, .localPlayerId = 1, .seed = 1});
+    town.Add("house_0", {6, 0}, true, 1);
+    town.Add("house_0", {6, 3}, true, 1);
+    town.Add("house_0", {-6, 0}, true, 2);
+    town.Seconds(0.2);
+    const Mesh* house = &town.app.Need<Models>().Get("house_0").parts[0].mesh;
+    std::map<float, size_t> byMark;
+    ForEachBatch(town, [&](const Batch& batch) {
+        if (batch.mesh == house) byMark[batch.material->Number("_BelongToOtherPlayer")] += batch.count;
+    });
+    EXPECT_EQ(byMark, (std::map<float, size_t>{{0, 2}, {1, 1}}));
+}
+
+TEST(Buildings, ATapOnTheRoofChoosesTheOneInFront) {
+    TestTownScene town;
+    const TileIndex front = town.Add("house_2", {6, 0}).index;
+    town.Add("house_0", {6, 2});
+    town.Seconds(0.2);
+    auto& camera = town.Scene().Need<CameraHolder>();
+    const auto tap = [&](Vector3 place) {
+        const Vector3 pixel = town.Scene().Get<CameraUtil>().WorldToScreenPoint(place);
+        town.Touch(0, TouchPhase::Began, {pixel.x, pixel.y});
+        town.Touch(0, TouchPhase::Ended, {pixel.x, pixel.y});
+        town.Seconds(0.5);
+    };
+    const Vector3 middle = town.Scene().Need<Buildings>().Find(front)->Collider().center;
+    const auto looksAtIt = [&] { return Distance(camera.GetObject().Position(), {middle.x, 1, middle.z}) < 0.01f; };
+    tap(middle + Vector3{0, 1, 0});
+    EXPECT_TRUE(looksAtIt());
+
+    camera.ForcedCameraFocusOn(middle + Vector3{2, 0, 0}, false);
+    town.Frames(2);
+    tap(middle);
+    EXPECT_FALSE(looksAtIt()) << "it is chosen already";
+    tap(middle + Vector3{5, 0, 0});
+    tap(middle);
+    EXPECT_TRUE(looksAtIt());
+}
+
+TEST(Buildings, CrazyModeIsNotedAndChangesNoRule) {
+    TestTownScene town;
+    const TileIndex tile = town.Add("house_0", {6, 0}).index;
+    town.Seconds(1.5);
+    const uint64_t hash = town.match.Hash().FullValue();
+    Building& house = *town.Scene().Need<Buildings>().Find(tile);
+    house.EnterCrazyMode();
+    EXPECT_TRUE(house.IsInCrazyMode());
+    const std::string key = std::to_string(tile.y * 1000 + tile.x) + "CRAZY_MODE_START_TIME";
+    EXPECT_EQ(town.match.Need<DataUtil>().GetIntegerByKey(key, 0), 2);
+    EXPECT_EQ(town.match.Hash().FullValue(), hash);
 }
 
 TEST(Buildings, WallsJoin) {

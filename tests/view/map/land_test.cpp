@@ -12,7 +12,6 @@
 #include "view/map/road_display.h"
 #include "view/map/tile_colors.h"
 #include "view/render/program_animation.h"
-#include "view/render/wind_field.h"
 #include "view/test_game.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
@@ -97,19 +96,6 @@ TEST(MapBlocks, AChangeRebuildsItsBlockOnce) {
     EXPECT_EQ(rebuild(), 1);
     blocks.Change({40, 20});  // The neighbours look different too.
     EXPECT_EQ(rebuild(), 2);
-}
-
-TEST(WindField, WritesWhatShadersRead) {
-    EXPECT_EQ(WindInfo({0, 0}, 3, 7).ToColor(), (Color{0.5f, 0.5f, 1, 1}));
-    EXPECT_EQ(WindInfo({4, 0}, -1, 2.5f).ToColor(), (Color{1, 0.5f, 0, 0.5f}));
-
-    WindField field(4, WindInfo({0, 1}, 0, 0));
-    const Color calm = field.GetTexture()->Pixel(1, 1);
-    field.Set({1, 1}, WindInfo({1, 0}, 2, 5));
-    field.Set({-1, 9}, WindInfo({1, 0}, 2, 5));
-    EXPECT_EQ(field.GetTexture()->Pixel(1, 1).r, 1);
-    field.Calm({1, 1});
-    EXPECT_EQ(field.GetTexture()->Pixel(1, 1), calm);
 }
 
 class Animations : public testing::Test {

@@ -10,14 +10,11 @@ namespace {
 
 // How many people bend it; none where no grass is drawn.
 std::optional<float> FeetInGrass(TestMatchScene& game) {
-    DrawList list;
-    game.Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);
-    BatchList batches;
-    batches.Build(list, Pass::Opaque, Matrix4::Orthographic(2000, 2000, -2000, 2000));
-    for (const Batch& batch : batches.Batches()) {
-        if (batch.material->Shader() == "grass") return batch.material->Number("_TreadCount");
-    }
-    return {};
+    std::optional<float> feet;
+    ForEachBatch(game, [&](const Batch& batch) {
+        if (batch.material->Shader() == "grass") feet = batch.material->Number("_TreadCount");
+    });
+    return feet;
 }
 
 TEST(Grass, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {

@@ -49,6 +49,27 @@ TEST(Labor, OneOfAKindWorksAtABuildingUntilHeIsSentAway) {
     EXPECT_EQ(town.Count("labor_builder"), 0);
 }
 
+TEST(Labor, APorterCallsOnHousesWhileHisStorehouseStands) {
+    TestTownScene town;
+    town.Add("house_0", {0, -5});
+    BuildingDao& storehouse = town.Add("storehouse_0", {4, -5});
+    size_t most = 0, unseen = 0;
+    for (int look = 0; look < 240; ++look) {
+        town.Seconds(0.25);
+        const size_t seen = town.Count("labor_idle");
+        most = std::max(most, seen);
+        unseen += seen == 0;
+    }
+    EXPECT_EQ(most, 1);
+    EXPECT_GT(unseen, 2) << "he goes in";
+
+    town.life.Ruin(storehouse);
+    for (int look = 0; look < 40; ++look) {
+        town.Seconds(0.5);
+        ASSERT_EQ(town.Count("labor_idle"), 0);
+    }
+}
+
 TEST(Labor, SomebodyClearsTheLand) {
     TestTownScene town;
     const auto& grid = town.match.Need<MapGrid>();

@@ -5,6 +5,7 @@
 
 #include "packer/cells.h"
 #include "packer/models/shading.h"
+#include "packer/models/shadow_shape.h"
 #include "packer/models/shapes.h"
 
 namespace {
@@ -221,7 +222,8 @@ private:
                 vertex.position = back * (vertex.position - part.position);
                 vertex.normal = back * vertex.normal;
             }
-            Model::Part finished{part.name, part.above, part.position, part.rotation, Mesh(std::move(mesh))};
+            Model::Part finished{part.name, part.above, part.position, part.rotation, Mesh(mesh)};
+            finished.mesh.SetShadow(part.above < 0 ? ShadowShapeOf(mesh) : WithoutDetails(mesh));
             if (part.above >= 0) {
                 const Part& above = _parts[part.above];
                 finished.position = above.rotation.Inverse() * (part.position - above.position);

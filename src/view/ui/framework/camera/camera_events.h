@@ -14,7 +14,7 @@ struct CameraFocusOnPositionArg {
     std::function<void()> FinishedCall;
     float TargetDistance = -1;
 };
-struct CAMERA_FOCUS_ON_POSITION : EventWith<CameraFocusOnPositionArg> {};
+struct CAMERA_FOCUS_ON_POSITION : EventWith<const CameraFocusOnPositionArg> {};
 
 // The view has moved or turned, by whatever.
 struct ON_CAMERA_MOVED : EventWithout {};

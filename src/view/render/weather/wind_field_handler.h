@@ -17,16 +17,20 @@ struct WindInfo {
 };
 
 // The wind of a map, which moves trees and grass: the same everywhere, but where something like a whirlwind changes it.
-class WindField {
+class WindFieldHandler {
 public:
-    WindField(int mapWidth, WindInfo defaultWind);
+    struct TileWind {
+        TileIndex tile;
+        WindInfo wind;
+    };
+
+    WindFieldHandler(int mapWidth, WindInfo defaultWind);
 
     const WindInfo& DefaultWind() const { return _default; }
-    std::shared_ptr<const Texture> GetTexture() const { return _texture; }
+    std::shared_ptr<const Texture> WindFieldTexture() const { return _texture; }
 
-    // Tiles off the map do no harm.
-    void Set(TileIndex tile, const WindInfo& wind) { _texture->SetPixel(tile.x, tile.y, wind.ToColor()); }
-    void Calm(TileIndex tile) { Set(tile, _default); }
+    // The tiles of `last` go back to the default wind, then those of `winds` take theirs. Tiles off the map do no harm.
+    void OnWindFieldChanged(std::span<const TileWind> last, std::span<const TileWind> winds);
 
 private:
     WindInfo _default;

@@ -1,0 +1,42 @@
+#include "view/effects/particle_gun.h"
+
+#include "engine/base/log.h"
+#include "engine/model/models.h"
+
+ParticleGun::ParticleGun(Scope& scene, std::string_view key) : _stage(scene.Get<ParticleStage>()) {
+    const auto effect = ParticleEffects().find(key);
+    if (effect == ParticleEffects().end()) {
+        LogError("No such particle effect: {}", key);
+        return;
+    }
+    _scaler = effect->second.scaler;
+    for (const ParticleLayer& layer : effect->second.layers) {
+        _layers.push_back({scene.Need<Models>().Get(layer.model).parts[0].mesh,
+                           layer.glows ? _stage.glowing : _stage.lit,
+                           std::make_unique<ParticleSystem>(_stage.pool, layer.effect)});
+    }
+}
+
+void ParticleGun::MoveTo(const Matrix4& place) {
+    const float asked = Length(place.Direction({1, 0, 0})), ratio = _scaler.RatioFor(asked);
+    const float correction = asked > 0 ? ratio / asked : 0;
+    _place = place * Matrix4::Placed({}, {}, {correction, correction, correction});
+    for (const Layer& layer : _layers)
+        layer.system->amount = _stage.ParticleNumberRatio * (_scaler.use_modify_parameters ? ratio : 1);
+}
+
+void ParticleGun::Play() {
+    for (const Layer& layer : _layers) layer.system->Play();
+}
+
+void ParticleGun::Stop() {
+    for (const Layer& layer : _layers) layer.system->Stop();
+}
+
+void ParticleGun::Advance(float seconds) {
+    for (const Layer& layer : _layers) layer.system->Advance(seconds, _place);
+}
+
+void ParticleGun::Draw(DrawList& list) const {
+    for (const Layer& layer : _layers) layer.system->Draw(list, layer.mesh, layer.material);
+}

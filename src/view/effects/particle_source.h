@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/object/component.h"
+#include "view/effects/particle_gun.h"
+
+// A particle effect that goes where its object goes, and ends with it.
+class ParticleSource : public Component {
+public:
+    std::string key;
+    bool play_on_start = true;
+    RECORD(ParticleSource, key, play_on_start)
+
+    void Play() { _gun->Play(); }
+    void Stop() { _gun->Stop(); }
+
+private:
+    void Created() override;
+    void LateUpdated() override;
+
+    std::optional<ParticleGun> _gun;
+};
+
+// Spins its object.
+class ParticleRotate : public Component {
+public:
+    enum class Space { Local, World };
+
+    Vector3 rotateVector;  // Degrees a second.
+    Space rotateSpace = Space::Local;
+    RECORD(ParticleRotate, rotateVector, rotateSpace)
+
+private:
+    void Updated() override;
+};

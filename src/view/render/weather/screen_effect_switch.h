@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/event/event_bus.h"
+#include "engine/object/component.h"
+#include "engine/record/record.h"
+
+// On the scene's bus.
+struct SetScreenEffectActiveArg {
+    std::string key;
+    bool active = false;
+};
+struct SET_SCREEN_EFFECT_ACTIVE : EventWith<const SetScreenEffectActiveArg> {};
+
+// Asks for an effect over the whole picture while its object lives.
+class ScreenEffectSwitch : public Component {
+public:
+    std::string effect_key = "empty";
+    RECORD(ScreenEffectSwitch, effect_key)
+
+private:
+    void Started() override { Switch(true); }
+    void Destroyed() override { Switch(false); }
+    void Switch(bool active);
+
+    bool _active = false;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/object/component.h"
+#include "engine/record/record.h"
+#include "view/render/weather/wind_field_handler.h"
+
+// Blows outwards from its object, wherever that goes. Towards its rim it fades into the wind of the map.
+class TornadoField : public Component {
+public:
+    float WindRadius = 0;                   // In tiles.
+    float WindStrength = 0, WindSpeed = 0;  // In its middle.
+    RECORD(TornadoField, WindRadius, WindStrength, WindSpeed)
+
+private:
+    void Updated() override;
+    void Destroyed() override;
+    void FindWinds(Vector3 center);
+
+    Vector3 _lastPosition;
+    std::vector<WindFieldHandler::TileWind> _winds, _lastWinds;
+};

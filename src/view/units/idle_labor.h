@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+
+#include "view/units/state_machine.h"
+#include "view/units/town_places.h"
+#include "view/units/walker.h"
+
+// The porters, who belong to a building and have no work there: they call on one house after the other, also at night.
+class IdleLaborSystem : public System {
+public:
+    // Their model. A building has one if its own model has a spot of this name.
+    static constexpr char Figure[] = "labor_idle";
+
+    explicit IdleLaborSystem(Scope& scene);
+
+    void SetPresent(TileIndex home, bool present);
+
+private:
+    enum class IdleState { Stay, StartMoving, WalkingToBuilding, EnteringBuilding, WalkingToStay };
+    struct IdleLaborAI {
+        TileIndex home;
+        StateMachineActor<IdleState> actor;
+        double stayEnd = 0;
+        std::optional<TileIndex> targetBuilding;
+    };
+    struct Porter {
+        Walker& walker;
+        IdleLaborAI& labor;
+    };
+
+    void AddStates();
+    void AddTransitions();
+    void Updated() override;
+
+    Scope& _scene;
+    World& _world;
+    const FrameClock& _clock;
+    WalkerSystem& _walking;
+    TownPlaces& _places;
+    StateMachine<IdleState, Porter> _machine;
+    Query<const Entity, Walker, IdleLaborAI> _porters;
+};

@@ -1,0 +1,70 @@
+#include "view/map/day_and_night.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/log.h"
+#include "engine/screen/renderer.h"
+#include "sim/core/game_timer.h"
+#include "sim/match/match.h"
+#include "view/map/land_events.h"
+#include "view/map/land_materials.h"
+#include "view/map/spectrums.h"
+#include "view/test_game.h"
+
+namespace {
+
+// A match whose night falls after two seconds.
+class ShortDay : public testing::Test {
+protected:
+    ShortDay() { game.Scene().Need<Match>().Need<GameTimer>().SetFreeze(false); }
+
+    void UntilNightFalls() {
+        while (!game.Scene().Need<DayAndNight>().IsNight()) game.Frame();
+    }
+
+    TestMatchScene game{{.setup = {.lesson = {.dayLengths = {2, 100}}}}};
+    const Surroundings& around = game.Scene().Need<Surroundings>();
+    const Material& finish = game.app.Need<Renderer>().finish;
+    const EnvironmentArgConfig& night =
+        *game.app.Need<Configurator>().Get<EnvironmentArgConfig>().Find("marsh_spring_night");
+};
+
+TEST_F(ShortDay, TurnsIntoNightThroughAPictureWithoutSpectrum) {
+    const Texture* byDay = finish.TextureOf("_Grade");
+    EXPECT_EQ(finish.Number("_GradeContribution"), 1);
+    UntilNightFalls();
+    game.Frames(27);
+    EXPECT_EQ(finish.TextureOf("_Grade"), byDay);
+    EXPECT_LT(finish.Number("_GradeContribution"), 0.2f);
+    game.Frames(6);
+    EXPECT_NE(finish.TextureOf("_Grade"), byDay);
+    EXPECT_LT(finish.Number("_GradeContribution"), 0.2f);
+
+    game.Frames(30);
+    EXPECT_EQ(finish.Number("_GradeContribution"), 1);
+    EXPECT_NEAR(around.sunIntensity, night.parallel_light_intensity, 1e-5f);
+    const Color lastKind = game.Scene().Need<LandMaterials>().grassKinds[3].ColorOf("_BaseColor");
+    EXPECT_EQ(lastKind, night.GrassColorList[0]) << "the list of three begins anew";
+}
+
+TEST_F(ShortDay, LeavesTheLightAloneAfterItWasReset) {
+    game.Scene().Need<EventBus>().Dispatch<RESET_ALL_LIGHT>();
+    UntilNightFalls();
+    game.Frames(70);
+    EXPECT_EQ(around.sunIntensity, 1.5f);
+    EXPECT_EQ(around.skyColor, Color::Hex(0x363A42));
+    EXPECT_NEAR(game.Scene().Need<LandMaterials>().fog.ColorOf("_Color").r, night.fogMainColor.r, 1e-5f);
+}
+
+TEST_F(ShortDay, EveryLookHasItsSpectrumAndAnUnknownOneChangesNothing) {
+    int complaints = 0;
+    const LogTap tap([&](LogLevel, std::string_view) { ++complaints; });
+    for (const auto& look : game.app.Need<Configurator>().Get<EnvironmentArgConfig>()) MakeSpectrum(look.spectrum_name);
+    EXPECT_EQ(complaints, 0);
+
+    const int red = 3, green = 15, blue = 6;  // In fifteenths.
+    EXPECT_EQ(MakeSpectrum("sepia")->Pixel(red + 16 * blue, green), Color::Hex(0x33FF66));
+    EXPECT_EQ(complaints, 1);
+}
+
+}  // namespace

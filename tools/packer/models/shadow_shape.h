@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/draw/mesh.h"
+
+// Shadows are drawn from shapes with far fewer triangles than what throws them.
+
+// The same shape without what a shadow map cannot show: corners that lie close together become one.
+MeshData WithoutDetails(const MeshData& mesh);
+
+// For what stands still on the ground: of those triangles only the ones that add something to its shadow, wherever the
+// sun stands. Windows and beams go, for the wall behind them throws the same shadow.
+MeshData ShadowShapeOf(const MeshData& mesh);
