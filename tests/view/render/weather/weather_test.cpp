@@ -113,11 +113,17 @@ TEST_F(Weather, FlashesHereAndThereUntilItEnds) {
     EXPECT_EQ(object->Position().y, -100);
 }
 
-TEST_F(Weather, FallsOnABuildingOrElseBesideOne) {
-    const auto aimed = AddFalling(1), stray = AddFalling(-1);
-    town.Seconds(1);
-    EXPECT_LT(Distance(aimed->GetObject().Position(), hall), 0.01f);
-    EXPECT_THAT(Distance(stray->GetObject().Position(), hall), testing::AllOf(testing::Gt(0.9f), testing::Lt(5.01f)));
+TEST_F(Weather, FallsOnABuildingOrElseNearOne) {
+    const auto farthestOfTwenty = [&](float hitBuildingRatio) {
+        std::vector<Ref<SceneObjectRandomMoveable>> all(20);
+        for (auto& falling : all) falling = AddFalling(hitBuildingRatio);
+        town.Seconds(1);
+        float farthest = 0;
+        for (const auto& fallen : all) farthest = std::max(farthest, Distance(fallen->GetObject().Position(), hall));
+        return farthest;
+    };
+    EXPECT_LT(farthestOfTwenty(1), 0.01f);
+    EXPECT_THAT(farthestOfTwenty(-1), testing::AllOf(testing::Gt(0.9f), testing::Lt(5.01f)));
 }
 
 TEST_F(Weather, FallsAlsoWhereNoBuildingStands) {
