@@ -15,5 +15,4 @@ struct Bounds {
 
     Vector3 Size() const { return high - low; }
     Vector3 Center() const { return (low + high) / 2; }
-    float Radius() const { return Length(Size()) / 2; }  // Of the ball around it.
 };

@@ -16,7 +16,8 @@ bool ParticleSystemManager::IsCatchingUp() const {
 
 ParticleSystemManager::Effect& ParticleSystemManager::Find(std::string_view key) {
     const auto known = _effects.find(key);
-    return known != _effects.end() ? known->second : _effects[std::string(key)] = {.key = std::string(key)};
+    if (known != _effects.end()) return known->second;
+    return _effects.emplace(key, Effect{.key = std::string(key)}).first->second;
 }
 
 void ParticleSystemManager::AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place) {

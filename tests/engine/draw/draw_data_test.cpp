@@ -26,7 +26,7 @@ TEST(MeshData, CombinesShapesWhereverTheyStand) {
 
     const Mesh mesh(town);
     for (const Vertex& vertex : town.vertices)
-        EXPECT_LE(Distance(vertex.position, mesh.Extent().Center()), mesh.Extent().Radius() + 1e-4f);
+        EXPECT_LE(Distance(vertex.position, mesh.Extent().Center()), Length(mesh.Extent().Size()) / 2 + 1e-4f);
 }
 
 TEST(MeshData, LinesRunOnAndClose) {
