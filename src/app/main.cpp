@@ -9,7 +9,7 @@
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
 #include "engine/text/options.h"
-#include "sim/core/frame_sync_service.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/match/match.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"

@@ -5,12 +5,12 @@
 #include "engine/job/job_workers.h"
 #include "engine/screen/picture_file.h"
 #include "engine/text/options.h"
-#include "sim/core/collision_detect_helper.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_model.h"
 #include "sim/map/navigation.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "sim/math/collision_detect_helper.h"
 
 namespace {
 

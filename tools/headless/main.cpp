@@ -9,15 +9,15 @@
 #include "engine/job/job_workers.h"
 #include "engine/text/options.h"
 #include "sim/building/building_events.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
-#include "sim/core/frame_sync_service.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/match/run_saver.h"
-#include "sim/match/script.h"
-#include "sim/match/town_words.h"
+#include "sim/script/script.h"
+#include "sim/script/town_words.h"
 
 namespace {
 

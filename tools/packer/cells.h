@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <type_traits>
 
-#include "engine/math/json.h"
+#include "engine/record/math_json.h"
 #include "packer/enum_names.h"
 #include "packer/source_table.h"
 #include "sim/core/resource_pair.h"

@@ -1,8 +1,8 @@
 #include "packer/pack.h"
 
 #include "engine/files/files.h"
-#include "engine/math/json.h"
 #include "engine/model/models.h"
+#include "engine/record/math_json.h"
 #include "engine/template/templates.h"
 #include "packer/cells.h"
 #include "packer/checks.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/job/job_workers.h"
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/data/configurator.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"

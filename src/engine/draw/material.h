@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/draw/card_copy.h"
+#include "engine/draw/gpu_copy.h"
 #include "engine/draw/shader_values.h"
 
 enum class Blend { Opaque, Mixed, Added };

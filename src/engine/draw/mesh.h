@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/draw/bounds.h"
-#include "engine/draw/card_copy.h"
+#include "engine/draw/gpu_copy.h"
 #include "engine/math/color.h"
 #include "engine/math/matrix.h"
 

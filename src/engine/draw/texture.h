@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/draw/card_copy.h"
+#include "engine/draw/gpu_copy.h"
 #include "engine/math/color.h"
 
 enum class TextureFilter { Point, Smooth, SmoothWithMipmaps };

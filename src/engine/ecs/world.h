@@ -5,7 +5,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/ecs/entity_table.h"
+#include "engine/ecs/archetype_table.h"
 #include "engine/job/job_workers.h"
 #include "engine/job/parallel_list.h"
 

@@ -41,12 +41,10 @@ public:
 
     // The listeners share the argument and may answer in it.
     template <typename Event, typename Argument = typename Event::Argument>
-        requires(!std::is_void_v<Argument>)
-    void Dispatch(Argument& argument) const;
+    requires(!std::is_void_v<Argument>) void Dispatch(Argument& argument) const;
 
     template <typename Event>
-        requires(std::is_void_v<typename Event::Argument>)
-    void Dispatch() const;
+    requires(std::is_void_v<typename Event::Argument>) void Dispatch() const;
 
     // Raises a question and gives its argument back. Nobody may have answered: then it is as it was.
     template <typename Event, typename Argument = typename Event::Argument>
@@ -98,16 +96,10 @@ void EventBus::Erase(const Owner& owner) {
 }
 
 template <typename Event, typename Argument>
-    requires(!std::is_void_v<Argument>)
-void EventBus::Dispatch(Argument& argument) const {
-    Call<Event>(argument);
-}
+requires(!std::is_void_v<Argument>) void EventBus::Dispatch(Argument& argument) const { Call<Event>(argument); }
 
 template <typename Event>
-    requires(std::is_void_v<typename Event::Argument>)
-void EventBus::Dispatch() const {
-    Call<Event>();
-}
+requires(std::is_void_v<typename Event::Argument>) void EventBus::Dispatch() const { Call<Event>(); }
 
 template <typename Event, typename... Arguments>
 void EventBus::Call(Arguments&... arguments) const {

@@ -48,15 +48,25 @@ concept FloatVector = requires(T v) {
 };
 
 template <FloatVector V>
-constexpr V operator+(V a, V b) { return a += b; }
+constexpr V operator+(V a, V b) {
+    return a += b;
+}
 template <FloatVector V>
-constexpr V operator-(V a, V b) { return a -= b; }
+constexpr V operator-(V a, V b) {
+    return a -= b;
+}
 template <FloatVector V>
-constexpr V operator*(V v, float s) { return v *= s; }
+constexpr V operator*(V v, float s) {
+    return v *= s;
+}
 template <FloatVector V>
-constexpr V operator*(float s, V v) { return v *= s; }
+constexpr V operator*(float s, V v) {
+    return v *= s;
+}
 template <FloatVector V>
-constexpr V operator/(V v, float s) { return v *= 1 / s; }
+constexpr V operator/(V v, float s) {
+    return v *= 1 / s;
+}
 
 constexpr float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
 constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
@@ -69,9 +79,13 @@ constexpr Vector3 Cross(Vector3 a, Vector3 b) {
 constexpr Vector3 Scale(Vector3 a, Vector3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
 
 template <FloatVector V>
-float Length(V v) { return std::sqrt(Dot(v, v)); }
+float Length(V v) {
+    return std::sqrt(Dot(v, v));
+}
 template <FloatVector V>
-float Distance(V a, V b) { return Length(a - b); }
+float Distance(V a, V b) {
+    return Length(a - b);
+}
 
 // Zero stays zero.
 template <FloatVector V>
@@ -82,4 +96,6 @@ V Normalized(V v) {
 
 constexpr float Lerp(float from, float to, float part) { return from + (to - from) * part; }
 template <FloatVector V>
-constexpr V Lerp(V from, V to, float part) { return from + (to - from) * part; }
+constexpr V Lerp(V from, V to, float part) {
+    return from + (to - from) * part;
+}

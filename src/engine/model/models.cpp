@@ -9,7 +9,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
-#include "engine/math/json.h"
+#include "engine/record/math_json.h"
 
 namespace {
 

@@ -24,7 +24,9 @@ struct Field {
 
     static constexpr FieldMark Mark = FieldsMark;
     template <typename T>
-    static constexpr auto& Of(T& record) { return record.*Member; }
+    static constexpr auto& Of(T& record) {
+        return record.*Member;
+    }
 };
 
 // The fields of a record. Not a std::tuple: hundreds of records would take a compiler minutes.
@@ -42,7 +44,9 @@ struct FieldList {
 };
 
 template <typename T>
-concept Recorded = requires { T::Fields(); };
+concept Recorded = requires {
+    T::Fields();
+};
 
 template <Recorded T>
 inline constexpr auto FieldsOf = T::Fields();
@@ -61,11 +65,9 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
 
 // clang-format off: it does not know these macros.
 // The preprocessor's part: RECORD_EACH applies RECORD_FIELD to up to 250 fields.
-#define RECORD(Type, ...)                                                      \
-    RECORD_SELF(Type)                                                          \
-    static constexpr auto Fields() {                                           \
-        return FieldList{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; \
-    }
+#define RECORD(Type, ...) \
+    RECORD_SELF(Type)     \
+    static constexpr auto Fields() { return FieldList{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; }
 #define RECORD_OF_BASE(Type, Base, ...)                                                         \
     RECORD_SELF(Type)                                                                           \
     static constexpr auto Fields() {                                                            \
@@ -75,7 +77,7 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
     using Self = Type;    \
     static constexpr std::string_view RecordName() { return #Type; }
 
-#define RECORD_EACH(field, ...) RECORD_FIELD(field) __VA_OPT__(, RECORD_AGAIN RECORD_PARENTHESES (__VA_ARGS__))
+#define RECORD_EACH(field, ...) RECORD_FIELD(field) __VA_OPT__(, RECORD_AGAIN RECORD_PARENTHESES(__VA_ARGS__))
 #define RECORD_AGAIN() RECORD_EACH
 #define RECORD_PARENTHESES ()
 #define RECORD_REPEAT(...) RECORD_REPEAT3(RECORD_REPEAT3(RECORD_REPEAT3(RECORD_REPEAT3(__VA_ARGS__))))
@@ -90,7 +92,10 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
 #define RECORD_THIRD_OR_SECOND(ignored, chosen, ...) chosen
 #define RECORD_PROBE_Unsaved(member) ~, RECORD_MARKED
 #define RECORD_PROBE_ByReference(member) ~, RECORD_MARKED
-#define RECORD_PLAIN(member) Field<&Self::member>{#member}
+#define RECORD_PLAIN(member) \
+    Field<&Self::member> { #member }
 #define RECORD_MARKED(marked) RECORD_MARKED_##marked
-#define RECORD_MARKED_Unsaved(member) Field<&Self::member, FieldMark::Unsaved>{#member}
-#define RECORD_MARKED_ByReference(member) Field<&Self::member, FieldMark::ByReference>{#member}
+#define RECORD_MARKED_Unsaved(member) \
+    Field<&Self::member, FieldMark::Unsaved> { #member }
+#define RECORD_MARKED_ByReference(member) \
+    Field<&Self::member, FieldMark::ByReference> { #member }

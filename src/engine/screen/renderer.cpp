@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/shadow_view.h"
-#include "engine/screen/card.h"
+#include "engine/screen/gpu.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/card_copy.h"
+#include "engine/draw/gpu_copy.h"
 #include "engine/draw/shader_values.h"
 
 // A value that a shader asks for by name: of the draw, or of each instance.

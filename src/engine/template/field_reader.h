@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/type_name.h"
-#include "engine/math/json.h"
+#include "engine/record/math_json.h"
 #include "engine/template/fields.h"
 #include "engine/template/handlers.h"
 #include "engine/template/pattern.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sim/core/mathd.h"
+#include "sim/math/mathd.h"
 
 using enum GameBuffType;
 

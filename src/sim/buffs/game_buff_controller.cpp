@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/map/map_events.h"
 
 GameBuffController::GameBuffController(Scope& match)

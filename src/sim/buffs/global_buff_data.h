@@ -6,8 +6,8 @@
 #include "engine/containers/ordered_map.h"
 #include "engine/containers/ordered_set.h"
 #include "sim/buffs/game_buff.h"
-#include "sim/core/mathd.h"
 #include "sim/data/table.h"
+#include "sim/math/mathd.h"
 
 using RateByResource = OrderedMap<std::string, Fix>;
 

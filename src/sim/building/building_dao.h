@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "sim/buffs/buff_container.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 enum class BuildingStateType : int {
     NOT_BUILDING,  // Placed; nobody works on it yet.

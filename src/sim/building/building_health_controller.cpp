@@ -2,7 +2,7 @@
 
 #include "engine/ecs/world.h"
 #include "sim/building/building_events.h"
-#include "sim/core/random_helper.h"
+#include "sim/math/random_helper.h"
 
 using enum BuildingStateType;
 using enum GameBuffType;

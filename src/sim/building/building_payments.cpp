@@ -1,7 +1,7 @@
 #include "sim/building/building_payments.h"
 
-#include "sim/core/random_helper.h"
 #include "sim/data/map_custom_args.h"
+#include "sim/math/random_helper.h"
 
 BuildingPayments::BuildingPayments(Scope& match)
     : _setup(match.Need<MatchSetup>()),

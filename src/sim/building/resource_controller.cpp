@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "sim/building/building_events.h"
-#include "sim/core/random_helper.h"
 #include "sim/core/resource_events.h"
+#include "sim/math/random_helper.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "sim/building/building_production_buffs.h"
 #include "sim/building/resource_model.h"
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
 #include "sim/data/localization.h"

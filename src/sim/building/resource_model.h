@@ -4,7 +4,7 @@
 
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/core/resource_pair.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // What a building makes and uses up in a game day, without the buffs of its neighbours.
 struct ResourceModificationDao {

@@ -1,6 +1,6 @@
 #include "sim/building/tower_rewards.h"
 
-#include "sim/core/random_helper.h"
+#include "sim/math/random_helper.h"
 
 using enum GameBuffType;
 

@@ -2,7 +2,7 @@
 
 #include "engine/containers/ordered_map.h"
 #include "sim/core/match_setup.h"
-#include "sim/core/model_basic.h"
+#include "sim/save/model_basic.h"
 
 inline constexpr std::string_view FileBackKey = "file_back_time";  // How often the run went back to its backup,
 inline constexpr int MaxFileBackTime = 1;                          // and how often it can.

@@ -1,7 +1,7 @@
 #include "sim/core/fixed_coroutine.h"
 
+#include "engine/base/guarded.h"
 #include "sim/core/game_timer.h"
-#include "sim/core/guarded.h"
 
 bool FixedCoroutine::Step() {
     promise_type& promise = _steps.promise();

@@ -6,7 +6,7 @@
 #include <functional>
 #include <utility>
 
-#include "sim/core/fix.h"
+#include "sim/math/fix.h"
 
 class GameTimer;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sim/core/guarded.h"
+#include "engine/base/guarded.h"
 
 namespace {
 

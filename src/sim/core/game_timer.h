@@ -5,8 +5,8 @@
 
 #include "sim/core/cues.h"
 #include "sim/core/match_setup.h"
-#include "sim/core/mathd.h"
-#include "sim/core/model_basic.h"
+#include "sim/math/mathd.h"
+#include "sim/save/model_basic.h"
 
 inline constexpr Fix GameUpdateDuration = 20;  // A game day, in seconds of match time.
 

@@ -7,7 +7,7 @@
 #include "engine/containers/ordered_map.h"
 #include "sim/core/resource_pair.h"
 #include "sim/core/tile_type.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // The parts of a town that is there when a match begins; ManuallySaveData holds them together.
 

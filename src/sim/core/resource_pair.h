@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
-#include "sim/core/mathd.h"
+#include "sim/math/fix.h"
+#include "sim/math/mathd.h"
 
 // Amounts of resources. In a list of changes a positive count is a gain and a negative one a cost, once or per game
 // day.

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
 #include "sim/data/item_quality.h"
+#include "sim/math/fix.h"
 
 // The tables of what a player owns and reaches outside a match. The cards among them change his tables in it.
 

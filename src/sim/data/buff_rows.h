@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/game_buff_type.h"
 #include "sim/data/item_quality.h"
+#include "sim/math/fix.h"
 
 // The tables of what changes a match while it lasts, and of the ways to get it.
 

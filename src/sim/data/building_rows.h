@@ -6,9 +6,9 @@
 
 #include "engine/containers/ordered_map.h"
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
 #include "sim/core/resource_pair.h"
 #include "sim/core/tile_type.h"
+#include "sim/math/fix.h"
 
 struct LessonRules;
 

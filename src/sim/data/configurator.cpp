@@ -1,7 +1,7 @@
 #include "sim/data/configurator.h"
 
 #include "engine/base/log.h"
-#include "engine/math/json.h"
+#include "engine/record/math_json.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
 

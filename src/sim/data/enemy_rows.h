@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
 #include "sim/core/resource_pair.h"
+#include "sim/math/fix.h"
 
 // The tables of enemies, their waves and what comes with them.
 

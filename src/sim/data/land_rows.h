@@ -6,8 +6,8 @@
 
 #include "engine/math/color.h"
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
 #include "sim/core/tile_type.h"
+#include "sim/math/fix.h"
 
 // The tables that the land of a match is made from.
 

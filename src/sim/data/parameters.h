@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
+#include "sim/math/fix.h"
 
 // The game's tuning parameters: the one row of a table of their own. Times are seconds, distances tiles.
 struct Parameters {

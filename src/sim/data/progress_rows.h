@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/mathd.h"
+#include "sim/math/mathd.h"
 
 // The tables of what a town learns in a match, and of how hard a match is.
 

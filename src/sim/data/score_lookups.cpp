@@ -1,8 +1,8 @@
 #include "sim/data/score_lookups.h"
 
-#include "sim/core/math_util.h"
 #include "sim/data/buff_rows.h"
 #include "sim/data/map_rows.h"
+#include "sim/math/math_util.h"
 
 const EndlessRewardConfig* GetEndlessRewardConfigByScore(const Configurator& tables, int score) {
     const EndlessRewardConfig* reached = nullptr;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/record/record.h"
-#include "sim/core/fix.h"
+#include "sim/math/fix.h"
 
 // The tables of soldiers and weapons. Distances are in tiles, times in seconds.
 

@@ -2,7 +2,7 @@
 
 #include "engine/ecs/entity.h"
 #include "engine/event/event_bus.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // What enemies and buildings have to do with each other. There are no enemies yet: nobody answers or raises these.
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/random/seeded_random.h"
 #include "sim/map/noise.h"
 #include "sim/map/regions.h"
-#include "sim/map/seeded_random.h"
 
 namespace {
 

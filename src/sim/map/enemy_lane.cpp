@@ -1,7 +1,7 @@
 #include "sim/map/enemy_lane.h"
 
-#include "sim/core/collision_detect_helper.h"
 #include "sim/map/distances.h"
+#include "sim/math/collision_detect_helper.h"
 
 using CollisionDetectHelper::EightDirections;
 using MapAlgorithms::NeighborOffsetList4;

@@ -1,9 +1,9 @@
 #include "sim/map/flow_fields.h"
 
-#include "sim/core/collision_detect_helper.h"
+#include "engine/random/seeded_random.h"
 #include "sim/map/distances.h"
 #include "sim/map/enemy_lane.h"
-#include "sim/map/seeded_random.h"
+#include "sim/math/collision_detect_helper.h"
 
 using CollisionDetectHelper::EightDirections;
 

@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // Where tiles lie, and where the squares of tiles that buildings stand on touch each other.
 //

@@ -1,6 +1,6 @@
 #include "sim/map/map_controller.h"
 
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/core/game_timer.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_events.h"

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "sim/commands/player_commands.h"
 #include "sim/core/controller_basic.h"
-#include "sim/core/player_commands.h"
 #include "sim/map/map_items_model.h"
 #include "sim/map/navigation.h"
 

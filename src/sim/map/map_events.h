@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/event/event_bus.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // How many tiles open by themselves at each check, for the buffs of all players together.
 struct AutoUnlockTileCountArg {

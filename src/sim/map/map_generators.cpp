@@ -1,5 +1,5 @@
+#include "engine/random/seeded_random.h"
 #include "sim/map/base_map_generator.h"
-#include "sim/map/seeded_random.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 
 #include "sim/core/cues.h"
 #include "sim/core/match_setup.h"
-#include "sim/core/model_basic.h"
 #include "sim/data/building_rows.h"
 #include "sim/map/terrain_table.h"
+#include "sim/save/model_basic.h"
 
 // The sizes of the large trees: the parameter TREE_REPLACEMENT_CONFIG.
 struct TreeReplacementConfig {

@@ -3,7 +3,7 @@
 #include <deque>
 #include <span>
 
-#include "sim/core/collision_detect_helper.h"
+#include "sim/math/collision_detect_helper.h"
 
 namespace {
 

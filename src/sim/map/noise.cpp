@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sim/map/seeded_random.h"
+#include "engine/random/seeded_random.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/record/json.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // A value for each tile of a square map, row by row in one array. Saved as a plain list.
 template <typename T>

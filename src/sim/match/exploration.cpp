@@ -1,9 +1,9 @@
 #include "sim/match/exploration.h"
 
-#include "sim/core/math_util.h"
-#include "sim/core/random_helper.h"
 #include "sim/ecs/enemy_events.h"
 #include "sim/map/exploration_area.h"
+#include "sim/math/math_util.h"
+#include "sim/math/random_helper.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "sim/core/frame_sync_service.h"
+#include "sim/commands/frame_sync_service.h"
 
 constexpr double SecondsPerFrame = 0.1;
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "sim/core/room_link.h"
+#include "sim/commands/room_link.h"
 #include "sim/match/match_record.h"
 
 // Makes the frames of a match that is played alone, ten a second. What a slow rendered frame leaves over is made up

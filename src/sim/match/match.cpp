@@ -1,17 +1,16 @@
 #include "sim/match/match.h"
 
+#include "engine/base/guarded.h"
 #include "engine/ecs/world.h"
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_health_controller.h"
 #include "sim/building/tower_rewards.h"
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
-#include "sim/core/guarded.h"
-#include "sim/core/summary_model.h"
 #include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
@@ -21,6 +20,7 @@
 #include "sim/match/match_end.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/run_saver.h"
+#include "sim/match/summary_model.h"
 #include "sim/units/entities_model.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "sim/commands/room_link.h"
 #include "sim/core/controller_basic.h"
-#include "sim/core/room_link.h"
 #include "sim/match/match_record.h"
 
 // One match. As a scope it holds all that the match has once, made in the order in which the constructor lists it; each

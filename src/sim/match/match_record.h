@@ -1,8 +1,8 @@
 #pragma once
 
-#include "sim/core/battle_history.h"
+#include "sim/commands/battle_history.h"
 #include "sim/core/match_setup.h"
-#include "sim/core/run_save.h"
+#include "sim/save/run_save.h"
 
 // All that it takes to run a match again, tick by tick.
 struct MatchRecord {

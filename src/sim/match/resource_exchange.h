@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/scope.h"
-#include "sim/core/data_center.h"
 #include "sim/core/data_util.h"
+#include "sim/match/data_center.h"
 
 // Saves the running match: soon after its start, every 20 s of match time, and when it is asked to. A worker writes
 // what the main thread has only copied. One save is written at a time; what is asked for meanwhile follows it.

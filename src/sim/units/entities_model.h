@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sim/core/model_basic.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
+#include "sim/save/model_basic.h"
 
 struct EnemyDao {
     TileIndex pos;    // In tenths of a tile.

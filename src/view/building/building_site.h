@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "view/units/model_crowd.h"
+#include "engine/model/model_crowd.h"
 
 class Models;
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/model/model_crowd.h"
 #include "sim/building/building_dao.h"
-#include "view/units/model_crowd.h"
 
 class Scope;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/app.h"
-#include "sim/core/frame_sync_service.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/match/match.h"
 
 void ParticleSystemManager::Started() {

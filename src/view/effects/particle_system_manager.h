@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "engine/object/component.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 #include "view/effects/particle_gun.h"
 
 // Plays the particle effects of a match by their keys. Sources are kept and played again. Where many effects come at

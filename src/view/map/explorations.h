@@ -2,9 +2,9 @@
 
 #include <unordered_map>
 
+#include "engine/model/model_crowd.h"
 #include "sim/map/map_controller.h"
 #include "view/map/fog_search_line.h"
-#include "view/units/model_crowd.h"
 
 // The explorations under way, of all players: a line around the land that each will open, and the man who went ahead.
 class Explorations : public Owner {

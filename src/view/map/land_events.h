@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/event/event_bus.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // What others ask and tell the land on the screen, on the scene's bus.
 

@@ -5,7 +5,7 @@
 #include "sim/map/map_events.h"
 #include "view/map/land_shape.h"
 #include "view/map/map_blocks.h"
-#include "view/render/program_animation.h"
+#include "view/map/program_animation.h"
 
 // Trees, rocks and whatever else grows or lies on the tiles, also the large trees that take several. Buildings hide
 // what they stand on.

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "engine/math/vector.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // Numbers that look random and are always the same for a tile, however often it is drawn anew.
 class TileChance {

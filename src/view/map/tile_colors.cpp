@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "sim/core/collision_detect_helper.h"
+#include "sim/math/collision_detect_helper.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "view/scenes/demonstration.h"
 
 #include "sim/match/local_server.h"
-#include "sim/match/town_words.h"
+#include "sim/script/town_words.h"
 #include "view/scenes/match_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 

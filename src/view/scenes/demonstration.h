@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/component.h"
-#include "sim/match/script.h"
+#include "sim/script/script.h"
 
 // Until the player touches the screen, a script plays his match, and the view moves around the town. The wheel and the
 // keys take only the view from it.

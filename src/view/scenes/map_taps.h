@@ -5,7 +5,7 @@
 #include "engine/base/owner.h"
 #include "engine/base/scope.h"
 #include "engine/math/vector.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // Hands the player's taps to what he sees under his finger: a building, or else what grows on the tile.
 class MapTaps : public Owner {

@@ -2,7 +2,7 @@
 
 #include "engine/object/scenes.h"
 #include "sim/core/match_setup.h"
-#include "sim/match/script.h"
+#include "sim/script/script.h"
 
 inline constexpr char MatchSceneName[] = "GameScene";
 

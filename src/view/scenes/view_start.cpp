@@ -2,8 +2,8 @@
 
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
-#include "engine/math/json.h"
 #include "engine/model/models.h"
+#include "engine/record/math_json.h"
 #include "engine/template/component_types.h"
 #include "engine/template/templates.h"
 #include "sim/data/configurator.h"

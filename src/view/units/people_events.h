@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/event/event_bus.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // On the scene's bus: a citizen enters a building, or the player touches it. It answers with a movement.
 struct BuildingInteractedArg {

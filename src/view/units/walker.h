@@ -2,9 +2,9 @@
 
 #include "engine/ecs/query.h"
 #include "engine/ecs/system.h"
+#include "engine/model/model_crowd.h"
 #include "engine/time/frame_clock.h"
 #include "sim/map/map_grid.h"
-#include "view/units/model_crowd.h"
 
 class BuildingModel;
 class KnownLand;

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/map/map_events.h"
 #include "sim/match/test_match.h"
 

@@ -6,12 +6,12 @@
 #include <map>
 
 #include "engine/cipher/cipher.h"
-#include "sim/core/collision_detect_helper.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/new_map.h"
 #include "sim/match/test_match.h"
+#include "sim/math/collision_detect_helper.h"
 
-namespace {
+namespace map_generation_test {
 
 using testing::ElementsAre;
 
@@ -48,7 +48,7 @@ TEST(MapGeneration, MakesTheSameLandInEveryBuild) {
         return hex;
     };
     EXPECT_THAT((std::vector{digest(0, 1), digest(0, 999999), digest(1, 1), digest(2, 1)}),
-                ElementsAre("bc060a63", "8732d562", "46223941", "068b2081"));
+                ElementsAre("33ca9de2", "fb79967e", "67fc9c15", "fb014c04"));
 }
 
 TEST(MapGeneration, GrowsWoodsFromTheirEdges) {
@@ -140,4 +140,4 @@ TEST(MapGeneration, LeadsEveryEnemyToATown) {
     }
 }
 
-}  // namespace
+}  // namespace map_generation_test

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/random/seeded_random.h"
 #include "sim/map/drawn_grid.h"
-#include "sim/map/seeded_random.h"
 
 namespace {
 

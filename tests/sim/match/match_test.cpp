@@ -8,9 +8,9 @@
 #include "engine/ecs/query.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/record/json.h"
+#include "sim/commands/random_commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
-#include "sim/core/random_commands.h"
 #include "sim/match/test_room.h"
 
 namespace {

@@ -4,9 +4,9 @@
 
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
-#include "sim/core/summary_model.h"
 #include "sim/data/map_custom_args.h"
 #include "sim/data/map_rows.h"
+#include "sim/match/summary_model.h"
 #include "sim/match/test_match.h"
 #include "sim/units/entities_model.h"
 

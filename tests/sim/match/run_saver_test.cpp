@@ -12,10 +12,10 @@
 
 #include "engine/base/log.h"
 #include "engine/files/temporary_folder.h"
-#include "sim/core/save_folder.h"
-#include "sim/core/summary_model.h"
 #include "sim/match/match_end.h"
+#include "sim/match/summary_model.h"
 #include "sim/match/test_match.h"
+#include "sim/save/save_folder.h"
 
 namespace {
 

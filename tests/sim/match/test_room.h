@@ -3,7 +3,7 @@
 #include <memory>
 #include <utility>
 
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/match/test_match.h"
 
 // Players of one match, each with a match of his own, in one process.

@@ -6,7 +6,7 @@
 #include "sim/building/building_events.h"
 #include "sim/match/exploration.h"
 #include "sim/match/test_room.h"
-#include "sim/match/town_words.h"
+#include "sim/script/town_words.h"
 
 // Whole towns with the game's own tables, in which players do what comes into their heads.
 

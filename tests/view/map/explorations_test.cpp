@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "sim/core/commands.h"
+#include "sim/commands/commands.h"
 #include "sim/map/map_controller.h"
 #include "view/test_town.h"
 

@@ -9,9 +9,9 @@
 #include "view/map/guide_tiles.h"
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
+#include "view/map/program_animation.h"
 #include "view/map/road_display.h"
 #include "view/map/tile_colors.h"
-#include "view/render/program_animation.h"
 #include "view/test_game.h"
 #include "view/ui/framework/camera/camera_holder.h"
 

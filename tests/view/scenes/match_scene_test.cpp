@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "sim/core/frame_sync_service.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/test_match.h"
 #include "view/test_game.h"

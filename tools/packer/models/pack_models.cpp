@@ -3,8 +3,8 @@
 #include <atomic>
 #include <thread>
 
-#include "engine/math/json.h"
 #include "engine/model/models.h"
+#include "engine/record/math_json.h"
 #include "packer/cells.h"
 #include "packer/models/builder.h"
 

@@ -1,6 +1,6 @@
 #include "packer/models/recipe.h"
 
-#include "engine/math/json.h"
+#include "engine/record/math_json.h"
 #include "packer/cells.h"
 
 namespace {

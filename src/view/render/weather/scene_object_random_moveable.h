@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/motion/tween.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 #include "view/effects/particle_source.h"
 
 // Moves something that the weather brings over the map. Where it goes is left to chance and differs from device to

@@ -4,7 +4,7 @@
 #include <span>
 
 #include "engine/draw/texture.h"
-#include "sim/core/vectord.h"
+#include "sim/math/vectord.h"
 
 // The wind over a tile.
 struct WindInfo {

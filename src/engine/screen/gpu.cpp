@@ -1,0 +1,403 @@
+#include "engine/screen/gpu.h"
+
+#include <algorithm>
+#include <cstddef>
+
+#include "engine/base/log.h"
+
+// Names in the graphics library whose owners are gone. They are freed when its context is surely the active one.
+struct Card::Names {
+    std::vector<GLuint> buffers, textures;
+};
+
+struct Card::MeshCopy : CardCopy {
+    explicit MeshCopy(const std::shared_ptr<Names>& names) : CardCopy(names), abandoned(*names) {}
+    ~MeshCopy() override { abandoned.buffers.insert(abandoned.buffers.end(), {vertices, indices}); }
+
+    Names& abandoned;
+    GLuint vertices = 0, indices = 0;
+};
+
+struct Card::TextureCopy : CardCopy {
+    explicit TextureCopy(const std::shared_ptr<Names>& names) : CardCopy(names), abandoned(*names) {}
+    ~TextureCopy() override { abandoned.textures.push_back(name); }
+
+    Names& abandoned;
+    GLuint name = 0;
+    GLenum target = GL_TEXTURE_2D;
+    GLenum attachment = GL_COLOR_ATTACHMENT0;  // What it can take from a framebuffer.
+};
+
+// Where a named value is looked for: among the draw's own, the material's, those that hold for all.
+struct Card::Values {
+    std::span<const float> Numbers(const ShaderInput& input) const {
+        for (const ShaderValues* values : order) {
+            if (const auto numbers = values ? values->Numbers(input.name) : std::span<const float>();
+                !numbers.empty()) {
+                return numbers;
+            }
+        }
+        return input.preset;
+    }
+
+    const Texture* TextureOf(const ShaderInput& input) const {
+        for (const ShaderValues* values : order) {
+            if (const Texture* texture = values ? values->TextureOf(input.name) : nullptr) return texture;
+        }
+        return nullptr;
+    }
+
+    std::array<const ShaderValues*, 3> order;
+};
+
+namespace {
+
+struct NumberType {
+    int columns, rows;
+    bool whole;
+};
+
+NumberType TypeOf(const ShaderInput& input) {
+    switch (input.type) {
+        case GL_FLOAT:
+            return {1, 1, false};
+        case GL_FLOAT_VEC2:
+            return {1, 2, false};
+        case GL_FLOAT_VEC3:
+            return {1, 3, false};
+        case GL_FLOAT_VEC4:
+            return {1, 4, false};
+        case GL_FLOAT_MAT4:
+            return {4, 4, false};
+        case GL_INT:
+        case GL_BOOL:
+            return {1, 1, true};
+        default:
+            return {0, 0, false};
+    }
+}
+
+// A new texture is filled on a unit that no shader uses, so that it takes nobody's place.
+GLuint NewTexture(GLenum target) {
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    glActiveTexture(GL_TEXTURE15);
+    glBindTexture(target, name);
+    return name;
+}
+
+const void* Offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
+
+void SetUniform(const ShaderInput& input, std::span<const float> numbers) {
+    const auto [columns, rows, whole] = TypeOf(input);
+    const size_t needed = size_t(columns) * rows;
+    std::array<float, 16> padded = {};  // What nobody says is zero.
+    if (numbers.size() < needed) {
+        std::ranges::copy(numbers, padded.begin());
+        numbers = padded;
+    }
+    const GLsizei count = std::min(input.count, GLsizei(numbers.size() / std::max<size_t>(needed, 1)));
+    switch (input.type) {
+        case GL_FLOAT:
+            glUniform1fv(input.location, count, numbers.data());
+            break;
+        case GL_FLOAT_VEC2:
+            glUniform2fv(input.location, count, numbers.data());
+            break;
+        case GL_FLOAT_VEC3:
+            glUniform3fv(input.location, count, numbers.data());
+            break;
+        case GL_FLOAT_VEC4:
+            glUniform4fv(input.location, count, numbers.data());
+            break;
+        case GL_FLOAT_MAT4:
+            glUniformMatrix4fv(input.location, count, GL_FALSE, numbers.data());
+            break;
+        default:
+            glUniform1i(input.location, GLint(numbers[0]));
+            break;
+    }
+}
+
+// The same value for all instances.
+void SetForAll(const ShaderInput& input, std::span<const float> numbers) {
+    const auto [columns, rows, whole] = TypeOf(input);
+    for (int column = 0; column < columns; ++column) {
+        std::array<float, 4> part = {};
+        for (size_t i = 0; i < 4 && column * 4 + i < numbers.size(); ++i) part[i] = numbers[column * 4 + i];
+        const GLuint location = GLuint(input.location + column);
+        glDisableVertexAttribArray(location);
+        if (whole) {
+            glVertexAttribI4i(location, GLint(part[0]), 0, 0, 0);
+        } else {
+            glVertexAttrib4fv(location, part.data());
+        }
+    }
+}
+
+// A value for each, from the buffer of instances.
+void SetForEach(const ShaderInput& input, const BatchInput& column) {
+    const auto [columns, rows, whole] = TypeOf(input);
+    const GLsizei stride = GLsizei(column.valueBytes);
+    for (int i = 0; i < columns && (i + 1) * rows * 4 <= stride; ++i) {
+        const GLuint location = GLuint(input.location + i);
+        const void* start = Offset(column.offset + size_t(i) * rows * 4);
+        glEnableVertexAttribArray(location);
+        glVertexAttribDivisor(location, 1);
+        if (whole) {
+            glVertexAttribIPointer(location, rows, GL_INT, stride, start);
+        } else {
+            glVertexAttribPointer(location, rows, GL_FLOAT, GL_FALSE, stride, start);
+        }
+    }
+}
+
+void SetFilter(GLenum target, const TextureOptions& options) {
+    const bool smooth = options.filter != TextureFilter::Point;
+    const bool mipmaps = options.filter == TextureFilter::SmoothWithMipmaps;
+    glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_LINEAR : smooth ? GL_LINEAR : GL_NEAREST);
+    for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+        glTexParameteri(target, direction, options.repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    }
+}
+
+void SetState(const Material& material, Pass pass) {
+    const bool solid = material.blend == Blend::Opaque;
+    (solid ? glDisable : glEnable)(GL_BLEND);
+    // Opacity gathers, so that a picture with a clear background can itself be mixed with others.
+    const GLenum under = material.blend == Blend::Added ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+    glBlendFuncSeparate(GL_SRC_ALPHA, under, GL_ONE, under);
+    (material.alwaysOnTop || pass == Pass::Interface ? glDisable : glEnable)(GL_DEPTH_TEST);
+    glDepthMask(solid);
+    (material.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
+}
+
+}  // namespace
+
+Card::Card(std::filesystem::path shaderFolder)
+    : _shaderFolder(std::move(shaderFolder)),
+      _abandoned(std::make_shared<Names>()),
+      _white(1, 1, std::vector<Color>{Color{}}) {
+    glGenBuffers(1, &_viewBuffer);
+    glGenBuffers(1, &_instanceBuffer);
+    glGenFramebuffers(1, &_textureFramebuffer);
+    glGenFramebuffers(1, &_canvas);
+    glGenRenderbuffers(1, &_canvasColors);
+    glGenRenderbuffers(1, &_canvasDepth);
+    glFrontFace(GL_CW);
+}
+
+Card::~Card() {
+    BeginFrame();
+    glDeleteBuffers(1, &_viewBuffer);
+    glDeleteBuffers(1, &_instanceBuffer);
+    glDeleteFramebuffers(1, &_textureFramebuffer);
+    glDeleteFramebuffers(1, &_canvas);
+    glDeleteRenderbuffers(1, &_canvasColors);
+    glDeleteRenderbuffers(1, &_canvasDepth);
+    for (const auto& [name, shader] : _shaders) {
+        glDeleteProgram(shader->surface.id);
+        glDeleteProgram(shader->shadow.id);
+    }
+}
+
+void Card::BeginFrame() {
+    if (const GLenum error = glGetError()) LogError("The graphics library refused a call: error {:#x}.", error);
+    glDeleteBuffers(GLsizei(_abandoned->buffers.size()), _abandoned->buffers.data());
+    glDeleteTextures(GLsizei(_abandoned->textures.size()), _abandoned->textures.data());
+    _abandoned->buffers.clear();
+    _abandoned->textures.clear();
+}
+
+const Shader& Card::ShaderOf(const Material& material) {
+    if (!material._onCard || material._onCard->card != _abandoned) {
+        auto& shader = _shaders[material.Shader()];
+        if (!shader) shader = LoadShader(_shaderFolder, material.Shader(), _abandoned);
+        material._onCard = shader;
+    }
+    return static_cast<const Shader&>(*material._onCard);
+}
+
+const Card::MeshCopy& Card::CopyOf(const Mesh& mesh) {
+    if (!mesh._onCard || mesh._onCard->card != _abandoned) {
+        const auto copy = std::make_shared<MeshCopy>(_abandoned);
+        const auto upload = [](GLenum target, GLuint& name, const auto& data) {
+            glGenBuffers(1, &name);
+            glBindBuffer(target, name);
+            glBufferData(target, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STATIC_DRAW);
+        };
+        upload(GL_ARRAY_BUFFER, copy->vertices, mesh.Data().vertices);
+        upload(GL_ELEMENT_ARRAY_BUFFER, copy->indices, mesh.Data().indices);
+        mesh._onCard = copy;
+    }
+    return static_cast<const MeshCopy&>(*mesh._onCard);
+}
+
+Card::TextureCopy& Card::CopyOf(const Texture& texture) {
+    if (!texture._onCard || texture._onCard->card != _abandoned) {
+        const auto copy = std::make_shared<TextureCopy>(_abandoned);
+        const TextureOptions& options = texture.Options();
+        const GLint format = options.precise ? GL_RGBA16F : GL_RGBA8;
+        const GLenum type = options.precise ? GL_FLOAT : GL_UNSIGNED_BYTE;
+        const void* pixels = texture.Bytes().empty() ? nullptr : texture.Bytes().data();
+        if (options.layers > 1) copy->target = GL_TEXTURE_2D_ARRAY;
+        copy->name = NewTexture(copy->target);
+        if (options.layers > 1) {
+            glTexImage3D(copy->target, 0, format, texture.Width(), texture.Height(), options.layers, 0, GL_RGBA, type,
+                         pixels);
+        } else {
+            glTexImage2D(copy->target, 0, format, texture.Width(), texture.Height(), 0, GL_RGBA, type, pixels);
+        }
+        SetFilter(copy->target, options);
+        if (options.filter == TextureFilter::SmoothWithMipmaps) glGenerateMipmap(copy->target);
+        texture._onCard = copy;
+    }
+    return static_cast<TextureCopy&>(*texture._onCard);
+}
+
+std::shared_ptr<const Texture> Card::MakeDepth(int width, int height, DepthUse use) {
+    auto depth = std::make_shared<const Texture>(width, height);
+    const auto copy = std::make_shared<TextureCopy>(_abandoned);
+    copy->attachment = GL_DEPTH_ATTACHMENT;
+    copy->name = NewTexture(GL_TEXTURE_2D);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+    SetFilter(GL_TEXTURE_2D, {use == DepthUse::ShadowMap ? TextureFilter::Smooth : TextureFilter::Point});
+    if (use == DepthUse::ShadowMap) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    depth->_onCard = copy;
+    return depth;
+}
+
+void Card::AimAtCanvas(int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
+    glViewport(0, 0, width, height);
+    const int samples = smoothEdges ? 4 : 0;  // Four is what every card can do.
+    if (width <= _canvasWidth && height <= _canvasHeight && samples == _canvasSamples) return;
+    _canvasWidth = std::max(width, _canvasWidth);
+    _canvasHeight = std::max(height, _canvasHeight);
+    _canvasSamples = samples;
+    const auto resize = [&](GLuint buffer, GLenum format, GLenum attachment) {
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _canvasWidth, _canvasHeight);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
+    };
+    resize(_canvasColors, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    resize(_canvasDepth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+}
+
+void Card::AimAtTexture(const Texture& texture, const Texture* depth) {
+    std::array<GLuint, 2> names = {};  // Of the colours and the depth.
+    for (const Texture* part : {&texture, depth}) {
+        if (!part) continue;
+        const TextureCopy& copy = CopyOf(*part);
+        names[copy.attachment == GL_DEPTH_ATTACHMENT] = copy.name;
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, _textureFramebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names[0], 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, names[1], 0);
+    glViewport(0, 0, texture.Width(), texture.Height());
+}
+
+void Card::TakeOver(const Texture& texture) {
+    AimAtTexture(texture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _canvas);
+    const bool depth = CopyOf(texture).attachment == GL_DEPTH_ATTACHMENT;
+    const int width = texture.Width(), height = texture.Height();
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+    AimAtCanvas(width, height);
+}
+
+void Card::AimAtScreen(GLuint framebuffer, int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, width, height);
+}
+
+void Card::Clear(Color color) {
+    glDepthMask(GL_TRUE);
+    glClearColor(color.r, color.g, color.b, color.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+Texture Card::ReadPicture(int width, int height) {
+    Texture picture(width, height);
+    picture._bytes.resize(size_t(width) * height * 4);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture._bytes.data());
+    return picture;
+}
+
+void Card::SetView(const ViewBlock& view) {
+    glBindBuffer(GL_UNIFORM_BUFFER, _viewBuffer);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof view, &view, GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, _viewBuffer);
+}
+
+void Card::SetShadowMap(const Texture& depth) {
+    glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
+    glBindTexture(GL_TEXTURE_2D, CopyOf(depth).name);
+}
+
+void Card::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
+    glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.Data().size()), list.Data().data(), GL_STREAM_DRAW);
+
+    const Material* material = nullptr;
+    const ShaderValues* ownValues = nullptr;
+    for (const Batch& batch : list.Batches()) {
+        const Shader& shader = ShaderOf(*batch.material);
+        const Program& program = pass == Pass::Shadow ? shader.shadow : shader.surface;
+        const Values values = {{batch.values, batch.material, &globals}};
+        if (batch.material != material || batch.values != ownValues) {
+            material = batch.material;
+            ownValues = batch.values;
+            glUseProgram(program.id);
+            SetState(*material, pass);
+            SetValues(program, values);
+        }
+        BindVertices(program, CopyOf(*batch.mesh));
+        BindInstances(program, list.Inputs(batch), values);
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(batch.mesh->Data().indices.size()), GL_UNSIGNED_INT, nullptr,
+                                GLsizei(batch.count));
+    }
+}
+
+void Card::SetValues(const Program& program, const Values& values) {
+    for (const ShaderInput& input : program.values) {
+        if (input.textureUnit == 0) {
+            SetUniform(input, values.Numbers(input));
+            continue;
+        }
+        const Texture* texture = values.TextureOf(input);
+        const TextureCopy& copy = CopyOf(texture ? *texture : _white);
+        glActiveTexture(GLenum(GL_TEXTURE0 + input.textureUnit));
+        glBindTexture(copy.target, copy.name);
+    }
+}
+
+void Card::BindVertices(const Program& program, const MeshCopy& mesh) {
+    glBindBuffer(GL_ARRAY_BUFFER, mesh.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indices);
+    const auto bind = [](GLint location, int numbers, size_t offset) {
+        if (location < 0) return;
+        glEnableVertexAttribArray(GLuint(location));
+        glVertexAttribDivisor(GLuint(location), 0);
+        glVertexAttribPointer(GLuint(location), numbers, GL_FLOAT, GL_FALSE, sizeof(Vertex), Offset(offset));
+    };
+    bind(program.position, 3, offsetof(Vertex, position));
+    bind(program.normal, 3, offsetof(Vertex, normal));
+    bind(program.color, 4, offsetof(Vertex, color));
+    bind(program.uv, 2, offsetof(Vertex, uv));
+}
+
+void Card::BindInstances(const Program& program, std::span<const BatchInput> columns, const Values& values) {
+    glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+    for (const ShaderInput& input : program.instanceValues) {
+        const auto column = std::ranges::find(columns, input.name, &BatchInput::name);
+        if (column == columns.end()) {
+            SetForAll(input, values.Numbers(input));
+        } else {
+            SetForEach(input, *column);
+        }
+    }
+}

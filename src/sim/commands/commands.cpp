@@ -1,0 +1,60 @@
+#include "sim/commands/commands.h"
+
+namespace {
+
+// The thousands of a command's number tell what it is for.
+enum Kind { OfTheTown, OfABattle, Record, ToPlayers };
+
+int KindOf(SyncMessage message) { return int(message) / 1000; }
+
+}  // namespace
+
+Commands::Commands(Scope& match)
+    : _setup(match.Need<MatchSetup>()),
+      _room(match.Need<RoomLink>()),
+      _frames(match.Need<FrameSyncService>()),
+      _history(match.Need<BattleHistory>()) {}
+
+bool Commands::Route(const SyncCommand& command) {
+    if (_isStopped) return false;
+    if (TravelsInFrames(command.message)) return _frames.AddSyncCommand(command);
+    const bool isRunning = _frames.CurrentFrameIndex() >= 0 && !_frames.IsCatchingFrame();
+    if (KindOf(command.message) != OfTheTown || !isRunning) return false;
+    _history.Add(_frames.CurrentFrameIndex(), command);
+    Call(command);
+    return true;
+}
+
+void Commands::Apply(const std::vector<SyncCommand>& commands) {
+    for (const SyncCommand& command : commands) {
+        if (TravelsInFrames(command.message)) Call(command);
+    }
+}
+
+void Commands::ApplyRestored() {
+    while (const std::optional<SyncCommand> command = _history.NextAfter(_frames.CurrentFrameIndex())) Call(*command);
+}
+
+void Commands::ReceiveRoomMessage(const SyncCommand& message) {
+    if (KindOf(message.message) == ToPlayers) Call(message);
+}
+
+bool Commands::TravelsInFrames(SyncMessage message) const {
+    switch (KindOf(message)) {
+        case OfTheTown:
+            return !_setup.IsBattle();
+        case OfABattle:
+            return _setup.IsBattle();
+        default:
+            return KindOf(message) == Record;
+    }
+}
+
+void Commands::Call(const SyncCommand& command) {
+    const auto handler = _handlers.find(command.message);
+    if (handler == _handlers.end()) {
+        LogError("No handle method for: {}", int(command.message));
+        return;
+    }
+    handler->second(command);
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <functional>
+#include <unordered_map>
+
+#include "engine/base/guarded.h"
+#include "engine/base/scope.h"
+#include "sim/commands/battle_history.h"
+#include "sim/commands/command_message.h"
+#include "sim/commands/frame_sync_service.h"
+#include "sim/commands/player_commands.h"
+#include "sim/core/match_setup.h"
+
+// No input changes the match directly. It is sent as a command, comes back in a frame, and is handled in that frame's
+// tick on every peer alike.
+//
+//     commands.Handle<RemoveNaturalResource>([this](const auto& command) { OnInputRemove(command.index); });
+//     commands.Send(RemoveNaturalResource{.index = tile});
+//
+// In a battle the commands for the own town are handled at once and stay on this device.
+class Commands {
+public:
+    explicit Commands(Scope& match);
+
+    // Sends a command of the local player. False when it is not taken: while missed frames are caught up, before the
+    // first tick of a battle, in a mode that does not know it, and once the commands are stopped.
+    template <typename Command>
+    bool Send(Command command) {
+        return Route(Pack(std::move(command)));
+    }
+
+    // Tells another player of the room something, or all of them (-1), at once and outside the frames.
+    template <typename Message>
+    void Tell(Message message, int64_t playerId = -1) {
+        if (!_isStopped) _room.SendRoomMessage(playerId, Pack(std::move(message)));
+    }
+
+    // Calls `handler` for each such command or message, whoever sent it. The sender plays this match; all else comes
+    // from outside: the handler refuses foreign things, unknown ids, counts below one and tiles off the map, and does
+    // so on every peer alike.
+    template <typename Command>
+    void Handle(std::function<void(const Command&)> handler);
+
+    // Nothing more leaves this device. Frames still arrive.
+    void Stop() { _isStopped = true; }
+
+    // For the tick: the commands of its frame, and those for the own town that once followed it.
+    void Apply(const std::vector<SyncCommand>& commands);
+    void ApplyRestored();
+
+    // For the room: what another player told.
+    void ReceiveRoomMessage(const SyncCommand& message);
+
+private:
+    template <typename Command>
+    SyncCommand Pack(Command command) const {
+        command.playerId = _setup.localPlayerId;
+        return {Command::Id, CommandMessage::ToBytes(command)};
+    }
+    bool Route(const SyncCommand& command);
+    bool TravelsInFrames(SyncMessage message) const;
+    void Call(const SyncCommand& command);
+
+    const MatchSetup& _setup;
+    RoomLink& _room;
+    FrameSyncService& _frames;
+    BattleHistory& _history;
+    std::unordered_map<SyncMessage, std::function<void(const SyncCommand&)>> _handlers;
+    bool _isStopped = false;
+};
+
+template <typename Command>
+void Commands::Handle(std::function<void(const Command&)> handler) {
+    const auto handle = [this, handler = std::move(handler)](const SyncCommand& message) {
+        const std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
+        if (!command) throw std::invalid_argument("malformed");
+        if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
+        handler(*command);
+    };
+    const auto guarded = [handle](const SyncCommand& message) { Guarded(typeid(Command), [&] { handle(message); }); };
+    if (!_handlers.try_emplace(Command::Id, guarded).second) LogError("{} has two handlers", Command::RecordName());
+}

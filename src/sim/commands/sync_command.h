@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "sim/math/fix.h"
+
+// The number of a command. player_commands.h tells them, and what each command holds.
+enum class SyncMessage : int16_t {};
+
+// A command as it travels: its arguments are a message of syncCommand.proto.
+struct SyncCommand {
+    SyncMessage message = {};
+    std::vector<uint8_t> args;
+    RECORD(SyncCommand, message, args)
+};
+
+// The wire form: the number, little-endian, then the arguments. The number takes two bytes in a frame and four in what
+// players tell each other directly.
+std::vector<uint8_t> ToWire(const SyncCommand& command, int numberSize = 2);
+std::optional<SyncCommand> FromWire(std::span<const uint8_t> bytes, int numberSize = 2);
+
+// One tick's worth of commands, the same for all players.
+struct FrameData {
+    int frameIndex = 0;
+    std::vector<SyncCommand> syncCommands;
+    std::optional<Fix> step;  // How far the tick advanced; none in a frame that nobody has run yet.
+    RECORD(FrameData, frameIndex, syncCommands, step)
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <array>
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+#include "engine/task/workers.h"
+#include "sim/core/match_setup.h"
+#include "sim/save/run_save.h"
+
+// The runs that this device keeps: one of each kind, and a backup from which a lost one can be tried again. Outlives
+// the matches. A worker does what is asked in its order, so nobody has to wait for a save before he deletes or loads.
+class DataCenter {
+public:
+    DataCenter(const std::filesystem::path& folder, Workers& workers);
+
+    // The run that can go on, if there is one. A damaged save is kept beside, and its backup takes its place.
+    Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run);
+
+    // Replaces the whole run, or fails and changes nothing. The backup is replaced too if asked for, or missing; an
+    // endless run has none.
+    Task<> WriteSave(GameSavePathType run, RunSave save, bool withBackup);
+
+    // Whether a lost run can be tried again, and that: the save is replaced by its backup.
+    Task<bool> HasBackup(GameSavePathType run);
+    Task<> CopyBackupFileToGameSave(GameSavePathType run);
+
+    Task<> DeleteGameSaveDocument(GameSavePathType run);
+
+private:
+    class Run;
+
+    const std::shared_ptr<Run>& Of(GameSavePathType run) const { return _runs.at(size_t(run)); }
+
+    Workers& _workers;
+    std::array<std::shared_ptr<Run>, 2> _runs;  // Only the worker looks into them.
+};

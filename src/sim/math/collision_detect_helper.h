@@ -1,0 +1,23 @@
+#pragma once
+
+#include <array>
+
+#include "sim/math/vectord.h"
+
+// The cells into which spatial hashes sort units.
+namespace CollisionDetectHelper {
+
+// The number of the cell at `position`. Unique for a thousand cells side by side.
+constexpr int32_t GetPositionToQuadrantKey(Vector2d position, int32_t cellWidth) {
+    const auto cell = [cellWidth](Fix place) {  // Exact, where the division of two Fix is not.
+        const int64_t whole = place.Raw() >> 32;
+        return int32_t(whole / cellWidth - (whole % cellWidth < 0));
+    };
+    return cell(position.x) + cell(position.y) * 1000;
+}
+
+// To the neighbours of a cell, clockwise.
+inline constexpr std::array<TileIndex, 8> EightDirections = {
+    {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}}};
+
+}  // namespace CollisionDetectHelper

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "sim/math/fix.h"
+
+// The simulation's mathematics. Roots, angles and powers are approximations that every device shares bit for bit:
+// compare squared distances rather than distances. Angles are in radians.
+namespace Mathd {
+
+inline constexpr Fix PI = Fix::FromRaw(13493037705);
+inline constexpr Fix PI2 = Fix::FromRaw(26986075409);
+inline constexpr Fix PIHalf = Fix::FromRaw(6746518852);
+inline constexpr Fix E = Fix::FromRaw(11674931555);
+inline constexpr Fix Log10_2 = Fix::FromRaw(1292913986);
+inline constexpr Fix Deg2Rad = Fix::FromRaw(74961320);
+inline constexpr Fix Rad2Deg = Fix::FromRaw(246083499151);
+
+constexpr Fix Abs(Fix value) { return value < Fix::Zero ? -value : value; }
+constexpr Fix Min(Fix a, Fix b) { return a < b ? a : b; }
+constexpr Fix Max(Fix a, Fix b) { return a > b ? a : b; }
+
+constexpr int32_t FloorToInt(Fix value) { return int32_t(value.Raw() >> 32); }
+constexpr int32_t CeilToInt(Fix value) { return int32_t((value.Raw() + 0xFFFFFFFF) >> 32); }
+constexpr int32_t RoundToInt(Fix value) { return int32_t((value.Raw() + Fix::Half.Raw()) >> 32); }  // Halves go up.
+
+// The lower bound wins where the bounds are crossed.
+constexpr Fix Clamp(Fix value, Fix min, Fix max) { return value < min ? min : value > max ? max : value; }
+constexpr Fix Clamp01(Fix value) { return Clamp(value, Fix::Zero, Fix::One); }
+
+// The fraction comes first and is not clamped.
+constexpr Fix Lerp(Fix part, Fix left, Fix right) { return left + part * (right - left); }
+
+Fix Sqrt(Fix value);  // Zero of negative values.
+Fix Sin(Fix angle);
+Fix Cos(Fix angle);
+Fix Acos(Fix value);
+Fix Pow(Fix value, Fix exponent);  // Throws for negative values.
+
+}  // namespace Mathd

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "sim/math/fix.h"
+
+// The simulation's random numbers. They keep no state: whoever draws makes a seed of what every peer knows (tiles, ids,
+// the match time), and another one for each number.
+namespace RandomHelper {
+
+// 0 to 2147483647.
+constexpr int32_t Next(int32_t seed) { return int32_t((uint32_t(seed) * 1103515245 + 12345) & 0x7FFFFFFF); }
+
+// From `lower` on; `upper` never comes out, unless they are the same.
+constexpr int32_t RandomInt(int32_t lower, int32_t upper, int32_t seed) {
+    return lower == upper ? lower : lower + Next(seed) % (upper - lower);
+}
+
+// In steps of a thousandth.
+constexpr Fix RandomFix(Fix min, Fix max, int32_t seed) {
+    return Fix(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
+}
+constexpr Fix RandomFix01(int32_t seed) { return RandomFix(0, 1, seed); }
+
+}  // namespace RandomHelper

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "sim/save/run_save.h"
+
+// Base of the models: the state of one domain in a record that is saved with the run.
+//
+//     class LabModel : public ModelBasic<LabModelDao> {
+//     public:
+//         explicit LabModel(Scope& match) : ModelBasic(match, "save.json", "lab_model") {
+//             if (!IsRestored()) _dao.points = StartPoints;
+//         }
+template <typename Dao>
+class ModelBasic : public Owner {
+public:
+    ModelBasic(Scope& match, std::string_view file, std::string_view key)
+        : _save(match.Need<RunSave>()), _file(file), _key(key) {
+        if (const std::string* document = _save.GetDocumentByKey(file, key)) {
+            ReadJson(*document, _dao, key);
+            _isRestored = true;
+            _isDirty = false;
+        }
+        match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(*this, [this] { OnSyncSave(); });
+    }
+    virtual ~ModelBasic() = default;
+
+    const Dao& Data() const { return _dao; }
+
+protected:
+    // The record comes from the run's save; otherwise it is new and the model fills it.
+    bool IsRestored() const { return _isRestored; }
+
+    // After every change of the record; it is written again only then.
+    void MarkDirtyData() { _isDirty = true; }
+
+    // Stores the record. A model prepares it here where it keeps its state in another form while the match runs.
+    virtual void OnSyncSave() {
+        if (_isDirty) _save.SaveByKey(_file, _key, SavedText::Of(_dao));
+        _isDirty = false;
+    }
+
+    Dao _dao;
+
+private:
+    RunSave& _save;
+    std::string _file, _key;
+    bool _isRestored = false;
+    bool _isDirty = true;
+};

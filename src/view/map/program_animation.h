@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/matrix.h"
+#include "engine/time/frame_clock.h"
+#include "sim/math/vectord.h"
+
+enum class AnimationKey { BORN, CLICK_RESPONSE, SHAKE };
+
+// Short motions of what stands on a tile: a tree pops out of the ground, bounces under a finger or shakes under an axe.
+// Whoever draws the thing asks here how it stands.
+class ProgramAnimations {
+public:
+    explicit ProgramAnimations(const FrameClock& clock) : _clock(clock) {}
+
+    // Ends what plays on the tile. An independent one does not slow down with the match.
+    void PlayAnimationAt(AnimationKey key, TileIndex tile, float delay, bool independent);
+
+    // Once a frame, before the things are drawn.
+    void Step();
+
+    // Calls `visit(tile, pose)` for each tile on which something moves: how it is scaled and turned in its own place.
+    // The last pose of an animation is that of rest.
+    template <typename Visitor>
+    void ForEach(Visitor&& visit) const {
+        for (const Playing& playing : _playing) visit(playing.tile, playing.pose);
+    }
+
+private:
+    struct Playing {
+        TileIndex tile;
+        AnimationKey key;
+        float delay;
+        bool independent;
+        float time = 0;
+        bool ended = false;
+        Matrix4 pose;
+    };
+
+    const FrameClock& _clock;
+    std::vector<Playing> _playing;
+};

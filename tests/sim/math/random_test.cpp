@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+
+#include "sim/math/collision_detect_helper.h"
+#include "sim/math/math_util.h"
+#include "sim/math/random_helper.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+TEST(RandomHelper, DrawsTheSameEverywhere) {
+    using namespace RandomHelper;
+    EXPECT_EQ(Next(0), 12345);
+    EXPECT_EQ(RandomInt(0, 100, 0), 45);
+    EXPECT_EQ(RandomFix01(0), Fix(345) / 1000);
+    EXPECT_EQ(RandomInt(7, 7, 99), 7);
+    for (int seed = -1000; seed < 1000; ++seed) {
+        const int drawn = RandomInt(-3, 3, seed * 7919);
+        ASSERT_TRUE(drawn >= -3 && drawn < 3);
+        const Fix jitter = RandomFix(Fix(-0.25), Fix(0.25), seed);
+        ASSERT_TRUE(jitter > Fix(-0.2501) && jitter < Fix(0.25));
+    }
+}
+
+TEST(CollisionDetectHelper, NumbersCells) {
+    using CollisionDetectHelper::GetPositionToQuadrantKey;
+    EXPECT_EQ(GetPositionToQuadrantKey({Fix(2.5), Fix(7.9)}, 1), 7002);
+    EXPECT_EQ(GetPositionToQuadrantKey({Fix(-0.5), 0}, 1), -1);
+    EXPECT_EQ(GetPositionToQuadrantKey({-3, Fix(8.9)}, 3), 1999);
+    EXPECT_EQ(GetPositionToQuadrantKey({Fix::FromRaw((int64_t(9) << 32) - 1), 9}, 3), 3002);
+}
+
+TEST(MathUtil, ChoosesByWeight) {
+    using namespace MathUtil;
+    const std::vector<std::pair<char, int>> items = {{'a', 0}, {'b', 2}, {'c', 1}};
+    const auto weight = [](const auto& item) { return item.second; };
+    std::string drawn;
+    for (int random = 0; random < 6; ++random) drawn += WeightedRandomSelectOne(items, weight, random)->first;
+    EXPECT_EQ(drawn, "bbcbbc");
+    EXPECT_EQ(WeightedRandomSelectOne(
+                  items, [](const auto&) { return 0; }, 5),
+              nullptr);
+
+    int next = 2;
+    const auto random = [&] { return next++; };
+    EXPECT_THAT(WeightedRandomSelectNoDuplicate(items, 2, weight, random), ElementsAre(items[2], items[1]));
+    const std::vector<int> onlyOneWeighs = {1, 0, 0};
+    EXPECT_THAT(WeightedRandomSelectNoDuplicate(onlyOneWeighs, 2, std::identity(), random), ElementsAre(1));
+    EXPECT_EQ(WeightedRandomSelectNoDuplicate(items, 3, weight, random), items);
+}
+
+TEST(MathUtil, ReadsConditions) {
+    std::vector<int> asked;
+    const auto holds = [&](int number) {
+        asked.push_back(number);
+        return number == 1 || number == 3;
+    };
+    for (const auto& [condition, result] : std::initializer_list<std::pair<const char*, bool>>{{"1&2|3", true},
+                                                                                               {"1&(2|3)", true},
+                                                                                               {"2|3&4", false},
+                                                                                               {"(1|2)&(3)", true},
+                                                                                               {"12", false},
+                                                                                               {"", false},
+                                                                                               {"1&", false},
+                                                                                               {"x", false},
+                                                                                               {"((((", false}}) {
+        EXPECT_EQ(MathUtil::ParseLogicalExpression(condition, holds), result) << condition;
+    }
+    asked.clear();
+    MathUtil::ParseLogicalExpression("1|2&3", holds);
+    EXPECT_THAT(asked, ElementsAre(1, 2, 3));
+}
+
+}  // namespace

@@ -1,0 +1,122 @@
+#include "sim/save/save_folder.h"
+
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <csignal>
+
+#include "engine/base/log.h"
+#include "engine/cipher/encrypt_helper.h"
+#include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct SaveFolderTest : testing::Test {
+    static RunSave SaveOf(std::string town, std::string land) {
+        RunSave save;
+        save.SaveByKey("save.json", "town", SavedText(std::move(town)));
+        save.SaveByKey("land_tiles.json", "land", SavedText(std::move(land)));
+        return save;
+    }
+    // What another start of the app finds there.
+    std::string ReadTown() const {
+        const std::optional<RunSave> save = SaveFolder(folder).Read();
+        return save ? *save->GetDocumentByKey("save.json", "town") : "none";
+    }
+
+    TemporaryFolder root;
+    const fs::path folder = root / "NormalGameSave";
+    std::vector<std::string> log;
+    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
+};
+
+TEST_F(SaveFolderTest, WritesDocumentsWithTheirKey) {
+    RunSave save = SaveOf(R"({"name":"one"})", "{}");
+    save.SaveByKey("save.json", "clock", SavedText("5"));
+    SaveFolder(folder).Write(save);
+
+    using namespace EncryptHelper;
+    const std::string key = CustomHash(MD5Encrypt(R"({"name":"one"})") + MD5Encrypt("5"));
+    EXPECT_EQ(ReadFile(folder / "save.json"),
+              R"({"key":")" + key +
+                  R"(","saveList":[{"key":"town","content":"{\"name\":\"one\"}"},{"key":"clock","content":"5"}]})");
+    EXPECT_EQ(ReadFile(folder / "nav.json"), R"({"key":")" + CustomHash("") + R"(","saveList":[]})");
+    EXPECT_EQ(SaveFolder(folder).Read()->files, save.files);
+}
+
+TEST_F(SaveFolderTest, WritesOnlyWhatHasChanged) {
+    SaveFolder saves(folder);
+    const auto landsFile = [&] {
+        struct stat file {};
+        stat((folder / "land_tiles.json").c_str(), &file);
+        return file.st_ino;
+    };
+    saves.Write(SaveOf("1", "wide"));
+    const auto before = landsFile();
+    saves.Write(SaveOf("2", "wide"));
+    EXPECT_EQ(landsFile(), before);
+    saves.Write(SaveOf("3", "wider"));
+    EXPECT_NE(landsFile(), before);
+    EXPECT_EQ(SaveFolder(folder).Read()->files, SaveOf("3", "wider").files);
+}
+
+TEST_F(SaveFolderTest, SetsAsideWhatIsDamaged) {
+    const auto damage = [&](const char* name, auto change) {
+        SaveFolder(folder).Write(SaveOf("whole", "wide"));
+        change(folder / name);
+        EXPECT_EQ(ReadTown(), "none");
+        EXPECT_THAT(log, ElementsAre(HasSubstr(name)));
+        log.clear();
+        EXPECT_FALSE(SaveFolder(folder).Exists());
+        EXPECT_TRUE(fs::exists(root / "NormalGameSave.damaged" / "save.json"));
+    };
+    damage("nav.json", [](const fs::path& file) { fs::remove(file); });
+    damage("entities.json", [](const fs::path& file) { fs::resize_file(file, 20); });
+    damage("land_tiles.json", [](const fs::path& file) {
+        std::string text = ReadFile(file).value();
+        text[text.find("wide")] = 'h';
+        WriteFile(file, text);
+    });
+}
+
+TEST_F(SaveFolderTest, FinishesAWriteThatWasWhole) {
+    SaveFolder(folder).Write(SaveOf("old", ""));
+    SaveFolder(root / "other").Write(SaveOf("new", ""));
+    fs::rename(root / "other", folder.native() + ".next");
+    fs::remove(folder / "save.json");  // The old one was just being removed.
+    EXPECT_EQ(ReadTown(), "new");
+    fs::create_directories(folder.native() + ".new");  // A write that was not.
+    EXPECT_EQ(ReadTown(), "new");
+    SaveFolder(folder).Delete();
+    EXPECT_TRUE(fs::is_empty(root.Path()));
+}
+
+TEST_F(SaveFolderTest, AFullDiskKeepsTheOldSave) {
+    SaveFolder(folder).Write(SaveOf("old", "wide"));
+    const pid_t writer = fork();
+    if (writer == 0) {
+        signal(SIGXFSZ, SIG_IGN);
+        const rlimit limit{1000, 1000};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        SaveFolder saves(folder);
+        try {
+            saves.Write(SaveOf("new", std::string(2000, 'x')));
+        } catch (const fs::filesystem_error&) {
+            saves.Write(SaveOf("newer", "wide"));
+            _exit(0);
+        }
+        _exit(1);
+    }
+    int status = 0;
+    waitpid(writer, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(ReadTown(), "newer");
+}
+
+}  // namespace
