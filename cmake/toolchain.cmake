@@ -21,6 +21,11 @@ if(ARDENTIDE_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Batches of sources share the work on their headers. Paths are short, so that work trees share the compiler's cache.
+set(CMAKE_UNITY_BUILD_BATCH_SIZE 8)
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=
+                    $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>) # g++ takes the sources of a batch for headers.
+
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}

@@ -3,7 +3,7 @@
 #include "engine/draw/batch_list.h"
 #include "engine/draw/camera.h"
 
-namespace {
+namespace batch_list_bench {
 
 // A forest of which the camera sees a part, and a town of single draws.
 void BuildBatches(benchmark::State& state) {
@@ -34,4 +34,4 @@ void BuildBatches(benchmark::State& state) {
 }
 BENCHMARK(BuildBatches)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
-}  // namespace
+}  // namespace batch_list_bench

@@ -2,7 +2,7 @@
 
 #include "engine/event/event_bus.h"
 
-namespace {
+namespace event_bus_bench {
 
 struct CountArg {
     int count = 0;
@@ -21,4 +21,4 @@ void DispatchToOneListener(benchmark::State& state) {
 }
 BENCHMARK(DispatchToOneListener);
 
-}  // namespace
+}  // namespace event_bus_bench

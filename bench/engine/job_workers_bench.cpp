@@ -5,7 +5,7 @@
 #include "engine/job/job_workers.h"
 #include "engine/job/parallel_list.h"
 
-namespace {
+namespace job_workers_bench {
 
 void EmptyPass(benchmark::State& state) {
     JobWorkers workers(int(state.range(0)));
@@ -40,4 +40,4 @@ void AppendToList(benchmark::State& state) {
 }
 BENCHMARK(AppendToList)->ArgName("workers")->Arg(1)->Arg(8)->UseRealTime();
 
-}  // namespace
+}  // namespace job_workers_bench

@@ -2,7 +2,7 @@
 
 #include "engine/record/json.h"
 
-namespace {
+namespace json_bench {
 
 struct Point {
     int64_t x = 0, y = 0;
@@ -67,4 +67,4 @@ void ReadJsonOfRecords(benchmark::State& state) {
 }
 BENCHMARK(ReadJsonOfRecords)->Unit(benchmark::kMillisecond);
 
-}  // namespace
+}  // namespace json_bench

@@ -3,7 +3,7 @@
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 
-namespace {
+namespace object_bench {
 
 struct Still : Component {};
 
@@ -67,4 +67,4 @@ void InstantiateTemplate(benchmark::State& state) {
 }
 BENCHMARK(InstantiateTemplate);
 
-}  // namespace
+}  // namespace object_bench

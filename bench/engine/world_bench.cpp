@@ -2,7 +2,7 @@
 
 #include "engine/ecs/query.h"
 
-namespace {
+namespace world_bench {
 
 constexpr int Million = 1'000'000;
 
@@ -66,4 +66,4 @@ void CreateInBulk(benchmark::State& state) {
 }
 BENCHMARK(CreateInBulk);
 
-}  // namespace
+}  // namespace world_bench

@@ -15,7 +15,7 @@
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
-namespace {
+namespace town_bench {
 
 constexpr int Width = 1280, Height = 720;
 constexpr double FrameTime = 1 / 30.0;
@@ -54,8 +54,8 @@ private:
     }
 
     void Build(int levels) {
-        constexpr std::string_view Kinds[] = {"house",  "farm",  "house",      "lumber_camp", "house",
-                                              "quarry", "house", "storehouse", "barracks",    "library"};
+        constexpr std::string_view Kinds[] = {"house",  "farm",  "house",      "logging_camp", "house",
+                                              "quarry", "house", "storehouse", "barracks",     "library"};
         constexpr int Count = 150;
         const auto& buildings = GetMatch().Need<BuildingModel>().GetBuildingList();
         while (buildings.size() < Count) {
@@ -123,7 +123,7 @@ void Frame(benchmark::State& state) {
     renderer.renderScale = float(state.range(0)) / 100;
     renderer.shadowMapSize = std::max(1, int(state.range(1)));
     renderer.shadowDistance = state.range(1) > 0 ? 60 : 0;
-    renderer.smoothEdges = false;
+    renderer.multisampling = false;
     town.Frame();
     MeasureFrames(state, town);
 }
@@ -133,4 +133,4 @@ BENCHMARK(Frame)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-}  // namespace
+}  // namespace town_bench

@@ -12,7 +12,7 @@
 #include "sim/data/map_rows.h"
 #include "sim/data/unit_rows.h"
 
-namespace {
+namespace models_test {
 
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -193,4 +193,4 @@ TEST(Content, EveryRowHasItsModel) {
         expect(name);
 }
 
-}  // namespace
+}  // namespace models_test

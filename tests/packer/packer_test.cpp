@@ -10,7 +10,7 @@
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
 
-namespace {
+namespace packer_test {
 
 namespace fs = std::filesystem;
 using testing::Contains;
@@ -147,4 +147,4 @@ TEST_F(Packer, AsksForEveryTextInBothLanguages) {
     EXPECT_THAT(Pack({{"texts/all.json", "{}"}}), Contains("texts, building_name_tower: is missing"));
 }
 
-}  // namespace
+}  // namespace packer_test

@@ -5,7 +5,7 @@
 #include "count_allocations.h"
 #include "view/test_game.h"
 
-namespace {
+namespace allocation_test {
 
 TEST(MatchScene, AnIdleFrameAllocatesNothing) {
     TestMatchScene game;
@@ -15,6 +15,6 @@ TEST(MatchScene, AnIdleFrameAllocatesNothing) {
     EXPECT_EQ(allocations - before, 0);
 }
 
-}  // namespace
+}  // namespace allocation_test
 
 #endif

@@ -33,14 +33,14 @@ struct House {
     float turn = 0;
 };
 constexpr House Houses[] = {
-    {"headquarter_1", 25.5f, 17.5f, 4}, {"house_0", 15.5f, 22.5f, 2},       {"house_1", 18.5f, 22.5f, 2},
-    {"house_0", 15.5f, 18.5f, 2, 180},  {"house_2", 18.5f, 18.5f, 2},       {"house_1", 15.5f, 14.5f, 2},
-    {"house_0", 18.5f, 14.5f, 2, 90},   {"storehouse_1", 11.5f, 18.5f, 2},  {"storehouse_0", 11.5f, 14.5f, 2},
-    {"library_1", 25.0f, 12.0f, 3},     {"smithy_1", 34.0f, 16.0f, 3},      {"barracks_1", 33.0f, 22.0f, 3},
-    {"farm_2", 17.0f, 7.0f, 3},         {"lumber_camp_1", 11.5f, 26.5f, 2}, {"quarry_1", 16.5f, 27.5f, 2},
-    {"ember_well_1", 39.5f, 18.5f, 2},  {"arrow_tower", 10.5f, 22.5f, 2},   {"arrow_tower_final", 28.5f, 24.5f, 2},
-    {"catapult", 34.5f, 11.5f, 2},      {"beacon", 34.5f, 25.5f, 2},        {"storm_bell", 10.5f, 10.5f, 2},
-    {"house_2", 24.5f, 22.5f, 2},       {"house_1", 27.5f, 21.5f, 2, 90},   {"house_1", 33.5f, 19.0f, 2, 90},
+    {"headquarter_1", 25.5f, 17.5f, 4}, {"house_0", 15.5f, 22.5f, 2},        {"house_1", 18.5f, 22.5f, 2},
+    {"house_0", 15.5f, 18.5f, 2, 180},  {"house_2", 18.5f, 18.5f, 2},        {"house_1", 15.5f, 14.5f, 2},
+    {"house_0", 18.5f, 14.5f, 2, 90},   {"storehouse_1", 11.5f, 18.5f, 2},   {"storehouse_0", 11.5f, 14.5f, 2},
+    {"library_1", 25.0f, 12.0f, 3},     {"smithy_1", 34.0f, 16.0f, 3},       {"barracks_1", 33.0f, 22.0f, 3},
+    {"farmland_2", 17.0f, 7.0f, 3},     {"logging_camp_1", 11.5f, 26.5f, 2}, {"stone_quarry_1", 16.5f, 27.5f, 2},
+    {"ember_well_1", 39.5f, 18.5f, 2},  {"arrow_tower", 10.5f, 22.5f, 2},    {"arrow_tower_final", 28.5f, 24.5f, 2},
+    {"catapult", 34.5f, 11.5f, 2},      {"beacon", 34.5f, 25.5f, 2},         {"storm_bell", 10.5f, 10.5f, 2},
+    {"house_2", 24.5f, 22.5f, 2},       {"house_1", 27.5f, 21.5f, 2, 90},    {"house_1", 33.5f, 19.0f, 2, 90},
 };
 
 MeshData Tile(float x, float z, Color color) {

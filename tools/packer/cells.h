@@ -70,7 +70,7 @@ private:
 };
 
 // A column of the row type that lies behind `row`.
-struct Column {
+struct RowColumn {
     std::string_view name;
     void (*read)(const CellReader& reader, const rapidjson::Value& json, void* row);
 };
@@ -82,8 +82,8 @@ void ReadColumn(const CellReader& reader, const rapidjson::Value& json, void* ro
 
 // The columns that people write.
 template <typename Row>
-std::vector<Column> ColumnsOf() {
-    std::vector<Column> columns;
+std::vector<RowColumn> ColumnsOf() {
+    std::vector<RowColumn> columns;
     ForEachField<Row>([&](auto field) {
         if constexpr (field.Mark == FieldMark::None) columns.push_back({field.name, ReadColumn<Row, decltype(field)>});
     });

@@ -24,8 +24,8 @@ std::string SourceOf(std::string_view table) {
 }
 
 void ReadCells(const SourceTables& tables, const SourceTable& source, const SourceRow& cells,
-               const std::vector<Column>& columns, void* row, Problems& problems) {
-    for (const Column& column : columns) {
+               const std::vector<RowColumn>& columns, void* row, Problems& problems) {
+    for (const RowColumn& column : columns) {
         const auto cell = cells.cells.find(std::string(column.name));
         if (cell == cells.cells.end()) continue;
         try {
@@ -39,8 +39,8 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
 template <typename Row>
 std::vector<Row> ReadRows(SourceTables& tables, Problems& problems) {
     SourceTable& source = tables.Get(SourceOf(Row::Table));
-    const std::vector<Column> columns = ColumnsOf<Row>();
-    for (const Column& column : columns) source.readColumns.emplace(column.name);
+    const std::vector<RowColumn> columns = ColumnsOf<Row>();
+    for (const RowColumn& column : columns) source.readColumns.emplace(column.name);
     std::vector<Row> rows(source.rows.size());
     for (size_t place = 0; place < rows.size(); ++place) {
         if constexpr (requires(Row row) { row.id; }) rows[place].id = int(place);
@@ -53,7 +53,7 @@ std::vector<Row> ReadRows(SourceTables& tables, Problems& problems) {
 void CheckParametersAreSet(SourceTables& tables, Problems& problems) {
     const SourceTable& source = tables.Get(std::string(Parameters::Table));
     for (const SourceRow& row : source.rows) {
-        for (const Column& column : ColumnsOf<Parameters>()) {
+        for (const RowColumn& column : ColumnsOf<Parameters>()) {
             if (!row.cells.contains(std::string(column.name))) problems.Add(source.file, "", column.name, "is missing");
         }
     }

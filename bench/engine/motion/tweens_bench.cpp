@@ -9,7 +9,7 @@
 #include "engine/base/scope.h"
 #include "engine/time/frame_clock.h"
 
-namespace {
+namespace tweens_bench {
 
 struct Figure : Owner {
     Vector3 place;
@@ -51,4 +51,4 @@ void StepRunningTweens(benchmark::State& state) {
 }
 BENCHMARK(StepRunningTweens)->Arg(3000)->Unit(benchmark::kMicrosecond);
 
-}  // namespace
+}  // namespace tweens_bench

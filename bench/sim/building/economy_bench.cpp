@@ -5,7 +5,7 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
-namespace {
+namespace economy_bench {
 
 // A town of the game's own buildings. In each round one of them is ruined and rebuilt, and somebody asks what the town
 // makes: all that the economy keeps in hand is worked out anew.
@@ -20,7 +20,7 @@ void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
 
     auto& economy = match.Need<ResourceController>();
     const auto& table = match.Need<MatchTables>().Of(0).Get<BuildingConfig>();
-    const char* keys[] = {"farm_0", "wall_0", "lumber_camp_0", "house_0", "wall_0", "quarry_0"};
+    const char* keys[] = {"farmland_0", "wall_0", "logging_camp_0", "house_0", "wall_0", "stone_quarry_0"};
     BuildingDao* building = nullptr;
     for (int place = 0; place < state.range(0); ++place) {
         const TileIndex index = {place % 40 * 4 + 1, place / 40 * 4};  // Beside the headquarters.
@@ -37,4 +37,4 @@ void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
 }
 BENCHMARK(EconomyOfATownInWhichSomethingChanges)->Arg(150)->Arg(1500)->Unit(benchmark::kMicrosecond);
 
-}  // namespace
+}  // namespace economy_bench

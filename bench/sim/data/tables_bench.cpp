@@ -3,7 +3,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
 
-namespace {
+namespace tables_bench {
 
 const std::filesystem::path Data = DATA_DIR;
 
@@ -28,4 +28,4 @@ void ScaleTablesForAPlayer(benchmark::State& state) {
 }
 BENCHMARK(ScaleTablesForAPlayer)->Unit(benchmark::kMillisecond);
 
-}  // namespace
+}  // namespace tables_bench

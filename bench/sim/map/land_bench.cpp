@@ -7,7 +7,7 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
-namespace {
+namespace land_bench {
 
 struct App : Scope {
     App() {
@@ -44,4 +44,4 @@ BENCHMARK(FindPathAcross)
     ->ArgsProduct({{0, 1, 2}, {0, 1}})
     ->Unit(benchmark::kMicrosecond);
 
-}  // namespace
+}  // namespace land_bench

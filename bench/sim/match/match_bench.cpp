@@ -6,7 +6,7 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
-namespace {
+namespace match_bench {
 
 struct App : Scope {
     App() {
@@ -34,4 +34,4 @@ void CommandThereAndBack(benchmark::State& state) {
 }
 BENCHMARK(CommandThereAndBack)->Arg(1)->Arg(100);
 
-}  // namespace
+}  // namespace match_bench

@@ -7,7 +7,7 @@
 #include "sim/match/match.h"
 #include "sim/units/entities_model.h"
 
-namespace {
+namespace save_bench {
 
 // As much as a town keeps of a building.
 struct Building {
@@ -68,4 +68,4 @@ void SaveOfATown(benchmark::State& state) {
 }
 BENCHMARK(SaveOfATown)->ArgName("texts")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
-}  // namespace
+}  // namespace save_bench

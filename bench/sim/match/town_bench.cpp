@@ -6,7 +6,7 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
-namespace {
+namespace town_bench {
 
 // A town of 1,000 buildings and 500 walls on land that lies open, in which some are built, hurt and upgraded.
 struct LargeTown {
@@ -19,7 +19,7 @@ struct LargeTown {
         match->Need<GameTimer>().SetFreeze(false);
         std::ranges::fill(match->Need<MapGrid>().state.Values(), TileState::Unlocked);
         std::ranges::fill(match->Need<MapGrid>().terrain.Values(), TileType::LAND);
-        const char* keys[] = {"house_0", "farm_0", "house_0", "storehouse_0", "arrow_tower", "library_0"};
+        const char* keys[] = {"house_0", "farmland_0", "house_0", "storehouse_0", "arrow_tower", "library_0"};
         for (int place = 0; place < 1000; ++place) Add(keys[place % 6], {place % 40 * 4, place / 40 * 4});
         for (int place = 0; place < 500; ++place) Add("wall_0", {place % 160, 104 + place / 160 * 2});
     }
@@ -52,7 +52,7 @@ void RecommendTheNextPlace(benchmark::State& state, const char* key) {
     for (auto _ : state) benchmark::DoNotOptimize(rules.RecommendBuildingIndex(config, {115, 85}, TileIndex{1, 0}));
 }
 BENCHMARK_CAPTURE(RecommendTheNextPlace, house, "house_0")->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(RecommendTheNextPlace, farm, "farm_0")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(RecommendTheNextPlace, farm, "farmland_0")->Unit(benchmark::kMicrosecond);
 
 // What the main thread does of a save.
 void StoreALargeTown(benchmark::State& state) {
@@ -61,4 +61,4 @@ void StoreALargeTown(benchmark::State& state) {
 }
 BENCHMARK(StoreALargeTown)->Unit(benchmark::kMicrosecond);
 
-}  // namespace
+}  // namespace town_bench

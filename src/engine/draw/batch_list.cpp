@@ -68,64 +68,64 @@ void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture,
     _batches.clear();
     _inputs.clear();
     _data.clear();
-    FindTurns(list, pass, toPicture);
+    MakeSortKeys(list, pass, toPicture);
     if (pass == Pass::Shadow || pass == Pass::Opaque) JoinAlike(list);
-    std::ranges::sort(_turns);
+    std::ranges::sort(_keys);
 
     const Frustum frustum(toPicture, shadows);
-    for (auto first = _turns.begin(); first != _turns.end();) {
-        const auto last = std::find_if(first, _turns.end(), [&](Turn turn) { return turn.leader != first->leader; });
+    for (auto first = _keys.begin(); first != _keys.end();) {
+        const auto last = std::find_if(first, _keys.end(), [&](SortKey key) { return key.leader != first->leader; });
         AddBatch(list, {first, last}, pass, frustum);
         first = last;
     }
 }
 
-void BatchList::FindTurns(const DrawList& list, Pass pass, const Matrix4& toPicture) {
+void BatchList::MakeSortKeys(const DrawList& list, Pass pass, const Matrix4& toPicture) {
     constexpr int OnTop = 1 << 20;
-    _turns.clear();
+    _keys.clear();
     for (uint32_t i = 0; i < list._items.size(); ++i) {
         const Item& item = list._items[i];
         if (!BelongsTo(*item.material, pass)) continue;
-        Turn turn = {item.material->order, 0, i, i};
+        SortKey key = {item.material->order, 0, i, i};
         if (pass == Pass::Transparent) {
-            if (item.material->alwaysOnTop) turn.layer += OnTop;
+            if (item.material->alwaysOnTop) key.layer += OnTop;
             if (item.firstPlace != DrawList::None) {
                 const Vector3 center = list._places[item.firstPlace].Point(item.mesh->Extent().Center());
                 const float distance = toPicture.Point(center).z;
-                if (!std::isnan(distance)) turn.nearness = -distance;  // Sorting would not survive it.
+                if (!std::isnan(distance)) key.nearness = -distance;  // Sorting would not survive it.
             }
         }
-        _turns.push_back(turn);
+        _keys.push_back(key);
     }
 }
 
 void BatchList::JoinAlike(const DrawList& list) {
-    const auto kind = [&](Turn turn) {
-        const Item& item = list._items[turn.item];
+    const auto kind = [&](SortKey key) {
+        const Item& item = list._items[key.item];
         const bool alone = item.columnCount > 0 || item.firstPlace == DrawList::None;
-        return std::tuple(item.mesh, item.material, item.values, alone ? turn.item + 1 : 0);
+        return std::tuple(item.mesh, item.material, item.values, alone ? key.item + 1 : 0);
     };
     // Led by the first of its kind, so that the order of addresses in memory never shows.
-    std::ranges::sort(_turns, {}, [&](Turn turn) { return std::tuple(kind(turn), turn.item); });
-    for (size_t i = 1; i < _turns.size(); ++i) {
-        if (kind(_turns[i]) == kind(_turns[i - 1])) _turns[i].leader = _turns[i - 1].leader;
+    std::ranges::sort(_keys, {}, [&](SortKey key) { return std::tuple(kind(key), key.item); });
+    for (size_t i = 1; i < _keys.size(); ++i) {
+        if (kind(_keys[i]) == kind(_keys[i - 1])) _keys[i].leader = _keys[i - 1].leader;
     }
 }
 
-void BatchList::FindVisible(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum) {
+void BatchList::FindVisible(const DrawList& list, std::span<const SortKey> alike, const Frustum& frustum) {
     _visible.clear();
-    for (const Turn turn : alike) {
-        const Item& item = list._items[turn.item];
+    for (const SortKey key : alike) {
+        const Item& item = list._items[key.item];
         for (uint32_t i = 0; i < item.count; ++i) {
             const Matrix4* place = item.firstPlace == DrawList::None ? nullptr : &list._places[item.firstPlace + i];
             if (!place || frustum.Sees(*item.mesh, *place)) {
-                _visible.push_back({place ? frustum.Distance(*place) : 0, turn.item, i, place});
+                _visible.push_back({place ? frustum.Distance(*place) : 0, key.item, i, place});
             }
         }
     }
 }
 
-void BatchList::AddBatch(const DrawList& list, std::span<const Turn> alike, Pass pass, const Frustum& frustum) {
+void BatchList::AddBatch(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
     const Item& first = list._items[alike.front().item];
     const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;
     if (mesh.Data().indices.empty()) return;

@@ -5,7 +5,7 @@
 // Which draws of a list belong together. An interface keeps the order in which it was listed.
 enum class Pass { Shadow, Opaque, Transparent, Interface };
 
-// A mesh that the graphics card draws `count` times at once.
+// A mesh that the GPU draws `count` times at once.
 struct Batch {
     const Mesh* mesh;
     const Material* material;
@@ -44,31 +44,31 @@ private:
     class Frustum;
     using Item = DrawList::Item;
 
-    struct Turn {
+    struct SortKey {
         int layer;
         float nearness;   // Far things first, where one shines through the other.
         uint32_t leader;  // The first item of those that can be drawn at once.
         uint32_t item;
 
-        auto operator<=>(const Turn&) const = default;
+        auto operator<=>(const SortKey&) const = default;
     };
 
     // An instance of an item that is seen.
     struct Instance {
         float distance;
-        uint32_t turn, index;
+        uint32_t item, index;
         const Matrix4* place;
 
         auto operator<=>(const Instance&) const = default;
     };
 
-    void FindTurns(const DrawList& list, Pass pass, const Matrix4& toPicture);
+    void MakeSortKeys(const DrawList& list, Pass pass, const Matrix4& toPicture);
     void JoinAlike(const DrawList& list);
-    void AddBatch(const DrawList& list, std::span<const Turn> alike, Pass pass, const Frustum& frustum);
-    void FindVisible(const DrawList& list, std::span<const Turn> alike, const Frustum& frustum);
+    void AddBatch(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum);
+    void FindVisible(const DrawList& list, std::span<const SortKey> alike, const Frustum& frustum);
     void Append(std::span<const std::byte> value) { _data.insert(_data.end(), value.begin(), value.end()); }
 
-    std::vector<Turn> _turns;
+    std::vector<SortKey> _keys;
     std::vector<Instance> _visible;
     std::vector<Batch> _batches;
     std::vector<BatchInput> _inputs;

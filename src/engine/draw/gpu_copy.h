@@ -2,11 +2,11 @@
 
 #include <memory>
 
-// What the graphics card holds of a mesh, a texture or a material. The original keeps it for the renderer that drew it,
+// What the GPU holds of a mesh, a texture or a material. The original keeps it for the renderer that drew it,
 // and forgets it when it changes.
-struct CardCopy {
-    explicit CardCopy(std::shared_ptr<const void> itsCard) : card(std::move(itsCard)) {}
-    virtual ~CardCopy() = default;
+struct GpuCopy {
+    explicit GpuCopy(std::shared_ptr<const void> itsGpu) : gpu(std::move(itsGpu)) {}
+    virtual ~GpuCopy() = default;
 
-    const std::shared_ptr<const void> card;  // Only the same card can draw with it.
+    const std::shared_ptr<const void> gpu;  // Only the same GPU can draw with it.
 };

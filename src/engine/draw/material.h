@@ -24,8 +24,8 @@ public:
     int order = 0;             // Lower ones are drawn first.
 
 private:
-    friend class Card;
+    friend class Gpu;
 
     std::string _shader;
-    mutable std::shared_ptr<CardCopy> _onCard;
+    mutable std::shared_ptr<GpuCopy> _onGpu;
 };

@@ -39,7 +39,7 @@ void MeshData::RecalculateNormals() {
 
 void Mesh::Replace(MeshData data) {
     _data = std::move(data);
-    _onCard.reset();
+    _onGpu.reset();
     _shadow.reset();
     _extent = {};
     for (const Vertex& vertex : _data.vertices) _extent.Include(vertex.position);

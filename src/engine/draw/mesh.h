@@ -49,12 +49,12 @@ public:
     void SetShadow(MeshData shape) { _shadow = std::make_shared<const Mesh>(std::move(shape)); }
 
 private:
-    friend class Card;
+    friend class Gpu;
 
     MeshData _data;
     Bounds _extent;
     std::shared_ptr<const Mesh> _shadow;
-    mutable std::shared_ptr<CardCopy> _onCard;
+    mutable std::shared_ptr<GpuCopy> _onGpu;
 };
 
 // A band along the points, for materials with the shader "line", which turns it to the camera and gives it its width.

@@ -47,7 +47,7 @@ size_t Texture::Place(int x, int y, int layer) const {
 
 void Texture::Write(size_t place, std::span<const Color> colors) {
     if (_bytes.empty()) _bytes.resize(Place(0, 0, _options.layers));
-    _onCard.reset();
+    _onGpu.reset();
     if (_options.precise) {
         std::memcpy(&_bytes[place], colors.data(), colors.size_bytes());
         return;

@@ -17,7 +17,7 @@ struct TextureOptions {
     int layers = 1;         // More than one make an array of pictures of the same size.
 };
 
-// A picture for shaders, readable by pixel and changed in place. However often it changes, the graphics card takes it
+// A picture for shaders, readable by pixel and changed in place. However often it changes, the GPU takes it
 // once, when it is next drawn with. A renderer may also draw into it; what it drew is not read back.
 class Texture {
 public:
@@ -35,11 +35,11 @@ public:
     void SetPixel(int x, int y, Color color, int layer = 0);
     void SetPixels(std::span<const Color> colors, int layer = 0);
 
-    // As the card takes them: four bytes a pixel, or four floats when precise. Empty before the first is set.
+    // As the GPU takes them: four bytes a pixel, or four floats when precise. Empty before the first is set.
     std::span<const uint8_t> Bytes() const { return _bytes; }
 
 private:
-    friend class Card;
+    friend class Gpu;
 
     bool Holds(int x, int y, int layer) const;
     size_t Place(int x, int y, int layer) const;
@@ -48,5 +48,5 @@ private:
     int _width, _height;
     TextureOptions _options;
     std::vector<uint8_t> _bytes;
-    mutable std::shared_ptr<CardCopy> _onCard;
+    mutable std::shared_ptr<GpuCopy> _onGpu;
 };

@@ -13,7 +13,7 @@ std::byte* At(void* column, const ColumnType& type, int row) {
 
 }  // namespace
 
-EntityTable::EntityTable(std::vector<ColumnType> types, EntityTable* copies)
+ArchetypeTable::ArchetypeTable(std::vector<ColumnType> types, ArchetypeTable* copies)
     : _types(std::move(types)), _copies(copies) {
     _types.push_back(ColumnType::Of<Entity>());
     _types.push_back(ColumnType::Of<Birth>());
@@ -21,7 +21,7 @@ EntityTable::EntityTable(std::vector<ColumnType> types, EntityTable* copies)
     Grow(16);
 }
 
-EntityTable::~EntityTable() {
+ArchetypeTable::~ArchetypeTable() {
     for (const ColumnType& type : _types) {
         void* column = _columns[type.index];
         for (Rows rows = FirstRows(); !rows.Empty(); rows = NextRows(rows)) {
@@ -31,12 +31,12 @@ EntityTable::~EntityTable() {
     }
 }
 
-bool EntityTable::Holds(std::span<const ColumnType> types) const {
+bool ArchetypeTable::Holds(std::span<const ColumnType> types) const {
     return std::ranges::equal(types, std::span(_types).first(_types.size() - 2), {}, &ColumnType::index,
                               &ColumnType::index);
 }
 
-int EntityTable::AddRows(int count) {
+int ArchetypeTable::AddRows(int count) {
     if (_rowCount + count > _capacity) Grow(std::max(_capacity * 2, _rowCount + count));
     const int first = _rowCount;
     _rowCount += count;
@@ -44,26 +44,26 @@ int EntityTable::AddRows(int count) {
     return first;
 }
 
-void EntityTable::CopyRow(int row, const EntityTable& from, int fromRow) {
+void ArchetypeTable::CopyRow(int row, const ArchetypeTable& from, int fromRow) {
     for (const ColumnType& type : _types) {
         type.copy(At(_columns[type.index], type, row), At(from._columns[type.index], type, fromRow));
     }
 }
 
-void EntityTable::RemoveRow(int row) {
+void ArchetypeTable::RemoveRow(int row) {
     for (const ColumnType& type : _types) type.destroy(At(_columns[type.index], type, row), 1);
     _holes.insert(std::lower_bound(_holes.begin(), _holes.end(), row), row);
     ++_changeCount;
 }
 
-EntityTable::Rows EntityTable::NextRows(Rows rows) const {
+ArchetypeTable::Rows ArchetypeTable::NextRows(Rows rows) const {
     int row = rows.last;
     size_t hole = rows.holesBefore;
     for (; hole < _holes.size() && _holes[hole] == row; ++hole) ++row;
     return {row, hole < _holes.size() ? _holes[hole] : _rowCount, int(hole)};
 }
 
-int EntityTable::CloseHoles() {
+int ArchetypeTable::CloseHoles() {
     const int firstMoved = _holes.front();
     int end = firstMoved;
     for (Rows rows = NextRows({0, firstMoved, 0}); !rows.Empty(); rows = NextRows(rows)) {
@@ -79,7 +79,7 @@ int EntityTable::CloseHoles() {
     return firstMoved;
 }
 
-void EntityTable::Grow(int capacity) {
+void ArchetypeTable::Grow(int capacity) {
     for (const ColumnType& type : _types) {
         void*& column = _columns[type.index];
         void* wider = ::operator new(size_t(capacity) * type.size, ColumnAlignment);

@@ -11,7 +11,7 @@ enum class Birth : uint64_t { None = UINT64_MAX };
 
 // All entities that carry the same components: a row each, in the order of their creation, and a column for each
 // component. A removed entity leaves a hole, so that the others stay in order and mostly where they are.
-class EntityTable {
+class ArchetypeTable {
 public:
     // Rows without a hole among them.
     struct Rows {
@@ -21,13 +21,13 @@ public:
     };
 
     // A table of templates names the one for their copies.
-    explicit EntityTable(std::vector<ColumnType> types, EntityTable* copies = nullptr);
-    ~EntityTable();
-    EntityTable(const EntityTable&) = delete;
-    EntityTable& operator=(const EntityTable&) = delete;
+    explicit ArchetypeTable(std::vector<ColumnType> types, ArchetypeTable* copies = nullptr);
+    ~ArchetypeTable();
+    ArchetypeTable(const ArchetypeTable&) = delete;
+    ArchetypeTable& operator=(const ArchetypeTable&) = delete;
 
     bool HoldsTemplates() const { return _copies; }
-    EntityTable& Copies() { return _copies ? *_copies : *this; }
+    ArchetypeTable& Copies() { return _copies ? *_copies : *this; }
 
     // Whether it is the one for these components, given in the order of their indexes.
     bool Holds(std::span<const ColumnType> types) const;
@@ -46,7 +46,7 @@ public:
 
     // Behind all others; gives the first. The caller fills every column.
     int AddRows(int count);
-    void CopyRow(int row, const EntityTable& from, int fromRow);
+    void CopyRow(int row, const ArchetypeTable& from, int fromRow);
     void RemoveRow(int row);
 
     // All rows, from one hole to the next; empty at the end.
@@ -65,5 +65,5 @@ private:
     int _rowCount = 0, _capacity = 0;
     uint64_t _changeCount = 0;
     std::vector<int> _holes;  // In order.
-    EntityTable* _copies;
+    ArchetypeTable* _copies;
 };

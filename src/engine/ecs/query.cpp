@@ -29,7 +29,7 @@ int QueryBase::RunOf(int number) const {
 
 void QueryBase::Refresh() {
     for (; _tablesSeen < _world._tables.size(); ++_tablesSeen) {
-        const EntityTable& table = *_world._tables[_tablesSeen];
+        const ArchetypeTable& table = *_world._tables[_tablesSeen];
         if (Matches(table)) _sources.push_back({&table});
     }
     uint64_t changes = 0;
@@ -38,7 +38,7 @@ void QueryBase::Refresh() {
     _changes = changes;
 }
 
-bool QueryBase::Matches(const EntityTable& table) const {
+bool QueryBase::Matches(const ArchetypeTable& table) const {
     const auto has = [&](uint32_t type) { return table.Has(type); };
     return !table.HoldsTemplates() && std::ranges::all_of(_with, has) && std::ranges::none_of(_without, has);
 }

@@ -27,7 +27,7 @@ protected:
 
     // Entities side by side in one table.
     struct Run {
-        const EntityTable* table;
+        const ArchetypeTable* table;
         int row, count;
         int number;  // Of the first, in the query.
 
@@ -57,16 +57,16 @@ protected:
 private:
     // A table that is being merged.
     struct Source {
-        const EntityTable* table;
-        EntityTable::Rows rows = {};  // The next ones.
-        Birth birth = Birth::None;    // Of the first of them.
+        const ArchetypeTable* table;
+        ArchetypeTable::Rows rows = {};  // The next ones.
+        Birth birth = Birth::None;       // Of the first of them.
 
         void Start();
         int PassOlderThan(Birth other);
         void FindBirth();
     };
 
-    bool Matches(const EntityTable& table) const;
+    bool Matches(const ArchetypeTable& table) const;
     void FindRuns();
 
     World& _world;

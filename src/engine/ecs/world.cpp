@@ -9,7 +9,7 @@
 Entity World::Instantiate(Entity original) {
     const Slot* from = Find(original);
     if (!from) throw AbsentError("entity to copy");
-    EntityTable& table = from->table->Copies();
+    ArchetypeTable& table = from->table->Copies();
     const int row = AddRows(table, 1);
     table.CopyRow(row, *from->table, from->row);
     return *NameRows(table, row, 1);
@@ -19,7 +19,7 @@ void World::Destroy(Entity entity) {
     const Slot* found = Find(entity);
     if (!found) return;
     RefuseDuringWalk();
-    EntityTable& table = *found->table;
+    ArchetypeTable& table = *found->table;
     table.RemoveRow(found->row);
     ++_slots[entity.index].version;
     _freeSlots.push_back(entity.index);
@@ -31,7 +31,7 @@ void World::DestroyWaiting() {
     _leaving.Clear();
 }
 
-EntityTable& World::TableOf(std::vector<ColumnType> types, bool templates) {
+ArchetypeTable& World::TableOf(std::vector<ColumnType> types, bool templates) {
     std::ranges::sort(types, {}, &ColumnType::index);
     if (std::ranges::adjacent_find(types, {}, &ColumnType::index) != types.end()) {
         throw std::logic_error("an entity carries a component once");
@@ -39,17 +39,17 @@ EntityTable& World::TableOf(std::vector<ColumnType> types, bool templates) {
     for (const auto& table : _tables) {
         if (table->HoldsTemplates() == templates && table->Holds(types)) return *table;
     }
-    EntityTable* copies = templates ? &TableOf(types, false) : nullptr;
-    return *_tables.emplace_back(std::make_unique<EntityTable>(std::move(types), copies));
+    ArchetypeTable* copies = templates ? &TableOf(types, false) : nullptr;
+    return *_tables.emplace_back(std::make_unique<ArchetypeTable>(std::move(types), copies));
 }
 
-int World::AddRows(EntityTable& table, int count) {
+int World::AddRows(ArchetypeTable& table, int count) {
     RefuseDuringWalk();
     return table.AddRows(count);
 }
 
 // Gives new rows their entities.
-const Entity* World::NameRows(EntityTable& table, int first, int count) {
+const Entity* World::NameRows(ArchetypeTable& table, int first, int count) {
     Entity* entities = table.Column<Entity>();
     Birth* births = table.Column<Birth>();
     for (int row = first; row < first + count; ++row) {
@@ -68,7 +68,7 @@ const Entity* World::NameRows(EntityTable& table, int first, int count) {
     return entities + first;
 }
 
-void World::CloseHoles(EntityTable& table) {
+void World::CloseHoles(ArchetypeTable& table) {
     const Entity* entities = table.Column<Entity>();
     for (int row = table.CloseHoles(); row < table.RowCount(); ++row) _slots[entities[row].index].row = row;
 }

@@ -69,19 +69,19 @@ public:
 private:
     friend class QueryBase;
     struct Slot {
-        EntityTable* table = nullptr;
+        ArchetypeTable* table = nullptr;
         int row = 0;
         int version = 1;
     };
 
     template <typename... Components>
-    Entity Make(EntityTable& table, Components&... components);
+    Entity Make(ArchetypeTable& table, Components&... components);
     template <typename... Components>
-    EntityTable& TableOf(bool templates);
-    EntityTable& TableOf(std::vector<ColumnType> types, bool templates);
-    int AddRows(EntityTable& table, int count);
-    const Entity* NameRows(EntityTable& table, int first, int count);
-    void CloseHoles(EntityTable& table);
+    ArchetypeTable& TableOf(bool templates);
+    ArchetypeTable& TableOf(std::vector<ColumnType> types, bool templates);
+    int AddRows(ArchetypeTable& table, int count);
+    const Entity* NameRows(ArchetypeTable& table, int first, int count);
+    void CloseHoles(ArchetypeTable& table);
     void RefuseDuringWalk() const;
     [[noreturn]] static void ThrowAbsent(const std::type_info& component);
 
@@ -91,9 +91,9 @@ private:
     }
 
     JobWorkers& _workers;
-    std::vector<std::unique_ptr<EntityTable>> _tables;
-    std::vector<EntityTable*> _tableOfCombination;  // By the index of the types given together.
-    std::vector<Slot> _slots;                       // By the index of the entity.
+    std::vector<std::unique_ptr<ArchetypeTable>> _tables;
+    std::vector<ArchetypeTable*> _tableOfCombination;  // By the index of the types given together.
+    std::vector<Slot> _slots;                          // By the index of the entity.
     std::vector<int> _freeSlots;
     ParallelList<Entity> _leaving;
     uint64_t _births = 0;
@@ -111,7 +111,7 @@ Entity World::CreateTemplate(Components... components) {
 }
 
 template <typename... Components>
-Entity World::Make(EntityTable& table, Components&... components) {
+Entity World::Make(ArchetypeTable& table, Components&... components) {
     const int row = AddRows(table, 1);
     (new (table.Column<Components>() + row) Components(std::move(components)), ...);
     return *NameRows(table, row, 1);
@@ -119,7 +119,7 @@ Entity World::Make(EntityTable& table, Components&... components) {
 
 template <typename... Components>
 std::span<const Entity> World::CreateMany(int count, const Components&... components) {
-    EntityTable& table = TableOf<Components...>(false);
+    ArchetypeTable& table = TableOf<Components...>(false);
     const int first = AddRows(table, count);
     (std::uninitialized_fill_n(table.Column<Components>() + first, count, components), ...);
     return {NameRows(table, first, count), size_t(count)};
@@ -139,10 +139,10 @@ Component& World::Get(Entity entity) {
 }
 
 template <typename... Components>
-EntityTable& World::TableOf(bool templates) {
+ArchetypeTable& World::TableOf(bool templates) {
     const size_t combination = TypeIndexes<World>::Of<void(Components...)>() * 2 + templates;
     if (combination >= _tableOfCombination.size()) _tableOfCombination.resize(combination + 1);
-    EntityTable*& table = _tableOfCombination[combination];
+    ArchetypeTable*& table = _tableOfCombination[combination];
     if (!table) table = &TableOf({ColumnType::Of<Components>()...}, templates);
     return *table;
 }

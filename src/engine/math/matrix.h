@@ -4,7 +4,7 @@
 
 #include "engine/math/quaternion.h"
 
-// A change of coordinates, stored by columns as the graphics card reads it.
+// A change of coordinates, stored by columns as the GPU reads it.
 struct Matrix4 {
     std::array<Vector4, 4> columns = {Vector4{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};
 

@@ -6,20 +6,20 @@
 #include "engine/base/log.h"
 
 // Names in the graphics library whose owners are gone. They are freed when its context is surely the active one.
-struct Card::Names {
+struct Gpu::Names {
     std::vector<GLuint> buffers, textures;
 };
 
-struct Card::MeshCopy : CardCopy {
-    explicit MeshCopy(const std::shared_ptr<Names>& names) : CardCopy(names), abandoned(*names) {}
+struct Gpu::MeshCopy : GpuCopy {
+    explicit MeshCopy(const std::shared_ptr<Names>& names) : GpuCopy(names), abandoned(*names) {}
     ~MeshCopy() override { abandoned.buffers.insert(abandoned.buffers.end(), {vertices, indices}); }
 
     Names& abandoned;
     GLuint vertices = 0, indices = 0;
 };
 
-struct Card::TextureCopy : CardCopy {
-    explicit TextureCopy(const std::shared_ptr<Names>& names) : CardCopy(names), abandoned(*names) {}
+struct Gpu::TextureCopy : GpuCopy {
+    explicit TextureCopy(const std::shared_ptr<Names>& names) : GpuCopy(names), abandoned(*names) {}
     ~TextureCopy() override { abandoned.textures.push_back(name); }
 
     Names& abandoned;
@@ -29,7 +29,7 @@ struct Card::TextureCopy : CardCopy {
 };
 
 // Where a named value is looked for: among the draw's own, the material's, those that hold for all.
-struct Card::Values {
+struct Gpu::Values {
     std::span<const float> Numbers(const ShaderInput& input) const {
         for (const ShaderValues* values : order) {
             if (const auto numbers = values ? values->Numbers(input.name) : std::span<const float>();
@@ -175,7 +175,7 @@ void SetState(const Material& material, Pass pass) {
 
 }  // namespace
 
-Card::Card(std::filesystem::path shaderFolder)
+Gpu::Gpu(std::filesystem::path shaderFolder)
     : _shaderFolder(std::move(shaderFolder)),
       _abandoned(std::make_shared<Names>()),
       _white(1, 1, std::vector<Color>{Color{}}) {
@@ -188,7 +188,7 @@ Card::Card(std::filesystem::path shaderFolder)
     glFrontFace(GL_CW);
 }
 
-Card::~Card() {
+Gpu::~Gpu() {
     BeginFrame();
     glDeleteBuffers(1, &_viewBuffer);
     glDeleteBuffers(1, &_instanceBuffer);
@@ -202,7 +202,7 @@ Card::~Card() {
     }
 }
 
-void Card::BeginFrame() {
+void Gpu::BeginFrame() {
     if (const GLenum error = glGetError()) LogError("The graphics library refused a call: error {:#x}.", error);
     glDeleteBuffers(GLsizei(_abandoned->buffers.size()), _abandoned->buffers.data());
     glDeleteTextures(GLsizei(_abandoned->textures.size()), _abandoned->textures.data());
@@ -210,17 +210,17 @@ void Card::BeginFrame() {
     _abandoned->textures.clear();
 }
 
-const Shader& Card::ShaderOf(const Material& material) {
-    if (!material._onCard || material._onCard->card != _abandoned) {
+const Shader& Gpu::ShaderOf(const Material& material) {
+    if (!material._onGpu || material._onGpu->gpu != _abandoned) {
         auto& shader = _shaders[material.Shader()];
         if (!shader) shader = LoadShader(_shaderFolder, material.Shader(), _abandoned);
-        material._onCard = shader;
+        material._onGpu = shader;
     }
-    return static_cast<const Shader&>(*material._onCard);
+    return static_cast<const Shader&>(*material._onGpu);
 }
 
-const Card::MeshCopy& Card::CopyOf(const Mesh& mesh) {
-    if (!mesh._onCard || mesh._onCard->card != _abandoned) {
+const Gpu::MeshCopy& Gpu::CopyOf(const Mesh& mesh) {
+    if (!mesh._onGpu || mesh._onGpu->gpu != _abandoned) {
         const auto copy = std::make_shared<MeshCopy>(_abandoned);
         const auto upload = [](GLenum target, GLuint& name, const auto& data) {
             glGenBuffers(1, &name);
@@ -229,13 +229,13 @@ const Card::MeshCopy& Card::CopyOf(const Mesh& mesh) {
         };
         upload(GL_ARRAY_BUFFER, copy->vertices, mesh.Data().vertices);
         upload(GL_ELEMENT_ARRAY_BUFFER, copy->indices, mesh.Data().indices);
-        mesh._onCard = copy;
+        mesh._onGpu = copy;
     }
-    return static_cast<const MeshCopy&>(*mesh._onCard);
+    return static_cast<const MeshCopy&>(*mesh._onGpu);
 }
 
-Card::TextureCopy& Card::CopyOf(const Texture& texture) {
-    if (!texture._onCard || texture._onCard->card != _abandoned) {
+Gpu::TextureCopy& Gpu::CopyOf(const Texture& texture) {
+    if (!texture._onGpu || texture._onGpu->gpu != _abandoned) {
         const auto copy = std::make_shared<TextureCopy>(_abandoned);
         const TextureOptions& options = texture.Options();
         const GLint format = options.precise ? GL_RGBA16F : GL_RGBA8;
@@ -251,12 +251,12 @@ Card::TextureCopy& Card::CopyOf(const Texture& texture) {
         }
         SetFilter(copy->target, options);
         if (options.filter == TextureFilter::SmoothWithMipmaps) glGenerateMipmap(copy->target);
-        texture._onCard = copy;
+        texture._onGpu = copy;
     }
-    return static_cast<TextureCopy&>(*texture._onCard);
+    return static_cast<TextureCopy&>(*texture._onGpu);
 }
 
-std::shared_ptr<const Texture> Card::MakeDepth(int width, int height, DepthUse use) {
+std::shared_ptr<const Texture> Gpu::MakeDepth(int width, int height, DepthUse use) {
     auto depth = std::make_shared<const Texture>(width, height);
     const auto copy = std::make_shared<TextureCopy>(_abandoned);
     copy->attachment = GL_DEPTH_ATTACHMENT;
@@ -265,14 +265,14 @@ std::shared_ptr<const Texture> Card::MakeDepth(int width, int height, DepthUse u
                  nullptr);
     SetFilter(GL_TEXTURE_2D, {use == DepthUse::ShadowMap ? TextureFilter::Smooth : TextureFilter::Point});
     if (use == DepthUse::ShadowMap) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    depth->_onCard = copy;
+    depth->_onGpu = copy;
     return depth;
 }
 
-void Card::AimAtCanvas(int width, int height) {
+void Gpu::AimAtCanvas(int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
     glViewport(0, 0, width, height);
-    const int samples = smoothEdges ? 4 : 0;  // Four is what every card can do.
+    const int samples = multisampling ? 4 : 0;  // Four is what every GPU can do.
     if (width <= _canvasWidth && height <= _canvasHeight && samples == _canvasSamples) return;
     _canvasWidth = std::max(width, _canvasWidth);
     _canvasHeight = std::max(height, _canvasHeight);
@@ -286,7 +286,7 @@ void Card::AimAtCanvas(int width, int height) {
     resize(_canvasDepth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
-void Card::AimAtTexture(const Texture& texture, const Texture* depth) {
+void Gpu::AimAtTexture(const Texture& texture, const Texture* depth) {
     std::array<GLuint, 2> names = {};  // Of the colours and the depth.
     for (const Texture* part : {&texture, depth}) {
         if (!part) continue;
@@ -299,7 +299,7 @@ void Card::AimAtTexture(const Texture& texture, const Texture* depth) {
     glViewport(0, 0, texture.Width(), texture.Height());
 }
 
-void Card::TakeOver(const Texture& texture) {
+void Gpu::Resolve(const Texture& texture) {
     AimAtTexture(texture);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _canvas);
     const bool depth = CopyOf(texture).attachment == GL_DEPTH_ATTACHMENT;
@@ -309,36 +309,36 @@ void Card::TakeOver(const Texture& texture) {
     AimAtCanvas(width, height);
 }
 
-void Card::AimAtScreen(GLuint framebuffer, int width, int height) {
+void Gpu::AimAtScreen(GLuint framebuffer, int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, width, height);
 }
 
-void Card::Clear(Color color) {
+void Gpu::Clear(Color color) {
     glDepthMask(GL_TRUE);
     glClearColor(color.r, color.g, color.b, color.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-Texture Card::ReadPicture(int width, int height) {
+Texture Gpu::ReadPicture(int width, int height) {
     Texture picture(width, height);
     picture._bytes.resize(size_t(width) * height * 4);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture._bytes.data());
     return picture;
 }
 
-void Card::SetView(const ViewBlock& view) {
+void Gpu::SetView(const ViewBlock& view) {
     glBindBuffer(GL_UNIFORM_BUFFER, _viewBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof view, &view, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, _viewBuffer);
 }
 
-void Card::SetShadowMap(const Texture& depth) {
+void Gpu::SetShadowMap(const Texture& depth) {
     glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
     glBindTexture(GL_TEXTURE_2D, CopyOf(depth).name);
 }
 
-void Card::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
+void Gpu::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
     glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.Data().size()), list.Data().data(), GL_STREAM_DRAW);
 
@@ -362,7 +362,7 @@ void Card::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
     }
 }
 
-void Card::SetValues(const Program& program, const Values& values) {
+void Gpu::SetValues(const Program& program, const Values& values) {
     for (const ShaderInput& input : program.values) {
         if (input.textureUnit == 0) {
             SetUniform(input, values.Numbers(input));
@@ -375,7 +375,7 @@ void Card::SetValues(const Program& program, const Values& values) {
     }
 }
 
-void Card::BindVertices(const Program& program, const MeshCopy& mesh) {
+void Gpu::BindVertices(const Program& program, const MeshCopy& mesh) {
     glBindBuffer(GL_ARRAY_BUFFER, mesh.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indices);
     const auto bind = [](GLint location, int numbers, size_t offset) {
@@ -390,7 +390,7 @@ void Card::BindVertices(const Program& program, const MeshCopy& mesh) {
     bind(program.uv, 2, offsetof(Vertex, uv));
 }
 
-void Card::BindInstances(const Program& program, std::span<const BatchInput> columns, const Values& values) {
+void Gpu::BindInstances(const Program& program, std::span<const BatchInput> columns, const Values& values) {
     glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
     for (const ShaderInput& input : program.instanceValues) {
         const auto column = std::ranges::find(columns, input.name, &BatchInput::name);

@@ -23,21 +23,21 @@ struct ViewBlock {
     Vector4 pictureSize;  // In pixels, then one pixel's part of it.
 };
 
-// The graphics card: takes copies of meshes, textures and shaders when they are first drawn with or have changed, and
+// The GPU: takes copies of meshes, textures and shaders when they are first drawn with or have changed, and
 // draws batches. All of it happens in the graphics library's context that is active at the time.
-class Card {
+class Gpu {
 public:
-    explicit Card(std::filesystem::path shaderFolder);
-    ~Card();
+    explicit Gpu(std::filesystem::path shaderFolder);
+    ~Gpu();
 
-    bool smoothEdges = true;  // On the canvas.
+    bool multisampling = true;  // MSAA, on the canvas.
 
     // Frees the copies of what is gone or has changed, and tells when the last frame went wrong.
     void BeginFrame();
 
-    // Where the next draws go: a canvas, whose picture or depth a texture takes over;
+    // Where the next draws go: a canvas, whose picture or depth is resolved into a texture;
     void AimAtCanvas(int width, int height);
-    void TakeOver(const Texture& texture);
+    void Resolve(const Texture& texture);
     // or the screen, the colours of a texture, with a depth if things are to hide each other, the depth of a shadow
     // map.
     void AimAtScreen(GLuint framebuffer, int width, int height);

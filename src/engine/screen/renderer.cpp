@@ -46,15 +46,15 @@ Mesh WholePicture() {
 }  // namespace
 
 Renderer::Renderer(Screen& screen, std::filesystem::path shaders) : _screen(screen), _cover(WholePicture()) {
-    if (screen.Activate()) _card = std::make_unique<Card>(std::move(shaders));
+    if (screen.Activate()) _gpu = std::make_unique<Gpu>(std::move(shaders));
 }
 
-Renderer::~Renderer() { _screen.Activate(); }  // The card frees what it holds.
+Renderer::~Renderer() { _screen.Activate(); }  // The GPU frees what it holds.
 
 bool Renderer::CanDraw() {
-    if (!_card || !_screen.Activate()) return false;
-    _card->smoothEdges = smoothEdges;
-    _card->BeginFrame();
+    if (!_gpu || !_screen.Activate()) return false;
+    _gpu->multisampling = multisampling;
+    _gpu->BeginFrame();
     return true;
 }
 
@@ -64,25 +64,25 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     const int width = scaled(_screen.Width()), height = scaled(_screen.Height());
     if (!_picture || _picture->Width() != width || _picture->Height() != height) {
         _picture = std::make_shared<const Texture>(width, height, TextureOptions{TextureFilter::Smooth});
-        _depth = _card->MakeDepth(width, height, Card::DepthUse::Read);
+        _depth = _gpu->MakeDepth(width, height, Gpu::DepthUse::Read);
     }
 
     _triangleCount = 0;
     ViewBlock view = Describe(camera, surroundings, width, height);
     DrawShadows(list, camera, surroundings, view);
-    _card->SetView(view);
-    // The canvas is for smooth edges, and for features, which read the picture while it is drawn. Taking over what it
-    // holds makes a processor that draws wait for its last pixel before it goes on to the next frame.
-    const bool needsCanvas = smoothEdges || std::ranges::any_of(features, &RenderFeature::active);
-    needsCanvas ? _card->AimAtCanvas(width, height) : _card->AimAtTexture(*_picture, _depth.get());
-    _card->Clear(camera.background);
+    _gpu->SetView(view);
+    // Only multisampling and render features need the canvas. Without it there is no resolve, which would stall a
+    // software renderer until the frame's last pixel is drawn.
+    const bool needsCanvas = multisampling || std::ranges::any_of(features, &RenderFeature::active);
+    needsCanvas ? _gpu->AimAtCanvas(width, height) : _gpu->AimAtTexture(*_picture, _depth.get());
+    _gpu->Clear(camera.background);
     DrawPass(list, Pass::Opaque, view.toPicture);
     RunFeatures(RenderFeature::AfterSolid, camera);
     DrawPass(list, Pass::Transparent, view.toPicture);
     RunFeatures(RenderFeature::AfterAll, camera);
-    if (needsCanvas) _card->TakeOver(*_picture);
+    if (needsCanvas) _gpu->Resolve(*_picture);
 
-    _card->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+    _gpu->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
     finish.Set("_Picture", _picture);
     Cover(finish);
 }
@@ -92,9 +92,9 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     const bool wanted = shadowDistance > 0 && surroundings.shadowStrength > 0;
     const int size = wanted ? shadowMapSize : 1;  // Shaders look for a map also when none is wanted.
     if (!_shadowMap || _shadowMap->Width() != size) {
-        _shadowMap = _card->MakeDepth(size, size, Card::DepthUse::ShadowMap);
+        _shadowMap = _gpu->MakeDepth(size, size, Gpu::DepthUse::ShadowMap);
     }
-    _card->SetShadowMap(*_shadowMap);
+    _gpu->SetShadowMap(*_shadowMap);
     if (!wanted) return;
 
     const float aspect = view.pictureSize.x / view.pictureSize.y;
@@ -104,16 +104,16 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
 
     ViewBlock fromSun = view;
     fromSun.toPicture = view.toShadowMap;
-    _card->SetView(fromSun);
-    _card->AimAtTexture(*_shadowMap);
-    _card->Clear({});
+    _gpu->SetView(fromSun);
+    _gpu->AimAtTexture(*_shadowMap);
+    _gpu->Clear({});
     DrawPass(list, Pass::Shadow, view.toPicture, shadows.fall);
 }
 
 void Renderer::DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows) {
     _batches.Build(list, pass, toPicture, shadows);
     for (const Batch& batch : _batches.Batches()) _triangleCount += batch.count * batch.mesh->Data().indices.size() / 3;
-    _card->Draw(_batches, pass, globals);
+    _gpu->Draw(_batches, pass, globals);
 }
 
 void Renderer::RunFeatures(RenderFeature::Stage stage, const Camera& camera) {
@@ -138,8 +138,8 @@ void Renderer::DrawInterface(const DrawList& list) {
     camera.near = -1000;  // Nothing is too near or too far to be read.
     camera.far = 1000;
     const ViewBlock view = Describe(camera, {}, width, height);
-    _card->SetView(view);
-    _card->AimAtScreen(_screen.Framebuffer(), width, height);
+    _gpu->SetView(view);
+    _gpu->AimAtScreen(_screen.Framebuffer(), width, height);
     DrawPass(list, Pass::Interface, view.toPicture);
 }
 
@@ -147,37 +147,37 @@ void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Came
                         const Surroundings& surroundings) {
     if (!CanDraw()) return;
     const ViewBlock view = Describe(camera, surroundings, texture.Width(), texture.Height());
-    _card->SetView(view);
-    _card->AimAtCanvas(texture.Width(), texture.Height());
-    _card->Clear(camera.background);
+    _gpu->SetView(view);
+    _gpu->AimAtCanvas(texture.Width(), texture.Height());
+    _gpu->Clear(camera.background);
     DrawPass(list, Pass::Opaque, view.toPicture);
     DrawPass(list, Pass::Transparent, view.toPicture);
-    _card->TakeOver(texture);
+    _gpu->Resolve(texture);
 }
 
 Texture Renderer::Picture() {
     if (!CanDraw()) return Texture(_screen.Width(), _screen.Height());
-    _card->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
-    return _card->ReadPicture(_screen.Width(), _screen.Height());
+    _gpu->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+    return _gpu->ReadPicture(_screen.Width(), _screen.Height());
 }
 
 ScenePicture::ScenePicture(Renderer& renderer, const Camera& takenBy)
     : camera(takenBy), width(renderer._picture->Width()), height(renderer._picture->Height()), _renderer(renderer) {}
 
 std::shared_ptr<const Texture> ScenePicture::Colors() {
-    _renderer._card->TakeOver(*_renderer._picture);
+    _renderer._gpu->Resolve(*_renderer._picture);
     return _renderer._picture;
 }
 
 std::shared_ptr<const Texture> ScenePicture::Depth() {
-    _renderer._card->TakeOver(*_renderer._depth);
+    _renderer._gpu->Resolve(*_renderer._depth);
     return _renderer._depth;
 }
 
 void ScenePicture::Cover(const Material& material) { _renderer.Cover(material); }
 
 void ScenePicture::Cover(const Material& material, const Texture& texture) {
-    _renderer._card->AimAtTexture(texture);
+    _renderer._gpu->AimAtTexture(texture);
     _renderer.Cover(material);
-    _renderer._card->AimAtCanvas(width, height);
+    _renderer._gpu->AimAtCanvas(width, height);
 }

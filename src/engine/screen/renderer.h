@@ -11,7 +11,7 @@
 #include "engine/draw/texture.h"
 #include "engine/screen/screen.h"
 
-class Card;
+class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
@@ -45,7 +45,7 @@ public:
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
     float shadowDistance = 60;  // How far from the camera things throw shadows. 0 for none.
     int shadowMapSize = 1536;   // In pixels.
-    bool smoothEdges = true;    // Where the processor draws, they take a third of the time.
+    bool multisampling = true;  // Where the processor draws, they take a third of the time.
     ShaderValues globals;       // For every material that has no such value.
     std::vector<RenderFeature> features;
 
@@ -63,7 +63,7 @@ private:
     void Cover(const Material& material);
 
     Screen& _screen;
-    std::unique_ptr<Card> _card;  // None on a screen without a picture.
+    std::unique_ptr<Gpu> _gpu;  // None on a screen without a picture.
     BatchList _batches;
     size_t _triangleCount = 0;
     std::shared_ptr<const Texture> _picture, _depth, _shadowMap;

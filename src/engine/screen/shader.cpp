@@ -122,8 +122,8 @@ Program Build(const ShaderSource& source, Variant variant) {
 }  // namespace
 
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
-                                   std::shared_ptr<const void> card) {
-    const auto shader = std::make_shared<Shader>(std::move(card));
+                                   std::shared_ptr<const void> gpu) {
+    const auto shader = std::make_shared<Shader>(std::move(gpu));
     const auto build = [&](const ShaderSource& source) {
         shader->surface = Build(source, Variant::Surface);
         shader->shadow = Build(source, Variant::Shadow);

@@ -19,7 +19,7 @@ struct ShaderInput {
     std::vector<float> preset;  // Holds where nobody sets a value.
 };
 
-// A shader as the graphics card runs it.
+// A shader as the GPU runs it.
 struct Program {
     GLuint id = 0;
     GLint position = -1, normal = -1, color = -1,
@@ -28,8 +28,8 @@ struct Program {
 };
 
 // What a shader file makes: the surface itself, and its mere shape for the shadow map.
-struct Shader : CardCopy {
-    using CardCopy::CardCopy;
+struct Shader : GpuCopy {
+    using GpuCopy::GpuCopy;
 
     Program surface, shadow;
 };
@@ -40,4 +40,4 @@ inline constexpr GLint ShadowMapUnit = 0;
 // Reads NAME.glsl from the folder, with the files that it includes. The log names file and line of a mistake, and what
 // should wear the shader is drawn in glaring pink.
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
-                                   std::shared_ptr<const void> card);
+                                   std::shared_ptr<const void> gpu);

@@ -15,7 +15,7 @@ public:
     // Takes the place of the tables read before. Throws when anything in the file is damaged, and then keeps them.
     void Load(const std::filesystem::path& file);
 
-    // configurator.Get<BuildingConfig>().Find("farm_0"). Empty before the tables are read.
+    // configurator.Get<BuildingConfig>().Find("farmland_0"). Empty before the tables are read.
     template <typename Row>
     const Table<Row>& Get() const;
 

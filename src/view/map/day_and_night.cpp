@@ -33,7 +33,7 @@ void DayAndNight::Started() {
                                  &_environment->env_1_night};
     for (size_t i = 0; i < _looks.size(); ++i) {
         _looks[i] = tables.Get<Look>().Find(*keys[i]);
-        _spectrums[i] = MakeSpectrum(_looks[i]->spectrum_name);
+        _spectrums[i] = MakeColorLookUpTable(_looks[i]->spectrum_name);
     }
     scene.Need<Renderer>().globals.Set("_CloudShade", CloudShade);
     ColorGround();

@@ -42,7 +42,7 @@ Grade FindGrade(std::string_view name) {
 
 }  // namespace
 
-std::shared_ptr<const Texture> MakeSpectrum(std::string_view name) {
+std::shared_ptr<const Texture> MakeColorLookUpTable(std::string_view name) {
     const Grade grade = FindGrade(name);
     std::vector<Color> colors;
     for (int green = 0; green < Steps; ++green) {

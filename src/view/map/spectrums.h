@@ -7,4 +7,4 @@
 
 // The mood of a season or an hour: a table that gives each colour of the picture another one, laid out as the
 // renderer's "_Grade". An unknown name is logged, and its table changes nothing.
-std::shared_ptr<const Texture> MakeSpectrum(std::string_view name);
+std::shared_ptr<const Texture> MakeColorLookUpTable(std::string_view name);

@@ -13,7 +13,7 @@ struct Level {
     float renderScale;
     float shadowDistance;
     int shadowMapSize;
-    bool smoothEdges;
+    bool multisampling;
     float leastRate;  // Of the frames that there should be. With fewer, the next level is better.
 };
 constexpr Level Levels[] = {
@@ -53,5 +53,5 @@ void PictureQuality::Apply() const {
     renderer.renderScale = level.renderScale;
     renderer.shadowDistance = level.shadowDistance;
     renderer.shadowMapSize = level.shadowMapSize;
-    renderer.smoothEdges = level.smoothEdges;
+    renderer.multisampling = level.multisampling;
 }

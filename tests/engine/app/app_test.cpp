@@ -10,7 +10,7 @@
 
 using testing::ElementsAre;
 
-namespace {
+namespace app_test {
 
 using Journal = std::vector<std::string>;
 
@@ -85,4 +85,4 @@ TEST(App, InTheBackgroundTimeStandsStill) {
     EXPECT_EQ(frame(false), away + 1);
 }
 
-}  // namespace
+}  // namespace app_test

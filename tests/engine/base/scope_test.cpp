@@ -4,7 +4,7 @@
 
 #include <string>
 
-namespace {
+namespace scope_test {
 
 using Journal = std::vector<std::string>;
 
@@ -66,4 +66,4 @@ TEST(Owner, EndIsSeenByItsReferences) {
     EXPECT_FALSE(first.Alive());
 }
 
-}  // namespace
+}  // namespace scope_test

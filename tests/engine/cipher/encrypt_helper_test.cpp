@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/cipher/cipher.h"
 
-namespace {
+namespace encrypt_helper_test {
 
 using namespace std::string_literals;
 
@@ -67,4 +67,4 @@ TEST(EncryptHelper, AStoredDigestIsThatOfItsTextAndKeyOnly) {
     EXPECT_THROW(EncryptHelper::CustomDeConfuse("short", "building_config"), std::invalid_argument);
 }
 
-}  // namespace
+}  // namespace encrypt_helper_test

@@ -4,7 +4,7 @@
 
 #include "engine/containers/key_table.h"
 
-namespace {
+namespace inline_array_test {
 
 TEST(InlineArray, ExchangesSlotsAndNotElements) {
     InlineArray<int, 4> array;
@@ -33,4 +33,4 @@ TEST(KeyTable, EqualTextsHaveOneNumber) {
     EXPECT_EQ(keys.NumberOf(""), KeyNumber::Empty);
 }
 
-}  // namespace
+}  // namespace inline_array_test

@@ -7,7 +7,7 @@
 
 #include "engine/containers/ordered_set.h"
 
-namespace {
+namespace ordered_map_test {
 
 using testing::ElementsAre;
 using testing::Pair;
@@ -81,4 +81,4 @@ TEST(OrderedSet, KeepsItsOrder) {
     EXPECT_FALSE(set.Contains(5));
 }
 
-}  // namespace
+}  // namespace ordered_map_test

@@ -10,7 +10,7 @@
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 
-namespace {
+namespace device_test {
 
 namespace fs = std::filesystem;
 
@@ -66,4 +66,4 @@ TEST(Folders, FollowTheDesktopsConvention) {
     setenv("HOME", home.c_str(), 1);
 }
 
-}  // namespace
+}  // namespace device_test

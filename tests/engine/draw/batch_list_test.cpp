@@ -6,7 +6,7 @@
 
 #include "engine/draw/camera.h"
 
-namespace {
+namespace batch_list_test {
 
 using testing::ElementsAre;
 
@@ -125,4 +125,4 @@ TEST_F(BatchListTest, EachPassHasItsThingsAndItsOrder) {
     EXPECT_THAT(alongZ(Pass::Interface), ElementsAre(3, 4, 5, 6, 7));
 }
 
-}  // namespace
+}  // namespace batch_list_test

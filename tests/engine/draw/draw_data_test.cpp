@@ -5,7 +5,7 @@
 #include "engine/draw/shader_values.h"
 #include "engine/draw/texture.h"
 
-namespace {
+namespace draw_data_test {
 
 void ExpectNear(Vector3 actual, Vector3 expected, float tolerance = 1e-3f) {
     EXPECT_LT(Distance(actual, expected), tolerance) << actual.x << " " << actual.y << " " << actual.z;
@@ -91,4 +91,4 @@ TEST(Camera, SeesWhereARayGoes) {
     ExpectNear({behind.x, behind.y, 0}, {1000, 100, 0}, 0.1f);
 }
 
-}  // namespace
+}  // namespace draw_data_test

@@ -6,7 +6,7 @@
 
 #include "engine/draw/batch_list.h"
 
-namespace {
+namespace particles_test {
 
 class ParticlesTest : public testing::Test {
 protected:
@@ -101,4 +101,4 @@ TEST_F(ParticlesTest, ShareOnePool) {
     EXPECT_EQ(pool.free, 40);
 }
 
-}  // namespace
+}  // namespace particles_test

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-namespace {
+namespace shadow_view_test {
 
 // Every place on the ground that the camera sees must lie on the map, and nothing may be wasted when it is near.
 TEST(ShadowView, HoldsTheGroundThatIsSeen) {
@@ -31,4 +31,4 @@ TEST(ShadowView, HoldsTheGroundThatIsSeen) {
     }
 }
 
-}  // namespace
+}  // namespace shadow_view_test

@@ -6,7 +6,7 @@
 #include "engine/job/parallel_multi_map.h"
 #include "engine/job/parallel_set.h"
 
-namespace {
+namespace parallel_pass_test {
 
 struct Place {
     int x = 0, y = 0;
@@ -95,4 +95,4 @@ TEST(ParallelPass, LeavesTheSameWhateverTheNumberOfWorkers) {
     EXPECT_EQ(Fight(8), alone);
 }
 
-}  // namespace
+}  // namespace parallel_pass_test

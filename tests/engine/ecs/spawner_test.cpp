@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 
-namespace {
+namespace spawner_test {
 
 TEST(Spawner, CopiesTemplatesByPlaceAndName) {
     std::vector<std::string> log;
@@ -26,4 +26,4 @@ TEST(Spawner, CopiesTemplatesByPlaceAndName) {
     EXPECT_EQ(log.size(), 3u);
 }
 
-}  // namespace
+}  // namespace spawner_test

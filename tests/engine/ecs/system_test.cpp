@@ -4,7 +4,7 @@
 #include "engine/ecs/end_sync_point_system.h"
 #include "engine/ecs/system_group.h"
 
-namespace {
+namespace system_test {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -111,4 +111,4 @@ TEST_F(EndSyncPointTest, GoesOnAfterAFailureAndARemoval) {
     EXPECT_THAT(DoneAfter(0), testing::EndsWith("failed,c"));
 }
 
-}  // namespace
+}  // namespace system_test

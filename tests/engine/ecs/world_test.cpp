@@ -7,7 +7,7 @@
 #include "engine/base/absent_error.h"
 #include "engine/ecs/query.h"
 
-namespace {
+namespace world_test {
 
 using testing::ElementsAre;
 using testing::ElementsAreArray;
@@ -134,4 +134,4 @@ TEST_F(WorldTest, StaysAsItIsDuringAWalk) {
     EXPECT_THAT(Walked(), ElementsAre(3));
 }
 
-}  // namespace
+}  // namespace world_test

@@ -8,7 +8,7 @@
 
 #include "engine/base/log.h"
 
-namespace {
+namespace event_bus_test {
 
 using testing::ElementsAre;
 
@@ -88,4 +88,4 @@ TEST(EventBus, OthersHearWhenOneFailsAndCallsNest) {
                                        testing::HasSubstr("no batteries")));
 }
 
-}  // namespace
+}  // namespace event_bus_test

@@ -12,7 +12,7 @@
 
 #include "engine/files/temporary_folder.h"
 
-namespace {
+namespace files_test {
 
 namespace fs = std::filesystem;
 
@@ -107,4 +107,4 @@ TEST_F(FilesTest, CopiesFoldersOverWhatIsThere) {
     EXPECT_FALSE(fs::exists(folder / "copy"));
 }
 
-}  // namespace
+}  // namespace files_test

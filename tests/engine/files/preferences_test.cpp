@@ -9,7 +9,7 @@
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
 
-namespace {
+namespace preferences_test {
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -93,4 +93,4 @@ TEST_F(PreferencesTest, TryAgainAfterAFailedWrite) {
     EXPECT_EQ(preferences->GetInt("games"), 1);
 }
 
-}  // namespace
+}  // namespace preferences_test

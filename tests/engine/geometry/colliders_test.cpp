@@ -4,7 +4,7 @@
 
 #include "engine/object/scenes.h"
 
-namespace {
+namespace colliders_test {
 
 struct CollidersTest : testing::Test {
     Scope app;
@@ -61,4 +61,4 @@ TEST_F(CollidersTest, BoxesTurnAndStretchWithTheirObjects) {
     EXPECT_FALSE(colliders.AnyWithin({0, 0, 0}, 1));
 }
 
-}  // namespace
+}  // namespace colliders_test

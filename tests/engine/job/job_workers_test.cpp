@@ -6,7 +6,7 @@
 
 #include "engine/job/parallel_list.h"
 
-namespace {
+namespace job_workers_test {
 
 TEST(JobWorkers, DoEachNumberOnce) {
     for (const int workerCount : {1, 2, 8}) {
@@ -60,4 +60,4 @@ TEST(JobWorkers, RunAPassWithinTheJobThatStartsIt) {
     for (int i = 0; i < 200; ++i) ASSERT_EQ(list[i], i % 2 ? -(i / 2) : i / 2);
 }
 
-}  // namespace
+}  // namespace job_workers_test

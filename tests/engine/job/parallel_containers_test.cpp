@@ -8,7 +8,7 @@
 #include "engine/job/parallel_multi_map.h"
 #include "engine/job/parallel_set.h"
 
-namespace {
+namespace parallel_containers_test {
 
 using testing::ElementsAre;
 using testing::ElementsAreArray;
@@ -96,4 +96,4 @@ TEST(KeyIndex, FindsAndRemovesAmongNeighbours) {
     }
 }
 
-}  // namespace
+}  // namespace parallel_containers_test

@@ -2,7 +2,7 @@
 
 #include "engine/math/matrix.h"
 
-namespace {
+namespace math_test {
 
 void ExpectNear(Vector3 actual, Vector3 expected) {
     EXPECT_LT(Distance(actual, expected), 1e-4f) << actual.x << " " << actual.y << " " << actual.z;
@@ -40,4 +40,4 @@ TEST(Matrix4, InverseUndoesAndTheCameraLooksForward) {
     ExpectNear((camera.Inverse() * camera).Point({1, 2, 3}), {1, 2, 3});
 }
 
-}  // namespace
+}  // namespace math_test

@@ -6,7 +6,7 @@
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
 
-namespace {
+namespace models_test {
 
 using testing::ElementsAre;
 namespace fs = std::filesystem;
@@ -94,4 +94,4 @@ TEST(ModelPose, PartsMoveWithWhatTheyHangFrom) {
         EXPECT_FALSE(pose.FindField(unknown)) << unknown;
 }
 
-}  // namespace
+}  // namespace models_test

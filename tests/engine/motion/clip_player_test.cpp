@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/motion/tweens_fixture.h"
 
-namespace {
+namespace clip_player_test {
 
 using testing::ElementsAre;
 
@@ -111,4 +111,4 @@ TEST_F(ClipPlayerTest, FlagsPlayBesideTheOthers) {
     EXPECT_FLOAT_EQ(panel.place.y, 1.5f);
 }
 
-}  // namespace
+}  // namespace clip_player_test

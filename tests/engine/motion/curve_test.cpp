@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace curve_test {
 
 TEST(Curve, PassesSmoothlyThroughItsKeys) {
     const Curve wave{
@@ -31,4 +31,4 @@ TEST(Gradient, BlendsFromKeyToKey) {
     EXPECT_EQ(Gradient().At(1), Color{});
 }
 
-}  // namespace
+}  // namespace curve_test

@@ -3,7 +3,7 @@
 #include "engine/base/absent_error.h"
 #include "engine/motion/ease_methods.h"
 
-namespace {
+namespace ease_test {
 
 using namespace ConcreteEaseMethods;
 using namespace EaseMethods;
@@ -86,4 +86,4 @@ TEST(Ease, LeadsValuesVectorsAndRotations) {
     EXPECT_NEAR(EaseQuaternion(LinearEaseNone, start, end, 1, 2).Euler().y, 50, 1e-3f);
 }
 
-}  // namespace
+}  // namespace ease_test

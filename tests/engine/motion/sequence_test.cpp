@@ -1,6 +1,6 @@
 #include "engine/motion/tweens_fixture.h"
 
-namespace {
+namespace sequence_test {
 
 using testing::ElementsAre;
 
@@ -123,4 +123,4 @@ TEST_F(SequenceTest, FollowsOneClock) {
     EXPECT_FLOAT_EQ(panel.place.x, 0.5f);
 }
 
-}  // namespace
+}  // namespace sequence_test

@@ -4,7 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/motion/tweens_fixture.h"
 
-namespace {
+namespace tweens_test {
 
 using testing::ElementsAre;
 
@@ -226,4 +226,4 @@ TEST_F(TweensTest, ShakesAndComesToRest) {
     EXPECT_EQ(panel.place, (Vector3{5, 5, 5}));
 }
 
-}  // namespace
+}  // namespace tweens_test

@@ -4,7 +4,7 @@
 
 #include "engine/object/scenes.h"
 
-namespace {
+namespace object_test {
 
 using testing::ElementsAre;
 
@@ -103,4 +103,4 @@ TEST_F(ObjectTest, NoticesThatItWasMovedByWhatItHangsFrom) {
     EXPECT_TRUE(camera->Changed());
 }
 
-}  // namespace
+}  // namespace object_test

@@ -7,7 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/object/witness.h"
 
-namespace {
+namespace scenes_test {
 
 using testing::ElementsAre;
 
@@ -215,4 +215,4 @@ TEST(Scenes, TwoAppsRunSideBySide) {
     EXPECT_TRUE(other.scenes.Find("other"));
 }
 
-}  // namespace
+}  // namespace scenes_test

@@ -5,7 +5,7 @@
 #include "engine/random/perlin_noise.h"
 #include "engine/random/seeded_random.h"
 
-namespace {
+namespace random_test {
 
 TEST(SeededRandom, GivesItsNumbersForGood) {
     const struct {
@@ -60,4 +60,4 @@ TEST(PerlinNoise, IsSmoothAndFillsItsRange) {
     EXPECT_EQ(PerlinNoise(17, -4), 0.5f);
 }
 
-}  // namespace
+}  // namespace random_test

@@ -7,7 +7,7 @@
 #include "engine/containers/ordered_map.h"
 #include "engine/record/json_utility_arrays.h"
 
-namespace {
+namespace json_test {
 
 enum class State : uint8_t { Planned, Built = 2 };
 
@@ -155,12 +155,12 @@ struct Sky {
     RECORD(Sky, ByReference(weathers), ByReference(cost))
 };
 
-}  // namespace
+}  // namespace json_test
 
 template <>
-struct ConcreteClasses<Weather> : ClassList<Rain, Fog> {};
+struct ConcreteClasses<json_test::Weather> : ClassList<json_test::Rain, json_test::Fog> {};
 
-namespace {
+namespace json_test {
 
 TEST(Json, ByReferenceMembersKeepTheirClass) {
     Sky sky;
@@ -198,4 +198,4 @@ TEST(Json, RecordsPrepareAndCompleteThemselves) {
     EXPECT_THAT(Read<std::vector<Offer>>(WriteJson(offers))[0].live, testing::ElementsAre(1, 2));
 }
 
-}  // namespace
+}  // namespace json_test

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace math_json_test {
 
 struct Light {
     Color color;
@@ -28,4 +28,4 @@ TEST(MathJson, ReadsWhatPeopleWriteAndWritesItBack) {
     }
 }
 
-}  // namespace
+}  // namespace math_json_test

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-namespace {
+namespace record_test {
 
 struct Building {
     int level = 1;
@@ -41,4 +41,4 @@ TEST(Record, ListsFieldsWithTheirMarks) {
     EXPECT_EQ(tower.level, 5);
 }
 
-}  // namespace
+}  // namespace record_test

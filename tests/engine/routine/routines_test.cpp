@@ -10,7 +10,7 @@
 #include "engine/base/scope.h"
 #include "engine/time/frame_clock.h"
 
-namespace {
+namespace routines_test {
 
 using testing::ElementsAre;
 
@@ -140,4 +140,4 @@ TEST_F(RoutinesTest, FailuresReachTheRoutineThatAwaitsAndThenTheLog) {
     EXPECT_THAT(log, ElementsAre("A routine failed: snow"));
 }
 
-}  // namespace
+}  // namespace routines_test

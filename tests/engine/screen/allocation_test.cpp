@@ -6,7 +6,7 @@
 #include "engine/draw/particles.h"
 #include "engine/screen/renderer.h"
 
-namespace {
+namespace allocation_test {
 
 TEST(Renderer, AnIdleFrameAllocatesNothing) {
     const auto screen = OpenOffScreen(64, 64);
@@ -43,6 +43,6 @@ TEST(Renderer, AnIdleFrameAllocatesNothing) {
     EXPECT_EQ(allocations - before, 0);
 }
 
-}  // namespace
+}  // namespace allocation_test
 
 #endif

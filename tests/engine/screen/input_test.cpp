@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace input_test {
 
 TEST(Input, NoBeginningAndNoEndOfATouchIsLost) {
     Input input;
@@ -44,4 +44,4 @@ TEST(Input, AClickWithinAFrameIsNotLost) {
     EXPECT_TRUE(!input.mouseHeld && input.mouseReleased);
 }
 
-}  // namespace
+}  // namespace input_test

@@ -8,7 +8,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/screen/picture_file.h"
 
-namespace {
+namespace renderer_test {
 
 constexpr Color Red = {1, 0, 0, 1}, Green = {0, 1, 0, 1}, Blue = {0, 0, 1, 1}, Black = {0, 0, 0, 1};
 
@@ -286,4 +286,4 @@ TEST(PictureFile, KeepsColoursAndSaysWhenItCannot) {
     EXPECT_FALSE(SavePng(Texture(2, 1, std::vector<Color>{Red, Blue}), "/nowhere/picture.png"));
 }
 
-}  // namespace
+}  // namespace renderer_test

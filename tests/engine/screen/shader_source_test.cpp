@@ -6,7 +6,7 @@
 
 #include "engine/files/temporary_folder.h"
 
-namespace {
+namespace shader_source_test {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -30,4 +30,4 @@ TEST(ShaderSource, IncludesFilesAndKnowsWhereAMistakeStands) {
     EXPECT_THROW(ShaderSource(folder / "absent.glsl"), std::runtime_error);
 }
 
-}  // namespace
+}  // namespace shader_source_test

@@ -13,7 +13,7 @@
 //     const Order order{"tower", 3};
 //     co_await shop.Buy(order);
 
-namespace {
+namespace co_await_test {
 
 bool CapturesCopies(const std::string& captures) {
     std::istringstream list(captures);
@@ -71,4 +71,4 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
     }
 }
 
-}  // namespace
+}  // namespace co_await_test

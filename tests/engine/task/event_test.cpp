@@ -9,7 +9,7 @@
 #include "engine/base/absent_error.h"
 #include "engine/base/log.h"
 
-namespace {
+namespace event_test {
 
 using testing::ElementsAre;
 
@@ -68,4 +68,4 @@ TEST(Event, WaitersMayEndItAndAreToldOfItsEnd) {
     EXPECT_THROW(never.Answer(), AbsentError);
 }
 
-}  // namespace
+}  // namespace event_test

@@ -11,7 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/task/event.h"
 
-namespace {
+namespace task_test {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -137,4 +137,4 @@ TEST_F(TaskTest, GivesTheAnswerItselfToTheLastWhoAwaitsIt) {
     EXPECT_EQ(got, 5);
 }
 
-}  // namespace
+}  // namespace task_test

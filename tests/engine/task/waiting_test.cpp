@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-namespace {
+namespace waiting_test {
 
 using testing::ElementsAre;
 
@@ -80,4 +80,4 @@ TEST_F(WaitingTest, RetriesAfterAPauseUntilItWorksOrTheOwnerEnds) {
     }
 }
 
-}  // namespace
+}  // namespace waiting_test

@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string>
 
-namespace {
+namespace workers_test {
 
 struct WorkersTest : testing::Test {
     void Finish(const Task<>& task) {
@@ -72,4 +72,4 @@ TEST_F(WorkersTest, WorkIsFinishedAtTheEndAndNobodyGoesOn) {
     EXPECT_FALSE(delay.Done());
 }
 
-}  // namespace
+}  // namespace workers_test

@@ -7,7 +7,7 @@
 #include "engine/object/witness.h"
 #include "engine/task/event.h"
 
-namespace {
+namespace templates_test {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -159,7 +159,7 @@ TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
         {R"({"components": [{"View": {"lifetme": 1}}]})", "UI/view.json:1:37: unknown field lifetme"},
         {R"({"components": [{"ConfirmView": {"presses": 1}}]})", "unknown field presses"},
         {"{\"components\": [{\"ConfirmView\":\n{\"yes\": \"no\"}}]}", "UI/view.json:2:13: no object no"},
-        {R"({"components": [{"ConfirmView": {"yes": "/"}}]})", "UI/view.json:1:44: no (anonymous namespace)::Button"},
+        {R"({"components": [{"ConfirmView": {"yes": "/"}}]})", "UI/view.json:1:44: no templates_test::Button"},
         {R"({"components": [{"Button": {"clicked": {"/": "Press"}}}]})", "UI/view.json:1:53: no handler Press there"},
         {R"({"base": "missing", "children": [{"name": "icon", "base": "button"}]})", "icon is there already"},
         {R"({"base": "view"})", "UI/view.json:1:1: no template view to begin with"},
@@ -173,4 +173,4 @@ TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
     }
 }
 
-}  // namespace
+}  // namespace templates_test

@@ -6,7 +6,7 @@
 #include "engine/text/bytes.h"
 #include "engine/text/numbers.h"
 
-namespace {
+namespace miscs_test {
 
 using testing::ElementsAre;
 
@@ -89,4 +89,4 @@ TEST(Base64, MatchesTheStandard) {
     }
 }
 
-}  // namespace
+}  // namespace miscs_test

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace frame_clock_test {
 
 TEST(FrameClock, ScalesItsTimeAndStandsStillInTheBackground) {
     ManualTime source;
@@ -32,4 +32,4 @@ TEST(FrameClock, ScalesItsTimeAndStandsStillInTheBackground) {
     EXPECT_EQ(clock.FrameCount(), 4);
 }
 
-}  // namespace
+}  // namespace frame_clock_test

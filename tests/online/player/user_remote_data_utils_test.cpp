@@ -6,7 +6,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/task/event.h"
 
-namespace {
+namespace user_remote_data_utils_test {
 
 using Key = UserRemoteDataUtils::Key;
 using testing::ElementsAre;
@@ -101,4 +101,4 @@ TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {
     EXPECT_THAT(Wait(10), ElementsAre("int 32|6"));
 }
 
-}  // namespace
+}  // namespace user_remote_data_utils_test

@@ -4,7 +4,7 @@
 
 #include <deque>
 
-namespace {
+namespace buff_container_test {
 
 using enum GameBuffType;
 
@@ -85,4 +85,4 @@ TEST_F(BuffContainerTest, RecoversFasterForAWhileAfterAHit) {
     EXPECT_EQ(tower.GetHpRecoverSpeedRateWhenHurt(22), Fix(2));
 }
 
-}  // namespace
+}  // namespace buff_container_test

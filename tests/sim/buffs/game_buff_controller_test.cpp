@@ -6,7 +6,7 @@
 #include "sim/map/map_events.h"
 #include "sim/match/test_match.h"
 
-namespace {
+namespace game_buff_controller_test {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -158,4 +158,4 @@ TEST(GameBuffController, RefusesUnknownRows) {
     EXPECT_EQ(match.buffs.GetBuffList().size(), 1u);
 }
 
-}  // namespace
+}  // namespace game_buff_controller_test

@@ -4,7 +4,7 @@
 
 #include "sim/building/small_town.h"
 
-namespace {
+namespace building_controller_test {
 
 using enum BuildingStateType;
 using Tables = SmallTownTables;
@@ -123,4 +123,4 @@ TEST(Roads, RunAroundBuildingsAndFollowThem) {
     EXPECT_EQ(roads(), 12);
 }
 
-}  // namespace
+}  // namespace building_controller_test

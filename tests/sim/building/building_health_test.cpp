@@ -5,7 +5,7 @@
 #include "engine/ecs/world.h"
 #include "sim/building/small_town.h"
 
-namespace {
+namespace building_health_test {
 
 using enum BuildingStateType;
 using Tables = SmallTownTables;
@@ -176,4 +176,4 @@ TEST_F(BuildingHealthTest, TowersAreRewardedForTheirHits) {
     EXPECT_EQ(tower.health, 64);
 }
 
-}  // namespace
+}  // namespace building_health_test

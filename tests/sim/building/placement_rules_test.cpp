@@ -4,7 +4,7 @@
 
 #include "sim/building/small_town.h"
 
-namespace {
+namespace placement_rules_test {
 
 using Tables = SmallTownTables;
 using testing::ElementsAre;
@@ -119,4 +119,4 @@ TEST_F(PlacementRulesTest, RecommendsTheNextPlace) {
     EXPECT_EQ(recommend(Tables::House, {5, 5}, TileIndex{0, 1}), (TileIndex{7, 5})) << "nowhere: beside it";
 }
 
-}  // namespace
+}  // namespace placement_rules_test

@@ -5,7 +5,7 @@
 #include "sim/building/test_town.h"
 #include "sim/match/test_room.h"
 
-namespace {
+namespace resource_controller_test {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -243,4 +243,4 @@ TEST(Cooperation, EachDeviceKeepsItsOwnStock) {
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
 }
 
-}  // namespace
+}  // namespace resource_controller_test

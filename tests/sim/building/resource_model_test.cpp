@@ -4,7 +4,7 @@
 
 #include "sim/building/test_town.h"
 
-namespace {
+namespace resource_model_test {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -117,4 +117,4 @@ TEST_F(ResourceModelTest, GoesOnFromASaveWithAnotherTable) {
     EXPECT_EQ(later.stock.GetResourceLeftByKey("iron"), 7);
 }
 
-}  // namespace
+}  // namespace resource_model_test

@@ -9,7 +9,7 @@
 #include "sim/commands/random_commands.h"
 #include "sim/match/test_match.h"
 
-namespace {
+namespace commands_test {
 
 using testing::ElementsAre;
 using Bytes = std::vector<uint8_t>;
@@ -112,4 +112,4 @@ TEST(Commands, TakeTheWayOfTheirKind) {
     EXPECT_FALSE(commands.Send(UnlockLab{}));
 }
 
-}  // namespace
+}  // namespace commands_test

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-namespace {
+namespace frame_sync_service_test {
 
 using testing::ElementsAre;
 using testing::Pair;
@@ -71,4 +71,4 @@ TEST_F(FrameSyncServiceTest, TakesNoCommandsWhileItCatchesUp) {
     EXPECT_EQ(room.sent, 1);
 }
 
-}  // namespace
+}  // namespace frame_sync_service_test

@@ -5,7 +5,7 @@
 #include "sim/core/fixed_coroutine.h"
 #include "sim/match/test_match.h"
 
-namespace {
+namespace game_timer_test {
 
 using testing::ElementsAre;
 
@@ -154,4 +154,4 @@ TEST_F(GameTimerTest, RoutinesRunWhileTheMatchIsFrozen) {
     EXPECT_EQ(timer.CurrentTime(), Fix::Zero);
 }
 
-}  // namespace
+}  // namespace game_timer_test

@@ -9,7 +9,7 @@
 #include "sim/data/all_rows.h"
 #include "sim/data/config_file.h"
 
-namespace {
+namespace configurator_test {
 
 const std::filesystem::path Tables = std::filesystem::path(DATA_DIR) / "Common.json";
 
@@ -111,4 +111,4 @@ TEST(Parameters, ReachTheHighestEconomyLevelThatIsNotAboveTheMeasure) {
     }
 }
 
-}  // namespace
+}  // namespace configurator_test

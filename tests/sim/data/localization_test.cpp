@@ -6,7 +6,7 @@
 #include "engine/record/json.h"
 #include "sim/data/config_file.h"
 
-namespace {
+namespace localization_test {
 
 void Load(Localization& texts, std::vector<LocalizationSentence> sentences) {
     const TemporaryFolder folder;
@@ -34,4 +34,4 @@ TEST(Localization, LaterFilesReplaceSentencesAndKeepTheOthers) {
     EXPECT_EQ(texts.GetLocalizedStr("no"), "否");
 }
 
-}  // namespace
+}  // namespace localization_test

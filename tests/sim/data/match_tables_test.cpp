@@ -4,7 +4,7 @@
 
 #include "sim/data/all_rows.h"
 
-namespace {
+namespace match_tables_test {
 
 template <typename Row, typename Function>
 Row Make(Function&& fill) {
@@ -36,7 +36,7 @@ struct MatchTablesTest : testing::Test {
              })});
         tables.Set<BuildingCardConfig>({Make<BuildingCardConfig>([](auto& card) {
             card.key = "fields";
-            card.building_list = {"farm_0"};
+            card.building_list = {"farmland_0"};
             card.pro_buff_list = {1, Fix(1.1)};
             card.res_mines_buff_list = {1, Fix(0.9)};
             card.buff_ratio_list = {1, Fix(1.05)};
@@ -67,7 +67,7 @@ struct MatchTablesTest : testing::Test {
             buff.param = "all,0.1";
         })});
         tables.Set<BuildingConfig>({Make<BuildingConfig>([](auto& farm) {
-            farm.key = "farm_0";
+            farm.key = "farmland_0";
             farm.health_max = 90;
             farm.res_config.resource_modification_list = {{"wood", -5}, {"population", 3}};
             farm.res_config.repair_resource_list = {{"wood", -5}};
@@ -96,7 +96,7 @@ TEST_F(MatchTablesTest, ScaleRowsByThePlayersCards) {
     EXPECT_EQ(own.Get<SoldierConfig>().Find("archer_lv1")->health, 50);
     EXPECT_EQ(own.Get<WeaponConfig>().At(1)->atk_0, 10);
 
-    const BuildingConfig& farm = *own.Get<BuildingConfig>().Find("farm_0");
+    const BuildingConfig& farm = *own.Get<BuildingConfig>().Find("farmland_0");
     EXPECT_THAT(farm.production_config.production_add_list, testing::ElementsAre(ResourceKeyPair{"food", 7}));
     EXPECT_THAT(farm.production_config.production_mines_list, testing::ElementsAre(ResourceKeyPair{"wood", -2}));
     EXPECT_THAT(farm.res_config.resource_minus_list, testing::ElementsAre(ResourceKeyPair{"wood", -5}));
@@ -121,4 +121,4 @@ TEST_F(MatchTablesTest, AreTheSameOnEveryDeviceAndLeaveTheSharedOnesAlone) {
     EXPECT_THROW(here.Of(9), AbsentError);
 }
 
-}  // namespace
+}  // namespace match_tables_test

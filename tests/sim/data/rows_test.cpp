@@ -3,7 +3,7 @@
 #include "sim/core/match_setup.h"
 #include "sim/data/building_rows.h"
 
-namespace {
+namespace rows_test {
 
 TEST(BuildingResourceConfig, CostsFollowTheRatesButAreNeverFree) {
     const struct {
@@ -48,4 +48,4 @@ TEST(BuildingProductionBuffConfig, ReachesWhatMakesOrHoldsItsResources) {
     EXPECT_TRUE(BuildingProductionBuffConfig().HaveImpactOn(farm)) << "without limits it reaches all";
 }
 
-}  // namespace
+}  // namespace rows_test

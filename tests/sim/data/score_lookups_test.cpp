@@ -5,7 +5,7 @@
 #include "sim/data/buff_rows.h"
 #include "sim/data/map_rows.h"
 
-namespace {
+namespace score_lookups_test {
 
 TEST(ScoreLookups, FindTheDivisionOfAScore) {
     Configurator tables;
@@ -54,4 +54,4 @@ TEST(ScoreLookups, DrawLeaderBuffsThatFitTheEnvironmentAndTheDifficulty) {
     EXPECT_THAT(RandomLeaderBuffList(tables, 0, random, 1), testing::ElementsAre(0, 1));
 }
 
-}  // namespace
+}  // namespace score_lookups_test

@@ -4,7 +4,7 @@
 
 #include <limits>
 
-namespace {
+namespace map_algorithms_test {
 
 using namespace MapAlgorithms;
 using testing::ElementsAre;
@@ -66,4 +66,4 @@ TEST(MapAlgorithms, LeaveOutTheMargin) {
     EXPECT_FALSE(IsInsideMap({37, 10}, 40, 2, 1));
 }
 
-}  // namespace
+}  // namespace map_algorithms_test

@@ -6,7 +6,7 @@
 #include "sim/map/map_events.h"
 #include "sim/match/test_match.h"
 
-namespace {
+namespace map_controller_test {
 
 using testing::ElementsAre;
 using Rows = std::vector<std::string>;
@@ -223,4 +223,4 @@ TEST(MapController, RefusesADamagedSave) {
     EXPECT_THROW(TestMatch({}, half), JsonError);
 }
 
-}  // namespace
+}  // namespace map_controller_test

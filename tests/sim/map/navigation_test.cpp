@@ -5,7 +5,7 @@
 #include "engine/random/seeded_random.h"
 #include "sim/map/drawn_grid.h"
 
-namespace {
+namespace navigation_test {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -126,4 +126,4 @@ TEST(Navigation, FindsWhereToWorkOnABuilding) {
               (Tiles{{2, 2}, {2, 3}, {1, 3}, {1, 1}}));
 }
 
-}  // namespace
+}  // namespace navigation_test

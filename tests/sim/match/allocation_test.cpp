@@ -6,7 +6,7 @@
 #include "sim/core/cues.h"
 #include "sim/match/test_match.h"
 
-namespace {
+namespace allocation_test {
 
 // Raises an event and a cue in each tick.
 struct Busy : ControllerBasic {
@@ -30,6 +30,6 @@ TEST(Match, ATickAllocatesNothing) {
     EXPECT_EQ(allocations - before, 0);
 }
 
-}  // namespace
+}  // namespace allocation_test
 
 #endif

@@ -5,7 +5,7 @@
 #include "sim/building/small_town.h"
 #include "sim/data/map_rows.h"
 
-namespace {
+namespace building_requests_test {
 
 using Tables = SmallTownTables;
 using enum BuildingUpgradeFailedReason;
@@ -150,4 +150,4 @@ TEST(BuildingWorth, CountsExperienceOfNeighboursFromBothSides) {
     EXPECT_EQ(worth.CalculateBuildingBorderingAddExp(farm), 5 + 5);
 }
 
-}  // namespace
+}  // namespace building_requests_test

@@ -5,7 +5,7 @@
 #include "sim/building/small_town.h"
 #include "sim/ecs/enemy_events.h"
 
-namespace {
+namespace exploration_test {
 
 using testing::ElementsAre;
 
@@ -83,4 +83,4 @@ TEST_F(ExplorationTest, EnemiesComeFromTheExploredGround) {
     EXPECT_THAT(places, ElementsAre(tiles[1], tiles[0], tiles[1]));
 }
 
-}  // namespace
+}  // namespace exploration_test

@@ -4,7 +4,7 @@
 
 #include "sim/building/small_town.h"
 
-namespace {
+namespace in_game_events_test {
 
 using Events = std::vector<std::pair<std::string, std::string>>;
 
@@ -31,4 +31,4 @@ TEST(InGameEvents, TellTheAnalyticsOfMatchesButNotOfLessons) {
     EXPECT_THAT(EventsOf({.seed = 4, .lesson = {.inLesson = true}}), testing::IsEmpty());
 }
 
-}  // namespace
+}  // namespace in_game_events_test

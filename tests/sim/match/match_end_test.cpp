@@ -5,7 +5,7 @@
 #include "sim/core/cues.h"
 #include "sim/match/test_match.h"
 
-namespace {
+namespace match_end_test {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -45,4 +45,4 @@ TEST(MatchEnd, IsLeftToTheLesson) {
     EXPECT_THAT(heard, ElementsAre(false, true));
 }
 
-}  // namespace
+}  // namespace match_end_test

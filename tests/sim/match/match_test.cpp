@@ -13,7 +13,7 @@
 #include "sim/core/game_timer.h"
 #include "sim/match/test_room.h"
 
-namespace {
+namespace match_test {
 
 using testing::ElementsAre;
 
@@ -276,4 +276,4 @@ TEST(Match, PeersStayAlikeWhateverIsSent) {
     EXPECT_NE(room.Of(1).Hash().SharedValue(), beginning);
 }
 
-}  // namespace
+}  // namespace match_test

@@ -6,7 +6,7 @@
 #include "sim/data/building_rows.h"
 #include "sim/match/test_room.h"
 
-namespace {
+namespace resource_exchange_test {
 
 using testing::ElementsAre;
 
@@ -83,4 +83,4 @@ TEST_F(ResourceExchangeTest, ARequestRunsOutAndNonsenseIsNone) {
     EXPECT_THAT(Hints(2), ElementsAre("索要请求已失效"));
 }
 
-}  // namespace
+}  // namespace resource_exchange_test

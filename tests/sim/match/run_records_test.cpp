@@ -10,7 +10,7 @@
 #include "sim/match/test_match.h"
 #include "sim/units/entities_model.h"
 
-namespace {
+namespace run_records_test {
 
 TEST(RunRecords, NotesHaveTablesByType) {
     TestMatch match;
@@ -94,4 +94,4 @@ TEST(RunRecords, AMapSetsValuesForItself) {
     for (const char* missing : {"c", "x", "d"}) EXPECT_EQ(GetMapCustomArgByKey(match, missing), "");
 }
 
-}  // namespace
+}  // namespace run_records_test

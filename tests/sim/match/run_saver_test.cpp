@@ -17,7 +17,7 @@
 #include "sim/match/test_match.h"
 #include "sim/save/save_folder.h"
 
-namespace {
+namespace run_saver_test {
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -318,4 +318,4 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     EXPECT_FALSE(canTryAgain());
 }
 
-}  // namespace
+}  // namespace run_saver_test

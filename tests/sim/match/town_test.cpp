@@ -10,7 +10,7 @@
 
 // Whole towns with the game's own tables, in which players do what comes into their heads.
 
-namespace {
+namespace town_test {
 
 Configurator GameTables() {
     Configurator tables;
@@ -122,4 +122,4 @@ TEST(Town, IsSavedAsItIsLoaded) {
     EXPECT_FALSE(town.worker_operation_list.empty());
 }
 
-}  // namespace
+}  // namespace town_test

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-namespace {
+namespace fix_test {
 
 TEST(Fix, ConvertsDoublesToFourDecimals) {
     const struct {
@@ -56,4 +56,4 @@ TEST(Fix, TextsHaveAPointAndSixDecimalsAtMost) {
     for (const char* text : {"", "a", "1,5", "1.5x"}) EXPECT_EQ(Fix::Parse(text), std::nullopt) << text;
 }
 
-}  // namespace
+}  // namespace fix_test

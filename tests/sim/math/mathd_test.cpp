@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace mathd_test {
 
 using namespace Mathd;
 
@@ -58,4 +58,4 @@ TEST(Vectord, MeasuresAndTurns) {
     EXPECT_EQ(Vector2d(TileIndex{3, -4}), Vector2d(3, -4));
 }
 
-}  // namespace
+}  // namespace mathd_test

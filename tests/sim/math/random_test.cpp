@@ -4,7 +4,7 @@
 #include "sim/math/math_util.h"
 #include "sim/math/random_helper.h"
 
-namespace {
+namespace random_test {
 
 using testing::ElementsAre;
 
@@ -71,4 +71,4 @@ TEST(MathUtil, ReadsConditions) {
     EXPECT_THAT(asked, ElementsAre(1, 2, 3));
 }
 
-}  // namespace
+}  // namespace random_test

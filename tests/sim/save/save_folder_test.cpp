@@ -11,7 +11,7 @@
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
 
-namespace {
+namespace save_folder_test {
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -119,4 +119,4 @@ TEST_F(SaveFolderTest, AFullDiskKeepsTheOldSave) {
     EXPECT_EQ(ReadTown(), "newer");
 }
 
-}  // namespace
+}  // namespace save_folder_test

@@ -4,7 +4,7 @@
 
 #include "engine/containers/ordered_map.h"
 
-namespace {
+namespace saved_text_test {
 
 struct Wall {
     int height = 1;
@@ -38,4 +38,4 @@ TEST(SavedText, IsThatOfItsMoment) {
     EXPECT_EQ(shared.Get(), R"({"towns":{"keys":[7],"values":[{"walls":[{"height":1}]}]}})");
 }
 
-}  // namespace
+}  // namespace saved_text_test

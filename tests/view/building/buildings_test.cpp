@@ -8,7 +8,7 @@
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 
-namespace {
+namespace buildings_test {
 
 // A storehouse of the first level: two tiles wide, and its scaffold as many layers high.
 constexpr size_t FullScaffold = 8;
@@ -148,7 +148,7 @@ TEST(Buildings, WallsJoin) {
 
 TEST(Buildings, FieldsLieAroundAFarmWhileItWorks) {
     TestTownScene town;
-    BuildingDao& farm = town.Add("farm_0", {0, -8});
+    BuildingDao& farm = town.Add("farmland_0", {0, -8});
     const int width = farm.config->production_config.cover_width;
     town.Seconds(0.2);
     const size_t fields = town.Count("farmland");
@@ -161,4 +161,4 @@ TEST(Buildings, FieldsLieAroundAFarmWhileItWorks) {
     EXPECT_EQ(town.Count("farmland"), 0);
 }
 
-}  // namespace
+}  // namespace buildings_test

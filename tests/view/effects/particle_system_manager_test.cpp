@@ -4,7 +4,7 @@
 
 #include "view/test_town.h"
 
-namespace {
+namespace particle_system_manager_test {
 
 // A play of "smoke" gives one puff.
 TEST(ParticleSystemManager, LetsACrowdWaitAndLeavesOutWhatIsTooMuch) {
@@ -58,4 +58,4 @@ TEST(ParticleSystemManager, TheAmountFollowsThePlayerAndTheScale) {
     }
 }
 
-}  // namespace
+}  // namespace particle_system_manager_test

@@ -11,7 +11,7 @@
 #include "view/map/spectrums.h"
 #include "view/test_game.h"
 
-namespace {
+namespace day_and_night_test {
 
 // A match whose night falls after two seconds.
 class ShortDay : public testing::Test {
@@ -59,12 +59,13 @@ TEST_F(ShortDay, LeavesTheLightAloneAfterItWasReset) {
 TEST_F(ShortDay, EveryLookHasItsSpectrumAndAnUnknownOneChangesNothing) {
     int complaints = 0;
     const LogTap tap([&](LogLevel, std::string_view) { ++complaints; });
-    for (const auto& look : game.app.Need<Configurator>().Get<EnvironmentArgConfig>()) MakeSpectrum(look.spectrum_name);
+    for (const auto& look : game.app.Need<Configurator>().Get<EnvironmentArgConfig>())
+        MakeColorLookUpTable(look.spectrum_name);
     EXPECT_EQ(complaints, 0);
 
     const int red = 3, green = 15, blue = 6;  // In fifteenths.
-    EXPECT_EQ(MakeSpectrum("sepia")->Pixel(red + 16 * blue, green), Color::Hex(0x33FF66));
+    EXPECT_EQ(MakeColorLookUpTable("sepia")->Pixel(red + 16 * blue, green), Color::Hex(0x33FF66));
     EXPECT_EQ(complaints, 1);
 }
 
-}  // namespace
+}  // namespace day_and_night_test

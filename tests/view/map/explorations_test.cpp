@@ -4,7 +4,7 @@
 #include "sim/map/map_controller.h"
 #include "view/test_town.h"
 
-namespace {
+namespace explorations_test {
 
 TEST(Explorations, AreSeenWhileTheyLast) {
     TestTownScene town;
@@ -20,4 +20,4 @@ TEST(Explorations, AreSeenWhileTheyLast) {
     EXPECT_EQ(town.Count("TestFogSearcher"), 0);
 }
 
-}  // namespace
+}  // namespace explorations_test

@@ -15,7 +15,7 @@
 #include "view/test_game.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
-namespace {
+namespace land_test {
 
 TEST(DayPhase, OneRuleForAllTimes) {
     const std::vector<int> twoLengths = {300, 200}, threeLengths = {300, 500, 40};
@@ -222,4 +222,4 @@ TEST(KnownLand, TilesOfOneStepFollowEachOther) {
     EXPECT_FALSE(known.Hides({-0.6f, 1, 1}));
 }
 
-}  // namespace
+}  // namespace land_test

@@ -6,7 +6,7 @@
 #include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
-namespace {
+namespace grass_test {
 
 // How many people bend it; none where no grass is drawn.
 std::optional<float> FeetInGrass(TestMatchScene& game) {
@@ -34,4 +34,4 @@ TEST(Grass, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {
     EXPECT_FALSE(FeetInGrass(town));
 }
 
-}  // namespace
+}  // namespace grass_test

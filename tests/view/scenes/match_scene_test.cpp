@@ -7,7 +7,7 @@
 #include "sim/match/test_match.h"
 #include "view/test_game.h"
 
-namespace {
+namespace match_scene_test {
 
 constexpr char Town[] = "content/scripts/town.txt";
 
@@ -52,4 +52,4 @@ TEST(MatchScene, ATouchEndsTheDemonstration) {
     EXPECT_EQ(game.Scene().Need<Match>().Need<GameTimer>().TimeScale(), 1) << "the script would have sped it up";
 }
 
-}  // namespace
+}  // namespace match_scene_test

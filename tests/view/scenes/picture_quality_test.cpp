@@ -6,7 +6,7 @@
 #include "engine/screen/renderer.h"
 #include "view/test_game.h"
 
-namespace {
+namespace picture_quality_test {
 
 TEST(PictureQuality, FindsWhatTheMachineDrawsInTime) {
     struct {
@@ -39,9 +39,9 @@ TEST(PictureQuality, FollowsATownThatGrows) {
     const auto& renderer = game.app.Need<Renderer>();
     for (int frame = 0; frame < 200; ++frame) game.Frame();
     EXPECT_EQ(renderer.renderScale, 1);
-    EXPECT_TRUE(renderer.smoothEdges);
+    EXPECT_TRUE(renderer.multisampling);
     for (int frame = 0; frame < 120; ++frame) game.Frame({}, 0.06);
-    EXPECT_FALSE(renderer.smoothEdges);
+    EXPECT_FALSE(renderer.multisampling);
 }
 
-}  // namespace
+}  // namespace picture_quality_test

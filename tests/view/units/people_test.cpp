@@ -6,7 +6,7 @@
 #include "view/units/labor.h"
 #include "view/units/people_events.h"
 
-namespace {
+namespace people_test {
 
 size_t CountCitizens(TestTownScene& town) {
     size_t count = 0;
@@ -85,4 +85,4 @@ TEST(Labor, SomebodyClearsTheLand) {
     EXPECT_EQ(town.Count("labor_builder"), 0);
 }
 
-}  // namespace
+}  // namespace people_test

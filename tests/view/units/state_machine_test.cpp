@@ -4,7 +4,7 @@
 
 #include <string>
 
-namespace {
+namespace state_machine_test {
 
 TEST(StateMachine, TakesTheFirstOpenTransitionOnceInAnInterval) {
     StateMachine<char, std::string> machine;
@@ -24,4 +24,4 @@ TEST(StateMachine, TakesTheFirstOpenTransitionOnceInAnInterval) {
     }
 }
 
-}  // namespace
+}  // namespace state_machine_test

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float ShadowReach = 0.6f;             // Beyond it, nothing darkens a corner.
 constexpr Color Shadow = {0.52f, 0.44f, 0.5f};  // What is left of a colour where no light from around arrives.
-constexpr float GroundShadow = 0.45f;           // The ground throws much light back.
+constexpr float GroundDarkness = 0.45f;         // The ground throws much light back.
 constexpr float LowestCamera = 20;              // In degrees above the horizon.
 
 Vector3 NormalOf(const PaintedFace& face) {
@@ -125,7 +125,7 @@ float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
             return near * near;
         };
         float dark = darkness(obstacles.Hit(point, ray));
-        if (ray.y < 0 && point.y > 0) dark = std::max(dark, GroundShadow * darkness(point.y / -ray.y));
+        if (ray.y < 0 && point.y > 0) dark = std::max(dark, GroundDarkness * darkness(point.y / -ray.y));
         light += weight * (1 - dark);
         all += weight;
     }

@@ -9,7 +9,7 @@
 #include "view/render/weather/tornado_field.h"
 #include "view/test_town.h"
 
-namespace {
+namespace weather_test {
 
 using MoveType = SceneObjectRandomMoveable::MoveType;
 
@@ -168,4 +168,4 @@ TEST_F(Weather, TheTemplatesPlayFromBeginningToEnd) {
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-}  // namespace
+}  // namespace weather_test

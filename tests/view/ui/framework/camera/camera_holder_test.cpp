@@ -7,7 +7,7 @@
 #include "view/ui/framework/camera/camera_movement.h"
 #include "view/ui/framework/camera/camera_util.h"
 
-namespace {
+namespace camera_holder_test {
 
 constexpr Vector2 Middle = {640, 360};
 
@@ -167,4 +167,4 @@ TEST_F(MatchCamera, PointsOffTheScreenGoToItsBorder) {
     EXPECT_EQ(util.AdjustInsideScreenPosition({500, 900}), (Vector2{500, 500}));
 }
 
-}  // namespace
+}  // namespace camera_holder_test

@@ -7,7 +7,7 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-namespace {
+namespace touch_events_listener_test {
 
 constexpr Vector2 Middle = {640, 360};
 
@@ -134,4 +134,4 @@ TEST_F(TouchRouting, TwoFingersPinchAndTurn) {
     EXPECT_THAT(pinches, ElementsAre(0.75f));
 }
 
-}  // namespace
+}  // namespace touch_events_listener_test
