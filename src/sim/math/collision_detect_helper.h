@@ -20,4 +20,9 @@ constexpr int32_t GetPositionToQuadrantKey(Vector2d position, int32_t cellWidth)
 inline constexpr std::array<TileIndex, 8> EightDirections = {
     {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}}};
 
+// One of them by its place, as flow fields keep it. Any other number leads nowhere: (0, 0).
+constexpr TileIndex GetDirByDirIndex(int index) {
+    return size_t(index) < EightDirections.size() ? EightDirections[size_t(index)] : TileIndex();
+}
+
 }  // namespace CollisionDetectHelper

@@ -11,7 +11,7 @@ Fix Vector3d::Angle(Vector3d from, Vector3d to) {
     return Mathd::Acos(cosine) * Mathd::Rad2Deg;
 }
 
-Vector3d Bezier2(Vector3d start, Vector3d control, Vector3d end, Fix t) {
+Vector3d BezierUtil::Bezier2(Vector3d start, Vector3d control, Vector3d end, Fix t) {
     const Fix left = Fix::One - t;
     return left * left * start + Fix(2) * t * left * control + t * t * end;
 }

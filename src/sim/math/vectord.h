@@ -20,6 +20,8 @@ struct std::hash<TileIndex> {
 
 // Places and directions of the simulation.
 struct Vector2d {
+    static const Vector2d Zero, One, Up, Right;
+
     Fix x, y;
 
     constexpr Vector2d() = default;
@@ -46,7 +48,11 @@ struct Vector2d {
     RECORD(Vector2d, x, y)
 };
 
+inline constexpr Vector2d Vector2d::Zero{0, 0}, Vector2d::One{1, 1}, Vector2d::Up{0, 1}, Vector2d::Right{1, 0};
+
 struct Vector3d {
+    static const Vector3d Zero, One, NegativeOne, Forward, Back, Up, Down, Left, Right, fwd;
+
     Fix x, y, z;
 
     constexpr Vector3d() = default;
@@ -84,5 +90,20 @@ struct Vector3d {
     RECORD(Vector3d, x, y, z)
 };
 
-// The curve from start to end that bends towards `control`.
+inline constexpr Vector3d Vector3d::Zero{0, 0, 0}, Vector3d::One{1, 1, 1}, Vector3d::NegativeOne{-1, -1, -1};
+inline constexpr Vector3d Vector3d::Forward{0, 0, 1}, Vector3d::Back{0, 0, -1}, Vector3d::fwd = Forward;
+inline constexpr Vector3d Vector3d::Up{0, 1, 0}, Vector3d::Down{0, -1, 0};
+inline constexpr Vector3d Vector3d::Left{-1, 0, 0}, Vector3d::Right{1, 0, 0};
+
+namespace Mathd {
+
+inline Fix Distance(Vector3d a, Vector3d b) { return Vector3d::Distance(a, b); }
+
+}  // namespace Mathd
+
+namespace BezierUtil {
+
+// The curve from start to end that bends towards `control`. The screen's are in engine/math/bezier_util.h.
 Vector3d Bezier2(Vector3d start, Vector3d control, Vector3d end, Fix t);
+
+}  // namespace BezierUtil

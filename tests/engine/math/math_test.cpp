@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/math/bezier_util.h"
 #include "engine/math/matrix.h"
 
 namespace math_test {
@@ -38,6 +39,14 @@ TEST(Matrix4, InverseUndoesAndTheCameraLooksForward) {
     EXPECT_GT(ahead.y, 0);
     EXPECT_LT((camera * Vector4{10, 5, 1, 1}).x, 0);  // Facing +x, the forward axis +z lies to the left.
     ExpectNear((camera.Inverse() * camera).Point({1, 2, 3}), {1, 2, 3});
+}
+
+TEST(BezierUtil, APathLeavesOutItsStartAndEndsAtItsEnd) {
+    using BezierUtil::Bezier2Path;
+    EXPECT_EQ(Bezier2Path({}, {2, 4, 0}, {4, 0, 0}, 4),
+              (std::vector<Vector3>{{1, 1.5f, 0}, {2, 2, 0}, {3, 1.5f, 0}, {4, 0, 0}}));
+    EXPECT_EQ(Bezier2Path({}, {64, 0, 0}, {0, 64, 0}, {0, 0, 64}, 4).front(), (Vector3{27, 9, 1}));
+    EXPECT_TRUE(Bezier2Path({}, {}, {}, 0).empty());
 }
 
 }  // namespace math_test

@@ -53,8 +53,8 @@ TEST(Vectord, MeasuresAndTurns) {
               Vector3d(Fix::FromRaw(-8), 0, Fix::FromRaw(-4294967300)));
     EXPECT_NEAR(double(Vector3d::Angle({1, 0, 0}, {0, 1, 0})), 89.99999998, 1e-7);
     EXPECT_NEAR(double(Vector3d::Angle({1, 2, 3}, {-1, -2, -3})), 179.99999995, 1e-6);
-    EXPECT_EQ(Bezier2({1, 0, 0}, {5, 5, 5}, {0, 2, 0}, 0), Vector3d(1, 0, 0));
-    EXPECT_EQ(Bezier2({1, 0, 0}, {5, 5, 5}, {0, 2, 0}, 1), Vector3d(0, 2, 0));
+    EXPECT_EQ(BezierUtil::Bezier2({1, 0, 0}, {5, 5, 5}, {0, 2, 0}, 0), Vector3d(1, 0, 0));
+    EXPECT_EQ(BezierUtil::Bezier2({1, 0, 0}, {5, 5, 5}, {0, 2, 0}, 1), Vector3d(0, 2, 0));
     EXPECT_EQ(Vector2d(TileIndex{3, -4}), Vector2d(3, -4));
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "sim/math/bits_utils.h"
 #include "sim/math/collision_detect_helper.h"
 #include "sim/math/math_util.h"
 #include "sim/math/random_helper.h"
@@ -47,6 +48,49 @@ TEST(MathUtil, ChoosesByWeight) {
     const std::vector<int> onlyOneWeighs = {1, 0, 0};
     EXPECT_THAT(WeightedRandomSelectNoDuplicate(onlyOneWeighs, 2, std::identity(), random), ElementsAre(1));
     EXPECT_EQ(WeightedRandomSelectNoDuplicate(items, 3, weight, random), items);
+
+    next = 0;
+    EXPECT_THAT(WeightedRandomSelectContainsDuplicate(items, 2, weight, random), ElementsAre(items[1], items[1]));
+    EXPECT_EQ(WeightedRandomSelectContainsDuplicate(items, 3, weight, random), items);
+    EXPECT_EQ(WeightedRandomSelectOneIndex({0, 5, 5}, 10), 1);
+    EXPECT_EQ(WeightedRandomSelectOneIndex({0, 5, 5}, 15), 2);
+    EXPECT_EQ(WeightedRandomSelectOneIndex({0, 0}, 15), 0);
+    EXPECT_EQ(WeightedRandomSelectOneFix(std::vector{45, 1, 54}, std::identity(), 0)[0], 1);  // The seed draws 45.
+}
+
+TEST(MathUtil, WritesCountsAndNumerals) {
+    using namespace MathUtil;
+    EXPECT_THAT((std::array{ToCountStr(-5, false), ToCountStr(5, false), ToCountStr(5, true),
+                            ToCountStr(INT32_MIN, true), ToSignedCountStr(-5), ToSignedCountStr(0)}),
+                ElementsAre("5", "+5", "5", "2147483648", "-5", "+0"));
+    EXPECT_THAT((std::array{IntToRoman(14), IntToRoman(1994), IntToRoman(3888), IntToRoman(449), IntToRoman(-1)}),
+                ElementsAre("XIV", "MCMXCIV", "MMMDCCCLXXXVIII", "CDXLIX", ""));
+}
+
+TEST(MathUtil, KeepsToBounds) {
+    using namespace MathUtil;
+    EXPECT_TRUE(XYInDistance({0, 0}, {2, -2}, 2));
+    EXPECT_FALSE(XYInDistance({0, 0}, {3, 0}, 2));
+    EXPECT_FALSE(InRange(NAN, 0, 1));
+    EXPECT_THAT((std::array{Remap(3, 4, 0, 10, 50), Remap(9, 0, 4, 10, 50), Remap(9, 4, 4, 10, 50)}),
+                ElementsAre(20, 50, 10));
+
+    const auto compare = [](int entry, int item) { return item - entry; };
+    for (const auto& [item, place] : {std::pair{5, 0}, {10, 0}, {11, 1}, {30, 2}, {31, 3}, {99, 3}}) {
+        EXPECT_EQ(BinarySearchBiggerOrEqual({10, 20, 30, 40}, item, compare), place) << item;
+    }
+    EXPECT_EQ(BinarySearchBiggerOrEqual({}, 1, compare), -1);
+}
+
+TEST(BitsUtils, WrapsAnIndexAtTheWidth) {
+    using namespace BitsUtils;
+    EXPECT_EQ(GetNthBits(2, 33), 1);
+    EXPECT_EQ(GetNthBits(int64_t(2), 33), 0);
+    EXPECT_EQ(GetNthBits(INT64_MIN, 63), 1);
+    EXPECT_EQ(SetNthBits(1, -1, true), INT32_MIN + 1);
+    EXPECT_EQ(SetNthBits(int64_t(7), 65, false), 5);
+    EXPECT_EQ(NumOfOne(-1), 32);
+    EXPECT_TRUE(HaveFlag(6, 3) && !HaveFlag(6, 1));
 }
 
 TEST(MathUtil, ReadsConditions) {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <bit>
+#include <concepts>
+#include <cstdint>
+#include <type_traits>
+
+// Flags, and sets of claimed rewards, kept in one integer. Bit 0 is the lowest; an index wraps at the integer's width.
+namespace BitsUtils {
+
+template <std::integral T>
+constexpr T Bit(int index) {
+    return T(std::rotl(std::make_unsigned_t<T>(1), index));
+}
+
+// Whether any bit of `flag` is set.
+constexpr bool HaveFlag(int32_t value, int32_t flag) { return (value & flag) != 0; }
+
+// 0 or 1.
+template <std::integral T>
+constexpr int GetNthBits(T value, int index) {
+    return (value & Bit<T>(index)) != 0;
+}
+
+template <std::integral T>
+constexpr T SetNthBits(T value, int index, bool bit) {
+    return bit ? value | Bit<T>(index) : value & ~Bit<T>(index);
+}
+
+constexpr int NumOfOne(int32_t value) { return std::popcount(uint32_t(value)); }
+
+}  // namespace BitsUtils
