@@ -77,7 +77,7 @@ Picture Draw(const Match& match, int group, int scale) {
         const int direction = flow.GetTargetDirection(tile, group);
         if (direction < 0) return;
         const auto along = [&](int turn) {
-            const TileIndex way = CollisionDetectHelper::EightDirections[size_t(direction + turn) % 8];
+            const TileIndex way = CollisionDetectHelper::GetDirByDirIndex((direction + turn) % 8);
             return Vector2{float(way.x), float(way.y)};
         };
         const Vector2 middle = {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, tip = middle + along(0);

@@ -7,7 +7,7 @@
 #include "engine/math/color.h"
 #include "engine/record/record.h"
 #include "sim/core/tile_type.h"
-#include "sim/math/fix.h"
+#include "sim/math/vectord.h"
 
 // The tables that the land of a match is made from.
 
@@ -36,7 +36,7 @@ struct NoiseConfig {
 
 struct TerrainRequirements {
     TileType terrain = TileType::LAND;
-    Fix height;  // Where the noise is no higher; in `scatter`, the part of the free cells that it takes.
+    Fix height;  // Where the noise is no higher; in `NonNoiseLayers`, the part of the free cells that it takes.
     RECORD(TerrainRequirements, terrain, height)
 };
 
@@ -44,7 +44,9 @@ struct LandLayer {
     std::string name;
     NoiseConfig noise;
     std::vector<TerrainRequirements> regions;  // Rising; the first that fits counts.
-    RECORD(LandLayer, name, noise, regions)
+    bool enable = true;
+    bool reverse = false;  // The regions fall, and each fits where the noise is higher.
+    RECORD(LandLayer, name, noise, regions, enable, reverse)
 };
 
 enum class MapShape : int {
@@ -65,7 +67,8 @@ struct MapGeneratorConfig {
     TileType base_terrain = TileType::LAND;      // Of the margin and of the ways between separate lands.
     TileType outside_obstacle = TileType::TREE;  // Around the roads and the islands.
     std::vector<LandLayer> layers;
-    std::vector<TerrainRequirements> scatter;
+    std::vector<TerrainRequirements> NonNoiseLayers;  // Scattered over what the layers left free.
+    Vector2d offset;                                  // Moves all noise, in hills.
     NoiseConfig productivity;
     std::vector<Fix> productivity_regions;                // Up to which height the land is of level 4, 3 ...
     Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);  // How much higher a tree is than the next one outwards.
@@ -73,5 +76,5 @@ struct MapGeneratorConfig {
     static constexpr std::string_view Table = "map_generator_config";
     std::string_view Key() const { return key; }
     RECORD(MapGeneratorConfig, id, key, shape, seed, mapWidth, extendWidth, BigXWidth, base_terrain, outside_obstacle,
-           layers, scatter, productivity, productivity_regions, TreeDiffMin, TreeDiffMax)
+           layers, NonNoiseLayers, offset, productivity, productivity_regions, TreeDiffMin, TreeDiffMax)
 };

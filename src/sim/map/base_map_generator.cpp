@@ -41,19 +41,23 @@ std::optional<MapInfo> BaseMapGenerator::GenerateMapWithSeed(int seed, bool anyW
 TileMap<TileType> BaseMapGenerator::GenerateTerrain(int seed) const {
     const int width = InnerWidth();
     TileMap<TileType> terrain(width, TileType::LAND);
+    bool first = true;
     for (const LandLayer& layer : _config.layers) {
-        const bool first = &layer == &_config.layers.front();
+        if (!layer.enable) continue;
         const TileMap<Fix> heights = GenerateHeights(width, seed++, layer.noise);
         ForEachTile(width, [&](TileIndex cell) {
-            const auto fits = [&](const TerrainRequirements& region) { return heights[cell] <= region.height; };
+            const auto fits = [&](const TerrainRequirements& region) {
+                return (heights[cell] <= region.height) != layer.reverse;
+            };
             const auto region = std::ranges::find_if(layer.regions, fits);
             if (region == layer.regions.end()) return;
             if (first || _terrains[terrain[cell]].pri < _terrains[region->terrain].pri) terrain[cell] = region->terrain;
         });
+        first = false;
     }
 
     SeededRandom random(seed);
-    for (const TerrainRequirements& scattered : _config.scatter) {
+    for (const TerrainRequirements& scattered : _config.NonNoiseLayers) {
         ForEachTile(width, [&](TileIndex cell) {
             if (terrain[cell] == TileType::LAND && random.Next(0, 1000) <= scattered.height * 1000)
                 terrain[cell] = scattered.terrain;
@@ -128,7 +132,7 @@ TileMap<uint8_t> BaseMapGenerator::GenerateProductivity(int seed) const {
 }
 
 TileMap<Fix> BaseMapGenerator::GenerateHeights(int width, int seed, const NoiseConfig& noise) const {
-    TileMap<Fix> heights = GenerateNoiseMap(width, seed, noise);
+    TileMap<Fix> heights = GenerateNoiseMap(width, seed, noise, _config.offset);
     if (!noise.centralize) return heights;
     const TileIndex center = {width / 2, width / 2};
     ForEachTile(width, [&](TileIndex cell) {

@@ -3,7 +3,7 @@
 #include "sim/map/distances.h"
 #include "sim/math/collision_detect_helper.h"
 
-using CollisionDetectHelper::EightDirections;
+using CollisionDetectHelper::GetDirByDirIndex;
 using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
@@ -48,8 +48,8 @@ private:
     std::vector<TileIndex> Widen(const std::vector<TileIndex>& edge) {
         std::vector<TileIndex> joining;
         for (const TileIndex tile : edge) {
-            for (size_t direction = 0; direction < 8; ++direction) {
-                const TileIndex next = tile + EightDirections[direction];
+            for (int direction = 0; direction < 8; ++direction) {
+                const TileIndex next = tile + GetDirByDirIndex(direction);
                 if (_sides.Get(next, Joining) != NotInLane || _toHeadquarters[next] == 0 ||
                     !IsFreeStep(tile, direction))
                     continue;
@@ -64,8 +64,8 @@ private:
     }
 
     // A step across a corner needs both tiles beside it.
-    bool IsFreeStep(TileIndex tile, size_t direction) const {
-        const auto isOpen = [&](size_t way) { return IsOpen()(tile + EightDirections[way % 8]); };
+    bool IsFreeStep(TileIndex tile, int direction) const {
+        const auto isOpen = [&](int way) { return IsOpen()(tile + GetDirByDirIndex(way % 8)); };
         return isOpen(direction) && (direction % 2 == 0 || (isOpen(direction + 1) && isOpen(direction + 7)));
     }
 
@@ -123,7 +123,7 @@ private:
                         const TileMap<int8_t>& intoRoute) const {
         const auto isNotOpposed = [&](TileIndex tile) {
             const int way = directions[tile];
-            const int back = way < 0 ? -1 : directions.Get(tile + EightDirections[size_t(way)], -1);
+            const int back = way < 0 ? -1 : directions.Get(tile + GetDirByDirIndex(way), -1);
             return back < 0 || (back + 4) % 8 != way;
         };
         std::erase_if(tiles, isNotOpposed);
@@ -131,7 +131,7 @@ private:
             for (TileIndex tile : tiles) {
                 for (int steps = 0; steps < 100 && toRoute[tile] > 1 && intoRoute[tile] >= 0; ++steps) {
                     directions[tile] = intoRoute[tile];
-                    tile = tile + EightDirections[size_t(intoRoute[tile])];
+                    tile = tile + GetDirByDirIndex(intoRoute[tile]);
                 }
             }
             tiles.clear();

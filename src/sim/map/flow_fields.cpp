@@ -5,7 +5,7 @@
 #include "sim/map/enemy_lane.h"
 #include "sim/math/collision_detect_helper.h"
 
-using CollisionDetectHelper::EightDirections;
+using CollisionDetectHelper::GetDirByDirIndex;
 
 namespace {
 
@@ -53,7 +53,7 @@ FlowFields::FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headqu
         std::array<int8_t, 8> closer;
         int count = 0;
         for (int8_t direction = 0; direction < 8; ++direction) {
-            if (distances.Get(tile + EightDirections[size_t(direction)], FarAway) == distances[tile] - 1)
+            if (distances.Get(tile + GetDirByDirIndex(direction), FarAway) == distances[tile] - 1)
                 closer[size_t(count++)] = direction;
         }
         if (count > 0) _toHeadquarters[tile] = closer[size_t(random.Next(0, count))];
@@ -70,7 +70,7 @@ int FlowFields::GetTargetDirection(TileIndex tile, int bornIndex) const {
     return (hasLane ? _lanes[size_t(bornIndex)] : _toHeadquarters).Get(tile, -1);
 }
 
-std::vector<TileIndex> FlowFields::GetFlowFieldPath(TileIndex start) const {
+std::vector<TileIndex> FlowFields::GetFlowFieldPathIndex(TileIndex start) const {
     std::vector<TileIndex> path;
     const int middle = _toHeadquarters.Width() / 2;
     TileIndex tile = start;
@@ -78,7 +78,14 @@ std::vector<TileIndex> FlowFields::GetFlowFieldPath(TileIndex start) const {
         path.push_back(tile);
         const int direction = _toHeadquarters[tile];
         if (direction < 0) break;
-        tile = tile + EightDirections[size_t(direction)];
+        tile = tile + GetDirByDirIndex(direction);
     }
     return path;
+}
+
+std::vector<Vector3> FlowFields::GetFlowFieldPath(TileIndex start) const {
+    std::vector<Vector3> points;
+    for (const TileIndex tile : GetFlowFieldPathIndex(start))
+        points.push_back(MapAlgorithms::GetTilePositionByTileIndex(tile));
+    return points;
 }

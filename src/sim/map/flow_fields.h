@@ -12,12 +12,13 @@ public:
     FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headquarters,
                const std::vector<std::vector<TileIndex>>& spawnGroups, int seed);
 
-    // Where an enemy of a spawn group goes from a tile: a place in CollisionDetectHelper::EightDirections, or -1.
+    // Where an enemy of a spawn group goes from a tile: a number for CollisionDetectHelper::GetDirByDirIndex, or -1.
     // Groups without a lane head for the nearest headquarters.
     int GetTargetDirection(TileIndex tile, int bornIndex) const;
 
-    // The tiles on the way to the nearest headquarters, the first included.
-    std::vector<TileIndex> GetFlowFieldPath(TileIndex start) const;
+    // The tiles on the way to the nearest headquarters, the first included; none from a tile off the map.
+    std::vector<TileIndex> GetFlowFieldPathIndex(TileIndex start) const;
+    std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;  // The same as places on the screen.
 
 private:
     std::array<TileMap<int8_t>, 4> _lanes;

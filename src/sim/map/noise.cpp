@@ -31,13 +31,14 @@ Fix GradientNoise(Fix x, Fix y) {
 
 }  // namespace
 
-TileMap<Fix> GenerateNoiseMap(int width, int seed, const NoiseConfig& config) {
+TileMap<Fix> GenerateNoiseMap(int width, int seed, const NoiseConfig& config, Vector2d offset) {
     TileMap<Fix> heights(width);
     SeededRandom random(seed);
     const Fix middle = Fix(width) * Fix::Half;
     Fix amplitude = 1, frequency = Fix::One / Mathd::Max(config.noiseScale, Fix(0.0001));
     for (int octave = 0; octave < config.octaves; ++octave) {
-        const int offsetX = random.Next(-100000, 100000), offsetY = random.Next(-100000, 100000);
+        const Fix offsetX = offset.x + random.Next(-100000, 100000);
+        const Fix offsetY = offset.y + random.Next(-100000, 100000);
         ForEachTile(width, [&](TileIndex tile) {
             const Fix x = (Fix(tile.x) - middle) * frequency + offsetX,
                       y = (Fix(tile.y) - middle) * frequency + offsetY;

@@ -5,4 +5,4 @@
 
 // Hills and hollows for a whole map, the deepest place 0 and the highest 1. In fixed-point numbers, so that each device
 // and each build makes the same land.
-TileMap<Fix> GenerateNoiseMap(int width, int seed, const NoiseConfig& config);
+TileMap<Fix> GenerateNoiseMap(int width, int seed, const NoiseConfig& config, Vector2d offset = {});

@@ -23,7 +23,7 @@ Configurator MakeTables() {
     MapGeneratorConfig generator{.mapWidth = 60, .extendWidth = 6, .BigXWidth = 3};
     generator.layers = {{"lakes", {.noiseScale = 12, .octaves = 3}, {{TileType::WATER, Fix(0.3)}, {TileType::LAND, 1}}},
                         {"woods", {.noiseScale = 9, .octaves = 2}, {{TileType::LAND, Fix(0.6)}, {TileType::TREE, 1}}}};
-    generator.scatter = {{TileType::STONE_RES, Fix(0.01)}};
+    generator.NonNoiseLayers = {{TileType::STONE_RES, Fix(0.01)}};
     generator.productivity = {.noiseScale = 10, .octaves = 2};
     generator.productivity_regions = {Fix(0.6), Fix(0.9), Fix(1.2), Fix(1.5), 2};
     std::vector<MapGeneratorConfig> generators;
@@ -49,6 +49,26 @@ TEST(MapGeneration, MakesTheSameLandInEveryBuild) {
     };
     EXPECT_THAT((std::vector{digest(0, 1), digest(0, 999999), digest(1, 1), digest(2, 1)}),
                 ElementsAre("33ca9de2", "fb79967e", "67fc9c15", "fb014c04"));
+}
+
+TEST(MapGeneration, LayersCanBeSwitchedOffReversedAndMoved) {
+    const auto land = [](const std::function<void(MapGeneratorConfig&)>& change) {
+        Configurator tables = MakeTables();
+        tables.Change<MapGeneratorConfig>(change);
+        return MakeNewMap(tables, 0, 1).terrain_list.Values();
+    };
+    const auto plain = land([](MapGeneratorConfig&) {});
+    const auto withIdleLayer = land([](MapGeneratorConfig& generator) {
+        const LandLayer flood{.regions = {{TileType::WATER, 1}}, .enable = false};
+        generator.layers.insert(generator.layers.begin(), flood);
+    });
+    const auto withWoodsFromAbove = land([](MapGeneratorConfig& generator) {
+        generator.layers[1].reverse = true;
+        generator.layers[1].regions = {{TileType::TREE, Fix(0.6)}};
+    });
+    EXPECT_TRUE(withIdleLayer == plain) << "it takes no seed either";
+    EXPECT_TRUE(withWoodsFromAbove == plain);
+    EXPECT_FALSE(land([](MapGeneratorConfig& generator) { generator.offset = Vector2d::Up; }) == plain);
 }
 
 TEST(MapGeneration, GrowsWoodsFromTheirEdges) {
@@ -116,7 +136,7 @@ int CountLost(const Match& match, int group) {
             way.push_back(tile);
             const int direction = flow.GetTargetDirection(tile, group);
             if (direction < 0) break;
-            tile = tile + CollisionDetectHelper::EightDirections[size_t(direction)];
+            tile = tile + CollisionDetectHelper::GetDirByDirIndex(direction);
         }
         const uint8_t end = fate.Get(tile, Lost) == Home ? Home : Lost;
         for (const TileIndex passed : way) fate[passed] = end;
