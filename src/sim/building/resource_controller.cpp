@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "sim/building/building_events.h"
+#include "sim/core/consts.h"
 #include "sim/core/resource_events.h"
 #include "sim/math/random_helper.h"
 
@@ -176,7 +177,7 @@ std::vector<ResourceKeyPair> ResourceController::CalculateBuffResourceModificati
 
 void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
     if (_staticGainsAreStale) UpdateStaticGains();
-    if (currentTime >= _times.GetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, 0) + GameUpdateDuration) {
+    if (currentTime >= _times.GetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, 0) + Consts::GameUpdateDuration) {
         _times.SetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, Mathd::RoundToInt(currentTime));
         EveryDayUpdate(currentTime);
     }

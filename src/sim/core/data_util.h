@@ -1,11 +1,9 @@
 #pragma once
 
 #include "engine/containers/ordered_map.h"
+#include "sim/core/consts.h"
 #include "sim/core/match_setup.h"
 #include "sim/save/model_basic.h"
-
-inline constexpr std::string_view FileBackKey = "file_back_time";  // How often the run went back to its backup,
-inline constexpr int MaxFileBackTime = 1;                          // and how often it can.
 
 struct DataUtilDao {
     OrderedMap<std::string, int> int_vals_dic_ser;
@@ -20,7 +18,8 @@ struct DataUtilDao {
 class DataUtil : public ModelBasic<DataUtilDao> {
 public:
     explicit DataUtil(Scope& match) : ModelBasic(match, "others.json", "data_util") {
-        if (const int fileBackTime = match.Need<MatchSetup>().fileBackTime) SetIntegerByKey(FileBackKey, fileBackTime);
+        if (const int fileBackTime = match.Need<MatchSetup>().fileBackTime)
+            SetIntegerByKey(Consts::FileBackKey, fileBackTime);
     }
 
     void SetIntegerByKey(std::string_view key, int value) { Set(_dao.int_vals_dic_ser, key, value); }

@@ -8,8 +8,6 @@
 #include "sim/math/mathd.h"
 #include "sim/save/model_basic.h"
 
-inline constexpr Fix GameUpdateDuration = 20;  // A game day, in seconds of match time.
-
 struct GamingPauseStateChangedArg {
     bool pause = false;
 };

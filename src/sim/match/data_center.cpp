@@ -1,6 +1,7 @@
 #include "sim/match/data_center.h"
 
 #include "engine/base/absent_error.h"
+#include "sim/core/consts.h"
 #include "sim/save/save_folder.h"
 
 class DataCenter::Run {
@@ -38,8 +39,8 @@ private:
 
 DataCenter::DataCenter(const std::filesystem::path& folder, Workers& workers)
     : _workers(workers),
-      _runs{std::make_shared<Run>(folder / "NormalGameSave", true),
-            std::make_shared<Run>(folder / "EndlessGameSave", false)} {}
+      _runs{std::make_shared<Run>(folder / Consts::NormalGameSaveKey, true),
+            std::make_shared<Run>(folder / Consts::EndlessGameSaveKey, false)} {}
 
 Task<std::optional<RunSave>> DataCenter::LoadSaveAsync(GameSavePathType run) {
     return _workers.RunLong(&Run::Load, Of(run));

@@ -1,5 +1,6 @@
 #include "sim/match/match_end.h"
 
+#include "sim/core/consts.h"
 #include "sim/core/cues.h"
 #include "sim/match/run_saver.h"
 
@@ -22,13 +23,13 @@ void MatchEnd::OnGameOver(bool win) {
 Task<bool> MatchEnd::CanTryAgain() const {
     const bool isLost = _isOver && !_win && !_setup.IsOnline() && _setup.mapType != GameMapType::EndlessMap;
     auto* runs = _match.Find<DataCenter>();
-    if (!isLost || !runs || _notes.GetIntegerByKey(FileBackKey, 0) >= MaxFileBackTime) co_return false;
+    if (!isLost || !runs || _notes.GetIntegerByKey(Consts::FileBackKey, 0) >= Consts::MaxFileBackTime) co_return false;
     co_return co_await runs->HasBackup(_setup.savePathType);
 }
 
 Task<MatchSetup> MatchEnd::TryAgain() const {
     MatchSetup setup = _setup;
-    setup.fileBackTime = _notes.GetIntegerByKey(FileBackKey, 0) + 1;
+    setup.fileBackTime = _notes.GetIntegerByKey(Consts::FileBackKey, 0) + 1;
     co_await _match.Need<DataCenter>().CopyBackupFileToGameSave(setup.savePathType);
     co_return setup;
 }

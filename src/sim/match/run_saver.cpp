@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "sim/core/consts.h"
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
 
@@ -29,7 +30,7 @@ Task<> RunSaver::OnSaveDocuments() {
 }
 
 void RunSaver::OnBackupDocuments() {
-    if (_notes.GetIntegerByKey(FileBackKey, 0) >= MaxFileBackTime) return;
+    if (_notes.GetIntegerByKey(Consts::FileBackKey, 0) >= Consts::MaxFileBackTime) return;
     _backupAsked = true;
     OnSaveDocuments();
 }

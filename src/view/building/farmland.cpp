@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/model/models.h"
+#include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
 #include "sim/map/map_model.h"
 #include "sim/match/match.h"
@@ -28,7 +29,7 @@ Farmland::Farmland(Scope& scene, const BuildingDao& farm) : _scene(scene), _tile
 }
 
 void Farmland::Draw(ModelCrowd& crowd) const {
-    const auto days = float(_scene.Need<Match>().Need<GameTimer>().CurrentTime() / GameUpdateDuration);
+    const auto days = float(_scene.Need<Match>().Need<GameTimer>().CurrentTime() / Consts::GameUpdateDuration);
     const float day = days - std::floor(days);
     const auto& grid = _scene.Need<Match>().Need<MapGrid>();
     for (const TileIndex tile : _tiles) {

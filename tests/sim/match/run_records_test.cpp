@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/core/consts.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/map_custom_args.h"
@@ -37,7 +38,7 @@ TEST(RunRecords, TheSummaryTellsWhenTheRunWasPlayed) {
     match.Run(450);
     const SummaryModelDao after = ReadSummary(match.Save()).value();
     EXPECT_EQ(after.typed_map_id, 2);
-    EXPECT_EQ(int(after.time_ticks / GameUpdateDuration) + 1, 3);  // The day that the menu shows.
+    EXPECT_EQ(int(after.time_ticks / Consts::GameUpdateDuration) + 1, 3);  // The day that the menu shows.
 }
 
 TEST(RunRecords, EnemiesAreWrittenDownByWhoKeepsThem) {

@@ -12,6 +12,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/temporary_folder.h"
+#include "sim/core/consts.h"
 #include "sim/match/match_end.h"
 #include "sim/match/summary_model.h"
 #include "sim/match/test_match.h"
@@ -200,7 +201,7 @@ TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
     device->Run(5);
     endWave();
     device->Continue();
-    EXPECT_EQ(device->match->Need<DataUtil>().GetIntegerByKey(FileBackKey, 0), 1);
+    EXPECT_EQ(device->match->Need<DataUtil>().GetIntegerByKey(Consts::FileBackKey, 0), 1);
     tryAgain();  // The backup is still the first one's.
 
     device->Begin();
