@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <random>
+
 #include "engine/ecs/query.h"
 
 namespace world_bench {
@@ -31,6 +33,49 @@ void AddColumns(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations() * Million);
 }
 BENCHMARK(AddColumns)->ArgName("workers")->Arg(1)->Arg(8)->UseRealTime();
+
+template <int>
+struct Mark {};
+
+template <int... Kinds>
+Entity CreateKind(World& world, int kind, std::integer_sequence<int, Kinds...>) {
+    Entity entity;
+    ((kind == Kinds ? entity = world.Create(Position(), Speed(), Health(), Mark<Kinds>()) : entity), ...);
+    return entity;
+}
+
+// A tick of a battle without its rules: 10,000 entities whose kinds are mixed at random, 20 deaths and births, and 29
+// systems that each pass over all of them.
+void PassesOverMixedTables(benchmark::State& state) {
+    JobWorkers workers(int(state.range(1)));
+    AwakeWorkers awake(workers);
+    World world(workers);
+    std::minstd_rand random;
+    const auto create = [&] {
+        return CreateKind(world, int(random() / 8 % state.range(0)), std::make_integer_sequence<int, 8>());
+    };
+    std::vector<Entity> entities(10'000);
+    std::ranges::generate(entities, create);
+    std::vector systems(29, Query<Position, const Speed>(world));
+    for (auto _ : state) {
+        for (int deaths = 0; deaths < 20; ++deaths) {
+            Entity& entity = entities[random() % entities.size()];
+            world.Destroy(entity);
+            entity = create();
+        }
+        for (auto& movers : systems) {
+            movers.ForEachParallel([](Position& position, const Speed& speed) {
+                position.x += speed.x;
+                position.y += speed.y;
+            });
+        }
+    }
+}
+BENCHMARK(PassesOverMixedTables)
+    ->ArgNames({"tables", "workers"})
+    ->ArgsProduct({{1, 4, 8}, {1, 8}})
+    ->UseRealTime()
+    ->Unit(benchmark::kMicrosecond);
 
 // In a world that has held as many before, as it has in the middle of a match: fresh memory costs more than all else.
 template <typename Create>

@@ -1,12 +1,15 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
+#include <memory>
 #include <span>
+#include <tuple>
 #include <type_traits>
 #include <vector>
 
+#include "engine/ecs/entity_order.h"
 #include "engine/ecs/world.h"
-#include "engine/job/job_handle.h"
 
 // Names components that an entity must not carry to be in a query.
 template <typename... Components>
@@ -25,18 +28,6 @@ public:
 protected:
     QueryBase(World& world, std::vector<uint32_t> with, std::vector<uint32_t> without);
 
-    // Entities side by side in one table.
-    struct Run {
-        const ArchetypeTable* table;
-        int row, count;
-        int number;  // Of the first, in the query.
-
-        template <typename Component>
-        Component* Column() const {
-            return table->template Column<std::remove_const_t<Component>>() + row;
-        }
-    };
-
     // Keeps the world as it is.
     class Walk {
     public:
@@ -49,32 +40,17 @@ protected:
         World& _world;
     };
 
-    void Refresh();
-    const std::vector<Run>& Runs() const { return _runs; }
-    int RunOf(int number) const;
+    // As the world is now.
+    const EntityOrder& Order();
     JobWorkers& GetWorkers() const { return _world._workers; }
 
 private:
-    // A table that is being merged.
-    struct Source {
-        const ArchetypeTable* table;
-        ArchetypeTable::Rows rows = {};  // The next ones.
-        Birth birth = Birth::None;       // Of the first of them.
-
-        void Start();
-        int PassOlderThan(Birth other);
-        void FindBirth();
-    };
-
     bool Matches(const ArchetypeTable& table) const;
-    void FindRuns();
 
     World& _world;
     std::vector<uint32_t> _with, _without;  // Component types.
     size_t _tablesSeen = 0;
-    std::vector<Source> _sources;
-    std::vector<Run> _runs;
-    uint64_t _changes = 0;  // Of all sources, when the runs were found.
+    std::shared_ptr<EntityOrder> _order;
 };
 
 // All entities that carry the components, in the order of their creation. The list says what a walk reads and writes:
@@ -96,9 +72,9 @@ public:
     void ForEach(Step&& step);
 
     // The workers share the entities. A step writes to its own entity; what it has to tell beyond goes into parallel
-    // containers and World::DestroyLater, which put it in the order of the entities.
+    // containers and World::DestroyLater, which put it in the order of the entities. Returns when all is done.
     template <typename Step>
-    JobHandle ForEachParallel(Step&& step);
+    void ForEachParallel(Step&& step);
 
     // One component of all entities, side by side, until the world changes. Copied into `copy` only when the entities
     // do not lie side by side themselves.
@@ -106,61 +82,79 @@ public:
     std::span<const Component> Column(std::vector<Component>& copy);
 
 private:
+    using Columns = std::tuple<Components*...>;
+
+    void FindColumns(const EntityOrder& order);
     template <typename Step>
-    void WalkNumbers(int first, int last, Step& step) const;
+    void WalkNumbers(const EntityOrder& order, int first, int last, Step& step) const;
     template <typename Step>
-    static void WalkRows(int number, int count, Step& step, Components*... columns);
+    static void Visit(int number, const Columns& columns, int row, Step& step);
+
+    std::vector<Columns> _columns;  // Of each table of the order, during a walk.
 };
 
 template <typename... Components>
 template <typename Step>
 void Query<Components...>::ForEach(Step&& step) {
-    Walk walk(*this);
-    WalkNumbers(0, Count(), step);
+    const Walk walk(*this);
+    const EntityOrder& order = Order();
+    FindColumns(order);
+    WalkNumbers(order, 0, order.Count(), step);
 }
 
 template <typename... Components>
 template <typename Step>
-JobHandle Query<Components...>::ForEachParallel(Step&& step) {
-    Walk walk(*this);
-    GetWorkers().Run(Count(), [&](int first, int last) { WalkNumbers(first, last, step); });
-    return {};
-}
-
-template <typename... Components>
-template <typename Step>
-void Query<Components...>::WalkNumbers(int first, int last, Step& step) const {
-    for (int i = RunOf(first); first < last; ++i) {
-        const Run& run = Runs()[i];
-        const int skipped = first - run.number;
-        const int count = std::min(last - first, run.count - skipped);
-        WalkRows(first, count, step, run.template Column<Components>() + skipped...);
-        first += count;
-    }
-}
-
-template <typename... Components>
-template <typename Step>
-void Query<Components...>::WalkRows(int number, int count, Step& step, Components*... columns) {
-    for (int i = 0; i < count; ++i) {
-        if constexpr (std::is_invocable_v<Step&, int, Components&...>) {
-            step(number + i, columns[i]...);
-        } else {
-            step(columns[i]...);
-        }
-    }
+void Query<Components...>::ForEachParallel(Step&& step) {
+    const Walk walk(*this);
+    const EntityOrder& order = Order();
+    FindColumns(order);
+    const auto part = [&](int first, int last) { WalkNumbers(order, first, last, step); };
+    GetWorkers().Run(order.Count(), std::cref(part));  // By reference, it needs no memory of its own.
 }
 
 template <typename... Components>
 template <typename Component>
 std::span<const Component> Query<Components...>::Column(std::vector<Component>& copy) {
     static_assert((std::is_same_v<Component, std::remove_const_t<Components>> || ...));
-    Refresh();
-    if (Runs().size() == 1) return {Runs()[0].template Column<Component>(), size_t(Runs()[0].count)};
-    copy.clear();
-    for (const Run& run : Runs()) {
-        const Component* values = run.template Column<Component>();
-        copy.insert(copy.end(), values, values + run.count);
+    const EntityOrder& order = Order();
+    if (order.HasRuns() && order.Count() > 0 && order.RunOf(0)->count == order.Count()) {
+        return {order.Tables().front()->Column<Component>() + order.RunOf(0)->row, size_t(order.Count())};
     }
+    copy.clear();
+    ForEach([&](const Components&... all) { copy.push_back(std::get<const Component&>(std::tie(all...))); });
     return copy;
+}
+
+template <typename... Components>
+void Query<Components...>::FindColumns(const EntityOrder& order) {
+    _columns.resize(order.Tables().size());
+    std::ranges::transform(order.Tables(), _columns.begin(),
+                           [](const ArchetypeTable* table) { return Columns{table->Column<Components>()...}; });
+}
+
+template <typename... Components>
+template <typename Step>
+void Query<Components...>::WalkNumbers(const EntityOrder& order, int first, int last, Step& step) const {
+    if (first == last) return;
+    if (order.HasRuns()) {
+        const Columns columns = _columns.front();
+        for (const EntityOrder::Run* run = order.RunOf(first); first < last; ++run) {
+            const int end = std::min(last, run->number + run->count), toRow = run->row - run->number;
+            for (; first < end; ++first) Visit(first, columns, first + toRow, step);
+        }
+    } else {
+        const Columns* columns = _columns.data();
+        const EntityOrder::Place* places = order.Places().data();
+        for (; first < last; ++first) Visit(first, columns[places[first].table], places[first].row, step);
+    }
+}
+
+template <typename... Components>
+template <typename Step>
+void Query<Components...>::Visit(int number, const Columns& columns, int row, Step& step) {
+    if constexpr (std::is_invocable_v<Step&, int, Components&...>) {
+        step(number, std::get<Components*>(columns)[row]...);
+    } else {
+        step(std::get<Components*>(columns)[row]...);
+    }
 }

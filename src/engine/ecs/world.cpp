@@ -5,6 +5,7 @@
 
 #include "engine/base/absent_error.h"
 #include "engine/base/type_name.h"
+#include "engine/ecs/entity_order.h"
 
 Entity World::Instantiate(Entity original) {
     const Slot* from = Find(original);
@@ -73,9 +74,23 @@ void World::CloseHoles(ArchetypeTable& table) {
     for (int row = table.CloseHoles(); row < table.RowCount(); ++row) _slots[entities[row].index].row = row;
 }
 
+std::shared_ptr<EntityOrder> World::OrderOf(std::vector<const ArchetypeTable*> tables) {
+    std::erase_if(_orders, [](const auto& order) { return order.expired(); });
+    for (const auto& held : _orders) {
+        if (auto order = held.lock(); order->Tables() == tables) return order;
+    }
+    auto order = std::make_shared<EntityOrder>(*this, std::move(tables));
+    _orders.push_back(order);
+    return order;
+}
+
 void World::RefuseDuringWalk() const {
     if (_walks > 0 || PassPart::Current)
         throw std::logic_error("entities come and go outside of walks: use DestroyLater");
+}
+
+void World::ThrowWriteInPass(const std::type_info& component) {
+    throw std::logic_error("a parallel step only reads other entities: ask for a const " + TypeName(component));
 }
 
 void World::ThrowAbsent(const std::type_info& component) { throw AbsentError(TypeName(component)); }

@@ -2,12 +2,15 @@
 
 #include <memory>
 #include <span>
+#include <type_traits>
 #include <typeinfo>
 #include <vector>
 
 #include "engine/ecs/archetype_table.h"
 #include "engine/job/job_workers.h"
 #include "engine/job/parallel_list.h"
+
+class EntityOrder;
 
 // Entities and what they carry. Every value that can be copied can be a component: a plain struct, a std::vector for a
 // list, an empty struct for a mark, a std::shared_ptr<const T> for a block that many share. An entity keeps the kinds
@@ -50,12 +53,13 @@ public:
         return TryGet<Component>(entity);
     }
 
-    // None when the entity is gone or does not carry it.
+    // None when the entity is gone or does not carry it. A parallel step may only read other entities, and only what
+    // its pass does not write: it asks for TryGet<const Health>, or a const World.
     template <typename Component>
     Component* TryGet(Entity entity);
     template <typename Component>
     const Component* TryGet(Entity entity) const {
-        return const_cast<World*>(this)->TryGet<Component>(entity);
+        return const_cast<World*>(this)->TryGet<const Component>(entity);
     }
 
     // Throws AbsentError then.
@@ -63,10 +67,11 @@ public:
     Component& Get(Entity entity);
     template <typename Component>
     const Component& Get(Entity entity) const {
-        return const_cast<World*>(this)->Get<Component>(entity);
+        return const_cast<World*>(this)->Get<const Component>(entity);
     }
 
 private:
+    friend class EntityOrder;
     friend class QueryBase;
     struct Slot {
         ArchetypeTable* table = nullptr;
@@ -82,7 +87,9 @@ private:
     int AddRows(ArchetypeTable& table, int count);
     const Entity* NameRows(ArchetypeTable& table, int first, int count);
     void CloseHoles(ArchetypeTable& table);
+    std::shared_ptr<EntityOrder> OrderOf(std::vector<const ArchetypeTable*> tables);
     void RefuseDuringWalk() const;
+    [[noreturn]] static void ThrowWriteInPass(const std::type_info& component);
     [[noreturn]] static void ThrowAbsent(const std::type_info& component);
 
     const Slot* Find(Entity entity) const {
@@ -95,6 +102,7 @@ private:
     std::vector<ArchetypeTable*> _tableOfCombination;  // By the index of the types given together.
     std::vector<Slot> _slots;                          // By the index of the entity.
     std::vector<int> _freeSlots;
+    std::vector<std::weak_ptr<EntityOrder>> _orders;  // Those that queries hold.
     ParallelList<Entity> _leaving;
     uint64_t _births = 0;
     int _walks = 0;  // Running now.
@@ -127,6 +135,7 @@ std::span<const Entity> World::CreateMany(int count, const Components&... compon
 
 template <typename Component>
 Component* World::TryGet(Entity entity) {
+    if (!std::is_const_v<Component> && PassPart::Current) ThrowWriteInPass(typeid(Component));
     const Slot* slot = Find(entity);
     Component* column = slot ? slot->table->Column<Component>() : nullptr;
     return column ? column + slot->row : nullptr;

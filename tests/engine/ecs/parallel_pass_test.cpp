@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <atomic>
-
 #include "engine/ecs/query.h"
 #include "engine/job/parallel_multi_map.h"
 #include "engine/job/parallel_set.h"
@@ -14,7 +12,6 @@ struct Place {
 };
 struct Fighter {
     int health = 100;
-    int thorns = 0;  // Hurts whoever it hits, in the next round.
 };
 struct Archer {};
 
@@ -54,7 +51,7 @@ Trace Fight(int workerCount) {
             for (const Entity near : byCell.Find(place.Cell())) {
                 if (near == entity || (near.index + number) % 3) continue;
                 hits.Add(near, {entity, 1 + number % 40});
-                std::atomic_ref(world.Get<Fighter>(near).thorns).fetch_add(1);
+                hits.Add(entity, {near, world.Get<const Place>(near).x % 2});
             }
         });
         archers.ForEachParallel([&](Entity entity, const Place& place, const Archer&) {
@@ -63,7 +60,6 @@ Trace Fight(int workerCount) {
         });
         fighters.ForEachParallel([&](Entity entity, const Place& place, Fighter& fighter) {
             for (const Hit& hit : hits.Find(entity)) fighter.health -= hit.damage;
-            fighter.health -= std::exchange(fighter.thorns, 0);
             if (fighter.health > 0) return;
             bloodyCells.Add(place.Cell());
             graves.Append(place);
@@ -93,6 +89,18 @@ TEST(ParallelPass, LeavesTheSameWhateverTheNumberOfWorkers) {
     const Trace alone = Fight(1);
     EXPECT_EQ(Fight(2), alone);
     EXPECT_EQ(Fight(8), alone);
+}
+
+TEST(ParallelPass, ReadsOtherEntitiesButCannotWriteThem) {
+    JobWorkers workers(2);
+    World world(workers);
+    const Entity other = world.Create(Place{3, 4});
+    const Entity walker = world.Create(Place(), Fighter());
+    Query<Place, const Fighter> fighters(world);
+    fighters.ForEachParallel([&](Place& place, const Fighter&) { place = std::as_const(world).Get<Place>(other); });
+    EXPECT_EQ(world.Get<Place>(walker).y, 4);
+    const auto push = [&](Place&, const Fighter&) { ++world.Get<Place>(other).x; };
+    EXPECT_THROW(fighters.ForEachParallel(push), std::logic_error);
 }
 
 }  // namespace parallel_pass_test

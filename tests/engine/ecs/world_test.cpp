@@ -92,6 +92,9 @@ TEST_F(WorldTest, WalksInTheOrderOfCreation) {
                 ASSERT_EQ(world.Get<Number>(entity).value, value);
             }
             ASSERT_THAT(Walked(), ElementsAreArray(values)) << step;
+            std::vector<Number> copy;
+            const auto column = Query<const Entity, Number>(world).Column(copy);  // Another query of the same tables.
+            ASSERT_TRUE(std::ranges::equal(column, values, {}, &Number::value)) << step;
         }
     }
 }
