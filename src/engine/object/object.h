@@ -23,8 +23,8 @@ public:
     ~Object();
 
     // The new component's Created runs before this returns, unless the object is inactive.
-    template <std::derived_from<Component> T>
-    Ref<T> Add();
+    template <std::derived_from<Component> T, typename... Arguments>
+    Ref<T> Add(Arguments&&... arguments);
     Component& Add(std::unique_ptr<Component> component);
 
     // The first component of the class T or of one derived from it, or all of them.
@@ -92,9 +92,9 @@ private:
     bool _ended = false;
 };
 
-template <std::derived_from<Component> T>
-Ref<T> Object::Add() {
-    return static_cast<T&>(Add(std::make_unique<T>()));
+template <std::derived_from<Component> T, typename... Arguments>
+Ref<T> Object::Add(Arguments&&... arguments) {
+    return static_cast<T&>(Add(std::make_unique<T>(std::forward<Arguments>(arguments)...)));
 }
 
 template <typename T>
