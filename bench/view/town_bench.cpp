@@ -10,7 +10,7 @@
 #include "sim/building/placement_rules.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
-#include "sim/match/match.h"
+#include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -46,7 +46,7 @@ public:
 
 private:
     Scope& Scene() { return _app.Need<Scenes>().Root().GetScope(); }
-    Match& GetMatch() { return Scene().Need<Match>(); }
+    Match& GetMatch() { return Scene().Need<HostedMatch>().match; }
 
     void OpenLand() {
         auto& land = GetMatch().Need<MapController>();

@@ -10,7 +10,8 @@
 #include "engine/screen/renderer.h"
 #include "engine/text/options.h"
 #include "sim/commands/frame_sync_service.h"
-#include "sim/match/match.h"
+#include "sim/core/state_hash.h"
+#include "sim/match/match_view.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
 
@@ -36,17 +37,17 @@ public:
         RunFrame();
     }
 
-    int Ticks() const { return GetMatch().Need<FrameSyncService>().CurrentFrameIndex() + 1; }
+    int Ticks() const { return GetMatch().Read<FrameSyncService>().CurrentFrameIndex() + 1; }
 
     // The runner without a screen gives the same hash after as many ticks.
     void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), GetMatch().Hash().FullValue()); }
 
-    void SavePicture(const std::filesystem::path& file) const {
+    void SavePicture(const std::filesystem::path& file) {
         if (!SavePng(Need<Renderer>().Picture(), file)) throw std::runtime_error("no picture " + file.string());
     }
 
 private:
-    const Match& GetMatch() const { return Need<Scenes>().Root().GetScope().Need<Match>(); }
+    const MatchView& GetMatch() const { return Need<Scenes>().Root().GetScope().Need<MatchView>(); }
 };
 
 void PlayInWindow(const Folders& folders, Screen& screen, int seed, int lastTick) {

@@ -5,6 +5,7 @@
 #include "engine/app/app.h"
 #include "engine/model/models.h"
 #include "sim/data/configurator.h"
+#include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/input/touch_events_listener.h"
@@ -63,4 +64,5 @@ public:
     }
 
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
+    Match& GetMatch() { return Scene().Need<HostedMatch>().match; }
 };

@@ -44,7 +44,7 @@ public:
 
     size_t Count(const std::string& model) { return CountShown(*this, model); }
 
-    const Match& match = Scene().Need<Match>();
+    Match& match = GetMatch();
     BuildingModel& buildings = match.Need<BuildingModel>();
     BuildingController& controller = match.Need<BuildingController>();
     BuildingLife& life = match.Need<BuildingLife>();

@@ -46,7 +46,7 @@ T Wait(MainThread& mainThread, const Task<T>& task) {
     return task.Answer();
 }
 
-RunSave LoadRun(const Scope& app, const std::string& folder) {
+RunSave LoadRun(Scope& app, const std::string& folder) {
     DataCenter runs(folder, app.Need<Workers>());
     std::optional<RunSave> run = Wait(app.Need<MainThread>(), runs.LoadSaveAsync(GameSavePathType::Normal));
     if (!run) throw std::runtime_error("no run is kept in " + folder);
@@ -54,7 +54,7 @@ RunSave LoadRun(const Scope& app, const std::string& folder) {
 }
 
 // What the match begins with: a new run, a saved one, or a record to play again.
-MatchRecord ReadBeginning(const Scope& app, const Options& options) {
+MatchRecord ReadBeginning(Scope& app, const Options& options) {
     if (options.Has("--replay")) return MatchRecord::FromText(ReadText(options.Text("--replay")));
     MatchRecord beginning;
     beginning.setup.seed = options.Number("--seed", 1);

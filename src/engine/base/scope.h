@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/base/absent_error.h"
@@ -32,15 +33,32 @@ public:
 
     // The nearest T of this scope or of those around it; none when nobody made one.
     template <typename T>
-    T* Find() const;
+    T* Find() {
+        return static_cast<T*>(Nearest(TypeIndexes<Scope>::Of<T>()));
+    }
 
     // The same for a T that must be there; throws AbsentError.
     template <typename T>
-    T& Need() const;
+    T& Need() {
+        return const_cast<T&>(std::as_const(*this).Need<T>());
+    }
 
-    Scope* Parent() const { return _parent; }
+    Scope* Parent() { return _parent; }
+
+    // Whoever has a const scope can only read what it holds.
+    template <typename T>
+    const T* Find() const {
+        return static_cast<const T*>(Nearest(TypeIndexes<Scope>::Of<T>()));
+    }
+    template <typename T>
+    const T& Need() const {
+        if (const T* thing = Find<T>()) return *thing;
+        throw AbsentError(typeid(T).name());
+    }
+    const Scope* Parent() const { return _parent; }
 
 private:
+    void* Nearest(uint32_t type) const;
     void* Known(uint32_t type) const { return type < _things.size() ? _things[type] : nullptr; }
     void Remember(uint32_t type, void* thing);
 
@@ -72,17 +90,9 @@ void Scope::Lend(T& thing) {
     Remember(TypeIndexes<Scope>::Of<T>(), &thing);
 }
 
-template <typename T>
-T* Scope::Find() const {
-    const uint32_t type = TypeIndexes<Scope>::Of<T>();
+inline void* Scope::Nearest(uint32_t type) const {
     for (const Scope* scope = this; scope; scope = scope->_parent) {
-        if (void* known = scope->Known(type)) return static_cast<T*>(known);
+        if (void* known = scope->Known(type)) return known;
     }
     return nullptr;
-}
-
-template <typename T>
-T& Scope::Need() const {
-    if (T* thing = Find<T>()) return *thing;
-    throw AbsentError(typeid(T).name());
 }

@@ -32,12 +32,12 @@ void BuildingModel::Restore() {
     });
 }
 
-BuildingDao* BuildingModel::GetBuildingDaoByIndex(TileIndex index) const {
+const BuildingDao* BuildingModel::GetBuildingDaoByIndex(TileIndex index) const {
     const auto building = _byIndex.find(index);
     return building == _byIndex.end() ? nullptr : building->second;
 }
 
-BuildingDao* BuildingModel::GetHeadquarter(int64_t playerId) const {
+const BuildingDao* BuildingModel::GetHeadquarter(int64_t playerId) const {
     for (const auto& building : _buildings) {
         if (building->IsHeadquarter() && building->BelongToSamePlayer(playerId)) return building.get();
     }

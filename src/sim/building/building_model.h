@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <ranges>
 #include <unordered_map>
+#include <utility>
 
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_dao.h"
@@ -43,11 +45,20 @@ public:
     explicit BuildingModel(Scope& match);
 
     // In the order in which they were added.
-    const std::vector<std::unique_ptr<BuildingDao>>& GetBuildingList() const { return _buildings; }
+    const std::vector<std::unique_ptr<BuildingDao>>& GetBuildingList() { return _buildings; }
+    auto GetBuildingList() const {
+        return std::views::transform(_buildings, [](const auto& owned) -> const BuildingDao* { return owned.get(); });
+    }
 
     // Null when none stands there, with its middle on that tile. MapGrid::building leads there from its other tiles.
-    BuildingDao* GetBuildingDaoByIndex(TileIndex index) const;
-    BuildingDao* GetHeadquarter(int64_t playerId) const;
+    const BuildingDao* GetBuildingDaoByIndex(TileIndex index) const;
+    const BuildingDao* GetHeadquarter(int64_t playerId) const;
+    BuildingDao* GetBuildingDaoByIndex(TileIndex index) {
+        return const_cast<BuildingDao*>(std::as_const(*this).GetBuildingDaoByIndex(index));
+    }
+    BuildingDao* GetHeadquarter(int64_t playerId) {
+        return const_cast<BuildingDao*>(std::as_const(*this).GetHeadquarter(playerId));
+    }
 
     // The building and all that are reached from it over others of its type, or of its level as well, side by side. All
     // are taken to have its width, as walls do.

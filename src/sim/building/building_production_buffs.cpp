@@ -21,7 +21,7 @@ bool IsForStatic(const BuildingProductionBuffConfig& buff, BuildingTypeType buil
 BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs,
                                                  const MatchTables& tables)
     : _resources(tables.Of(0).Get<ResourceConfig>()) {
-    for (const auto& building : buildings.GetBuildingList()) {
+    for (const BuildingDao* building : buildings.GetBuildingList()) {
         const BuildingPropertyConfig& property = building->config->property_config;
         if (!building->working || property.buff_width <= Fix::Zero || property.building_buffs.empty()) continue;
         const BuildingTypeType type = building->config->building_type;
@@ -34,7 +34,7 @@ BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings,
             const BuildingProductionBuffConfig* buff = rows.At(id);
             if (!buff) continue;
             const Fix ratio = buff->buff_ratio * owner.GetBuildingProductionBuffRatio(type);
-            _sources.push_back({building->index, reach, building.get(), buff, ratio});
+            _sources.push_back({building->index, reach, building, buff, ratio});
         }
     }
 }

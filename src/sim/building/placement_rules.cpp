@@ -117,8 +117,8 @@ const BuildingDao* PlacementRules::BuildingAt(TileIndex tile) const {
 
 PlacementRules::Buildings PlacementRules::BuildingsOfType(BuildingTypeType type) const {
     Buildings buildings;
-    for (const auto& building : _buildings.GetBuildingList()) {
-        if (building->config->building_type == type) buildings.push_back(building.get());
+    for (const BuildingDao* building : _buildings.GetBuildingList()) {
+        if (building->config->building_type == type) buildings.push_back(building);
     }
     if (_ordered && _ordered->config->building_type == type) buildings.push_back(&*_ordered);
     return buildings;
@@ -127,7 +127,7 @@ PlacementRules::Buildings PlacementRules::BuildingsOfType(BuildingTypeType type)
 // Where the next one may go
 
 TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
-                                                 std::optional<TileIndex> direction) {
+                                                 std::optional<TileIndex> direction) const {
     const BuildingPosRecommendConfig* row = _policies.At(config.id);
     const RecommendPolicyType policy = row ? row->recommend_policy : RecommendPolicyType::OFFSET;
     const auto beside = [&](TileIndex way) {
@@ -136,11 +136,11 @@ TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, T
     const TileIndex next = beside(direction.value_or(TileIndex{1, 0}));
     if (policy == RecommendPolicyType::OFFSET) return next;
 
-    _ordered = BuildingDao{.player_id = _setup.localPlayerId, .index = last, .config = &config};
-    const bool goesOn =
-        policy == RecommendPolicyType::COMBINE && direction && CanBuildingBuildAt(next, config, _setup.localPlayerId);
-    const std::optional<TileIndex> found = goesOn ? next : Search(config, last);
-    _ordered.reset();
+    PlacementRules afterOrder = *this;
+    afterOrder._ordered = BuildingDao{.player_id = _setup.localPlayerId, .index = last, .config = &config};
+    const bool goesOn = policy == RecommendPolicyType::COMBINE && direction &&
+                        afterOrder.CanBuildingBuildAt(next, config, _setup.localPlayerId);
+    const std::optional<TileIndex> found = goesOn ? next : afterOrder.Search(config, last);
     return found.value_or(beside({1, 0}));
 }
 

@@ -38,7 +38,8 @@ public:
 
     // Where the local player may want the next building when he has just ordered one at `last`, which counts as
     // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4.
-    TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last, std::optional<TileIndex> direction);
+    TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
+                                     std::optional<TileIndex> direction) const;
 
 private:
     using Buildings = std::vector<const BuildingDao*>;

@@ -16,5 +16,5 @@ private:
     BuildingDao* TowerOf(const BuildingHurtEnemyInfo& hit) const;
 
     const GameTimer& _timer;
-    const BuildingModel& _buildings;
+    BuildingModel& _buildings;
 };

@@ -20,7 +20,7 @@ std::vector<Vector3d> CutPath(const std::vector<TileIndex>& tiles) {
 
 }  // namespace
 
-NavPath Navigation::GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) {
+NavPath Navigation::GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const {
     std::optional<PathSearch>& search = _searches[size_t(map)];
     if (!search) search.emplace(_grid, map);
     const std::vector<TileIndex> tiles = search->Find(start, end);

@@ -16,7 +16,7 @@ public:
 
     // A cheap way from tile to tile, over hidden land only where no other leads there. The weight of the first tile
     // does not matter: whoever stands there can leave.
-    NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map);
+    NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const;
 
     // The tiles around a building from which somebody can work on it.
     std::vector<TileIndex> GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const;
@@ -32,5 +32,8 @@ public:
 
 private:
     const MapGrid& _grid;
-    std::array<std::optional<PathSearch>, 2> _searches;  // By NavMap, made when somebody first walks.
+
+    // By NavMap, made when somebody first walks. Scratch space of the main thread: no way depends on those found before
+    // it, so the screen may search too.
+    mutable std::array<std::optional<PathSearch>, 2> _searches;
 };

@@ -35,7 +35,7 @@ std::optional<Exploration::Offer> Exploration::GetOffer(TileIndex tile) const {
     return Offer{std::move(area.points), -Mathd::CeilToInt(price * area.landCount)};
 }
 
-bool Exploration::Explore(const Offer& offer) {
+bool Exploration::Explore(const Offer& offer) const {
     return _stock.CheckResourceListSatisfied({{"ink", offer.cost}}) &&
            _commands.Send(UnlockTileList{.key = "default", .cost = offer.cost, .indexList = offer.points});
 }

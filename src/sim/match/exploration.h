@@ -19,7 +19,7 @@ public:
         int cost = 0;  // Of ink; negative.
     };
     std::optional<Offer> GetOffer(TileIndex tile) const;
-    bool Explore(const Offer& offer);  // False when he cannot pay for it.
+    bool Explore(const Offer& offer) const;  // False when he cannot pay for it.
 
 private:
     void OnExploration(const ExplorationArg& exploration);

@@ -25,7 +25,7 @@ public:
 private:
     void OnGameOver(bool win);
 
-    const Scope& _match;
+    Scope& _match;
     const DataUtil& _notes;
     Cues& _cues;
     bool _isOver = false;

@@ -18,11 +18,11 @@ ResourceExchange::ResourceExchange(Scope& match)
     _commands.Handle<GiveResource>([this](const auto& gift) { OnGive(gift); });
 }
 
-void ResourceExchange::InputAskForResource(const std::string& key, int count) {
+void ResourceExchange::InputAskForResource(const std::string& key, int count) const {
     if (!RefuseIf(WhyNotAsk(PlayerId()), PlayerId())) _commands.Send(AskForResource{.key = key, .count = count});
 }
 
-void ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) {
+void ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) const {
     if (RefuseIf(WhyNotReply(PlayerId(), targetPlayerId), PlayerId())) return;
     _commands.Send(ReplyAskForResource{.targetPlayerId = targetPlayerId, .give = give});
 }

@@ -34,8 +34,8 @@ public:
 
     // The local player asks, or answers. What cannot be is refused with a hint and not sent. Gifts that nobody asked
     // for are sent as a GiveResource.
-    void InputAskForResource(const std::string& key, int count);
-    void InputReplyAskForResource(int64_t targetPlayerId, bool give);
+    void InputAskForResource(const std::string& key, int count) const;
+    void InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
 
     const std::optional<AskForResourceRecord>& CurrentRequest() const { return _request; }
 

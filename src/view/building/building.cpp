@@ -9,8 +9,8 @@
 #include "sim/building/building_controller.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
-#include "sim/match/match.h"
-#include "sim/units/defence_tower_dao.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldier_controller.h"
 #include "view/building/object_animation.h"
 #include "view/effects/particle_system_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
@@ -35,7 +35,7 @@ Building::Building(Scope& scene, const BuildingDao& record, bool wasThere)
       _tile(record.index),
       _width(std::clamp(record.config->width, 1, MaxWidth)),
       _middle(MiddleOfBuilding(record.index, record.config->width)),
-      _belongsToSelf(scene.Need<Match>().Need<MatchSetup>().IsSelf(record.player_id)),
+      _belongsToSelf(scene.Need<MatchView>().Read<MatchSetup>().IsSelf(record.player_id)),
       _wasThere(wasThere),
       _ruin(scene.Need<Models>().Get(fmt::format("building_damaged_x{}", _width))) {
     Follow(record);
@@ -52,9 +52,9 @@ void Building::Follow(const BuildingDao& record) {
 
 void Building::FollowLevel(const BuildingDao& record) {
     const bool isWall = record.config->building_type == BuildingTypeType::WALL;
-    const auto& match = _scene.Need<Match>();
+    const auto& match = _scene.Need<MatchView>();
     const WallPiece wall =
-        isWall ? FindWallPiece(match.Need<BuildingModel>(), match.Need<MapGrid>(), _tile) : WallPiece();
+        isWall ? FindWallPiece(match.Read<BuildingModel>(), match.Read<MapGrid>(), _tile) : WallPiece();
     const bool isFinal = IsTowerAtLastLevel(record);
     if (_config == record.config && _wall == wall && _isFinal == isFinal) return;
 
@@ -77,9 +77,9 @@ void Building::FollowLevel(const BuildingDao& record) {
 
 bool Building::IsTowerAtLastLevel(const BuildingDao& record) const {
     if (record.config->building_type != BuildingTypeType::ATTACK) return false;
-    GrabDefenceTowerDaoByKeyArg tower = {record.config->key, record.player_id};
-    _scene.Need<Match>().Need<EventBus>().Dispatch<GRAB_DEFENCE_TOWER_DAO_BY_KEY>(tower);
-    return tower.result && tower.result->IsMaxLevel();
+    const auto& soldiers = _scene.Need<MatchView>().Read<SoldierController>();
+    const DefenceTowerDao* tower = soldiers.GetDefenceTowerDaoByKey(record.config->key, record.player_id);
+    return tower && tower->IsMaxLevel();
 }
 
 void Building::ChooseModel(const std::string& name) {
@@ -98,7 +98,7 @@ void Building::FollowWork(const BuildingDao& record) {
     if (isSite && (!_site || _site->IsTakenDown()))
         _site.emplace(_scene.Need<Models>(), _middle, _width, _place.Direction({0, _model->extent.high.y, 0}).y);
     if (record.HasWorker())
-        _site->Grow(float(_scene.Need<Match>().Need<BuildingController>().GetWorkProgress(record)), now, _wasThere);
+        _site->Grow(float(_scene.Need<MatchView>().Read<BuildingController>().GetWorkProgress(record)), now, _wasThere);
     if (!isSite && _site) {
         _site->TakeDown(now);
         if (_site->IsGone(now)) _site.reset();
@@ -144,7 +144,7 @@ void Building::SetBuilder(bool wanted) {
     _hasBuilder = wanted;
     auto& labor = _scene.Need<LaborSystem>();
     if (wanted) {
-        const auto& navigation = _scene.Need<Match>().Need<Navigation>();
+        const auto& navigation = _scene.Need<MatchView>().Read<Navigation>();
         labor.ShowWorkerByIndex(LaborSystem::Builder, _tile,
                                 navigation.GetOutlineWalkableIndexedByIndex(_tile, _width, NavMap::Labor));
     } else {
@@ -189,9 +189,9 @@ void Building::OnSelection() const {
 
 void Building::EnterCrazyMode() {
     _crazyMode = true;
-    const auto& match = _scene.Need<Match>();
+    auto& match = _scene.Need<MatchView>();
     const std::string key = fmt::format("{}CRAZY_MODE_START_TIME", MapAlgorithms::GetTileIdByIndex(_tile));
-    match.Need<DataUtil>().SetIntegerByKey(key, int(std::ceil(float(match.Need<GameTimer>().CurrentTime()))));
+    match.Notes().SetIntegerByKey(key, int(std::ceil(float(match.Read<GameTimer>().CurrentTime()))));
 }
 
 void Building::Draw(ModelCrowd& crowd) const {

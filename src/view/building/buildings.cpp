@@ -7,7 +7,7 @@
 #include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
 #include "sim/map/map_events.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/effects/particle_system_manager.h"
 #include "view/units/labor.h"
 #include "view/units/people_events.h"
@@ -48,7 +48,7 @@ void Buildings::Started() {
     _others.material.Set("_BelongToOtherPlayer", 1.0f);
     _others.fieldMaterial.Set("_BelongToOtherPlayer", 1.0f);
     FollowRecords(true);
-    _wasFrozen = GetScope().Need<Match>().Need<GameTimer>().IsFrozen();
+    _wasFrozen = GetScope().Need<MatchView>().Read<GameTimer>().IsFrozen();
 }
 
 void Buildings::Updated() {
@@ -62,7 +62,7 @@ void Buildings::Updated() {
 
 void Buildings::FollowRecords(bool wereThere) {
     ++_looks;
-    for (const auto& record : GetScope().Need<Match>().Need<BuildingModel>().GetBuildingList()) {
+    for (const auto& record : GetScope().Need<MatchView>().Read<BuildingModel>().GetBuildingList()) {
         const auto shown = _buildings.find(record->index);
         if (shown == _buildings.end()) {
             _buildings.try_emplace(record->index, Building(GetScope(), *record, wereThere), _looks);
@@ -81,21 +81,21 @@ void Buildings::FollowRecords(bool wereThere) {
 
 // Where trees or rocks are cleared away somebody is at it.
 void Buildings::FollowClearings() {
-    const auto& match = GetScope().Need<Match>();
-    for (const RemovableNrResourceDao& clearing : match.Need<BuildingModel>().Data().to_remove_nr_resource_list) {
+    const auto& match = GetScope().Need<MatchView>();
+    for (const RemovableNrResourceDao& clearing : match.Read<BuildingModel>().Data().to_remove_nr_resource_list) {
         if (clearing.state != RemovableNrResourceState::Removing) continue;
         GetScope().Need<LaborSystem>().ShowWorkerByIndex(
             LaborSystem::Builder, clearing.index,
-            match.Need<Navigation>().GetOutlineWalkableIndexedByIndex(clearing.index, 1, NavMap::Labor));
+            match.Read<Navigation>().GetOutlineWalkableIndexedByIndex(clearing.index, 1, NavMap::Labor));
     }
 }
 
 // A new town begins when its headquarters is being repaired.
 void Buildings::FollowStart() {
-    const auto& match = GetScope().Need<Match>();
-    const bool isFrozen = match.Need<GameTimer>().IsFrozen();
+    const auto& match = GetScope().Need<MatchView>();
+    const bool isFrozen = match.Read<GameTimer>().IsFrozen();
     if (!std::exchange(_wasFrozen, isFrozen) || isFrozen) return;
-    const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(match.Need<MapController>().GetMapCenter());
+    const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(match.Read<MapController>().GetMapCenter());
     GetScope().Need<ParticleSystemManager>().PlayParticleByKey("vfx_game_start", 0,
                                                                Matrix4::Placed(center + Vector3{0, 0.1f, 0}));
 }

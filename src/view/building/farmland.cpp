@@ -8,7 +8,7 @@
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
 #include "sim/map/map_model.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 
 namespace {
 
@@ -20,8 +20,8 @@ constexpr float LatestStart = 0.15f;  // Of a day: not all fields are sown at on
 Farmland::Farmland(Scope& scene, const BuildingDao& farm) : _scene(scene), _tile(scene.Need<Models>().Get("farmland")) {
     for (int stage = 0; stage < Stages; ++stage)
         _crops.push_back(&scene.Need<Models>().Get(fmt::format("crop_{}", stage)));
-    const auto& grid = scene.Need<Match>().Need<MapGrid>();
-    const auto& land = scene.Need<Match>().Need<MapModel>();
+    const auto& grid = scene.Need<MatchView>().Read<MapGrid>();
+    const auto& land = scene.Need<MatchView>().Read<MapModel>();
     _tiles = MapAlgorithms::GetItemCoveredIndexByIndex(farm.index, farm.config->production_config.cover_width);
     std::erase_if(_tiles, [&](TileIndex tile) {
         return !IsTerrainForBuilding(grid.GetTerrainByIndex(tile)) || land.GetNrConfigByIndex(tile);
@@ -29,9 +29,9 @@ Farmland::Farmland(Scope& scene, const BuildingDao& farm) : _scene(scene), _tile
 }
 
 void Farmland::Draw(ModelCrowd& crowd) const {
-    const auto days = float(_scene.Need<Match>().Need<GameTimer>().CurrentTime() / Consts::GameUpdateDuration);
+    const auto days = float(_scene.Need<MatchView>().Read<GameTimer>().CurrentTime() / Consts::GameUpdateDuration);
     const float day = days - std::floor(days);
-    const auto& grid = _scene.Need<Match>().Need<MapGrid>();
+    const auto& grid = _scene.Need<MatchView>().Read<MapGrid>();
     for (const TileIndex tile : _tiles) {
         if (grid.building.Get(tile, -1) >= 0) continue;  // A wall across the field, say.
         const Matrix4 place = Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile));

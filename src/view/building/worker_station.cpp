@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "sim/map/map_model.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/units/town_places.h"
 
 namespace {
@@ -13,9 +13,9 @@ constexpr size_t MaxTiles = 6;
 }  // namespace
 
 WorkerStation FindWorkerStation(Scope& scene, const BuildingDao& building) {
-    const auto& match = scene.Need<Match>();
-    const auto& grid = match.Need<MapGrid>();
-    const auto& land = match.Need<MapModel>();
+    const auto& match = scene.Need<MatchView>();
+    const auto& grid = match.Read<MapGrid>();
+    const auto& land = match.Read<MapModel>();
     const BuildingProductionConfig& production = building.config->production_config;
 
     std::vector<TileIndex> tiles = MapAlgorithms::GetItemCoveredIndexByIndex(building.index, production.cover_width);

@@ -5,6 +5,8 @@
 #include "engine/object/component.h"
 #include "view/effects/particle_gun.h"
 
+class FrameClock;
+
 // A particle effect that goes where its object goes, and ends with it.
 class ParticleSource : public Component {
 public:
@@ -19,6 +21,7 @@ private:
     void Created() override;
     void LateUpdated() override;
 
+    const FrameClock* _clock = nullptr;
     std::optional<ParticleGun> _gun;
 };
 
@@ -32,5 +35,8 @@ public:
     RECORD(ParticleRotate, rotateVector, rotateSpace)
 
 private:
+    void Started() override;
     void Updated() override;
+
+    const FrameClock* _clock = nullptr;
 };

@@ -4,15 +4,16 @@
 
 #include "engine/app/app.h"
 #include "sim/commands/frame_sync_service.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
+
+ParticleSystemManager::ParticleSystemManager(Scope& scene)
+    : _clock(scene.Need<FrameClock>()), _frames(scene.Need<MatchView>().Read<FrameSyncService>()) {}
 
 void ParticleSystemManager::Started() {
     GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
-bool ParticleSystemManager::IsCatchingUp() const {
-    return GetScope().Need<Match>().Need<FrameSyncService>().IsCatchingFrame();
-}
+bool ParticleSystemManager::IsCatchingUp() const { return _frames.IsCatchingFrame(); }
 
 ParticleSystemManager::Effect& ParticleSystemManager::Find(std::string_view key) {
     const auto known = _effects.find(key);
@@ -51,7 +52,7 @@ void ParticleSystemManager::Play(Effect& effect, int gun, const Matrix4& place) 
 }
 
 void ParticleSystemManager::Updated() {
-    const float seconds = GetScope().Need<FrameClock>().DeltaTime();
+    const float seconds = _clock.DeltaTime();
     for (auto& [key, effect] : _effects) {
         PlayWaiting(effect);
         for (ParticleGun& gun : effect.guns) gun.Advance(seconds);

@@ -6,10 +6,15 @@
 #include "sim/math/vectord.h"
 #include "view/effects/particle_gun.h"
 
+class FrameClock;
+class FrameSyncService;
+
 // Plays the particle effects of a match by their keys. Sources are kept and played again. Where many effects come at
 // once, some wait a few frames, or are left out. All that is asked for while the match catches up is left out.
 class ParticleSystemManager : public Component {
 public:
+    explicit ParticleSystemManager(Scope& scene);
+
     // Waits behind others of its key. The more wait, up to five for each of `maximumGuns` sources, the fewer come in.
     void AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place);
 
@@ -40,6 +45,8 @@ private:
     void Play(Effect& effect, int gun, const Matrix4& place);
     void PlayWaiting(Effect& effect);
 
+    const FrameClock& _clock;
+    const FrameSyncService& _frames;
     Random _random;
     std::map<std::string, Effect, std::less<>> _effects;
 };

@@ -8,9 +8,19 @@
 #include "sim/data/map_rows.h"
 #include "view/map/day_phase.h"
 
+class FrameClock;
+class GameTimer;
+class Renderer;
+struct Camera;
+struct LandMaterials;
+struct MapGrid;
+struct Surroundings;
+
 // Lights the match as the time of its day and the season want it: scene.Need<DayAndNight>().
 class DayAndNight : public Component {
 public:
+    explicit DayAndNight(Scope& scene);
+
     bool IsNight() const { return _phase.IsNight(); }
 
 private:
@@ -20,7 +30,7 @@ private:
     void Updated() override;
     void Destroyed() override;
 
-    void ColorGround();
+    void ColorGround(const MapGrid& grid);
     int MatchSeconds() const;
     int FindLook() const;
     void Show(float part);
@@ -34,6 +44,14 @@ private:
     T Mixed(T Look::*value, float part) const {
         return Lerp(_looks[size_t(_from)]->*value, _looks[size_t(_to)]->*value, part);
     }
+
+    const GameTimer& _timer;
+    const FrameClock& _clock;
+    Tweens& _tweens;
+    Renderer& _renderer;
+    Camera& _camera;
+    Surroundings& _around;
+    LandMaterials& _land;
 
     const EnvironmentConfig* _environment = nullptr;
     std::span<const int> _lengths;

@@ -5,11 +5,12 @@
 
 #include "engine/app/app.h"
 #include "engine/model/models.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 
 Explorations::Explorations(Scope& scene)
     : _scene(scene),
-      _land(scene.Need<Match>().Need<MapController>()),
+      _clock(scene.Need<FrameClock>()),
+      _land(scene.Need<MatchView>().Read<MapController>()),
       _figure(scene.Need<Models>().Get("TestFogSearcher")) {
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
@@ -33,7 +34,6 @@ void Explorations::FollowPacks() {
 void Explorations::Draw(DrawList& list) {
     FollowPacks();
     _crowd.Clear();
-    for (const auto& [tile, searcher] : _searchers)
-        _crowd.Add(_figure, searcher.place, "idle", _scene.Need<FrameClock>().Time());
+    for (const auto& [tile, searcher] : _searchers) _crowd.Add(_figure, searcher.place, "idle", _clock.Time());
     _crowd.Draw(list, _material);
 }

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/model/model_crowd.h"
+#include "engine/time/frame_clock.h"
 #include "sim/map/map_controller.h"
 #include "view/map/fog_search_line.h"
 
@@ -22,7 +23,8 @@ private:
     void FollowPacks();
     void Draw(DrawList& list);
 
-    Scope& _scene;
+    Scope& _scene;  // For the lines.
+    const FrameClock& _clock;
     const MapController& _land;
     const Model& _figure;
     std::unordered_map<TileIndex, Searcher> _searchers;  // By the first tiles of their packs.

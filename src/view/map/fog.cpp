@@ -55,11 +55,12 @@ Fog::Fog(Scope& scene)
     Sink(1000);
     PlaceSheets();
 
+    auto& effects = scene.Need<ParticleSystemManager>();
     auto& events = scene.Need<EventBus>();
-    events.Listen<ON_TILE_SHOWN>(*this, [this, &scene](TileIndex tile) {
+    events.Listen<ON_TILE_SHOWN>(*this, [this, &effects](TileIndex tile) {
         Open(tile);
         const Matrix4 place = Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile));
-        scene.Need<ParticleSystemManager>().PlayParticleByKey("vfx_tile_unlock", 0, place);
+        effects.PlayParticleByKey("vfx_tile_unlock", 0, place);
     });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }

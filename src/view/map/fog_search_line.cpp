@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/app.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ std::vector<Side> FindOuterSides(const MapGrid& grid, std::span<const TileIndex>
 
 }  // namespace
 
-FogSearchLine::FogSearchLine(Scope& scene) : _grid(scene.Need<Match>().Need<MapGrid>()) {
+FogSearchLine::FogSearchLine(Scope& scene) : _grid(scene.Need<MatchView>().Read<MapGrid>()) {
     _material.alwaysOnTop = true;  // Most of it lies in the fog,
     _material.order = 1;           // which is drawn before it.
     _material.Set("_Width", Width);

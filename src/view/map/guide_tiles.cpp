@@ -1,7 +1,7 @@
 #include "view/map/guide_tiles.h"
 
 #include "engine/app/app.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/map/land_materials.h"
 
 namespace {
@@ -13,7 +13,9 @@ constexpr Color Shimmer = Color::Hex(0xFFF6D8, 0.3f);
 }  // namespace
 
 GuideTiles::GuideTiles(Scope& scene)
-    : _grid(scene.Need<Match>().Need<MapGrid>()), _material(scene.Need<LandMaterials>().guide), _blocks(_grid.Width()) {
+    : _grid(scene.Need<MatchView>().Read<MapGrid>()),
+      _material(scene.Need<LandMaterials>().guide),
+      _blocks(_grid.Width()) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { _blocks.Change(tile); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });

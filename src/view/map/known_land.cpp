@@ -4,16 +4,17 @@
 
 #include "engine/motion/tweens.h"
 #include "sim/map/map_events.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 
 KnownLand::KnownLand(Scope& scene) : _events(scene.Need<EventBus>()) {
-    const MapGrid& grid = scene.Need<Match>().Need<MapGrid>();
+    const MapGrid& grid = scene.Need<MatchView>().Read<MapGrid>();
     _shown = TileMap<uint8_t>(grid.Width());
     ForEachTile(grid.Width(), [&](TileIndex tile) { _shown[tile] = grid.IsTileUnlocked(tile); });
 
-    scene.Need<EventBus>().Listen<TILE_UNLOCKED>(*this, [this, &scene](const TileUnlockedArg& unlocked) {
+    auto& tweens = scene.Need<Tweens>();
+    scene.Need<EventBus>().Listen<TILE_UNLOCKED>(*this, [this, &tweens](const TileUnlockedArg& unlocked) {
         if (unlocked.delayRenderTime <= 0) return Show(unlocked.index);
-        scene.Need<Tweens>().After(*this, unlocked.delayRenderTime, [this, tile = unlocked.index] { Show(tile); });
+        tweens.After(*this, unlocked.delayRenderTime, [this, tile = unlocked.index] { Show(tile); });
     });
 }
 

@@ -4,8 +4,7 @@
 
 #include "engine/app/app.h"
 #include "sim/building/building_events.h"
-#include "sim/data/map_custom_args.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/map/land_events.h"
 #include "view/map/land_materials.h"
 #include "view/map/tile_chance.h"
@@ -17,15 +16,15 @@ constexpr float Disorder = 0.16f;  // How far things stand from the middles of t
 }  // namespace
 
 NaturalResources::NaturalResources(Scope& scene)
-    : _grid(scene.Need<Match>().Need<MapGrid>()),
-      _land(scene.Need<Match>().Need<MapModel>()),
+    : _grid(scene.Need<MatchView>().Read<MapGrid>()),
+      _land(scene.Need<MatchView>().Read<MapModel>()),
       _known(scene.Need<KnownLand>()),
       _shape(scene.Need<LandShape>()),
       _models(scene.Need<Models>()),
       _animations(scene.Need<ProgramAnimations>()),
       _material(scene.Need<LandMaterials>().plants),
       _largeTrees(ReadTreeReplacementConfigs(scene.Need<Configurator>().GetParameters().TREE_REPLACEMENT_CONFIG)),
-      _treeSuffix(GetMapCustomArgByKey(scene.Need<Match>(), "tree_pf")),
+      _treeSuffix(scene.Need<MatchView>().GetMapCustomArgByKey("tree_pf")),
       _blocks(_known.Width()),
       _standing(_known.Width()) {
     auto& events = scene.Need<EventBus>();

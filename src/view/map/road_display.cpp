@@ -5,7 +5,7 @@
 #include "engine/app/app.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 
 RoadDisplay::Piece RoadDisplay::PieceAt(const MapGrid& grid, TileIndex tile) {
     // By the neighbours that are roads too: 8 for the left one, 4 the upper, 2 the right, 1 the lower.
@@ -23,9 +23,9 @@ bool RoadDisplay::IsRoad(const MapGrid& grid, TileIndex tile) {
 }
 
 RoadDisplay::RoadDisplay(Scope& scene)
-    : _grid(scene.Need<Match>().Need<MapGrid>()), _models(scene.Need<Models>()), _blocks(_grid.Width()) {
+    : _grid(scene.Need<MatchView>().Read<MapGrid>()), _models(scene.Need<Models>()), _blocks(_grid.Width()) {
     _material.castsShadow = false;
-    TakeLevel(scene.Need<Match>().Need<BuildingModel>().Data().headquarterLevel);
+    TakeLevel(scene.Need<MatchView>().Read<BuildingModel>().Data().headquarterLevel);
 
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_ROAD_CHANGED>(*this, [this](const auto& road) { _blocks.Change(road.index); });

@@ -9,7 +9,7 @@
 #include "sim/building/building_events.h"
 #include "sim/building/roads.h"
 #include "sim/map/map_events.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/map/tile_chance.h"
 
 namespace {
@@ -43,7 +43,7 @@ MeshData PlantCluster(const MeshData& plant, int count, int kind) {
 }  // namespace
 
 Grass::Grass(Scope& scene)
-    : _grid(scene.Need<Match>().Need<MapGrid>()),
+    : _grid(scene.Need<MatchView>().Read<MapGrid>()),
       _known(scene.Need<KnownLand>()),
       _camera(scene.Need<Camera>()),
       _looks(scene.Need<LandMaterials>()),

@@ -1,7 +1,7 @@
 #include "view/scenes/demonstration.h"
 
-#include "sim/match/local_server.h"
 #include "sim/script/town_words.h"
+#include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
@@ -19,10 +19,10 @@ constexpr float SecondsToFar = 60;
 
 void Demonstration::Started() {
     Scope& scene = GetScope();
-    auto& match = scene.Need<Match>();
+    auto& match = scene.Need<HostedMatch>().match;
     _script = *scene.Need<NextMatch>().demonstration;
     TownWords::HandleHits(match);
-    scene.Need<LocalServer>().BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
+    scene.Need<HostedMatch>().server.BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
     ShowTown();
     scene.Parent()->Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
         if (input.wheel != 0 || input.keysHeld.any()) GetScope().Need<Tweens>().Kill(*this);
@@ -30,7 +30,7 @@ void Demonstration::Started() {
     });
 }
 
-void Demonstration::Destroyed() { GetScope().Need<LocalServer>().BeforeEachFrame({}); }
+void Demonstration::Destroyed() { GetScope().Need<HostedMatch>().server.BeforeEachFrame({}); }
 
 void Demonstration::ShowTown() {
     auto& camera = GetScope().Need<CameraHolder>();

@@ -3,7 +3,6 @@
 #include "engine/time/frame_clock.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
-#include "sim/match/match.h"
 
 namespace {
 
@@ -11,14 +10,17 @@ constexpr float PausedScale = 0.1f;  // Also while the player builds, when the m
 
 }  // namespace
 
-void MatchRunner::Updated() {
-    auto& match = GetScope().Need<Match>();
-    auto& clock = GetScope().Need<FrameClock>();
-    match.Update(clock.UnscaledDeltaTime());
+MatchRunner::MatchRunner(Scope& scene)
+    : _match(scene.Need<HostedMatch>().match),
+      _timer(_match.Need<GameTimer>()),
+      _cues(_match.Need<Cues>()),
+      _events(scene.Need<EventBus>()),
+      _clock(scene.Need<FrameClock>()) {}
 
-    const auto& timer = match.Need<GameTimer>();
-    clock.SetScale(timer.IsPause() ? PausedScale : float(timer.TimeScale()));
-    match.Need<Cues>().RaiseOn(GetScope().Need<EventBus>());
+void MatchRunner::Updated() {
+    _match.Update(_clock.UnscaledDeltaTime());
+    _clock.SetScale(_timer.IsPause() ? PausedScale : float(_timer.TimeScale()));
+    _cues.RaiseOn(_events);
 }
 
-void MatchRunner::Destroyed() { GetScope().Need<FrameClock>().SetScale(1); }
+void MatchRunner::Destroyed() { _clock.SetScale(1); }

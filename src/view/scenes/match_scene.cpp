@@ -4,8 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/screen/renderer.h"
-#include "sim/match/local_server.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/building/buildings.h"
 #include "view/effects/particle_system_manager.h"
 #include "view/map/day_and_night.h"
@@ -31,18 +30,16 @@ namespace {
 
 void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
-    auto& server = scene.Make<LocalServer>();
-    auto& match = scene.Make<Match>(app, app.Get<NextMatch>().setup, server);
-    match.Start();
+    scene.Make<MatchView>(scene.Make<HostedMatch>(app, app.Get<NextMatch>().setup).match);
 }
 
 // What needs no updates is a plain class.
 void ShowLand(Scope& scene) {
-    const auto& match = scene.Need<Match>();
+    const auto& match = scene.Need<MatchView>();
     scene.Make<LandMaterials>();
-    const auto& wind = scene.Make<WindFieldHandler>(match.Need<MapGrid>().Width(), WindInfo({1, 0.5f}, 0.8f, 1.4f));
+    const auto& wind = scene.Make<WindFieldHandler>(match.Read<MapGrid>().Width(), WindInfo({1, 0.5f}, 0.8f, 1.4f));
     scene.Need<Renderer>().globals.Set("_WindField", wind.WindFieldTexture());
-    scene.Make<LandShape>(match.Need<MapGrid>(), match.Need<MapModel>(), scene.Need<KnownLand>());
+    scene.Make<LandShape>(match.Read<MapGrid>(), match.Read<MapModel>(), scene.Need<KnownLand>());
     scene.Make<Ground>(scene);
     scene.Make<ProgramAnimations>(scene.Need<FrameClock>());
     scene.Make<NaturalResources>(scene);
@@ -71,16 +68,16 @@ void Fill(Object& root) {
     scene.Make<KnownLand>(scene);
 
     // Components start and are updated in the order in which they stand here.
-    root.Add<MatchRunner>();
-    scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>());
+    root.Add<MatchRunner>(scene);
+    scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>(scene));
     root.Add<PictureQuality>();
-    scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>());
+    scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>(scene));
     AddPeople(scene);
     scene.Lend<Buildings>(*root.Add<Buildings>());
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
     ShowLand(scene);
-    scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>());
+    scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>(scene));
     scene.Make<MapTaps>(scene);
 }
 

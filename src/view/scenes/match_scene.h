@@ -14,7 +14,7 @@ struct NextMatch {
 
 // The scene that plays a match and shows it. Its scope answers components and plain classes with Need:
 //
-//     Match                   already started; asked between its ticks, changed only by commands and notes
+//     MatchView               the match, already started: read between its ticks, changed only by commands
 //     EventBus                the interface's own, on which the match's cues are raised, and ON_DRAW
 //     CameraHolder            moves the view
 //     Camera, Surroundings    how the scene is seen

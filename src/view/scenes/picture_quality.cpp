@@ -26,12 +26,19 @@ constexpr int RoundsToSettle = 5;
 
 }  // namespace
 
+void PictureQuality::Started() {
+    _app = &GetScope().Need<App>();
+    _clock = &GetScope().Need<FrameClock>();
+    _renderer = &GetScope().Need<Renderer>();
+    Apply();
+}
+
 void PictureQuality::Updated() {
-    _frameTimes.push_back(GetScope().Need<FrameClock>().UnscaledDeltaTime());
+    _frameTimes.push_back(_clock->UnscaledDeltaTime());
     if (_frameTimes.size() < FramesPerRound) return;
     const auto median = _frameTimes.begin() + FramesPerRound / 2;  // A single hitch says nothing.
     std::ranges::nth_element(_frameTimes, median);
-    const float rate = 1 / (*median * float(GetScope().Need<App>().FrameRate()));
+    const float rate = 1 / (*median * float(_app->FrameRate()));
     _frameTimes.clear();
 
     if (rate >= Levels[_level].leastRate) {
@@ -49,9 +56,8 @@ void PictureQuality::Updated() {
 
 void PictureQuality::Apply() const {
     const Level& level = Levels[_level];
-    auto& renderer = GetScope().Need<Renderer>();
-    renderer.renderScale = level.renderScale;
-    renderer.shadowDistance = level.shadowDistance;
-    renderer.shadowMapSize = level.shadowMapSize;
-    renderer.multisampling = level.multisampling;
+    _renderer->renderScale = level.renderScale;
+    _renderer->shadowDistance = level.shadowDistance;
+    _renderer->shadowMapSize = level.shadowMapSize;
+    _renderer->multisampling = level.multisampling;
 }

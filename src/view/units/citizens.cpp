@@ -6,7 +6,7 @@
 
 #include "engine/app/scene_world.h"
 #include "engine/model/models.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/map/land_events.h"
 #include "view/units/people_events.h"
 
@@ -28,7 +28,9 @@ int CalculateCitizenCount(int population) {
 }
 
 CitizenSystem::CitizenSystem(Scope& scene)
-    : _scene(scene),
+    : _buildings(scene.Need<MatchView>().Read<BuildingModel>()),
+      _events(scene.Need<EventBus>()),
+      _models(scene.Need<Models>()),
       _world(scene.Need<SceneWorld>().entities),
       _clock(scene.Need<FrameClock>()),
       _walking(scene.Need<WalkerSystem>()),
@@ -37,7 +39,7 @@ CitizenSystem::CitizenSystem(Scope& scene)
 
 void CitizenSystem::Updated() {
     if (_clock.Time() > _lastCount + CountInterval) FollowPopulation();
-    const bool isNight = _scene.Need<EventBus>().Ask<GRAB_IS_NIGHT>().Value;
+    const bool isNight = _events.Ask<GRAB_IS_NIGHT>().Value;
     _citizens.ForEach([&](const Entity entity, Walker& walker, Citizen& citizen) {
         if (walker.IsWalking()) return;
         if (citizen.leaves) {
@@ -54,7 +56,7 @@ void CitizenSystem::Arrive(Citizen& citizen) {
     citizen.isInside = citizen.state == CitizenState::MOVE_TO_BUILDING;
     if (citizen.isInside) {
         const BuildingInteractedArg entered{citizen.target};
-        _scene.Need<EventBus>().Dispatch<ON_BUILDING_INTERACTED>(entered);
+        _events.Dispatch<ON_BUILDING_INTERACTED>(entered);
     }
     citizen.state = CitizenState::STAY;
     citizen.stayEnd = _clock.Time() + _places.random.Int(1, 10);
@@ -76,7 +78,7 @@ void CitizenSystem::ChooseTarget(Walker& walker, Citizen& citizen, bool isNight)
 // Who lives in the houses that stand.
 int CitizenSystem::Population() const {
     int population = 0;
-    for (const auto& building : _scene.Need<Match>().Need<BuildingModel>().GetBuildingList()) {
+    for (const auto& building : _buildings.GetBuildingList()) {
         if (building->config->building_type != BuildingTypeType::LIVING || !building->working) continue;
         for (const ResourceKeyPair& gift : building->config->res_config.resource_add_list) {
             if (gift.key == "population") population += gift.count;
@@ -103,7 +105,7 @@ void CitizenSystem::FollowPopulation() {
 bool CitizenSystem::AddCitizen() {
     const BuildingDao* home = _places.RandomBuilding(true);
     if (!home) return false;
-    const Model& model = _scene.Need<Models>().Get(fmt::format("citizen_{}", _born++ % ModelCount));
+    const Model& model = _models.Get(fmt::format("citizen_{}", _born++ % ModelCount));
     const float speed = _places.random.Float(0.8f, 1.1f);
     const Vector3 position = MapAlgorithms::GetTilePositionByTileIndex(home->index);
     _world.Create(Walker{.model = &model, .position = position, .speed = speed}, Citizen());

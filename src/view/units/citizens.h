@@ -3,6 +3,8 @@
 #include "view/units/town_places.h"
 #include "view/units/walker.h"
 
+class Models;
+
 // So many people stroll through a town, by its population.
 int CalculateCitizenCount(int population);
 
@@ -28,7 +30,9 @@ private:
     void ChooseTarget(Walker& walker, Citizen& citizen, bool isNight);
     void Arrive(Citizen& citizen);
 
-    Scope& _scene;
+    const BuildingModel& _buildings;
+    const EventBus& _events;
+    Models& _models;
     World& _world;
     const FrameClock& _clock;
     WalkerSystem& _walking;

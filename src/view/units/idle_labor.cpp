@@ -5,7 +5,8 @@
 #include "view/units/people_events.h"
 
 IdleLaborSystem::IdleLaborSystem(Scope& scene)
-    : _scene(scene),
+    : _events(scene.Need<EventBus>()),
+      _figure(scene.Need<Models>().Get(Figure)),
       _world(scene.Need<SceneWorld>().entities),
       _clock(scene.Need<FrameClock>()),
       _walking(scene.Need<WalkerSystem>()),
@@ -27,7 +28,7 @@ void IdleLaborSystem::AddStates() {
                       [this](Porter& porter) { _walking.EnterBuilding(porter.walker, *porter.labor.targetBuilding); });
     _machine.AddState(EnteringBuilding, [this](Porter& porter) {
         const BuildingInteractedArg entered{*porter.labor.targetBuilding};
-        _scene.Need<EventBus>().Dispatch<ON_BUILDING_INTERACTED>(entered);
+        _events.Dispatch<ON_BUILDING_INTERACTED>(entered);
     });
     _machine.AddState(WalkingToStay, [this](Porter& porter) {
         _walking.WalkTo(porter.walker, _places.RandomTileNearABuilding(false));
@@ -52,8 +53,7 @@ void IdleLaborSystem::SetPresent(TileIndex home, bool present) {
         if (labor.home == home) _world.DestroyLater(entity);
     });
     if (!present) return;
-    _world.Create(Walker{.model = &_scene.Need<Models>().Get(Figure), .position = _walking.PlaceBefore(home)},
-                  IdleLaborAI{.home = home});
+    _world.Create(Walker{.model = &_figure, .position = _walking.PlaceBefore(home)}, IdleLaborAI{.home = home});
 }
 
 void IdleLaborSystem::Updated() {

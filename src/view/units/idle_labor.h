@@ -33,7 +33,8 @@ private:
     void AddTransitions();
     void Updated() override;
 
-    Scope& _scene;
+    const EventBus& _events;
+    const Model& _figure;
     World& _world;
     const FrameClock& _clock;
     WalkerSystem& _walking;

@@ -14,7 +14,9 @@ constexpr double StrokeHits = 0.4;  // Seconds into the clip.
 }  // namespace
 
 LaborSystem::LaborSystem(Scope& scene)
-    : _scene(scene),
+    : _events(scene.Need<EventBus>()),
+      _models(scene.Need<Models>()),
+      _effects(scene.Need<ParticleSystemManager>()),
       _world(scene.Need<SceneWorld>().entities),
       _clock(scene.Need<FrameClock>()),
       _walking(scene.Need<WalkerSystem>()),
@@ -45,9 +47,8 @@ void LaborSystem::ShowWorkerByIndex(std::string_view figure, TileIndex building,
     if (isThere) return;
 
     WorkingLaborAI labor{.figure = std::string(figure), .building = building, .tiles = std::move(workingTiles)};
-    Walker walker{.model = &_scene.Need<Models>().Get(labor.figure),
-                  .position = _walking.PlaceBefore(building),
-                  .speed = WorkerSpeed};
+    Walker walker{
+        .model = &_models.Get(labor.figure), .position = _walking.PlaceBefore(building), .speed = WorkerSpeed};
     Worker worker = {walker, labor};
     _machine.ForceChangeState(labor.actor, worker, LaborState::Born);
     _world.Create(std::move(walker), std::move(labor));
@@ -91,9 +92,8 @@ void LaborSystem::Strike(Worker& worker) {
     auto& [walker, labor] = worker;
     labor.nextStroke += StrokeInterval;
     const Vector3 ahead = Quaternion::FromEuler({0, walker.heading, 0}) * Vector3{0, 0.15f, 0.3f};
-    _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(labor.building, labor.figure,
-                                                                Matrix4::Placed(walker.position + ahead));
+    _effects.AddPlayParticleCommand(labor.building, labor.figure, Matrix4::Placed(walker.position + ahead));
     if (labor.figure == Builder) return;
     const NaturalResourceInteractedArg struck{labor.tile};
-    _scene.Need<EventBus>().Dispatch<ON_NATURAL_RESOURCE_INTERACTED>(struck);
+    _events.Dispatch<ON_NATURAL_RESOURCE_INTERACTED>(struck);
 }

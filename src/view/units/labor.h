@@ -4,6 +4,9 @@
 #include "view/units/town_places.h"
 #include "view/units/walker.h"
 
+class Models;
+class ParticleSystemManager;
+
 // The workers that are seen at a building: its builders, or those who bring in what it lives from. They are show alone;
 // the match knows its workers only as a number.
 class LaborSystem : public System {
@@ -43,7 +46,9 @@ private:
     void StartWorking(Worker& worker);
     void Strike(Worker& worker);
 
-    Scope& _scene;
+    const EventBus& _events;
+    Models& _models;
+    ParticleSystemManager& _effects;
     World& _world;
     const FrameClock& _clock;
     WalkerSystem& _walking;

@@ -1,6 +1,6 @@
 #include "view/units/town_places.h"
 
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 
 namespace {
 
@@ -10,9 +10,9 @@ constexpr int Reach = 5;  // Tiles from the middle of a building.
 }  // namespace
 
 TownPlaces::TownPlaces(Scope& scene)
-    : _buildings(scene.Need<Match>().Need<BuildingModel>()),
-      _land(scene.Need<Match>().Need<MapController>()),
-      _grid(scene.Need<Match>().Need<MapGrid>()) {}
+    : _buildings(scene.Need<MatchView>().Read<BuildingModel>()),
+      _land(scene.Need<MatchView>().Read<MapController>()),
+      _grid(scene.Need<MatchView>().Read<MapGrid>()) {}
 
 const BuildingDao* TownPlaces::RandomBuilding(bool onlyWalkable) {
     const auto& buildings = _buildings.GetBuildingList();

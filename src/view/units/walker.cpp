@@ -6,7 +6,7 @@
 #include "engine/app/app.h"
 #include "engine/app/scene_world.h"
 #include "sim/map/navigation.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/map/known_land.h"
 #include "view/units/town_places.h"
 
@@ -23,10 +23,10 @@ float HeadingTo(Vector3 way) { return Degrees(std::atan2(way.x, way.z)); }
 
 WalkerSystem::WalkerSystem(Scope& scene)
     : _clock(scene.Need<FrameClock>()),
-      _grid(scene.Need<Match>().Need<MapGrid>()),
+      _grid(scene.Need<MatchView>().Read<MapGrid>()),
       _known(scene.Need<KnownLand>()),
-      _buildings(scene.Need<Match>().Need<BuildingModel>()),
-      _navigation(scene.Need<Match>().Need<Navigation>()),
+      _buildings(scene.Need<MatchView>().Read<BuildingModel>()),
+      _navigation(scene.Need<MatchView>().Read<Navigation>()),
       _walkers(scene.Need<SceneWorld>().entities) {
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }

@@ -63,7 +63,7 @@ private:
     const MapGrid& _grid;
     const KnownLand& _known;
     const BuildingModel& _buildings;
-    Navigation& _navigation;
+    const Navigation& _navigation;
     Query<Walker> _walkers;
     ModelCrowd _crowd;
     Material _material{"model"};

@@ -4,6 +4,8 @@
 
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/game_timer.h"
+#include "sim/match/building_requests.h"
+#include "sim/match/match_view.h"
 #include "sim/match/test_match.h"
 #include "view/test_game.h"
 
@@ -13,10 +15,26 @@ constexpr char Town[] = "content/scripts/town.txt";
 
 int Ticks(const Match& match) { return match.Need<FrameSyncService>().CurrentFrameIndex() + 1; }
 
+// What a screen could ask in every frame, with all that the match works out only when somebody asks.
+void AskEverything(MatchView& match) {
+    const TileIndex center = match.Read<MapController>().GetMapCenter();
+    for (const BuildingDao* building : match.Read<BuildingModel>().GetBuildingList()) {
+        for (const NavMap map : {NavMap::Labor, NavMap::Soldier})
+            match.Read<Navigation>().GetPathFromToInMap(center, building->index, map);
+        match.Requests().CheckCanBuildingUpgradeReason(building->index);
+        match.Read<PlacementRules>().RecommendBuildingIndex(*building->config, building->index, {});
+    }
+    match.Read<ResourceController>().GetResProductionSpeed("food");
+    match.Notes().SetIntegerByKey("asked", 1);
+}
+
 TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     TestMatchScene game({.demonstration = Script(Town)});
-    const auto& shown = game.Scene().Need<Match>();
-    for (int frame = 0; Ticks(shown) < 300; ++frame) game.Frame({}, frame % 7 == 0 ? 0.25 : 0.02);
+    const auto& shown = game.GetMatch();
+    for (int frame = 0; Ticks(shown) < 300; ++frame) {
+        game.Frame({}, frame % 7 == 0 ? 0.25 : 0.02);
+        AskEverything(game.Scene().Need<MatchView>());
+    }
 
     TestApp app;
     app.Need<Configurator>().Load(DATA_DIR "/Common.json");
@@ -29,14 +47,49 @@ TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     EXPECT_EQ(shown.Hash().FullValue(), match.Hash().FullValue());
 }
 
+TEST(MatchScene, FramesWithoutATickLeaveTheHashAlone) {
+    TestMatchScene game({.demonstration = Script(Town)});
+    const Match& match = game.GetMatch();
+    int framesWithoutTick = 0;
+    for (int frame = 0; Ticks(match) < 600; ++frame) {
+        const int ticks = Ticks(match);
+        const uint64_t hash = match.Hash().FullValue();
+        if (frame % 20 == 0) AskEverything(game.Scene().Need<MatchView>());
+        game.Frame({}, frame % 2 == 0 ? 0.02 : 0.18);
+        if (Ticks(match) != ticks) continue;
+        ++framesWithoutTick;
+        ASSERT_EQ(match.Hash().FullValue(), hash) << "after tick " << ticks;
+    }
+    EXPECT_GT(framesWithoutTick, 200);
+}
+
+template <typename T>
+concept Readable = requires(const MatchView& match) {
+    match.Read<T>();
+};
+template <typename Pointer>
+concept PointsToConst = std::is_const_v<std::remove_reference_t<decltype(*std::declval<Pointer>())>>;
+
+TEST(MatchScene, ScreensHaveNoWayToWrite) {
+    TestMatchScene game;
+    EXPECT_EQ(game.Scene().Find<Match>(), nullptr);
+    auto& town = game.Scene().Need<MatchView>().Read<BuildingModel>();
+    static_assert(Readable<GameTimer> && !Readable<EventBus> && !Readable<Cues>);
+    static_assert(PointsToConst<decltype(&town)>);
+    static_assert(PointsToConst<decltype(town.GetHeadquarter(0))>);
+    static_assert(PointsToConst<decltype(town.GetBuildingDaoByIndex({}))>);
+    static_assert(PointsToConst<decltype(town.GetBuildingList().front())>);
+    static_assert(PointsToConst<decltype(std::as_const(game.GetMatch()).Find<BuildingModel>())>);
+}
+
 TEST(MatchScene, WhatIsShownKeepsPaceWithTheMatch) {
     TestMatchScene game;
-    auto& timer = game.Scene().Need<Match>().Need<GameTimer>();
+    auto& match = game.Scene().Need<MatchView>();
     const auto& clock = game.app.Need<FrameClock>();
-    timer.SetTimeScale(3);
+    match.SetTimeScale(3);
     game.Frame();
     EXPECT_EQ(clock.Scale(), 3);
-    timer.LockPause(true);
+    match.LockPause(true);
     game.Frame();
     EXPECT_EQ(clock.Scale(), 0.1f);
     game.app.Need<Scenes>().Load(MatchSceneName);
@@ -49,7 +102,7 @@ TEST(MatchScene, ATouchEndsTheDemonstration) {
     game.Frame({}, 0.1);
     game.Touch(0, TouchPhase::Began, {100, 100});
     for (int tick = 0; tick < 25; ++tick) game.Frame({}, 0.1);
-    EXPECT_EQ(game.Scene().Need<Match>().Need<GameTimer>().TimeScale(), 1) << "the script would have sped it up";
+    EXPECT_EQ(game.GetMatch().Need<GameTimer>().TimeScale(), 1) << "the script would have sped it up";
 }
 
 }  // namespace match_scene_test

@@ -10,21 +10,23 @@ constexpr float LeastMove = 0.1f;
 
 }  // namespace
 
+void TornadoField::Created() { _field = &GetScope().Need<WindFieldHandler>(); }
+
 void TornadoField::Updated() {
     const Vector3 position = GetObject().Position();
     if (Distance(position, _lastPosition) < LeastMove) return;
     _lastPosition = position;
     std::swap(_winds, _lastWinds);
     FindWinds(position);
-    GetScope().Need<WindFieldHandler>().OnWindFieldChanged(_lastWinds, _winds);
+    _field->OnWindFieldChanged(_lastWinds, _winds);
 }
 
-void TornadoField::Destroyed() { GetScope().Need<WindFieldHandler>().OnWindFieldChanged(_winds, {}); }
+void TornadoField::Destroyed() { _field->OnWindFieldChanged(_winds, {}); }
 
 void TornadoField::FindWinds(Vector3 center) {
     _winds.clear();
     if (WindRadius <= 0) return;
-    const WindInfo& around = GetScope().Need<WindFieldHandler>().DefaultWind();
+    const WindInfo& around = _field->DefaultWind();
     const TileIndex low = MapAlgorithms::GetTileIndexByPosition(center - Vector3{WindRadius, 0, WindRadius});
     const TileIndex high = MapAlgorithms::GetTileIndexByPosition(center + Vector3{WindRadius, 0, WindRadius});
     for (int y = low.y; y <= high.y; ++y) {

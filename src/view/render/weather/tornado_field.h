@@ -14,10 +14,12 @@ public:
     RECORD(TornadoField, WindRadius, WindStrength, WindSpeed)
 
 private:
+    void Created() override;
     void Updated() override;
     void Destroyed() override;
     void FindWinds(Vector3 center);
 
+    WindFieldHandler* _field = nullptr;
     Vector3 _lastPosition;
     std::vector<WindFieldHandler::TileWind> _winds, _lastWinds;
 };

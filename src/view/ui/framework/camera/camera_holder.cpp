@@ -4,9 +4,8 @@
 #include <cmath>
 
 #include "engine/geometry/colliders.h"
-#include "sim/core/data_util.h"
 #include "sim/map/map_controller.h"
-#include "sim/match/match.h"
+#include "sim/match/match_view.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
@@ -41,23 +40,37 @@ float GlideDecay(int frameRate) {
 
 }  // namespace
 
+CameraHolder::CameraHolder(Scope& scene)
+    : _app(scene.Need<App>()),
+      _clock(scene.Need<FrameClock>()),
+      _input(scene.Need<Input>()),
+      _colliders(scene.Need<Colliders>()),
+      _view(scene.Get<CameraUtil>()),
+      _map(scene.Need<MatchView>().Read<MapGrid>()),
+      _headquarter(
+          MapAlgorithms::GetTilePositionByTileIndex(scene.Need<MatchView>().Read<MapController>().GetMapCenter())),
+      _camera(scene.Need<Camera>()),
+      _touches(scene.Need<TouchEventsListener>()),
+      _tweens(scene.Need<Tweens>()),
+      _events(scene.Need<EventBus>()),
+      _notes(scene.Need<MatchView>().Notes()) {}
+
 void CameraHolder::Created() {
     const Ref<Object> shaken = GetObject().AddChild("shake");
-    _cameraShake = shaken->Add<CameraShake>();
+    _cameraShake = shaken->Add<CameraShake>(_clock);
     _gameCamera = shaken->AddChild("camera");
-    GetObject().SetPosition(HeadquarterPosition());
+    GetObject().SetPosition(_headquarter);
     GetObject().SetRotation(Quaternion::FromEuler({0, StartTurn, 0}));
 }
 
 void CameraHolder::Started() {
-    auto& touches = GetScope().Need<TouchEventsListener>();
-    touches.ListenTouchEventsByPriority(TouchEventPriorities::CAMERA_MOVEMENT_PRI, *this, [this](const Touch& touch) {
+    _touches.ListenTouchEventsByPriority(TouchEventPriorities::CAMERA_MOVEMENT_PRI, *this, [this](const Touch& touch) {
         OnTouch(touch);
         return false;  // Others may still want the finger.
     });
-    touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
-    touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
-    GetScope().Need<EventBus>().Listen<CAMERA_FOCUS_ON_POSITION>(*this, [this](const CameraFocusOnPositionArg& focus) {
+    _touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
+    _touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
+    _events.Listen<CAMERA_FOCUS_ON_POSITION>(*this, [this](const CameraFocusOnPositionArg& focus) {
         CameraFocusOnPos(focus.Position, focus.FinishedCall, focus.Animate, focus.TargetDistance);
     });
     ApplyDistance();
@@ -75,19 +88,19 @@ void CameraHolder::ReportMovement() {
     const Vector3 position = GetObject().Position();
     if (Distance(position, _lastPosition) <= 0.01f) return;
     _lastPosition = position;
-    Tell<ON_CAMERA_MOVED>();
+    _events.Dispatch<ON_CAMERA_MOVED>();
 }
 
 void CameraHolder::TurnByKeys() {
-    const auto& keys = GetScope().Need<Input>().keysHeld;
+    const auto& keys = _input.keysHeld;
     if (LockRotation.Locked() || !(keys['q'] || keys['e'])) return;
     KillTweens();
-    Turn((keys['q'] ? KeyDegreesPerSecond : -KeyDegreesPerSecond) * GetScope().Need<FrameClock>().UnscaledDeltaTime());
+    Turn((keys['q'] ? KeyDegreesPerSecond : -KeyDegreesPerSecond) * _clock.UnscaledDeltaTime());
 }
 
 CameraHolder::DistanceRange CameraHolder::GetCameraDistanceRange() const {
-    const float aspect = GetScope().Get<CameraUtil>().Aspect();
-    const float slope = std::tan(Radians(GetScope().Need<Camera>().fieldOfView) / 2);
+    const float aspect = _view.Aspect();
+    const float slope = std::tan(Radians(_camera.fieldOfView) / 2);
     const auto distance = [&](float sightArea) { return std::sqrt(sightArea / aspect) / (2 * slope); };
     return {distance(MinSightArea), distance(MaxSightArea)};
 }
@@ -97,7 +110,7 @@ void CameraHolder::SetCameraDistance(float distance) {
 }
 
 void CameraHolder::ApplyDistance() {
-    const float aspect = GetScope().Get<CameraUtil>().Aspect();
+    const float aspect = _view.Aspect();
     if (_cameraDistance == _lastCameraDistance && aspect == _lastAspect) return;
     const auto [min, max] = GetCameraDistanceRange();
     _cameraDistance = std::clamp(_cameraDistance, min, max);
@@ -108,8 +121,8 @@ void CameraHolder::ApplyDistance() {
     const Quaternion down = Quaternion::FromEuler({Lerp(CloseAngle, FarAngle, farness), 0, 0});
     _gameCamera->SetLocalRotation(down);
     _gameCamera->SetLocalPosition(down * Vector3{0, 0, -_cameraDistance});
-    Note("CAMERA_DISTANCE", _cameraDistance);
-    Tell<ON_CAMERA_ZOOMED>();
+    _notes.SetFloatByKey("CAMERA_DISTANCE", _cameraDistance);
+    _events.Dispatch<ON_CAMERA_ZOOMED>();
 }
 
 void CameraHolder::Glide() {
@@ -120,13 +133,12 @@ void CameraHolder::Glide() {
     }
     KillTweens();
     MoveByHand(GetObject().Position() + _glide);
-    _glide *= GlideDecay(GetScope().Need<App>().FrameRate());
+    _glide *= GlideDecay(_app.FrameRate());
 }
 
 void CameraHolder::AimCamera() {
-    auto& camera = GetScope().Need<Camera>();
-    camera.position = _gameCamera->Position();
-    camera.rotation = _gameCamera->Rotation();
+    _camera.position = _gameCamera->Position();
+    _camera.rotation = _gameCamera->Rotation();
 }
 
 void CameraHolder::OnTouch(const Touch& touch) {
@@ -140,8 +152,8 @@ void CameraHolder::OnTouch(const Touch& touch) {
 }
 
 bool CameraHolder::IsOnOpenGround(Vector2 pixel) const {
-    if (GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return false;
-    const auto hit = GetScope().Need<Colliders>().Cast(GetScope().Get<CameraUtil>().ScreenPointToRay(pixel));
+    if (_touches.IsPointerOverUi()) return false;
+    const auto hit = _colliders.Cast(_view.ScreenPointToRay(pixel));
     return !hit || hit->object->tag != "temp_building";  // Which the player drags himself.
 }
 
@@ -150,7 +162,7 @@ void CameraHolder::BeginDrag(Vector2 pixel) {
     _isGliding = false;
     _isDragging = true;
     _dragStart = _lastDragPoint = pixel;
-    _dragStartTime = GetScope().Need<FrameClock>().UnscaledTime();
+    _dragStartTime = _clock.UnscaledTime();
     _groundAtDragStart = GroundUnder(pixel);
     _positionAtDragStart = GetObject().Position();
 }
@@ -159,21 +171,21 @@ void CameraHolder::Drag(Vector2 pixel) {
     if (!_isDragging) BeginDrag(pixel);
     const Vector3 before = GetObject().Position();
     MoveByHand(_positionAtDragStart - (GroundUnder(pixel) - _groundAtDragStart));
-    if (Distance(GetObject().Position(), before) > 0.1f) Tell<ON_MANUALLY_MOVE_CAMERA>();
+    if (Distance(GetObject().Position(), before) > 0.1f) _events.Dispatch<ON_MANUALLY_MOVE_CAMERA>();
     _lastDragPoint = pixel;
 }
 
 void CameraHolder::EndDrag(Vector2 pixel) {
     if (!_isDragging) return;
     _isDragging = false;
-    Tell<ON_CAMERA_DRAG_ENDED>();
+    _events.Dispatch<ON_CAMERA_DRAG_ENDED>();
     if (Distance(pixel, _lastDragPoint) < FlickTolerance) return;
 
     const auto [min, max] = GetCameraDistanceRange();
     const Vector2 flick = Lerp(CloseFlick, FarFlick, (_cameraDistance - min) / (max - min)) * 0.01f;
     const Vector2 way = _dragStart - pixel;
-    const double seconds = GetScope().Need<FrameClock>().UnscaledTime() - _dragStartTime;
-    const float frames = std::max(float(seconds) * float(GetScope().Need<App>().FrameRate()), 1.0f);
+    const double seconds = _clock.UnscaledTime() - _dragStartTime;
+    const float frames = std::max(float(seconds) * float(_app.FrameRate()), 1.0f);
     _glide = (GetObject().Right() * (way.x * flick.x) + GetObject().Forward() * (way.y * flick.y)) / frames;
     _isGliding = true;
 }
@@ -195,16 +207,16 @@ void CameraHolder::Turn(float degrees) {
     Vector3 angles = GetObject().Rotation().Euler();
     angles.y += degrees;
     GetObject().SetRotation(Quaternion::FromEuler(angles));
-    Note("CAMERA_EULER_Y", angles.y);
-    Tell<ON_CAMERA_MOVED>();
-    Tell<ON_CAMERA_ROTATED>();
+    _notes.SetFloatByKey("CAMERA_EULER_Y", angles.y);
+    _events.Dispatch<ON_CAMERA_MOVED>();
+    _events.Dispatch<ON_CAMERA_ROTATED>();
 }
 
 void CameraHolder::MoveByHand(Vector3 position) {
     const Vector3 place = ClampToMap(position);
     GetObject().SetPosition(place);
-    Note("CAMERA_POS_X", place.x);
-    Note("CAMERA_POS_Y", place.z);
+    _notes.SetFloatByKey("CAMERA_POS_X", place.x);
+    _notes.SetFloatByKey("CAMERA_POS_Y", place.z);
 }
 
 void CameraHolder::LockCameraRotationAs(Vector3 degrees, bool animated) {
@@ -213,7 +225,7 @@ void CameraHolder::LockCameraRotationAs(Vector3 degrees, bool animated) {
         KillTweens();
         const auto get = [this] { return GetObject().Rotation(); };
         const auto set = [this](Quaternion now) { GetObject().SetRotation(now); };
-        GetScope().Need<Tweens>().To(*this, get, set, rotation, FocusSeconds).Unscaled();
+        _tweens.To(*this, get, set, rotation, FocusSeconds).Unscaled();
     } else {
         GetObject().SetRotation(rotation);
     }
@@ -247,9 +259,7 @@ Tween CameraHolder::StartFocusMove(Vector3 target, std::function<void()> finishe
     };
     const auto get = [this] { return GetObject().Position(); };
     const auto set = [this](Vector3 now) { GetObject().SetPosition(now); };
-    return GetScope()
-        .Need<Tweens>()
-        .To(*this, get, set, target, FocusSeconds)
+    return _tweens.To(*this, get, set, target, FocusSeconds)
         .Eased(EaseKind::OutCubic)
         .Unscaled()
         .OnComplete(arrive)
@@ -257,7 +267,7 @@ Tween CameraHolder::StartFocusMove(Vector3 target, std::function<void()> finishe
 }
 
 void CameraHolder::OnHeadquarterBtnClicked() {
-    if (!LockMoving.Locked()) ForcedCameraFocusOn(HeadquarterPosition(), true);
+    if (!LockMoving.Locked()) ForcedCameraFocusOn(_headquarter, true);
 }
 
 void CameraHolder::AddCameraShake(Vector3 sourcePosition, float value) {
@@ -266,26 +276,10 @@ void CameraHolder::AddCameraShake(Vector3 sourcePosition, float value) {
 }
 
 Vector3 CameraHolder::ClampToMap(Vector3 position) const {
-    const auto& map = GetScope().Need<Match>().Need<MapGrid>();
-    const float first = float(map.extendWidth), last = float(map.Width() - map.extendWidth);
+    const float first = float(_map.extendWidth), last = float(_map.Width() - _map.extendWidth);
     return {std::clamp(position.x, first, last), GroundHeight, std::clamp(position.z, first, last)};
 }
 
-Vector3 CameraHolder::HeadquarterPosition() const {
-    return MapAlgorithms::GetTilePositionByTileIndex(GetScope().Need<Match>().Need<MapController>().GetMapCenter());
-}
-
 Vector3 CameraHolder::GroundUnder(Vector2 pixel) const {
-    return GetScope().Get<CameraUtil>().GetScreenWorldPosition(pixel, GroundHeight) - GetObject().Position();
-}
-
-void CameraHolder::KillTweens() { GetScope().Need<Tweens>().Kill(*this); }
-
-void CameraHolder::Note(std::string_view key, float value) const {
-    GetScope().Need<Match>().Need<DataUtil>().SetFloatByKey(key, value);
-}
-
-template <typename Event>
-void CameraHolder::Tell() const {
-    GetScope().Need<EventBus>().Dispatch<Event>();
+    return _view.GetScreenWorldPosition(pixel, GroundHeight) - GetObject().Position();
 }

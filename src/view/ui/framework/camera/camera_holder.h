@@ -8,11 +8,20 @@
 #include "view/ui/framework/camera/camera_shake.h"
 #include "view/ui/framework/camera/rc_lock.h"
 
+class CameraUtil;
+class Colliders;
+class RunNotes;
+class TouchEventsListener;
+struct Camera;
+struct MapGrid;
+
 // The camera of a match. Its object slides over the ground and turns about the vertical; from there the camera stands
 // back and looks down, the steeper the nearer it is. A drag keeps the ground under the finger, a flick glides on, a
 // pinch or the wheel zooms, two fingers or the keys Q and E turn the view.
 class CameraHolder : public Component {
 public:
+    explicit CameraHolder(Scope& scene);
+
     // Writing does nothing while the zoom is locked. What is too near or too far is put right in the next frame.
     float CameraDistance() const { return _cameraDistance; }
     void SetCameraDistance(float distance);
@@ -63,12 +72,21 @@ private:
     void MoveByHand(Vector3 position);
     Tween StartFocusMove(Vector3 target, std::function<void()> finishedCall, float targetDistance);
     Vector3 ClampToMap(Vector3 position) const;
-    Vector3 HeadquarterPosition() const;
     Vector3 GroundUnder(Vector2 pixel) const;  // Seen from the holder.
-    void KillTweens();
-    void Note(std::string_view key, float value) const;
-    template <typename Event>
-    void Tell() const;
+    void KillTweens() { _tweens.Kill(*this); }
+
+    const App& _app;
+    const FrameClock& _clock;
+    const Input& _input;
+    const Colliders& _colliders;
+    const CameraUtil& _view;
+    const MapGrid& _map;
+    const Vector3 _headquarter;
+    Camera& _camera;
+    TouchEventsListener& _touches;
+    Tweens& _tweens;
+    EventBus& _events;
+    RunNotes& _notes;
 
     Ref<CameraShake> _cameraShake;
     Ref<Object> _gameCamera;

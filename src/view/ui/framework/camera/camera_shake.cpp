@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/scope.h"
 #include "engine/object/object.h"
 #include "engine/random/perlin_noise.h"
-#include "engine/time/frame_clock.h"
 
 namespace {
 
@@ -20,11 +18,10 @@ constexpr float MaxTraumaValue = 0.5f;
 void CameraShake::InduceShake(float value) { _trauma = std::clamp(_trauma + value, 0.0f, MaxTraumaValue); }
 
 void CameraShake::Updated() {
-    const auto& clock = GetScope().Need<FrameClock>();
-    const float moment = float(clock.Time()) * Frequency;
+    const float moment = float(_clock.Time()) * Frequency;
     const float strength = _trauma * _trauma;
     const auto sway = [&](int way) { return strength * (2 * PerlinNoise(_seed + float(way), moment) - 1); };
     GetObject().SetLocalPosition(Vector3{sway(0), sway(1), sway(2)} * MaximumTranslationShake);
     GetObject().SetLocalRotation(Quaternion::FromEuler(Vector3{sway(3), sway(4), sway(5)} * MaximumAngularShake));
-    _trauma = std::max(_trauma - RecoverySpeed * clock.DeltaTime(), 0.0f);
+    _trauma = std::max(_trauma - RecoverySpeed * _clock.DeltaTime(), 0.0f);
 }

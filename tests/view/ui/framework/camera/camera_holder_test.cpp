@@ -127,7 +127,7 @@ TEST_F(MatchCamera, AFocusMoveGivesBackItsLocks) {
 
     camera->OnHeadquarterBtnClicked();
     game.Frames(10);
-    const TileIndex home = game.Scene().Need<Match>().Need<MapController>().GetMapCenter();
+    const TileIndex home = game.GetMatch().Need<MapController>().GetMapCenter();
     EXPECT_EQ(Place(), MapAlgorithms::GetTilePositionByTileIndex(home));
 }
 

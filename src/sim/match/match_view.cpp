@@ -1,0 +1,28 @@
+#include "sim/match/match_view.h"
+
+#include "sim/core/data_util.h"
+#include "sim/core/game_timer.h"
+#include "sim/data/map_custom_args.h"
+#include "sim/match/building_requests.h"
+#include "sim/match/match.h"
+
+void RunNotes::SetIntegerByKey(std::string_view key, int value) { _store.SetIntegerByKey(key, value); }
+void RunNotes::SetFloatByKey(std::string_view key, float value) { _store.SetFloatByKey(key, value); }
+void RunNotes::SetStringByKey(std::string_view key, std::string value) { _store.SetStringByKey(key, std::move(value)); }
+
+MatchView::MatchView(Match& match)
+    : _match(match),
+      _requests(match.Get<BuildingRequests>()),
+      _commands(match.Need<Commands>()),
+      _timer(match.Need<GameTimer>()),
+      _notes(match.Need<DataUtil>()) {}
+
+std::string MatchView::GetMapCustomArgByKey(std::string_view key) const { return ::GetMapCustomArgByKey(_match, key); }
+
+StateHash MatchView::Hash() const { return static_cast<const Match&>(_match).Hash(); }
+
+void MatchView::SetTimeScale(int timeScale) { _timer.SetTimeScale(timeScale); }
+void MatchView::LockPause(bool forBuilding) { _timer.LockPause(forBuilding); }
+void MatchView::UnlockPause() { _timer.UnlockPause(); }
+void MatchView::Pause() { _timer.Pause(); }
+void MatchView::Resume() { _timer.Resume(); }

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <string_view>
+
+#include "engine/base/scope.h"
+#include "sim/commands/commands.h"
+
+class BuildingRequests;
+class Cues;
+class DataUtil;
+class EventBus;
+class GameTimer;
+class Match;
+class StateHash;
+
+// What a screen keeps with the run, each by its key: where the camera stood, which hint was seen. No rule reads it.
+// DataUtil tells what is noted.
+class RunNotes {
+public:
+    explicit RunNotes(DataUtil& store) : _store(store) {}
+
+    void SetIntegerByKey(std::string_view key, int value);
+    void SetFloatByKey(std::string_view key, float value);
+    void SetStringByKey(std::string_view key, std::string value);
+
+private:
+    DataUtil& _store;
+};
+
+// A match as a screen has it between the ticks: scene.Need<MatchView>(). Nothing here writes to the match's state.
+//
+//     const auto& town = match.Read<BuildingModel>();
+//     match.Requests().AddBuilding(config, tile);
+class MatchView {
+public:
+    explicit MatchView(Match& match);
+
+    // A model, a controller, the setup. The match's bus is its own, and its cues are heard on the scene's.
+    template <typename T>
+    requires(!std::same_as<T, EventBus> && !std::same_as<T, Cues>) const T& Read() const { return _match.Need<T>(); }
+    std::string GetMapCustomArgByKey(std::string_view key) const;
+    StateHash Hash() const;
+
+    // What the local player wants comes back in a frame. A request refuses what he cannot have; see Commands for the
+    // rest.
+    BuildingRequests& Requests() { return _requests; }
+    template <typename Command>
+    bool Send(Command command) {
+        return _commands.Send(std::move(command));
+    }
+    template <typename Message>
+    void Tell(Message message, int64_t playerId = -1) {
+        _commands.Tell(std::move(message), playerId);
+    }
+
+    RunNotes& Notes() { return _notes; }
+
+    // They shape the next tick's step; see GameTimer.
+    void SetTimeScale(int timeScale);
+    void LockPause(bool forBuilding = false);
+    void UnlockPause();
+    void Pause();
+    void Resume();
+
+private:
+    const Scope& _match;
+    BuildingRequests& _requests;
+    Commands& _commands;
+    GameTimer& _timer;
+    RunNotes _notes;
+};
