@@ -61,15 +61,15 @@ private:
         while (buildings.size() < Count) {
             const size_t number = buildings.size();
             const std::string key = fmt::format("{}_{}", Kinds[number % std::size(Kinds)], int(number) % levels);
-            const auto* config = GetMatch().Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
+            const auto* config = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
             GetMatch().Need<BuildingLife>().Add(*config, 0, FindPlace(*config), true);
         }
     }
 
     // Until its roads are laid and its fields are ripe.
     void LetItLive() {
-        GetMatch().Need<GameTimer>().SetFreeze(false);
-        GetMatch().Need<BuildingLife>().Recover(*GetMatch().Need<BuildingModel>().GetHeadquarter(0));
+        GetMatch().Need<GameTimer>().SetTimeFreeze(false);
+        GetMatch().Need<BuildingLife>().Recover(*GetMatch().Need<BuildingModel>().GetHeadquarter(Everybody));
         constexpr int Seconds = 232;
         for (int tick = 0; tick < 10 * Seconds; ++tick) {
             GetMatch().Update(0.1);

@@ -27,15 +27,15 @@ inline size_t CountShown(TestMatchScene& game, const std::string& model) {
 class TestTownScene : public TestMatchScene {
 public:
     explicit TestTownScene(MatchSetup setup = {.seed = 1}) : TestMatchScene({.setup = std::move(setup)}) {
-        match.Need<GameTimer>().SetFreeze(false);
-        life.Recover(*buildings.GetHeadquarter(0));
+        match.Need<GameTimer>().SetTimeFreeze(false);
+        life.Recover(*buildings.GetHeadquarter(Everybody));
         buildings.Change().MaxWorkerCount = 9;
     }
 
     // So many tiles from the headquarters.
     BuildingDao& Add(std::string_view key, TileIndex offset, bool finished = true, int64_t playerId = 0) {
-        const BuildingConfig* config = match.Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
-        return life.Add(*config, playerId, buildings.GetHeadquarter(0)->index + offset, finished);
+        const BuildingConfig* config = match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+        return life.Add(*config, playerId, buildings.GetHeadquarter(Everybody)->index + offset, finished);
     }
 
     void Seconds(double seconds) {

@@ -19,7 +19,7 @@ void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
     match.Start();
 
     auto& economy = match.Need<ResourceController>();
-    const auto& table = match.Need<MatchTables>().Of(0).Get<BuildingConfig>();
+    const auto& table = match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
     const char* keys[] = {"farmland_0", "wall_0", "logging_camp_0", "house_0", "wall_0", "stone_quarry_0"};
     BuildingDao* building = nullptr;
     for (int place = 0; place < state.range(0); ++place) {

@@ -22,8 +22,8 @@ BENCHMARK(LoadTablesAndTexts)->Unit(benchmark::kMillisecond);
 void ScaleTablesForAPlayer(benchmark::State& state) {
     Configurator tables;
     tables.Load(Data / "Common.json");
-    MatchPlayer player;
-    for (int card = 0; card < 10; ++card) player.cards.push_back({card, 2});
+    LocalPlayerInfo player;
+    for (int card = 0; card < 10; ++card) player.CardList.push_back({card, 2});
     for (auto _ : state) benchmark::DoNotOptimize(TablesOfPlayer(tables, player));
 }
 BENCHMARK(ScaleTablesForAPlayer)->Unit(benchmark::kMillisecond);

@@ -16,7 +16,7 @@ struct LargeTown {
         app.Make<Configurator>().Load(DATA_DIR "/Common.json");
         match.emplace(app, MatchSetup{.seed = 7}, server);
         match->Start();
-        match->Need<GameTimer>().SetFreeze(false);
+        match->Need<GameTimer>().SetTimeFreeze(false);
         std::ranges::fill(match->Need<MapGrid>().state.Values(), TileState::Unlocked);
         std::ranges::fill(match->Need<MapGrid>().terrain.Values(), TileType::LAND);
         const char* keys[] = {"house_0", "farmland_0", "house_0", "storehouse_0", "arrow_tower", "library_0"};
@@ -31,7 +31,7 @@ struct LargeTown {
         if (offset.x % 3 == 1) building.SetHealth(1);
     }
     const BuildingConfig& Config(const char* key) {
-        return *match->Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
+        return *match->Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     }
 
     Scope app;

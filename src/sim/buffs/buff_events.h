@@ -18,7 +18,7 @@ struct ON_GENERATE_ENEMY_FINISH : EventWith<WaveArg> {};  // All enemies of a wa
 
 // The weather has changed, and which kinds there are now.
 struct ON_WEATHER_CHANGE : EventWithout {};
-struct CurrentWeatherArg {
+struct GrabCurrentWeatherSetArg {
     std::vector<std::string> WeatherSet;
 };
-struct GRAB_CURRENT_WEATHER_SET : EventWith<CurrentWeatherArg> {};
+struct GRAB_CURRENT_WEATHER_SET : EventWith<GrabCurrentWeatherSetArg> {};

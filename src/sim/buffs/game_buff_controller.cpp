@@ -25,7 +25,7 @@ GameBuffController::GameBuffController(Scope& match)
 }
 
 int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target, int waveId) {
-    if (playerId == 0) playerId = PlayerId();
+    if (playerId == LocalPlayer) playerId = PlayerId();
     const GameBuffConfig* config = _tables.Of(playerId).Get<GameBuffConfig>().At(buffId);
     if (!config || config->type == GameBuffType::NONE) {
         LogError("BuffType not found: {}", config ? config->buff_key : std::to_string(buffId));
@@ -49,7 +49,7 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
 }
 
 void GameBuffController::RemoveBuff(int buffId, int64_t playerId) {
-    if (playerId == 0) playerId = PlayerId();
+    if (playerId == LocalPlayer) playerId = PlayerId();
     for (GameBuff& buff : _model.Change().BuffList) {
         if (buff.BuffId != buffId || buff.PlayerId != playerId || buff.Destroyed) continue;
         buff.Destroyed = true;
@@ -58,7 +58,7 @@ void GameBuffController::RemoveBuff(int buffId, int64_t playerId) {
 }
 
 const GlobalBuffData& GameBuffController::GetGlobalBuffData(int64_t playerId) const {
-    return _globalBuffData[size_t(_setup.TeamOf(playerId ? playerId : PlayerId()))];
+    return _globalBuffData[size_t(_setup.GetPlayerTeamId(playerId == LocalPlayer ? PlayerId() : playerId))];
 }
 
 void GameBuffController::OnStart() {
@@ -87,16 +87,16 @@ void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
 // What was drawn or bought before a new run.
 void GameBuffController::AddBuffsOfMatch() {
     for (int leaderBuff : _setup.randomBuffs) {
-        const LeaderBuffConfig* config = _tables.Of(0).Get<LeaderBuffConfig>().At(leaderBuff);
+        const LeaderBuffConfig* config = _tables.Of(LocalPlayer).Get<LeaderBuffConfig>().At(leaderBuff);
         if (!config) continue;
-        for (const MatchPlayer& player : _setup.players) {
-            for (int buffId : config->buffs) AddBuff(buffId, player.playerId);
+        for (const LocalPlayerInfo& player : _setup.players) {
+            for (int buffId : config->buffs) AddBuff(buffId, player.PlayerId);
         }
     }
     for (const BoughtBuff& bought : _setup.endlessBuffs) {
-        const EndlessBuffConfig* config = _tables.Of(0).Get<EndlessBuffConfig>().At(bought.id);
+        const EndlessBuffConfig* config = _tables.Of(LocalPlayer).Get<EndlessBuffConfig>().At(bought.id);
         if (!config) continue;
-        for (int buffId : config->buffs) AddBuff(buffId, 0, bought.target);
+        for (int buffId : config->buffs) AddBuff(buffId, LocalPlayer, bought.target);
     }
 }
 
@@ -120,7 +120,7 @@ void GameBuffController::UpdateEffects() {
     _enemyBuff = {};
     for (const GameBuff& buff : GetBuffList()) {
         if (NeedsWeather(buff.Type()) && std::ranges::find(_weathers, buff.Text(0)) == _weathers.end()) continue;
-        GlobalBuffData& owner = _globalBuffData[size_t(_setup.TeamOf(buff.PlayerId))];
+        GlobalBuffData& owner = _globalBuffData[size_t(_setup.GetPlayerTeamId(buff.PlayerId))];
         AddBuffEffect(buff, _tables.Of(buff.PlayerId).Get<ResourceConfig>(), owner, _enemyBuff);
     }
 }

@@ -27,21 +27,19 @@ public:
 //
 //     buffs.AddBuff(id, playerId);
 //     duration * buffs.GetGlobalBuffData(playerId).BuildingDurationRate()
-//
-// A player's id of 0 stands for the local player.
 class GameBuffController : public ControllerBasic {
 public:
     explicit GameBuffController(Scope& match);
 
     // Adds a buff by its row in the player's table. Gives its UniqueId, or 0 when there is no such row. `target` is for
     // buffs whose player chose the unit; `waveId` for those that end when all enemies of that wave have come.
-    int AddBuff(int buffId, int64_t playerId = 0, std::string target = "", int waveId = -1);
+    int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1);
 
     // Ends one of the player's buffs of that row, with the next buff tick.
-    void RemoveBuff(int buffId, int64_t playerId = 0);
+    void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
 
     const std::vector<GameBuff>& GetBuffList() const { return _model.Data().BuffList; }
-    const GlobalBuffData& GetGlobalBuffData(int64_t playerId = 0) const;
+    const GlobalBuffData& GetGlobalBuffData(int64_t playerId = LocalPlayer) const;
     const EnemyBuffInfo& EnemyBuff() const { return _enemyBuff; }
 
     void OnStart() override;

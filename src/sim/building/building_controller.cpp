@@ -37,7 +37,7 @@ void BuildingController::OnStart() {
     if (_buildings.GetBuildingList().empty()) BeginTown();
     const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId());
     if (headquarter && headquarter->damaged && !_buildings.IsBuildingRepairing(headquarter->index))
-        _timer.SetFreeze(true);  // Until the player has it repaired.
+        _timer.SetTimeFreeze(true);  // Until the player has it repaired.
 }
 
 void BuildingController::BeginTown() {
@@ -49,7 +49,7 @@ void BuildingController::BeginTown() {
 void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
     _town.headquarterLevel += town.HeadQuarterLevel;
     for (const auto& [id, index, damaged] : town.BuildingList) {
-        const BuildingConfig* config = _tables.Of(0).Get<BuildingConfig>().At(id);
+        const BuildingConfig* config = _tables.Of(LocalPlayer).Get<BuildingConfig>().At(id);
         if (!config || _buildings.GetBuildingDaoByIndex(index)) continue;
         BuildingDao& building = _life.Add(*config, PlayerId(), index, true);
         if (damaged) _life.Ruin(building);
@@ -58,17 +58,17 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
 
 // Players who share a place share its headquarters. In a battle only the own town lies on this device.
 void BuildingController::AddHeadquarters() {
-    for (const MatchPlayer& player : _setup.players) {
-        const TileIndex center = _map.GetMapCenter(player.playerId);
-        const bool isElsewhere = _setup.IsBattle() && !IsSelf(player.playerId);
+    for (const LocalPlayerInfo& player : _setup.players) {
+        const TileIndex center = _map.GetMapCenter(player.PlayerId);
+        const bool isElsewhere = _setup.IsBattleMode() && !IsSelf(player.PlayerId);
         if (isElsewhere || _buildings.GetBuildingDaoByIndex(center)) continue;
         const auto sharing = std::ranges::count_if(
-            _setup.players, [&](const MatchPlayer& other) { return _map.GetMapCenter(other.playerId) == center; });
-        const int64_t owner = sharing > 1 ? 0 : player.playerId;
+            _setup.players, [&](const LocalPlayerInfo& other) { return _map.GetMapCenter(other.PlayerId) == center; });
+        const int64_t owner = sharing > 1 ? Everybody : player.PlayerId;
         const BuildingConfig* config = _tables.Of(_buildings.CaretakerOf(owner)).Get<BuildingConfig>().At(0);
         if (!config || config->building_type != BuildingTypeType::HEADQUARTER) return;
         BuildingDao& headquarter = _life.Add(*config, owner, center, true);
-        if (!_setup.IsOnline()) _life.Ruin(headquarter);
+        if (!_setup.IsRemoteServer()) _life.Ruin(headquarter);
     }
 }
 
@@ -87,7 +87,7 @@ void BuildingController::RepairBuilding(BuildingDao& building) {
         building.repair_start_time = _timer.CurrentTime();
         _town.building_repairing_list.push_back(building.index);
     }
-    _timer.SetFreeze(false);
+    _timer.SetTimeFreeze(false);
 }
 
 void BuildingController::RemoveNaturalResource(TileIndex index, int64_t playerId) {
@@ -125,7 +125,7 @@ void BuildingController::UpdateWorkerProcess(Fix now) {
             UpdateRemoval(*removal, now);
         }
     }
-    for (const MatchPlayer& player : _setup.players) FetchTaskForWorker(player.playerId, now);
+    for (const LocalPlayerInfo& player : _setup.players) FetchTaskForWorker(player.PlayerId, now);
 }
 
 BuildingController::Work BuildingController::GetWork(const BuildingDao& building) const {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "sim/buffs/buff_container.h"
+#include "sim/core/match_setup.h"
 #include "sim/math/vectord.h"
 
 enum class BuildingStateType : int {
@@ -17,8 +18,8 @@ enum class BuildingStateType : int {
 
 // One building of a match.
 struct BuildingDao {
-    int64_t player_id = 0;  // 0: everybody's.
-    TileIndex index;        // The tile in its middle.
+    int64_t player_id = Everybody;
+    TileIndex index;  // The tile in its middle.
     int config_id = 0;
     Fix build_start_time, upgrade_start_time, rebuild_start_time, repair_start_time;
     Fix last_update_health_time, last_buff_recover_time, damaged_time;
@@ -38,7 +39,9 @@ struct BuildingDao {
     const BuildingConfig* config = nullptr;  // The row in its owner's table.
     BuffContainer buffs;                     // Of a tower. Those of other buildings stay empty.
 
-    bool BelongToSamePlayer(int64_t playerId) const { return player_id == 0 || playerId == 0 || player_id == playerId; }
+    bool BelongToSamePlayer(int64_t playerId) const {
+        return player_id == Everybody || playerId == Everybody || player_id == playerId;
+    }
     bool IsHeadquarter() const { return config->building_type == BuildingTypeType::HEADQUARTER; }
 
     int MaxHealth() const { return buffs.GetMaxHp(config->health_max); }

@@ -97,5 +97,5 @@ void BuildingLife::Announce(const BuildingDao& building, typename Event::Argumen
 // In a battle, where each player runs his own.
 template <typename Message>
 void BuildingLife::TellOtherTowns(const BuildingDao& building, Message message) {
-    if (_setup.IsBattle() && _setup.IsSelf(building.player_id)) _commands.Send(std::move(message));
+    if (_setup.IsBattleMode() && _setup.IsSelf(building.player_id)) _commands.Send(std::move(message));
 }

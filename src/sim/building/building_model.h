@@ -69,7 +69,9 @@ public:
 
     // Whose rows, buffs and workers count for a building: its owner's. What belongs to everybody is in the first
     // player's care, so that all peers reckon alike.
-    int64_t CaretakerOf(int64_t ownerId) const { return ownerId != 0 ? ownerId : _setup.players.front().playerId; }
+    int64_t CaretakerOf(int64_t ownerId) const {
+        return ownerId != Everybody ? ownerId : _setup.players.front().PlayerId;
+    }
 
     // Null when one stands there already.
     BuildingDao* AddBuildingByConfig(const BuildingConfig& config, int64_t playerId, TileIndex index);

@@ -9,7 +9,7 @@ BuildingPayments::BuildingPayments(Scope& match)
       _buffs(match.Need<GameBuffController>()),
       _worth(match.Get<BuildingWorth>()),
       _texts(match.Need<Localization>()),
-      _resources(match.Need<MatchTables>().Of(0).Get<ResourceConfig>()),
+      _resources(match.Need<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>()),
       _stock(match.Need<ResourceModel>()),
       _cues(match.Need<Cues>()),
       _rateGivenBack(Fix::Parse(GetMapCustomArgByKey(match, "rm_bd_res")).value_or(0)) {}

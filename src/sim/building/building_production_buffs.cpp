@@ -20,7 +20,7 @@ bool IsForStatic(const BuildingProductionBuffConfig& buff, BuildingTypeType buil
 
 BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs,
                                                  const MatchTables& tables)
-    : _resources(tables.Of(0).Get<ResourceConfig>()) {
+    : _resources(tables.Of(LocalPlayer).Get<ResourceConfig>()) {
     for (const BuildingDao* building : buildings.GetBuildingList()) {
         const BuildingPropertyConfig& property = building->config->property_config;
         if (!building->working || property.buff_width <= Fix::Zero || property.building_buffs.empty()) continue;

@@ -27,7 +27,7 @@ std::vector<ResourceKeyPair> Scale(std::vector<ResourceKeyPair> amounts, Fix pro
 ResourceController::ResourceController(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>()),
-      _resources(_tables.Of(0).Get<ResourceConfig>()),
+      _resources(_tables.Of(LocalPlayer).Get<ResourceConfig>()),
       _texts(match.Need<Localization>()),
       _times(match.Need<DataUtil>()),
       _commands(match.Need<Commands>()),
@@ -76,10 +76,10 @@ void ResourceController::SetWorking(BuildingDao& building, bool working) {
     building.working = working;
     if (IsSelf(building.player_id))
         _stock.OnModifyResourceCapacity(building.config->cap_config.capacity_modification_list, !working);
-    for (const MatchPlayer& player : _setup.players) {
-        if (!building.BelongToSamePlayer(player.playerId)) continue;
+    for (const LocalPlayerInfo& player : _setup.players) {
+        if (!building.BelongToSamePlayer(player.PlayerId)) continue;
         for (int buff : building.config->property_config.game_buffs)
-            working ? void(_buffs.AddBuff(buff, player.playerId)) : _buffs.RemoveBuff(buff, player.playerId);
+            working ? void(_buffs.AddBuff(buff, player.PlayerId)) : _buffs.RemoveBuff(buff, player.PlayerId);
     }
     OnTownChanged();
 }
@@ -181,7 +181,7 @@ void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
         _times.SetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, Mathd::RoundToInt(currentTime));
         EveryDayUpdate(currentTime);
     }
-    if (_setup.IsOnline() && ++_ticks % TicksBetweenReports == 0) ReportGains();
+    if (_setup.IsRemoteServer() && ++_ticks % TicksBetweenReports == 0) ReportGains();
 }
 
 void ResourceController::EveryDayUpdate(Fix now) {
@@ -206,7 +206,7 @@ void ResourceController::EveryDayUpdate(Fix now) {
 }
 
 int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const {
-    const Parameters& parameters = _tables.Of(0).GetParameters();
+    const Parameters& parameters = _tables.Of(LocalPlayer).GetParameters();
     const int left = _stock.GetResourceLeftByKey(resource.key, false);
     int yield = Production()[size_t(resource.id)];
     if (rates.ResourceOverdraftRate > Fix::Zero && left < 0) yield = int(parameters.RES_OVERDRAFT_REDUCE_RATE * yield);
@@ -242,8 +242,8 @@ void ResourceController::OnGiveOutResource(int64_t toPlayerId, const std::string
 }
 
 std::string ResourceController::NameOf(int64_t playerId) const {
-    const MatchPlayer* player = _setup.FindPlayer(playerId);
-    return player ? player->name : "";
+    const LocalPlayerInfo* player = _setup.FindPlayer(playerId);
+    return player ? player->Name : "";
 }
 
 std::string ResourceController::NameOf(const std::string& resource) const {

@@ -24,7 +24,7 @@ void AddTo(std::vector<ResourcePair>& list, int resourceId, int count) {
 ResourceModel::ResourceModel(Scope& match)
     : ModelBasic(match, "save.json", "resource_model"),
       _setup(match.Need<MatchSetup>()),
-      _tables(match.Need<MatchTables>().Of(0)),
+      _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _resources(_tables.Get<ResourceConfig>()),
       _buffs(match.Need<GameBuffController>()) {
     // The table may have gained or lost rows since the run was saved.

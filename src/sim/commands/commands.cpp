@@ -42,9 +42,9 @@ void Commands::ReceiveRoomMessage(const SyncCommand& message) {
 bool Commands::TravelsInFrames(SyncMessage message) const {
     switch (KindOf(message)) {
         case OfTheTown:
-            return !_setup.IsBattle();
+            return !_setup.IsBattleMode();
         case OfABattle:
-            return _setup.IsBattle();
+            return _setup.IsBattleMode();
         default:
             return KindOf(message) == Record;
     }
@@ -53,7 +53,7 @@ bool Commands::TravelsInFrames(SyncMessage message) const {
 void Commands::Call(const SyncCommand& command) {
     const auto handler = _handlers.find(command.message);
     if (handler == _handlers.end()) {
-        LogError("No handle method for: {}", int(command.message));
+        LogError("No handle method for: {}", ToString(command.message));
         return;
     }
     handler->second(command);

@@ -8,14 +8,15 @@
 #include "sim/math/vectord.h"
 
 // Everything that players can command or tell each other. Commands (commands.h) sends these records, fills in who sent
-// them, and calls the one who handles them. Each has its number and a message of syncCommand.proto, which has fields of
-// the same names.
+// them, and calls the one who handles them. Each has a SyncMessage of its name and a message of syncCommand.proto,
+// which has fields of the same names.
 //
-// To add one: a message in syncCommand.proto, a record here, and a handler where it takes effect.
+// To add one: a number in sync_message.h, a message in syncCommand.proto, a record here, and a handler where it takes
+// effect.
 
 // clang-format off: it does not know this macro.
-#define SYNC_COMMAND(number, Type, ArgumentMessage, ...)          \
-    static constexpr SyncMessage Id = SyncMessage(number);        \
+#define SYNC_COMMAND(Type, ArgumentMessage, ...)                  \
+    static constexpr SyncMessage Id = SyncMessage::Type;          \
     static constexpr std::string_view Message = #ArgumentMessage; \
     RECORD(Type, __VA_ARGS__)
 // clang-format on
@@ -32,32 +33,32 @@ struct AddBuilding {
     int64_t playerId = 0;
     int32_t configId = 0;
     TileIndex index;
-    SYNC_COMMAND(0, AddBuilding, AddBuildingArg, playerId, configId, index)
+    SYNC_COMMAND(AddBuilding, AddBuildingArg, playerId, configId, index)
 };
 
 struct AddBuildingList {
     int64_t playerId = 0;
     int32_t configId = 0;
     std::vector<TileIndex> indexList;
-    SYNC_COMMAND(1, AddBuildingList, AddBuildingListArg, playerId, configId, indexList)
+    SYNC_COMMAND(AddBuildingList, AddBuildingListArg, playerId, configId, indexList)
 };
 
 struct RepairBuildingList {
     int64_t playerId = 0;
     std::vector<TileIndex> indexList;
-    SYNC_COMMAND(2, RepairBuildingList, RepairBuildingListArg, playerId, indexList)
+    SYNC_COMMAND(RepairBuildingList, RepairBuildingListArg, playerId, indexList)
 };
 
 struct RemoveBuildingList {
     int64_t playerId = 0;
     std::vector<TileIndex> indexList;
-    SYNC_COMMAND(3, RemoveBuildingList, RemoveBuildingListArg, playerId, indexList)
+    SYNC_COMMAND(RemoveBuildingList, RemoveBuildingListArg, playerId, indexList)
 };
 
 struct UpgradeBuildingList {
     int64_t playerId = 0;
     std::vector<TileIndex> indexList;
-    SYNC_COMMAND(4, UpgradeBuildingList, UpgradeBuildingListArg, playerId, indexList)
+    SYNC_COMMAND(UpgradeBuildingList, UpgradeBuildingListArg, playerId, indexList)
 };
 
 struct UnlockTileList {
@@ -65,45 +66,45 @@ struct UnlockTileList {
     std::string key;
     int32_t cost = 0;
     std::vector<TileIndex> indexList;
-    SYNC_COMMAND(5, UnlockTileList, UnlockTileListArg, playerId, key, cost, indexList)
+    SYNC_COMMAND(UnlockTileList, UnlockTileListArg, playerId, key, cost, indexList)
 };
 
 struct AddSoldierGroup {
     int64_t playerId = 0;
     int32_t configId = 0;
     int32_t leaderNameId = 0;
-    SYNC_COMMAND(6, AddSoldierGroup, AddSoldierGroupArg, playerId, configId, leaderNameId)
+    SYNC_COMMAND(AddSoldierGroup, AddSoldierGroupArg, playerId, configId, leaderNameId)
 };
 
 struct SetSoldierTarget {
     int32_t soldierId = 0;
     TileIndex targetIndex;
     int64_t playerId = 0;
-    SYNC_COMMAND(7, SetSoldierTarget, SetSoldierTargetArg, soldierId, targetIndex, playerId)
+    SYNC_COMMAND(SetSoldierTarget, SetSoldierTargetArg, soldierId, targetIndex, playerId)
 };
 
 struct UpgradeSoldierGroup {
     int64_t playerId = 0;
     int32_t groupId = 0;
-    SYNC_COMMAND(8, UpgradeSoldierGroup, UpgradeSoldierGroupArg, playerId, groupId)
+    SYNC_COMMAND(UpgradeSoldierGroup, UpgradeSoldierGroupArg, playerId, groupId)
 };
 
 struct UnlockLab {
     int64_t playerId = 0;
     std::string key;
-    SYNC_COMMAND(9, UnlockLab, UnlockLabArg, playerId, key)
+    SYNC_COMMAND(UnlockLab, UnlockLabArg, playerId, key)
 };
 
 struct UnlockDefenceTower {
     int64_t playerId = 0;
     std::string key;
-    SYNC_COMMAND(10, UnlockDefenceTower, UnlockDefenceTowerArg, playerId, key)
+    SYNC_COMMAND(UnlockDefenceTower, UnlockDefenceTowerArg, playerId, key)
 };
 
 struct UpgradeDefenceTower {
     int64_t playerId = 0;
     std::string key;
-    SYNC_COMMAND(11, UpgradeDefenceTower, UpgradeDefenceTowerArg, playerId, key)
+    SYNC_COMMAND(UpgradeDefenceTower, UpgradeDefenceTowerArg, playerId, key)
 };
 
 struct AddHeroBuff {
@@ -111,27 +112,27 @@ struct AddHeroBuff {
     int32_t id = 0;
     std::optional<std::string> target;
     std::optional<std::string> tag;
-    SYNC_COMMAND(12, AddHeroBuff, AddHeroBuffArg, playerId, id, target, tag)
+    SYNC_COMMAND(AddHeroBuff, AddHeroBuffArg, playerId, id, target, tag)
 };
 
 struct RemoveNaturalResource {
     int64_t playerId = 0;
     TileIndex index;
-    SYNC_COMMAND(13, RemoveNaturalResource, RemoveNaturalResourceArg, playerId, index)
+    SYNC_COMMAND(RemoveNaturalResource, RemoveNaturalResourceArg, playerId, index)
 };
 
 struct AskForResource {
     int64_t playerId = 0;
     std::string key;
     int32_t count = 0;
-    SYNC_COMMAND(18, AskForResource, AskForResourceArg, playerId, key, count)
+    SYNC_COMMAND(AskForResource, AskForResourceArg, playerId, key, count)
 };
 
 struct ReplyAskForResource {
     int64_t playerId = 0;
     int64_t targetPlayerId = 0;
     bool give = false;
-    SYNC_COMMAND(19, ReplyAskForResource, ReplyAskForResourceArg, playerId, targetPlayerId, give)
+    SYNC_COMMAND(ReplyAskForResource, ReplyAskForResourceArg, playerId, targetPlayerId, give)
 };
 
 struct GiveResource {
@@ -139,58 +140,58 @@ struct GiveResource {
     int64_t targetPlayerId = 0;
     std::string key;
     int32_t count = 0;
-    SYNC_COMMAND(20, GiveResource, GiveResourceArg, playerId, targetPlayerId, key, count)
+    SYNC_COMMAND(GiveResource, GiveResourceArg, playerId, targetPlayerId, key, count)
 };
 
 struct ClickMilitaryButton {
     int64_t playerId = 0;
-    SYNC_COMMAND(21, ClickMilitaryButton, ClickMilitaryButtonArg, playerId)
+    SYNC_COMMAND(ClickMilitaryButton, ClickMilitaryButtonArg, playerId)
 };
 
 struct OpenLabSelectionPanel {
     int64_t playerId = 0;
-    SYNC_COMMAND(22, OpenLabSelectionPanel, OpenLabSelectionPanelArg, playerId)
+    SYNC_COMMAND(OpenLabSelectionPanel, OpenLabSelectionPanelArg, playerId)
 };
 
 struct UseSoldierLevelUpContent {
     int64_t playerId = 0;
-    SYNC_COMMAND(23, UseSoldierLevelUpContent, UseSoldierLevelUpContentArg, playerId)
+    SYNC_COMMAND(UseSoldierLevelUpContent, UseSoldierLevelUpContentArg, playerId)
 };
 
 struct UseLabLevelUpContent {
     int64_t playerId = 0;
-    SYNC_COMMAND(24, UseLabLevelUpContent, UseLabLevelUpContentArg, playerId)
+    SYNC_COMMAND(UseLabLevelUpContent, UseLabLevelUpContentArg, playerId)
 };
 
 struct PayForTrainSoldier {
     int64_t playerId = 0;
-    SYNC_COMMAND(25, PayForTrainSoldier, PayForTrainSoldierArg, playerId)
+    SYNC_COMMAND(PayForTrainSoldier, PayForTrainSoldierArg, playerId)
 };
 
 struct AddBuff {
     int64_t playerId = 0;
     int32_t buffId = 0;
-    SYNC_COMMAND(26, AddBuff, ChangeGameBuffArg, playerId, buffId)
+    SYNC_COMMAND(AddBuff, ChangeGameBuffArg, playerId, buffId)
 };
 
 struct RemoveBuff {
     int64_t playerId = 0;
     int32_t buffId = 0;
-    SYNC_COMMAND(27, RemoveBuff, ChangeGameBuffArg, playerId, buffId)
+    SYNC_COMMAND(RemoveBuff, ChangeGameBuffArg, playerId, buffId)
 };
 
 struct CutInLine {
     int64_t playerId = 0;
     TileIndex index;
-    SYNC_COMMAND(28, CutInLine, CutInLineArg, playerId, index)
+    SYNC_COMMAND(CutInLine, CutInLineArg, playerId, index)
 };
 
-// For tools that try the match out: an enemy's blow. No game handles it.
+// An enemy's blow, for scripts. Only a match that is played by a script handles it (TownWords::HandleHits).
 struct HitBuilding {
     int64_t playerId = 0;
     TileIndex index;
     int32_t damage = 0;
-    SYNC_COMMAND(203, HitBuilding, HitBuildingArg, playerId, index, damage)
+    SYNC_COMMAND(HitBuilding, HitBuildingArg, playerId, index, damage)
 };
 
 // What players in a battle tell of their towns.
@@ -199,42 +200,42 @@ struct BuildingAdded {
     int64_t playerId = 0;
     int32_t configId = 0;
     TileIndex index;
-    SYNC_COMMAND(1000, BuildingAdded, AddBuildingArg, playerId, configId, index)
+    SYNC_COMMAND(BuildingAdded, AddBuildingArg, playerId, configId, index)
 };
 
 struct BuildingListRemoved {
     int64_t playerId = 0;
     std::vector<TileIndex> indexList;
-    SYNC_COMMAND(1001, BuildingListRemoved, RemoveBuildingListArg, playerId, indexList)
+    SYNC_COMMAND(BuildingListRemoved, RemoveBuildingListArg, playerId, indexList)
 };
 
 struct BuildingDamaged {
     int64_t playerId = 0;
     TileIndex index;
-    SYNC_COMMAND(1002, BuildingDamaged, BuildingStateChangeArg, playerId, index)
+    SYNC_COMMAND(BuildingDamaged, BuildingStateChangeArg, playerId, index)
 };
 
 struct BuildingRecovered {
     int64_t playerId = 0;
     TileIndex index;
-    SYNC_COMMAND(1003, BuildingRecovered, BuildingStateChangeArg, playerId, index)
+    SYNC_COMMAND(BuildingRecovered, BuildingStateChangeArg, playerId, index)
 };
 
 struct AddBattleCardToPlayingList {
     int64_t playerId = 0;
     int32_t cardId = 0;
-    SYNC_COMMAND(1004, AddBattleCardToPlayingList, AddBattleCardToPlayingArg, playerId, cardId)
+    SYNC_COMMAND(AddBattleCardToPlayingList, AddBattleCardToPlayingArg, playerId, cardId)
 };
 
 struct RemoveBattleCardFromPlayingList {
     int64_t playerId = 0;
-    SYNC_COMMAND(1005, RemoveBattleCardFromPlayingList, RemoveBattleCardFromPlayingArg, playerId)
+    SYNC_COMMAND(RemoveBattleCardFromPlayingList, RemoveBattleCardFromPlayingArg, playerId)
 };
 
 struct SyncResourceList {
     int64_t playerId = 0;
     std::vector<ResPair> resourceList;
-    SYNC_COMMAND(1006, SyncResourceList, SyncResourceListArg, playerId, resourceList)
+    SYNC_COMMAND(SyncResourceList, SyncResourceListArg, playerId, resourceList)
 };
 
 // What every peer keeps of the others.
@@ -242,7 +243,7 @@ struct SyncResourceList {
 struct RecordAddResource {
     int64_t playerId = 0;
     std::vector<ResPair> resourceList;
-    SYNC_COMMAND(2001, RecordAddResource, RecordAddResourceArg, playerId, resourceList)
+    SYNC_COMMAND(RecordAddResource, RecordAddResourceArg, playerId, resourceList)
 };
 
 struct HeartBeat {
@@ -251,7 +252,7 @@ struct HeartBeat {
     int32_t buildingScore = 0;
     int32_t battleUnitScore = 0;
     int32_t resourceScore = 0;
-    SYNC_COMMAND(2002, HeartBeat, HeartBeatArg, playerId, frameIndex, buildingScore, battleUnitScore, resourceScore)
+    SYNC_COMMAND(HeartBeat, HeartBeatArg, playerId, frameIndex, buildingScore, battleUnitScore, resourceScore)
 };
 
 // What travels outside the frames, to one player of the room or to all.
@@ -259,24 +260,24 @@ struct HeartBeat {
 struct SendChatMessage {
     int64_t playerId = 0;
     std::string message;
-    SYNC_COMMAND(3000, SendChatMessage, ChatMessageArg, playerId, message)
+    SYNC_COMMAND(SendChatMessage, ChatMessageArg, playerId, message)
 };
 
 struct SyncEnemyPos {
     int64_t playerId = 0;
     std::string data;  // A byte for each cell of the sender's map of enemies.
-    SYNC_COMMAND(3001, SyncEnemyPos, SyncEnemyPosArg, playerId, data)
+    SYNC_COMMAND(SyncEnemyPos, SyncEnemyPosArg, playerId, data)
 };
 
 struct SyncTotalExp {
     int64_t playerId = 0;
     int64_t expFixRaw = 0;
-    SYNC_COMMAND(3002, SyncTotalExp, SyncTotalExpArg, playerId, expFixRaw)
+    SYNC_COMMAND(SyncTotalExp, SyncTotalExpArg, playerId, expFixRaw)
 };
 
 struct SendRoomSignal {
     int64_t playerId = 0;
     int32_t signalId = 0;
     TileIndex index;
-    SYNC_COMMAND(3003, SendRoomSignal, RoomSignalArg, playerId, signalId, index)
+    SYNC_COMMAND(SendRoomSignal, RoomSignalArg, playerId, signalId, index)
 };

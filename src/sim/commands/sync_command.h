@@ -6,10 +6,8 @@
 #include <vector>
 
 #include "engine/record/record.h"
+#include "sim/commands/sync_message.h"
 #include "sim/math/fix.h"
-
-// The number of a command. player_commands.h tells them, and what each command holds.
-enum class SyncMessage : int16_t {};
 
 // A command as it travels: its arguments are a message of syncCommand.proto.
 struct SyncCommand {

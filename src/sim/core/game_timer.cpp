@@ -32,7 +32,7 @@ void GameTimer::DelayCall(const Owner& owner, Fix delay, std::function<void()> a
 }
 
 Fix GameTimer::NextStep() const {
-    if (_setup.IsOnline()) return Fix::PointOne;
+    if (_setup.IsRemoteServer()) return Fix::PointOne;
     if (_freeze) return Fix::Zero;
     if (!IsPause()) return Fix::PointOne * Fix(_timeScale);
     return Fix::PointOne * (_pauseForBuilding ? BuildingPauseTimeScale : PauseTimeScale);
@@ -60,7 +60,7 @@ void GameTimer::OnSyncSave() {
 }
 
 void GameTimer::SetPauseLocks(int count, bool forBuilding) {
-    if (_setup.IsOnline()) return;
+    if (_setup.IsRemoteServer()) return;
     const bool wasPause = IsPause();
     _pauseLocks = std::max(count, 0);
     if (IsPause() == wasPause) return;

@@ -8,10 +8,10 @@
 #include "sim/math/mathd.h"
 #include "sim/save/model_basic.h"
 
-struct GamingPauseStateChangedArg {
+struct OnGamingPauseStateChangedArg {
     bool pause = false;
 };
-struct ON_GAMING_PAUSE_STATE_CHANGED : EventWith<GamingPauseStateChangedArg> {};  // A cue.
+struct ON_GAMING_PAUSE_STATE_CHANGED : EventWith<OnGamingPauseStateChangedArg> {};  // A cue.
 
 struct GameTimerDao {
     Fix ticks;
@@ -35,7 +35,7 @@ public:
     Fix CurrentTime() const { return _dao.ticks; }
 
     // How long the run has been played, by the player's own clock. To show, never for a rule.
-    float RealTime() const { return _dao._real_ticks; }
+    float GetCurrentRealTime() const { return _dao._real_ticks; }
 
     // Only forward.
     void SkipToTime(Fix time) { _dao.ticks = Mathd::Max(_dao.ticks, time); }
@@ -48,8 +48,8 @@ public:
     void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
 
     // A frozen match applies commands, but its time stands still: a new town waits for its headquarters' repair.
-    void SetFreeze(bool freeze) { _freeze = freeze; }
-    bool IsFrozen() const { return _freeze; }
+    void SetTimeFreeze(bool freeze) { _freeze = freeze; }
+    bool TimeFreeze() const { return _freeze; }
 
     // The speed that the player chose: 1 is normal.
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-const MatchPlayer* MatchSetup::FindPlayer(int64_t playerId) const {
-    const auto player = std::ranges::find(players, playerId, &MatchPlayer::playerId);
+const LocalPlayerInfo* MatchSetup::FindPlayer(int64_t playerId) const {
+    const auto player = std::ranges::find(players, playerId, &LocalPlayerInfo::PlayerId);
     return player == players.end() ? nullptr : &*player;
 }
 
-int MatchSetup::TeamOf(int64_t playerId) const {
-    const MatchPlayer* player = FindPlayer(playerId);
+int MatchSetup::GetPlayerTeamId(int64_t playerId) const {
+    const LocalPlayerInfo* player = FindPlayer(playerId);
     return player ? int(player - players.data()) : 0;
 }

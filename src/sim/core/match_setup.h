@@ -21,16 +21,21 @@ struct MatchCard {
     RECORD(MatchCard, itemId, level)
 };
 
-struct MatchPlayer {
-    int64_t playerId = 0;
-    std::string name;
-    int level = 0;
-    int divisionRank = 0;
-    int headIconIndex = 0;
+// Two things that stand where a player's id may. Both are stored as 0, so the place says which is meant.
+inline constexpr int64_t LocalPlayer = 0;  // In requests and look-ups: who plays on this device.
+inline constexpr int64_t Everybody = 0;    // As a building's owner: all players share it.
+
+// One player of a match, on whichever device.
+struct LocalPlayerInfo {
+    int64_t PlayerId = 0;
+    int DivisionRank = 0;
+    int Level = 0;
+    int HeadIconIndex = 0;
+    std::string Name;
+    std::vector<MatchCard> CardList;
     int heroId = 0;
     int highestDifficulty = 0;  // That he has unlocked; it strengthens his buildings.
-    std::vector<MatchCard> cards;
-    RECORD(MatchPlayer, playerId, name, level, divisionRank, headIconIndex, heroId, highestDifficulty, cards)
+    RECORD(LocalPlayerInfo, PlayerId, DivisionRank, Level, HeadIconIndex, Name, CardList, heroId, highestDifficulty)
 };
 
 // Bought between the levels of an endless run, for a unit or for all.
@@ -53,8 +58,8 @@ struct LessonRules {
 
 // All that a match must know before its first tick. The same setup and the same frames give the same match.
 struct MatchSetup {
-    std::vector<MatchPlayer> players = {MatchPlayer()};  // A player's place is his team.
-    int64_t localPlayerId = 0;                           // Who plays on this device.
+    std::vector<LocalPlayerInfo> players = {LocalPlayerInfo()};  // A player's place is his team.
+    int64_t localPlayerId = 0;                                   // Who plays on this device.
     GameMode mode = GameMode::Alone;
 
     GameMapType mapType = GameMapType::FreeMap;
@@ -76,14 +81,14 @@ struct MatchSetup {
     int64_t startTime = 0;  // Of the run, by the server's clock in Unix seconds.
     int fileBackTime = 0;   // When a lost run is tried again from its backup: how often that has happened. Else 0.
 
-    bool IsOnline() const { return mode != GameMode::Alone; }
-    bool IsBattle() const { return mode == GameMode::Battle; }
+    bool IsRemoteServer() const { return mode != GameMode::Alone; }
+    bool IsBattleMode() const { return mode == GameMode::Battle; }
 
-    // In saved records and requests the id 0 stands for the local player, too.
-    bool IsSelf(int64_t playerId) const { return playerId == 0 || playerId == localPlayerId; }
+    // Also true for what is Everybody's.
+    bool IsSelf(int64_t playerId) const { return playerId == LocalPlayer || playerId == localPlayerId; }
 
-    const MatchPlayer* FindPlayer(int64_t playerId) const;
-    int TeamOf(int64_t playerId) const;  // 0 for someone who does not play.
+    const LocalPlayerInfo* FindPlayer(int64_t playerId) const;
+    int GetPlayerTeamId(int64_t playerId) const;  // 0 for someone who does not play.
 
     RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,
            difficultyLevel, selectionList, randomBuffs, endlessBuffs, lesson, predefinedSave, savePathType, startTime,

@@ -23,9 +23,9 @@ const FightCardConfig* FightCardAt(const Table<FightCardConfig>& cards, const st
     return reached;
 }
 
-FightCards FightCardsOf(const Configurator& tables, const MatchPlayer& player) {
+FightCards FightCardsOf(const Configurator& tables, const LocalPlayerInfo& player) {
     FightCards cards;
-    for (const MatchCard& owned : player.cards) {
+    for (const MatchCard& owned : player.CardList) {
         const ItemConfig* item = tables.Get<ItemConfig>().At(owned.itemId);
         if (!item || (item->type != ItemType::SoldierCard && item->type != ItemType::TowerCard)) continue;
         const FightCardConfig* card = FightCardAt(tables.Get<FightCardConfig>(), item->detailed_key, owned.level);
@@ -165,22 +165,22 @@ void ApplyBuildingCard(Configurator& tables, const BuildingCardConfig& card, int
 }  // namespace
 
 MatchTables::MatchTables(Scope& match) : _setup(match.Need<MatchSetup>()) {
-    for (const MatchPlayer& player : _setup.players)
+    for (const LocalPlayerInfo& player : _setup.players)
         _byPlace.push_back(TablesOfPlayer(match.Need<Configurator>(), player));
 }
 
 const Configurator& MatchTables::Of(int64_t playerId) const {
-    const auto place =
-        std::ranges::find(_setup.players, playerId ? playerId : _setup.localPlayerId, &MatchPlayer::playerId);
+    if (playerId == LocalPlayer) playerId = _setup.localPlayerId;
+    const auto place = std::ranges::find(_setup.players, playerId, &LocalPlayerInfo::PlayerId);
     if (place == _setup.players.end()) throw AbsentError(fmt::format("player {}", playerId));
     return _byPlace[size_t(place - _setup.players.begin())];
 }
 
-Configurator TablesOfPlayer(const Configurator& shared, const MatchPlayer& player) {
+Configurator TablesOfPlayer(const Configurator& shared, const LocalPlayerInfo& player) {
     Configurator tables = shared;
     const FightCards fightCards = FightCardsOf(shared, player);
     ApplyFightCards(tables, fightCards);
-    for (const MatchCard& owned : player.cards) {
+    for (const MatchCard& owned : player.CardList) {
         const ItemConfig* item = shared.Get<ItemConfig>().At(owned.itemId);
         const BuildingCardConfig* card = item ? shared.Get<BuildingCardConfig>().Find(item->detailed_key) : nullptr;
         if (card && item->type == ItemType::BuildingCard) ApplyBuildingCard(tables, *card, owned.level);

@@ -10,7 +10,7 @@ class MatchTables {
 public:
     explicit MatchTables(Scope& match);
 
-    // tables.Of(playerId).Get<SoldierConfig>().Find("gatekeeper_lv1"). The id 0 stands for the local player.
+    // tables.Of(playerId).Get<SoldierConfig>().Find("gatekeeper_lv1"). The id may be LocalPlayer.
     const Configurator& Of(int64_t playerId) const;
 
 private:
@@ -19,4 +19,4 @@ private:
 };
 
 // The tables as they are for one player.
-Configurator TablesOfPlayer(const Configurator& tables, const MatchPlayer& player);
+Configurator TablesOfPlayer(const Configurator& tables, const LocalPlayerInfo& player);

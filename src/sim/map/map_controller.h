@@ -12,8 +12,8 @@ class MapController : public ControllerBasic {
 public:
     explicit MapController(Scope& match);
 
-    // The tile of a player's headquarters; 0 stands for the local player.
-    TileIndex GetMapCenter(int64_t playerId = 0) const;
+    // The tile of a player's headquarters.
+    TileIndex GetMapCenter(int64_t playerId = LocalPlayer) const;
 
     // At once; the screen shows it after so many seconds.
     void UnlockTileByIndex(TileIndex tile, float delayRenderTime = 0);

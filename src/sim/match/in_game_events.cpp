@@ -54,7 +54,9 @@ InGameEvents::InGameEvents(Scope& match)
 }
 
 InGameProperties InGameEvents::CreateInGameSuperProperty() const {
-    const int mode = _setup.IsBattle() ? 2 : _setup.IsOnline() ? 3 : _setup.mapType == GameMapType::EndlessMap;
+    const int mode = _setup.IsBattleMode()     ? 2
+                     : _setup.IsRemoteServer() ? 3
+                                               : _setup.mapType == GameMapType::EndlessMap;
     const int training = _notes.GetIntegerByKey("MILITARY_COST_INK_PRO", 0);
     return {.map_id = _setup.generatorIndex,
             .map_seed = _land.Data().seed,

@@ -73,7 +73,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
                   &Need<ResourceController>(), &Need<ResourceExchange>(),         &Need<GameBuffController>()};
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
-    if (keepsRuns && !Need<MatchSetup>().IsOnline() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
+    if (keepsRuns && !Need<MatchSetup>().IsRemoteServer() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
 }
 
 void Match::Start() {

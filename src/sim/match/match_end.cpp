@@ -21,13 +21,13 @@ void MatchEnd::OnGameOver(bool win) {
 }
 
 Task<bool> MatchEnd::CanTryAgain() const {
-    const bool isLost = _isOver && !_win && !_setup.IsOnline() && _setup.mapType != GameMapType::EndlessMap;
+    const bool isLost = _isOver && !_win && !_setup.IsRemoteServer() && _setup.mapType != GameMapType::EndlessMap;
     auto* runs = _match.Find<DataCenter>();
     if (!isLost || !runs || _notes.GetIntegerByKey(Consts::FileBackKey, 0) >= Consts::MaxFileBackTime) co_return false;
     co_return co_await runs->HasBackup(_setup.savePathType);
 }
 
-Task<MatchSetup> MatchEnd::TryAgain() const {
+Task<MatchSetup> MatchEnd::OnGameOverFileBack() const {
     MatchSetup setup = _setup;
     setup.fileBackTime = _notes.GetIntegerByKey(Consts::FileBackKey, 0) + 1;
     co_await _match.Need<DataCenter>().CopyBackupFileToGameSave(setup.savePathType);

@@ -18,7 +18,7 @@ public:
     // Whether a lost run can be tried again from its backup, and that: the backup becomes the run's save. Gives the
     // setup of the match that goes on from there.
     Task<bool> CanTryAgain() const;
-    Task<MatchSetup> TryAgain() const;
+    Task<MatchSetup> OnGameOverFileBack() const;
 
     void AddToHash(StateHash& hash) const override;
 

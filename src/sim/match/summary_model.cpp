@@ -26,8 +26,8 @@ std::optional<SummaryModelDao> ReadSummary(const RunSave& save) {
 MatchSetup ContinueRun(const RunSave& save, MatchSetup setup) {
     const std::optional<SummaryModelDao> summary = ReadSummary(save);
     if (!summary) return setup;
-    for (MatchPlayer& player : setup.players) {
-        if (setup.IsSelf(player.playerId)) player.heroId = summary->hero_id;
+    for (LocalPlayerInfo& player : setup.players) {
+        if (setup.IsSelf(player.PlayerId)) player.heroId = summary->hero_id;
     }
     setup.mapType = summary->map_type;
     setup.mapId = summary->map_id;
@@ -47,7 +47,7 @@ MatchSetup ContinueRun(const RunSave& save, MatchSetup setup) {
 SummaryModel::SummaryModel(Scope& match) : ModelBasic(match, File, Key), _timer(match.Need<GameTimer>()) {
     if (IsRestored()) return;
     const auto& setup = match.Need<MatchSetup>();
-    const MatchPlayer* player = setup.FindPlayer(setup.localPlayerId);
+    const LocalPlayerInfo* player = setup.FindPlayer(setup.localPlayerId);
     _dao = {
         .hero_id = player ? player->heroId : 0,
         .time_ticks = _timer.CurrentTime(),
@@ -55,7 +55,7 @@ SummaryModel::SummaryModel(Scope& match) : ModelBasic(match, File, Key), _timer(
         .last_play_time_stamp = NowInUnixSeconds(),
         .generator_id = setup.generatorIndex,
         .map_type = setup.mapType,
-        .online_game_mode = setup.IsBattle() ? GameMode::Battle : GameMode::Cooperation,
+        .online_game_mode = setup.IsBattleMode() ? GameMode::Battle : GameMode::Cooperation,
         .map_id = setup.mapId,
         .typed_map_id = setup.typedMapId,
         .difficulty = setup.difficulty,

@@ -19,7 +19,7 @@ TileIndex ReadPlace(ScriptLine& line) {
 
 const BuildingConfig& ReadConfig(ScriptLine& line) {
     const std::string key = line.Text();
-    const BuildingConfig* config = line.match.Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
+    const BuildingConfig* config = line.match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     if (!config) throw std::runtime_error("no such building: " + key);
     return *config;
 }
@@ -146,7 +146,7 @@ Fix CountUnlockedTiles(ScriptLine& line) { return line.match.Need<MapController>
 std::string Ledger(const Match& match) {
     const auto& stock = match.Need<ResourceModel>();
     std::string ledger = fmt::format("day {}", int(match.Need<GameTimer>().CurrentTime()) / 20);
-    for (const ResourceConfig& resource : match.Need<MatchTables>().Of(0).Get<ResourceConfig>()) {
+    for (const ResourceConfig& resource : match.Need<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>()) {
         ledger += fmt::format("  {} {}", resource.key, stock.GetResourceLeftByKey(resource.key));
         if (!resource.is_static) {
             ledger += fmt::format("/{} {:+}", stock.GetResourceCapacity(resource.key),

@@ -48,7 +48,7 @@ void Buildings::Started() {
     _others.material.Set("_BelongToOtherPlayer", 1.0f);
     _others.fieldMaterial.Set("_BelongToOtherPlayer", 1.0f);
     FollowRecords(true);
-    _wasFrozen = GetScope().Need<MatchView>().Read<GameTimer>().IsFrozen();
+    _wasFrozen = GetScope().Need<MatchView>().Read<GameTimer>().TimeFreeze();
 }
 
 void Buildings::Updated() {
@@ -93,7 +93,7 @@ void Buildings::FollowClearings() {
 // A new town begins when its headquarters is being repaired.
 void Buildings::FollowStart() {
     const auto& match = GetScope().Need<MatchView>();
-    const bool isFrozen = match.Read<GameTimer>().IsFrozen();
+    const bool isFrozen = match.Read<GameTimer>().TimeFreeze();
     if (!std::exchange(_wasFrozen, isFrozen) || isFrozen) return;
     const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(match.Read<MapController>().GetMapCenter());
     GetScope().Need<ParticleSystemManager>().PlayParticleByKey("vfx_game_start", 0,

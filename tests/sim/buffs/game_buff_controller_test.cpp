@@ -40,7 +40,8 @@ struct BuffMatch : TestMatch {
         auto& bus = Need<EventBus>();
         bus.Listen<ON_GAME_BUFF_ADDED>(listener, [this](const GameBuff& buff) { heard.push_back(buff.UniqueId); });
         bus.Listen<ON_GAME_BUFF_REMOVED>(listener, [this](const GameBuff& buff) { heard.push_back(-buff.UniqueId); });
-        bus.Listen<GRAB_CURRENT_WEATHER_SET>(listener, [this](CurrentWeatherArg& arg) { arg.WeatherSet = weather; });
+        bus.Listen<GRAB_CURRENT_WEATHER_SET>(listener,
+                                             [this](GrabCurrentWeatherSetArg& arg) { arg.WeatherSet = weather; });
         Start();
     }
     const GlobalBuffData& Rates() { return buffs.GetGlobalBuffData(); }
@@ -117,7 +118,7 @@ TEST(GameBuffController, FollowsTheWeather) {
 }
 
 TEST(GameBuffController, GivesThePlayersTheBuffsOfTheMatchOnce) {
-    const MatchSetup setup{.players = {{.playerId = 5}, {.playerId = 6}}, .localPlayerId = 5, .randomBuffs = {0}};
+    const MatchSetup setup{.players = {{.PlayerId = 5}, {.PlayerId = 6}}, .localPlayerId = 5, .randomBuffs = {0}};
     BuffMatch match(setup);
     EXPECT_EQ(match.buffs.GetBuffList().size(), 4u);
     EXPECT_EQ(match.buffs.GetGlobalBuffData(6).GetResourceProductionRatio("wood"), 1 + Fix(0.2));
@@ -127,7 +128,7 @@ TEST(GameBuffController, GivesThePlayersTheBuffsOfTheMatchOnce) {
 }
 
 TEST(GameBuffController, ScoutsOfAllPlayersOpenTheLand) {
-    BuffMatch match({.players = {{.playerId = 5}, {.playerId = 6}}, .localPlayerId = 5});
+    BuffMatch match({.players = {{.PlayerId = 5}, {.PlayerId = 6}}, .localPlayerId = 5});
     for (int player : {5, 6, 6}) match.buffs.AddBuff(Scouts, player);
     EXPECT_EQ(match.Need<EventBus>().Ask<GRAB_AUTO_UNLOCK_TILE_COUNT>().Value, 3);
 }

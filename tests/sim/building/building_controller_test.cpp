@@ -14,7 +14,7 @@ TEST(BuildingController, BeginsWithARuinThatWaitsForThePlayer) {
     TestMatch match({}, {}, Tables().Finish());
     match.Start();
     match.Run(50);
-    const BuildingDao& headquarter = *match.Need<BuildingModel>().GetHeadquarter(0);
+    const BuildingDao& headquarter = *match.Need<BuildingModel>().GetHeadquarter(Everybody);
     EXPECT_EQ(match.Need<GameTimer>().CurrentTime(), Fix::Zero);
     EXPECT_TRUE(headquarter.damaged);
 

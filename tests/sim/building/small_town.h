@@ -66,14 +66,14 @@ struct SmallTown : TestMatch {
         std::ranges::fill(Need<MapGrid>().state.Values(), TileState::Unlocked);
         Start();
         if (BuildingDao& headquarter = At({0, 0}); headquarter.damaged) Need<BuildingLife>().Recover(headquarter);
-        Need<GameTimer>().SetFreeze(false);
+        Need<GameTimer>().SetTimeFreeze(false);
     }
 
     // Places are counted from the headquarters.
     TileIndex Tile(TileIndex offset) const { return Need<MapController>().GetMapCenter() + offset; }
     BuildingDao* Find(TileIndex offset) { return buildings.GetBuildingDaoByIndex(Tile(offset)); }
     BuildingDao& At(TileIndex offset) { return *Find(offset); }
-    const BuildingConfig& Config(int id) { return *Need<MatchTables>().Of(0).Get<BuildingConfig>().At(id); }
+    const BuildingConfig& Config(int id) { return *Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().At(id); }
 
     // One that stands there already, for nothing.
     BuildingDao& Put(int id, TileIndex offset) {

@@ -11,7 +11,7 @@ struct TestTown : TestMatch {
     }
 
     const BuildingConfig& Config(std::string_view key) {
-        return *Need<MatchTables>().Of(0).Get<BuildingConfig>().Find(key);
+        return *Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     }
 
     // False when the player cannot pay for it.

@@ -85,7 +85,7 @@ struct Listening : ControllerBasic {
 };
 
 TEST(Commands, TakeTheWayOfTheirKind) {
-    TestMatch match({.players = {{.playerId = 7}}, .localPlayerId = 7});
+    TestMatch match({.players = {{.PlayerId = 7}}, .localPlayerId = 7});
     const auto& listening = match.Add<Listening>();
     auto& commands = match.Need<Commands>();
     EXPECT_TRUE(commands.Send(UnlockLab{}));

@@ -86,7 +86,7 @@ TEST_F(GameTimerTest, PauseIsCountedAndSlowsDown) {
     timer.Resume();
     EXPECT_FALSE(timer.IsPause());
 
-    timer.SetFreeze(true);
+    timer.SetTimeFreeze(true);
     EXPECT_EQ(step(), 0);
 }
 
@@ -95,7 +95,7 @@ TEST(GameTimer, NobodyPausesAMatchOfMany) {
     auto& timer = match.Need<GameTimer>();
     timer.LockPause();
     timer.SetTimeScale(3);
-    timer.SetFreeze(true);
+    timer.SetTimeFreeze(true);
     EXPECT_FALSE(timer.IsPause());
     EXPECT_EQ(timer.NextStep(), Fix::PointOne);
 }
@@ -145,7 +145,7 @@ TEST_F(GameTimerTest, RoutinesRunWhileTheMatchIsFrozen) {
     auto& routines = match.Need<FixedCoroutineManager>();
     routines.StartCoroutine(CountWhenOpen(routines, open, count));
     routines.StartCoroutine(Steps(count, 100));
-    timer.SetFreeze(true);
+    timer.SetTimeFreeze(true);
     match.Run(5);
     EXPECT_EQ(count, 5);
     open = true;

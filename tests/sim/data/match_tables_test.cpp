@@ -78,7 +78,7 @@ struct MatchTablesTest : testing::Test {
             {Make<DifficultyConfig>([](auto&) {}),
              Make<DifficultyConfig>([](auto& difficulty) { difficulty.building_hp_mult = Fix(1.2); })});
 
-        setup.players = {{.playerId = 7, .cards = {{0, 5}, {1, 1}}}, {.playerId = 8, .highestDifficulty = 1}};
+        setup.players = {{.PlayerId = 7, .CardList = {{0, 5}, {1, 1}}}, {.PlayerId = 8, .highestDifficulty = 1}};
         setup.localPlayerId = 8;
     }
 
@@ -115,8 +115,8 @@ TEST_F(MatchTablesTest, AreTheSameOnEveryDeviceAndLeaveTheSharedOnesAlone) {
 
     const auto health = [](const Configurator& tables) { return tables.Get<BuildingConfig>().At(0)->health_max; };
     for (int64_t player : {7, 8}) EXPECT_EQ(health(here.Of(player)), health(there.Of(player)));
-    EXPECT_EQ(health(here.Of(0)), 108) << "the local player's";
-    EXPECT_EQ(health(there.Of(0)), 90);
+    EXPECT_EQ(health(here.Of(LocalPlayer)), 108) << "the local player's";
+    EXPECT_EQ(health(there.Of(LocalPlayer)), 90);
     EXPECT_EQ(health(app.Get<Configurator>()), 90);
     EXPECT_THROW(here.Of(9), AbsentError);
 }

@@ -154,7 +154,7 @@ TEST(MapController, PutsBuildingsInTheWay) {
 }
 
 TEST(MapController, GivesEachPlayerHisHeadquarters) {
-    const MatchSetup setup{.players = {{.playerId = 7}, {.playerId = 3}}, .localPlayerId = 7};
+    const MatchSetup setup{.players = {{.PlayerId = 7}, {.PlayerId = 3}}, .localPlayerId = 7};
     const TestMatch match(setup, Draw(Rows(9, "........."), {{2, 2}, {6, 6}}));
     const auto& map = match.Need<MapController>();
     EXPECT_EQ(map.GetMapCenter(), (TileIndex{6, 6}));

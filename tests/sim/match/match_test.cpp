@@ -223,7 +223,7 @@ TEST(Match, RunsATickInItsOrder) {
     match.Run(1);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("command", "unscaled", "update", "others", "end"));
 
-    match.Need<GameTimer>().SetFreeze(true);
+    match.Need<GameTimer>().SetTimeFreeze(true);
     match.Need<Commands>().Send(UnlockLab{});
     match.Run(1);
     EXPECT_THAT(calls, ElementsAre("command", "unscaled"));

@@ -144,12 +144,12 @@ TEST_F(RunSaverTest, GoesOnAsItWas) {
     std::vector<uint64_t> hashes;
     for (int resume = 0; resume < 2; ++resume) {
         Restart();
-        const MatchSetup now{.players = {{.level = 9}}, .mapId = 1, .seed = 8};
+        const MatchSetup now{.players = {{.Level = 9}}, .mapId = 1, .seed = 8};
         const auto& setup = device->Continue(now).Need<MatchSetup>();
         EXPECT_EQ(setup.seed, 7);
         EXPECT_EQ(setup.randomBuffs, (std::vector{4, 5}));
         EXPECT_EQ(setup.startTime, 1700000000);
-        EXPECT_EQ(setup.players[0].level, 9);
+        EXPECT_EQ(setup.players[0].Level, 9);
         EXPECT_EQ(device->match->Need<DataUtil>().GetFixByKey("LAST_LAB_UPDATE_TIME", 0), Fix(2));
         EXPECT_EQ(device->match->Need<DataUtil>().GetFloatByKey("CAMERA_DISTANCE", 0), 0.1f);
 
@@ -313,7 +313,7 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     device->Run(200);
     EXPECT_TRUE(canTryAgain());
 
-    device->Continue(device->Wait(device->match->Need<MatchEnd>().TryAgain()));
+    device->Continue(device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack()));
     EXPECT_EQ(device->Ticks(), 5);
     lose();
     EXPECT_FALSE(canTryAgain());

@@ -11,7 +11,7 @@ class TestRoom {
 public:
     explicit TestRoom(GameMode mode, int playerCount = 2, const Configurator& tables = {}) {
         MatchSetup setup{.players = {}, .mode = mode, .mapType = GameMapType::OnlineMap};
-        for (int player = 1; player <= playerCount; ++player) setup.players.push_back({.playerId = player});
+        for (int player = 1; player <= playerCount; ++player) setup.players.push_back({.PlayerId = player});
         for (int player = 1; player <= playerCount; ++player) {
             setup.localPlayerId = player;
             _seats.push_back(std::make_unique<Seat>(*this, setup, tables));

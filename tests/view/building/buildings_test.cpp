@@ -82,7 +82,7 @@ TEST(Buildings, ATowerAtItsLastLevelHasAModelOfItsOwn) {
 }
 
 TEST(Buildings, ThoseOfOtherPlayersLookDifferent) {
-    TestTownScene town({.players = {{.playerId = 1}, {.playerId = 2}}, .localPlayerId = 1, .seed = 1});
+    TestTownScene town({.players = {{.PlayerId = 1}, {.PlayerId = 2}}, .localPlayerId = 1, .seed = 1});
     town.Add("house_0", {6, 0}, true, 1);
     town.Add("house_0", {6, 3}, true, 1);
     town.Add("house_0", {-6, 0}, true, 2);

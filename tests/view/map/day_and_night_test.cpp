@@ -16,7 +16,7 @@ namespace day_and_night_test {
 // A match whose night falls after two seconds.
 class ShortDay : public testing::Test {
 protected:
-    ShortDay() { game.GetMatch().Need<GameTimer>().SetFreeze(false); }
+    ShortDay() { game.GetMatch().Need<GameTimer>().SetTimeFreeze(false); }
 
     void UntilNightFalls() {
         while (!game.Scene().Need<DayAndNight>().IsNight()) game.Frame();

@@ -20,7 +20,7 @@ std::optional<float> FeetInGrass(TestMatchScene& game) {
 TEST(Grass, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {
     TestTownScene town;
     town.Seconds(0.5);
-    const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(0)->index);
+    const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(Everybody)->index);
     auto& world = town.Scene().Need<SceneWorld>().entities;
     const Model& model = town.app.Need<Models>().Get("citizen_0");
     const float before = FeetInGrass(town).value();

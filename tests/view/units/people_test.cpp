@@ -73,7 +73,7 @@ TEST(Labor, APorterCallsOnHousesWhileHisStorehouseStands) {
 TEST(Labor, SomebodyClearsTheLand) {
     TestTownScene town;
     const auto& grid = town.match.Need<MapGrid>();
-    TileIndex tree = town.buildings.GetHeadquarter(0)->index;
+    TileIndex tree = town.buildings.GetHeadquarter(Everybody)->index;
     while (grid.terrain.Contains(tree) && grid.terrain[tree] != TileType::TREE) ++tree.x;
     ASSERT_TRUE(grid.terrain.Contains(tree));
     for (const TileIndex tile : {tree, tree - TileIndex{1, 0}})

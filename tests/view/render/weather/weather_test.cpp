@@ -33,7 +33,7 @@ protected:
 
     TestTownScene town;
     Object& root = town.app.Need<Scenes>().Root();
-    const Vector3 hall = MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(0)->index);
+    const Vector3 hall = MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(Everybody)->index);
     std::vector<std::string> errors;
     LogTap tap{[this](LogLevel level, std::string_view line) {
         if (level == LogLevel::Error) errors.emplace_back(line);
@@ -127,7 +127,7 @@ TEST_F(Weather, FallsOnABuildingOrElseNearOne) {
 }
 
 TEST_F(Weather, FallsAlsoWhereNoBuildingStands) {
-    town.buildings.GetHeadquarter(0)->damaged = true;
+    town.buildings.GetHeadquarter(Everybody)->damaged = true;
     const auto aimed = AddFalling(1);
     town.Seconds(1);
     const TileIndex center = town.match.Need<MapController>().GetMapCenter();
