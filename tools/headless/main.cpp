@@ -1,4 +1,4 @@
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <chrono>
@@ -62,9 +62,12 @@ MatchRecord ReadBeginning(Scope& app, const Options& options) {
     return beginning;
 }
 
-Script ReadScript(const Options& options) {
-    if (options.Has("--script")) return Script(options.Text("--script"));
-    return options.Has("--replay") ? Script() : Script::JustStart();
+Script ReadScript(const Options& options, const Configurator& tables) {
+    if (!options.Has("--script")) return options.Has("--replay") ? Script() : Script::JustStart();
+    Script script(options.Text("--script"));
+    const std::vector<std::string> problems = script.Check(tables);
+    if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
+    return script;
 }
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
@@ -115,7 +118,7 @@ int Run(const Options& options) {
     app.Make<Localization>().Load(DATA_DIR "/Localization.json");
 
     const MatchRecord beginning = ReadBeginning(app, options);
-    Script script = ReadScript(options);
+    Script script = ReadScript(options, app.Need<Configurator>());
     const int hashEvery = options.Number("--hash-every", INT_MAX);
 
     std::optional<Match> match;
@@ -133,6 +136,7 @@ int Run(const Options& options) {
 
     if (options.Has("--save")) Wait(mainThread, match->Need<RunSaver>().OnSaveDocuments());
     if (options.Has("--record")) WriteFile(options.Text("--record"), match->Record().ToText());
+    for (const std::string& failure : script.Failures()) fmt::print(stderr, "{}\n", failure);
     return script.AllHeld() ? 0 : 1;
 }
 

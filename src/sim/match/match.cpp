@@ -14,6 +14,7 @@
 #include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
+#include "sim/match/building_requests.h"
 #include "sim/match/controller_center.h"
 #include "sim/match/exploration.h"
 #include "sim/match/in_game_events.h"
@@ -67,6 +68,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<Exploration>();
     Add<MatchEnd>();
     Add<InGameEvents>();
+    Make<BuildingRequests>(*this);
 
     // A tick calls them in an order of its own.
     _tickOrder = {&Need<BuildingController>(), &Need<BuildingHealthController>(), &Need<MapController>(),

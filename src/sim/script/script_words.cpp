@@ -1,47 +1,65 @@
 #include "sim/script/script_words.h"
 
-#include <functional>
+#include <fmt/ranges.h>
+
 #include <map>
+#include <ranges>
 
 #include "sim/building/building_events.h"
 #include "sim/core/game_timer.h"
+#include "sim/match/match.h"
 #include "sim/script/town_words.h"
 
 namespace {
 
-// To add a word, enter it here.
-const std::map<std::string, std::function<void(ScriptLine&)>> Words = {
-    {"start", [](ScriptLine& line) { line.match.Need<EventBus>().Dispatch<INIT_START_GAME>(); }},
-    {"speed",
-     [](ScriptLine& line) {
-         const int speed = line.WholeNumber();
-         if (speed < 1) throw Refused("no such speed");
-         line.match.Need<GameTimer>().SetTimeScale(speed);
-     }},
-    {"pause",  // The button: pauses and goes on again.
-     [](ScriptLine& line) {
-         auto& timer = line.match.Need<GameTimer>();
-         timer.IsPause() ? timer.Resume() : timer.Pause();
-     }},
-    {"save", [](ScriptLine& line) { line.match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>(); }},
+constexpr int FastestScriptSpeed = 100;
+
+template <typename Result>
+using ScriptReaders = std::map<std::string, std::function<Result(ScriptLine&, const Configurator&)>>;
+
+ScriptAction ReadExpectation(ScriptLine& line, const Configurator& tables);
+
+// For a word that needs nothing after it.
+auto WordAlone(auto meaning) {
+    return [meaning](ScriptLine&, const Configurator&) { return meaning; };
+}
+
+ScriptAction ReadSpeed(ScriptLine& line, const Configurator&) {
+    return [speed = line.WholeNumber(0, FastestScriptSpeed)](Match& match) {
+        if (speed == 0) throw Refused("only a pause stops the match");
+        match.Need<GameTimer>().SetTimeScale(speed);
+    };
+}
+
+void PressPause(Match& match) {
+    auto& timer = match.Need<GameTimer>();
+    timer.IsPause() ? timer.Resume() : timer.Pause();
+}
+
+// To add a word or a value, enter it here and in content/README.md.
+const ScriptReaders<ScriptAction> Words = {
+    {"start", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<INIT_START_GAME>(); })},
+    {"speed", ReadSpeed},
+    {"pause", WordAlone(PressPause)},
+    {"save", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>(); })},
     {"build", TownWords::Build},
     {"wall", TownWords::Wall},
     {"upgrade", TownWords::Upgrade},
     {"upgrade_all", TownWords::UpgradeAll},
     {"repair", TownWords::Repair},
     {"remove", TownWords::Remove},
-    {"explore", TownWords::Explore},
+    {"explore", WordAlone(TownWords::Explore)},
     {"hit", TownWords::Hit},
+    {"expect", ReadExpectation},
 };
 
-// What a script can expect: expect NAME [what the name needs] OPERATOR NUMBER. To add a value, enter it here.
-const std::map<std::string, std::function<Fix(ScriptLine&)>> Values = {
-    {"time", [](ScriptLine& line) { return line.match.Need<GameTimer>().CurrentTime(); }},
-    {"paused", [](ScriptLine& line) { return Fix(line.match.Need<GameTimer>().IsPause()); }},
+const ScriptReaders<ScriptValue> Values = {
+    {"time", WordAlone([](const Match& match) { return match.Need<GameTimer>().CurrentTime(); })},
+    {"paused", WordAlone([](const Match& match) { return Fix(match.Need<GameTimer>().IsPause()); })},
     {"buildings", TownWords::CountBuildings},
     {"stock", TownWords::Stock},
     {"production", TownWords::Production},
-    {"unlocked", TownWords::CountUnlockedTiles},
+    {"unlocked", WordAlone(TownWords::CountUnlockedTiles)},
 };
 
 const std::map<std::string, std::function<bool(Fix, Fix)>> Operators = {
@@ -49,44 +67,43 @@ const std::map<std::string, std::function<bool(Fix, Fix)>> Operators = {
     {"<=", std::less_equal<Fix>()}, {">=", std::greater_equal<Fix>()},
 };
 
-template <typename Table>
-const auto& Find(const Table& table, const std::string& name) {
-    const auto entry = table.find(name);
-    if (entry == table.end()) throw std::runtime_error("unknown: " + name);
-    return entry->second;
+const auto& MeaningOf(const std::string& name, const auto& known) {
+    if (const auto entry = known.find(name); entry != known.end()) return entry->second;
+    throw std::runtime_error(fmt::format("\"{}\" is none of: {}", name, fmt::join(std::views::keys(known), " ")));
 }
 
-// expect refused WORD [what the word needs]
-void ExpectRefusal(ScriptLine& line) {
-    try {
-        RunWord(line.Text(), line);
-    } catch (const Refused&) {
-        return;
-    }
-    throw std::runtime_error("nobody refused it");
+ScriptAction ReadWord(ScriptLine& line, const Configurator& tables) {
+    return MeaningOf(line.Text(), Words)(line, tables);
 }
 
-void Expect(ScriptLine& line) {
+ScriptAction ExpectRefusal(ScriptAction action) {
+    return [action](Match& match) {
+        try {
+            action(match);
+        } catch (const Refused&) {
+            return;
+        }
+        throw std::runtime_error("nobody refused it");
+    };
+}
+
+// expect refused WORD ..., or expect VALUE ... OPERATOR NUMBER
+ScriptAction ReadExpectation(ScriptLine& line, const Configurator& tables) {
     const std::string name = line.Text();
-    if (name == "refused") return ExpectRefusal(line);
-    const Fix value = Find(Values, name)(line);
-    const auto& holds = Find(Operators, line.Text());
-    if (!holds(value, line.Number())) throw std::runtime_error("it is " + value.ToString());
+    if (name == "refused") return ExpectRefusal(ReadWord(line, tables));
+    const ScriptValue valueOf = MeaningOf(name, Values)(line, tables);
+    const auto holds = MeaningOf(line.Text(), Operators);
+    return [valueOf, holds, expected = line.Number()](Match& match) {
+        const Fix value = valueOf(match);
+        if (!holds(value, expected)) throw std::runtime_error("it is " + value.ToString());
+    };
 }
 
 }  // namespace
 
-std::string ScriptLine::Text() {
-    std::string text;
-    if (!(_rest >> text)) throw std::runtime_error("something is missing");
-    return text;
+ScriptAction ReadScriptAction(const std::string& text, const Configurator& tables) {
+    ScriptLine line(text);
+    ScriptAction action = ReadWord(line, tables);
+    if (!line.AtEnd()) throw std::runtime_error(fmt::format("\"{}\" is too much", line.Rest()));
+    return action;
 }
-
-Fix ScriptLine::Number() {
-    const std::string text = Text();
-    const std::optional<Fix> number = Fix::Parse(text);
-    if (!number) throw std::runtime_error("no number: " + text);
-    return *number;
-}
-
-void RunWord(const std::string& word, ScriptLine& line) { word == "expect" ? Expect(line) : Find(Words, word)(line); }

@@ -5,6 +5,7 @@
 #include "sim/ecs/enemy_attack_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/exploration.h"
+#include "sim/match/match.h"
 #include "sim/math/collision_detect_helper.h"
 
 namespace {
@@ -12,21 +13,30 @@ namespace {
 // How far a player looks for the best place: around his headquarters, around one that he names, and for any at all.
 constexpr int TownReach = 15, PlaceReach = 5, AnyReach = 40;
 
+constexpr int FarthestPlace = 1000, HardestHit = 1'000'000;
+
 TileIndex ReadPlace(ScriptLine& line) {
-    const int x = line.WholeNumber(), y = line.WholeNumber();
-    return line.match.Need<MapController>().GetMapCenter() + TileIndex{x, y};
+    const int x = line.WholeNumber(-FarthestPlace, FarthestPlace), y = line.WholeNumber(-FarthestPlace, FarthestPlace);
+    return {x, y};
 }
 
-const BuildingConfig& ReadConfig(ScriptLine& line) {
-    const std::string key = line.Text();
-    const BuildingConfig* config = line.match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
-    if (!config) throw std::runtime_error("no such building: " + key);
-    return *config;
+std::string KnownBuilding(std::string key, const Configurator& tables) {
+    if (!tables.Get<BuildingConfig>().Find(key)) throw std::runtime_error(fmt::format("\"{}\" is no building", key));
+    return key;
+}
+
+std::string KnownResource(std::string key, const Configurator& tables) {
+    if (!tables.Get<ResourceConfig>().Find(key)) throw std::runtime_error(fmt::format("\"{}\" is no resource", key));
+    return key;
+}
+
+const BuildingConfig& OwnRowOf(const Match& match, const std::string& key) {
+    return *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
 }
 
 // The place at which the building brings most; of equal ones the nearest.
-std::optional<TileIndex> FindPlace(Match& match, const BuildingConfig& config, TileIndex wanted, int reach) {
-    const auto& rules = match.Get<PlacementRules>();
+std::optional<TileIndex> FindPlace(const Match& match, const BuildingConfig& config, TileIndex wanted, int reach) {
+    const auto& rules = match.Need<PlacementRules>();
     const auto& worth = match.Need<BuildingWorth>();
     std::optional<TileIndex> best;
     std::pair<Fix, Fix> bestValue;
@@ -42,10 +52,8 @@ std::optional<TileIndex> FindPlace(Match& match, const BuildingConfig& config, T
     return best;
 }
 
-template <typename Fits>
-TileIndex FindBuilding(ScriptLine& line, Fits&& fits) {
-    const std::string key = line.Text();
-    for (const auto& building : line.match.Need<BuildingModel>().GetBuildingList()) {
+TileIndex FindBuilding(const Match& match, const std::string& key, bool (*fits)(const BuildingDao&)) {
+    for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {
         if (building->config->key == key && fits(*building)) return building->index;
     }
     throw Refused("there is no such building");
@@ -63,52 +71,77 @@ void Expect(bool isSent) {
 
 namespace TownWords {
 
-void Build(ScriptLine& line) {
-    const BuildingConfig& config = ReadConfig(line);
+ScriptAction Build(ScriptLine& line, const Configurator& tables) {
+    const std::string key = KnownBuilding(line.Text(), tables);
     const int reach = line.AtEnd() ? TownReach : PlaceReach;
-    const TileIndex wanted = line.AtEnd() ? line.match.Need<MapController>().GetMapCenter() : ReadPlace(line);
-    std::optional<TileIndex> place = FindPlace(line.match, config, wanted, reach);
-    if (!place) place = FindPlace(line.match, config, wanted, AnyReach);
-    if (!place) throw Refused("there is no room");
-    Expect(line.match.Get<BuildingRequests>().AddBuilding(config, *place));
+    const TileIndex offset = line.AtEnd() ? TileIndex() : ReadPlace(line);
+    return [=](Match& match) {
+        const BuildingConfig& config = OwnRowOf(match, key);
+        const TileIndex wanted = match.Need<MapController>().GetMapCenter() + offset;
+        std::optional<TileIndex> place = FindPlace(match, config, wanted, reach);
+        if (!place) place = FindPlace(match, config, wanted, AnyReach);
+        if (!place) throw Refused("there is no room");
+        Expect(match.Need<BuildingRequests>().AddBuilding(config, *place));
+    };
 }
 
-void Wall(ScriptLine& line) {
-    const BuildingConfig& config = ReadConfig(line);
+ScriptAction Wall(ScriptLine& line, const Configurator& tables) {
+    const std::string key = KnownBuilding(line.Text(), tables);
     const TileIndex from = ReadPlace(line), to = ReadPlace(line);
-    const auto& rules = line.match.Get<PlacementRules>();
-    std::vector<TileIndex> tiles;
-    for (TileIndex tile = from;;) {
-        if (rules.IsTileCanBuild(tile, config.building_type)) tiles.push_back(tile);
-        if (tile == to) break;
-        tile = tile + TileIndex{(to.x > tile.x) - (to.x < tile.x), (to.y > tile.y) - (to.y < tile.y)};
-    }
-    if (!tiles.empty()) Expect(line.match.Get<BuildingRequests>().AddWalls(config, tiles));
+    return [=](Match& match) {
+        const BuildingConfig& config = OwnRowOf(match, key);
+        const TileIndex center = match.Need<MapController>().GetMapCenter();
+        const auto& rules = match.Need<PlacementRules>();
+        std::vector<TileIndex> tiles;
+        for (TileIndex at = from;;) {
+            if (rules.IsTileCanBuild(center + at, config.building_type)) tiles.push_back(center + at);
+            if (at == to) break;
+            at = at + TileIndex{(to.x > at.x) - (to.x < at.x), (to.y > at.y) - (to.y < at.y)};
+        }
+        if (!tiles.empty()) Expect(match.Need<BuildingRequests>().AddWalls(config, tiles));
+    };
 }
 
-void Upgrade(ScriptLine& line) {
-    Expect(line.match.Get<BuildingRequests>().UpgradeBuildings({FindBuilding(line, IsIdle)}));
+ScriptAction Upgrade(ScriptLine& line, const Configurator& tables) {
+    return [key = KnownBuilding(line.Text(), tables)](Match& match) {
+        Expect(match.Need<BuildingRequests>().UpgradeBuildings({FindBuilding(match, key, IsIdle)}));
+    };
 }
 
-void UpgradeAll(ScriptLine& line) {
-    auto& requests = line.match.Get<BuildingRequests>();
-    Expect(requests.UpgradeBuildings(requests.GetUpgradeAllBuildingList(FindBuilding(line, IsIdle))));
+ScriptAction UpgradeAll(ScriptLine& line, const Configurator& tables) {
+    return [key = KnownBuilding(line.Text(), tables)](Match& match) {
+        auto& requests = match.Need<BuildingRequests>();
+        Expect(requests.UpgradeBuildings(requests.GetUpgradeAllBuildingList(FindBuilding(match, key, IsIdle))));
+    };
 }
 
-void Repair(ScriptLine& line) {
-    const TileIndex building = FindBuilding(line, [](const BuildingDao& b) { return b.health < b.MaxHealth(); });
-    Expect(line.match.Get<BuildingRequests>().RepairBuildings({building}));
+ScriptAction Repair(ScriptLine& line, const Configurator& tables) {
+    return [key = KnownBuilding(line.Text(), tables)](Match& match) {
+        const auto isHurt = [](const BuildingDao& building) { return building.health < building.MaxHealth(); };
+        Expect(match.Need<BuildingRequests>().RepairBuildings({FindBuilding(match, key, isHurt)}));
+    };
 }
 
-void Remove(ScriptLine& line) {
-    const TileIndex building = FindBuilding(line, [](const BuildingDao&) { return true; });
-    Expect(line.match.Get<BuildingRequests>().RemoveBuildings({building}));
+ScriptAction Remove(ScriptLine& line, const Configurator& tables) {
+    return [key = KnownBuilding(line.Text(), tables)](Match& match) {
+        const auto any = [](const BuildingDao&) { return true; };
+        Expect(match.Need<BuildingRequests>().RemoveBuildings({FindBuilding(match, key, any)}));
+    };
 }
 
-void Explore(ScriptLine& line) {
-    auto& exploration = line.match.Need<Exploration>();
-    const auto& grid = line.match.Need<MapGrid>();
-    const TileIndex headquarter = line.match.Need<MapController>().GetMapCenter();
+ScriptAction Hit(ScriptLine& line, const Configurator& tables) {
+    const std::string key = KnownBuilding(line.Text(), tables);
+    const int damage = line.WholeNumber(0, HardestHit);
+    return [=](Match& match) {
+        const auto stands = [](const BuildingDao& building) { return !building.damaged; };
+        match.Need<Commands>().Send(HitBuilding{.index = FindBuilding(match, key, stands), .damage = damage});
+    };
+}
+
+void Explore(Match& match) {
+    auto& exploration = match.Need<Exploration>();
+    const auto& grid = match.Need<MapGrid>();
+    const TileIndex headquarter = match.Need<MapController>().GetMapCenter();
     for (int distance = 1; distance < grid.Width() / 2; ++distance) {
         for (const TileIndex way : CollisionDetectHelper::EightDirections) {
             const TileIndex tile = headquarter + TileIndex{way.x * distance, way.y * distance};
@@ -119,11 +152,6 @@ void Explore(ScriptLine& line) {
     throw Refused("no way leads into the fog");
 }
 
-void Hit(ScriptLine& line) {
-    const TileIndex building = FindBuilding(line, [](const BuildingDao& b) { return !b.damaged; });
-    line.match.Need<Commands>().Send(HitBuilding{.index = building, .damage = line.WholeNumber()});
-}
-
 void HandleHits(Match& match) {
     match.Need<Commands>().Handle<HitBuilding>([&match](const HitBuilding& hit) {
         const int building = MapAlgorithms::GetTileIdByIndex(hit.index);
@@ -131,17 +159,30 @@ void HandleHits(Match& match) {
     });
 }
 
-Fix CountBuildings(ScriptLine& line) {
+ScriptValue CountBuildings(ScriptLine& line, const Configurator& tables) {
     const std::string key = line.Text();
-    return int(std::ranges::count_if(line.match.Need<BuildingModel>().GetBuildingList(), [&](const auto& building) {
-        if (key == "ruined") return building->damaged;
-        return key == "all" || (building->working && building->config->key == key);
-    }));
+    if (key != "all" && key != "ruined") KnownBuilding(key, tables);
+    return [key](const Match& match) -> Fix {
+        return int(std::ranges::count_if(match.Need<BuildingModel>().GetBuildingList(), [&](const auto& building) {
+            if (key == "ruined") return building->damaged;
+            return key == "all" || (building->working && building->config->key == key);
+        }));
+    };
 }
 
-Fix Stock(ScriptLine& line) { return line.match.Need<ResourceModel>().GetResourceLeftByKey(line.Text()); }
-Fix Production(ScriptLine& line) { return line.match.Need<ResourceController>().GetResProductionSpeed(line.Text()); }
-Fix CountUnlockedTiles(ScriptLine& line) { return line.match.Need<MapController>().GetCurrentUnlockTileCount(); }
+ScriptValue Stock(ScriptLine& line, const Configurator& tables) {
+    return [key = KnownResource(line.Text(), tables)](const Match& match) -> Fix {
+        return match.Need<ResourceModel>().GetResourceLeftByKey(key);
+    };
+}
+
+ScriptValue Production(ScriptLine& line, const Configurator& tables) {
+    return [key = KnownResource(line.Text(), tables)](const Match& match) -> Fix {
+        return match.Need<ResourceController>().GetResProductionSpeed(key);
+    };
+}
+
+Fix CountUnlockedTiles(const Match& match) { return match.Need<MapController>().GetCurrentUnlockTileCount(); }
 
 std::string Ledger(const Match& match) {
     const auto& stock = match.Need<ResourceModel>();

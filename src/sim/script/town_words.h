@@ -1,25 +1,27 @@
 #pragma once
 
-#include "sim/script/script_words.h"
+#include "sim/script/script_line.h"
 
-// What a player does in his town. Places are counted from his headquarters, and buildings are named by their keys: the
-// eldest that the word fits is meant.
+class Configurator;
+
+// What a player does in the town; content/README.md tells what each word needs. Places are counted from the
+// headquarters, and buildings are named by their keys: the eldest that the word fits is meant.
 namespace TownWords {
 
-void Build(ScriptLine& line);       // KEY [X Y]: near there; without a place where it brings most.
-void Wall(ScriptLine& line);        // KEY X Y X Y: in a straight line, wherever one can stand.
-void Upgrade(ScriptLine& line);     // KEY
-void UpgradeAll(ScriptLine& line);  // KEY: with those like it beside it, as far as he can pay.
-void Repair(ScriptLine& line);      // KEY
-void Remove(ScriptLine& line);      // KEY
-void Explore(ScriptLine& line);     // The nearest fog that a way leads into.
-void Hit(ScriptLine& line);         // KEY DAMAGE: what an enemy would do.
+ScriptAction Build(ScriptLine& line, const Configurator& tables);
+ScriptAction Wall(ScriptLine& line, const Configurator& tables);
+ScriptAction Upgrade(ScriptLine& line, const Configurator& tables);
+ScriptAction UpgradeAll(ScriptLine& line, const Configurator& tables);
+ScriptAction Repair(ScriptLine& line, const Configurator& tables);
+ScriptAction Remove(ScriptLine& line, const Configurator& tables);
+ScriptAction Hit(ScriptLine& line, const Configurator& tables);
+void Explore(Match& match);
 
-// What he can look at.
-Fix CountBuildings(ScriptLine& line);  // KEY: those that work; "all": all of them; "ruined": the ruins.
-Fix Stock(ScriptLine& line);           // RESOURCE
-Fix Production(ScriptLine& line);      // RESOURCE: in a day.
-Fix CountUnlockedTiles(ScriptLine& line);
+// What can be looked at.
+ScriptValue CountBuildings(ScriptLine& line, const Configurator& tables);
+ScriptValue Stock(ScriptLine& line, const Configurator& tables);
+ScriptValue Production(ScriptLine& line, const Configurator& tables);
+Fix CountUnlockedTiles(const Match& match);
 
 // Without it nobody takes the blows of Hit.
 void HandleHits(Match& match);

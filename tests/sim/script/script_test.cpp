@@ -1,0 +1,67 @@
+#include "sim/script/script.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
+#include "sim/building/small_town.h"
+
+namespace script_test {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+struct ScriptTest : testing::Test {
+    Script Of(const std::string& text) {
+        WriteFile(folder / "play.txt", text);
+        return Script(folder / "play.txt");
+    }
+    TemporaryFolder folder;
+};
+
+TEST_F(ScriptTest, NamesWhatMakesNoSenseWithoutAMatch) {
+    const Configurator tables = SmallTownTables().Finish();
+    const std::pair<std::string, std::string> cases[] = {
+        {"expect buildings hous_0 = 0", "\"hous_0\" is no building"},
+        {"expect refused upgrade hous_0", "\"hous_0\" is no building"},
+        {"expect stock nope = 0", "\"nope\" is no resource"},
+        {"expect production nope = 0", "\"nope\" is no resource"},
+        {"expect time > 99999999999999999999999", "is no number"},
+        {"expect time > nan", "is no number"},
+        {"expect time == 1", "\"==\" is none of"},
+        {"expect tiem > 1", "\"tiem\" is none of"},
+        {"expect refused biuld house_0", "\"biuld\" is none of"},
+        {"wall wall 0 0 0 2000000000", "is no whole number"},
+        {"speed 1.5", "is no whole number"},
+        {"build house_0 3", "ends too soon"},
+        {"", "ends too soon"},
+        {"upgrade house_0 3 4", "\"3 4\" is too much"},
+    };
+    for (const auto& [line, problem] : cases) {
+        EXPECT_THAT(Of("# A game.\n0 start\n\n80 " + line + "\n90 build house_0 3 -4  # Fine.\n").Check(tables),
+                    ElementsAre(AllOf(HasSubstr("play.txt:4: "), HasSubstr(problem))))
+            << line;
+    }
+}
+
+TEST_F(ScriptTest, RefusesAFolderAndWrongTicks) {
+    EXPECT_ANY_THROW(Script{folder.Path()});
+    for (const std::string line : {"4 pause", "99999999999 pause", "7x pause", "pause"})
+        EXPECT_THAT([&] { Of("5 start\n" + line); }, ThrowsMessage<std::runtime_error>(HasSubstr("play.txt:2: ")));
+}
+
+TEST_F(ScriptTest, TellsWhatFailedAndWhatWasLeft) {
+    Script script = Of("0 expect stock wood > 0\n1 expect stock nope = 0\n2 expect time > 5\n8 pause\n9 pause\n");
+    SmallTown town;
+    for (int tick = 0; tick < 5; ++tick) {
+        script.Run(tick, town);
+        town.Run(1);
+    }
+    EXPECT_THAT(script.Failures(),
+                ElementsAre(HasSubstr("play.txt:2: "), HasSubstr("play.txt:3: expect time > 5: it is"),
+                            HasSubstr("play.txt:4: the match ended before tick 8; lines left: 2")));
+}
+
+}  // namespace script_test
