@@ -8,6 +8,7 @@
 #include "engine/files/temporary_folder.h"
 #include "packer/checks.h"
 #include "sim/data/all_rows.h"
+#include "sim/data/all_tables.h"
 #include "sim/data/configurator.h"
 
 namespace packer_test {
@@ -18,14 +19,26 @@ using testing::HasSubstr;
 
 using Files = std::map<std::string, std::string>;
 
+// Every parameter, as 1 or as nothing.
+std::string PlainParameters() {
+    std::string text = R"({ "TREE_REPLACEMENT_CONFIG": "2x2x1", )";
+    for (const TableColumn& column : ParametersType().columns) {
+        const CellKind kind = column.type->kind;
+        const char* value = kind == CellKind::List ? "[]" : kind == CellKind::Text ? R"("")" : "1";
+        if (column.name != "TREE_REPLACEMENT_CONFIG") text += fmt::format(R"("{}": {}, )", column.name, value);
+    }
+    return text + "}";
+}
+
 // A little content that is in order. Tests replace one of its files.
 const Files Sound = {
+    {"tables/param_config.json", PlainParameters()},
     {"tables/resource_config.json", R"([{ "key": "wood" }, { "key": "population" }, { "key": "ink" }])"},
     {"tables/building_config.json", R"([
         // Levels may stand beside one another whatever their ids are.
         { "id": 0, "key": "headquarter_0", "building_type": "HEADQUARTER", "width": 4, "health_max": 100,
           "resource_modification_list": { "wood": 5 }, "capacity_modification_list": { "wood": 50 } },
-        { "id": 2, "key": "headquarter_1", "like": "headquarter_0", "resource_modification_list": { "wood": -20 } },
+        { "id": 20, "key": "headquarter_1", "like": "headquarter_0", "resource_modification_list": { "wood": -20 } },
         { "id": 1, "key": "tower", "building_type": "ATTACK", "category_key": "defence" },
     ])"},
     {"tables/defence_tower_config.json", R"([{ "building_key": "tower", "count_list": [2, 3], "tag_1": "watch" }])"},
@@ -85,7 +98,14 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
         {"resource_config", R"([{ "key": "wood", "score": "many" }])",
          "resource_config.json, wood, score: should be a whole number"},
         {"resource_config", R"([{ "id": 0, "key": "wood" }, { "id": 0, "key": "population" }])",
-         "resource_config.json, id: 0 stands twice; ids count from 0, and the next free one is 1"},
+         "resource_config.json, population, id: 0 stands twice; the next free one is 1"},
+        {"resource_config", R"([{ "id": 0, "key": "wood" }, { "key": "ink" }, { "id": 7, "key": "population" }])",
+         "resource_config.json, ink, id: is missing; the next free one is 8"},
+        {"weapons_config", R"([{ "id": 0, "key": "arrow" }, { "id": 40, "key": "bolt" }])",
+         "weapons_config.json, bolt, id: 40 leaves a gap, which this table cannot have; the next free one is 1"},
+        {"weather_config", R"([{ "weathers": [{ "key": "rain", "durration": 5 }] }])",
+         "weather_config.json, row 0, weathers: there is no durration in here"},
+        {"param_config", "[]", "param_config.json: should be one {"},
         {"resource_config", R"([{ "key": "wood" }, { "key": "wood" }, { "key": "population" }])",
          "wood: the key stands twice"},
         {"weapons_config", R"([{ "id": 0, "key": "arrow", "motion_speed": 0.12345 }, { "id": 1, "key": "bolt" }])",

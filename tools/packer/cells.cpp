@@ -5,6 +5,7 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "engine/record/math_json.h"
 #include "sim/data/enemy_rows.h"
 
 namespace {
@@ -59,10 +60,37 @@ const std::unordered_map<std::string_view, const char*> Targets = {
     {"card_list", "item_config"},
     {"item_list", "item_config"},
     {"fixed_card_pool", "item_config"},
+    {"key_to_open", "item_config"},
+    {"reward_item", "item_config"},
+    {"treasure_box_id", "item_config"},
+    {"FIRST_GAME_TREASURE_BOX_ID", "item_config"},
+    {"EXPLORE_EVENT_QUALITY_BOX_LIST", "item_config"},
 };
 
 // Texts that a column may hold in place of a name.
 constexpr std::array<std::string_view, 5> NoName = {"", "empty", "none", "productivity", "-1"};
+
+void ExpectCell(bool fits, const char* expected, const rapidjson::Value& json) {
+    if (!fits) throw CellError(fmt::format("should be {}, not {}", expected, ToText(json)));
+}
+
+Fix ReadDecimal(const rapidjson::Value& json) {
+    ExpectCell(json.IsNumber(), "a number", json);
+    const Fix number(json.GetDouble());
+    ExpectCell(std::abs(double(number) - json.GetDouble()) < 0.00001, "a number with at most four decimals", json);
+    return number;
+}
+
+// False when the cell is of none of these types.
+template <typename... Types>
+bool ReadAsInTemplates(const rapidjson::Value& json, Cell cell) {
+    try {
+        const std::string text = ToText(json);
+        return ((cell.Is<Types>() && (ReadJson(text, cell.As<Types>(), text), true)) || ...);
+    } catch (const JsonError& error) {
+        throw CellError(error.what());
+    }
+}
 
 }  // namespace
 
@@ -71,8 +99,62 @@ CellReader::CellReader(const SourceTables& tables, std::string_view column) : _t
     if (target != Targets.end()) _targetTable = target->second;
 }
 
-void CellReader::Expect(bool fits, const char* expected, const rapidjson::Value& json) {
-    if (!fits) throw CellError(fmt::format("should be {}, not {}", expected, ToText(json)));
+void CellReader::Read(const rapidjson::Value& json, Cell cell) const {
+    if (cell.Is<int>()) {
+        cell.As<int>() = ReadInt(json);
+    } else if (cell.Is<Fix>()) {
+        cell.As<Fix>() = ReadDecimal(json);
+    } else if (cell.Is<std::string>()) {
+        cell.As<std::string>() = ReadText(json);
+    } else if (cell.Is<std::vector<ResourceKeyPair>>()) {
+        cell.As<std::vector<ResourceKeyPair>>() = ReadAmounts(json);
+    } else if (ReadAsInTemplates<bool, int64_t, float, Color, Vector3>(json, cell)) {
+        return;
+    } else if (cell.Kind() == CellKind::List) {
+        ReadList(json, cell);
+    } else if (cell.Kind() == CellKind::Record) {
+        ReadRecord(json, cell);
+    } else if (!json.IsString() || !cell.SetEnumerator(json.GetString())) {
+        throw CellError(fmt::format("no such kind: {}", ToText(json)));
+    }
+}
+
+int CellReader::ReadInt(const rapidjson::Value& json) const {
+    if (json.IsString() && _column == "enemy_id_list" && json.GetString() == std::string_view("elite"))
+        return EnemyGenerateConfig::Elite;
+    if (json.IsString() && !_targetTable.empty()) return Target(json.GetString()).id;
+    ExpectCell(json.IsInt(), _targetTable.empty() ? "a whole number" : "the name of a row", json);
+    return json.GetInt();
+}
+
+std::string CellReader::ReadText(const rapidjson::Value& json) const {
+    ExpectCell(json.IsString(), "a text", json);
+    const std::string text = json.GetString();
+    if (_targetTable.empty() || std::ranges::find(NoName, text) != NoName.end()) return text;
+    return _column.starts_with("prerequisite") ? IdsInExpression(text) : Target(text).key;
+}
+
+std::vector<ResourceKeyPair> CellReader::ReadAmounts(const rapidjson::Value& json) const {
+    ExpectCell(json.IsObject(), "amounts like { \"wood\": 5 }", json);
+    std::vector<ResourceKeyPair> amounts;
+    for (const auto& amount : json.GetObject())
+        amounts.push_back({CellReader(_tables, "res_keys").ReadText(amount.name), ReadInt(amount.value)});
+    return amounts;
+}
+
+void CellReader::ReadList(const rapidjson::Value& json, Cell list) const {
+    ExpectCell(json.IsArray(), "a list", json);
+    list.Reset(json.Size());
+    for (rapidjson::SizeType place = 0; place < json.Size(); ++place) Read(json[place], list[place]);
+}
+
+void CellReader::ReadRecord(const rapidjson::Value& json, Cell record) const {
+    ExpectCell(json.IsObject(), "{ ... }", json);
+    for (const auto& member : json.GetObject()) {
+        const std::optional<Cell> cell = record.Find(member.name.GetString());
+        if (!cell) throw CellError(fmt::format("there is no {} in here", member.name.GetString()));
+        Read(member.value, *cell);
+    }
 }
 
 const SourceRow& CellReader::Target(std::string_view name) const {
@@ -92,38 +174,4 @@ std::string CellReader::IdsInExpression(std::string_view expression) const {
         expression.remove_prefix(std::min(name + 1, expression.size()));
     }
     return ids;
-}
-
-void CellReader::Read(const rapidjson::Value& json, int& cell) const {
-    if (json.IsString() && _column == "enemy_id_list" && json.GetString() == std::string_view("elite")) {
-        cell = EnemyGenerateConfig::Elite;
-    } else if (json.IsString() && !_targetTable.empty()) {
-        cell = Target(json.GetString()).id;
-    } else {
-        Expect(json.IsInt(), _targetTable.empty() ? "a whole number" : "the name of a row", json);
-        cell = json.GetInt();
-    }
-}
-
-void CellReader::Read(const rapidjson::Value& json, Fix& cell) const {
-    Expect(json.IsNumber(), "a number", json);
-    cell = Fix(json.GetDouble());
-    Expect(std::abs(double(cell) - json.GetDouble()) < 0.00001, "a number with at most four decimals", json);
-}
-
-void CellReader::Read(const rapidjson::Value& json, std::string& cell) const {
-    Expect(json.IsString(), "a text", json);
-    cell = json.GetString();
-    if (_targetTable.empty() || std::ranges::find(NoName, cell) != NoName.end()) return;
-    cell = _column.starts_with("prerequisite") ? IdsInExpression(cell) : Target(cell).key;
-}
-
-void CellReader::Read(const rapidjson::Value& json, std::vector<ResourceKeyPair>& cell) const {
-    Expect(json.IsObject(), "amounts like { \"wood\": 5 }", json);
-    cell.clear();
-    for (const auto& amount : json.GetObject()) {
-        ResourceKeyPair& pair = cell.emplace_back();
-        CellReader(_tables, "res_keys").Read(amount.name, pair.key);
-        Read(amount.value, pair.count);
-    }
 }

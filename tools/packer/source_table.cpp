@@ -58,19 +58,37 @@ void ReadRows(SourceTable& table, Problems& problems) {
     }
 }
 
-// The game finds rows by their place, so that ids count from 0 without a gap.
+// A file gives all its rows an id, or none: one that went by the row's place would change with the rows above it.
 void SortById(SourceTable& table, Problems& problems) {
+    const auto hasId = [](const SourceRow& row) { return row.cells.contains("id"); };
+    if (std::ranges::none_of(table.rows, hasId)) return;
     std::ranges::stable_sort(table.rows, {}, &SourceRow::id);
-    for (int place = 0; place < int(table.rows.size()); ++place) {
-        const int id = table.rows[size_t(place)].id;
-        if (id == place) continue;
-        problems.Add(table.file, "", "id", "{} {}; ids count from 0, and the next free one is {}", std::min(id, place),
-                     id < place ? "stands twice" : "is missing", table.rows.back().id + 1);
-        return;
+    int nextFree = 0;  // The id of a row that was taken out is not free: a save may still hold it.
+    for (const SourceRow& row : table.rows) {
+        if (hasId(row)) nextFree = row.id + 1;
+    }
+    std::set<int> taken;
+    for (const SourceRow& row : table.rows) {
+        if (!hasId(row))
+            problems.Add(table.file, row.name, "id", "is missing; the next free one is {}", nextFree);
+        else if (row.id < 0 || !taken.insert(row.id).second)
+            problems.Add(table.file, row.name, "id", "{} {}; the next free one is {}", row.id,
+                         row.id < 0 ? "is below 0" : "stands twice", nextFree);
     }
 }
 
 }  // namespace
+
+void SourceTable::CheckIdsAreWithoutGap(Problems& problems) const {
+    int nextFree = 0;
+    for (const SourceRow& row : rows) {
+        if (row.id > nextFree)
+            return problems.Add(file, row.name, "id",
+                                "{} leaves a gap, which this table cannot have; the next free one is {}", row.id,
+                                nextFree);
+        nextFree = std::max(nextFree, row.id + 1);
+    }
+}
 
 SourceTables::SourceTables(const std::filesystem::path& folder, Problems& problems) {
     for (const std::filesystem::path& path : JsonFilesIn(folder)) {

@@ -25,6 +25,9 @@ struct SourceTable {
     std::vector<SourceRow> rows;  // By id.
     std::set<std::string> readColumns;
     rapidjson::Document json;  // The cells lead into it.
+
+    // For tables in which the game finds a row by its place.
+    void CheckIdsAreWithoutGap(Problems& problems) const;
 };
 
 // Every file of content/tables by its name, which is that of the table.

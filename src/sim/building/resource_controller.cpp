@@ -119,7 +119,7 @@ void ResourceController::UpdateStaticGains() {
 
 int ResourceController::GetResProductionSpeed(std::string_view key) const {
     const ResourceConfig* resource = _resources.Find(key);
-    return resource ? Production()[size_t(resource->id)] : 0;
+    return resource ? Production()[_resources.PlaceOf(*resource)] : 0;
 }
 
 bool ResourceController::CheckProductionListSatisfied(const std::vector<ResourceKeyPair>& changes, int count) const {
@@ -199,7 +199,7 @@ void ResourceController::EveryDayUpdate(Fix now) {
     std::vector<ResourceKeyPair> changes;
     for (const ResourceConfig& resource : _resources) {
         const int yield = resource.is_static ? 0 : YieldOf(resource, rates, now);
-        changes.push_back({resource.key, totals[size_t(resource.id)] + yield});
+        changes.push_back({resource.key, totals[_resources.PlaceOf(resource)] + yield});
     }
     _stock.OnMakeResourceModification(changes);
     _cues.Tell<ON_DAY_COUNT_CHANGED>();
@@ -208,7 +208,7 @@ void ResourceController::EveryDayUpdate(Fix now) {
 int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const {
     const Parameters& parameters = _tables.Of(LocalPlayer).GetParameters();
     const int left = _stock.GetResourceLeftByKey(resource.key, false);
-    int yield = Production()[size_t(resource.id)];
+    int yield = Production()[_resources.PlaceOf(resource)];
     if (rates.ResourceOverdraftRate > Fix::Zero && left < 0) yield = int(parameters.RES_OVERDRAFT_REDUCE_RATE * yield);
     if (rates.ExtraResourceRate > Fix::Zero && left < yield) {
         const int bonus = int(rates.ExtraResourceRate * yield);
@@ -251,5 +251,5 @@ std::string ResourceController::NameOf(const std::string& resource) const {
 }
 
 void ResourceController::AddTo(std::vector<int>& amounts, const std::string& key, int count) const {
-    if (const ResourceConfig* resource = _resources.Find(key)) amounts[size_t(resource->id)] += count;
+    if (const ResourceConfig* resource = _resources.Find(key)) amounts[_resources.PlaceOf(*resource)] += count;
 }

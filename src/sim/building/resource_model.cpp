@@ -52,7 +52,7 @@ void ResourceModel::TakePredefinedStock() {
 int ResourceModel::GetResourceLeftByKey(std::string_view key, bool includeOverdraft) const {
     const ResourceConfig* resource = _resources.Find(key);
     if (!resource) return 0;
-    const int left = _dao.resource_count_list[size_t(resource->id)].count;
+    const int left = _dao.resource_count_list[_resources.PlaceOf(*resource)].count;
     if (!includeOverdraft || resource->is_static) return left;
     const Fix overdraft = Mathd::Max(_buffs.GetGlobalBuffData().ResourceOverdraftRate, 0);
     return left + int(overdraft * GetResourceCapacity(key));
@@ -60,7 +60,7 @@ int ResourceModel::GetResourceLeftByKey(std::string_view key, bool includeOverdr
 
 int ResourceModel::GetResourceCapacity(std::string_view key) const {
     const ResourceConfig* resource = _resources.Find(key);
-    return resource ? _dao.resource_capacity_list[size_t(resource->id)].count : 0;
+    return resource ? _dao.resource_capacity_list[_resources.PlaceOf(*resource)].count : 0;
 }
 
 bool ResourceModel::CheckResourceListSatisfied(const std::vector<ResourceKeyPair>& changes, int count) const {
@@ -93,10 +93,10 @@ void ResourceModel::OnMakeResourceModificationStaticOnly(const std::vector<Resou
 }
 
 void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
-    int& left = _dao.resource_count_list[size_t(resource.id)].count;
+    int& left = _dao.resource_count_list[_resources.PlaceOf(resource)].count;
     left += change;
     if (change > 0) {
-        left = std::min(left, _dao.resource_capacity_list[size_t(resource.id)].count);
+        left = std::min(left, _dao.resource_capacity_list[_resources.PlaceOf(resource)].count);
         AddTo(_dao.resource_accu_count_list, resource.id, change);
         AddTo(_newGains, resource.id, change);
     }
@@ -107,7 +107,7 @@ void ResourceModel::OnModifyResourceCapacity(const std::vector<ResourceKeyPair>&
     for (const ResourceKeyPair& change : changes) {
         const ResourceConfig* resource = _resources.Find(change.key);
         if (!resource) continue;
-        _dao.resource_capacity_list[size_t(resource->id)].count += reverse ? -change.count : change.count;
+        _dao.resource_capacity_list[_resources.PlaceOf(*resource)].count += reverse ? -change.count : change.count;
     }
     MarkDirtyData();
 }

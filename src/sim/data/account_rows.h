@@ -70,6 +70,7 @@ struct HeroConfig {
     bool default_hero = false;
 
     static constexpr std::string_view Table = "hero_config";
+    static constexpr bool ByPosition = true;
     std::string_view Key() const { return key; }
     RECORD(HeroConfig, id, key, card_list, unlock_min_count, unlock_coin, default_hero)
 };

@@ -24,7 +24,7 @@ using AllRows = RowTypes<
     // The town
     BuildingConfig, BuildingResourceConfig, BuildingProductionConfig, BuildingPropertyConfig, BuildingCapacityConfig,
     BuildingPosRecommendConfig, BuildingProductionBuffConfig, BuffConfig, ProductionLinkConfig, ResourceConfig,
-    NrResourceConfig, Parameters,
+    NrResourceConfig, ParamContent,
     // Who fights for it
     SoldierConfig, SoldierGroupConfig, SoldierUpgradeLevelConfig, WeaponConfig, BuildingWeaponConfig,
     DefenceTowerConfig, LeaderNameConfig, BondTagBuffConfig,

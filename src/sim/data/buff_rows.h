@@ -26,6 +26,7 @@ struct GameBuffConfig {
     void OnAfterDeserialize();
 
     static constexpr std::string_view Table = "game_buff_config";
+    static constexpr bool ByPosition = true;
     RECORD(GameBuffConfig, id, buff_key, param, life_time, loc_key, loc_param_desc, Unsaved(type), Unsaved(parameters))
 };
 
@@ -75,6 +76,7 @@ struct InGameBuffConfig {
     std::string name_key;
 
     static constexpr std::string_view Table = "in_game_buff_config";
+    static constexpr bool ByPosition = true;
     RECORD(InGameBuffConfig, id, buff_list, quality, weight, constraint, target_max_count, global_max_count, icon,
            name_key)
 };
@@ -92,6 +94,7 @@ struct LeaderBuffConfig {
     std::string special_desc = "empty";
 
     static constexpr std::string_view Table = "leader_buff_config";
+    static constexpr bool ByPosition = true;
     RECORD(LeaderBuffConfig, id, buffs, weight, environment, quality, difficulty, icon, name_key, special_desc)
 };
 

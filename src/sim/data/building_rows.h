@@ -138,6 +138,7 @@ struct BuildingProductionBuffConfig {
     bool HaveImpactOnDynamicOnly(const BuildingConfig& building) const;
 
     static constexpr std::string_view Table = "building_production_buff_config";
+    static constexpr bool ByPosition = true;
     RECORD(BuildingProductionBuffConfig, id, limit_building_type_list, limit_resource_list, buff_ratio, building_tag)
 
 private:

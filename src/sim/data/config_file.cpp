@@ -9,8 +9,8 @@
 #include "settings.h"
 
 const ConfigUnit* ConfigFile::Find(std::string_view key) const {
-    const auto unit = std::ranges::find(config_list, key, &ConfigUnit::config_key);
-    return unit == config_list.end() ? nullptr : &*unit;
+    const auto unit = std::ranges::find(config_list.rbegin(), config_list.rend(), key, &ConfigUnit::config_key);
+    return unit == config_list.rend() ? nullptr : &*unit;
 }
 
 ConfigFile ReadConfigFile(const std::filesystem::path& path) {

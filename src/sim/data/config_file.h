@@ -20,10 +20,11 @@ struct ConfigFile {
     std::vector<ConfigUnit> config_list;
     RECORD(ConfigFile, config_list)
 
+    // Of two units with one key the later counts.
     const ConfigUnit* Find(std::string_view key) const;
 };
 
-// The form of each text: its rows or its sentences.
+// The form of each text: its sentences, or its rows (table_json.h).
 template <typename Row>
 struct ConfigJsonType {
     std::vector<Row> content;

@@ -1,56 +1,71 @@
 #include "sim/data/configurator.h"
 
+#include <set>
+
+#include "engine/base/absent_error.h"
 #include "engine/base/log.h"
-#include "engine/record/math_json.h"
-#include "sim/data/all_rows.h"
+#include "engine/files/files.h"
+#include "engine/record/json_reader.h"
+#include "sim/data/all_tables.h"
+#include "sim/data/building_rows.h"
 #include "sim/data/config_file.h"
+#include "sim/data/table_json.h"
 
 namespace {
 
-// The JSON of a table; that of an empty one when the file does not have it.
-std::string_view TextOf(const ConfigFile& file, std::string_view table) {
-    if (const ConfigUnit* unit = file.Find(table)) return unit->content;
-    LogError("The table {} is missing", table);
-    return "{}";
+// None for a table that was not delivered: it has no rows. A delivered one goes before a local file.
+std::optional<std::string> TextOfTable(const TableType& table, const ConfigFile& delivered,
+                                       const std::filesystem::path& localFolder) {
+    if (const ConfigUnit* unit = delivered.Find(table.name)) return unit->content;
+    if (!table.local) return std::nullopt;
+    const std::filesystem::path file = localFolder / fmt::format("{}.json", table.name);
+    std::optional<std::string> text = ReadFile(file);
+    if (!text) throw AbsentError(file.string());
+    return text;
 }
 
-// Rows are found by their ids, which must be their places.
-void CheckId(int id, size_t place, std::string_view table) {
-    if (id != int(place)) throw JsonError(fmt::format("{}: row {} has the id {}", table, place, id));
-}
-
-template <typename Row>
-std::vector<Row> ReadRows(const ConfigFile& file) {
-    ConfigJsonType<Row> table;
-    ReadJson(TextOf(file, Row::Table), table, Row::Table);
-    if constexpr (requires(Row row) { row.id; }) {
-        for (size_t place = 0; place < table.content.size(); ++place)
-            CheckId(table.content[place].id, place, Row::Table);
+void CheckRowIds(const TableType& table, Cell rows) {
+    const TableColumn* column = table.list->element->FindColumn("id");
+    std::set<int> ids;
+    for (size_t place = 0; column && place < rows.Count(); ++place) {
+        const int id = rows[place][*column].As<int>();
+        if (table.byPosition && id != int(place))
+            throw JsonError(fmt::format("{}: row {} has the id {}", table.name, place, id));
+        if (!ids.insert(id).second) LogError("{}: the id {} stands twice; the first row counts", table.name, id);
     }
-    return std::move(table.content);
 }
 
-// The row with the same id, which a building must have in each of its tables.
+// Without its costs and its production a building would be free and idle.
 template <typename Row>
-Row Companion(const Configurator& tables, const BuildingConfig& building) {
+const Row& NeededCompanion(const Configurator& tables, const BuildingConfig& building) {
     const Row* row = tables.Get<Row>().At(building.id);
-    if (!row) throw JsonError(fmt::format("{}: no row for {}", Row::Table, building.key));
+    if (!row) throw JsonError(fmt::format("{}.json 与 building_config.json不匹配！ ({})", Row::Table, building.key));
     return *row;
+}
+
+// Gives a building the rows with its id from the other tables of buildings.
+void JoinCompanions(const Configurator& tables, BuildingConfig& building) {
+    building.res_config = NeededCompanion<BuildingResourceConfig>(tables, building);
+    building.production_config = NeededCompanion<BuildingProductionConfig>(tables, building);
+    if (const auto* properties = tables.Get<BuildingPropertyConfig>().At(building.id))
+        building.property_config = *properties;
+    if (const auto* capacities = tables.Get<BuildingCapacityConfig>().At(building.id))
+        building.cap_config = *capacities;
 }
 
 }  // namespace
 
-void Configurator::Load(const std::filesystem::path& path) {
+void Configurator::Load(const std::filesystem::path& path, const std::filesystem::path& localFolder) {
     const ConfigFile file = ReadConfigFile(path);
     Configurator fresh;
-    AllRows::ForEach([&]<typename Row>() { fresh.Set(ReadRows<Row>(file)); });
-
-    fresh.Change<BuildingConfig>([&](BuildingConfig& building) {
-        building.res_config = Companion<BuildingResourceConfig>(fresh, building);
-        building.production_config = Companion<BuildingProductionConfig>(fresh, building);
-        building.property_config = Companion<BuildingPropertyConfig>(fresh, building);
-        building.cap_config = Companion<BuildingCapacityConfig>(fresh, building);
-    });
+    for (const TableType& table : AllTables()) {
+        TableDraft draft(table);
+        if (const auto text = TextOfTable(table, file, localFolder)) ReadTableJson(*text, draft.Rows(), table.name);
+        CheckRowIds(table, draft.Rows());
+        draft.MoveInto(fresh);
+    }
+    fresh.Change<BuildingConfig>([&](BuildingConfig& building) { JoinCompanions(fresh, building); });
+    fresh.Set<Parameters>({ParseParameters(fresh.Get<ParamContent>())});
     _tables = std::move(fresh._tables);
 }
 
@@ -58,4 +73,14 @@ const Parameters& Configurator::GetParameters() const {
     static const Parameters none;
     const Parameters* parameters = Get<Parameters>().At(0);
     return parameters ? *parameters : none;
+}
+
+const TableIndex* Configurator::FindTable(uint32_t type) const {
+    return type < _tables.size() ? _tables[type].get() : nullptr;
+}
+
+void Configurator::Adopt(uint32_t type, const TableIndex* table) {
+    std::shared_ptr<const TableIndex> owned(table);
+    if (type >= _tables.size()) _tables.resize(type + 1);
+    _tables[type] = std::move(owned);
 }

@@ -8,12 +8,18 @@
 #include "sim/data/parameters.h"
 #include "sim/data/table.h"
 
-// The game's tables, read once from the file that the content packer writes. The app has one Configurator; a match asks
-// its MatchTables, where a player's cards have changed some rows. Copies are cheap: they share the tables.
+// The game's tables, read once from the file that the content packer writes or a content server delivers. The app has
+// one Configurator; a match asks its MatchTables, where a player's cards have changed some rows. Copies are cheap: they
+// share the tables.
 class Configurator {
 public:
     // Takes the place of the tables read before. Throws when anything in the file is damaged, and then keeps them.
-    void Load(const std::filesystem::path& file);
+    // The local tables, such as env_config.json, lie in `localFolder`, or else beside the file.
+    void Load(const std::filesystem::path& file, const std::filesystem::path& localFolder);
+    void Load(const std::filesystem::path& file) { Load(file, file.parent_path()); }
+
+    double LoadingProgressPercent() const { return _tables.empty() ? 0 : 1; }
+    void Clear() { _tables.clear(); }
 
     // configurator.Get<BuildingConfig>().Find("farmland_0"). Empty before the tables are read.
     template <typename Row>
@@ -29,22 +35,22 @@ public:
     void Change(Function&& change);
 
 private:
-    using AnyTable = std::shared_ptr<const void>;
-    std::vector<AnyTable> _tables;  // By the type index of their rows.
+    const TableIndex* FindTable(uint32_t type) const;
+    void Adopt(uint32_t type, const TableIndex* table);
+
+    std::vector<std::shared_ptr<const TableIndex>> _tables;  // By the type index of their rows.
 };
 
 template <typename Row>
 const Table<Row>& Configurator::Get() const {
     static const Table<Row> empty;
-    const uint32_t type = TypeIndexes<Configurator>::Of<Row>();
-    return type < _tables.size() && _tables[type] ? *static_cast<const Table<Row>*>(_tables[type].get()) : empty;
+    const TableIndex* table = FindTable(TypeIndexes<Configurator>::Of<Row>());
+    return table ? static_cast<const Table<Row>&>(*table) : empty;
 }
 
 template <typename Row>
 void Configurator::Set(std::vector<Row> rows) {
-    const uint32_t type = TypeIndexes<Configurator>::Of<Row>();
-    if (type >= _tables.size()) _tables.resize(type + 1);
-    _tables[type] = std::make_shared<Table<Row>>(std::move(rows));
+    Adopt(TypeIndexes<Configurator>::Of<Row>(), new Table<Row>(std::move(rows)));
 }
 
 template <typename Row, typename Function>

@@ -29,6 +29,7 @@ struct EnemyConfig {
     bool elite_enemy = false;
 
     static constexpr std::string_view Table = "enemy_config";
+    static constexpr bool ByPosition = true;
     std::string_view Key() const { return key; }
     RECORD(EnemyConfig, id, key, prefab_key, enemy_group, atk, health, atk_duration, atk_hit, atk_distance,
            moving_speed, dead_convert, exp, dead_effect, hit_fly_rate, explosion_weapon, elite_enemy)

@@ -20,6 +20,7 @@ struct TerrainConfig {
     Color color;                               // On drawn maps.
 
     static constexpr std::string_view Table = "terrain_config";
+    static constexpr bool Local = true;
     RECORD(TerrainConfig, terrain, labor_weight, soldier_weight, enemy_weight, pri, color)
 };
 
@@ -74,6 +75,7 @@ struct MapGeneratorConfig {
     Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);  // How much higher a tree is than the next one outwards.
 
     static constexpr std::string_view Table = "map_generator_config";
+    static constexpr bool Local = true;
     std::string_view Key() const { return key; }
     RECORD(MapGeneratorConfig, id, key, shape, seed, mapWidth, extendWidth, BigXWidth, base_terrain, outside_obstacle,
            layers, NonNoiseLayers, offset, productivity, productivity_regions, TreeDiffMin, TreeDiffMax)

@@ -37,6 +37,7 @@ struct StoryMapConfig {
     std::string icon;
 
     static constexpr std::string_view Table = "story_map_config";
+    static constexpr bool ByPosition = true;
     RECORD(StoryMapConfig, id, map_id, next_list, node_offset, desc_key, item_list, item_count_list, icon)
 };
 
@@ -73,6 +74,7 @@ struct EnvironmentConfig {
     }
 
     static constexpr std::string_view Table = "environment_config";
+    static constexpr bool ByPosition = true;
     RECORD(EnvironmentConfig, id, key, day_length_by_index, env_0_day, env_0_night, env_1_day, env_1_night,
            season_delimiter)
 };
@@ -95,6 +97,7 @@ struct EnvironmentArgConfig {
     std::vector<Color> GrassColorList;
 
     static constexpr std::string_view Table = "env_config";
+    static constexpr bool Local = true;
     std::string_view Key() const { return season_key; }
     RECORD(EnvironmentArgConfig, season_key, is_day, parallel_light_color, parallel_light_intensity,
            parallel_euler_angles, sky_color, equator_color, ground_color, spectrum_name, productivity_color_list,

@@ -4,7 +4,11 @@
 
 #include <map>
 
-#include "sim/data/all_rows.h"
+#include "sim/data/account_rows.h"
+#include "sim/data/buff_rows.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/progress_rows.h"
+#include "sim/data/unit_rows.h"
 
 namespace {
 

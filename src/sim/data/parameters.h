@@ -6,9 +6,20 @@
 #include <vector>
 
 #include "engine/record/record.h"
+#include "sim/data/table.h"
 #include "sim/math/fix.h"
 
-// The game's tuning parameters: the one row of a table of their own. Times are seconds, distances tiles.
+// A parameter as it is delivered: its value as a text, the items of a list joined by "|".
+struct ParamContent {
+    std::string key;
+    std::string content;
+
+    static constexpr std::string_view Table = "param_config";
+    std::string_view Key() const { return key; }
+    RECORD(ParamContent, key, content)
+};
+
+// The game's tuning parameters, parsed once when the tables are read. Times are seconds, distances tiles.
 struct Parameters {
     // The town
     Fix AUTO_UNLOCK_TILE_INTERVAL;
@@ -72,10 +83,10 @@ struct Parameters {
     int RANDOM_BUFF_COUNT = 0;
     std::vector<int> WEAK_GUIDE_GAMES;  // The maps of a player's first matches.
     int LOADING_TIPS_COUNT = 0;
-    int FIRST_GAME_TREASURE_BOX_ID = 0;
+    int FIRST_GAME_TREASURE_BOX_ID = 0;  // An item's id, as in the list below.
     int TREASURE_BOX_SLOT_COUNT = 0;
     int SECONDS_TREASURE_BOX_COST_ONE_DIAMOND = 0;
-    std::vector<int> EXPLORE_EVENT_QUALITY_BOX_LIST;
+    std::vector<int> EXPLORE_EVENT_QUALITY_BOX_LIST;  // By quality.
     int OPEN_BOX_NOTIFICATION_COUNT = 0, DIVISION_CHANGED_NOTIFICATION_COUNT = 0;
     int MAX_TICKET_COUNT = 0, TICKET_UPDATE_INTERVAL = 0;
     int TASK_UPDATE_TIME_OFFSET = 0;
@@ -83,7 +94,10 @@ struct Parameters {
     int BATTLE_PASS_LENGTH = 0;
     std::string QUESTIONNAIRE_URL_0;
 
-    static constexpr std::string_view Table = "param_config";
+    // Empty for an id that has none.
+    std::string_view GetMapGeneratorKey(int generatorId) const;
+
+    static constexpr std::string_view Table = ParamContent::Table;
     RECORD(Parameters, AUTO_UNLOCK_TILE_INTERVAL, BUILDING_REPAIR_SPEED, BUILDING_REPAIR_NEARBY_ENEMY_RADIUS,
            BUILDING_AUTO_REBORN_TIME, RESOURCE_CRIT_MULT, RES_OVERDRAFT_REDUCE_RATE, ASK_FOR_RESOURCE_CD,
            MAX_EXPLORE_POINT_COUNT, LEVEL_UP_FINAL_RESOURCE_KEY, ECONOMY_SYS_LEVELS, ECONOMY_SYS_BUFF,
@@ -104,10 +118,18 @@ struct Parameters {
            BATTLE_PASS_START_TIME, BATTLE_PASS_LENGTH, QUESTIONNAIRE_URL_0)
 };
 
+// Never fails: a parameter that is missing or malformed is logged, and is zero or empty. A list ends before its first
+// malformed item.
+Parameters ParseParameters(const Table<ParamContent>& rows);
+
+// The rows that are parsed to these parameters.
+std::vector<ParamContent> ToParamRows(Parameters parameters);
+
 struct EconomyLevel {
     int level = 0;
     int buff = -1;  // Below 1: none.
 };
 
-// The highest economy level that `measure` reaches.
+// The highest economy level that `measure` reaches. None, and an error in the log, when levels and buffs do not pair
+// up.
 EconomyLevel GetGameEconomySystemBuff(const Parameters& parameters, Fix measure);

@@ -5,18 +5,60 @@
 #include <string_view>
 #include <vector>
 
-// The rows of one table in their order. A look-up that finds nothing gives null.
+// What a row type may declare beside the name of its `Table`.
+
+// `Key()`: the text that finds a row.
 template <typename Row>
-class Table {
+concept KeyedRow = requires(const Row& row) {
+    row.Key();
+};
+
+// `ByPosition`: each row's id is its place in the table.
+template <typename Row>
+concept RowByPosition = Row::ByPosition;
+
+// An `id` that is not bound to the row's place: ids may have gaps and come in any order.
+template <typename Row>
+concept RowById = !RowByPosition<Row> && requires(const Row& row) {
+    row.id;
+};
+
+// `Local`: the table belongs to the build, and is a plain file beside the delivered ones.
+template <typename Row>
+concept LocalRow = Row::Local;
+
+// What tables of all row types share: the places of the rows, in the order of their ids and of their keys.
+class TableIndex {
+public:
+    virtual ~TableIndex() = default;
+
+protected:
+    static constexpr size_t Nowhere = SIZE_MAX;
+
+    void IndexIds(const std::vector<int>& ids);
+    void IndexKeys(const std::vector<std::string_view>& keys, std::string_view table);  // Logs a repeated one.
+    size_t PlaceOfId(int id) const;
+
+    std::vector<std::pair<int, uint32_t>> _byId;
+    std::vector<uint32_t> _byKey;
+};
+
+// The rows of one table in their order. A look-up that finds nothing gives null; of two rows with one id or key it
+// finds the first.
+template <typename Row>
+class Table final : public TableIndex {
 public:
     Table() = default;
     explicit Table(std::vector<Row> rows);
 
-    // The row at that position, which is its id.
-    const Row* At(int id) const { return size_t(id) < _rows.size() ? &_rows[size_t(id)] : nullptr; }
+    // The row with that id; where rows have none, the one at that place.
+    const Row* At(int id) const;
 
     // Of tables whose rows have a key.
     const Row* Find(std::string_view key) const;
+
+    // Of one of this table's rows: the index into an array that has an entry for each.
+    size_t PlaceOf(const Row& row) const { return size_t(&row - _rows.data()); }
 
     const std::vector<Row>& Rows() const { return _rows; }
     auto begin() const { return _rows.begin(); }
@@ -24,19 +66,26 @@ public:
 
 private:
     std::vector<Row> _rows;
-    std::vector<uint32_t> _byKey;  // Positions, in the order of the keys.
 };
-
-// The places of the keys in their order. Says so when one stands twice.
-std::vector<uint32_t> SortKeys(const std::vector<std::string_view>& keys, std::string_view table);
 
 template <typename Row>
 Table<Row>::Table(std::vector<Row> rows) : _rows(std::move(rows)) {
-    if constexpr (requires(const Row& row) { row.Key(); }) {
-        std::vector<std::string_view> keys;
-        for (const Row& row : _rows) keys.push_back(row.Key());
-        _byKey = SortKeys(keys, Row::Table);
+    if constexpr (RowById<Row>) {
+        std::vector<int> ids(_rows.size());
+        for (size_t place = 0; place < ids.size(); ++place) ids[place] = _rows[place].id;
+        IndexIds(ids);
     }
+    if constexpr (KeyedRow<Row>) {
+        std::vector<std::string_view> keys(_rows.size());
+        for (size_t place = 0; place < keys.size(); ++place) keys[place] = _rows[place].Key();
+        IndexKeys(keys, Row::Table);
+    }
+}
+
+template <typename Row>
+const Row* Table<Row>::At(int id) const {
+    const size_t place = RowById<Row> ? PlaceOfId(id) : size_t(id);
+    return place < _rows.size() ? &_rows[place] : nullptr;
 }
 
 template <typename Row>

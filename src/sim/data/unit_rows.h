@@ -99,6 +99,7 @@ struct WeaponConfig {
     Fix hit_fly_distance, hit_fly_height;
 
     static constexpr std::string_view Table = "weapons_config";
+    static constexpr bool ByPosition = true;
     std::string_view Key() const { return key; }
     RECORD(WeaponConfig, id, key, prefab, atk_0, atk_1, atk_radius_0, atk_radius_1, crit_rate, crit_mult, motion_type,
            target, motion_speed, parabola_height, born_effect, destroy_effect, end_effect, end_sound, targeting_radius,

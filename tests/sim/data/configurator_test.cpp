@@ -6,7 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/temporary_folder.h"
-#include "sim/data/all_rows.h"
+#include "sim/data/buff_rows.h"
 #include "sim/data/config_file.h"
 
 namespace configurator_test {
@@ -55,14 +55,14 @@ TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
         damage(file);
         const auto path = folder / "damaged.json";
         WriteConfigFile(path, file);
-        tables.Load(path);
+        tables.Load(path, DATA_DIR);
     };
     const auto replace = [](std::string_view table, std::string content) {
         return [=](ConfigFile& file) { const_cast<ConfigUnit*>(file.Find(table))->content = content; };
     };
     EXPECT_THROW(tables.Load("nowhere.json"), std::exception);
-    EXPECT_THROW(load(replace("resource_config", R"({"content":[{"id":3}]})")), std::exception) << "an id out of place";
-    EXPECT_THROW(load(replace("building_cap_config", R"({"content":[]})")), std::exception) << "no companions";
+    EXPECT_THROW(load(replace("weapons_config", R"({"content":[{"id":3}]})")), std::exception) << "an id out of place";
+    EXPECT_THROW(load(replace("building_resource_config", R"({"content":[]})")), std::exception) << "no companions";
     EXPECT_TRUE(tables.Get<BuildingConfig>().Find("house_0"));
 
     EXPECT_NO_THROW(load([](ConfigFile&) {}));

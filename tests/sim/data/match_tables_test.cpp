@@ -23,6 +23,7 @@ struct MatchTablesTest : testing::Test {
                                     item.detailed_key = "spearman";
                                 }),
                                 Make<ItemConfig>([](auto& item) {
+                                    item.id = 40;
                                     item.type = ItemType::BuildingCard;
                                     item.detailed_key = "fields";
                                 })});
@@ -78,7 +79,7 @@ struct MatchTablesTest : testing::Test {
             {Make<DifficultyConfig>([](auto&) {}),
              Make<DifficultyConfig>([](auto& difficulty) { difficulty.building_hp_mult = Fix(1.2); })});
 
-        setup.players = {{.PlayerId = 7, .CardList = {{0, 5}, {1, 1}}}, {.PlayerId = 8, .highestDifficulty = 1}};
+        setup.players = {{.PlayerId = 7, .CardList = {{0, 5}, {40, 1}}}, {.PlayerId = 8, .highestDifficulty = 1}};
         setup.localPlayerId = 8;
     }
 

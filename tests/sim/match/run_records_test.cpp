@@ -89,7 +89,7 @@ TEST(RunRecords, OnlyANewMatchFindsAPredefinedTown) {
 
 TEST(RunRecords, AMapSetsValuesForItself) {
     TestMatch match({.mapId = 1});
-    match.app.Need<Configurator>().Set<MapConfig>({{.custom_args = "a|0"}, {.custom_args = "a|1|b|x|c"}});
+    match.app.Need<Configurator>().Set<MapConfig>({{.custom_args = "a|0"}, {.id = 1, .custom_args = "a|1|b|x|c"}});
     EXPECT_EQ(GetMapCustomArgByKey(match, "a"), "1");
     EXPECT_EQ(GetMapCustomArgByKey(match, "b"), "x");
     for (const char* missing : {"c", "x", "d"}) EXPECT_EQ(GetMapCustomArgByKey(match, missing), "");

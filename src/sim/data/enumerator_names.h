@@ -1,0 +1,23 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <utility>
+
+// The name of an enumerator as the compiler spells it; empty for a number without one.
+template <auto Value>
+consteval std::string_view EnumeratorName() {
+    std::string_view text = __PRETTY_FUNCTION__;
+    text.remove_prefix(text.find("Value = ") + 8);
+    text = text.substr(0, text.find_first_of(";]"));
+    return text.starts_with('(') ? "" : text.substr(text.rfind(':') + 1);
+}
+
+template <typename Enum, int... Places>
+consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
+    return std::array{EnumeratorName<Enum(Places - 1)>()...};
+}
+
+// Of the numbers from -1 to 30, which is enough for every table.
+template <typename Enum>
+inline constexpr auto EnumeratorNames = EnumeratorNamesAt<Enum>(std::make_integer_sequence<int, 32>());
