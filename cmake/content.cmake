@@ -1,7 +1,7 @@
 # What people edit in content/, checked and packed into data/ of the build, from where the game reads it.
-file(GLOB packer_models CONFIGURE_DEPENDS tools/packer/models/*.cpp)
-add_library(packer STATIC tools/packer/cells.cpp tools/packer/checks.cpp tools/packer/icons.cpp tools/packer/pack.cpp
-                          tools/packer/pack_tables.cpp tools/packer/portrait.cpp tools/packer/source_table.cpp ${packer_models})
+file(GLOB_RECURSE packer_sources CONFIGURE_DEPENDS tools/packer/*.cpp)
+list(FILTER packer_sources EXCLUDE REGEX "/main\\.cpp$")
+add_library(packer STATIC ${packer_sources})
 target_include_directories(packer PUBLIC tools)
 pkg_check_modules(ICONS REQUIRED IMPORTED_TARGET librsvg-2.0 cairo)
 target_link_libraries(packer PUBLIC sim PRIVATE PkgConfig::ICONS)

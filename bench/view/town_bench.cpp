@@ -7,6 +7,7 @@
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "sim/building/building_life.h"
+#include "sim/building/building_model.h"
 #include "sim/building/placement_rules.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"

@@ -122,7 +122,7 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
         {"game_buff_config", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rat", "param": "watch,0.1" }])",
          "there is no kind of buff called atk_rat"},
         {"game_buff_config", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rate", "param": "wacth,0.1" }])",
-         "wacth is no unit and no tag"},
+         R"("wacth" is not a unit or a tag)"},
         {"param_config", R"({ "TREE_REPLACEMENT_CONFIG": "4x4x1" })", "param_config.json, BURN_DAMAGE: is missing"},
         {"weapon_config", "[]", "weapon_config.json: there is no such table"},
         {"enemy_generate_config", R"([{ "mode": "short", "enemy_id_list": ["elite"], "enemy_count_list": [] }])",

@@ -2,6 +2,8 @@
 
 #include "engine/draw/batch_list.h"
 #include "sim/building/building_controller.h"
+#include "sim/building/building_life.h"
+#include "sim/building/building_worth.h"
 #include "view/test_game.h"
 
 // Calls visit(batch) for all that is drawn, wherever it stands.

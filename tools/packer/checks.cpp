@@ -4,6 +4,7 @@
 #include <regex>
 #include <set>
 
+#include "packer/buff_checks.h"
 #include "sim/data/all_rows.h"
 
 namespace {
@@ -123,34 +124,6 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
     for (const BuildingWeaponConfig& level : tables.Get<BuildingWeaponConfig>())
         own(level, tables.Get<WeaponConfig>().Find(level.weapon_key)->id, "weapon_key");
     for (const SoldierConfig& level : tables.Get<SoldierConfig>()) own(level, level.weapon_id, "weapon_id");
-}
-
-// Buffs of a known kind, for units and tags that there are.
-void CheckBuffs(const Configurator& tables, Problems& problems) {
-    std::set<std::string, std::less<>> targets = {"all", "unit"};
-    for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) targets.insert(bond.tag);
-    const auto collect = [&]<typename Unit>(const Table<Unit>& units) {
-        for (const Unit& unit : units) {
-            for (const std::string& tag : {unit.tag_1, unit.tag_2}) {
-                if (!tag.empty() && !targets.contains(tag))
-                    problems.Add(FileOf<Unit>(), unit.Key(), "tag_1, tag_2", "{} has no row for {}",
-                                 FileOf<BondTagBuffConfig>(), tag);
-            }
-        }
-        for (const Unit& unit : units) targets.emplace(unit.Key());
-    };
-    collect(tables.Get<DefenceTowerConfig>());
-    collect(tables.Get<SoldierGroupConfig>());
-    for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>()) {
-        const std::string file = FileOf<GameBuffConfig>();
-        const bool forUnits =
-            buff.type >= GameBuffType::ATK_RATE && buff.type <= GameBuffType::ATK_RATE_TO_POISON_ENEMY;
-        if (buff.type == GameBuffType::NONE) {
-            problems.Add(file, NameOf(buff), "buff_key", "there is no kind of buff called {}", buff.buff_key);
-        } else if (forUnits && !targets.contains(buff.parameters[0])) {
-            problems.Add(file, NameOf(buff), "param", "{} is no unit and no tag", buff.parameters[0]);
-        }
-    }
 }
 
 void CheckWaves(const Configurator& tables, Problems& problems) {

@@ -2,6 +2,8 @@
 
 #include "engine/job/job_workers.h"
 #include "sim/building/building_controller.h"
+#include "sim/building/building_life.h"
+#include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"

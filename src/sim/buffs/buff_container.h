@@ -2,44 +2,86 @@
 
 #include <vector>
 
-#include "sim/buffs/game_buff.h"
+#include "sim/buffs/game_buff_base.h"
+#include "sim/math/mathd.h"
 
 // The buffs that help one tower or soldier group, and what they add up to. Whoever owns the unit makes its container
 // from the active buffs and tells it of every ON_GAME_BUFF_ADDED and ON_GAME_BUFF_REMOVED.
 class BuffContainer {
+    using enum GameBuffType;
+
 public:
     BuffContainer() = default;  // Of a building that no buff helps.
-    BuffContainer(FightUnit unit, const std::vector<GameBuff>& activeBuffs, Fix now);
+    BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
     // True when the buff concerns the unit. It is taken once only.
-    bool OnGameBuffAdded(const GameBuff& buff, Fix now);
-    bool OnGameBuffRemoved(const GameBuff& buff);
+    bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
+    bool OnGameBuffRemoved(const GameBuffBase& buff);
 
     // Buffs for that tag help the unit from now on. Tell it of the active ones again.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
-    // What the first values of all buffs of a kind add up to, with the start value and the bounds of that kind:
-    // Value(GameBuffType::ATK_DISTANCE) is 1 without buffs. Kept, so it may be read at any time.
-    Fix Value(GameBuffType type) const;
+    // What its buffs add up to. The totals are kept, so they may be read at any time.
+    Fix MaxHealthRate() const { return 1 + Total(MAX_HP_RATE); }
+    int MaxHealthAddValue() const { return int(Total(MAX_HP_VALUE)); }
+    Fix HealthRecoverRatePerSec() const { return Mathd::Max(Total(RECOVER_HP_RATE), 0); }
+    int HealthRecoverValuePerSec() const { return int(Mathd::Max(Total(RECOVER_HP_VALUE), 0)); }
+    Fix HpRecoverSpeed() const { return 1 + Total(HP_RECOVER_SPEED); }
+    Fix HpRecoverSpeedByNearbyEnemyCount() const { return Total(HP_RECOVER_SP_BY_NEARBY_ENEMY); }
+    bool AutoReborn() const { return HaveBuff(BUILDING_AUTO_REBORN); }
+    Fix RebornRate() const { return Mathd::Min(Total(REBORN_RATE), Fix(0.8)); }
+
+    Fix AttackAddRate() const { return Total(ATK_RATE); }
+    int AttackAddValue() const { return int(Total(ATK_VALUE)); }
+    Fix AttackHpRate() const { return Total(ATK_HP_RATE); }
+    Fix CritRate() const { return Total(CRIT_RATE); }
+    Fix CritMult() const { return Total(CRIT_MULT); }
+    Fix AttackSpeedAddRate() const { return Total(ATK_SPEED); }
+    Fix LowHpAttackSpeedRate() const { return Mathd::Max(Total(LOW_HP_HIGH_ATK_SPEED), 0); }
+    Fix AttackDistanceRate() const { return Mathd::Max(1 + Total(ATK_DISTANCE), Fix::PointOne); }
+    Fix AttackRadiusRate() const { return Mathd::Max(1 + Total(ATK_RADIUS_RATE), Fix::PointOne); }
+    Fix WeaponDistanceRate() const { return 1 + Total(WEAPON_DISTANCE_RATE); }
+    Fix HitFlyDistanceRate() const { return 1 + Total(HIT_FLY_DISTANCE); }
+    int AddWeaponCount() const { return int(Total(ADD_WEAPON_COUNT)); }
+
+    Fix ReduceDamageRate() const { return Mathd::Min(Total(REDUCE_DAMAGE_RATE), Fix(0.6)); }
+    int ReduceDamageValue() const { return int(Total(REDUCE_DAMAGE_VALUE)); }
+    Fix BackFireDamageRate() const { return Total(BACK_FIRE_DAMAGE_RATE); }
+    Fix BackFireHpRate() const { return Total(BACK_FIRE_HP_RATE); }
+
+    Fix RecoverRateWhenKill() const { return Total(RECOVER_WHEN_KILL_RATE); }
+    int RecoverValueWhenKill() const { return int(Total(RECOVER_WHEN_KILL_VALUE)); }
+    Fix RecoverRateWhenHit() const { return Total(RECOVER_RATE_WHEN_HIT); }
+    int RecoverValueWhenHit() const { return int(Total(RECOVER_VALUE_WHEN_HIT)); }
+    Fix CritRecoverHpRate() const { return Total(CRIT_RECOVER_HP_RATE); }
+    Fix InkRate() const { return Total(INK_RATE_EVERY_ATK); }
+    Fix ExpRate() const { return Total(EXP_RATE_EVERY_ATK); }
+    int HpCostEveryAtk() const { return int(Total(HP_COST_EVERY_ATK)); }
+
     bool HaveBuff(GameBuffType type) const;
+    int GetMaxHp(int baseHealth) const;  // At least 1.
 
-    // At least 1.
-    int GetMaxHp(int baseHealth) const;
-
-    // What buffs of a kind add for each of `count` others, such as ATK_SPEED_BY_UNIT_COUNT.
+    // What buffs of a kind add for each of `count` others, within the bounds that each names.
     Fix GetRateByCount(GameBuffType type, int count) const;
+    Fix AtkSpeedByUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, count); }
+    Fix AtkSpeedByAllUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_ALL_UNIT_COUNT, count); }
+
+    // What buffs of a kind add as long as there are no more others than each names.
+    Fix GetRateIfCountLessThan(GameBuffType type, int count) const;
 
     // How much faster it recovers because it was hurt a short while ago.
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 
     // The unit's own copies: whoever lets a buff act may set its UpdateTime.
-    std::vector<GameBuff>& Buffs() { return _buffs; }
+    std::vector<GameBuffBase>& Buffs() { return _buffs; }
 
 private:
+    // Of the first values of all buffs of a kind.
+    Fix Total(GameBuffType type) const { return size_t(type) < _totals.size() ? _totals[size_t(type)] : Fix::Zero; }
     void AddToTotal(GameBuffType type, Fix value);
 
     FightUnit _unit;
-    std::vector<GameBuff> _buffs;
+    std::vector<GameBuffBase> _buffs;
     std::vector<Fix> _totals;  // By kind, as far as there was one.
 };

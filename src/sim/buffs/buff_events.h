@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "engine/event/event_bus.h"
-#include "sim/buffs/game_buff.h"
+#include "sim/buffs/game_buff_base.h"
 
 // A buff has begun or ended. Those that a saved run brings are not announced: whoever mirrors buffs reads the list
 // first.
-struct ON_GAME_BUFF_ADDED : EventWith<const GameBuff> {};
-struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuff> {};
+struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
+struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 
 struct WaveArg {
     int Value = 0;  // The id of its row.

@@ -5,6 +5,17 @@
 #include "sim/commands/commands.h"
 #include "sim/map/map_events.h"
 
+namespace {
+
+// The unit that its player chose, else the one that its row names. Most kinds that are not for units have none.
+std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
+    if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
+    if (!chosen.empty() && chosen != "empty") return chosen;
+    return IsForFightUnit(config.type) ? config.Text(0) : "";
+}
+
+}  // namespace
+
 GameBuffController::GameBuffController(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>()),
@@ -13,7 +24,8 @@ GameBuffController::GameBuffController(Scope& match)
       _globalBuffData(_setup.players.size()) {
     ListenEvent<ON_WEATHER_CHANGE>([this] { UpdateWeather(); });
     ListenEvent<ON_GENERATE_ENEMY_FINISH>([this](const WaveArg& wave) {
-        for (GameBuff& buff : _model.Change().BuffList) buff.Destroyed |= buff.ConfigId == wave.Value;
+        for (GameBuffBase& buff : _model.Change().BuffList)
+            buff.Destroyed |= buff.ConfigId != -1 && buff.ConfigId == wave.Value;
     });
     ListenEvent<GRAB_AUTO_UNLOCK_TILE_COUNT>([this](AutoUnlockTileCountArg& count) {
         for (const GlobalBuffData& player : _globalBuffData) count.Value += player.AutoUnlockTileCount;
@@ -32,25 +44,24 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
         return 0;
     }
     GameBuffModelDao& dao = _model.Change();
-    GameBuff buff{.UniqueId = ++dao.IdAccumulate,
-                  .PlayerId = playerId,
-                  .ActiveTime = _timer.CurrentTime(),
-                  .UpdateTime = _timer.CurrentTime(),
-                  .BuffId = buffId,
-                  .Target = std::move(target),
-                  .ConfigId = waveId,
-                  .config = config};
-    if (buff.Target.empty()) buff.Target = buff.Text(0);
+    GameBuffBase buff{.UniqueId = ++dao.IdAccumulate,
+                      .PlayerId = playerId,
+                      .ActiveTime = _timer.CurrentTime(),
+                      .UpdateTime = _timer.CurrentTime(),
+                      .BuffId = buffId,
+                      .Target = TargetOfBuff(*config, std::move(target)),
+                      .ConfigId = IsForEnemyGenerate(config->type) ? waveId : -1,
+                      .config = config};
     dao.BuffList.push_back(buff);
     UpdateEffects();
-    LogDebugBuildOnly("[Add buff] id: {}, key : {}", buffId, config->buff_key);
+    LogInfo("[Add buff] id: {}, key : {}", buffId, config->buff_key);
     _events.Dispatch<ON_GAME_BUFF_ADDED>(buff);
     return buff.UniqueId;
 }
 
 void GameBuffController::RemoveBuff(int buffId, int64_t playerId) {
     if (playerId == LocalPlayer) playerId = PlayerId();
-    for (GameBuff& buff : _model.Change().BuffList) {
+    for (GameBuffBase& buff : _model.Change().BuffList) {
         if (buff.BuffId != buffId || buff.PlayerId != playerId || buff.Destroyed) continue;
         buff.Destroyed = true;
         return;
@@ -67,19 +78,19 @@ void GameBuffController::OnStart() {
 }
 
 void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
-    const auto hasEnded = [currentTime](const GameBuff& buff) {
+    const auto hasEnded = [currentTime](const GameBuffBase& buff) {
         const Fix lifeTime = buff.config->life_time;
         return buff.Destroyed || (lifeTime != Fix(-1) && buff.ActiveTime + lifeTime < currentTime);
     };
     if (std::ranges::none_of(GetBuffList(), hasEnded)) return;
 
-    std::vector<GameBuff>& buffs = _model.Change().BuffList;
-    std::vector<GameBuff> ended;
+    std::vector<GameBuffBase>& buffs = _model.Change().BuffList;
+    std::vector<GameBuffBase> ended;
     std::ranges::copy_if(buffs, std::back_inserter(ended), hasEnded);
     std::erase_if(buffs, hasEnded);
     UpdateEffects();
-    for (const GameBuff& buff : ended) {
-        LogDebugBuildOnly("[Remove buff] id: {}, key : {}", buff.BuffId, buff.config->buff_key);
+    for (const GameBuffBase& buff : ended) {
+        LogInfo("[Remove buff] id: {}, key : {}", buff.BuffId, buff.config->buff_key);
         _events.Dispatch<ON_GAME_BUFF_REMOVED>(buff);
     }
 }
@@ -102,7 +113,7 @@ void GameBuffController::AddBuffsOfMatch() {
 
 // Finds their rows again. The table may have lost some since the run was saved.
 void GameBuffController::RestoreBuffs() {
-    std::erase_if(_model.Change().BuffList, [this](GameBuff& buff) {
+    std::erase_if(_model.Change().BuffList, [this](GameBuffBase& buff) {
         buff.config = _tables.Of(buff.PlayerId).Get<GameBuffConfig>().At(buff.BuffId);
         return !buff.config;
     });
@@ -118,7 +129,7 @@ void GameBuffController::UpdateWeather() {
 void GameBuffController::UpdateEffects() {
     std::ranges::fill(_globalBuffData, GlobalBuffData());
     _enemyBuff = {};
-    for (const GameBuff& buff : GetBuffList()) {
+    for (const GameBuffBase& buff : GetBuffList()) {
         if (NeedsWeather(buff.Type()) && std::ranges::find(_weathers, buff.Text(0)) == _weathers.end()) continue;
         GlobalBuffData& owner = _globalBuffData[size_t(_setup.GetPlayerTeamId(buff.PlayerId))];
         AddBuffEffect(buff, _tables.Of(buff.PlayerId).Get<ResourceConfig>(), owner, _enemyBuff);

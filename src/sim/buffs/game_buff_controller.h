@@ -7,7 +7,7 @@
 #include "sim/data/match_tables.h"
 
 struct GameBuffModelDao {
-    std::vector<GameBuff> BuffList;
+    std::vector<GameBuffBase> BuffList;
     int IdAccumulate = 0;  // The last UniqueId.
     RECORD(GameBuffModelDao, BuffList, IdAccumulate)
 };
@@ -38,7 +38,7 @@ public:
     // Ends one of the player's buffs of that row, with the next buff tick.
     void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
 
-    const std::vector<GameBuff>& GetBuffList() const { return _model.Data().BuffList; }
+    const std::vector<GameBuffBase>& GetBuffList() const { return _model.Data().BuffList; }
     const GlobalBuffData& GetGlobalBuffData(int64_t playerId = LocalPlayer) const;
     const EnemyBuffInfo& EnemyBuff() const { return _enemyBuff; }
 

@@ -7,14 +7,14 @@ using enum GameBuffType;
 namespace {
 
 struct Change {
-    const GameBuff& buff;
+    const GameBuffBase& buff;
     const Table<ResourceConfig>& resources;
     GlobalBuffData& owner;
     EnemyBuffInfo& enemies;
 
     const std::string& Text(int parameter) const { return buff.Text(parameter); }
     Fix Rate(int parameter) const { return buff.Number(parameter); }
-    BuildingTypeType Building(int parameter) const { return BuildingTypeType(int(buff.Number(parameter))); }
+    BuildingTypeType Building(int parameter) const { return BuildingTypeType(buff.Integer(parameter)); }
 };
 
 template <typename Key>
@@ -25,7 +25,8 @@ void Add(OrderedMap<Key, Fix>& rates, const Key& key, Fix change, Fix start) {
 void AddProductionRatio(const Change& change, const std::string& key, Fix rate) {
     const ResourceConfig* resource = change.resources.Find(key);
     const bool isStatic = resource && resource->is_static;
-    Add(isStatic ? change.owner.staticResourceRatios : change.owner.productionRatios, key, rate, 1);
+    Add(isStatic ? change.owner.StaticResourceProductionRatioDictionary : change.owner.ProductionRatioDictionary, key,
+        rate, 1);
 }
 
 void EnemyAmount(const Change& change) { change.enemies.EnemyAmountRate += change.Rate(0); }
@@ -41,7 +42,7 @@ const std::unordered_map<GameBuffType, void (*)(const Change&)> Effects = {
     {BUILDING_RETURN_RESOURCE_RATE, [](auto& change) { change.owner.buildReturnResourceRate += change.Rate(0); }},
     {BUILDING_RESOURCE_COST_RATE,
      [](auto& change) { Add(change.owner.BuildingResourceCostRateDictionary, change.Text(0), change.Rate(1), 1); }},
-    {AUTO_UNLOCK_TILE, [](auto& change) { change.owner.AutoUnlockTileCount += int(change.Rate(0)); }},
+    {AUTO_UNLOCK_TILE, [](auto& change) { change.owner.AutoUnlockTileCount += change.buff.Integer(0); }},
     {ADD_SOLDIER_SELECTION_COUNT, [](auto& change) { ++change.owner.SoldierSelectionAddCount; }},
 
     {PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(0), change.Rate(1)); }},
@@ -66,16 +67,14 @@ const std::unordered_map<GameBuffType, void (*)(const Change&)> Effects = {
     {ENEMY_EXP_RATE_NEXT_WAVE, EnemyExp},
     {ENEMY_ATK, EnemyAttack},
     {ENEMY_ATK_NEXT_WAVE, EnemyAttack},
-    {ADD_ELITE_ENEMY_NEXT_WAVE, [](auto& change) { change.enemies.ExtraEliteEnemy += int(change.Rate(0)); }},
+    {ADD_ELITE_ENEMY_NEXT_WAVE, [](auto& change) { change.enemies.ExtraEliteEnemy += change.buff.Integer(0); }},
     {WEATHER_ENEMY_SPEED_RATE, [](auto& change) { change.enemies.EnemySpeedRate += change.Rate(1); }},
 };
 
 }  // namespace
 
-void AddBuffEffect(const GameBuff& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
+void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies) {
     const auto effect = Effects.find(buff.Type());
     if (effect != Effects.end()) effect->second({buff, resources, owner, enemies});
 }
-
-bool NeedsWeather(GameBuffType type) { return type == WEATHER_PRODUCTION_RATE || type == WEATHER_ENEMY_SPEED_RATE; }

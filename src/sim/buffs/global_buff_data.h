@@ -5,7 +5,7 @@
 
 #include "engine/containers/ordered_map.h"
 #include "engine/containers/ordered_set.h"
-#include "sim/buffs/game_buff.h"
+#include "sim/buffs/game_buff_base.h"
 #include "sim/data/table.h"
 #include "sim/math/mathd.h"
 
@@ -20,8 +20,12 @@ struct GlobalBuffData {
     RateByResource BuildingResourceCostRateDictionary;
 
     // Times what buildings make in a day, and what they hold of a static resource.
-    Fix GetResourceProductionRatio(std::string_view key) const { return productionRatios.GetValueOrDefault(key, 1); }
-    Fix GetStaticResourceRatio(std::string_view key) const { return staticResourceRatios.GetValueOrDefault(key, 1); }
+    Fix GetResourceProductionRatio(std::string_view key) const {
+        return ProductionRatioDictionary.GetValueOrDefault(key, 1);
+    }
+    Fix GetStaticResourceRatio(std::string_view key) const {
+        return StaticResourceProductionRatioDictionary.GetValueOrDefault(key, 1);
+    }
 
     // Times what buildings of a type change for those around them, and whether that is gone altogether.
     Fix GetBuildingProductionBuffRatio(BuildingTypeType type) const {
@@ -46,7 +50,7 @@ struct GlobalBuffData {
     // As the buffs add up, without bounds.
     Fix buildingDurationRate = 1, exploreCostRate = 1, levelUpExpRate = 1;
     Fix exploreReturnResourceRate, buildReturnResourceRate;
-    RateByResource productionRatios, staticResourceRatios;
+    RateByResource ProductionRatioDictionary, StaticResourceProductionRatioDictionary;
     OrderedMap<BuildingTypeType, Fix> buildingBuffRatios;
     OrderedSet<BuildingTypeType> removedBuildingBuffs;
 };
@@ -59,8 +63,5 @@ struct EnemyBuffInfo {
 
 // Adds what a buff changes to its owner's data and the enemies'. Kinds that help units, grant something or act with
 // each wave change neither: whoever owns the units or the stock hears of them by ON_GAME_BUFF_ADDED.
-void AddBuffEffect(const GameBuff& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
+void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies);
-
-// Such buffs work only while the weather lasts that their first parameter names.
-bool NeedsWeather(GameBuffType type);

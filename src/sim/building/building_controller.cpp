@@ -1,6 +1,10 @@
 #include "sim/building/building_controller.h"
 
 #include "sim/building/building_events.h"
+#include "sim/building/building_life.h"
+#include "sim/building/building_model.h"
+#include "sim/building/resource_model.h"
+#include "sim/commands/commands.h"
 
 using enum BuildingStateType;
 
@@ -30,6 +34,8 @@ BuildingController::BuildingController(Scope& match)
             commands.Send(RepairBuildingList{.indexList = {headquarter->index}});
     });
 }
+
+void BuildingController::AddToHash(StateHash& hash) const { _buildings.AddToHash(hash); }
 
 // The beginning
 

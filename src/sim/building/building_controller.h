@@ -1,6 +1,21 @@
 #pragma once
 
-#include "sim/building/building_life.h"
+#include "sim/core/controller_basic.h"
+#include "sim/math/vectord.h"
+
+class BuildingLife;
+class BuildingModel;
+class GameBuffController;
+class GameTimer;
+class MapController;
+class MapModel;
+class MatchTables;
+class ResourceModel;
+struct BuildingDao;
+struct BuildingModelDao;
+struct MapGrid;
+struct NrResourceConfig;
+struct RemovableNrResourceDao;
 
 // Begins the town, and lets its workers build, upgrade and rebuild what the players have ordered and clear away natural
 // resources. They take their jobs in the order of one queue.
@@ -26,7 +41,7 @@ public:
 
     void OnStart() override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
-    void AddToHash(StateHash& hash) const override { _buildings.AddToHash(hash); }
+    void AddToHash(StateHash& hash) const override;
 
 private:
     void BeginTown();

@@ -29,7 +29,7 @@ struct ON_BUILDING_RECOVERED : EventWith<BuildingArg> {};  // It is whole again.
 struct ON_REAL_REMOVE_BUILDING : EventWith<BuildingArg> {};
 
 struct OnBuildingFinishArg : BuildingArg {
-    int lastConfigId = -1;  // The level before an upgrade; -1: it is newly built.
+    bool IsUpgrade = false;
 };
 struct ON_BUILDING_FINISH : EventWith<OnBuildingFinishArg> {};
 

@@ -2,6 +2,7 @@
 
 #include "engine/ecs/world.h"
 #include "sim/building/building_events.h"
+#include "sim/building/building_life.h"
 #include "sim/math/random_helper.h"
 
 using enum BuildingStateType;
@@ -18,8 +19,8 @@ BuildingHealthController::BuildingHealthController(Scope& match)
       _enemies(match.Get<EnemyAttackSystem>()) {
     ListenEvent<ON_BUILDING_ATTACKED>(
         [this](const OnBuildingAttackedArg& attack) { OnBuildingHurt(attack.Index, attack.Value, attack.Enemy); });
-    ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuff& buff) { OnBuffAdded(buff); });
-    ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuff& buff) { OnBuffRemoved(buff); });
+    ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuffBase& buff) { OnBuffAdded(buff); });
+    ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffRemoved(buff); });
     ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { _isGameOver = true; });
 }
 
@@ -69,10 +70,10 @@ int BuildingHealthController::Withstand(BuildingDao& building, int damage, Entit
         const auto backFire = [&](Fix rate, int amount) {
             if (rate != Fix::Zero) attacker->Thorns += std::max(1, Mathd::FloorToInt(rate * amount));
         };
-        backFire(buffs.Value(BACK_FIRE_DAMAGE_RATE), damage);
-        backFire(buffs.Value(BACK_FIRE_HP_RATE), attacker->Health);
+        backFire(buffs.BackFireDamageRate(), damage);
+        backFire(buffs.BackFireHpRate(), attacker->Health);
     }
-    return damage - int(buffs.Value(REDUCE_DAMAGE_RATE) * damage) - int(buffs.Value(REDUCE_DAMAGE_VALUE));
+    return damage - int(buffs.ReduceDamageRate() * damage) - buffs.ReduceDamageValue();
 }
 
 void BuildingHealthController::OnBuildingDamaged(BuildingDao& building) {
@@ -83,7 +84,7 @@ void BuildingHealthController::OnBuildingDamaged(BuildingDao& building) {
         return;
     }
     const int seed = building.index.x + 100 * int(_timer.CurrentTime()) + building.index.y;
-    const Fix chance = building.buffs.Value(REBORN_RATE);
+    const Fix chance = building.buffs.RebornRate();
     if (chance > Fix::Zero && RandomHelper::RandomFix01(seed) <= chance) _life.Recover(building);
 }
 
@@ -109,27 +110,27 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
     const BuffContainer& buffs = tower.buffs;
     if (tower.damaged) {
         const bool isDue = now >= tower.damaged_time + _parameters.BUILDING_AUTO_REBORN_TIME;
-        if (isDue && !_isGameOver && buffs.HaveBuff(BUILDING_AUTO_REBORN)) _life.Recover(tower);
+        if (isDue && !_isGameOver && buffs.AutoReborn()) _life.Recover(tower);
         return;
     }
-    const Fix speed = buffs.Value(HP_RECOVER_SPEED) + buffs.GetHpRecoverSpeedRateWhenHurt(now) +
-                      buffs.Value(HP_RECOVER_SP_BY_NEARBY_ENEMY) * NearbyEnemies(tower).count;
+    const Fix speed = buffs.HpRecoverSpeed() + buffs.GetHpRecoverSpeedRateWhenHurt(now) +
+                      buffs.HpRecoverSpeedByNearbyEnemyCount() * NearbyEnemies(tower).count;
     if (!tower.working || now - tower.last_buff_recover_time < 1 / speed) return;
     tower.last_buff_recover_time = now;
-    tower.SetHealth(tower.health + int(buffs.Value(RECOVER_HP_VALUE)) +
-                    int(buffs.Value(RECOVER_HP_RATE) * tower.MaxHealth()));
+    tower.SetHealth(tower.health + buffs.HealthRecoverValuePerSec() +
+                    int(buffs.HealthRecoverRatePerSec() * tower.MaxHealth()));
 }
 
 // The towers' health grows with its bounds, but does not fall with them.
-void BuildingHealthController::OnBuffAdded(const GameBuff& buff) {
+void BuildingHealthController::OnBuffAdded(const GameBuffBase& buff) {
     for (const auto& building : _buildings.GetBuildingList()) {
         if (!building->buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building->working) continue;
         if (buff.Type() == MAX_HP_RATE) building->SetHealth(building->health + int(buff.Number(1) * building->health));
-        if (buff.Type() == MAX_HP_VALUE) building->SetHealth(building->health + int(buff.Number(1)));
+        if (buff.Type() == MAX_HP_VALUE) building->SetHealth(building->health + buff.Integer(1));
     }
 }
 
-void BuildingHealthController::OnBuffRemoved(const GameBuff& buff) {
+void BuildingHealthController::OnBuffRemoved(const GameBuffBase& buff) {
     for (const auto& building : _buildings.GetBuildingList()) {
         if (building->buffs.OnGameBuffRemoved(buff)) building->SetHealth(building->health);
     }

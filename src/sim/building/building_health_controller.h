@@ -1,9 +1,10 @@
 #pragma once
 
-#include "sim/building/building_life.h"
+#include "sim/building/building_model.h"
 #include "sim/ecs/enemy_attack_system.h"
 #include "sim/ecs/enemy_events.h"
 
+class BuildingLife;
 class World;
 
 // What enemies do to the buildings, and how these recover. A building that was hit is repaired for nothing once no
@@ -21,8 +22,8 @@ private:
 
     void UpdateBuildingRepair(Fix deltaTime);
     void UpdateTower(BuildingDao& tower);
-    void OnBuffAdded(const GameBuff& buff);
-    void OnBuffRemoved(const GameBuff& buff);
+    void OnBuffAdded(const GameBuffBase& buff);
+    void OnBuffRemoved(const GameBuffBase& buff);
     NearbyEnemiesArg NearbyEnemies(const BuildingDao& building) const;
 
     const GameTimer& _timer;

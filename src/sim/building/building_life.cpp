@@ -1,6 +1,7 @@
 #include "sim/building/building_life.h"
 
 #include "sim/building/building_events.h"
+#include "sim/building/building_payments.h"
 
 using enum BuildingStateType;
 
@@ -31,17 +32,16 @@ BuildingDao& BuildingLife::Add(const BuildingConfig& config, int64_t playerId, T
     return *building;
 }
 
-void BuildingLife::Finish(BuildingDao& building, int lastConfigId) {
+void BuildingLife::Finish(BuildingDao& building, bool isUpgrade) {
     building.building_state = BUILD_FINISHED;
     building.last_buff_recover_time = _timer.CurrentTime();
     _economy.OnBuildingBuildFinished(building,
                                      _worth.CalculateProductivityFactorByIndex(*building.config, building.index));
     _map.UnlockTileByBuilding(building.index, *building.config);
-    Announce<ON_BUILDING_FINISH>(building, {.lastConfigId = lastConfigId});
+    Announce<ON_BUILDING_FINISH>(building, {.IsUpgrade = isUpgrade});
 }
 
 void BuildingLife::FinishUpgrade(BuildingDao& building) {
-    const BuildingConfig& last = *building.config;
     const BuildingConfig& next = *_buildings.GetBuildingNextConfig(building);
     _economy.OnBuildingStopWorking(building);
     _payments.OnUpgradeFinished(building);
@@ -51,7 +51,7 @@ void BuildingLife::FinishUpgrade(BuildingDao& building) {
     BuildingModelDao& town = _buildings.Change();
     if (next.key == "headquarter_2") ++town.MaxWorkerCount;
     if (building.IsHeadquarter()) _cues.Tell<ON_HEADQUARTER_LEVEL_UP>({++town.headquarterLevel});
-    Finish(building, last.id);
+    Finish(building, true);
 }
 
 void BuildingLife::Ruin(BuildingDao& building) {

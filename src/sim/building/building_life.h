@@ -1,6 +1,23 @@
 #pragma once
 
-#include "sim/building/building_payments.h"
+#include <cstdint>
+
+#include "sim/math/vectord.h"
+
+class BuildingModel;
+class BuildingPayments;
+class BuildingWorth;
+class Commands;
+class Cues;
+class EventBus;
+class GameTimer;
+class MapController;
+class ResourceController;
+class Scope;
+struct BuildingConfig;
+struct BuildingDao;
+struct LessonRules;
+struct MatchSetup;
 
 // The turns in the life of a building, each with all that it changes: the economy, the land, and what others hear.
 class BuildingLife {
@@ -11,7 +28,7 @@ public:
     BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
 
     // A worker is done with it: it works, at its next level after an upgrade.
-    void Finish(BuildingDao& building, int lastConfigId = -1);
+    void Finish(BuildingDao& building, bool isUpgrade = false);
     void FinishUpgrade(BuildingDao& building);
 
     // It loses its health and all that it brings, and the worker who was at it goes: a ruin's rebuilding may also end

@@ -4,23 +4,25 @@
 #include "sim/building/building_model.h"
 
 // Why a building cannot stand somewhere. The text of each: "building_failed_error_" and its number.
-enum class BuildingFailedError : int {
-    TILE_CONFLICT,
-    TILE_HAS_BUILDING,
-    TOO_CLOSE,
-    NO_PRODUCTIVITY,
-    NO_NR,
-    OUT_MAP,
-    COVERED_CONFLICT,
-    HAS_ENEMY_BUILDING,
-    BLOCK_OTHER_BUILDING,
-    BUILD_POSITION_LIMIT,
+struct BuildingFailedError {
+    enum ReasonType : int {
+        TILE_CONFLICT,
+        TILE_HAS_BUILDING,
+        TOO_CLOSE,
+        NO_PRODUCTIVITY,
+        NO_NR,
+        OUT_MAP,
+        COVERED_CONFLICT,
+        HAS_ENEMY_BUILDING,
+        BLOCK_OTHER_BUILDING,
+        BUILD_POSITION_LIMIT,
+    };
 };
 
 // What stands against a building.
 struct PlacementConflicts {
-    OrderedSet<BuildingFailedError> reasons;  // The first one is the headline.
-    OrderedSet<TileIndex> closeBuildings;     // The middles of those that are too close.
+    OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first one is the headline.
+    OrderedSet<TileIndex> closeBuildings;                 // The middles of those that are too close.
 };
 
 // Where buildings may stand: match.Get<PlacementRules>(). Those of one type may touch; others keep a lane of one tile

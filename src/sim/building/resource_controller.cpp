@@ -37,8 +37,8 @@ ResourceController::ResourceController(Scope& match)
       _stock(match.Get<ResourceModel>()) {
     ListenEvent<ON_GAME_INITIALIZED>([this] { _stock.TakePredefinedStock(); });
     ListenEvent<MODIFY_RESOURCE>([this](const auto& changes) { _stock.OnMakeResourceModification(changes); });
-    ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuff& buff) { OnBuffChanged(buff, 1); });
-    ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuff& buff) { OnBuffChanged(buff, -1); });
+    ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuffBase& buff) { OnBuffChanged(buff, 1); });
+    ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffChanged(buff, -1); });
     _commands.Handle<RecordAddResource>([this](const RecordAddResource& gains) {
         for (const ResPair& gain : gains.resourceList) {
             if (_resources.At(gain.id) && gain.count > 0) _stock.RecordAddResource(gains.playerId, gain.id, gain.count);
@@ -89,10 +89,10 @@ void ResourceController::OnTownChanged() {
     _stock.MarkProductionChanged();
 }
 
-void ResourceController::OnBuffChanged(const GameBuff& buff, int sign) {
+void ResourceController::OnBuffChanged(const GameBuffBase& buff, int sign) {
     OnTownChanged();
     if (!IsSelf(buff.PlayerId)) return;
-    const int count = sign * int(buff.Number(1));
+    const int count = sign * buff.Integer(1);
     if (buff.Type() == GameBuffType::ADD_FREE_BUILDING) _stock.AddFreeBuilding(buff.Text(0), count);
     if (buff.Type() == GameBuffType::PRODUCTION_VALUE) _stock.ModifyProductionDic({{buff.Text(0), count}});
 }

@@ -47,7 +47,7 @@ public:
 private:
     void SetWorking(BuildingDao& building, bool working);
     void OnTownChanged();
-    void OnBuffChanged(const GameBuff& buff, int sign);
+    void OnBuffChanged(const GameBuffBase& buff, int sign);
     void UpdateStaticGains();
     BuildingProductionBuffs ProductionBuffs() const { return {_buildings, _buffs, _tables}; }
 

@@ -6,8 +6,8 @@ using enum GameBuffType;
 
 namespace {
 
-void Heal(BuildingDao& tower, Fix value, Fix partOfWhole) {
-    tower.SetHealth(tower.health + int(value) + int(partOfWhole * tower.MaxHealth()));
+void Heal(BuildingDao& tower, int value, Fix partOfWhole) {
+    tower.SetHealth(tower.health + value + int(partOfWhole * tower.MaxHealth()));
 }
 
 // Weapons that come from a reward bring no further ones.
@@ -28,19 +28,19 @@ BuildingDao* TowerRewards::TowerOf(const BuildingHurtEnemyInfo& hit) const {
 void TowerRewards::OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit) {
     BuildingDao* tower = TowerOf(hit);
     if (!tower) return;
-    Heal(*tower, tower->buffs.Value(RECOVER_VALUE_WHEN_HIT), tower->buffs.Value(RECOVER_RATE_WHEN_HIT));
-    if (hit.Crit) Heal(*tower, 0, tower->buffs.Value(CRIT_RECOVER_HP_RATE));
+    Heal(*tower, tower->buffs.RecoverValueWhenHit(), tower->buffs.RecoverRateWhenHit());
+    if (hit.Crit) Heal(*tower, 0, tower->buffs.CritRecoverHpRate());
     if (!IsOwnShot(hit)) return;
-    for (const GameBuff& buff : tower->buffs.Buffs()) AddWeaponsWhenHit(buff, hit);
+    for (const GameBuffBase& buff : tower->buffs.Buffs()) AddWeaponsWhenHit(buff, hit);
 }
 
 // Around the enemy, or on it by chance.
-void TowerRewards::AddWeaponsWhenHit(const GameBuff& buff, const BuildingHurtEnemyInfo& hit) {
+void TowerRewards::AddWeaponsWhenHit(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit) {
     const Fix now = _timer.CurrentTime();
     const Vector3d& place = hit.Position;
     if (buff.Type() == NEW_WEAPON_WHEN_HIT) {
         const int seed = Mathd::FloorToInt(place.x + place.y + now * 100);
-        for (int number = 0; number < int(buff.Number(2)); ++number) {
+        for (int number = 0; number < buff.Integer(2); ++number) {
             const Fix angle = RandomHelper::RandomFix(0, 360, number + seed) * Mathd::Deg2Rad;
             AddWeapon(buff, hit, Vector3d::RotateAround({0, 0, 1}, {0, 1, 0}, angle) * buff.Number(3));
         }
@@ -53,10 +53,10 @@ void TowerRewards::AddWeaponsWhenHit(const GameBuff& buff, const BuildingHurtEne
 void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
     BuildingDao* tower = TowerOf(kill);
     if (!tower) return;
-    Heal(*tower, tower->buffs.Value(RECOVER_WHEN_KILL_VALUE), tower->buffs.Value(RECOVER_WHEN_KILL_RATE));
+    Heal(*tower, tower->buffs.RecoverValueWhenKill(), tower->buffs.RecoverRateWhenKill());
     if (!IsOwnShot(kill)) return;
     const Fix now = _timer.CurrentTime();
-    for (GameBuff& buff : tower->buffs.Buffs()) {
+    for (GameBuffBase& buff : tower->buffs.Buffs()) {
         if (buff.Type() != NEW_WEAPON_WHEN_KILL || buff.UpdateTime + buff.Number(3) > now) continue;
         buff.UpdateTime = now;
         const Fix side = RandomHelper::RandomFix01(Mathd::FloorToInt(now + kill.Position.x + kill.Position.z));
@@ -65,8 +65,8 @@ void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
 }
 
 // From where the enemy stands.
-void TowerRewards::AddWeapon(const GameBuff& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way) {
-    AddWeaponInfo weapon = {.weaponId = int(buff.Number(1)),
+void TowerRewards::AddWeapon(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way) {
+    AddWeaponInfo weapon = {.weaponId = buff.Integer(1),
                             .StartPosition = hit.Position,
                             .TargetPosition = hit.Position + way,
                             .Generation = 1,

@@ -11,8 +11,8 @@ public:
 private:
     void OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit);
     void OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill);
-    void AddWeaponsWhenHit(const GameBuff& buff, const BuildingHurtEnemyInfo& hit);
-    void AddWeapon(const GameBuff& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way = {});
+    void AddWeaponsWhenHit(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit);
+    void AddWeapon(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way = {});
     BuildingDao* TowerOf(const BuildingHurtEnemyInfo& hit) const;
 
     const GameTimer& _timer;

@@ -1,11 +1,32 @@
 #include "sim/data/buff_rows.h"
 
+#include <algorithm>
+#include <charconv>
+
+BuffValue BuffValue::Parse(std::string_view field) {
+    while (field.starts_with(' ')) field.remove_prefix(1);
+    while (field.ends_with(' ')) field.remove_suffix(1);
+    BuffValue value = {.number = Fix::Parse(field)};
+    if (field.starts_with('+')) field.remove_prefix(1);
+    int integer = 0;
+    const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), integer);
+    if (error == std::errc() && end == field.data() + field.size()) value.integer = integer;
+    return value;
+}
+
+const std::string& GameBuffConfig::Text(int field) const {
+    static const std::string none;
+    return size_t(field) < parameters.size() ? parameters[size_t(field)] : none;
+}
+
 void GameBuffConfig::OnAfterDeserialize() {
     type = GameBuffTypeByKey(buff_key);
     parameters.clear();
+    values.clear();
     for (size_t start = 0; start <= param.size();) {
         const size_t end = std::min(param.find(',', start), param.size());
         parameters.push_back(param.substr(start, end - start));
+        values.push_back(BuffValue::Parse(parameters.back()));
         start = end + 1;
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,6 +13,14 @@
 
 // The tables of what changes a match while it lasts, and of the ways to get it.
 
+// A field of a buff's parameters as a number, if it is one. Blanks may stand around it.
+struct BuffValue {
+    std::optional<Fix> number;
+    std::optional<int> integer;
+
+    static BuffValue Parse(std::string_view field);
+};
+
 struct GameBuffConfig {
     int id = 0;
     std::string buff_key;
@@ -20,14 +29,22 @@ struct GameBuffConfig {
     std::string loc_key = "empty";  // "empty" takes the description of its kind.
     std::vector<std::string> loc_param_desc;
 
-    // What the tick reads in place of the texts above.
+    // The fields of `param`, from 0 on; empty or 0 where there is none. BuffFieldsOf(type) tells what they hold.
+    const std::string& Text(int field) const;
+    Fix Number(int field) const { return Value(field).number.value_or(0); }
+    int Integer(int field) const { return Value(field).integer.value_or(0); }
+    BuffValue Value(int field) const { return size_t(field) < values.size() ? values[size_t(field)] : BuffValue(); }
+
+    // Parsed once, so that the tick reads no text.
     GameBuffType type = GameBuffType::NONE;
     std::vector<std::string> parameters;
+    std::vector<BuffValue> values;
     void OnAfterDeserialize();
 
     static constexpr std::string_view Table = "game_buff_config";
     static constexpr bool ByPosition = true;
-    RECORD(GameBuffConfig, id, buff_key, param, life_time, loc_key, loc_param_desc, Unsaved(type), Unsaved(parameters))
+    RECORD(GameBuffConfig, id, buff_key, param, life_time, loc_key, loc_param_desc, Unsaved(type), Unsaved(parameters),
+           Unsaved(values))
 };
 
 // How a kind of buff is described: one entry for each placeholder of its text.

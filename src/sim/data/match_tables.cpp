@@ -129,16 +129,17 @@ void ModifyBuildingBuffRatio(GameBuffConfig& buff, Fix ratio) {
         case GameBuffType::MAX_HP_RATE:
         case GameBuffType::RECOVER_WHEN_KILL_RATE:
         case GameBuffType::MOVING_SPEED:
-            value = (Fix::Parse(value).value_or(0) * ratio).ToString();
+            value = (buff.Number(1) * ratio).ToString();
             break;
         case GameBuffType::ATK_VALUE:
         case GameBuffType::MAX_HP_VALUE:
-            value = std::to_string(Mathd::CeilToInt(Fix::Parse(value).value_or(0) * ratio));
+            value = std::to_string(Mathd::CeilToInt(ratio * buff.Integer(1)));
             break;
         default:
             return;
     }
     buff.param = fmt::format("{}", fmt::join(buff.parameters, ","));
+    buff.OnAfterDeserialize();
 }
 
 void ApplyBuildingCard(Configurator& tables, const BuildingCardConfig& card, int level) {

@@ -1,5 +1,8 @@
 #include "sim/match/building_requests.h"
 
+#include "sim/building/building_controller.h"
+#include "sim/building/building_worth.h"
+#include "sim/building/placement_rules.h"
 #include "sim/units/lab_controller.h"
 
 BuildingRequests::BuildingRequests(Scope& match)
@@ -17,6 +20,10 @@ BuildingRequests::BuildingRequests(Scope& match)
 bool BuildingRequests::Refuse(const char* reason) const {
     _cues.Tell<SHOW_HINT>({reason});
     return false;
+}
+
+bool BuildingRequests::IsOwn(const BuildingDao* building) const {
+    return building && _setup.IsSelf(building->player_id);
 }
 
 // New buildings

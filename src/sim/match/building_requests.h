@@ -1,9 +1,23 @@
 #pragma once
 
-#include "sim/building/building_controller.h"
-#include "sim/building/placement_rules.h"
+#include <vector>
 
+#include "sim/core/resource_pair.h"
+#include "sim/math/vectord.h"
+
+class BuildingController;
+class BuildingModel;
+class BuildingWorth;
+class Commands;
+class Cues;
 class LabController;
+class PlacementRules;
+class ResourceController;
+class ResourceModel;
+class Scope;
+struct BuildingConfig;
+struct BuildingDao;
+struct MatchSetup;
 
 enum class BuildingUpgradeFailedReason : int {
     OK,
@@ -43,7 +57,7 @@ public:
 
 private:
     bool Refuse(const char* reason) const;
-    bool IsOwn(const BuildingDao* building) const { return building && _setup.IsSelf(building->player_id); }
+    bool IsOwn(const BuildingDao* building) const;
 
     const MatchSetup& _setup;
     const BuildingModel& _buildings;

@@ -1,5 +1,9 @@
 #include "sim/match/controller_center.h"
 
+#include "sim/building/building_controller.h"
+#include "sim/building/building_life.h"
+#include "sim/building/building_payments.h"
+#include "sim/building/placement_rules.h"
 #include "sim/units/soldier_controller.h"
 
 ControllerCenter::ControllerCenter(Scope& match)
@@ -38,7 +42,8 @@ ControllerCenter::ControllerCenter(Scope& match)
 void ControllerCenter::OnInputAddBuilding(int64_t playerId, int configId, TileIndex index) {
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
     if (!config || config->building_type == BuildingTypeType::HEADQUARTER ||
-        !_soldiers.CanBuildDefenceTower(config->key, playerId) || !_rules.CanBuildingBuildAt(index, *config, playerId))
+        !_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||
+        !_rules.CanBuildingBuildAt(index, *config, playerId))
         return;
     BuildingDao& building = _life.Add(*config, playerId, index);
     if (building.building_state == BuildingStateType::NOT_BUILDING) _payments.PayForBuilding(building);

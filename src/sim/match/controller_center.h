@@ -1,9 +1,18 @@
 #pragma once
 
-#include "sim/building/building_controller.h"
-#include "sim/building/placement_rules.h"
+#include "sim/core/controller_basic.h"
+#include "sim/math/vectord.h"
 
+class BuildingController;
+class BuildingLife;
+class BuildingModel;
+class BuildingPayments;
+class Cues;
+class MatchTables;
+class PlacementRules;
+class ResourceModel;
 class SoldierController;
+struct BuildingDao;
 
 // Carries out what the players command in their towns, on every peer alike. The stock of this device pays for what its
 // own player commands; whether he can afford it was asked before he sent it.

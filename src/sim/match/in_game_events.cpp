@@ -45,7 +45,7 @@ InGameEvents::InGameEvents(Scope& match)
     });
     ListenEvent<ON_BUILDING_FINISH>([this](const OnBuildingFinishArg& building) {
         Track("build_finished",
-              BuildFinished{building.configId, building.index.x, building.index.y, building.lastConfigId >= 0});
+              BuildFinished{building.configId, building.index.x, building.index.y, building.IsUpgrade});
     });
     ListenEvent<ON_EXPLORATION>([this](const ExplorationArg& exploration) {
         if (IsSelf(exploration.playerId))

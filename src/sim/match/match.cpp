@@ -5,6 +5,7 @@
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_health_controller.h"
+#include "sim/building/resource_controller.h"
 #include "sim/building/tower_rewards.h"
 #include "sim/commands/commands.h"
 #include "sim/core/cues.h"

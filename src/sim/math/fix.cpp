@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <cmath>
 
 std::string Fix::ToString() const {
     const uint64_t magnitude = _raw < 0 ? -uint64_t(_raw) : uint64_t(_raw);
@@ -20,5 +21,6 @@ std::optional<Fix> Fix::Parse(std::string_view text) {
     if (text.starts_with('+')) text.remove_prefix(1);
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if (!(std::abs(value) <= INT32_MAX)) return std::nullopt;  // Too large, or "nan".
     return Fix(value);
 }

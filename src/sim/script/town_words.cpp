@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "sim/building/building_controller.h"
+#include "sim/building/building_worth.h"
+#include "sim/building/placement_rules.h"
 #include "sim/ecs/enemy_attack_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/exploration.h"

@@ -18,7 +18,7 @@ public:
     }
 
     // True for buildings that are no towers.
-    bool CanBuildDefenceTower(std::string_view /*buildingKey*/, int64_t /*playerId*/) const { return true; }
+    bool CheckCanBuildDefenceTower(std::string_view /*buildingKey*/, int64_t /*playerId*/) const { return true; }
 
 private:
     const EventBus& _events;

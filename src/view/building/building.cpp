@@ -7,6 +7,7 @@
 
 #include "engine/model/models.h"
 #include "sim/building/building_controller.h"
+#include "sim/building/building_model.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <deque>
+#include <functional>
 
 namespace buff_container_test {
 
@@ -11,10 +12,10 @@ using enum GameBuffType;
 // Active buffs of player 1, from rows that live as long as the test.
 class BuffContainerTest : public testing::Test {
 protected:
-    GameBuff Buff(std::string key, std::string param) {
+    GameBuffBase Buff(std::string key, std::string param) {
         GameBuffConfig& row = rows.emplace_back(GameBuffConfig{.buff_key = std::move(key), .param = std::move(param)});
         row.OnAfterDeserialize();
-        GameBuff buff{.UniqueId = int(rows.size()), .PlayerId = 1, .config = &row};
+        GameBuffBase buff{.UniqueId = int(rows.size()), .PlayerId = 1, .config = &row};
         buff.Target = buff.Text(0);
         return buff;
     }
@@ -29,40 +30,41 @@ TEST_F(BuffContainerTest, TakesWhatIsMeantForTheUnit) {
     for (const char* target : {"catapult", "craft", ""})
         EXPECT_FALSE(tower.OnGameBuffAdded(Buff("atk_rate", std::string(target) + ",0.5"), 0)) << target;
 
-    GameBuff foreign = Buff("atk_rate", "all,0.5");
+    GameBuffBase foreign = Buff("atk_rate", "all,0.5");
     foreign.PlayerId = 2;
     EXPECT_FALSE(tower.OnGameBuffAdded(foreign, 0));
+    EXPECT_FALSE(tower.OnGameBuffAdded(Buff("add_free_building", "beacon,1"), 0)) << "names it, but is not for units";
     EXPECT_FALSE(BuffContainer().OnGameBuffAdded(Buff("atk_rate", "all,0.5"), 0));
-    EXPECT_EQ(tower.Value(ATK_RATE), Fix(2));
+    EXPECT_EQ(tower.AttackAddRate(), Fix(2));
 
-    const GameBuff craft = Buff("atk_rate", "craft,1");
+    const GameBuffBase craft = Buff("atk_rate", "craft,1");
     tower.SetExtraTag("craft");
     EXPECT_TRUE(tower.OnGameBuffAdded(craft, 0));
     EXPECT_FALSE(tower.OnGameBuffAdded(craft, 0));  // Not twice.
-    EXPECT_EQ(tower.Value(ATK_RATE), Fix(3));
+    EXPECT_EQ(tower.AttackAddRate(), Fix(3));
     EXPECT_TRUE(tower.OnGameBuffRemoved(craft));
     EXPECT_FALSE(tower.OnGameBuffRemoved(craft));
-    EXPECT_EQ(tower.Value(ATK_RATE), Fix(2));
+    EXPECT_EQ(tower.AttackAddRate(), Fix(2));
 }
 
 TEST_F(BuffContainerTest, AddsUpWithinTheBoundsOfTheKind) {
     const struct {
         const char* key;
-        GameBuffType type;
+        std::function<Fix(const BuffContainer&)> total;
         std::vector<const char*> values;
         Fix without, with;
     } cases[] = {
-        {"atk_distance", ATK_DISTANCE, {"-0.95"}, 1, Fix::PointOne},
-        {"reduce_damage_rate", REDUCE_DAMAGE_RATE, {"0.4", "0.3"}, 0, Fix(0.6)},
-        {"reborn_rate", REBORN_RATE, {"0.5"}, 0, Fix(0.5)},
-        {"recover_hp_value", RECOVER_HP_VALUE, {"-3", "1"}, 0, 0},
-        {"max_hp_rate", MAX_HP_RATE, {"0.25", "0.5"}, 1, Fix(1.75)},
-        {"add_weapon_count", ADD_WEAPON_COUNT, {"1", "2"}, 0, 3},
+        {"atk_distance", &BuffContainer::AttackDistanceRate, {"-0.95"}, 1, Fix::PointOne},
+        {"reduce_damage_rate", &BuffContainer::ReduceDamageRate, {"0.4", "0.3"}, 0, Fix(0.6)},
+        {"reborn_rate", &BuffContainer::RebornRate, {"0.5"}, 0, Fix(0.5)},
+        {"recover_hp_value", &BuffContainer::HealthRecoverValuePerSec, {"-3", "1"}, 0, 0},
+        {"max_hp_rate", &BuffContainer::MaxHealthRate, {"0.25", " 0.5"}, 1, Fix(1.75)},
+        {"add_weapon_count", &BuffContainer::AddWeaponCount, {"1", "2"}, 0, 3},
     };
-    for (const auto& [key, type, values, without, with] : cases) {
-        EXPECT_EQ(tower.Value(type), without) << key;
+    for (const auto& [key, total, values, without, with] : cases) {
+        EXPECT_EQ(total(tower), without) << key;
         for (const char* value : values) tower.OnGameBuffAdded(Buff(key, std::string("all,") + value), 0);
-        EXPECT_EQ(tower.Value(type), with) << key;
+        EXPECT_EQ(total(tower), with) << key;
     }
     EXPECT_EQ(tower.GetMaxHp(100), 175);
     tower.OnGameBuffAdded(Buff("max_hp_rate", "all,-3"), 0);
@@ -75,6 +77,9 @@ TEST_F(BuffContainerTest, CountsOthers) {
     EXPECT_EQ(tower.GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, 7), Fix(0.5));
     tower.OnGameBuffAdded(Buff("atk_sp_by_all_unit_count", "all,0.2,0.5,0.1"), 0);
     EXPECT_EQ(tower.GetRateByCount(ATK_SPEED_BY_ALL_UNIT_COUNT, 1), Fix(0.2));
+    tower.OnGameBuffAdded(Buff("atk_rate_if_tag_less_equal", "all,0.5,3"), 0);
+    EXPECT_EQ(tower.GetRateIfCountLessThan(ATK_RATE_IF_TAG_LESS_EQUAL, 3), Fix::Half);
+    EXPECT_EQ(tower.GetRateIfCountLessThan(ATK_RATE_IF_TAG_LESS_EQUAL, 4), Fix::Zero);
 }
 
 TEST_F(BuffContainerTest, RecoversFasterForAWhileAfterAHit) {

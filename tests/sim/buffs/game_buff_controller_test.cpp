@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/commands/commands.h"
+#include "sim/data/unit_rows.h"
 #include "sim/map/map_events.h"
 #include "sim/match/test_match.h"
 
@@ -12,7 +13,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // The buffs of these tests, by their ids.
-enum { Builders, Harvest, Feast, Wave, Rain, NoHarm, Interest, Sharp, Scouts };
+enum { Builders, Harvest, Feast, Wave, Rain, NoHarm, Interest, Sharp, Scouts, Recruit, Sparks, NoSparks, Echo };
 
 Configurator Tables() {
     std::vector<GameBuffConfig> rows = {
@@ -25,12 +26,17 @@ Configurator Tables() {
         {.id = Interest, .buff_key = "res_interest", .param = "wood,0.05"},
         {.id = Sharp, .buff_key = "atk_rate", .param = "unit,0.1"},
         {.id = Scouts, .buff_key = "auto_unlock_tile", .param = "1"},
+        {.id = Recruit, .buff_key = "add_fight_unit"},
+        {.id = Sparks, .buff_key = "new_weapon_when_hit", .param = "all,0,3,1.5"},
+        {.id = NoSparks, .buff_key = "split_new_weapon", .param = "all,0,0,15,2"},
+        {.id = Echo, .buff_key = "new_weapon_every_n_atk", .param = "all,0,4"},
     };
     for (GameBuffConfig& row : rows) row.OnAfterDeserialize();
     Configurator tables;
     tables.Set(std::move(rows));
     tables.Set<ResourceConfig>({{.id = 0, .key = "wood"}, {.id = 1, .key = "people", .is_static = true}});
     tables.Set<LeaderBuffConfig>({{.id = 0, .buffs = {Builders, Harvest}}});
+    tables.Set<WeaponConfig>({{.id = 0, .key = "spark", .atk_0 = 7}});
     return tables;
 }
 
@@ -38,8 +44,9 @@ struct BuffMatch : TestMatch {
     explicit BuffMatch(MatchSetup setup = {}, RunSave save = {})
         : TestMatch(std::move(setup), std::move(save), Tables()) {
         auto& bus = Need<EventBus>();
-        bus.Listen<ON_GAME_BUFF_ADDED>(listener, [this](const GameBuff& buff) { heard.push_back(buff.UniqueId); });
-        bus.Listen<ON_GAME_BUFF_REMOVED>(listener, [this](const GameBuff& buff) { heard.push_back(-buff.UniqueId); });
+        bus.Listen<ON_GAME_BUFF_ADDED>(listener, [this](const GameBuffBase& buff) { heard.push_back(buff.UniqueId); });
+        bus.Listen<ON_GAME_BUFF_REMOVED>(listener,
+                                         [this](const GameBuffBase& buff) { heard.push_back(-buff.UniqueId); });
         bus.Listen<GRAB_CURRENT_WEATHER_SET>(listener,
                                              [this](GrabCurrentWeatherSetArg& arg) { arg.WeatherSet = weather; });
         Start();
@@ -105,6 +112,37 @@ TEST(GameBuffController, EndsWithTheWaveThatItIsFor) {
         match.Run(1);
     }
     EXPECT_EQ(match.buffs.EnemyBuff().EnemyAtkRate, Fix::Zero);
+}
+
+TEST(GameBuffController, AWaveEndsOnlyEnemyBuffsThatAreBoundToIt) {
+    BuffMatch match;
+    match.buffs.AddBuff(Wave);
+    match.buffs.AddBuff(Harvest, 0, "", 4);
+    for (int wave : {-1, 4}) match.Need<EventBus>().Ask<ON_GENERATE_ENEMY_FINISH>({wave});
+    match.Run(1);
+    EXPECT_EQ(match.buffs.GetBuffList().size(), 2u);
+}
+
+TEST(GameBuffController, OnlyBuffsForUnitsHaveATarget) {
+    BuffMatch match;
+    const struct {
+        int buff;
+        const char *chosen, *target;
+    } cases[] = {{Sharp, "beacon", "beacon"}, {Sparks, "", "all"},     {Sparks, "empty", "all"},
+                 {Harvest, "", ""},           {Harvest, "beacon", ""}, {Recruit, "beacon", "beacon"},
+                 {Recruit, "empty", ""}};
+    for (const auto& [buff, chosen, target] : cases) {
+        match.buffs.AddBuff(buff, 0, chosen);
+        EXPECT_EQ(match.buffs.GetBuffList().back().Target, target) << buff << " for " << chosen;
+    }
+}
+
+TEST(GetBuffWeaponAttr, TellsTheAttackAndHowManyAtATime) {
+    const Configurator tables = Tables();
+    EXPECT_EQ(GetBuffWeaponAttr(tables, Sparks), (BuffWeaponAttr{7, 3}));
+    EXPECT_EQ(GetBuffWeaponAttr(tables, Echo), (BuffWeaponAttr{7, 1}));
+    for (int buff : {int(NoSparks), int(Sharp), 99})
+        EXPECT_EQ(GetBuffWeaponAttr(tables, buff), BuffWeaponAttr()) << buff;
 }
 
 TEST(GameBuffController, FollowsTheWeather) {

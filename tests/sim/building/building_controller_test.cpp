@@ -48,17 +48,17 @@ TEST(BuildingController, WorkersTakeJobsInTheOrderOfTheQueue) {
     EXPECT_EQ(town.Left("people"), 20);
 }
 
-TEST(BuildingController, UpgradesABuildingAndTellsWhatItWas) {
+TEST(BuildingController, UpgradesABuildingAndTellsOfIt) {
     SmallTown town;
     town.Put(Tables::House, {3, 0});
     Owner listener;
     std::vector<int> levels;
     town.Need<EventBus>().Listen<ON_BUILDING_FINISH>(listener, [&](const OnBuildingFinishArg& arg) {
-        levels = {arg.lastConfigId, arg.configId};
+        if (arg.IsUpgrade) levels.push_back(arg.configId);
     });
     town.Order(UpgradeBuildingList{.indexList = {town.Tile({3, 0}), town.Tile({0, 0})}});
     town.Run(30);
-    EXPECT_THAT(levels, ElementsAre(Tables::Hall, Tables::Hall2));
+    EXPECT_THAT(levels, ElementsAre(Tables::House2, Tables::Hall2));
     EXPECT_EQ(town.At({3, 0}).config_id, Tables::House2);
     EXPECT_EQ(town.Left("people"), 29);
     EXPECT_EQ(town.Left("wood"), 100 - 20 - 50);

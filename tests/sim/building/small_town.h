@@ -2,6 +2,9 @@
 
 #include "sim/building/building_controller.h"
 #include "sim/building/building_events.h"
+#include "sim/building/building_life.h"
+#include "sim/building/building_payments.h"
+#include "sim/building/building_worth.h"
 #include "sim/match/test_match.h"
 
 // Tables for towns in tests. Buildings cost wood and give or occupy people; each has two levels but for the wall.

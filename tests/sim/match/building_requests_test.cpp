@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/building/placement_rules.h"
 #include "sim/building/small_town.h"
 #include "sim/data/map_rows.h"
 

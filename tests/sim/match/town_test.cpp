@@ -4,6 +4,8 @@
 
 #include "sim/building/building_controller.h"
 #include "sim/building/building_events.h"
+#include "sim/building/building_life.h"
+#include "sim/building/building_worth.h"
 #include "sim/match/exploration.h"
 #include "sim/match/test_room.h"
 #include "sim/script/town_words.h"

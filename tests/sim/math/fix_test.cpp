@@ -53,7 +53,7 @@ TEST(Fix, TextsHaveAPointAndSixDecimalsAtMost) {
                  {12884901887, "3"},     {4294924346, "0.99999"}, {INT64_MIN, "-2147483648"}};
     for (const auto& [raw, text] : cases) EXPECT_EQ(Fix::FromRaw(raw).ToString(), text);
     EXPECT_EQ(Fix::Parse("0.15"), Fix(0.15));
-    for (const char* text : {"", "a", "1,5", "1.5x"}) EXPECT_EQ(Fix::Parse(text), std::nullopt) << text;
+    for (const char* text : {"", "a", "1,5", "1.5x", "nan", "3e9"}) EXPECT_EQ(Fix::Parse(text), std::nullopt) << text;
 }
 
 }  // namespace fix_test

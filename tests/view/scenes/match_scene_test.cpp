@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/building/placement_rules.h"
+#include "sim/building/resource_controller.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/building_requests.h"

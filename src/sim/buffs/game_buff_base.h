@@ -4,6 +4,8 @@
 
 #include "sim/data/buff_rows.h"
 
+class Configurator;
+
 // A unit that buffs can help: a soldier group or a tower. Without a key it is none.
 struct FightUnit {
     int64_t playerId = 0;
@@ -13,7 +15,7 @@ struct FightUnit {
 };
 
 // A buff that is active in a match. Its kind and its values stand in a row of its owner's table.
-struct GameBuff {
+struct GameBuffBase {
     int UniqueId = 0;  // From 1 on.
     int64_t PlayerId = 0;
     Fix ActiveTime;          // When it was added.
@@ -27,11 +29,19 @@ struct GameBuff {
 
     GameBuffType Type() const { return config->type; }
 
-    // The parameters of the row, from 0 on; empty or 0 where it has none.
-    const std::string& Text(int parameter) const;
-    Fix Number(int parameter) const { return Fix::Parse(Text(parameter)).value_or(0); }
+    // The fields of the row's parameters.
+    const std::string& Text(int field) const { return config->Text(field); }
+    Fix Number(int field) const { return config->Number(field); }
+    int Integer(int field) const { return config->Integer(field); }
 
     bool IsBuffForTarget(const FightUnit& unit) const;
 
-    RECORD(GameBuff, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId)
+    RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId)
 };
+
+// The further weapons that a row of buffs gives a unit: the attack of one, and how many at a time. Else both are 0.
+struct BuffWeaponAttr {
+    int attack = 0, count = 0;
+    bool operator==(const BuffWeaponAttr&) const = default;
+};
+BuffWeaponAttr GetBuffWeaponAttr(const Configurator& tables, int buffId);
