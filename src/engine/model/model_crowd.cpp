@@ -12,14 +12,23 @@ constexpr double FramesPerSecond = 30;
 void ModelCrowd::Clear() {
     for (auto& [model, kind] : _kinds) {
         for (std::vector<Matrix4>& places : kind.places) places.clear();
+        for (std::vector<Matrix4>& places : kind.tintedPlaces) places.clear();
+        kind.tints.clear();
+        kind.opacities.clear();
     }
 }
 
-void ModelCrowd::Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds) {
+void ModelCrowd::Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds, ModelTint tint) {
     Kind& kind = _kinds[&model];
-    kind.places.resize(model.parts.size());
+    const bool isTinted = tint != ModelTint();
+    if (isTinted) {
+        kind.tints.push_back(tint.color);
+        kind.opacities.push_back(tint.opacity);
+    }
+    std::vector<std::vector<Matrix4>>& places = isTinted ? kind.tintedPlaces : kind.places;
+    places.resize(model.parts.size());
     const Matrix4* parts = PartsOf(model, kind, clip, seconds);
-    for (size_t part = 0; part < model.parts.size(); ++part) kind.places[part].push_back(place * parts[part]);
+    for (size_t part = 0; part < model.parts.size(); ++part) places[part].push_back(place * parts[part]);
 }
 
 const Matrix4* ModelCrowd::PartsOf(const Model& model, Kind& kind, std::string_view clip, double seconds) {
@@ -49,6 +58,11 @@ void ModelCrowd::Draw(DrawList& list, const Material& material) const {
     for (const auto& [model, kind] : _kinds) {
         for (size_t part = 0; part < kind.places.size(); ++part) {
             if (!kind.places[part].empty()) list.DrawInstances(model->parts[part].mesh, material, kind.places[part]);
+        }
+        if (kind.tints.empty()) continue;
+        for (size_t part = 0; part < kind.tintedPlaces.size(); ++part) {
+            list.DrawInstances(model->parts[part].mesh, material, kind.tintedPlaces[part],
+                               {{"_Tint", kind.tints}, {"_Opacity", kind.opacities}});
         }
     }
 }

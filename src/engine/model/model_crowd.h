@@ -6,6 +6,14 @@
 #include "engine/draw/draw_list.h"
 #include "engine/model/model.h"
 
+// How one of a crowd differs in colour from the others. Shaders read `_Tint` and `_Opacity`.
+struct ModelTint {
+    Color color = {0, 0, 0, 0};  // Blended over the model's own colours by its alpha.
+    float opacity = 1;           // Where the material blends.
+
+    bool operator==(const ModelTint&) const = default;
+};
+
 // Gathers which models stand where in a frame, and draws all that look alike at once.
 class ModelCrowd {
 public:
@@ -13,7 +21,7 @@ public:
 
     // At rest, or so many seconds into a clip. Without that clip the model rests.
     void Add(const Model& model, const Matrix4& place) { Add(model, place, {}, 0); }
-    void Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds);
+    void Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds, ModelTint tint = {});
 
     void Draw(DrawList& list, const Material& material) const;
 
@@ -26,6 +34,11 @@ private:
     struct Kind {
         std::vector<Frames> clips;                 // One of them without a clip: the model at rest.
         std::vector<std::vector<Matrix4>> places;  // Of each part.
+
+        // Apart from the others, which need no columns.
+        std::vector<std::vector<Matrix4>> tintedPlaces;
+        std::vector<Color> tints;
+        std::vector<float> opacities;
     };
 
     const Matrix4* PartsOf(const Model& model, Kind& kind, std::string_view clip, double seconds);
