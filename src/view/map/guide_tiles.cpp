@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float Height = 1.03f;  // Just above the ground.
+constexpr float GuideHeight = 1.03f;  // Just above the ground.
 constexpr float HalfWidth = 0.42f;
 constexpr Color Shimmer = Color::Hex(0xFFF6D8, 0.3f);
 
@@ -38,7 +38,10 @@ void GuideTiles::Draw(DrawList& list) {
             if (!IsTileGuideTile(_grid, tile)) return;
             const float left = float(tile.x) - HalfWidth, right = float(tile.x) + HalfWidth;
             const float near = float(tile.y) - HalfWidth, far = float(tile.y) + HalfWidth;
-            tiles.AddFace({{left, Height, near}, {left, Height, far}, {right, Height, far}, {right, Height, near}},
+            tiles.AddFace({{left, GuideHeight, near},
+                           {left, GuideHeight, far},
+                           {right, GuideHeight, far},
+                           {right, GuideHeight, near}},
                           Shimmer);
         });
         block.Replace(std::move(tiles));

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float BeyondMap = 20;
+constexpr float OffMapDistance = 20;
 constexpr Vector3 OutOfSight = {0, -100, 0};
 constexpr float SkyWidth = 120;  // Of the square from which things fall.
 
@@ -25,7 +25,9 @@ void SceneObjectRandomMoveable::Started() {
 
 void SceneObjectRandomMoveable::Cross() {
     auto& town = GetScope().Get<TownPlaces>();
-    const auto eitherSide = [&] { return town.random.Int(0, 2) == 0 ? -BeyondMap : float(map_width) + BeyondMap; };
+    const auto eitherSide = [&] {
+        return town.random.Int(0, 2) == 0 ? -OffMapDistance : float(map_width) + OffMapDistance;
+    };
     const Vector3 start = {eitherSide(), 1, eitherSide()};
     const TileIndex through = town.RandomTileNearABuilding(false);
     const Vector3 end = {2 * float(through.x) - start.x, linear_end_point_height, 2 * float(through.y) - start.z};
