@@ -34,6 +34,7 @@ public:
 
     // From 0 to 1, as long as a worker is at it.
     Fix GetWorkProgress(const BuildingDao& building) const;
+    Fix GetWorkDuration(const BuildingDao& building) const { return GetWork(building).duration; }  // Of that job.
 
     // How many jobs workers will take before that of a building; -1 when it waits for none.
     int GetWorkerPriority(TileIndex building) const;

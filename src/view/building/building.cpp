@@ -2,214 +2,128 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/model/models.h"
 #include "sim/building/building_controller.h"
-#include "sim/building/building_model.h"
-#include "sim/core/data_util.h"
-#include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
-#include "sim/units/soldier_controller.h"
-#include "view/building/object_animation.h"
-#include "view/effects/particle_system_manager.h"
-#include "view/ui/framework/camera/camera_events.h"
-#include "view/units/idle_labor.h"
-#include "view/units/labor.h"
+#include "view/units/town_places.h"
 
 using enum BuildingStateType;
 
-namespace {
-
-constexpr int MaxWidth = 6;             // Of rails and ruins.
-constexpr double MovementDuration = 1;  // The longest of those that a building makes.
-constexpr int MinBuilderDuration = 5;   // Seconds; for less nobody comes.
-constexpr double SmokeInterval = 0.5;
-constexpr int EffectGuns = 10;
-
-}  // namespace
-
-Building::Building(Scope& scene, const BuildingDao& record, bool wasThere)
-    : _scene(scene),
+Building::Building(Scope& scene, const BuildingDao& record)
+    : SceneObject(scene.Need<FrameClock>(),
+                  scene.Need<Models>().Get(scene.Get<BuildingShapes>().Of(record).ModelName())),
       _clock(scene.Need<FrameClock>()),
+      _models(scene.Need<Models>()),
+      _work(scene.Need<MatchView>().Read<BuildingController>()),
+      _shapes(scene.Get<BuildingShapes>()),
+      _closingSites(scene.Get<ClosingSites>()),
       _tile(record.index),
-      _width(std::clamp(record.config->width, 1, MaxWidth)),
-      _middle(MiddleOfBuilding(record.index, record.config->width)),
-      _belongsToSelf(scene.Need<MatchView>().Read<MatchSetup>().IsSelf(record.player_id)),
-      _wasThere(wasThere),
-      _ruin(scene.Need<Models>().Get(fmt::format("building_damaged_x{}", _width))) {
-    Follow(record);
-    _wasThere = false;
+      _shape(_shapes.Of(record)),
+      _ruin(_models.Get(fmt::format("building_damaged_x{}", _shape.Width()))),
+      _crew(scene, _tile),
+      _effects(scene, _tile, *this),
+      _crazyMode(scene.Need<MatchView>(), _tile) {
+    if (record.config->building_type == BuildingTypeType::FARM) _farmland.emplace(scene, record);
+    SetBelongToSelf(scene.Need<MatchView>().Read<MatchSetup>().IsSelf(record.player_id));
+    TakeShape(_shape);
+    FollowWork(record);
+    Enter(PhaseOf(record), record);
+    PlayWorkClip(record.working);
+}
+
+void Building::OnAdded() {
+    _effects.Play("building_start");
+    if (_phase != Phase::Open) return;
+    _effects.Play("building_complete");
+    PlayAnimationClipByKey("born", true);  // A player who places buildings has slowed the scaled clock.
 }
 
 void Building::Follow(const BuildingDao& record) {
-    FollowLevel(record);
+    if (const BuildingShape shape = _shapes.Of(record); shape != _shape) TakeShape(shape);
     FollowWork(record);
-    FollowState(record);
-    _clip = record.working && _model->FindClip("work") ? "work" : "idle";
-    if (record.HasWorker() || (record.working && _stands)) GiveOffSmoke(record.HasWorker());
-}
-
-void Building::FollowLevel(const BuildingDao& record) {
-    const bool isWall = record.config->building_type == BuildingTypeType::WALL;
-    const auto& match = _scene.Need<MatchView>();
-    const WallPiece wall =
-        isWall ? FindWallPiece(match.Read<BuildingModel>(), match.Read<MapGrid>(), _tile) : WallPiece();
-    const bool isFinal = IsTowerAtLastLevel(record);
-    if (_config == record.config && _wall == wall && _isFinal == isFinal) return;
-
-    if (_config && _config != record.config) {  // The next level chooses its workers and fields anew.
-        SetOpen(false, record);
-        _station.reset();
-        _farmland.reset();
-        OnClick();
+    if (const Phase phase = PhaseOf(record); phase != _phase) {
+        MarkChangeTo(phase);
+        Enter(phase, record);
     }
-    _config = record.config;
-    _wall = wall;
-    _isFinal = isFinal;
-    ChooseModel(_config->key + (isWall ? fmt::format("_{}", wall.piece) : isFinal ? "_final" : ""));
+    if (record.working != _isWorking) PlayWorkClip(record.working);
 
-    // It keeps a little distance from its neighbours, but walls join.
-    const float scale = isWall ? 1 : (float(_width) - 0.3f) / float(_width);
-    const Quaternion turn = Quaternion::FromEuler({0, 90 * float(wall.quarterTurns), 0});
-    _place = Matrix4::Placed(_middle, turn, {scale, scale, scale});
-}
-
-bool Building::IsTowerAtLastLevel(const BuildingDao& record) const {
-    if (record.config->building_type != BuildingTypeType::ATTACK) return false;
-    const auto& soldiers = _scene.Need<MatchView>().Read<SoldierController>();
-    const DefenceTowerDao* tower = soldiers.GetDefenceTowerDaoByKey(record.config->key, record.player_id);
-    return tower && tower->IsMaxLevel();
-}
-
-void Building::ChooseModel(const std::string& name) {
-    _model = &_scene.Need<Models>().Get(name);
-    _sources.clear();
-    const std::vector<Matrix4> parts = ModelPose(*_model).Places();
-    for (const Model::Spot& spot : _model->spots) {
-        if (ParticleEffects().contains(spot.name))
-            _sources.push_back({spot.name, parts[size_t(spot.part)].Point(spot.position)});
+    if (record.HasWorker()) {
+        _effects.GiveOffDust();
+    } else if (record.working && !IsObjHide()) {
+        _effects.GiveOffSmoke();
     }
+}
+
+void Building::OnRemoved() {
+    if (_state != NOT_BUILDING) _effects.Play("building_removed");
+    CloseSite();
+    _crew.DismissAll();
+}
+
+void Building::TakeShape(const BuildingShape& shape) {
+    _shape = shape;
+    SetModel(_models.Get(shape.ModelName()));
+    Place(MiddleOfBuilding(_tile, shape.config->width), shape.Rotation(), shape.Scale());
 }
 
 void Building::FollowWork(const BuildingDao& record) {
-    const double now = Now();
-    const bool isSite = record.building_state != BUILD_FINISHED;
-    if (isSite && (!_site || _site->IsTakenDown()))
-        _site.emplace(_scene.Need<Models>(), _middle, _width, _place.Direction({0, _model->extent.high.y, 0}).y);
-    if (record.HasWorker())
-        _site->Grow(float(_scene.Need<MatchView>().Read<BuildingController>().GetWorkProgress(record)), now, _wasThere);
-    if (!isSite && _site) {
-        _site->TakeDown(now);
-        if (_site->IsGone(now)) _site.reset();
+    const float progress = record.HasWorker() ? float(_work.GetWorkProgress(record)) : 0;
+    if (record.building_state != _state) {
+        const bool workersBegin = _site && _site->IsScaffoldEmpty() && record.HasWorker();  // The rail stays for them.
+        if (!workersBegin) CloseSite();
+        _state = record.building_state;
+        if (!_site && _state != BUILD_FINISHED) _site.emplace(_clock, _models, *this, progress);
+        _crew.FollowWork(record);
     }
-    SetBuilder(record.HasWorker() && _config->build_duration > MinBuilderDuration);
+    if (_site) _site->Grow(progress);
 }
 
-void Building::FollowState(const BuildingDao& record) {
-    const bool isNew = record.building_state == NOT_BUILDING || record.building_state == BUILDING;
-    const bool isOpen = !record.damaged && !isNew;
-    const bool isFinished = isOpen && record.building_state == BUILD_FINISHED;
-    const bool stands = isOpen || (record.HasWorker() && _site->IsScaffoldFull());  // Then it rises out of that.
-    if (!_wasThere) {
-        if (stands && !_stands) _risen = Now();
-        if (isFinished && !_isFinished) PlayEffect("building_complete");
-        if (record.damaged && !_isDamaged) PlayEffect("building_collapsed");
-    }
-    _stands = stands;
-    _isFinished = isFinished;
-    _isDamaged = record.damaged;
-    SetOpen(isOpen, record);
+void Building::CloseSite() {
+    if (_site) _closingSites.TakeDown(std::move(*_site));
+    _site.reset();
 }
 
-void Building::SetOpen(bool open, const BuildingDao& record) {
-    if (_isOpen == open) return;
-    _isOpen = open;
-    if (!_station) {
-        _station = FindWorkerStation(_scene, record);
-        if (record.config->building_type == BuildingTypeType::FARM) _farmland.emplace(_scene, record);
-    }
-    _scene.Need<IdleLaborSystem>().SetPresent(_tile, open && _model->FindSpot(IdleLaborSystem::Figure));
-    if (_station->tiles.empty()) return;
-    auto& labor = _scene.Need<LaborSystem>();
-    if (open) {
-        labor.ShowWorkerByIndex(_station->figure, _tile, _station->tiles);
-    } else {
-        labor.HideWorkerByIndex(_tile, _station->figure);
-    }
+Building::Phase Building::PhaseOf(const BuildingDao& record) const {
+    if (!record.damaged && _state != NOT_BUILDING && _state != BUILDING) return Phase::Open;
+    if (_site && _site->IsScaffoldFull()) return Phase::Rising;
+    return record.damaged ? Phase::Ruin : Phase::Planned;
 }
 
-void Building::SetBuilder(bool wanted) {
-    if (_hasBuilder == wanted) return;
-    _hasBuilder = wanted;
-    auto& labor = _scene.Need<LaborSystem>();
-    if (wanted) {
-        const auto& navigation = _scene.Need<MatchView>().Read<Navigation>();
-        labor.ShowWorkerByIndex(LaborSystem::Builder, _tile,
-                                navigation.GetOutlineWalkableIndexedByIndex(_tile, _width, NavMap::Labor));
-    } else {
-        labor.HideWorkerByIndex(_tile, LaborSystem::Builder);
-    }
+void Building::Enter(Phase phase, const BuildingDao& record) {
+    if (_phase == Phase::Open) _crew.Close();
+    _phase = phase;
+    if (phase == Phase::Planned || phase == Phase::Ruin) return HideObject(true);
+    ShowObject();
+    if (phase == Phase::Open) _crew.Open(record, GetModel());
 }
 
-void Building::OnRemoved() const {
-    PlayEffect("building_removed");
-    _scene.Need<LaborSystem>().HideWorkerByIndex(_tile);
-    _scene.Need<IdleLaborSystem>().SetPresent(_tile, false);
+void Building::MarkChangeTo(Phase phase) {
+    if (phase == Phase::Ruin) return _effects.Play("building_collapsed");
+    if (IsObjHide()) PlayAnimationClipByKey("building_born");
+    if (phase == Phase::Open) _effects.Play("building_complete");
 }
 
-void Building::GiveOffSmoke(bool isSite) {
-    if (Now() < _smoked + SmokeInterval || (!isSite && _sources.empty())) return;
-    _smoked = Now();
-    auto& effects = _scene.Need<ParticleSystemManager>();
-    if (isSite) return effects.AddPlayParticleCommand(_tile, "building_progress", PlaceOfEffects());
-    const auto& [effect, position] = _sources[_nextSource++ % _sources.size()];
-    effects.AddPlayParticleCommand(_tile, effect, Matrix4::Placed(_place.Point(position)));
-}
-
-Matrix4 Building::PlaceOfEffects() const { return Matrix4::Placed(_middle, {}, Vector3{1, 1, 1} * float(_width)); }
-
-void Building::PlayEffect(std::string_view key) const {
-    _scene.Need<ParticleSystemManager>().AddPlayParticleCommand(key, EffectGuns, PlaceOfEffects());
+void Building::PlayWorkClip(bool working) {
+    _isWorking = working;
+    const Clip* clip = working ? GetModel().FindClip("work") : nullptr;
+    if (!clip) clip = GetModel().FindClip("idle");
+    const double from = _tile.x + _tile.y;  // So that neighbours do not move as one.
+    clip ? Animator().PlayClip(*clip, 1, from) : StopAnimationPlay();
 }
 
 Box Building::Collider() const {
     constexpr float LeastHeight = 0.5f;  // Of a site or a ruin.
-    const float height = _stands ? _place.Direction({0, _model->extent.high.y, 0}).y : LeastHeight;
-    const float width = _place.Direction({0, float(_width), 0}).y;
-    return {_middle + Vector3{0, height / 2, 0}, {}, {width, height, width}};
+    const float height = IsObjHide() ? LeastHeight : Height();
+    const float width = float(_shape.Width()) * _shape.Scale();
+    return {Position() + Vector3{0, height / 2, 0}, {}, {width, height, width}};
 }
 
-void Building::OnClick() { _touched = _clock.UnscaledTime(); }
-
-void Building::OnSelection() const {
-    const CameraFocusOnPositionArg focus = {.Position = _middle, .Animate = true};
-    _scene.Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
+void Building::Draw(ObjectCrowd& crowd) const {
+    SceneObject::Draw(crowd);
+    if (_phase == Phase::Ruin) crowd.Add(_ruin, ToWorld(), Look());
+    if (_site) _site->Draw(crowd);
 }
 
-void Building::EnterCrazyMode() {
-    _crazyMode = true;
-    auto& match = _scene.Need<MatchView>();
-    const std::string key = fmt::format("{}CRAZY_MODE_START_TIME", MapAlgorithms::GetTileIdByIndex(_tile));
-    match.Notes().SetIntegerByKey(key, int(std::ceil(float(match.Read<GameTimer>().CurrentTime()))));
-}
-
-void Building::Draw(ModelCrowd& crowd) const {
-    const double now = Now();
-    if (_site) _site->Draw(crowd, now);
-    if (!_stands) {
-        if (_isDamaged) crowd.Add(_ruin, _place);
-        return;
-    }
-    const double moment = now + double(_tile.x + _tile.y);  // So that neighbours do not move as one.
-    const double sinceRisen = now - _risen, sinceTouched = _clock.UnscaledTime() - _touched;
-    if (std::min(sinceRisen, sinceTouched) > MovementDuration) return crowd.Add(*_model, _place, _clip, moment);
-    const Vector3 position = {0, ObjectAnimation::Rise(sinceRisen, _model->extent.high.y), 0};
-    const Vector3 scale = ObjectAnimation::ClickResponse(sinceTouched, _width);
-    crowd.Add(*_model, _place * Matrix4::Placed(position, {}, scale), _clip, moment);
-}
-
-void Building::DrawFields(ModelCrowd& crowd) const {
-    if (_farmland && _isOpen) _farmland->Draw(crowd);
+void Building::DrawFields(ObjectCrowd& crowd) const {
+    if (_farmland && _phase == Phase::Open && !IsObjHide()) _farmland->Draw(crowd, Look());
 }

@@ -6,7 +6,7 @@
 #include <cmath>
 
 #include "engine/model/models.h"
-#include "view/building/object_animation.h"
+#include "view/objects/object_animation.h"
 
 namespace {
 
@@ -16,12 +16,14 @@ constexpr double VanishingDuration = 0.15;  // Of the last one.
 
 }  // namespace
 
-BuildingSite::BuildingSite(Models& models, Vector3 middle, int width, float height)
-    : _rail(models.Get(fmt::format("rail_{}x", width))),
+BuildingSite::BuildingSite(const FrameClock& clock, Models& models, const SceneObject& building, float progress)
+    : _clock(clock),
+      _rail(models.Get(fmt::format("rail_{}x", building.GetBuildingWidth()))),
       _cube(models.Get("scaffold_1x")),
-      _place(Matrix4::Placed(middle)) {
+      _place(Matrix4::Placed(building.Position())) {
+    const int width = building.GetBuildingWidth();
     const float size = (float(width) - 0.5f) / float(width);
-    const int layers = std::max(1, int(std::lround(height / size)));
+    const int layers = std::max(1, int(std::lround(building.Height() / size)));
     const float first = -size * float(width - 1) / 2;
     for (int y = 0; y < layers; ++y) {
         for (int x = 0; x < width; ++x) {
@@ -31,27 +33,29 @@ BuildingSite::BuildingSite(Models& models, Vector3 middle, int width, float heig
                 const Vector3 at = {first + size * float(x), size * (float(y) + 0.5f), first + size * float(z)};
                 const float turn = 90 * float((x * 7 + y * 5 + z * 3) % 4);  // No two neighbours are alike.
                 _cubePlaces.push_back(
-                    Matrix4::Placed(middle + at, Quaternion::FromEuler({0, turn, 0}), {size, size, size}));
+                    Matrix4::Placed(building.Position() + at, Quaternion::FromEuler({0, turn, 0}), {size, size, size}));
             }
         }
     }
     _cubes.reserve(_cubePlaces.size());
+    Grow(progress, _clock.Time() - ObjectAnimation::LongestDuration);
 }
 
-void BuildingSite::Grow(float progress, double now, bool atOnce) {
+void BuildingSite::Grow(float progress, double birth) {
     const auto wanted = size_t(std::clamp(progress / FullFrom, 0.0f, 1.0f) * float(_cubePlaces.size()));
-    while (_cubes.size() < wanted) _cubes.push_back(atOnce ? -1e9 : now);
+    while (_cubes.size() < wanted) _cubes.push_back(birth);
 }
 
-bool BuildingSite::IsGone(double now) const {
-    return now > _end + double(_cubes.size()) * RemovalInterval + VanishingDuration;
+bool BuildingSite::IsGone() const {
+    return _clock.Time() > _end + double(_cubes.size()) * RemovalInterval + VanishingDuration;
 }
 
-void BuildingSite::Draw(ModelCrowd& crowd, double now) const {
+void BuildingSite::Draw(ObjectCrowd& crowd) const {
+    const double now = _clock.Time();
     if (now < _end) {
         crowd.Add(_rail, _place);
     } else if (const Clip* die = _rail.FindClip("die"); die && now < _end + die->length) {
-        crowd.Add(_rail, _place, die->name, now - _end);
+        crowd.Add(_rail, _place, {}, die->name, now - _end);
     }
     for (size_t cube = 0; cube < _cubes.size(); ++cube) {
         const double end = _end + double(_cubes.size() - 1 - cube) * RemovalInterval;  // The last one goes first.
@@ -59,4 +63,9 @@ void BuildingSite::Draw(ModelCrowd& crowd, double now) const {
         const Vector3 scale = ObjectAnimation::Born(now - _cubes[cube]) * ObjectAnimation::Vanish(now - end);
         crowd.Add(_cube, _cubePlaces[cube] * Matrix4::Placed({}, {}, scale));
     }
+}
+
+void ClosingSites::Draw(ObjectCrowd& crowd) {
+    _sites.remove_if([](const BuildingSite& site) { return site.IsGone(); });
+    for (const BuildingSite& site : _sites) site.Draw(crowd);
 }

@@ -1,8 +1,9 @@
 #pragma once
 
-#include <algorithm>
+#include <list>
+#include <vector>
 
-#include "engine/model/model_crowd.h"
+#include "view/objects/scene_object.h"
 
 class Models;
 
@@ -10,25 +11,36 @@ class Models;
 // the work. When the work is done, both are taken down.
 class BuildingSite {
 public:
-    // `height` is the building's, in tiles.
-    BuildingSite(Models& models, Vector3 middle, int width, float height);
+    // `progress` is the work's, 0 to 1. What is done already stands at once.
+    BuildingSite(const FrameClock& clock, Models& models, const SceneObject& building, float progress);
 
-    // `progress` is the work's, 0 to 1. A scaffold that stood before the player looked does not grow before his eyes.
-    void Grow(float progress, double now, bool atOnce = false);
+    void Grow(float progress) { Grow(progress, _clock.Time()); }
+    bool IsScaffoldEmpty() const { return _cubes.empty(); }
     bool IsScaffoldFull() const { return _cubes.size() == _cubePlaces.size(); }
 
-    void TakeDown(double now) { _end = std::min(_end, now); }
-    bool IsTakenDown() const { return _end < Never; }
-    bool IsGone(double now) const;
+    void TakeDown() { _end = _clock.Time(); }
+    bool IsGone() const;
 
-    void Draw(ModelCrowd& crowd, double now) const;
+    void Draw(ObjectCrowd& crowd) const;
 
 private:
+    void Grow(float progress, double birth);
+
+    const FrameClock& _clock;
     const Model& _rail;
     const Model& _cube;
     Matrix4 _place;
     std::vector<Matrix4> _cubePlaces;  // Layer by layer, from the ground.
     std::vector<double> _cubes;        // When each of those that stand was born.
-    static constexpr double Never = 1e9;
-    double _end = Never;
+    double _end = 1e9;
+};
+
+// The sites that are being taken down, which may outlast their buildings: scene.Get<ClosingSites>().
+class ClosingSites {
+public:
+    void TakeDown(BuildingSite site) { _sites.emplace_back(std::move(site)).TakeDown(); }
+    void Draw(ObjectCrowd& crowd);
+
+private:
+    std::list<BuildingSite> _sites;
 };

@@ -5,34 +5,38 @@
 #include "engine/object/component.h"
 #include "view/building/building.h"
 
-// The town on the screen. Ten times a second it looks at the match's records; what has changed there shows.
+class FrameSyncService;
+class MatchTables;
+struct BuildingArg;
+
+// The town on the screen. It makes and drops a Building on the match's cues, and hears them before whoever is entered
+// in the scene after it. How each one gets on it reads from the records, ten times a second.
 class Buildings : public Component {
 public:
-    // The one whose middle is on the tile, and the first that a ray meets. Null for none; not to be kept.
+    explicit Buildings(Scope& scene);
+
+    // The one whose middle is on the tile, and the first that a ray meets; null for none. To know later whether it is
+    // still there, keep an OwnerRef.
     Building* Find(TileIndex tile);
     Building* FindAlong(const Ray& ray);
 
 private:
     void Started() override;
     void Updated() override;
-    void FollowRecords(bool wereThere);
-    void FollowClearings();
-    void FollowStart();
+
+    void Add(const BuildingArg& added);
+    void Remove(TileIndex tile);
+    BuildingDao RecordOf(const BuildingArg& added) const;
+    void LookNow() { _nextLook = 0; }
     void Draw(DrawList& list);
 
-    struct Shown {
-        Building building;
-        int64_t lastLook;
-    };
-    std::unordered_map<TileIndex, Shown> _buildings;
-    int64_t _looks = 0;
-    double _lastLook = 0;
-    bool _wasFrozen = false;
-
-    // The player's own, and all the others'.
-    struct Side {
-        ModelCrowd buildings, fields;
-        Material material{"model"}, fieldMaterial{"model"};
-    };
-    Side _own, _others;
+    const FrameClock& _clock;
+    const BuildingModel& _town;
+    const MatchTables& _tables;
+    const FrameSyncService& _frames;
+    ClosingSites& _closingSites;
+    std::unordered_map<TileIndex, Building> _buildings;
+    double _nextLook = 0;
+    ObjectCrowd _crowd;
+    ObjectCrowd _fields{false};  // Too low for anyone to miss their shadows.
 };

@@ -17,27 +17,28 @@ constexpr float LatestStart = 0.15f;  // Of a day: not all fields are sown at on
 
 }  // namespace
 
-Farmland::Farmland(Scope& scene, const BuildingDao& farm) : _scene(scene), _tile(scene.Need<Models>().Get("farmland")) {
+Farmland::Farmland(Scope& scene, const BuildingDao& farm)
+    : _timer(scene.Need<MatchView>().Read<GameTimer>()),
+      _grid(scene.Need<MatchView>().Read<MapGrid>()),
+      _tile(scene.Need<Models>().Get("farmland")) {
     for (int stage = 0; stage < Stages; ++stage)
         _crops.push_back(&scene.Need<Models>().Get(fmt::format("crop_{}", stage)));
-    const auto& grid = scene.Need<MatchView>().Read<MapGrid>();
     const auto& land = scene.Need<MatchView>().Read<MapModel>();
     _tiles = MapAlgorithms::GetItemCoveredIndexByIndex(farm.index, farm.config->production_config.cover_width);
     std::erase_if(_tiles, [&](TileIndex tile) {
-        return !IsTerrainForBuilding(grid.GetTerrainByIndex(tile)) || land.GetNrConfigByIndex(tile);
+        return !IsTerrainForBuilding(_grid.GetTerrainByIndex(tile)) || land.GetNrConfigByIndex(tile);
     });
 }
 
-void Farmland::Draw(ModelCrowd& crowd) const {
-    const auto days = float(_scene.Need<MatchView>().Read<GameTimer>().CurrentTime() / Consts::GameUpdateDuration);
+void Farmland::Draw(ObjectCrowd& crowd, const ObjectLook& look) const {
+    const auto days = float(_timer.CurrentTime() / Consts::GameUpdateDuration);
     const float day = days - std::floor(days);
-    const auto& grid = _scene.Need<MatchView>().Read<MapGrid>();
     for (const TileIndex tile : _tiles) {
-        if (grid.building.Get(tile, -1) >= 0) continue;  // A wall across the field, say.
+        if (_grid.building.Get(tile, -1) >= 0) continue;  // A wall across the field, say.
         const Matrix4 place = Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile));
         const float start = LatestStart * float((tile.x * 5 + tile.y * 3) % 7) / 6;
         const int stage = int((day - start) / (1 - start) * Stages);
-        crowd.Add(_tile, place);
-        crowd.Add(*_crops[size_t(std::clamp(stage, 0, Stages - 1))], place);
+        crowd.Add(_tile, place, look);
+        crowd.Add(*_crops[size_t(std::clamp(stage, 0, Stages - 1))], place, look);
     }
 }

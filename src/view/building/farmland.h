@@ -1,19 +1,22 @@
 #pragma once
 
-#include "engine/model/model_crowd.h"
 #include "sim/building/building_dao.h"
+#include "view/objects/object_crowd.h"
 
+class GameTimer;
 class Scope;
+struct MapGrid;
 
 // The fields around a farm. What grows there ripens in a game day, in which it is brought in.
 class Farmland {
 public:
     Farmland(Scope& scene, const BuildingDao& farm);
 
-    void Draw(ModelCrowd& crowd) const;
+    void Draw(ObjectCrowd& crowd, const ObjectLook& look) const;
 
 private:
-    Scope& _scene;
+    const GameTimer& _timer;
+    const MapGrid& _grid;
     const Model& _tile;
     std::vector<const Model*> _crops;  // From the sown field to the ripe one.
     std::vector<TileIndex> _tiles;

@@ -12,27 +12,28 @@ constexpr size_t MaxTiles = 6;
 
 }  // namespace
 
-WorkerStation FindWorkerStation(Scope& scene, const BuildingDao& building) {
-    const auto& match = scene.Need<MatchView>();
-    const auto& grid = match.Read<MapGrid>();
-    const auto& land = match.Read<MapModel>();
+WorkerStations::WorkerStations(Scope& scene)
+    : _grid(scene.Need<MatchView>().Read<MapGrid>()),
+      _land(scene.Need<MatchView>().Read<MapModel>()),
+      _random(scene.Get<TownPlaces>().random) {}
+
+WorkerStation WorkerStations::Choose(const BuildingDao& building) {
     const BuildingProductionConfig& production = building.config->production_config;
 
     std::vector<TileIndex> tiles = MapAlgorithms::GetItemCoveredIndexByIndex(building.index, production.cover_width);
     std::erase_if(tiles, [&](TileIndex tile) {
-        const NrResourceConfig* resource = land.GetNrConfigByIndex(tile);
-        return !grid.IsTileUnlocked(tile) || !resource || resource->key != production.nr_catch;
+        const NrResourceConfig* resource = _land.GetNrConfigByIndex(tile);
+        return !_grid.IsTileUnlocked(tile) || !resource || resource->key != production.nr_catch;
     });
     if (tiles.empty()) return {};
 
     // At the rim of a wood he is seen.
     const auto isAtRim = [&](TileIndex tile) {
         return std::ranges::any_of(MapAlgorithms::NeighborOffsetList4,
-                                   [&](TileIndex offset) { return grid.IsWalkable(tile + offset, NavMap::Labor); });
+                                   [&](TileIndex offset) { return _grid.IsWalkable(tile + offset, NavMap::Labor); });
     };
-    Random& random = scene.Get<TownPlaces>().random;
     for (size_t place = tiles.size() - 1; place > 0; --place)
-        std::swap(tiles[place], tiles[size_t(random.Int(0, int(place) + 1))]);
+        std::swap(tiles[place], tiles[size_t(_random.Int(0, int(place) + 1))]);
     std::ranges::stable_partition(tiles, isAtRim);
     tiles.resize(std::min(tiles.size(), MaxTiles));
     return {production.nr_catch == "nr_aura" ? "labor_worker_nr_stone" : "labor_worker_" + production.nr_catch, tiles};

@@ -175,6 +175,7 @@ const std::map<std::string, LayeredEffect, std::less<>>& ParticleEffects() {
         {"vfx_game_start", {{Dust, Fountain}}},
 
         // The turns in the life of a building.
+        {"building_start", {{Dust, Splinters("particle_chip", 6, 9)}, ByWidth}},
         {"building_progress", {{WorkDust}, ByWidth}},
         {"building_complete", {{Dust, Glitter}, ByWidth}},
         {"building_collapsed", {{Dust, Debris("particle_stone"), Debris("particle_chip")}, ByWidth}},

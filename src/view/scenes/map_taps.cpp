@@ -1,11 +1,16 @@
 #include "view/scenes/map_taps.h"
 
+#include "view/building/building_selection.h"
 #include "view/building/buildings.h"
 #include "view/map/natural_resources.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
-MapTaps::MapTaps(Scope& scene) : _scene(scene) {
+MapTaps::MapTaps(Scope& scene)
+    : _camera(scene.Get<CameraUtil>()),
+      _buildings(scene.Need<Buildings>()),
+      _selection(scene.Get<BuildingSelection>()),
+      _plants(scene.Need<NaturalResources>()) {
     scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         OnClick(pixel);
         return false;  // Others may still want the click.
@@ -13,14 +18,11 @@ MapTaps::MapTaps(Scope& scene) : _scene(scene) {
 }
 
 void MapTaps::OnClick(Vector2 pixel) {
-    const auto& camera = _scene.Get<CameraUtil>();
-    if (Building* building = _scene.Need<Buildings>().FindAlong(camera.ScreenPointToRay(pixel))) {
+    Building* building = _buildings.FindAlong(_camera.ScreenPointToRay(pixel));
+    if (building) {
         building->OnClick();
-        if (_selected != building->Tile()) building->OnSelection();
-        _selected = building->Tile();
-        return;
+    } else {
+        _plants.OnClick(MapAlgorithms::GetTileIndexByPosition(_camera.GetScreenWorldPosition(pixel, 1)));
     }
-    _selected.reset();
-    const Vector3 ground = camera.GetScreenWorldPosition(pixel, 1);
-    _scene.Need<NaturalResources>().OnClick(MapAlgorithms::GetTileIndexByPosition(ground));
+    _selection.Select(building);
 }

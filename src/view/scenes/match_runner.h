@@ -10,7 +10,9 @@ class GameTimer;
 
 // The match of a scene and the server that makes its frames. Only who runs it asks for this; screens have a MatchView.
 struct HostedMatch {
-    HostedMatch(Scope& app, MatchSetup setup) : match(app, std::move(setup), server) { match.Start(); }
+    HostedMatch(Scope& app, MatchSetup setup, RunSave save) : match(app, std::move(setup), server, std::move(save)) {
+        match.Start();
+    }
 
     LocalServer server;
     Match match;

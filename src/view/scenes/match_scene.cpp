@@ -6,6 +6,8 @@
 #include "engine/screen/renderer.h"
 #include "sim/match/match_view.h"
 #include "view/building/buildings.h"
+#include "view/building/clearings.h"
+#include "view/building/town_start.h"
 #include "view/effects/particle_system_manager.h"
 #include "view/map/day_and_night.h"
 #include "view/map/explorations.h"
@@ -30,7 +32,8 @@ namespace {
 
 void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
-    scene.Make<MatchView>(scene.Make<HostedMatch>(app, app.Get<NextMatch>().setup).match);
+    const NextMatch& next = app.Get<NextMatch>();
+    scene.Make<MatchView>(scene.Make<HostedMatch>(app, next.setup, next.save).match);
 }
 
 // What needs no updates is a plain class.
@@ -73,7 +76,9 @@ void Fill(Object& root) {
     root.Add<PictureQuality>();
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>(scene));
     AddPeople(scene);
-    scene.Lend<Buildings>(*root.Add<Buildings>());
+    scene.Lend<Buildings>(*root.Add<Buildings>(scene));
+    root.Add<Clearings>(scene);
+    root.Add<TownStart>(scene);
     if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
 
     ShowLand(scene);

@@ -2,6 +2,7 @@
 
 #include "engine/object/scenes.h"
 #include "sim/core/match_setup.h"
+#include "sim/save/run_save.h"
 #include "sim/script/script.h"
 
 inline constexpr char MatchSceneName[] = "GameScene";
@@ -9,6 +10,7 @@ inline constexpr char MatchSceneName[] = "GameScene";
 // What the next match scene plays: app.Get<NextMatch>().
 struct NextMatch {
     MatchSetup setup;
+    RunSave save;                         // Of a run that goes on.
     std::optional<Script> demonstration;  // Plays in the player's place until he touches the screen.
 };
 

@@ -75,11 +75,11 @@ void CitizenSystem::ChooseTarget(Walker& walker, Citizen& citizen, bool isNight)
     }
 }
 
-// Who lives in the houses that stand.
+// A house counts from its placing to its removal, also as a site or a ruin.
 int CitizenSystem::Population() const {
     int population = 0;
     for (const auto& building : _buildings.GetBuildingList()) {
-        if (building->config->building_type != BuildingTypeType::LIVING || !building->working) continue;
+        if (building->config->building_type != BuildingTypeType::LIVING) continue;
         for (const ResourceKeyPair& gift : building->config->res_config.resource_add_list) {
             if (gift.key == "population") population += gift.count;
         }

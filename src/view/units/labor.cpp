@@ -54,6 +54,17 @@ void LaborSystem::ShowWorkerByIndex(std::string_view figure, TileIndex building,
     _world.Create(std::move(walker), std::move(labor));
 }
 
+void LaborSystem::ResetWorkingList(std::string_view figure, TileIndex building,
+                                   const std::vector<TileIndex>& workingTiles, TileIndex target) {
+    if (workingTiles.empty()) return;
+    _workers.ForEach([&](const Entity, const Walker&, WorkingLaborAI& labor) {
+        if (labor.building != building || labor.figure != figure) return;
+        labor.tiles = workingTiles;
+        labor.building = target;
+        labor.working = true;
+    });
+}
+
 void LaborSystem::HideWorkerByIndex(TileIndex building, std::string_view figure) {
     _workers.ForEach([&](const Entity, const Walker&, WorkingLaborAI& labor) {
         if (labor.building == building && (figure.empty() || labor.figure == figure)) labor.working = false;

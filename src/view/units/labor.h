@@ -12,12 +12,17 @@ class ParticleSystemManager;
 class LaborSystem : public System {
 public:
     static constexpr std::string_view Builder = "labor_builder";
+    static constexpr int LongestJobWithoutBuilder = 5;  // Seconds.
 
     explicit LaborSystem(Scope& scene);
 
     // Shows a figure who goes from tile to tile of the list and works there. A building has one of a name; a second
     // call does nothing.
     void ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles);
+
+    // Gives him other work, at `target`. One who was sent away stays, unless he is vanishing already.
+    void ResetWorkingList(std::string_view figure, TileIndex building, const std::vector<TileIndex>& workingTiles,
+                          TileIndex target);
 
     // He finishes what he is at and leaves. Without a name all of the building do.
     void HideWorkerByIndex(TileIndex building, std::string_view figure = {});

@@ -3,7 +3,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// On the scene's bus: a citizen enters a building, or the player touches it. It answers with a movement.
+// On the scene's bus: a citizen enters a building. It answers with a movement.
 struct BuildingInteractedArg {
     TileIndex Value;
 };

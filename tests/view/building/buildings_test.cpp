@@ -2,8 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
+
+#include "sim/building/building_events.h"
 #include "sim/core/data_util.h"
+#include "sim/match/match_view.h"
 #include "sim/units/defence_tower_dao.h"
+#include "view/building/building_selection.h"
 #include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -61,6 +66,160 @@ TEST(Buildings, ShowWhatTheRecordsSay) {
     town.life.Remove(house);
     town.Seconds(0.2);
     EXPECT_EQ(town.Count("house_1"), 0);
+}
+
+TEST(Buildings, AreThereForWhoeverHearsTheCueAlsoWhileThePlayerPlaces) {
+    TestTownScene town;
+    auto& shown = town.Scene().Need<Buildings>();
+    std::vector<int> widths;
+    const Owner finger;
+    town.Scene().Need<EventBus>().Listen<ON_ADD_BUILDING>(finger, [&](const BuildingArg& added) {
+        const Building* building = shown.Find(added.index);
+        widths.push_back(building ? building->GetBuildingWidth() : 0);
+    });
+    town.Scene().Need<MatchView>().LockPause(true);
+    town.Frames(2);
+
+    town.Add("wall_0", {6, 0});
+    town.Frame();
+    town.Add("wall_0", {7, 0});
+    town.Frame();
+    EXPECT_EQ(town.Count("wall_0_1"), 2) << "they have joined, too";
+
+    BuildingDao& passing = town.Add("house_0", {-6, 0});
+    const TileIndex tile = passing.index;
+    town.life.Remove(passing);
+    town.Frame();
+    EXPECT_EQ(shown.Find(tile), nullptr);
+    EXPECT_EQ(widths, (std::vector{1, 1, 2}));
+}
+
+TEST(Buildings, ASuccessorInTheSameFrameKeepsNothingOfTheOneBefore) {
+    TestTownScene town;
+    auto& shown = town.Scene().Need<Buildings>();
+    auto& selection = town.Scene().Get<BuildingSelection>();
+    BuildingDao& wall = town.Add("wall_0", {6, 0});
+    const TileIndex tile = wall.index;
+    town.Frame();
+    selection.Select(shown.Find(tile));
+
+    town.life.Remove(wall);
+    town.life.Remove(town.Add("house_0", {6, 0}));
+    town.Add("arrow_tower", {6, 0});
+    town.Add("arrow_tower", {6, 4});
+    town.Frame();
+    const Box successor = shown.Find(tile)->Collider(), other = shown.Find(tile + TileIndex{0, 4})->Collider();
+    EXPECT_EQ(successor.size, other.size);
+    EXPECT_EQ(successor.center + (Vector3{0, 0, 4}), other.center);
+    EXPECT_EQ(selection.Selected(), nullptr);
+}
+
+TEST(Buildings, KeepUpWithFramesThatAreCaughtUp) {
+    TestTownScene town;
+    town.Seconds(2);
+    BuildingDao& doomed = town.Add("house_0", {-6, 0});
+    town.Seconds(2);
+    auto& frames = town.match.Need<FrameSyncService>();
+    LocalServer& server = town.Scene().Need<HostedMatch>().server;
+    for (int ahead = 0; ahead < 100; ++ahead) {
+        server.Update(0.1);
+        server.Deliver(frames);
+    }
+    town.life.Remove(doomed);
+    town.life.FinishUpgrade(town.Add("house_0", {6, 0}));
+    town.Frame();
+    ASSERT_TRUE(frames.IsCatchingFrame());
+    EXPECT_EQ(town.Count("house_0"), 0);
+    ASSERT_EQ(town.Count("house_1"), 1);
+    EXPECT_EQ(town.Count("particle_chip"), 0) << "without any show";
+}
+
+TEST(Buildings, ALoadedRunShowsItsTownAtOnceAndWithoutAdo) {
+    TestTownScene before;
+    before.Add("house_0", {-6, 0});
+    before.life.Ruin(before.Add("house_1", {-6, 4}));
+    const BuildingDao& site = before.Add("storehouse_0", {6, 0}, false);
+    while (before.controller.GetWorkProgress(site) < Fix::Half) before.Frame();
+
+    TestMatchScene after({.save = before.match.Save()});
+    after.Frame();
+    EXPECT_EQ(CountShown(after, "house_0"), 1);
+    EXPECT_EQ(CountShown(after, "building_damaged_x2"), 1);
+    EXPECT_EQ(CountShown(after, "scaffold_1x"), size_t(0.5 * 1.1 * FullScaffold));
+    EXPECT_EQ(CountShown(after, "particle_chip") + CountShown(after, "particle_spark"), 0);
+}
+
+// How high it is drawn, of what it should be.
+float GrowthOf(TestTownScene& town, const std::string& model) {
+    const Mesh* mesh = &town.app.Need<Models>().Get(model).parts[0].mesh;
+    DrawList list;
+    town.Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);
+    BatchList batches;
+    batches.Build(list, Pass::Opaque, Matrix4::Orthographic(2000, 2000, -2000, 2000));
+    const auto batch = std::ranges::find(batches.Batches(), mesh, &Batch::mesh);
+    Matrix4 place;
+    std::memcpy(&place, &batches.Data()[batches.Inputs(*batch).front().offset], sizeof place);
+    return place.Direction({0, 1, 0}).y / 0.85f;
+}
+
+TEST(Buildings, SpringUpInACloudWhenAddedOrUpgraded) {
+    TestTownScene town;
+    town.Seconds(3);
+    const auto springsUp = [&](const std::string& model) {
+        town.Frame();
+        const bool beginsSmall = GrowthOf(town, model) < 0.1f;
+        town.Frames(3);
+        const bool hasChips = town.Count("particle_chip") > 0;
+        town.Seconds(3);
+        return beginsSmall && hasChips && std::abs(GrowthOf(town, model) - 1) < 0.001f;
+    };
+    BuildingDao& house = town.Add("house_0", {6, 0});
+    EXPECT_TRUE(springsUp("house_0"));
+    town.life.FinishUpgrade(house);
+    EXPECT_TRUE(springsUp("house_1"));
+}
+
+TEST(Buildings, OnlyWhatWasBegunGoesInDust) {
+    TestTownScene town;
+    town.life.Ruin(town.Add("house_0", {6, 0}));
+    town.life.Ruin(*town.buildings.GetHeadquarter(Everybody));  // Its chimney smokes.
+    town.buildings.Change().MaxWorkerCount = 0;
+    town.Add("house_0", {-6, 0}, false);
+    const auto dustOfRemoving = [&](TileIndex offset) {
+        town.Seconds(5);
+        town.life.Remove(
+            *town.buildings.GetBuildingDaoByIndex(town.buildings.GetHeadquarter(Everybody)->index + offset));
+        town.Frames(4);
+        return town.Count("particle_puff");
+    };
+    town.Seconds(10);  // Until the fog around them has blown away.
+    EXPECT_EQ(dustOfRemoving({-6, 0}), 0);
+    EXPECT_GT(dustOfRemoving({6, 0}), 0);
+}
+
+TEST(Buildings, ABuilderComesForMoreThanFiveSeconds) {
+    enum class Job { Build, Upgrade, Rebuild };
+    const struct {
+        const char* key;
+        Job job;
+        size_t builders;
+    } Cases[] = {
+        {"logging_camp_0", Job::Build, 0}, {"storehouse_0", Job::Build, 1},   {"house_0", Job::Upgrade, 0},
+        {"house_1", Job::Upgrade, 1},      {"storehouse_2", Job::Rebuild, 0}, {"library_2", Job::Rebuild, 1},
+    };
+    TestTownScene town;
+    for (const auto& [key, job, builders] : Cases) {
+        BuildingDao& building = town.Add(key, {0, -5}, job != Job::Build);
+        if (job == Job::Upgrade) town.controller.UpgradeBuilding(building);
+        if (job == Job::Rebuild) {
+            town.life.Ruin(building);
+            town.controller.RepairBuilding(building);
+        }
+        town.Seconds(1);
+        EXPECT_EQ(town.Count("labor_builder"), builders) << key;
+        town.life.Remove(building);
+        town.Seconds(10);
+    }
 }
 
 TEST(Buildings, ATowerAtItsLastLevelHasAModelOfItsOwn) {

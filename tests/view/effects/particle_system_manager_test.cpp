@@ -9,6 +9,7 @@ namespace particle_system_manager_test {
 // A play of "smoke" gives one puff.
 TEST(ParticleSystemManager, LetsACrowdWaitAndLeavesOutWhatIsTooMuch) {
     TestMatchScene game;
+    game.Frames(300);  // Until the dust and the fog around the headquarters have settled.
     auto& effects = game.Scene().Need<ParticleSystemManager>();
     for (int i = 0; i < 200; ++i) effects.AddPlayParticleCommand("smoke", 15, {});
     game.Frame();

@@ -78,7 +78,7 @@ TEST(MatchScene, ScreensHaveNoWayToWrite) {
     auto& town = game.Scene().Need<MatchView>().Read<BuildingModel>();
     static_assert(Readable<GameTimer> && !Readable<EventBus> && !Readable<Cues>);
     static_assert(PointsToConst<decltype(&town)>);
-    static_assert(PointsToConst<decltype(town.GetHeadquarter(0))>);
+    static_assert(PointsToConst<decltype(town.GetHeadquarter(Everybody))>);
     static_assert(PointsToConst<decltype(town.GetBuildingDaoByIndex({}))>);
     static_assert(PointsToConst<decltype(town.GetBuildingList().front())>);
     static_assert(PointsToConst<decltype(std::as_const(game.GetMatch()).Find<BuildingModel>())>);

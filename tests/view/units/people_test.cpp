@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/scene_world.h"
 #include "view/map/land_events.h"
 #include "view/test_town.h"
 #include "view/units/citizens.h"
@@ -17,6 +18,20 @@ size_t CountCitizens(TestTownScene& town) {
 TEST(Citizens, AreAsManyAsThePopulationWants) {
     const std::pair<int, int> Cases[] = {{0, 1}, {10, 3}, {14, 3}, {15, 4}, {145, 30}, {200, 30}};
     for (const auto& [population, citizens] : Cases) EXPECT_EQ(CalculateCitizenCount(population), citizens);
+}
+
+TEST(Citizens, ComeWithAHouseThatIsOnlyPlaced) {
+    const auto citizensWith = [](int sites) {
+        TestTownScene town;
+        town.buildings.Change().MaxWorkerCount = 0;
+        town.Add("house_0", {0, -5});
+        for (int site = 0; site < sites; ++site) town.Add("house_2", {6 + 3 * site, 0}, false);
+        town.Seconds(2);
+        size_t walkers = 0;
+        Query<Walker>(town.Scene().Need<SceneWorld>().entities).ForEach([&](Walker&) { ++walkers; });
+        return walkers;
+    };
+    EXPECT_GT(citizensWith(3), citizensWith(0));
 }
 
 TEST(Citizens, StrollByDayAndSleepInside) {
@@ -44,7 +59,13 @@ TEST(Labor, OneOfAKindWorksAtABuildingUntilHeIsSentAway) {
     labor.HideWorkerByIndex(house + TileIndex{1, 0});
     town.Seconds(8);
     EXPECT_EQ(town.Count("labor_builder"), 1) << "nobody works there";
+
+    const TileIndex next = house + TileIndex{0, 1};
     labor.HideWorkerByIndex(house);
+    labor.ResetWorkingList(LaborSystem::Builder, house, tiles, next);
+    town.Seconds(8);
+    EXPECT_EQ(town.Count("labor_builder"), 1) << "he was called back";
+    labor.HideWorkerByIndex(next);
     town.Seconds(8);
     EXPECT_EQ(town.Count("labor_builder"), 0);
 }
@@ -70,19 +91,28 @@ TEST(Labor, APorterCallsOnHousesWhileHisStorehouseStands) {
     }
 }
 
-TEST(Labor, SomebodyClearsTheLand) {
-    TestTownScene town;
-    const auto& grid = town.match.Need<MapGrid>();
-    TileIndex tree = town.buildings.GetHeadquarter(Everybody)->index;
-    while (grid.terrain.Contains(tree) && grid.terrain[tree] != TileType::TREE) ++tree.x;
-    ASSERT_TRUE(grid.terrain.Contains(tree));
-    for (const TileIndex tile : {tree, tree - TileIndex{1, 0}})
-        town.match.Need<MapController>().UnlockTileByIndex(tile);
-    town.controller.RemoveNaturalResource(tree, 0);
-    town.Seconds(2);
-    EXPECT_EQ(town.Count("labor_builder"), 1);
-    town.Seconds(20);
-    EXPECT_EQ(town.Count("labor_builder"), 0);
+TEST(Labor, SomebodyClearsTheLandWhereThatTakesLong) {
+    for (const auto& [terrain, builders] : {std::pair{TileType::TREE, 0}, {TileType::STONE, 1}}) {
+        TestTownScene town;
+        auto& land = town.match.Need<MapController>();
+        const auto& grid = town.match.Need<MapGrid>();
+        std::optional<TileIndex> found;
+        ForEachTile(grid.Width(), [&, wanted = terrain](TileIndex tile) {
+            const auto isLand = [&](TileIndex offset) {
+                return grid.GetTerrainByIndex(tile + offset) == TileType::LAND;
+            };
+            if (!found && grid.terrain[tile] == wanted && isLand({0, -1}) && isLand({0, -2}) && tile.x > 20 &&
+                tile.y > 20)
+                found = tile;
+        });
+        ASSERT_TRUE(found);
+        for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(*found, 5)) land.UnlockTileByIndex(tile);
+        town.controller.RemoveNaturalResource(*found, 0);
+        town.Seconds(0.8);
+        EXPECT_EQ(town.Count("labor_builder"), builders);
+        town.Seconds(20);
+        EXPECT_EQ(town.Count("labor_builder"), 0);
+    }
 }
 
 }  // namespace people_test

@@ -1,4 +1,4 @@
-#include "view/building/object_animation.h"
+#include "view/objects/object_animation.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -42,7 +42,11 @@ Vector3 ObjectAnimation::Born(double seconds) {
     return {BornAlongAxis(seconds, 0), BornAlongAxis(seconds, 0.16f), BornAlongAxis(seconds, 0.08f)};
 }
 
-Vector3 ObjectAnimation::ClickResponse(double seconds, int width) {
+Vector3 ObjectAnimation::ClickResponse(double seconds) {
+    return {Swelling(seconds, 1.2f), Swelling(seconds - 0.1, 1.2f), Swelling(seconds - 0.2, 1.2f)};
+}
+
+Vector3 ObjectAnimation::ClickResponseBuilding(double seconds, int width) {
     const float across = Swelling(seconds, 1 + 0.3f / (0.8f * float(width)));
     return {across, Swelling(seconds - 0.05, 1.2f), across};
 }

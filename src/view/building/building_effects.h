@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/math/vectord.h"
+#include "view/objects/scene_object.h"
+
+class ParticleSystemManager;
+class Scope;
+
+// The particles of one building: what marks a turn in its life, the dust of its site, the smoke of its chimneys.
+class BuildingEffects {
+public:
+    // Its chimneys are the spots of its model that are named after an effect.
+    BuildingEffects(Scope& scene, TileIndex tile, const SceneObject& building);
+
+    void Play(std::string_view key) const;  // Once, as wide as the building.
+
+    // Again and again while it lasts; not every call gives a puff.
+    void GiveOffDust();
+    void GiveOffSmoke();
+
+private:
+    struct Chimney {
+        std::string_view effect;
+        Vector3 position;  // Seen from the model.
+    };
+
+    bool IsPuffDue();
+    Matrix4 Footprint() const;
+    void FindChimneys();
+
+    const FrameClock& _clock;
+    ParticleSystemManager& _particles;
+    const TileIndex _tile;
+    const SceneObject& _building;
+    const Model* _model = nullptr;  // Whose chimneys these are.
+    std::vector<Chimney> _chimneys;
+    size_t _puffs = 0;
+    double _nextPuff = 0;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/math/quaternion.h"
+#include "view/building/wall_joints.h"
+
+class SoldierController;
+
+// Which model shows a building, and how it stands on its tiles.
+struct BuildingShape {
+    const BuildingConfig* config = nullptr;
+    WallPiece wall;
+    bool isFinal = false;  // A tower at its last level has a model of its own.
+
+    bool operator==(const BuildingShape&) const = default;
+
+    std::string ModelName() const;
+    int Width() const;  // As far as there are rails and ruins that wide.
+    float Scale() const;
+    Quaternion Rotation() const { return Quaternion::FromEuler({0, 90 * float(wall.quarterTurns), 0}); }
+};
+
+// Tells the shape of a building as it is now: a wall's changes with its neighbours, a tower's with its level.
+class BuildingShapes {
+public:
+    explicit BuildingShapes(Scope& scene);
+
+    BuildingShape Of(const BuildingDao& building) const;
+
+private:
+    const BuildingModel& _town;
+    const MapGrid& _grid;
+    const SoldierController& _soldiers;
+};

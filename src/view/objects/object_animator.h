@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "engine/math/matrix.h"
+#include "engine/motion/clip.h"
+#include "engine/time/frame_clock.h"
+
+// What moves one thing on the map: a clip of its model, and the built-in tweens, which scale or lift it as a whole.
+// Nothing is stepped: it tells from the clock how far each has come.
+class ObjectAnimator {
+public:
+    explicit ObjectAnimator(const FrameClock& clock) : _clock(clock) {}
+
+    // From so many seconds into it.
+    void PlayClip(const Clip& clip, double speed = 1, double from = 0) {
+        _clip = {clip.name, _clock.Time(), speed, from};
+    }
+    void StopClip() { _clip = {_clip.name, _clock.Time(), 0, ClipSeconds()}; }  // Where it is.
+    std::string_view ClipName() const { return _clip.name; }
+    double ClipSeconds() const { return _clip.from + (_clock.Time() - _clip.start) * _clip.speed; }
+
+    // "born", "click_response" and "click_response_building" replace each other; "building_born" goes beside them. Any
+    // other key does nothing.
+    void PlayTween(std::string_view key, bool unscaled, float delay);
+
+    // How the tweens have moved a thing of that size, seen from where it rests. None while it does.
+    std::optional<Matrix4> Tweened(int width, float height) const;
+
+private:
+    struct PlayingClip {
+        std::string_view name;
+        double start = 0, speed = 0, from = 0;
+    };
+    struct TweenStart {
+        double time = -1e9;
+        bool unscaled = false;
+    };
+    enum class Scaling { Born, ClickResponse, ClickResponseBuilding };
+
+    double Now(bool unscaled) const { return unscaled ? _clock.UnscaledTime() : _clock.Time(); }
+    double Since(TweenStart start) const { return Now(start.unscaled) - start.time; }
+    Vector3 Scale(int width) const;
+
+    const FrameClock& _clock;
+    PlayingClip _clip;
+    Scaling _scaling = Scaling::Born;
+    TweenStart _scaled, _risen;
+};

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/base/owner.h"
+#include "engine/geometry/shapes.h"
+#include "view/objects/object_animator.h"
+#include "view/objects/object_crowd.h"
+
+// Base of the things on the map that are seen and can be touched: a model that hides and shows, takes on looks and
+// plays short animations. Whoever keeps it draws it, into a crowd with the others.
+class SceneObject : public Owner {
+public:
+    SceneObject(const FrameClock& clock, const Model& model) : _model(&model), _animator(clock) {}
+    virtual ~SceneObject() = default;
+
+    const Model& GetModel() const { return *_model; }
+    void SetModel(const Model& model) { _model = &model; }  // A clip of the same name goes on.
+
+    // Where it rests, and how large it is at rest.
+    void Place(Vector3 position, Quaternion rotation = {}, float scale = 1);
+    Vector3 Position() const { return _position; }
+    const Matrix4& ToWorld() const { return _toWorld; }
+    float Height() const { return _scale * _model->extent.high.y; }
+
+    // With `keepCollider` it can still be touched.
+    void HideObject(bool keepCollider = false);
+    void ShowObject();
+    bool IsObjHide() const { return _visibility != Visibility::Shown; }
+    bool HasCollider() const { return _visibility != Visibility::Hidden; }
+    virtual Box Collider() const;
+
+    // Each takes back the colours that the others gave. What is transparent stays so, on top or not as at first.
+    void SetGray(bool gray);
+    void SetBelongToSelf(bool belong);
+    void SetTransparent(Color color, float alpha, bool top);
+    const ObjectLook& Look() const { return _look; }
+
+    // The model's clip of that name, else a tween of ObjectAnimator. Only a tween waits and can be `unscaled`.
+    void PlayAnimationClipByKey(std::string_view key, bool unscaled = false, float delay = 0);
+    void PlayAnimationClipByKeyWithTime(std::string_view key, float seconds);  // A clip that is to last so long.
+    void StopAnimationPlay() { _animator.StopClip(); }
+    virtual bool IsAbleToPlayAnimation() const { return true; }  // The tweens.
+
+    virtual void OnClick() { PlayAnimationClipByKey("click_response", true); }
+    virtual void OnSelection(bool /*selected*/) {}
+    virtual int GetBuildingWidth() const { return 2; }
+
+    virtual void Draw(ObjectCrowd& crowd) const;
+
+protected:
+    ObjectAnimator& Animator() { return _animator; }
+
+private:
+    enum class Visibility { Shown, HiddenWithCollider, Hidden };
+
+    virtual void BeforeHide() {}
+    virtual void BeforeShow() {}
+    void ResetColors();
+
+    const Model* _model;
+    Vector3 _position;
+    Quaternion _rotation;
+    float _scale = 1;
+    Matrix4 _toWorld;
+    Visibility _visibility = Visibility::Shown;
+    ObjectLook _look;
+    bool _isGray = false;
+    ObjectAnimator _animator;
+};
