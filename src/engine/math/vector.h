@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <concepts>
+#include <type_traits>
 
 // Places and directions of what is shown. Units are tiles; x points right, y up, z forward.
 // The simulation never uses them: its numbers are fixed-point.
@@ -55,11 +56,12 @@ template <FloatVector V>
 constexpr V operator-(V a, V b) {
     return a -= b;
 }
-template <FloatVector V>
+// A constraint alone comes too late for Clang, which refuses an operator of two floats as soon as it has deduced one.
+template <FloatVector V, std::enable_if_t<std::is_class_v<V>, int> = 0>
 constexpr V operator*(V v, float s) {
     return v *= s;
 }
-template <FloatVector V>
+template <FloatVector V, std::enable_if_t<std::is_class_v<V>, int> = 0>
 constexpr V operator*(float s, V v) {
     return v *= s;
 }
