@@ -1,17 +1,29 @@
 #pragma once
 
 #include <exception>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
 
-#include "engine/base/log.h"
-#include "engine/base/type_name.h"
+// Logs a failure that was caught as an error: "HEADING: what went wrong". A type gives the heading "TYPE failed".
+void LogFailure(std::string_view heading, const std::exception_ptr& failure);
+void LogFailure(const std::type_info& failed, const std::exception_ptr& failure);
 
-// Runs one step of a tick. Should it fail, that is logged under its type's name and the match goes on, alike on every
-// peer.
-template <typename Step>
-void Guarded(const std::type_info& what, Step&& step) {
+// Runs a step whose failure must not stop its caller: whatever it throws is logged, and the answer is false. The
+// heading is a text, a type, or a function that composes the text and is called only after a failure.
+//
+//     Guarded(typeid(*controller), [&] { controller->OnStart(); });
+template <typename Heading, typename Step>
+bool Guarded(const Heading& heading, Step&& step) {
     try {
         step();
-    } catch (const std::exception& failure) {
-        LogError("{} failed: {}", TypeName(what), failure.what());
+        return true;
+    } catch (...) {
+        if constexpr (std::is_invocable_v<Heading>) {
+            LogFailure(heading(), std::current_exception());
+        } else {
+            LogFailure(heading, std::current_exception());
+        }
+        return false;
     }
 }

@@ -2,8 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/base/log.h"
-#include "engine/base/type_name.h"
+#include "engine/base/guarded.h"
 
 void EndSyncPointSystem::AddSyncPointWork(WorkInfo work, const System& caller) {
     if (!_works.TryAdd(&caller, std::move(work))) throw std::logic_error("the system has registered a work already");
@@ -16,10 +15,6 @@ void EndSyncPointSystem::Updated() {
         work.lastUpdateTime = time;
         const System& caller = *system;
         const auto callback = work.callback;  // Kept, should it remove itself.
-        try {
-            if (callback) callback();
-        } catch (const std::exception& failure) {
-            LogError("{}: {}", TypeName(typeid(caller)), failure.what());
-        }
+        if (callback) Guarded(typeid(caller), callback);
     }
 }

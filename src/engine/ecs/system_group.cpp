@@ -1,7 +1,14 @@
 #include "engine/ecs/system_group.h"
 
-#include "engine/base/log.h"
-#include "engine/base/type_name.h"
+#include "engine/base/guarded.h"
+
+namespace {
+
+void GuardedStep(System& system, void (System::*step)()) {
+    Guarded(typeid(system), [&] { (system.*step)(); });
+}
+
+}  // namespace
 
 SystemGroup::~SystemGroup() {
     Stop();
@@ -9,17 +16,9 @@ SystemGroup::~SystemGroup() {
 }
 
 void SystemGroup::Updated() {
-    for (const auto& system : _systems) Guarded(*system, &System::Run);
+    for (const auto& system : _systems) GuardedStep(*system, &System::Run);
 }
 
 void SystemGroup::Stopped() {
-    for (auto system = _systems.rbegin(); system != _systems.rend(); ++system) Guarded(**system, &System::Stop);
-}
-
-void SystemGroup::Guarded(System& system, void (System::*step)()) {
-    try {
-        (system.*step)();
-    } catch (const std::exception& failure) {
-        LogError("{}: {}", TypeName(typeid(system)), failure.what());
-    }
+    for (auto system = _systems.rbegin(); system != _systems.rend(); ++system) GuardedStep(**system, &System::Stop);
 }

@@ -25,7 +25,5 @@ protected:
     void Stopped() override;
 
 private:
-    static void Guarded(System& system, void (System::*step)());
-
     std::vector<std::unique_ptr<System>> _systems;
 };

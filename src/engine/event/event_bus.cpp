@@ -1,8 +1,5 @@
 #include "engine/event/event_bus.h"
 
-#include <exception>
-
-#include "engine/base/log.h"
 #include "engine/base/type_name.h"
 
 void EventBus::Listen(uint32_t event, std::unique_ptr<Listener> listener) {
@@ -50,13 +47,6 @@ void EventBus::RemoveEnded(Listeners& listeners) const {
     }
 }
 
-void EventBus::LogFailure(const std::type_info& event) {
-    const std::string name = TypeName(event);
-    try {
-        throw;
-    } catch (const std::exception& failure) {
-        LogError("【Event Dispatch Error】{}: {}", name, failure.what());
-    } catch (...) {
-        LogError("【Event Dispatch Error】{}", name);
-    }
+std::string EventBus::FailureHeading(const std::type_info& event) {
+    return "【Event Dispatch Error】" + TypeName(event);
 }

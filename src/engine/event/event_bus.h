@@ -2,10 +2,12 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <type_traits>
 #include <typeinfo>
 #include <vector>
 
+#include "engine/base/guarded.h"
 #include "engine/base/owner.h"
 #include "engine/base/type_index.h"
 
@@ -74,7 +76,7 @@ private:
     void Erase(uint32_t event, const OwnerRef& owner);
     void Free(Listeners& listeners, size_t place) const;
     void RemoveEnded(Listeners& listeners) const;
-    static void LogFailure(const std::type_info& event);
+    static std::string FailureHeading(const std::type_info& event);
 
     mutable std::vector<std::unique_ptr<Listeners>> _events;  // By type index.
     mutable std::vector<std::unique_ptr<Listener>> _retired;  // May still be running; gone when the last call returns.
@@ -116,11 +118,8 @@ void EventBus::Call(Arguments&... arguments) const {
             someEnded = true;
             continue;
         }
-        try {
-            if (listener->callback) listener->callback(arguments...);
-        } catch (...) {
-            LogFailure(typeid(Event));
-        }
+        if (!listener->callback) continue;
+        Guarded([] { return FailureHeading(typeid(Event)); }, [&] { listener->callback(arguments...); });
     }
     --_depth;
     if (someEnded) RemoveEnded(listeners);

@@ -5,25 +5,14 @@
 #include <limits>
 #include <utility>
 
-#include "engine/base/log.h"
+#include "engine/base/guarded.h"
 
 namespace {
 
-template <typename Call>
-bool Succeeds(const Call& call) {
-    try {
-        call();
-        return true;
-    } catch (const std::exception& failure) {
-        LogError("A tween failed: {}", failure.what());
-    } catch (...) {
-        LogError("A tween failed.");
-    }
-    return false;
-}
+constexpr std::string_view TweenFailed = "A tween failed";
 
 void Run(const std::list<std::function<void()>>& callbacks) {
-    for (const auto& callback : callbacks) Succeeds(callback);
+    for (const auto& callback : callbacks) Guarded(TweenFailed, callback);
 }
 
 }  // namespace
@@ -58,7 +47,7 @@ void PlayingTween::MoveTo(double newTime, bool silent) {
 
     const Position position = PositionAt(newTime);
     if (motion) {
-        const bool shown = Succeeds([&] {
+        const bool shown = Guarded(TweenFailed, [&] {
             if (!begun) motion->Begin();
             motion->Show(PartDone(position.time));
         });

@@ -1,9 +1,11 @@
 #include "engine/object/life_cycle.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/log.h"
+#include "engine/base/guarded.h"
 #include "engine/base/type_name.h"
 #include "engine/object/object.h"
 
@@ -130,16 +132,10 @@ void LifeCycle::Suspend(Object& top) { RunAll(ComponentsWithin(top), &Component:
 void LifeCycle::Resume(Object& top) { RunAll(ComponentsWithin(top), &Component::Resumed, "Resumed"); }
 
 void LifeCycle::Run(Component& component, Hook hook, const char* name) {
-    const auto log = [&](const char* problem) {
-        LogError("{} of {} on {}: {}", name, TypeName(typeid(component)), component._object->name, problem);
+    const auto heading = [&] {
+        return fmt::format("{} of {} on {}", name, TypeName(typeid(component)), component._object->name);
     };
-    try {
-        (component.*hook)();
-    } catch (const std::exception& failure) {
-        log(failure.what());
-    } catch (...) {
-        log("unknown failure");
-    }
+    Guarded(heading, [&] { (component.*hook)(); });
 }
 
 void LifeCycle::RunAll(std::span<Component* const> components, Hook hook, const char* name) {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/base/absent_error.h"
-#include "engine/base/log.h"
+#include "engine/base/guarded.h"
 
 Scenes::Scenes(Scope& app)
     : _app(app), _scope(std::make_unique<Scope>(&app)), _root(MakeRoot("", *_scope)), _keptRoot(MakeRoot("", app)) {
@@ -35,11 +35,7 @@ void Scenes::Change() {
     SceneLoadedArg loaded = {std::exchange(_next, {})};
     Clear(loaded.name);
     _root->SetActive(false);
-    try {
-        _descriptions[loaded.name](*_root);
-    } catch (const std::exception& failure) {
-        LogError("The scene {} is incomplete: {}", loaded.name, failure.what());
-    }
+    Guarded("The scene " + loaded.name + " is incomplete", [&] { _descriptions[loaded.name](*_root); });
     _root->SetActive(true);
     _app.Get<EventBus>().Dispatch<ON_SCENE_LOADED>(loaded);
 }

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/base/log.h"
+#include "engine/base/guarded.h"
 #include "engine/base/scope.h"
 #include "engine/time/frame_clock.h"
 
@@ -30,7 +30,7 @@ public:
         _waiting.resume();
         _inside = false;
         if (_routine->_coroutine.done()) {
-            LogFailure(_routine->_coroutine.promise().error);
+            if (const auto& error = _routine->_coroutine.promise().error) LogFailure("A routine failed", error);
             _ended = true;
         }
         if (_ended) _routine.reset();
@@ -45,16 +45,6 @@ public:
 
 private:
     double Now() const { return _wait.unscaled ? _clock.UnscaledTime() : _clock.Time(); }
-
-    static void LogFailure(const std::exception_ptr& error) {
-        try {
-            if (error) std::rethrow_exception(error);
-        } catch (const std::exception& failure) {
-            LogError("A routine failed: {}", failure.what());
-        } catch (...) {
-            LogError("A routine failed.");
-        }
-    }
 
     OwnerRef _owner;
     const FrameClock& _clock;

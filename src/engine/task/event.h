@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/base/log.h"
+#include "engine/base/guarded.h"
 #include "engine/task/task.h"
 
 // What one object answers again and again: Event<Order> with an answer each time, Event<> without.
@@ -70,11 +70,7 @@ void Event<T...>::Raise(const T&... answer) {
     auto next = std::move(_next);
     const auto listeners = _listeners;
     for (const auto& listener : listeners) {
-        try {
-            if (listener->owner.Alive()) listener->callback(answer...);
-        } catch (const std::exception& failure) {
-            LogError("A listener failed: {}", failure.what());
-        }
+        if (listener->owner.Alive()) Guarded("A listener failed", [&] { listener->callback(answer...); });
     }
     if (!next) return;
     (next->value.emplace(answer), ...);

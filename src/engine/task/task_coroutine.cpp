@@ -3,17 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/absent_error.h"
-#include "engine/base/log.h"
+#include "engine/base/guarded.h"
 
 TaskState::~TaskState() {
-    if (!_error || _errorSeen) return;
-    try {
-        std::rethrow_exception(_error);
-    } catch (const std::exception& error) {
-        LogError("A task failed that nobody waited for: {}", error.what());
-    } catch (...) {
-        LogError("A task failed that nobody waited for.");
-    }
+    if (_error && !_errorSeen) LogFailure("A task failed that nobody waited for", _error);
 }
 
 void TaskState::ThrowError() {

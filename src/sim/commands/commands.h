@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/guarded.h"
+#include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "sim/commands/battle_history.h"
 #include "sim/commands/command_message.h"
@@ -40,6 +41,8 @@ public:
     // so on every peer alike.
     template <typename Command>
     void Handle(std::function<void(const Command&)> handler);
+
+    bool IsHandled(SyncMessage message) const { return _handlers.contains(message); }
 
     // Nothing more leaves this device. Frames still arrive.
     void Stop() { _isStopped = true; }
