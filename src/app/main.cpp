@@ -5,10 +5,10 @@
 
 #include "engine/app/app.h"
 #include "engine/base/log.h"
+#include "engine/program/program.h"
 #include "engine/random/random.h"
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
-#include "engine/text/options.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
 #include "sim/match/match_view.h"
@@ -20,7 +20,8 @@ namespace {
 constexpr std::string_view Usage = R"(game: builds a town in a window, or in pictures where there is no display
   --frames DIR   draws off screen, as fast as it can, and writes a picture there every few seconds of the match
   --seconds N    ends after so many seconds of the match
-  --seed N       of the map; by default each match has another one)";
+  --seed N       of the map; by default each match has another one
+Ends with 1 if an error was logged.)";
 
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
@@ -81,23 +82,20 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
                game.Need<Renderer>().TriangleCount());
 }
 
-void Run(const Options& options) {
+int Run(const Options& options) {
+    constexpr int MostSeconds = INT_MAX / TicksPerSecond, SecondsOfPictures = 240;
     const Folders folders = DesktopFolders("ardentide");
     const int seed = options.Number("--seed", Random().Int(1, 1'000'000));
-    const auto lastTick = [&](int seconds) { return options.Number("--seconds", seconds) * TicksPerSecond; };
-    const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height);
-    if (screen) return PlayInWindow(folders, *screen, seed, lastTick(INT_MAX / TicksPerSecond));
-    PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), seed, lastTick(240));
+    const int seconds = options.Number("--seconds", MostSeconds, 1, MostSeconds);
+    if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height)) {
+        PlayInWindow(folders, *screen, seed, seconds * TicksPerSecond);
+    } else {
+        const int lastTick = (options.Has("--seconds") ? seconds : SecondsOfPictures) * TicksPerSecond;
+        PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), seed, lastTick);
+    }
+    return 0;
 }
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    try {
-        Run(Options(Usage, count, arguments));
-        return 0;
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}\n", failure.what());
-        return 2;
-    }
-}
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }

@@ -1,10 +1,8 @@
-// Draws the land of a seed: draw_land --help tells how.
-
-#include <fmt/format.h>
-
+#include "engine/files/folders.h"
 #include "engine/job/job_workers.h"
+#include "engine/program/program.h"
 #include "engine/screen/picture_file.h"
-#include "engine/text/options.h"
+#include "sim/data/localization.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_model.h"
 #include "sim/map/navigation.h"
@@ -14,7 +12,8 @@
 
 namespace {
 
-constexpr std::string_view Usage = R"(draw_land FILE.png [options]
+constexpr std::string_view Usage = R"(draw_land: draws the land that a seed makes
+  PICTURE        the PNG file to write
   --seed N       of the map
   --generator N  how the land is made: a place in MAP_GENERATOR_KEYS
   --group N      whose way to the headquarters the arrows show; by default that of the first spawn group
@@ -98,23 +97,23 @@ Picture Draw(const Match& match, int group, int scale) {
     return picture;
 }
 
+int Run(const Options& options) {
+    Scope app;
+    app.Make<JobWorkers>(1);
+    app.Make<Localization>();
+    auto& tables = app.Make<Configurator>();
+    tables.Load(PackedDataFolder() / "Common.json");
+    const int generators = int(tables.GetParameters().MAP_GENERATOR_KEYS.size());
+    const MatchSetup setup = {.generatorIndex = options.Number("--generator", 0, 0, generators - 1),
+                              .seed = options.Number("--seed", 1)};
+    LocalServer server;
+    const Match match(app, setup, server);
+    const int groups = int(match.Need<MapModel>().GetEnemyBornIndices().size());
+    const Picture picture =
+        Draw(match, options.Number("--group", 0, 0, groups - 1), options.Number("--scale", 6, 1, 20));
+    return SavePng(picture.Pixels(), options.Text("PICTURE")) ? 0 : 1;
+}
+
 }  // namespace
 
-int main(int count, char** arguments) {
-    try {
-        if (count < 2 || arguments[1][0] == '-') throw std::invalid_argument(std::string(Usage));
-        const Options options(Usage, count - 1, arguments + 1);
-        Scope app;
-        app.Make<JobWorkers>(1);
-        app.Make<Configurator>().Load(DATA_DIR "/Common.json");
-        LocalServer server;
-        const MatchSetup setup = {.generatorIndex = options.Number("--generator", 0, 0),
-                                  .seed = options.Number("--seed", 1)};
-        const Match match(app, setup, server);
-        const Picture picture = Draw(match, options.Number("--group", 0, 0), options.Number("--scale", 6));
-        return SavePng(picture.Pixels(), arguments[1]) ? 0 : 1;
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}\n", failure.what());
-        return 2;
-    }
-}
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }

@@ -5,9 +5,10 @@
 #include <map>
 
 #include "engine/files/files.h"
+#include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/job/job_workers.h"
-#include "engine/text/options.h"
+#include "engine/program/program.h"
 #include "sim/building/building_events.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
@@ -32,7 +33,7 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --resume DIR         goes on with a run that was kept there
   --record FILE        writes the match down
   --replay FILE        runs a match again that was written down
-Ends with 0 if everything that the script expects was true.)";
+Ends with 0 if everything that the script expects was true and no error was logged.)";
 
 std::string ReadText(const std::filesystem::path& path) {
     std::optional<std::string> text = ReadFile(path);
@@ -113,9 +114,9 @@ int Run(const Options& options) {
     auto& mainThread = app.Make<MainThread>(time);
     auto& workers = app.Make<Workers>(mainThread);
     app.Make<DataCenter>(options.Text("--save", temporary.Path()), workers);
-    app.Make<JobWorkers>(options.Number("--workers", 1));
-    app.Make<Configurator>().Load(DATA_DIR "/Common.json");
-    app.Make<Localization>().Load(DATA_DIR "/Localization.json");
+    app.Make<JobWorkers>(options.Number("--workers", 1, 1, 64));
+    app.Make<Configurator>().Load(PackedDataFolder() / "Common.json");
+    app.Make<Localization>().Load(PackedDataFolder() / "Localization.json");
 
     const MatchRecord beginning = ReadBeginning(app, options);
     Script script = ReadScript(options, app.Need<Configurator>());
@@ -142,11 +143,4 @@ int Run(const Options& options) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    try {
-        return Run(Options(Usage, count, arguments));
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}\n", failure.what());
-        return 2;
-    }
-}
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }

@@ -1,20 +1,27 @@
-// Draws models side by side, to judge them as a player sees them. It runs in the top folder.
-//
-//     model_sheet MODELS PICTURE [NAME...]                 those whose names begin so; all of them without a name
-//     model_sheet MODELS PICTURE --clip CLIP [NAME...]     moments of a clip
-//     model_sheet MODELS PICTURE --village [DISTANCE]      a village made of them; --night, the same one later
 #include <fmt/core.h>
 
 #include <algorithm>
 #include <span>
+#include <stdexcept>
 
+#include "engine/files/folders.h"
 #include "engine/model/models.h"
+#include "engine/program/program.h"
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
 #include "sheet.h"
 #include "village.h"
 
 namespace {
+
+constexpr std::string_view Usage = R"(model_sheet: draws models side by side, to judge them as a player sees them
+  MODELS        the packed models: Models.bin in the build's data folder
+  PICTURE       the PNG file to write
+  [NAME...]     only the models whose names begin so
+  --clip CLIP   eight moments of this clip of each model
+  --village     a village made of the models instead
+  --night       that village after dark
+  --distance N  of the camera from the village; 44 by default)";
 
 using Arguments = std::span<const std::string>;
 
@@ -27,8 +34,8 @@ struct Scene {
 
 bool Save(Scene& scene, int width, int height, const std::string& picture) {
     const auto screen = OpenOffScreen(width, height);
-    if (!screen) return false;
-    Renderer renderer(*screen, "content/shaders");
+    if (!screen) throw std::runtime_error("nothing to draw on");
+    Renderer renderer(*screen, PackedDataFolder() / "shaders");
     renderer.shadowMapSize = 4096;
     renderer.shadowDistance = 120;
     renderer.globals = scene.globals;
@@ -44,7 +51,12 @@ size_t TrianglesOf(const Model& model) {
 }
 
 bool SaveSheet(Models& models, const std::string& picture, const std::string& clip, Arguments names) {
+    for (const std::string& start : names) {
+        if (std::ranges::none_of(models.Names(), [&](const std::string& name) { return name.starts_with(start); }))
+            throw std::invalid_argument("no model's name begins with " + start);
+    }
     Sheet sheet;
+    bool clipFound = false;
     for (const std::string& name : models.Names()) {
         const auto wanted = [&](const std::string& start) { return name.starts_with(start); };
         if (!names.empty() && std::ranges::none_of(names, wanted)) continue;
@@ -53,6 +65,7 @@ bool SaveSheet(Models& models, const std::string& picture, const std::string& cl
         if (clip.empty()) {
             sheet.Add(model, pose);
         } else if (const Clip* found = model.FindClip(clip)) {
+            clipFound = true;
             for (int moment = 0; moment < 8; ++moment) {
                 pose.Show(*found, float(moment) / 8);
                 sheet.Add(model, pose);
@@ -60,6 +73,7 @@ bool SaveSheet(Models& models, const std::string& picture, const std::string& cl
         }
         fmt::print("{}: {} triangles\n", name, TrianglesOf(model));
     }
+    if (!clip.empty() && !clipFound) throw std::invalid_argument("none of these models has the clip " + clip);
     sheet.Arrange();
     Scene scene{.camera = sheet.View(), .air = {.fogStart = 1000, .fogEnd = 2000}};
     sheet.Draw(scene.list);
@@ -88,24 +102,24 @@ bool SaveVillage(Models& models, const std::string& picture, bool night, float d
     return Save(scene, 1600, 900, picture);
 }
 
-}  // namespace
-
-int main(int count, char** texts) {
-    const std::vector<std::string> all(texts + 1, texts + count);
-    if (all.size() < 2) {
-        fmt::print("model_sheet MODELS PICTURE [--clip CLIP] [NAME...]\n");
-        return 2;
+Models ReadModels(const std::string& file) {
+    try {
+        return Models(file);
+    } catch (const std::exception& failure) {
+        throw std::runtime_error(fmt::format("cannot read the models in {}: {}", file, failure.what()));
     }
-    Models models(all[0]);
-    const std::string& picture = all[1];
-    const Arguments options = Arguments(all).subspan(2);
-    const std::string option = options.empty() ? "" : options[0];
-    bool saved;
-    if (option == "--village" || option == "--night")
-        saved = SaveVillage(models, picture, option == "--night", options.size() > 1 ? std::stof(options[1]) : 44);
-    else if (option == "--clip" && options.size() > 1)
-        saved = SaveSheet(models, picture, options[1], options.subspan(2));
-    else
-        saved = SaveSheet(models, picture, "", options);
+}
+
+int Run(const Options& options) {
+    Models models = ReadModels(options.Text("MODELS"));
+    const std::string picture = options.Text("PICTURE");
+    const bool night = options.Has("--night");
+    const bool saved = night || options.Has("--village")
+                           ? SaveVillage(models, picture, night, float(options.Number("--distance", 44, 1, 500)))
+                           : SaveSheet(models, picture, options.Text("--clip"), options.FurtherArguments());
     return saved ? 0 : 1;
 }
+
+}  // namespace
+
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }

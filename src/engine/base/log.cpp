@@ -29,8 +29,10 @@ void LogText(LogLevel level, std::string_view text) {
         newestTap->_sink(level, text);
         return;
     }
-    fmt::print(stderr, "{}{}\n", Prefix(level), text);
+    PrintLogLine(level, text);
 }
+
+void PrintLogLine(LogLevel level, std::string_view text) { fmt::print(stderr, "{}{}\n", Prefix(level), text); }
 
 LogTap::LogTap(Sink sink) : _sink(std::move(sink)) {
     std::lock_guard lock(console);

@@ -14,6 +14,9 @@ enum class LogLevel { Info, Warning, Error };
 
 void LogText(LogLevel level, std::string_view text);
 
+// What becomes of a line when there is no tap. For taps that only look on.
+void PrintLogLine(LogLevel level, std::string_view text);
+
 template <typename... Arguments>
 void LogInfo(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     LogText(LogLevel::Info, fmt::format(format, std::forward<Arguments>(arguments)...));

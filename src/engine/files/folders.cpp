@@ -22,7 +22,6 @@ path DataHome() {
 
 }  // namespace
 
-Folders DesktopFolders(std::string_view appName) {
-    const path program = std::filesystem::read_symlink("/proc/self/exe");
-    return {program.parent_path().parent_path() / "data", DataHome() / appName};
-}
+path PackedDataFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "data"; }
+
+Folders DesktopFolders(std::string_view appName) { return {PackedDataFolder(), DataHome() / appName}; }
