@@ -4,6 +4,7 @@
 #include <ctime>
 #include <map>
 
+#include "engine/files/folders.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "sim/building/building_life.h"
@@ -25,7 +26,7 @@ constexpr double FrameTime = 1 / 30.0;
 // first level, a grown one as many of each of the three.
 class Town {
 public:
-    Town(Screen& screen, int levels) : _app({DATA_DIR, ""}, screen, _time) {
+    Town(Screen& screen, int levels) : _app({PackedDataFolder(), ""}, screen, _time) {
         StartView(_app);
         _app.Make<NextMatch>().setup.seed = 7;
         _app.Need<Scenes>().Load(MatchSceneName);

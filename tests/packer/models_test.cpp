@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/model/models.h"
 #include "packer/icons.h"
@@ -164,8 +165,8 @@ TEST_F(Recipes, IconsKeepToThePalette) {
 // What the game's own tables ask for.
 TEST(Content, EveryRowHasItsModel) {
     Configurator tables;
-    tables.Load(fs::path(DATA_DIR) / "Common.json");
-    const Models models(fs::path(DATA_DIR) / "Models.bin");
+    tables.Load(PackedDataFolder() / "Common.json");
+    const Models models(PackedDataFolder() / "Models.bin");
     const auto expect = [&](const std::string& name) { EXPECT_TRUE(models.Has(name)) << name; };
 
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {

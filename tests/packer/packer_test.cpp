@@ -10,6 +10,7 @@
 #include "sim/data/all_rows.h"
 #include "sim/data/all_tables.h"
 #include "sim/data/configurator.h"
+#include "support/expected_log.h"
 
 namespace packer_test {
 
@@ -89,6 +90,7 @@ TEST_F(Packer, WritesWhatTheGameReads) {
 }
 
 TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
+    const ExpectedLog log("stands twice");
     const struct {
         std::string file, text, problem;
     } cases[] = {

@@ -1,8 +1,6 @@
-#ifndef __SANITIZE_ADDRESS__
-
 #include <gtest/gtest.h>
 
-#include "count_allocations.h"
+#include "support/allocation_counter.h"
 #include "view/test_game.h"
 
 namespace allocation_test {
@@ -10,11 +8,9 @@ namespace allocation_test {
 TEST(MatchScene, AnIdleFrameAllocatesNothing) {
     TestMatchScene game;
     game.Frames(300);
-    const int64_t before = allocations;
+    const AllocationCounter allocations;
     game.Frames(100);
-    EXPECT_EQ(allocations - before, 0);
+    EXPECT_EQ(allocations.Count(), 0);
 }
 
 }  // namespace allocation_test
-
-#endif

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/app/app.h"
+#include "engine/files/folders.h"
 #include "engine/model/models.h"
 #include "sim/data/configurator.h"
 #include "view/scenes/match_runner.h"
@@ -49,7 +50,7 @@ public:
 
     TestScreen screen{1280, 720};
     ManualTime time;
-    App app{{DATA_DIR, ""}, screen, time};
+    App app{{PackedDataFolder(), ""}, screen, time};
     TouchEventsListener& touches = app.Make<TouchEventsListener>(app);
 };
 

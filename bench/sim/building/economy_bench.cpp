@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/job/job_workers.h"
+#include "sim/bench_app.h"
 #include "sim/building/resource_controller.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
@@ -10,10 +10,7 @@ namespace economy_bench {
 // A town of the game's own buildings. In each round one of them is ruined and rebuilt, and somebody asks what the town
 // makes: all that the economy keeps in hand is worked out anew.
 void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
-    Scope app;
-    app.Make<JobWorkers>(1);
-    app.Make<Localization>();
-    app.Make<Configurator>().Load(DATA_DIR "/Common.json");
+    BenchApp app;
     LocalServer server;
     Match match(app, {}, server);
     match.Start();

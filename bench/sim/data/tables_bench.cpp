@@ -1,11 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/files/folders.h"
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
 
 namespace tables_bench {
 
-const std::filesystem::path Data = DATA_DIR;
+const std::filesystem::path Data = PackedDataFolder();
 
 // What a start waits for.
 void LoadTablesAndTexts(benchmark::State& state) {

@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/job/job_workers.h"
-#include "sim/data/configurator.h"
+#include "sim/bench_app.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/navigation.h"
 #include "sim/match/local_server.h"
@@ -9,17 +8,10 @@
 
 namespace land_bench {
 
-struct App : Scope {
-    App() {
-        Make<JobWorkers>(1);
-        Make<Configurator>().Load(DATA_DIR "/Common.json");
-    }
-};
-
 MatchSetup Setup(int64_t generator) { return {.generatorIndex = int(generator), .seed = 7}; }
 
 void MakeMatchWithItsLand(benchmark::State& state) {
-    App app;
+    BenchApp app;
     for (auto _ : state) {
         LocalServer server;
         Match match(app, Setup(state.range(0)), server);
@@ -29,7 +21,7 @@ void MakeMatchWithItsLand(benchmark::State& state) {
 BENCHMARK(MakeMatchWithItsLand)->ArgName("generator")->DenseRange(0, 2)->Unit(benchmark::kMillisecond);
 
 void FindPathAcross(benchmark::State& state) {
-    App app;
+    BenchApp app;
     LocalServer server;
     Match match(app, Setup(state.range(0)), server);
     auto& grid = match.Need<MapGrid>();

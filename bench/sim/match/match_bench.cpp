@@ -1,23 +1,15 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/job/job_workers.h"
+#include "sim/bench_app.h"
 #include "sim/commands/commands.h"
-#include "sim/data/configurator.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
 namespace match_bench {
 
-struct App : Scope {
-    App() {
-        Make<JobWorkers>(1);
-        Make<Configurator>();
-    }
-};
-
 // What the frame itself costs, before there is a town.
 void EmptyTicks(benchmark::State& state) {
-    App app;
+    BenchApp app;
     LocalServer server;
     Match match(app, {}, server);
     match.Start();

@@ -1,8 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/job/job_workers.h"
+#include "sim/bench_app.h"
 #include "sim/core/resource_pair.h"
-#include "sim/data/configurator.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/units/entities_model.h"
@@ -50,9 +49,7 @@ struct Enemies : ControllerBasic {
 // A town of 1,000 buildings on 240 x 240 tiles among 10,000 enemies: what the main thread does for a save, and the
 // texts that a worker writes from it.
 void SaveOfATown(benchmark::State& state) {
-    Scope app;
-    app.Make<JobWorkers>(1);
-    app.Make<Configurator>();
+    BenchApp app;
     LocalServer server;
     Match match(app, {}, server);
     const Town town(match, 1000, 240 * 240);

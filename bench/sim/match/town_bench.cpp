@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/job/job_workers.h"
+#include "sim/bench_app.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_life.h"
 #include "sim/building/building_worth.h"
@@ -13,9 +13,6 @@ namespace town_bench {
 // A town of 1,000 buildings and 500 walls on land that lies open, in which some are built, hurt and upgraded.
 struct LargeTown {
     LargeTown() {
-        app.Make<JobWorkers>(1);
-        app.Make<Localization>();
-        app.Make<Configurator>().Load(DATA_DIR "/Common.json");
         match.emplace(app, MatchSetup{.seed = 7}, server);
         match->Start();
         match->Need<GameTimer>().SetTimeFreeze(false);
@@ -36,7 +33,7 @@ struct LargeTown {
         return *match->Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     }
 
-    Scope app;
+    BenchApp app;
     LocalServer server;
     std::optional<Match> match;
 };

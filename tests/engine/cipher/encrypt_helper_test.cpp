@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
 #include "engine/cipher/cipher.h"
+#include "support/expected_log.h"
 
 namespace encrypt_helper_test {
 
@@ -50,7 +50,7 @@ TEST(EncryptHelper, TakesWordsOutOfTexts) {
 }
 
 TEST(EncryptHelper, PackedDataMayAlsoBePlain) {
-    const LogTap quiet([](LogLevel, std::string_view) {});
+    const ExpectedLog log("taken as plain text");
     const std::string json = R"({"config_list":[]})";
     EXPECT_EQ(EncryptHelper::DesDecryptEcbMode(EncryptHelper::DesEncryptEcbMode(json, "8letters"), "8letters"),
               json + "      ");

@@ -4,11 +4,11 @@
 #include <cstdlib>
 #include <thread>
 
-#include "engine/base/log.h"
 #include "engine/device/desktop_device.h"
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
+#include "support/expected_log.h"
 
 namespace device_test {
 
@@ -19,7 +19,7 @@ TEST(Device, OpensWebPagesOnly) {
         void OpenPage(const std::string& link) override { opened.push_back(link); }
         std::vector<std::string> opened;
     } device;
-    LogTap quiet([](LogLevel, std::string_view) {});
+    const ExpectedLog log("Refused to open a link");
     for (const char* link : {"file:///etc/passwd", "--help", "http:", "", "javascript:alert(1)", " https://space.org",
                              "https://example.org", "HTTP://EXAMPLE.ORG"}) {
         device.OpenLink(link);

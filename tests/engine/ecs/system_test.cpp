@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
 #include "engine/ecs/end_sync_point_system.h"
 #include "engine/ecs/system_group.h"
+#include "support/expected_log.h"
 
 namespace system_test {
 
@@ -32,8 +32,9 @@ protected:
 };
 
 TEST(SystemGroup, RunsInOrderAndStopsWhatRuns) {
-    Journal journal, log;
-    LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    const ExpectedLog stop("no end");
+    Journal journal;
+    const ExpectedLog log("no voice");
     const auto heard = [&] { return std::exchange(journal, {}); };
     {
         SystemGroup frame;
@@ -44,7 +45,7 @@ TEST(SystemGroup, RunsInOrderAndStopsWhatRuns) {
         frame.Add<Singer>(journal, "organ");
         frame.Run();
         EXPECT_THAT(heard(), ElementsAre("alto starts", "alto", "bass starts", "bass", "organ starts", "organ"));
-        EXPECT_THAT(log, ElementsAre(testing::AllOf(HasSubstr("Failing"), HasSubstr("no voice"))));
+        EXPECT_THAT(log.Lines(), ElementsAre(testing::AllOf(HasSubstr("Failing"), HasSubstr("no voice"))));
 
         alto.SetEnabled(false);
         frame.Run();
@@ -99,16 +100,17 @@ TEST_F(EndSyncPointTest, KeepsIntervals) {
 }
 
 TEST_F(EndSyncPointTest, GoesOnAfterAFailureAndARemoval) {
-    LogTap tap([&](LogLevel, std::string_view line) { done += line; });
-    point.AddSyncPointWork({[] { throw std::runtime_error("failed,"); }}, a);
+    const ExpectedLog log("out of tune");
+    point.AddSyncPointWork({[] { throw std::runtime_error("out of tune"); }}, a);
     point.AddSyncPointWork({[this, kept = std::string("once")] {
                                point.RemoveSyncPointWork(b);
                                done += kept;
                            }},
                            b);
     Add(c, "c");
-    EXPECT_THAT(DoneAfter(0), testing::EndsWith("failed,oncec"));
-    EXPECT_THAT(DoneAfter(0), testing::EndsWith("failed,c"));
+    EXPECT_THAT(DoneAfter(0), "oncec");
+    EXPECT_THAT(DoneAfter(0), "c");
+    EXPECT_EQ(log.Lines().size(), 2u);
 }
 
 }  // namespace system_test

@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/base/log.h"
+#include "support/expected_log.h"
 
 namespace event_bus_test {
 
@@ -79,13 +79,12 @@ TEST(EventBus, OthersHearWhenOneFailsAndCallsNest) {
         throw std::runtime_error("no batteries");
     });
     bus.Listen<PING>(counting, [&] { ++pings; });
-    std::vector<std::string> log;
-    LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    const ExpectedLog log("no batteries");
     bus.Dispatch<PING>();
     EXPECT_EQ(pings, 3);
-    ASSERT_EQ(log.size(), 3u);
-    EXPECT_THAT(log[0], testing::AllOf(testing::HasSubstr("【Event Dispatch Error】"), testing::HasSubstr("PING"),
-                                       testing::HasSubstr("no batteries")));
+    ASSERT_EQ(log.Lines().size(), 3u);
+    EXPECT_THAT(log.Lines()[0], testing::AllOf(testing::HasSubstr("【Event Dispatch Error】"),
+                                               testing::HasSubstr("PING"), testing::HasSubstr("no batteries")));
 }
 
 }  // namespace event_bus_test

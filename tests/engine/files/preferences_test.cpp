@@ -5,9 +5,9 @@
 #include <chrono>
 #include <optional>
 
-#include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
+#include "support/expected_log.h"
 
 namespace preferences_test {
 
@@ -35,8 +35,6 @@ struct PreferencesTest : testing::Test {
     MainThread mainThread{time};
     Workers workers{mainThread};
     std::optional<Preferences> preferences;
-    std::vector<std::string> log;
-    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
 };
 
 TEST_F(PreferencesTest, KeepsTypedValuesOverRestarts) {
@@ -75,8 +73,9 @@ TEST_F(PreferencesTest, AreOnTheDiskSoonAfterAChange) {
 TEST_F(PreferencesTest, KeepADamagedFileBeside) {
     preferences.reset();
     WriteFile(file, "{\"ints\":{\"keys\":[\"games\"],\n\"values\":[1,");
+    const ExpectedLog log("Preferences start anew");
     Restart();
-    EXPECT_THAT(log, ElementsAre(HasSubstr(file.string() + ":2:13: ")));
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr(file.string() + ":2:13: ")));
     EXPECT_EQ(preferences->GetInt("games", 7), 7);
     preferences->SetInt("games", 2);
     preferences->Flush();
@@ -86,8 +85,9 @@ TEST_F(PreferencesTest, KeepADamagedFileBeside) {
 TEST_F(PreferencesTest, TryAgainAfterAFailedWrite) {
     preferences->SetInt("games", 1);
     fs::create_directories(file);  // Nothing can take this name now.
-    while (log.empty()) mainThread.RunQueued();
-    EXPECT_THAT(log, ElementsAre(HasSubstr("not saved")));
+    const ExpectedLog log("Preferences are not saved");
+    while (log.Lines().empty()) mainThread.RunQueued();
+    EXPECT_EQ(log.Lines().size(), 1u);
     fs::remove(file);
     Restart();
     EXPECT_EQ(preferences->GetInt("games"), 1);

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
+#include "support/expected_log.h"
 
 namespace models_test {
 
@@ -58,11 +58,10 @@ TEST_F(ModelFile, GivesBackWhatWasPacked) {
 
 TEST_F(ModelFile, SomethingStandsInForAMissingModel) {
     Models models(file);
-    std::vector<std::string> log;
-    const LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    const ExpectedLog log("castle");
     EXPECT_GT(models.Get("castle").parts[0].mesh.Data().indices.size(), 0u);
     models.Get("castle");
-    EXPECT_THAT(log, ElementsAre("There is no model called castle."));
+    EXPECT_THAT(log.Lines(), ElementsAre("There is no model called castle."));
 }
 
 TEST_F(ModelFile, RefusesADamagedFile) {

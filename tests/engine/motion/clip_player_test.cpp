@@ -1,7 +1,7 @@
 #include "engine/motion/clip_player.h"
 
-#include "engine/base/log.h"
 #include "engine/motion/tweens_fixture.h"
+#include "support/expected_log.h"
 
 namespace clip_player_test {
 
@@ -88,14 +88,13 @@ TEST_F(ClipPlayerTest, FlagsPlayBesideTheOthers) {
                        .unscaled = true,
                        .tracks = {{"glow", Curve::Straight({{0, 0}, {1, 1}})}, {"no such field", {}}},
                        .events = {}};
-    std::vector<std::string> log;
-    LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    const ExpectedLog log("no such field");
     ClipPlayer player(tweens, {marking, Grow("idle", 1)}, [&](const std::string& field) -> ClipPlayer::FieldSetter {
         if (field == "glow") return [&](float value) { glow = value; };
         if (field == "height") return [&](float value) { panel.place.y = value; };
         return nullptr;
     });
-    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("no such field")));
+    EXPECT_EQ(log.Lines().size(), 1u);
     clock.SetScale(0.5f);
     player.SetFlag("Marking", true);
     player.SetFlag("Locking", true);

@@ -1,8 +1,8 @@
 #include <optional>
 #include <stdexcept>
 
-#include "engine/base/log.h"
 #include "engine/motion/tweens_fixture.h"
+#include "support/expected_log.h"
 
 namespace tweens_test {
 
@@ -113,14 +113,12 @@ TEST_F(TweensTest, CallbacksMayStartAndEndAnyTween) {
 }
 
 TEST_F(TweensTest, SurvivesWhatThrows) {
-    std::vector<std::string> log;
-    LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    const ExpectedLog log("out of paint");
     const auto fail = [] { throw std::runtime_error("out of paint"); };
     tweens.To(panel, panel.alpha, 1, 1).OnComplete(fail).OnComplete(Say("complete")).OnKill(fail).OnKill(Say("kill"));
     const Tween broken = tweens.Run(panel, 0, 1, 9, [&](float) { fail(); }).OnKill(Say("unlocked"));
     Frame(1);
-    EXPECT_EQ(log.size(), 3u);
-    EXPECT_THAT(log, testing::Each(testing::HasSubstr("out of paint")));
+    EXPECT_EQ(log.Lines().size(), 3u);
     EXPECT_THAT(said, ElementsAre("complete", "kill", "unlocked"));
     EXPECT_FALSE(broken.Active());  // It would fail in every frame.
 }

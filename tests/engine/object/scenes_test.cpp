@@ -4,8 +4,8 @@
 
 #include <unordered_set>
 
-#include "engine/base/log.h"
 #include "engine/object/witness.h"
+#include "support/expected_log.h"
 
 namespace scenes_test {
 
@@ -191,16 +191,16 @@ TEST(Scenes, LateUpdatesFollowAllUpdatesAndOnlyWhoRunsHearsOfTheBackground) {
 }
 
 TEST(Scenes, AFailingHookIsLoggedAndTheOthersRun) {
-    std::vector<std::string> log;
-    const LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    const ExpectedLog ofEveryHook("of Witness on first: no wood");
     App app;
     app.AddWitness("first")->then = [](std::string_view) { throw std::runtime_error("no wood"); };
     app.AddWitness("second");
     app.journal.Take();
-    log.clear();
+    const ExpectedLog log("no wood");
     app.Frame();
     EXPECT_THAT(app.journal.Take(), ElementsAre("first started", "second started", "first updated", "second updated"));
-    EXPECT_THAT(log, ElementsAre("Started of Witness on first: no wood", "Updated of Witness on first: no wood"));
+    EXPECT_THAT(log.Lines(),
+                ElementsAre("Started of Witness on first: no wood", "Updated of Witness on first: no wood"));
 }
 
 TEST(Scenes, TwoAppsRunSideBySide) {

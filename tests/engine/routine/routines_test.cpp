@@ -6,9 +6,9 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "engine/time/frame_clock.h"
+#include "support/expected_log.h"
 
 namespace routines_test {
 
@@ -129,15 +129,14 @@ TEST_F(RoutinesTest, MayStopItselfAndStartOthers) {
 }
 
 TEST_F(RoutinesTest, FailuresReachTheRoutineThatAwaitsAndThenTheLog) {
-    std::vector<std::string> log;
-    LogTap tap([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+    const ExpectedLog log("A routine failed");
     const StartedRoutine walking = routines.Start(owner, Walk());
     Frame();
     EXPECT_THAT(said, ElementsAre("rain"));
     Frame();
     EXPECT_FALSE(walking.Running());
     EXPECT_THAT(said, ElementsAre("rain"));
-    EXPECT_THAT(log, ElementsAre("A routine failed: snow"));
+    EXPECT_THAT(log.Lines(), ElementsAre("A routine failed: snow"));
 }
 
 }  // namespace routines_test

@@ -1,17 +1,16 @@
-#ifndef __SANITIZE_ADDRESS__
-
 #include <gtest/gtest.h>
 
-#include "count_allocations.h"
 #include "engine/draw/particles.h"
+#include "engine/files/folders.h"
 #include "engine/screen/renderer.h"
+#include "support/allocation_counter.h"
 
 namespace allocation_test {
 
 TEST(Renderer, AnIdleFrameAllocatesNothing) {
     const auto screen = OpenOffScreen(64, 64);
     if (!screen) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
-    Renderer renderer(*screen, "content/shaders");
+    Renderer renderer(*screen, PackedDataFolder() / "shaders");
     MeshData data;
     data.AddFace({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});
     const Mesh mesh(std::move(data));
@@ -27,9 +26,7 @@ TEST(Renderer, AnIdleFrameAllocatesNothing) {
     particles.Play();
 
     DrawList list;
-    int64_t before = 0;
-    for (int frame = 0; frame < 200; ++frame) {
-        if (frame == 100) before = allocations;
+    const auto draw = [&](int frame) {
         list.Clear();
         list.Draw(mesh, solid, places[0]);
         list.DrawInstances(mesh, solid, places, {{"_BaseColor", tints}});
@@ -39,10 +36,11 @@ TEST(Renderer, AnIdleFrameAllocatesNothing) {
         renderer.DrawScene(list, {}, {});
         renderer.DrawInterface(list);
         screen->Show();
-    }
-    EXPECT_EQ(allocations - before, 0);
+    };
+    for (int frame = 0; frame < 100; ++frame) draw(frame);
+    const AllocationCounter allocations;
+    for (int frame = 100; frame < 200; ++frame) draw(frame);
+    EXPECT_EQ(allocations.Count(), 0);
 }
 
 }  // namespace allocation_test
-
-#endif

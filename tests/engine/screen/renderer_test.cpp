@@ -4,15 +4,16 @@
 
 #include <fstream>
 
-#include "engine/base/log.h"
+#include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/screen/picture_file.h"
+#include "support/expected_log.h"
 
 namespace renderer_test {
 
 constexpr Color Red = {1, 0, 0, 1}, Green = {0, 1, 0, 1}, Blue = {0, 0, 1, 1}, Black = {0, 0, 0, 1};
 
-constexpr const char* Shaders = "content/shaders";
+const std::filesystem::path Shaders = PackedDataFolder() / "shaders";
 
 // A square that faces the camera, from -0.5 to 0.5.
 Mesh Square(Color color = {}) {
@@ -215,8 +216,7 @@ TEST_F(RendererTest, TheLastTouchGradesAndFades) {
 }
 
 TEST_F(RendererTest, AMistakeInAShaderIsToldAndSeen) {
-    std::string log;
-    const LogTap tap([&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; });
+    const ExpectedLog log("Shader");
     AddShader("broken", "#include \"view.glsl\"\nvoid main() { Nonsense(); }\n");
     const Mesh square = Square();
     const Material broken("broken"), missing("missing");
@@ -227,9 +227,8 @@ TEST_F(RendererTest, AMistakeInAShaderIsToldAndSeen) {
     constexpr Color Pink = {1, 0, 1, 1};
     EXPECT_THAT(Seen(-2, 0), Looks(Pink));
     EXPECT_THAT(Seen(2, 0), Looks(Pink));
-    EXPECT_THAT(log, testing::ContainsRegex("broken.glsl:2: .*Nonsense"));
-    EXPECT_THAT(log, testing::HasSubstr("missing.glsl"));
-    EXPECT_EQ(std::ranges::count(log, '\n'), 2) << log;
+    EXPECT_THAT(log.Lines(), testing::UnorderedElementsAre(testing::ContainsRegex("broken.glsl:2: .*Nonsense"),
+                                                           testing::HasSubstr("missing.glsl")));
 }
 
 TEST_F(RendererTest, SeveralDrawTheSameThings) {
@@ -282,7 +281,7 @@ TEST(PictureFile, KeepsColoursAndSaysWhenItCannot) {
     const auto file = folder / "picture.png";
     EXPECT_TRUE(SavePng(Texture(2, 1, std::vector<Color>{Red, Blue}), file));
     EXPECT_GT(std::filesystem::file_size(file), 50u);
-    const LogTap silence([](LogLevel, std::string_view) {});
+    const ExpectedLog log("/nowhere/picture.png");
     EXPECT_FALSE(SavePng(Texture(2, 1, std::vector<Color>{Red, Blue}), "/nowhere/picture.png"));
 }
 

@@ -7,7 +7,7 @@
 #include <string>
 
 #include "engine/base/absent_error.h"
-#include "engine/base/log.h"
+#include "support/expected_log.h"
 
 namespace event_test {
 
@@ -28,7 +28,7 @@ TEST(Event, TellsListenersOfEveryAnswerAndWaitersOfTheNext) {
 }
 
 TEST(Event, ListenersComeGoAndFailWhileItIsRaised) {
-    LogTap quiet([](LogLevel, std::string_view) {});
+    const ExpectedLog log("A listener failed: no ink");
     std::optional<Event<int>> event(std::in_place);
     std::vector<std::string> heard;
     Owner first, second, third, fourth;

@@ -8,8 +8,8 @@
 #include <string>
 
 #include "engine/base/absent_error.h"
-#include "engine/base/log.h"
 #include "engine/task/event.h"
+#include "support/expected_log.h"
 
 namespace task_test {
 
@@ -51,8 +51,7 @@ Task<> WriteDown(Task<std::string> task, Journal& journal, std::string name) {
 }
 
 struct TaskTest : testing::Test {
-    Journal journal, log;
-    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
+    Journal journal;
 };
 
 TEST_F(TaskTest, AnswersAllWhoAwaitItEarlyOrLate) {
@@ -78,10 +77,10 @@ TEST_F(TaskTest, ErrorsReachEachAwaiterOrTheLog) {
         window.answered.Raise(-1);
     }
     EXPECT_THAT(journal, ElementsAre("window gone", "first fails: no such answer", "second fails: no such answer"));
-    EXPECT_THAT(log, ElementsAre());
+    const ExpectedLog log("nobody waited");
     window.Ask();
     window.answered.Raise(-1);
-    EXPECT_THAT(log, ElementsAre(HasSubstr("no such answer")));
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("no such answer")));
 }
 
 TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
@@ -103,7 +102,6 @@ TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     window->answered.Raise(1);
     window.reset();
     EXPECT_EQ(journal.size(), 3u);
-    EXPECT_THAT(log, ElementsAre());
 }
 
 TEST_F(TaskTest, EndsAtItsNextWaitWhenItEndedItsOwnOwner) {

@@ -2,15 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
 #include "engine/object/scenes.h"
 #include "engine/object/witness.h"
 #include "engine/task/event.h"
+#include "support/expected_log.h"
 
 namespace templates_test {
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 struct Button : Component {
     bool interactable = true;
@@ -46,8 +45,7 @@ struct TemplatesTest : testing::Test {
     Journal& journal = app.Get<Journal>();
     Object& root = app.Get<Scenes>().Root();
     std::map<std::string, std::string> files;
-    std::vector<std::string> log;
-    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
+    ExpectedLog twoButtons{"存在同名Prefab: button"};
 
     TemplatesTest() {
         auto& components = app.Get<ComponentTypes>();
@@ -97,7 +95,7 @@ TEST_F(TemplatesTest, CopiesCarryFieldsLinksAndHandlersOfTheirOwn) {
     EXPECT_FALSE(other->Get<View>()->closed);
     view->DestroyNow();
     one->GetWithin<Button>()->clicked.Raise();
-    EXPECT_THAT(log, ElementsAre("存在同名Prefab: button"));
+    EXPECT_EQ(twoButtons.Lines().size(), 1u);
 }
 
 TEST_F(TemplatesTest, OneIsBasedOnAnotherAndReadableWithoutACopy) {
@@ -139,16 +137,16 @@ TEST_F(TemplatesTest, AFolderKeepsItsOrder) {
 TEST_F(TemplatesTest, WhatIsMissingIsLoggedOnceAndHasAStandIn) {
     files["Tiles/missing.json"] = R"({"tag": "stand-in"})";
     EXPECT_FALSE(templates().Find("unknown"));
-    log.clear();
+    const ExpectedLog log("unknown");
     for (int times = 0; times < 2; ++times) EXPECT_EQ(templates().Instantiate("unknown", root)->tag, "stand-in");
-    EXPECT_THAT(log, ElementsAre("The template unknown is missing"));
+    EXPECT_THAT(log.Lines(), ElementsAre("The template unknown is missing"));
 
     // Classes of other wings are left out, and with them what leads to them.
     files["UI/view.json"] = R"({"components": [{"ConfirmView": {"yes": "icon"}}], "children": [
         {"name": "icon", "components": [{"Picture": {"path": "x"}}]}]})";
-    log.clear();
+    const ExpectedLog picture("Picture");
     EXPECT_FALSE(templates().Instantiate("view", root)->Get<ConfirmView>()->yes);
-    EXPECT_THAT(log, ElementsAre("Templates name the component Picture, which is not here"));
+    EXPECT_THAT(picture.Lines(), ElementsAre("Templates name the component Picture, which is not here"));
 }
 
 TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
@@ -167,9 +165,9 @@ TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
     for (const auto& [text, error] : cases) {
         files["UI/view.json"] = text;
         templates().Unload();
-        log.clear();
+        const ExpectedLog log(error);
         EXPECT_FALSE(templates().Find("view"));
-        EXPECT_THAT(log, ElementsAre(HasSubstr(error)));
+        EXPECT_EQ(log.Lines().size(), 1u);
     }
 }
 

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/task/event.h"
+#include "support/expected_log.h"
 
 namespace user_remote_data_utils_test {
 
@@ -53,7 +53,6 @@ struct UserRemoteDataUtilsTest : testing::Test {
     FakeBackend backend;
     Scope app;
     std::optional<Scope> account;
-    LogTap quiet{[](LogLevel, std::string_view) {}};
 };
 
 TEST_F(UserRemoteDataUtilsTest, ReadsAndWritesTheBackendsTexts) {
@@ -84,6 +83,7 @@ TEST_F(UserRemoteDataUtilsTest, SendsUntilTheBackendHasTheNewest) {
     backend.answer.Raise();                 // The old value has arrived, not the new one.
     EXPECT_THAT(Wait(2), ElementsAre("int 32|2"));
 
+    const ExpectedLog log("The account's values wait");
     backend.isDown = true;
     backend.answer.Raise();
     EXPECT_THAT(Wait(2), ElementsAre());  // Each pause is longer.

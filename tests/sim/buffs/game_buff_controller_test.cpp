@@ -6,6 +6,7 @@
 #include "sim/data/unit_rows.h"
 #include "sim/map/map_events.h"
 #include "sim/match/test_match.h"
+#include "support/expected_log.h"
 
 namespace game_buff_controller_test {
 
@@ -188,7 +189,7 @@ TEST(GameBuffController, GoesOnFromASave) {
 }
 
 TEST(GameBuffController, RefusesUnknownRows) {
-    LogTap quiet([](LogLevel, std::string_view) {});
+    const ExpectedLog log("BuffType not found");
     BuffMatch match;
     EXPECT_EQ(match.buffs.AddBuff(99), 0);
     match.Need<Commands>().Send(AddBuff{.buffId = -1});

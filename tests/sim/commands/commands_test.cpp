@@ -8,6 +8,7 @@
 
 #include "sim/commands/random_commands.h"
 #include "sim/match/test_match.h"
+#include "support/expected_log.h"
 
 namespace commands_test {
 
@@ -70,10 +71,11 @@ TEST(Commands, HaveTheFieldsOfTheirMessages) {
     EXPECT_EQ(carried.size(), schema.size()) << "a message that no command carries";
 }
 
-// Handles one command of each kind and remembers it.
+// Handles the commands that the match itself has no handler for, and remembers them.
 struct Listening : ControllerBasic {
     explicit Listening(Scope& match) : ControllerBasic(match) {
         ForEachCommand([&]<typename Command>(Command) {
+            if (match.Need<Commands>().IsHandled(Command::Id)) return;
             match.Need<Commands>().Handle<Command>([this](const Command& command) {
                 heard.emplace_back(Command::RecordName());
                 sender = command.playerId;
@@ -97,13 +99,14 @@ TEST(Commands, TakeTheWayOfTheirKind) {
     EXPECT_THAT(listening.heard, ElementsAre("UnlockLab", "HeartBeat"));
     EXPECT_EQ(listening.sender, 7);
 
+    const ExpectedLog stranger("its sender does not play"), malformed("malformed"), unknown("No handle method for");
     const auto fromFrame = [](auto command) { return SyncCommand{command.Id, CommandMessage::ToBytes(command)}; };
     commands.Apply({fromFrame(UnlockLab{.playerId = 8}),
                     fromFrame(SendChatMessage{.playerId = 7}),
                     fromFrame(BuildingAdded{.playerId = 7}),
                     {UnlockLab::Id, {0xFF}},
                     {SyncMessage(500)}});
-    commands.ReceiveRoomMessage(fromFrame(RemoveBuildingList{.playerId = 7}));
+    commands.ReceiveRoomMessage(fromFrame(UnlockLab{.playerId = 7}));
     EXPECT_EQ(listening.heard.size(), 2u);
     commands.ReceiveRoomMessage(fromFrame(SyncTotalExp{.playerId = 7}));
     EXPECT_EQ(listening.heard.back(), "SyncTotalExp");

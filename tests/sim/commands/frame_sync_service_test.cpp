@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "support/expected_log.h"
+
 namespace frame_sync_service_test {
 
 using testing::ElementsAre;
@@ -52,6 +54,7 @@ TEST_F(FrameSyncServiceTest, FetchesWhatIsMissing) {
 }
 
 TEST_F(FrameSyncServiceTest, IgnoresWhatCannotBe) {
+    const ExpectedLog log("local frame index error!");
     frames.ReceiveFrame(Frame(INT_MAX));
     frames.ReceiveFrame(Frame(0));
     for (int index : {0, -1, INT_MIN, INT_MAX}) frames.ReceiveFrame(Frame(index));

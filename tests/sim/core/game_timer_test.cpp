@@ -4,6 +4,7 @@
 
 #include "sim/core/fixed_coroutine.h"
 #include "sim/match/test_match.h"
+#include "support/expected_log.h"
 
 namespace game_timer_test {
 
@@ -57,6 +58,7 @@ TEST_F(GameTimerTest, AnOwnerHasOneTimerAndManyDelays) {
 }
 
 TEST_F(GameTimerTest, ATimerMayStartAndStopOthers) {
+    const ExpectedLog log("GameTimer failed: and fail");
     std::vector<Owner> others(100);
     timer.StartTimer(owner, Fix(0.05), [&] {
         timer.StopTimer(owner);
@@ -141,6 +143,7 @@ TEST_F(GameTimerTest, ARoutineTakesAStepATick) {
 }
 
 TEST_F(GameTimerTest, RoutinesRunWhileTheMatchIsFrozen) {
+    const ExpectedLog log("a failing routine ends alone");
     bool open = false;
     auto& routines = match.Need<FixedCoroutineManager>();
     routines.StartCoroutine(CountWhenOpen(routines, open, count));

@@ -1,17 +1,19 @@
 #include "sim/data/configurator.h"
 
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <fstream>
 
-#include "engine/base/log.h"
+#include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/data/buff_rows.h"
 #include "sim/data/config_file.h"
+#include "support/expected_log.h"
 
 namespace configurator_test {
 
-const std::filesystem::path Tables = std::filesystem::path(DATA_DIR) / "Common.json";
+const std::filesystem::path Tables = PackedDataFolder() / "Common.json";
 
 ResourceConfig Resource(int id, const char* key) {
     ResourceConfig resource;
@@ -21,8 +23,7 @@ ResourceConfig Resource(int id, const char* key) {
 }
 
 TEST(Table, FindsRowsByPlaceAndKeyAndMissesSoftly) {
-    std::string log;
-    LogTap tap([&](LogLevel, std::string_view line) { log += line; });
+    const ExpectedLog log("wood stands twice");
     const Table<ResourceConfig> table({Resource(0, "wood"), Resource(1, "iron"), Resource(2, "wood")});
     EXPECT_EQ(table.At(1), table.Find("iron"));
     EXPECT_EQ(table.At(-1), nullptr);
@@ -30,7 +31,7 @@ TEST(Table, FindsRowsByPlaceAndKeyAndMissesSoftly) {
     EXPECT_EQ(table.Find("gold"), nullptr);
 
     EXPECT_EQ(table.Find("wood")->id, 0) << "of two rows with one key the first counts";
-    EXPECT_THAT(log, testing::HasSubstr("resource_config"));
+    EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::HasSubstr("resource_config")));
 }
 
 TEST(Configurator, JoinsABuildingWithItsCompanions) {
@@ -55,7 +56,7 @@ TEST(Configurator, KeepsItsTablesWhenAFileIsDamaged) {
         damage(file);
         const auto path = folder / "damaged.json";
         WriteConfigFile(path, file);
-        tables.Load(path, DATA_DIR);
+        tables.Load(path, PackedDataFolder());
     };
     const auto replace = [](std::string_view table, std::string content) {
         return [=](ConfigFile& file) { const_cast<ConfigUnit*>(file.Find(table))->content = content; };

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/cipher/cipher.h"
+#include "engine/files/folders.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/new_map.h"
 #include "sim/match/test_match.h"
@@ -107,7 +108,7 @@ TEST(MapGeneration, GivesEachPlayerOfADuelHisIsland) {
 // The economy counts on it: see content/README.md.
 TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     Configurator tables;
-    tables.Load(std::filesystem::path(DATA_DIR) / "Common.json");
+    tables.Load(PackedDataFolder() / "Common.json");
     for (int seed = 0; seed < 30; ++seed) {
         const MapModelDao map = MakeNewMap(tables, 0, seed);
         std::map<TileType, int> seen;

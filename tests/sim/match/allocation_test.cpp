@@ -1,10 +1,8 @@
-#ifndef __SANITIZE_ADDRESS__
-
 #include <gtest/gtest.h>
 
-#include "count_allocations.h"
 #include "sim/core/cues.h"
 #include "sim/match/test_match.h"
+#include "support/allocation_counter.h"
 
 namespace allocation_test {
 
@@ -25,11 +23,9 @@ TEST(Match, ATickAllocatesNothing) {
     match.Add<Busy>();
     match.Start();
     match.Run(500);  // Two days: the cues keep the room that they once took.
-    const int64_t before = allocations;
+    const AllocationCounter allocations;
     match.Run(1000);
-    EXPECT_EQ(allocations - before, 0);
+    EXPECT_EQ(allocations.Count(), 0);
 }
 
 }  // namespace allocation_test
-
-#endif

@@ -4,7 +4,6 @@
 
 #include <set>
 
-#include "engine/base/log.h"
 #include "engine/ecs/query.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/record/json.h"
@@ -12,6 +11,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/test_room.h"
+#include "support/expected_log.h"
 
 namespace match_test {
 
@@ -30,12 +30,13 @@ struct TownModel : ModelBasic<TownDao> {
     }
 };
 
-// Mixes all that frames tell it into one number, so that a difference anywhere shows.
+// Mixes the ticks, and all commands that the match itself has no handler for, into one number, so that a difference
+// anywhere shows.
 class Town : public ControllerBasic {
 public:
     explicit Town(Scope& match) : ControllerBasic(match), _model(match) {
         ForEachCommand([&]<typename Command>(Command) {
-            if (int(Command::Id) >= 3000) return;
+            if (int(Command::Id) >= 3000 || match.Need<Commands>().IsHandled(Command::Id)) return;
             match.Need<Commands>().Handle<Command>([this](const Command& command) {
                 StateHash hash;
                 hash.Shared(command);
@@ -214,7 +215,7 @@ struct Witness : ControllerBasic {
 };
 
 TEST(Match, RunsATickInItsOrder) {
-    LogTap quiet([](LogLevel, std::string_view) {});
+    const ExpectedLog start("Witness failed: a failing start"), update("Witness failed: a failing update");
     TestMatch match;
     auto& calls = match.Add<Witness>().calls;
     match.Start();
@@ -257,7 +258,8 @@ SyncCommand RandomCommand(RandomFields& random) {
 }
 
 TEST(Match, PeersStayAlikeWhateverIsSent) {
-    LogTap quiet([](LogLevel, std::string_view) {});
+    const ExpectedLog unknown("No handle method for"), malformed("malformed"), stranger("its sender does not play");
+    const ExpectedLog noSuchBuff("BuffType not found");
     TestRoom room(GameMode::Cooperation);
     for (int player : {1, 2}) {
         room.Of(player).Add<Town>();

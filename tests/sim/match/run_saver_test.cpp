@@ -10,13 +10,13 @@
 #include <random>
 #include <thread>
 
-#include "engine/base/log.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/core/consts.h"
 #include "sim/match/match_end.h"
 #include "sim/match/summary_model.h"
 #include "sim/match/test_match.h"
 #include "sim/save/save_folder.h"
+#include "support/expected_log.h"
 
 namespace run_saver_test {
 
@@ -97,8 +97,6 @@ struct RunSaverTest : testing::Test {
     TemporaryFolder temporary;
     const fs::path folder = temporary / "Save";
     std::optional<Device> device;
-    std::vector<std::string> log;
-    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
 };
 
 TEST_F(RunSaverTest, SavesSoonAndThenEveryTwentySeconds) {
@@ -168,8 +166,9 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     fs::rename(folder, folder.native() + ".away");
     std::ofstream(folder) << "Nothing can be written here.";
     device->Run(5);
+    const ExpectedLog log("The run is not saved");
     device->Save();
-    EXPECT_THAT(log, ElementsAre(HasSubstr("The run is not saved")));
+    EXPECT_EQ(log.Lines().size(), 1u);
     fs::remove(folder);
     fs::rename(folder.native() + ".away", folder);
     device->Save();  // No tick has changed anything since.
@@ -221,6 +220,7 @@ TEST_F(RunSaverTest, ADamagedSaveGivesWayToItsBackup) {
     device->Continue();
     EXPECT_EQ(device->Ticks(), 10);
     fs::resize_file(folder / "NormalGameSave" / "nav.json", 100);
+    const ExpectedLog log("A save is damaged");
     device->Continue();
     EXPECT_EQ(device->Ticks(), 5);
     device->Save();
@@ -279,7 +279,7 @@ TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
 
         cutOff += std::distance(fs::directory_iterator(folder), {}) > 2;
         const std::optional<RunSave> save = SaveFolder(folder / "NormalGameSave").Read();
-        ASSERT_TRUE(save) << "round " << round << ": " << log.back();
+        ASSERT_TRUE(save) << "round " << round;
         const int before = ticks;
         for (const char* file : {"save.json", "nav.json", "entities.json"}) {
             CountDao count;

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "engine/files/folders.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_life.h"
@@ -16,7 +17,7 @@ namespace town_test {
 
 Configurator GameTables() {
     Configurator tables;
-    tables.Load(std::filesystem::path(DATA_DIR) / "Common.json");
+    tables.Load(PackedDataFolder() / "Common.json");
     return tables;
 }
 

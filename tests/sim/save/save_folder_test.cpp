@@ -6,10 +6,10 @@
 
 #include <csignal>
 
-#include "engine/base/log.h"
 #include "engine/cipher/encrypt_helper.h"
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
+#include "support/expected_log.h"
 
 namespace save_folder_test {
 
@@ -32,8 +32,6 @@ struct SaveFolderTest : testing::Test {
 
     TemporaryFolder root;
     const fs::path folder = root / "NormalGameSave";
-    std::vector<std::string> log;
-    LogTap tap{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
 };
 
 TEST_F(SaveFolderTest, WritesDocumentsWithTheirKey) {
@@ -70,9 +68,9 @@ TEST_F(SaveFolderTest, SetsAsideWhatIsDamaged) {
     const auto damage = [&](const char* name, auto change) {
         SaveFolder(folder).Write(SaveOf("whole", "wide"));
         change(folder / name);
+        const ExpectedLog log("A save is damaged");
         EXPECT_EQ(ReadTown(), "none");
-        EXPECT_THAT(log, ElementsAre(HasSubstr(name)));
-        log.clear();
+        EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr(name)));
         EXPECT_FALSE(SaveFolder(folder).Exists());
         EXPECT_TRUE(fs::exists(root / "NormalGameSave.damaged" / "save.json"));
     };

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
 #include "engine/screen/renderer.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match.h"
+#include "support/expected_log.h"
 #include "view/map/land_events.h"
 #include "view/map/land_materials.h"
 #include "view/map/spectrums.h"
@@ -57,15 +57,12 @@ TEST_F(ShortDay, LeavesTheLightAloneAfterItWasReset) {
 }
 
 TEST_F(ShortDay, EveryLookHasItsSpectrumAndAnUnknownOneChangesNothing) {
-    int complaints = 0;
-    const LogTap tap([&](LogLevel, std::string_view) { ++complaints; });
     for (const auto& look : game.app.Need<Configurator>().Get<EnvironmentArgConfig>())
         MakeColorLookUpTable(look.spectrum_name);
-    EXPECT_EQ(complaints, 0);
 
+    const ExpectedLog log("no spectrum called sepia");
     const int red = 3, green = 15, blue = 6;  // In fifteenths.
     EXPECT_EQ(MakeColorLookUpTable("sepia")->Pixel(red + 16 * blue, green), Color::Hex(0x33FF66));
-    EXPECT_EQ(complaints, 1);
 }
 
 }  // namespace day_and_night_test

@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "engine/draw/batch_list.h"
+#include "engine/files/folders.h"
 #include "view/test_game.h"
 
 namespace scene_object_test {
@@ -70,7 +71,7 @@ protected:
     }
 
     TestGame game;
-    Models models{DATA_DIR "/Models.bin"};
+    Models models{PackedDataFolder() / "Models.bin"};
     const Model& model = models.Get("logging_camp_2");
     Thing thing{game.app.Need<FrameClock>(), model};
 };

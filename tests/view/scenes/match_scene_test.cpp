@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/files/folders.h"
 #include "sim/building/placement_rules.h"
 #include "sim/building/resource_controller.h"
 #include "sim/commands/frame_sync_service.h"
@@ -13,7 +14,7 @@
 
 namespace match_scene_test {
 
-constexpr char Town[] = "content/scripts/town.txt";
+const std::filesystem::path Town = PackedDataFolder() / "scripts/town.txt";
 
 int Ticks(const Match& match) { return match.Need<FrameSyncService>().CurrentFrameIndex() + 1; }
 
@@ -39,7 +40,7 @@ TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     }
 
     TestApp app;
-    app.Need<Configurator>().Load(DATA_DIR "/Common.json");
+    app.Need<Configurator>().Load(PackedDataFolder() / "Common.json");
     LocalServer server;
     Match match(app, {}, server);
     Script script(Town);
@@ -100,7 +101,7 @@ TEST(MatchScene, WhatIsShownKeepsPaceWithTheMatch) {
 }
 
 TEST(MatchScene, ATouchEndsTheDemonstration) {
-    TestMatchScene game({.demonstration = Script("content/scripts/clock.txt")});
+    TestMatchScene game({.demonstration = Script(PackedDataFolder() / "scripts/clock.txt")});
     game.Frame({}, 0.1);
     game.Touch(0, TouchPhase::Began, {100, 100});
     for (int tick = 0; tick < 25; ++tick) game.Frame({}, 0.1);

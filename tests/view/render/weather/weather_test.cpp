@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/base/log.h"
 #include "engine/template/templates.h"
 #include "view/render/weather/scene_object_random_moveable.h"
 #include "view/render/weather/screen_effect_switch.h"
@@ -34,10 +33,6 @@ protected:
     TestTownScene town;
     Object& root = town.app.Need<Scenes>().Root();
     const Vector3 hall = MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(Everybody)->index);
-    std::vector<std::string> errors;
-    LogTap tap{[this](LogLevel level, std::string_view line) {
-        if (level == LogLevel::Error) errors.emplace_back(line);
-    }};
 };
 
 TEST(WindInfo, WritesWhatShadersRead) {
@@ -132,7 +127,6 @@ TEST_F(Weather, FallsAlsoWhereNoBuildingStands) {
     town.Seconds(1);
     const TileIndex center = town.match.Need<MapController>().GetMapCenter();
     EXPECT_LT(Distance(aimed->GetObject().Position(), MapAlgorithms::GetTilePositionByTileIndex(center)), 0.01f);
-    EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 TEST_F(Weather, AsksForItsScreenEffectWhileItLives) {
@@ -165,7 +159,6 @@ TEST_F(Weather, TheTemplatesPlayFromBeginningToEnd) {
     town.Seconds(20);
     EXPECT_NE(WindAt(int(tornado->Position().x), int(tornado->Position().z)), calm);
     EXPECT_GT(town.Count("particle_puff"), 100);
-    EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 }  // namespace weather_test

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "engine/files/folders.h"
+#include "engine/job/job_workers.h"
+#include "sim/data/configurator.h"
+#include "sim/data/localization.h"
+
+// What a match asks of the app around it, with the game's own tables and texts.
+struct BenchApp : Scope {
+    BenchApp() {
+        Make<JobWorkers>(1);
+        Make<Configurator>().Load(PackedDataFolder() / "Common.json");
+        Make<Localization>().Load(PackedDataFolder() / "Localization.json");
+    }
+};

@@ -1,0 +1,11 @@
+// The main() of every benchmark program. What logs an error measures something else than it should, and ends with 1.
+
+#include <benchmark/benchmark.h>
+
+#include "engine/program/program.h"
+
+int main(int count, char** arguments) {
+    benchmark::Initialize(&count, arguments);
+    if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 2;
+    return RunWatchingErrors([] { return benchmark::RunSpecifiedBenchmarks() > 0 ? 0 : 2; });
+}
