@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <unordered_set>
 
 namespace MapAlgorithms {
 namespace {
@@ -59,6 +60,18 @@ std::vector<TileIndex> GetNeighborIndexByIndex(TileIndex index, bool includeCorn
         }
     }
     return tiles;
+}
+
+std::vector<TileIndex> GetOutlineByArea(std::span<const TileIndex> area, bool includeCorner) {
+    const std::vector<TileIndex> offsets = GetNeighborIndexByIndex({}, includeCorner, 1);
+    std::unordered_set<TileIndex> seen(area.begin(), area.end());
+    std::vector<TileIndex> outline;
+    for (const TileIndex tile : area) {
+        for (const TileIndex offset : offsets) {
+            if (seen.insert(tile + offset).second) outline.push_back(tile + offset);
+        }
+    }
+    return outline;
 }
 
 bool IsTwoBuildingNeighbor(TileIndex index0, TileIndex index1, int width0, int width1, bool sameType) {

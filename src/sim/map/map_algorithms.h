@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 #include <vector>
 
 #include "sim/math/vectord.h"
@@ -37,6 +38,9 @@ std::vector<TileIndex> GetOutlineIndexesByIndex(TileIndex index, int width);
 
 // All tiles at most `rings` steps away, where a step may also go to a corner or not. Without the tile itself.
 std::vector<TileIndex> GetNeighborIndexByIndex(TileIndex index, bool includeCorner, int rings);
+
+// The tiles that touch an area of any shape, in the order in which its own tiles find them.
+std::vector<TileIndex> GetOutlineByArea(std::span<const TileIndex> area, bool includeCorner);
 
 // Whether a building of that width at `center` covers the tile.
 constexpr bool IsTileInArea(TileIndex tile, TileIndex center, int width) {

@@ -1,5 +1,8 @@
 #include "sim/map/map_controller.h"
 
+#include <utility>
+
+#include "engine/base/log.h"
 #include "sim/commands/commands.h"
 #include "sim/core/game_timer.h"
 #include "sim/map/flow_fields.h"
@@ -46,6 +49,23 @@ void MapController::UnlockTileByIndex(TileIndex tile, float delayRenderTime) {
     _cues.Tell<TILE_UNLOCKED>({tile, delayRenderTime});
 }
 
+void MapController::TestUnlockAll() {
+    if (_setup.mode != GameMode::Alone) return LogWarning("Only a match without other players can open its whole map.");
+    _unlockAllAsked = true;
+}
+
+void MapController::UnlockAll() {
+    MapItemsDao& items = _items.Change();
+    ForEachTile(_grid.Width(), [&](TileIndex tile) {
+        if (!_grid.CanUnlock(tile) || _grid.IsTileUnlocked(tile)) return;
+        _grid.state[tile] = TileState::Unlocked;
+        ++items.tile_unlock_count;
+    });
+    items.wait_unlock_tiles.clear();
+    _events.Dispatch<ASYNC_WRITE_SAVE>();
+    LogInfo("重启后生效！！！");
+}
+
 // Tiles that open by themselves
 
 void MapController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
@@ -75,6 +95,7 @@ void MapController::UnlockTileByBuilding(TileIndex building, const BuildingConfi
 }
 
 void MapController::OnUnscaledFixedUpdate(Fix, Fix) {
+    if (std::exchange(_unlockAllAsked, false)) UnlockAll();
     if (_items.Data().visions.empty()) return;
     std::erase_if(_items.Change().visions, [this](const BuildingVision& vision) { return !OpenVision(vision); });
 }

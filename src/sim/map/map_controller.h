@@ -33,11 +33,16 @@ public:
     void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
 
+    // For developers: the next tick opens the whole map and saves the run, which shows it when it is continued. It is
+    // no command, so a recording does not have it, and a match with others refuses it.
+    void TestUnlockAll();
+
     void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void AddToHash(StateHash& hash) const override;
 
 private:
+    void UnlockAll();
     void UpdateAutoUnlockTile();
     bool OpenVision(const BuildingVision& vision);
     const std::vector<TileIndex>& TilesWithin(Fix radius);
@@ -57,4 +62,5 @@ private:
     Fix _autoUnlockInterval;
     TileMap<uint8_t> _obstacleCount;
     std::map<Fix, std::vector<TileIndex>> _tilesWithin;
+    bool _unlockAllAsked = false;
 };

@@ -7,13 +7,14 @@
 
 namespace {
 
+Vector3d MiddleOfCell(TileIndex tile) { return {Fix(tile.x) + Fix::Half, 1, Fix(tile.y) + Fix::Half}; }
+
 // The middles of the first tile, the last one, and those where the way turns.
-std::vector<Vector3d> CutPath(const std::vector<TileIndex>& tiles) {
+std::vector<Vector3d> TurnsOf(const std::vector<TileIndex>& tiles) {
     std::vector<Vector3d> points;
     for (size_t i = 0; i < tiles.size(); ++i) {
         const bool isEnd = i == 0 || i + 1 == tiles.size();
-        if (isEnd || tiles[i] - tiles[i - 1] != tiles[i + 1] - tiles[i])
-            points.emplace_back(Fix(tiles[i].x) + Fix::Half, 1, Fix(tiles[i].y) + Fix::Half);
+        if (isEnd || tiles[i] - tiles[i - 1] != tiles[i + 1] - tiles[i]) points.push_back(MiddleOfCell(tiles[i]));
     }
     return points;
 }
@@ -21,10 +22,46 @@ std::vector<Vector3d> CutPath(const std::vector<TileIndex>& tiles) {
 }  // namespace
 
 NavPath Navigation::GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const {
+    const std::vector<TileIndex> tiles = FindTiles(start, end, map, true);
+    return {int(tiles.size()), TurnsOf(tiles)};
+}
+
+NavPathOf<Vector3> Navigation::GetPathFromToInMapFloat(TileIndex start, TileIndex end, NavMap map) const {
+    const NavPath path = GetPathFromToInMap(start, end, map);
+    std::vector<Vector3> points;
+    for (const Vector3d& point : path.points) points.push_back(point.ToVector3());
+    return {path.tileCount, std::move(points)};
+}
+
+std::vector<Vector3> Navigation::GetPathFromToInMapNoCut(TileIndex start, TileIndex end, NavMap map) const {
+    std::vector<Vector3> points;
+    for (const TileIndex tile : FindTiles(start, end, map, false)) points.push_back(MiddleOfCell(tile).ToVector3());
+    return points;
+}
+
+std::vector<TileIndex> Navigation::FindTiles(TileIndex start, TileIndex end, NavMap map, bool avoidsHidden) const {
     std::optional<PathSearch>& search = _searches[size_t(map)];
     if (!search) search.emplace(_grid, map);
-    const std::vector<TileIndex> tiles = search->Find(start, end);
-    return {int(tiles.size()), CutPath(tiles)};
+    return search->Find(start, end, {avoidsHidden, _obstacles.Recount()});
+}
+
+std::vector<Vector3> Navigation::CutPath(std::span<const Vector3> line) {
+    constexpr float LeastTurn = 0.1f;  // Between two directions of length 1.
+    std::vector<Vector3> points;
+    for (const Vector3 point : line) {
+        if (points.size() >= 2) {
+            const Vector3 last = points.back(), before = points[points.size() - 2];
+            if (Distance(Normalized(last - before), Normalized(point - last)) < LeastTurn) points.pop_back();
+        }
+        points.push_back(point);
+    }
+    return points;
+}
+
+int Navigation::GetTileWeightIncludeDynamics(TileIndex tile, NavMap map) const {
+    const int weight = _grid.GetTileWeight(tile, map, true);
+    const TileMap<int32_t>* added = _obstacles.Recount();
+    return weight != BlockedWeight && added ? weight + (*added)[tile] : weight;
 }
 
 std::vector<TileIndex> Navigation::GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const {

@@ -25,10 +25,10 @@ PathSearch::PathSearch(const MapGrid& grid, NavMap map)
     });
 }
 
-std::vector<TileIndex> PathSearch::Find(TileIndex start, TileIndex end) {
+std::vector<TileIndex> PathSearch::Find(TileIndex start, TileIndex end, Costs costs) {
     if (start == end && _regions.Contains(end)) return {end};
     if (!CanReach(start, end)) return {};
-    Search(start, end);
+    Search(start, end, costs);
     return WalkBack(start, end);
 }
 
@@ -40,7 +40,7 @@ bool PathSearch::CanReach(TileIndex start, TileIndex end) const {
 }
 
 // The cost of a tile is that of the first way that finds it.
-void PathSearch::Search(TileIndex start, TileIndex end) {
+void PathSearch::Search(TileIndex start, TileIndex end, Costs costs) {
     if (++_search == Closed) {
         for (uint8_t& foundBy : _foundBy.Values()) foundBy = foundBy == Closed ? Closed : 0;
         _search = 1;
@@ -68,7 +68,9 @@ void PathSearch::Search(TileIndex start, TileIndex end) {
             const int side = std::countr_zero(newSides);
             foundBy[sides[side]] = search;
             const TileIndex next = tile + SearchOffsets[size_t(side)];
-            enter(next, cost + (_state[next] == TileState::Unlocked ? _weights[next] : HiddenWeight));
+            const bool isAvoided = costs.avoidsHidden && _state[next] != TileState::Unlocked;
+            enter(next, cost + (isAvoided ? HiddenWeight : _weights[next]) +
+                            (costs.obstacles ? (*costs.obstacles)[next] : 0));
         }
     }
 }

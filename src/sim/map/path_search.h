@@ -6,10 +6,16 @@
 // Searches ways for one kind of walker. Knows from the beginning which tiles are closed to him and which hang together.
 class PathSearch {
 public:
+    // What a step costs apart from the ground.
+    struct Costs {
+        bool avoidsHidden = true;
+        const TileMap<int32_t>* obstacles = nullptr;  // Added to the weights.
+    };
+
     PathSearch(const MapGrid& grid, NavMap map);
 
     // All tiles of the way, both ends included; none when there is no way, which it tells without a search.
-    std::vector<TileIndex> Find(TileIndex start, TileIndex end);
+    std::vector<TileIndex> Find(TileIndex start, TileIndex end, Costs costs);
 
 private:
     struct Place {
@@ -17,7 +23,7 @@ private:
     };
 
     bool CanReach(TileIndex start, TileIndex end) const;
-    void Search(TileIndex start, TileIndex end);
+    void Search(TileIndex start, TileIndex end, Costs costs);
     std::vector<TileIndex> WalkBack(TileIndex start, TileIndex end) const;
 
     const TileMap<TileState>& _state;

@@ -28,6 +28,7 @@ public:
         *place = {priority, value};
     }
 
+    const T& Peek() const { return (_end - 1)->value; }
     T Dequeue() { return (--_end)->value; }
 
 private:

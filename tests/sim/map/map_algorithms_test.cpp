@@ -66,4 +66,11 @@ TEST(MapAlgorithms, LeaveOutTheMargin) {
     EXPECT_FALSE(IsInsideMap({37, 10}, 40, 2, 1));
 }
 
+TEST(MapAlgorithms, OutlinesAnyArea) {
+    const std::vector<TileIndex> area = {{0, 0}, {1, 0}};
+    EXPECT_EQ(MapAlgorithms::GetOutlineByArea(area, false),
+              (std::vector<TileIndex>{{-1, 0}, {0, 1}, {0, -1}, {2, 0}, {1, 1}, {1, -1}}));
+    EXPECT_EQ(MapAlgorithms::GetOutlineByArea(area, true).size(), 10u);
+}
+
 }  // namespace map_algorithms_test

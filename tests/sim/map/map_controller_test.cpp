@@ -223,4 +223,19 @@ TEST(MapController, RefusesADamagedSave) {
     EXPECT_THROW(TestMatch({}, half), JsonError);
 }
 
+TEST(MapController, OpensAllForADeveloperInTheNextTickAndSaves) {
+    const Rows land = {"o.T", "~..", "..!"};
+    TestMatch match({}, Draw(land));
+    match.Start();
+    int saves = 0;
+    const Owner saver;
+    match.Need<EventBus>().Listen<ASYNC_WRITE_SAVE>(saver, [&] { ++saves; });
+    match.Need<MapController>().TestUnlockAll();
+    EXPECT_EQ(Seen(match), (Rows{"o..", "...", "..."}));
+    match.Run(3);
+    EXPECT_EQ(Seen(match), (Rows{"ooo", "ooo", "oo."}));
+    EXPECT_EQ(match.Need<MapController>().GetCurrentUnlockTileCount(), 8);
+    EXPECT_EQ(saves, 1);
+}
+
 }  // namespace map_controller_test

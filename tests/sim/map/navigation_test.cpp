@@ -4,6 +4,7 @@
 
 #include "engine/random/seeded_random.h"
 #include "sim/map/drawn_grid.h"
+#include "sim/map/priority_queue.h"
 
 namespace navigation_test {
 
@@ -48,6 +49,47 @@ TEST(Navigation, GoesRoundWhatIsHardOrHidden) {
     EXPECT_EQ(Path(DrawGrid({".?.", ".#.", ".#."}), {0, 0}, {2, 0}), "3 0,0 2,0");
 }
 
+TEST(Navigation, AnUncutWayHasEveryTileAndDoesNotMindTheFog) {
+    const MapGrid grid = DrawGrid({".??", "..?", "#.."});
+    Navigation navigation(grid);
+    const std::vector<Vector3> straight = navigation.GetPathFromToInMapNoCut({0, 0}, {2, 0}, NavMap::Labor);
+    EXPECT_EQ(straight, (std::vector<Vector3>{{0.5f, 1, 0.5f}, {1.5f, 1, 0.5f}, {2.5f, 1, 0.5f}}));
+    EXPECT_THAT(navigation.GetPathFromToInMapNoCut({0, 0}, {0, 2}, NavMap::Labor), IsEmpty());
+
+    const MapGrid round = DrawGrid({".?.", ".#.", "..."});
+    EXPECT_EQ(Navigation(round).GetPathFromToInMapNoCut({0, 0}, {2, 0}, NavMap::Labor), straight);
+    EXPECT_EQ(Navigation(round).GetPathFromToInMapFloat({0, 0}, {2, 0}, NavMap::Labor).tileCount, 7);
+
+    const MapGrid bends = DrawGrid({".#.", ".#.", "..."});
+    EXPECT_EQ(Navigation::CutPath(Navigation(bends).GetPathFromToInMapNoCut({0, 0}, {2, 0}, NavMap::Labor)),
+              Navigation(bends).GetPathFromToInMapFloat({0, 0}, {2, 0}, NavMap::Labor).points);
+}
+
+TEST(Navigation, GoesRoundAnObstacleWhereverItStands) {
+    const MapGrid grid = DrawGrid({"...", "...", "..#"});
+    Navigation navigation(grid);
+    const auto tileCount = [&] { return navigation.GetPathFromToInMap({0, 0}, {2, 0}, NavMap::Labor).tileCount; };
+    const auto weight = [&](TileIndex tile) { return navigation.GetTileWeightIncludeDynamics(tile, NavMap::Labor); };
+    Owner cart;
+    TileIndex place = {1, 0};
+    for (int twice = 0; twice < 2; ++twice) navigation.AddDynamicObstacle(cart, [&] { return place; });
+    EXPECT_EQ(tileCount(), 5);
+    EXPECT_EQ(weight(place), 11);
+
+    for (const TileIndex elsewhere : {TileIndex{2, 2}, {-1, 7}}) {
+        place = elsewhere;
+        EXPECT_EQ(tileCount(), 3);
+        EXPECT_EQ(weight(place), BlockedWeight);
+    }
+
+    place = {1, 0};
+    navigation.RemoveDynamicObstacle(cart);
+    EXPECT_EQ(tileCount(), 3);
+    navigation.AddDynamicObstacle(cart, [&] { return place; });
+    cart.EndOwned();
+    EXPECT_EQ(weight(place), 1);
+}
+
 TEST(Navigation, NoticesThatATileOpened) {
     MapGrid grid = DrawGrid({".#.", ".#.", ".#."});
     Navigation navigation(grid);
@@ -65,6 +107,16 @@ TEST(Navigation, ForgetsOldSearches) {
         ASSERT_EQ(navigation.GetPathFromToInMap({1, 1}, {2, 2}, NavMap::Labor).tileCount, 3) << search;
         ASSERT_EQ(navigation.GetPathFromToInMap({0, 1}, {2, 1}, NavMap::Labor).tileCount, 5) << search;
     }
+}
+
+TEST(PriorityQueue, GivesTheNewerOfEqualOnesFirst) {
+    PriorityQueue<char> queue;
+    for (const auto& [value, priority] : {std::pair{'a', 5}, {'b', 3}, {'c', 7}, {'d', 3}})
+        queue.Enqueue(value, priority);
+    EXPECT_EQ(queue.Peek(), 'd');
+    std::string order;
+    while (queue.Count() > 0) order += queue.Dequeue();
+    EXPECT_EQ(order, "dbac");
 }
 
 TEST(PriorityQueueArr, FixesTheOrderOfEqualOnes) {
