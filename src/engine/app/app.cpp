@@ -8,6 +8,7 @@
 #include "engine/object/scenes.h"
 #include "engine/routine/routines.h"
 #include "engine/screen/renderer.h"
+#include "engine/sound/audio_listener_util.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/workers.h"
 
@@ -23,6 +24,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     Make<Input>();
     Make<EventBus>();
     Make<Colliders>();
+    Make<AudioListener>();
     Make<Tweens>(*this);
     Make<Routines>(*this);
     Make<Scenes>(*this);

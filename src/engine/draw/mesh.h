@@ -57,6 +57,13 @@ private:
     mutable std::shared_ptr<GpuCopy> _onGpu;
 };
 
+namespace Miscs {
+
+// A mesh of its own with the same triangles: nothing on the GPU is shared, and it throws its own shadow.
+inline Mesh Clone(const Mesh& mesh) { return Mesh(mesh.Data()); }
+
+}  // namespace Miscs
+
 // A band along the points, for materials with the shader "line", which turns it to the camera and gives it its width.
 // Along the band the texture runs once a unit of length.
 MeshData LineAlong(std::span<const Vector3> points, bool closed = false, Color color = {});

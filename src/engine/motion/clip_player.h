@@ -65,3 +65,10 @@ private:
     Tween _playing;
     std::map<const BoundClip*, Tween> _flags;  // Those that are set.
 };
+
+namespace Miscs {
+
+// Whether it can be triggered by that name, or flagged.
+inline bool ContainsParameter(const ClipPlayer& animator, std::string_view name) { return animator.Has(name); }
+
+}  // namespace Miscs

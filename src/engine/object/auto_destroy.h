@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+
+// Ends its object some time after it was created.
+class AutoDestroy : public Component {
+public:
+    float Time = 0;  // In seconds of scaled time.
+    RECORD(AutoDestroy, Time)
+
+private:
+    void Created() override { GetObject().Destroy(Time); }
+};
