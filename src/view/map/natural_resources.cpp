@@ -21,7 +21,7 @@ NaturalResources::NaturalResources(Scope& scene)
       _known(scene.Need<KnownLand>()),
       _shape(scene.Need<LandShape>()),
       _models(scene.Need<Models>()),
-      _animations(scene.Need<ProgramAnimations>()),
+      _animations(scene.Need<ProgramAnimationPlaySystem>()),
       _material(scene.Need<LandMaterials>().plants),
       _largeTrees(ReadTreeReplacementConfigs(scene.Need<Configurator>().GetParameters().TREE_REPLACEMENT_CONFIG)),
       _treeSuffix(scene.Need<MatchView>().GetMapCustomArgByKey("tree_pf")),

@@ -5,7 +5,7 @@
 #include "sim/map/map_events.h"
 #include "view/map/land_shape.h"
 #include "view/map/map_blocks.h"
-#include "view/map/program_animation.h"
+#include "view/map/program_animation_play_system.h"
 
 // Trees, rocks and whatever else grows or lies on the tiles, also the large trees that take several. Buildings hide
 // what they stand on.
@@ -47,7 +47,7 @@ private:
     const KnownLand& _known;
     const LandShape& _shape;
     Models& _models;
-    ProgramAnimations& _animations;
+    ProgramAnimationPlaySystem& _animations;
     const Material& _material;
     std::vector<TreeReplacementConfig> _largeTrees;
     std::string _treeSuffix;  // Of the models, where a map has trees of its own.

@@ -17,7 +17,7 @@
 #include "view/map/land_materials.h"
 #include "view/map/natural_resources.h"
 #include "view/map/road_display.h"
-#include "view/render/grass.h"
+#include "view/render/grass_system.h"
 #include "view/render/weather/wind_field_handler.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/map_taps.h"
@@ -44,10 +44,10 @@ void ShowLand(Scope& scene) {
     scene.Need<Renderer>().globals.Set("_WindField", wind.WindFieldTexture());
     scene.Make<LandShape>(match.Read<MapGrid>(), match.Read<MapModel>(), scene.Need<KnownLand>());
     scene.Make<Ground>(scene);
-    scene.Make<ProgramAnimations>(scene.Need<FrameClock>());
+    scene.Make<ProgramAnimationPlaySystem>(scene.Need<FrameClock>());
     scene.Make<NaturalResources>(scene);
     scene.Make<RoadDisplay>(scene);
-    scene.Make<Grass>(scene);
+    scene.Make<GrassSystem>(scene);
     scene.Make<GuideTiles>(scene);
     scene.Make<Fog>(scene);
     scene.Make<Explorations>(scene);

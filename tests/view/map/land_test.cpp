@@ -9,7 +9,7 @@
 #include "view/map/guide_tiles.h"
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
-#include "view/map/program_animation.h"
+#include "view/map/program_animation_play_system.h"
 #include "view/map/road_display.h"
 #include "view/map/tile_colors.h"
 #include "view/test_game.h"
@@ -115,7 +115,7 @@ protected:
 
     ManualTime time;
     FrameClock clock{time};
-    ProgramAnimations animations{clock};
+    ProgramAnimationPlaySystem animations{clock};
     int count = 0;
 };
 
@@ -147,7 +147,7 @@ TEST(NaturalResources, GrowInAndBounceUnderAFinger) {
     std::vector<TileIndex> grown;
     const auto countMoving = [&] {
         int count = 0;
-        scene.Need<ProgramAnimations>().ForEach([&](TileIndex tile, const Matrix4&) {
+        scene.Need<ProgramAnimationPlaySystem>().ForEach([&](TileIndex tile, const Matrix4&) {
             grown.push_back(tile);
             ++count;
         });

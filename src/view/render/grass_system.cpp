@@ -1,4 +1,4 @@
-#include "view/render/grass.h"
+#include "view/render/grass_system.h"
 
 #include <fmt/format.h>
 
@@ -42,7 +42,7 @@ MeshData PlantCluster(const MeshData& plant, int count, int kind) {
 
 }  // namespace
 
-Grass::Grass(Scope& scene)
+GrassSystem::GrassSystem(Scope& scene)
     : _grid(scene.Need<MatchView>().Read<MapGrid>()),
       _known(scene.Need<KnownLand>()),
       _camera(scene.Need<Camera>()),
@@ -66,12 +66,12 @@ Grass::Grass(Scope& scene)
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
-bool Grass::GrowsOn(TileIndex tile) const {
+bool GrassSystem::GrowsOn(TileIndex tile) const {
     return _known.IsShown(tile) && _grid.terrain[tile] == TileType::LAND && _grid.building[tile] < 0 &&
            _grid.road[tile] != int8_t(RoadStateType::BUILT);
 }
 
-void Grass::Grow(Block& block, TileIndex tile) const {
+void GrassSystem::Grow(Block& block, TileIndex tile) const {
     TileChance chance(tile);
     const auto& ratios = Ratios[std::min<size_t>(size_t(_grid.GetTileProductivityLevel(tile)), std::size(Ratios) - 1)];
     for (size_t kind = 0; kind < KindCount; ++kind) {
@@ -81,7 +81,7 @@ void Grass::Grow(Block& block, TileIndex tile) const {
     }
 }
 
-void Grass::Draw(DrawList& list) {
+void GrassSystem::Draw(DrawList& list) {
     if (!isOn) return;
     FindFeet();
     _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
@@ -97,7 +97,7 @@ void Grass::Draw(DrawList& list) {
     }
 }
 
-void Grass::AddNear(std::span<const Matrix4> places) {
+void GrassSystem::AddNear(std::span<const Matrix4> places) {
     const auto isWithin = [this](const Matrix4& place, float distance) {
         const Vector4& origin = place.columns[3];
         return IsNear({origin.x, origin.y, origin.z}, distance);
@@ -108,7 +108,7 @@ void Grass::AddNear(std::span<const Matrix4> places) {
                          [&](const Matrix4& place) { return isWithin(place, FadingEnds); });
 }
 
-void Grass::FindFeet() {
+void GrassSystem::FindFeet() {
     _feet.clear();
     _walkers.ForEach([this](const Walker& walker) {
         const Vector3 place = walker.position;
@@ -118,7 +118,7 @@ void Grass::FindFeet() {
     _material.Set("_TreadCount", float(_feet.size()));
 }
 
-bool Grass::IsNear(Vector3 place, float distance) const {
+bool GrassSystem::IsNear(Vector3 place, float distance) const {
     const Vector3 way = place - _camera.position;
     return Dot(way, way) < distance * distance;
 }

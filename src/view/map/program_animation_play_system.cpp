@@ -1,4 +1,4 @@
-#include "view/map/program_animation.h"
+#include "view/map/program_animation_play_system.h"
 
 #include <algorithm>
 
@@ -37,12 +37,12 @@ Matrix4 PoseOf(const AnimationClip& clip, float time) {
 
 }  // namespace
 
-void ProgramAnimations::PlayAnimationAt(AnimationKey key, TileIndex tile, float delay, bool independent) {
+void ProgramAnimationPlaySystem::PlayAnimationAt(AnimationKey key, TileIndex tile, float delay, bool independent) {
     std::erase_if(_playing, [&](const Playing& playing) { return playing.tile == tile; });
     _playing.push_back({tile, key, delay, independent, 0, false, PoseOf(ClipOf(key), 0)});
 }
 
-void ProgramAnimations::Step() {
+void ProgramAnimationPlaySystem::Step() {
     std::erase_if(_playing, [](const Playing& playing) { return playing.ended; });
     for (Playing& playing : _playing) {
         const float seconds = playing.independent ? _clock.UnscaledDeltaTime() : _clock.DeltaTime();

@@ -1,4 +1,4 @@
-#include "view/render/grass.h"
+#include "view/render/grass_system.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 #include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
-namespace grass_test {
+namespace grass_system_test {
 
 // How many people bend it; none where no grass is drawn.
 std::optional<float> FeetInGrass(TestMatchScene& game) {
@@ -17,7 +17,7 @@ std::optional<float> FeetInGrass(TestMatchScene& game) {
     return feet;
 }
 
-TEST(Grass, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {
+TEST(GrassSystem, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {
     TestTownScene town;
     town.Seconds(0.5);
     const Vector3 center = MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(Everybody)->index);
@@ -30,8 +30,8 @@ TEST(Grass, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {
     for (int i = 0; i < 40; ++i) world.Create(Walker{.model = &model, .position = center});
     EXPECT_EQ(FeetInGrass(town), 32) << "the shader has room for no more";
 
-    town.Scene().Need<Grass>().isOn = false;
+    town.Scene().Need<GrassSystem>().isOn = false;
     EXPECT_FALSE(FeetInGrass(town));
 }
 
-}  // namespace grass_test
+}  // namespace grass_system_test

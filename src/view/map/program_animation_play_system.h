@@ -10,9 +10,9 @@ enum class AnimationKey { BORN, CLICK_RESPONSE, SHAKE };
 
 // Short motions of what stands on a tile: a tree pops out of the ground, bounces under a finger or shakes under an axe.
 // Whoever draws the thing asks here how it stands.
-class ProgramAnimations {
+class ProgramAnimationPlaySystem {
 public:
-    explicit ProgramAnimations(const FrameClock& clock) : _clock(clock) {}
+    explicit ProgramAnimationPlaySystem(const FrameClock& clock) : _clock(clock) {}
 
     // Ends what plays on the tile. An independent one does not slow down with the match.
     void PlayAnimationAt(AnimationKey key, TileIndex tile, float delay, bool independent);

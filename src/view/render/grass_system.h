@@ -12,9 +12,9 @@ struct Camera;
 
 // Grass and flowers on open land: the better the ground, the more of them. They make way for buildings and roads, and
 // bend under people's feet.
-class Grass : public Owner {
+class GrassSystem : public Owner {
 public:
-    explicit Grass(Scope& scene);
+    explicit GrassSystem(Scope& scene);
 
     bool isOn = true;  // The player may do without it.
 
