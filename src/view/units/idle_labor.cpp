@@ -40,12 +40,12 @@ void IdleLaborSystem::AddTransitions() {
     const auto hasRested = [this](const Porter& porter) { return _clock.Time() >= porter.labor.stayEnd; };
     const auto knowsABuilding = [](const Porter& porter) { return porter.labor.targetBuilding.has_value(); };
     const auto hasArrived = [](const Porter& porter) { return !porter.walker.IsWalking(); };
-    _machine.AddTransitionByState(Stay, StartMoving, hasRested);
-    _machine.AddTransitionByState(StartMoving, WalkingToBuilding, knowsABuilding);
-    _machine.AddTransitionByState(StartMoving, WalkingToStay, std::not_fn(knowsABuilding));
-    _machine.AddTransitionByState(WalkingToBuilding, EnteringBuilding, hasArrived);
-    _machine.AddTransitionByState(WalkingToStay, Stay, hasArrived);
-    _machine.AddTransitionByState(EnteringBuilding, Stay, hasArrived);
+    _machine.AddTransitionByState(Stay, "CheckMoving", StartMoving, hasRested);
+    _machine.AddTransitionByState(StartMoving, "CheckWalkingToBuilding", WalkingToBuilding, knowsABuilding);
+    _machine.AddTransitionByState(StartMoving, "CheckWalkingToStay", WalkingToStay, std::not_fn(knowsABuilding));
+    _machine.AddTransitionByState(WalkingToBuilding, "CheckBuildingArrived", EnteringBuilding, hasArrived);
+    _machine.AddTransitionByState(WalkingToStay, "CheckStayArrived", Stay, hasArrived);
+    _machine.AddTransitionByState(EnteringBuilding, "CheckToStay", Stay, hasArrived);
 }
 
 void IdleLaborSystem::SetPresent(TileIndex home, bool present) {
@@ -53,12 +53,15 @@ void IdleLaborSystem::SetPresent(TileIndex home, bool present) {
         if (labor.home == home) _world.DestroyLater(entity);
     });
     if (!present) return;
-    _world.Create(Walker{.model = &_figure, .position = _walking.PlaceBefore(home)}, IdleLaborAI{.home = home});
+    IdleLaborAI labor{.home = home};
+    _machine.InitStateMachine(labor.actor, IdleState::Stay);
+    labor.actor.StartRun();
+    _world.Create(Walker{.model = &_figure, .position = _walking.PlaceBefore(home)}, std::move(labor));
 }
 
 void IdleLaborSystem::Updated() {
     _porters.ForEach([this](const Entity, Walker& walker, IdleLaborAI& labor) {
         Porter porter = {walker, labor};
-        _machine.UpdateMachineState(labor.actor, porter, _clock.Time());
+        _machine.Update(labor.actor, porter, _clock.FixedTime());
     });
 }

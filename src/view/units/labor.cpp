@@ -33,10 +33,12 @@ void LaborSystem::InitStateMachine() {
     _machine.AddState(Disappear, [this](Worker& worker) { Play(worker, "disappear", DisappearDuration); });
 
     const auto isOver = [this](const Worker& worker) { return _clock.Time() >= worker.labor.stateEnd; };
-    _machine.AddTransitionByState(Born, Walking, isOver);
-    _machine.AddTransitionByState(Walking, Working, [](const Worker& worker) { return !worker.walker.IsWalking(); });
-    _machine.AddTransitionByState(Working, Disappear, [](const Worker& worker) { return !worker.labor.working; });
-    _machine.AddTransitionByState(Working, Walking, isOver);
+    _machine.AddTransitionByState(Born, "CheckWalking", Walking, isOver);
+    _machine.AddTransitionByState(Walking, "CheckArrived", Working,
+                                  [](const Worker& worker) { return !worker.walker.IsWalking(); });
+    _machine.AddTransitionByState(Working, "CheckToLeave", Disappear,
+                                  [](const Worker& worker) { return !worker.labor.working; });
+    _machine.AddTransitionByState(Working, "CheckToContinueWork", Walking, isOver);
 }
 
 void LaborSystem::ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles) {
@@ -51,6 +53,7 @@ void LaborSystem::ShowWorkerByIndex(std::string_view figure, TileIndex building,
         .model = &_models.Get(labor.figure), .position = _walking.PlaceBefore(building), .speed = WorkerSpeed};
     Worker worker = {walker, labor};
     _machine.ForceChangeState(labor.actor, worker, LaborState::Born);
+    labor.actor.StartRun();
     _world.Create(std::move(walker), std::move(labor));
 }
 
@@ -75,9 +78,10 @@ void LaborSystem::Updated() {
     const double now = _clock.Time();
     _workers.ForEach([&](const Entity entity, Walker& walker, WorkingLaborAI& labor) {
         Worker worker = {walker, labor};
-        _machine.UpdateMachineState(labor.actor, worker, now);
-        if (labor.actor.state == LaborState::Working && now >= labor.nextStroke) Strike(worker);
-        if (labor.actor.state == LaborState::Disappear && now >= labor.stateEnd) _world.DestroyLater(entity);
+        _machine.Update(labor.actor, worker, _clock.FixedTime());
+        const std::optional<LaborState> state = labor.actor.GetCurrentState();
+        if (state == LaborState::Working && now >= labor.nextStroke) Strike(worker);
+        if (state == LaborState::Disappear && now >= labor.stateEnd) _world.DestroyLater(entity);
     });
 }
 

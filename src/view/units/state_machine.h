@@ -2,14 +2,51 @@
 
 #include <functional>
 #include <map>
+#include <optional>
+#include <set>
+#include <string>
 #include <vector>
 
-// Where one figure stands in a machine that all of its kind share.
+#include "engine/ecs/world.h"
+
+// Where one figure stands in a machine that all of its kind share, and whether it is stepped.
 template <typename State>
-struct StateMachineActor {
-    State state{};
-    bool machineStarted = false;  // Its first state has been entered.
-    double lastUpdateTime = -1e9;
+class StateMachineActor {
+public:
+    float UpdateInterval = 0.5f;  // The least time between two steps.
+
+    std::optional<State> GetCurrentState() const { return _state; }
+    bool IsRunning() const { return _isRunning; }
+
+    void StartRun() { _isRunning = true; }
+
+    // The next step enters the current state again.
+    void EndMachine() { _machineStarted = false; }
+
+    // It rests until it is started again, and hands over to its linked actor.
+    void OnEnd() {
+        _isRunning = false;
+        EndMachine();
+        if (_startLinkedActor) _startLinkedActor();
+    }
+
+    // The `actor` of that entity's component `Behavior` follows this one, if it is still there by then.
+    template <typename Behavior>
+    void LinkActor(World& world, Entity entity) {
+        _startLinkedActor = [&world, entity] {
+            if (Behavior* linked = world.TryGet<Behavior>(entity)) linked->actor.StartRun();
+        };
+    }
+
+private:
+    template <typename, typename>
+    friend class StateMachine;
+
+    std::optional<State> _state;
+    bool _isRunning = false;
+    bool _machineStarted = false;  // The current state has been entered.
+    double _lastUpdateTime = -1e9;
+    std::function<void()> _startLinkedActor;
 };
 
 // A behaviour as states, and the checks that lead from one to the next. All callbacks are given the `Subject` whose
@@ -17,29 +54,48 @@ struct StateMachineActor {
 template <typename State, typename Subject>
 class StateMachine {
 public:
-    static constexpr double UpdateInterval = 0.5;
+    using Actor = StateMachineActor<State>;
 
-    void AddState(State state, std::function<void(Subject&)> onEnter) { _states[state].onEnter = std::move(onEnter); }
-
-    // The transitions of a state are tried in the order in which they were added.
-    void AddTransitionByState(State from, State to, std::function<bool(const Subject&)> check) {
-        _states[from].transitions.push_back({to, std::move(check)});
+    // Adding a state again changes nothing.
+    void AddState(State state, std::function<void(Subject&)> onEnter = {}) {
+        _states.try_emplace(state, Entry{std::move(onEnter), {}});
     }
 
-    // A step, unless the last one was less than the interval ago. It takes one transition at most.
-    void UpdateMachineState(StateMachineActor<State>& actor, Subject& subject, double now) const {
-        if (now - actor.lastUpdateTime < UpdateInterval) return;
-        actor.lastUpdateTime = now;
-        if (!actor.machineStarted) ForceChangeState(actor, subject, actor.state);
-        for (const auto& [to, check] : _states.at(actor.state).transitions) {
+    // The transitions of a state are tried in the order in which they were added. One is left out if it has no check,
+    // leads from no state, or its name is taken. It may lead to what is no state: nothing leads on from there.
+    void AddTransitionByState(State from, std::string name, State to, std::function<bool(const Subject&)> check) {
+        const auto state = _states.find(from);
+        if (state == _states.end() || !check || !_transitionNames.insert(std::move(name)).second) return;
+        state->second.transitions.push_back({to, std::move(check)});
+    }
+
+    // The actor's first step will enter `start`, if that is a state.
+    void InitStateMachine(Actor& actor, State start) const {
+        if (_states.contains(start)) actor._state = start;
+    }
+
+    // Each frame, with the scaled fixed-step time: a step, if the actor runs and its interval has passed.
+    void Update(Actor& actor, Subject& subject, double now) const {
+        constexpr double Rounding = 1e-6;
+        if (!actor._isRunning || now - actor._lastUpdateTime < actor.UpdateInterval - Rounding) return;
+        actor._lastUpdateTime = now;
+        UpdateMachineState(actor, subject);
+    }
+
+    // A step. It takes one transition at most.
+    void UpdateMachineState(Actor& actor, Subject& subject) const {
+        if (!actor._machineStarted && actor._state) ForceChangeState(actor, subject, *actor._state);
+        const Entry* current = Find(actor._state);
+        if (!current) return;
+        for (const auto& [to, check] : current->transitions) {
             if (check(subject)) return ForceChangeState(actor, subject, to);
         }
     }
 
-    void ForceChangeState(StateMachineActor<State>& actor, Subject& subject, State state) const {
-        actor.state = state;
-        actor.machineStarted = true;
-        _states.at(state).onEnter(subject);
+    void ForceChangeState(Actor& actor, Subject& subject, State state) const {
+        actor._state = state;
+        actor._machineStarted = true;
+        if (const Entry* entered = Find(state); entered && entered->onEnter) entered->onEnter(subject);
     }
 
 private:
@@ -52,5 +108,11 @@ private:
         std::vector<Transition> transitions;
     };
 
+    const Entry* Find(std::optional<State> state) const {
+        const auto found = state ? _states.find(*state) : _states.end();
+        return found == _states.end() ? nullptr : &found->second;
+    }
+
     std::map<State, Entry> _states;
+    std::set<std::string> _transitionNames;
 };
