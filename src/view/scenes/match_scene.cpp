@@ -24,6 +24,7 @@
 #include "view/scenes/match_runner.h"
 #include "view/scenes/picture_quality.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/units/attacker.h"
 #include "view/units/citizens.h"
 #include "view/units/idle_labor.h"
 #include "view/units/labor.h"
@@ -56,6 +57,7 @@ void ShowLand(Scope& scene) {
 void AddPeople(Scope& scene) {
     auto& systems = scene.Need<SceneWorld>().systems;
     scene.Lend<WalkerSystem>(systems.Add<WalkerSystem>(scene));
+    scene.Lend<AttackerSystem>(systems.Add<AttackerSystem>(scene));
     scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
     scene.Lend<IdleLaborSystem>(systems.Add<IdleLaborSystem>(scene));
     systems.Add<CitizenSystem>(scene);

@@ -86,7 +86,7 @@ void LaborSystem::Updated() {
 }
 
 void LaborSystem::Play(Worker& worker, std::string_view clip, double seconds) const {
-    worker.walker.Play(clip, _clock.Time());
+    worker.walker.SetTrigger(clip, _clock.Time());
     worker.labor.stateEnd = _clock.Time() + seconds;
 }
 

@@ -21,6 +21,30 @@ float HeadingTo(Vector3 way) { return Degrees(std::atan2(way.x, way.z)); }
 
 }  // namespace
 
+void Walker::TurnTo(Vector3 place) {
+    if (place.x != position.x || place.z != position.z) wantedHeading = HeadingTo(place - position);
+}
+
+void Walker::CancelAllMovement(double now) {
+    way.clear();
+    wantedHeading = heading;
+    SetTrigger("idle", now);
+}
+
+void Walker::SetTrigger(std::string_view name, double now) {
+    if (IsDead()) return;
+    clip = name;
+    clipStart = now;
+}
+
+void Walker::SetBattleStance(bool ready) {
+    if (!IsDead()) battleStance = ready;
+}
+
+std::string_view Walker::ShownClip() const {
+    return battleStance && clip == "idle" && model->FindClip("battleStance") ? "battleStance" : clip;
+}
+
 WalkerSystem::WalkerSystem(Scope& scene)
     : _clock(scene.Need<FrameClock>()),
       _grid(scene.Need<MatchView>().Read<MapGrid>()),
@@ -86,7 +110,7 @@ void WalkerSystem::EnterBuilding(Walker& walker, TileIndex building) {
 }
 
 void WalkerSystem::LookAt(Walker& walker, TileIndex tile) const {
-    walker.wantedHeading = HeadingTo(MapAlgorithms::GetTilePositionByTileIndex(tile) - walker.position);
+    walker.TurnTo(MapAlgorithms::GetTilePositionByTileIndex(tile));
 }
 
 void WalkerSystem::Updated() {
@@ -103,7 +127,7 @@ void WalkerSystem::Turn(Walker& walker, float seconds) const {
 }
 
 void WalkerSystem::Move(Walker& walker, float seconds) const {
-    if (walker.clip != "walk") walker.Play("walk", _clock.Time());
+    if (walker.clip != "walk") walker.SetTrigger("walk", _clock.Time());
     float left = walker.speed * seconds;
     while (walker.IsWalking()) {
         const Vector3 way = walker.way[walker.next] - walker.position;
@@ -116,7 +140,7 @@ void WalkerSystem::Move(Walker& walker, float seconds) const {
         left -= distance;
         walker.position = walker.way[walker.next++];
     }
-    walker.Play("idle", _clock.Time());
+    walker.SetTrigger("idle", _clock.Time());
 }
 
 void WalkerSystem::Draw(DrawList& list) {
@@ -124,7 +148,7 @@ void WalkerSystem::Draw(DrawList& list) {
     _walkers.ForEach([this](const Walker& walker) {
         if (_known.Hides(walker.position) || !IsSeenAt(walker.position)) return;
         const Quaternion turn = Quaternion::FromEuler({0, walker.heading, 0});
-        _crowd.Add(*walker.model, Matrix4::Placed(walker.position, turn), walker.clip,
+        _crowd.Add(*walker.model, Matrix4::Placed(walker.position, turn), walker.ShownClip(),
                    _clock.Time() - walker.clipStart);
     });
     _crowd.Draw(list, _material);

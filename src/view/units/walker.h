@@ -24,12 +24,24 @@ struct Walker {
     size_t next = 0;
     bool IsWalking() const { return next < way.size(); }
 
+    // Begins to turn towards a place, unless it stands there.
+    void TurnTo(Vector3 place);
+    void CancelAllMovement(double now);
+
+    // Plays a clip from its start. Nothing follows "die".
+    void SetTrigger(std::string_view name, double now);
+    void Born(double now) { SetTrigger("born", now); }
+    void Disappear(double now) { SetTrigger("disappear", now); }
+    void Die(double now) { SetTrigger("die", now); }
+    bool IsDead() const { return clip == "die"; }
+
+    // Ready to fight, it rests in the clip "battleStance", if its model has one.
+    void SetBattleStance(bool ready);
+    std::string_view ShownClip() const;
+
     std::string_view clip = "idle";
     double clipStart = 0;
-    void Play(std::string_view name, double now) {
-        clip = name;
-        clipStart = now;
-    }
+    bool battleStance = false;
 };
 
 // Moves all walkers of the screen and draws them. They are seen on free ground: not in a building, in the woods or on

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ecs/entity.h"
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+
+class CameraUtil;
+class Colliders;
+class WalkerSystem;
+class World;
+struct MapGrid;
+
+// A figure that the player selects with a tap and sends about with further ones. It starts where its object stands and
+// takes that along; taps find it by a collider in the layer "Hero".
+class HeroBasic : public Component {
+public:
+    std::string model;
+    float walk_speed = 10;     // Tiles a second.
+    Ref<Object> explaination;  // A label, shown while he is selected.
+    RECORD(HeroBasic, model, walk_speed, explaination)
+
+    bool IsSelected() const { return _selected; }
+    void OnSelectBtnClicked() { Select(true); }
+
+protected:
+    virtual void OnAwake() {}
+    virtual void OnStart() {}
+
+private:
+    void Created() final;
+    void Started() final;
+    void LateUpdated() final;
+    void Destroyed() final;
+
+    void OnClick(Vector2 pixel);
+    void Select(bool selected);
+
+    const CameraUtil* _camera = nullptr;
+    const Colliders* _colliders = nullptr;
+    const MapGrid* _grid = nullptr;
+    World* _world = nullptr;
+    WalkerSystem* _walking = nullptr;
+    LayerMask _heroLayer = 0;
+
+    Entity _walker;
+    Vector3 _defaultScale;  // Of the label.
+    bool _selected = false;
+};
