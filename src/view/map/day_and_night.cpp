@@ -24,7 +24,8 @@ constexpr Color LampLight = Color::Hex(0xFFBE62, 0.9f);
 }  // namespace
 
 DayAndNight::DayAndNight(Scope& scene)
-    : _timer(scene.Need<MatchView>().Read<GameTimer>()),
+    : _grid(scene.Need<MatchView>().Read<MapGrid>()),
+      _timer(scene.Need<MatchView>().Read<GameTimer>()),
       _clock(scene.Need<FrameClock>()),
       _tweens(scene.Need<Tweens>()),
       _renderer(scene.Need<Renderer>()),
@@ -45,12 +46,19 @@ void DayAndNight::Started() {
         _spectrums[i] = MakeColorLookUpTable(_looks[i]->spectrum_name);
     }
     _renderer.globals.Set("_CloudShade", CloudShade);
-    ColorGround(scene.Need<MatchView>().Read<MapGrid>());
+    ColorGround();
     _phase = DayPhaseAt(_lengths, MatchSeconds());
     _from = _to = FindLook();
     Show(1);
-    scene.Need<EventBus>().Listen<GRAB_IS_NIGHT>(*this, [this](IsNightArg& night) { night.Value = IsNight(); });
-    scene.Need<EventBus>().Listen<RESET_ALL_LIGHT>(*this, [this] { ResetLight(); });
+    ListenToScene(scene.Need<EventBus>());
+}
+
+void DayAndNight::ListenToScene(EventBus& events) {
+    events.Listen<GRAB_IS_NIGHT>(*this, [this](IsNightArg& night) { night.Value = IsNight(); });
+    events.Listen<RESET_ALL_LIGHT>(*this, [this] { ResetLight(); });
+    events.Listen<DEBUG_RESET_PRODUCTIVITY_COLOR_LIST>(
+        *this, [this](const auto& colors) { ColorGround("_MapTextureFrom", colors.list); });
+    events.Listen<MAP_EDITOR_RESET_PRODUCTIVITY_COLOR_LIST>(*this, [this] { ColorGround(); });
 }
 
 void DayAndNight::Updated() {
@@ -69,14 +77,15 @@ void DayAndNight::Updated() {
 void DayAndNight::Destroyed() { _renderer.finish.Set("_GradeContribution", 0.0f); }
 
 // The two seasons have grounds of their own, which the shaders blend.
-void DayAndNight::ColorGround(const MapGrid& grid) {
-    const auto paint = [&](const Look& day) {
-        const std::vector<Color> colors = CalculateTileColors(grid, day.productivity_color_list);
-        return std::make_shared<Texture>(grid.Width(), grid.Width(), colors, TextureOptions{TextureFilter::Smooth});
-    };
-    ShaderValues& globals = _renderer.globals;
-    globals.Set("_MapTextureFrom", paint(*_looks[0]));
-    globals.Set("_MapTextureTo", paint(*_looks[2]));
+void DayAndNight::ColorGround() {
+    ColorGround("_MapTextureFrom", _looks[0]->productivity_color_list);
+    ColorGround("_MapTextureTo", _looks[2]->productivity_color_list);
+}
+
+void DayAndNight::ColorGround(ValueName season, std::span<const Color> byProductivity) {
+    const std::vector<Color> colors = CalculateTileColors(_grid, byProductivity);
+    _renderer.globals.Set(
+        season, std::make_shared<Texture>(_grid.Width(), _grid.Width(), colors, TextureOptions{TextureFilter::Smooth}));
 }
 
 int DayAndNight::MatchSeconds() const { return int(float(_timer.CurrentTime())); }

@@ -2,12 +2,14 @@
 
 #include <array>
 
+#include "engine/draw/shader_values.h"
 #include "engine/draw/texture.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/component.h"
 #include "sim/data/map_rows.h"
 #include "view/map/day_phase.h"
 
+class EventBus;
 class FrameClock;
 class GameTimer;
 class Renderer;
@@ -30,7 +32,9 @@ private:
     void Updated() override;
     void Destroyed() override;
 
-    void ColorGround(const MapGrid& grid);
+    void ListenToScene(EventBus& events);
+    void ColorGround();
+    void ColorGround(ValueName season, std::span<const Color> byProductivity);
     int MatchSeconds() const;
     int FindLook() const;
     void Show(float part);
@@ -45,6 +49,7 @@ private:
         return Lerp(_looks[size_t(_from)]->*value, _looks[size_t(_to)]->*value, part);
     }
 
+    const MapGrid& _grid;
     const GameTimer& _timer;
     const FrameClock& _clock;
     Tweens& _tweens;

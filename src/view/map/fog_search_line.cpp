@@ -40,8 +40,17 @@ FogSearchLine::FogSearchLine(Scope& scene) : _grid(scene.Need<MatchView>().Read<
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { list.Draw(_line, _material, {}); });
 }
 
-void FogSearchLine::DrawLine(std::span<const TileIndex> tiles) {
-    _line.Replace(LineAlong(CalculateLinePoints(_grid, tiles), true, LineColor));
+void FogSearchLine::DrawLine(std::span<const TileIndex> tiles) { DrawLine(CalculateLinePoints(_grid, tiles)); }
+
+void FogSearchLine::DrawLine(std::span<const Vector3> points) { _line.Replace(LineAlong(points, true, LineColor)); }
+
+Routine FogSearchLine::DelayDrawLine(std::vector<Vector3> points) {
+    constexpr float SecondsPerPoint = 0.05f;
+    for (size_t count = 1; count <= points.size(); ++count) {
+        _line.Replace(LineAlong(std::span(points).first(count), false, LineColor));
+        co_await Wait(SecondsPerPoint);
+    }
+    DrawLine(points);
 }
 
 std::vector<Vector3> FogSearchLine::CalculateLinePoints(const MapGrid& grid, std::span<const TileIndex> tiles) {

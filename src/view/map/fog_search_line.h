@@ -1,10 +1,12 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "engine/base/scope.h"
 #include "engine/draw/material.h"
 #include "engine/draw/mesh.h"
+#include "engine/routine/routine.h"
 #include "sim/map/map_grid.h"
 
 // A line on the ground around tiles: the land that an exploration would open, or a place to build on.
@@ -14,6 +16,10 @@ public:
 
     // In place of those before.
     void DrawLine(std::span<const TileIndex> tiles);
+    void DrawLine(std::span<const Vector3> points);
+
+    // The same, but the line grows point by point. Start it in this line's name.
+    Routine DelayDrawLine(std::vector<Vector3> points);
 
     // The corners of the tiles' outline, clockwise, from one at open ground on. Of several outlines it is the one
     // there.

@@ -65,4 +65,17 @@ TEST_F(ShortDay, EveryLookHasItsSpectrumAndAnUnknownOneChangesNothing) {
     EXPECT_EQ(MakeColorLookUpTable("sepia")->Pixel(red + 16 * blue, green), Color::Hex(0x33FF66));
 }
 
+TEST_F(ShortDay, TheGroundTriesOtherColoursAndGetsItsOwnBack) {
+    const auto ground = [&](ValueName season) {
+        return game.app.Need<Renderer>().globals.TextureOf(season)->Pixel(99, 99);
+    };
+    const Color first = ground("_MapTextureFrom"), second = ground("_MapTextureTo");
+    const DebugResetProductivityColorListArg red{std::vector(5, Color{1, 0, 0})};
+    game.Scene().Need<EventBus>().Dispatch<DEBUG_RESET_PRODUCTIVITY_COLOR_LIST>(red);
+    EXPECT_EQ(ground("_MapTextureFrom"), red.list[0]);
+    EXPECT_EQ(ground("_MapTextureTo"), second);
+    game.Scene().Need<EventBus>().Dispatch<MAP_EDITOR_RESET_PRODUCTIVITY_COLOR_LIST>();
+    EXPECT_EQ(ground("_MapTextureFrom"), first);
+}
+
 }  // namespace day_and_night_test

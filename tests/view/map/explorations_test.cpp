@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/routine/routines.h"
 #include "sim/commands/commands.h"
 #include "sim/map/map_controller.h"
+#include "view/map/fog_search_line.h"
 #include "view/test_town.h"
 
 namespace explorations_test {
@@ -18,6 +20,23 @@ TEST(Explorations, AreSeenWhileTheyLast) {
     EXPECT_EQ(town.Count("TestFogSearcher"), 1);
     town.Seconds(5);
     EXPECT_EQ(town.Count("TestFogSearcher"), 0);
+}
+
+TEST(FogSearchLine, GrowsPointByPointAndThenCloses) {
+    TestMatchScene game;
+    FogSearchLine line(game.Scene());
+    const auto pointsDrawn = [&] {
+        size_t points = 0;
+        ForEachBatch(game, [&](const Batch& batch) {
+            if (batch.material->Shader() == "line") points += batch.mesh->Data().vertices.size() / 2;
+        });
+        return points;
+    };
+    game.app.Need<Routines>().Start(line, line.DelayDrawLine({{0, 1, 0}, {0, 1, 1}, {1, 1, 1}, {1, 1, 0}}));
+    for (const size_t points : {0, 2, 3, 4, 5, 5}) {
+        EXPECT_EQ(pointsDrawn(), points);
+        game.Frame({}, 0.06);
+    }
 }
 
 }  // namespace explorations_test
