@@ -7,6 +7,7 @@
 #include "tiles.glsl"
 uniform vec4 _BaseColor = vec4(0.64, 0.77, 0.37, 1);
 uniform vec2 _Fading;  // The distances between which they sink.
+uniform float _WindEffect, _TreadEffect;  // 1 where wind or feet move this kind, else 0.
 
 uniform vec4 _TreadBuffer[32];  // Where people stand,
 uniform int _TreadCount;        // and how many.
@@ -24,7 +25,7 @@ vec3 TroddenDown(vec3 place, float height) {
 vec3 PlaceOf(vec3 position) {
     float size = 1.0 - smoothstep(_Fading.x, _Fading.y, distance(Place[3].xyz, CameraPosition.xyz));
     vec3 place = InWorld(position * vec3(1, size, 1));
-    return TroddenDown(place, position.y * size) + Sway(place, Uv.y * 0.1 * size);
+    return TroddenDown(place, position.y * size * _TreadEffect) + Sway(place, Uv.y * 0.1 * size * _WindEffect);
 }
 vec4 ColorAt(vec3 place) {
     float green = clamp((VertexColor.g - max(VertexColor.r, VertexColor.b)) * 12.0, 0.0, 1.0);

@@ -46,15 +46,14 @@ GrassSystem::GrassSystem(Scope& scene)
     : _grid(scene.Need<MatchView>().Read<MapGrid>()),
       _known(scene.Need<KnownLand>()),
       _camera(scene.Need<Camera>()),
+      _models(scene.Need<Models>()),
       _looks(scene.Need<LandMaterials>()),
       _blocks(_grid.Width()),
       _walkers(scene.Need<SceneWorld>().entities) {
     _material.castsShadow = false;
     _material.Set("_Fading", Vector2{FadingBegins, FadingEnds});
-    for (size_t kind = 0; kind < KindCount; ++kind) {
-        const Mesh& plant = scene.Need<Models>().Get(fmt::format("grass_{}", kind)).parts[0].mesh;
-        _clusters[kind].Replace(PlantCluster(plant.Data(), PlantsPerCluster[kind], int(kind)));
-    }
+    for (int kind = 0; kind < int(KindCount); ++kind) SetPerClusterCount(kind, PlantsPerCluster[kind]);
+    ResetGrassSettings();
 
     auto& events = scene.Need<EventBus>();
     const auto changed = [this](const auto& what) { _blocks.Change(what.index); };
@@ -64,6 +63,23 @@ GrassSystem::GrassSystem(Scope& scene)
     events.Listen<ON_ADD_BUILDING>(*this, changed);
     events.Listen<ON_REAL_REMOVE_BUILDING>(*this, changed);
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+}
+
+void GrassSystem::SetPerClusterCount(int kind, int count) {
+    if (size_t(kind) >= KindCount) return;
+    const Mesh& plant = _models.Get(fmt::format("grass_{}", kind)).parts[0].mesh;
+    _clusters[size_t(kind)].Replace(PlantCluster(plant.Data(), count, kind));
+}
+
+void GrassSystem::ResetGrassSettings() {
+    for (int kind = 0; kind < int(KindCount); ++kind) {
+        SetGrassWindEffectOnOff(kind, true);
+        SetGrassTreadOnOff(kind, true);
+    }
+}
+
+void GrassSystem::Switch(int kind, ValueName effect, bool on) {
+    if (size_t(kind) < KindCount) _looks.grassKinds[size_t(kind)].Set(effect, on ? 1.0f : 0.0f);
 }
 
 bool GrassSystem::GrowsOn(TileIndex tile) const {

@@ -8,6 +8,7 @@
 #include "view/map/map_blocks.h"
 #include "view/units/walker.h"
 
+class Models;
 struct Camera;
 
 // Grass and flowers on open land: the better the ground, the more of them. They make way for buildings and roads, and
@@ -18,10 +19,23 @@ public:
 
     bool isOn = true;  // The player may do without it.
 
+    // For one kind of grass; a kind that does not exist is passed over.
+    void SetPerClusterCount(int kind, int count);  // How many plants stand on a tile.
+    void SetGrassWindEffectOnOff(int kind, bool on) { Switch(kind, "_WindEffect", on); }
+    void SetGrassTreadOnOff(int kind, bool on) { Switch(kind, "_TreadEffect", on); }
+
+    // Without effect: the plants are solid shapes, and the day gives each kind one colour.
+    void SetGrassFaceToCameraOnOff(int /*kind*/, bool /*on*/) {}
+    void SetGrassColor(int /*kind*/, TileIndex, Color) {}
+
+    // Wind and feet move all kinds again.
+    void ResetGrassSettings();
+
 private:
     static constexpr size_t KindCount = LandMaterials::GrassKindCount;
     using Block = std::array<std::vector<Matrix4>, KindCount>;
 
+    void Switch(int kind, ValueName effect, bool on);
     bool GrowsOn(TileIndex tile) const;
     void Grow(Block& block, TileIndex tile) const;
     void Draw(DrawList& list);
@@ -32,7 +46,8 @@ private:
     const MapGrid& _grid;
     const KnownLand& _known;
     const Camera& _camera;
-    const LandMaterials& _looks;
+    Models& _models;
+    LandMaterials& _looks;
     std::array<Mesh, KindCount> _clusters;  // What stands on a tile.
     Material _material{"grass"};
     MapBlocks<Block> _blocks;

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/app/scene_world.h"
 #include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -32,6 +34,25 @@ TEST(GrassSystem, BendsUnderFeetUnlessThePlayerDoesWithoutIt) {
 
     town.Scene().Need<GrassSystem>().isOn = false;
     EXPECT_FALSE(FeetInGrass(town));
+}
+
+TEST(GrassSystem, EachKindHasSwitchesOfItsOwn) {
+    TestTownScene town;
+    town.Seconds(0.5);
+    const auto kindsWithout = [&](ValueName effect) {
+        std::set<const Mesh*> kinds;
+        ForEachBatch(town, [&](const Batch& batch) {
+            if (batch.material->Shader() == "grass" && batch.values->Number(effect) == 0) kinds.insert(batch.mesh);
+        });
+        return kinds.size();
+    };
+    auto& grass = town.Scene().Need<GrassSystem>();
+    for (const int kind : {-1, 0, 1, 4}) grass.SetGrassWindEffectOnOff(kind, false);
+    grass.SetGrassTreadOnOff(2, false);
+    EXPECT_EQ(kindsWithout("_WindEffect"), 2u);
+    EXPECT_EQ(kindsWithout("_TreadEffect"), 1u);
+    grass.ResetGrassSettings();
+    EXPECT_EQ(kindsWithout("_WindEffect") + kindsWithout("_TreadEffect"), 0u);
 }
 
 }  // namespace grass_system_test

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/screen/picture_file.h"
+
 namespace {
 
 constexpr float Strongest = 2, Fastest = 5;
@@ -25,4 +27,11 @@ WindFieldHandler::WindFieldHandler(int mapWidth, WindInfo defaultWind)
 void WindFieldHandler::OnWindFieldChanged(std::span<const TileWind> last, std::span<const TileWind> winds) {
     for (const auto& [tile, wind] : last) _texture->SetPixel(tile.x, tile.y, _default.ToColor());
     for (const auto& [tile, wind] : winds) _texture->SetPixel(tile.x, tile.y, wind.ToColor());
+}
+
+bool WindFieldHandler::SaveWindField(const std::filesystem::path& dataFolder) const {
+    const std::filesystem::path folder = dataFolder / "Resources";
+    std::error_code toldBySaving;
+    std::filesystem::create_directories(folder, toldBySaving);
+    return SavePng(*_texture, folder / "wind_field.png");
 }

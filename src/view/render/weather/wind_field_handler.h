@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 #include <span>
 
@@ -31,6 +32,10 @@ public:
 
     // The tiles of `last` go back to the default wind, then those of `winds` take theirs. Tiles off the map do no harm.
     void OnWindFieldChanged(std::span<const TileWind> last, std::span<const TileWind> winds);
+
+    // For developers: the wind as the shaders see it, in "Resources/wind_field.png" below that folder. A failure is
+    // logged.
+    bool SaveWindField(const std::filesystem::path& dataFolder) const;
 
 private:
     WindInfo _default;

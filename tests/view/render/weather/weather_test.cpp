@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/files/temporary_folder.h"
 #include "engine/template/templates.h"
 #include "view/render/weather/scene_object_random_moveable.h"
 #include "view/render/weather/screen_effect_switch.h"
@@ -159,6 +160,12 @@ TEST_F(Weather, TheTemplatesPlayFromBeginningToEnd) {
     town.Seconds(20);
     EXPECT_NE(WindAt(int(tornado->Position().x), int(tornado->Position().z)), calm);
     EXPECT_GT(town.Count("particle_puff"), 100);
+}
+
+TEST(WindFieldHandler, SavesItsPictureInAFolderThatItMakes) {
+    const TemporaryFolder folder;
+    EXPECT_TRUE(WindFieldHandler(8, WindInfo({1, 0}, 1, 1)).SaveWindField(folder.Path()));
+    EXPECT_GT(std::filesystem::file_size(folder / "Resources/wind_field.png"), 0u);
 }
 
 }  // namespace weather_test
