@@ -123,6 +123,7 @@ void DayAndNight::ShowLand(float part) {
     _renderer.globals.Set("_Season", Lerp(float(_from / 2), float(_to / 2), part));
     _land.plants.Set("_LocalColor", Mixed(&Look::tree_color, part));
     _land.guide.Set("_BaseColor", Mixed(&Look::parallel_light_color, part));
+    _land.tileEdge.Set("_BaseColor", Mixed(&Look::parallel_light_color, part));
     _land.fog.Set("_Color", Mixed(&Look::fogMainColor, part));
     _land.water.Set("_MainColor", Mixed(&Look::waterMainColor, part));
     _land.water.Set("_LightColor", Mixed(&Look::waterLightColor, part));

@@ -4,14 +4,17 @@
 
 #include "engine/app/app.h"
 #include "sim/map/map_events.h"
+#include "sim/match/match_view.h"
 #include "view/map/land_materials.h"
 
 namespace {
 
 constexpr float BankDepth = 0.4f, BankWidth = 0.22f;
+constexpr float EdgeLift = 0.02f;
 
 // The shader gives the land its colour; these change it a little.
 constexpr Color EvenTile = {1, 1, 1}, OddTile = {0.975f, 0.98f, 0.96f};  // So that tiles can be counted.
+constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drier, where nobody builds.
 constexpr Color WoodsFloor = {0.72f, 0.76f, 0.66f};
 constexpr Color WetSand = {0.9f, 0.88f, 0.82f};
 
@@ -22,6 +25,11 @@ constexpr std::array<TileIndex, 4> Sides = {{{-1, 0}, {0, 1}, {1, 0}, {0, -1}}};
 // How far a point of the water is from the land, as the shader wants it.
 constexpr Color AtShore = {0, 0, 0}, AtCape = {0.45f, 0, 0}, HalfWay = {0.55f, 0, 0}, Open = {1, 0, 0};
 
+bool IsForBuilding(const MapGrid& grid, TileIndex tile) { return grid.IsInside(tile, 1); }
+
+// The first two rings of tiles beyond the land for building: the line and its shade lie on them.
+bool IsAtEdge(const MapGrid& grid, TileIndex tile) { return !IsForBuilding(grid, tile) && grid.IsInside(tile, -1); }
+
 void AddTriangles(MeshData& mesh, std::initializer_list<uint32_t> corners, size_t first) {
     for (const uint32_t corner : corners) mesh.indices.push_back(uint32_t(first) + corner);
 }
@@ -29,11 +37,16 @@ void AddTriangles(MeshData& mesh, std::initializer_list<uint32_t> corners, size_
 }  // namespace
 
 Ground::Ground(Scope& scene)
-    : _known(scene.Need<KnownLand>()),
+    : _grid(scene.Need<MatchView>().Read<MapGrid>()),
+      _known(scene.Need<KnownLand>()),
       _shape(scene.Need<LandShape>()),
       _landMaterial(scene.Need<LandMaterials>().ground),
       _waterMaterial(scene.Need<LandMaterials>().water),
+      _edgeMaterial(scene.Need<LandMaterials>().tileEdge),
       _blocks(_known.Width()) {
+    _edgeMaterial.Set("_MapScale", float(_grid.Width()));
+    _edgeMaterial.Set("_MapEdgeCount", float(_grid.extendWidth + 2));
+
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { _blocks.Change(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { _blocks.Change(removed.index); });
@@ -42,29 +55,33 @@ Ground::Ground(Scope& scene)
 
 void Ground::Draw(DrawList& list) {
     _blocks.RebuildChanged([this](Block& block, auto&& forEachTile) {
-        std::array<MeshData, std::tuple_size_v<Block>> land, water;
+        std::array<MeshData, std::tuple_size_v<Block>> land, water, edge;
         forEachTile([&](TileIndex tile) {
             if (!_known.IsInThinFog(tile)) return;
             constexpr int Size = MapBlocks<Block>::Size / PiecesAlong;
             const auto piece = size_t(tile.x / Size % PiecesAlong + tile.y / Size % PiecesAlong * PiecesAlong);
             _shape.IsWater(tile) ? AddWater(water[piece], tile) : AddLand(land[piece], tile);
+            if (IsAtEdge(_grid, tile)) AddEdge(edge[piece], tile);
         });
         for (size_t piece = 0; piece < block.size(); ++piece) {
             block[piece].land.Replace(std::move(land[piece]));
             block[piece].water.Replace(std::move(water[piece]));
+            block[piece].edge.Replace(std::move(edge[piece]));
         }
     });
     _blocks.ForEach([&](const Block& block) {
-        for (const auto& [land, water] : block) {
+        for (const auto& [land, water, edge] : block) {
             list.Draw(land, _landMaterial, {});
             list.Draw(water, _waterMaterial, {});
+            list.Draw(edge, _edgeMaterial, {});
         }
     });
 }
 
 void Ground::AddLand(MeshData& land, TileIndex tile) const {
     const size_t first = land.vertices.size();
-    const Color open = (tile.x + tile.y) % 2 == 0 ? EvenTile : OddTile;
+    const Color counted = (tile.x + tile.y) % 2 == 0 ? EvenTile : OddTile;
+    const Color open = IsForBuilding(_grid, tile) ? counted : Margin;
     for (const TileIndex offset : Corners) {
         const TileIndex corner = tile + offset;
         const Color tint = _shape.IsInWoods(corner) ? WoodsFloor : open;
@@ -76,6 +93,14 @@ void Ground::AddLand(MeshData& land, TileIndex tile) const {
     for (size_t side = 0; side < Sides.size(); ++side) {
         if (_shape.IsWater(tile + Sides[side])) AddBank(land, tile + Corners[side], tile + Corners[(side + 1) % 4]);
     }
+}
+
+void Ground::AddEdge(MeshData& edge, TileIndex tile) const {
+    if (_shape.IsWater(tile)) return;
+    const size_t first = edge.vertices.size();
+    for (const TileIndex offset : Corners)
+        edge.vertices.push_back({_shape.Corner(tile + offset) + Vector3{0, EdgeLift, 0}});
+    AddTriangles(edge, {0, 1, 2, 0, 2, 3}, first);
 }
 
 void Ground::AddBank(MeshData& land, TileIndex from, TileIndex to) const {

@@ -6,7 +6,7 @@
 #include "view/map/land_shape.h"
 #include "view/map/map_blocks.h"
 
-// The meadows, the floor of the woods, the shores and the water.
+// The meadows, the floor of the woods, the shores and the water, and the line where the land for building ends.
 class Ground : public Owner {
 public:
     explicit Ground(Scope& scene);
@@ -15,18 +15,21 @@ private:
     // A block is drawn in pieces, so that little of it lies outside the picture.
     static constexpr int PiecesAlong = 5;
     struct Piece {
-        Mesh land, water;
+        Mesh land, water, edge;
     };
     using Block = std::array<Piece, PiecesAlong * PiecesAlong>;
 
     void AddLand(MeshData& land, TileIndex tile) const;
+    void AddEdge(MeshData& edge, TileIndex tile) const;
     void AddBank(MeshData& land, TileIndex from, TileIndex to) const;
     void AddWater(MeshData& water, TileIndex tile) const;
     void Draw(DrawList& list);
 
+    const MapGrid& _grid;
     const KnownLand& _known;
     const LandShape& _shape;
     const Material& _landMaterial;
     const Material& _waterMaterial;
+    Material& _edgeMaterial;
     MapBlocks<Block> _blocks;
 };

@@ -8,14 +8,15 @@
 struct LandMaterials {
     LandMaterials() {
         ground.castsShadow = water.castsShadow = false;
-        ground.order = water.order = 1;  // What stands on them hides much of them.
-        guide.order = -1;                // Under the fog.
+        ground.order = water.order = 1;     // What stands on them hides much of them.
+        guide.order = tileEdge.order = -1;  // Under the fog.
     }
 
     Material ground{"ground"};
     Material water{"water"};
     Material plants{"plants"};
     Material guide{"flat", Blend::Mixed};
+    Material tileEdge{"tile_edge", Blend::Mixed};
     Material fog{"fog", Blend::Mixed};
 
     static constexpr size_t GrassKindCount = 4;

@@ -8,11 +8,12 @@
 #include "view/map/fog_search_line.h"
 #include "view/map/guide_tiles.h"
 #include "view/map/known_land.h"
+#include "view/map/land_materials.h"
 #include "view/map/map_blocks.h"
 #include "view/map/program_animation_play_system.h"
 #include "view/map/road_display.h"
 #include "view/map/tile_colors.h"
-#include "view/test_game.h"
+#include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace land_test {
@@ -220,6 +221,28 @@ TEST(KnownLand, TilesOfOneStepFollowEachOther) {
     EXPECT_FALSE(known.Hides({1.4f, 1, 1}));
     EXPECT_TRUE(known.Hides({1.5f, 1, 2.5f}));
     EXPECT_FALSE(known.Hides({-0.6f, 1, 1}));
+}
+
+TEST(Ground, ShowsWhereTheLandForBuildingEnds) {
+    TestTownScene town;
+    const auto edgeTiles = [&] {
+        size_t tiles = 0;
+        ForEachBatch(town, [&](const Batch& batch) {
+            if (batch.material->Shader() == "tile_edge") tiles += batch.mesh->Data().vertices.size() / 4;
+        });
+        return tiles;
+    };
+    EXPECT_EQ(edgeTiles(), 0u) << "it lies in the fog";
+
+    // What the shader is told, against the rule.
+    const auto& grid = town.match.Need<MapGrid>();
+    const Material& edge = town.Scene().Need<LandMaterials>().tileEdge;
+    const int first = int(edge.Number("_MapEdgeCount")), last = int(edge.Number("_MapScale")) - first;
+    for (int x = 0; x < grid.Width(); ++x) town.match.Need<MapController>().UnlockTileByIndex({x, x});
+    town.Seconds(0.5);
+    EXPECT_GT(edgeTiles(), 0u);
+    EXPECT_TRUE(grid.IsInside({first, last}, 1));
+    EXPECT_FALSE(grid.IsInside({first - 1, last}, 1) || grid.IsInside({first, last + 1}, 1));
 }
 
 }  // namespace land_test
