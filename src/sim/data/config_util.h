@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/record/record.h"
+
+class Configurator;
+struct MapConfig;
+struct StoryMapConfig;
+
+// The maps that a free match can be played on, once a story map has been won. No table holds these.
+struct FreeMapConfig {
+    int id = 0;
+    std::vector<int> map_list;
+    int pre_story_map_id = 0;
+    RECORD(FreeMapConfig, id, map_list, pre_story_map_id)
+};
+
+// From the row of a mode to its map. None for none, and where there is no such map.
+namespace ConfigUtil {
+
+const MapConfig* GetMapConfig(const Configurator& tables, const StoryMapConfig* story);
+const MapConfig* GetMapConfig(const Configurator& tables, const FreeMapConfig* freeMap, int index);
+
+}  // namespace ConfigUtil
