@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+
+// Lets templates name the engine's own components.
+void RegisterEngineComponents(ComponentTypes& components);

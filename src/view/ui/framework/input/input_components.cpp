@@ -1,0 +1,6 @@
+#include "view/ui/framework/input/input_components.h"
+
+#include "engine/template/component_types.h"
+#include "view/ui/framework/input/ui_raycast_blocker.h"
+
+void RegisterInputComponents(ComponentTypes& components) { components.Register<UIRaycastBlocker>("UIRaycastBlocker"); }
