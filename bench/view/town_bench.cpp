@@ -56,8 +56,8 @@ private:
     }
 
     void Build(int levels) {
-        constexpr std::string_view Kinds[] = {"house",  "farm",  "house",      "logging_camp", "house",
-                                              "quarry", "house", "storehouse", "barracks",     "library"};
+        constexpr std::string_view Kinds[] = {"house",        "farmland", "house",      "logging_camp", "house",
+                                              "stone_quarry", "house",    "storehouse", "barracks",     "library"};
         constexpr int Count = 150;
         const auto& buildings = GetMatch().Need<BuildingModel>().GetBuildingList();
         while (buildings.size() < Count) {

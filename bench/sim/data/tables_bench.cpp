@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/files/folders.h"
+#include "sim/data/account_rows.h"
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
 
@@ -24,7 +25,9 @@ void ScaleTablesForAPlayer(benchmark::State& state) {
     Configurator tables;
     tables.Load(Data / "Common.json");
     LocalPlayerInfo player;
-    for (int card = 0; card < 10; ++card) player.CardList.push_back({card, 2});
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        if (item.default_item) player.CardList.push_back({item.id, 2});
+    }
     for (auto _ : state) benchmark::DoNotOptimize(TablesOfPlayer(tables, player));
 }
 BENCHMARK(ScaleTablesForAPlayer)->Unit(benchmark::kMillisecond);
