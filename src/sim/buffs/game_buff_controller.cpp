@@ -104,7 +104,7 @@ void GameBuffController::AddBuffsOfMatch() {
             for (int buffId : config->buffs) AddBuff(buffId, player.PlayerId);
         }
     }
-    for (const BoughtBuff& bought : _setup.endlessBuffs) {
+    for (const EndlessBuffData& bought : _setup.endlessBuffs) {
         const EndlessBuffConfig* config = _tables.Of(LocalPlayer).Get<EndlessBuffConfig>().At(bought.id);
         if (!config) continue;
         for (int buffId : config->buffs) AddBuff(buffId, LocalPlayer, bought.target);

@@ -39,10 +39,10 @@ struct LocalPlayerInfo {
 };
 
 // Bought between the levels of an endless run, for a unit or for all.
-struct BoughtBuff {
+struct EndlessBuffData {
     int id = 0;
     std::string target;
-    RECORD(BoughtBuff, id, target)
+    RECORD(EndlessBuffData, id, target)
 };
 
 // What a guided lesson changes in the rules. As made, it changes nothing.
@@ -71,7 +71,7 @@ struct MatchSetup {
     int difficultyLevel = 0;
     std::vector<int> selectionList;  // What was chosen with the difficulty.
     std::vector<int> randomBuffs;
-    std::vector<BoughtBuff> endlessBuffs;
+    std::vector<EndlessBuffData> endlessBuffs;
     LessonRules lesson;
 
     // What a new match finds there already. A run that goes on has its own town.

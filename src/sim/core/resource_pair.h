@@ -20,6 +20,15 @@ struct ResourceKeyPair {
     RECORD(ResourceKeyPair, key, count)
 };
 
+// Two lists that a table holds side by side, as far as both go.
+inline std::vector<ResourceKeyPair> PairResources(const std::vector<std::string>& keys,
+                                                  const std::vector<int>& counts) {
+    std::vector<ResourceKeyPair> pairs;
+    for (size_t place = 0; place < keys.size() && place < counts.size(); ++place)
+        pairs.push_back({keys[place], counts[place]});
+    return pairs;
+}
+
 // The gains and the costs of a list of changes, in its order.
 inline void SplitBySign(const std::vector<ResourceKeyPair>& changes, std::vector<ResourceKeyPair>& gains,
                         std::vector<ResourceKeyPair>& costs) {

@@ -12,6 +12,9 @@
 
 enum class ItemType : int { Currency, SoldierCard, Advice, TowerCard, BuildingCard, TreasureBox, Common };
 
+// The ids of the items that are currencies.
+enum class MoneyType : int { Diamond, Coin, Exp, BattlePassExp };
+
 struct ItemConfig {
     int id = 0;
     std::string detailed_key;  // For a card, the key of its rows below.
@@ -78,7 +81,7 @@ struct HeroConfig {
 enum class TreasureBoxType : int { FightCard, BuildingCard, AllCard, FixedCardPool, FixedCardAndCount };
 
 struct TreasureBoxConfig {
-    int id = 0;
+    int id = 0;  // Of its item.
     int coin_min = 0, coin_max = 0;
     int diamond_min = 0, diamond_max = 0;
     TreasureBoxType box_type = TreasureBoxType::FightCard;
@@ -88,7 +91,7 @@ struct TreasureBoxConfig {
     std::vector<int> weight_list;
     std::vector<int> different_card_weight_list;
     int need_time = 0;
-    int key_to_open = 0;
+    int key_to_open = -1;  // An item.
     std::vector<int> fixed_card_pool, fixed_card_count_list;
 
     static constexpr std::string_view Table = "treasure_box_config";
@@ -114,7 +117,7 @@ struct UserLevelConfig {
     int level = 0;
     int level_score = 0;
     std::vector<int> item_list, count_list;
-    int unlock_difficulty = 0;
+    int unlock_difficulty = -1;
 
     static constexpr std::string_view Table = "user_level_config";
     RECORD(UserLevelConfig, level, level_score, item_list, count_list, unlock_difficulty)
@@ -133,7 +136,7 @@ struct AttendanceRewardConfig {
 struct EndlessRewardConfig {
     int score = 0;
     std::vector<int> item_list, count_list;
-    int treasure_box_id = 0;
+    int treasure_box_id = -1;
 
     static constexpr std::string_view Table = "endless_rewards";
     RECORD(EndlessRewardConfig, score, item_list, count_list, treasure_box_id)

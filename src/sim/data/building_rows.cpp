@@ -23,6 +23,14 @@ std::vector<ResourceKeyPair> BuildingResourceConfig::RealResourceMinusList(
     return costs;
 }
 
+std::pair<int, int> BuildingConfig::GetBuildingResourceMinMax() const {
+    const auto caught = [&](int tiles) { return Mathd::CeilToInt(production_config.productivity_factor * tiles); };
+    const int own = width * width, covered = production_config.cover_width * production_config.cover_width;
+    if (production_config.nr_catch == "none") return {0, 0};
+    if (production_config.nr_catch == "productivity") return {caught(own), caught(covered * 3)};
+    return {1, caught(covered - own)};
+}
+
 Fix BuildingConfig::GetBuildDuration(const LessonRules& lesson, Fix durationRate) const {
     return building_type == BuildingTypeType::ATTACK ? Fix::Zero : GetRepairDuration(lesson, durationRate);
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/containers/ordered_map.h"
@@ -113,6 +114,10 @@ struct BuildingConfig {
 
     // The width that it keeps free of others.
     int RealWidth() const { return production_config.cover_can_build ? width : production_config.cover_width; }
+
+    // What it catches at the poorest place that it may stand on, and at the richest. Both 0 when the place does not
+    // matter.
+    std::pair<int, int> GetBuildingResourceMinMax() const;
 
     // In seconds, at the owner's rate for building. Towers stand at once.
     Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;

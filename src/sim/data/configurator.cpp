@@ -76,6 +76,7 @@ const Parameters& Configurator::GetParameters() const {
 }
 
 const TableIndex* Configurator::FindTable(uint32_t type) const {
+    if (_tables.empty()) LogError("Json File Not Loaded yet !");
     return type < _tables.size() ? _tables[type].get() : nullptr;
 }
 

@@ -21,7 +21,7 @@ public:
     double LoadingProgressPercent() const { return _tables.empty() ? 0 : 1; }
     void Clear() { _tables.clear(); }
 
-    // configurator.Get<BuildingConfig>().Find("farmland_0"). Empty before the tables are read.
+    // configurator.Get<BuildingConfig>().Find("farmland_0"). To ask before any table is there logs an error.
     template <typename Row>
     const Table<Row>& Get() const;
 

@@ -121,6 +121,9 @@ struct BattleCardConfig {
     int level = 0;
     int quality = 0;
 
+    // What it takes from the player whom it reaches.
+    std::vector<ResourceKeyPair> RobbingResourceList() const { return PairResources(res_key_list, res_count_list); }
+
     static constexpr std::string_view Table = "battle_card_config";
     RECORD(BattleCardConfig, id, type, res_key_list, res_count_list, buff_list, required, level, quality)
 };

@@ -5,9 +5,16 @@
 #include <vector>
 
 #include "engine/record/record.h"
+#include "sim/core/resource_pair.h"
 #include "sim/math/mathd.h"
 
+class Random;
+
 // The tables of what a town learns in a match, and of how hard a match is.
+
+namespace GameConfigs {
+constexpr int MAX_RANDOM_LAB_ITEM_COUNT = 3;  // Discoveries that are offered at once.
+}
 
 // A laboratory and the experience that it gives every 20 seconds.
 struct LabConfig {
@@ -61,6 +68,9 @@ struct LevelConfig {
 
     // At the player's rate.
     int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
+
+    // Each from 0.8 times its count to below 1.5 times. Every device draws others: the choice travels as a command.
+    std::vector<ResourceKeyPair> RandomResources(Random& random) const;
 
     static constexpr std::string_view Table = "level_config";
     RECORD(LevelConfig, level, need_exp, gain_points, res_keys, res_counts)

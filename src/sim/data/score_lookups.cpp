@@ -1,7 +1,7 @@
 #include "sim/data/score_lookups.h"
 
 #include "sim/data/buff_rows.h"
-#include "sim/data/map_rows.h"
+#include "sim/data/row_lookups.h"
 #include "sim/math/math_util.h"
 
 const EndlessRewardConfig* GetEndlessRewardConfigByScore(const Configurator& tables, int score) {
@@ -33,11 +33,11 @@ BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int 
 
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty) {
-    const EnvironmentConfig* environment = tables.Get<EnvironmentConfig>().At(environmentId);
+    const std::string_view environment = GetEnvironmentKeyById(tables, environmentId);
     std::vector<LeaderBuffConfig> candidates;
-    for (const LeaderBuffConfig& buff : tables.Get<LeaderBuffConfig>()) {
-        const bool fits = buff.environment == "empty" || (environment && buff.environment == environment->key);
-        if (fits && buff.difficulty <= highestDifficulty) candidates.push_back(buff);
+    for (const LeaderBuffConfig* buff : GetAvailableLeaderBuffList(tables, highestDifficulty)) {
+        if (buff->environment.empty() || buff->environment == "empty" || buff->environment == environment)
+            candidates.push_back(*buff);
     }
     std::vector<int> chosen;
     for (const LeaderBuffConfig& buff : MathUtil::WeightedRandomSelectNoDuplicate(

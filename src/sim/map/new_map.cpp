@@ -8,10 +8,10 @@
 namespace {
 
 MapGeneratorConfig FindGenerator(const Configurator& tables, int index) {
-    const std::vector<std::string>& keys = tables.GetParameters().MAP_GENERATOR_KEYS;
-    const MapGeneratorConfig* generator = nullptr;
-    if (size_t(index) < keys.size()) generator = tables.Get<MapGeneratorConfig>().Find(keys[size_t(index)]);
-    if (!generator && !keys.empty()) LogError("no map generator {}: the land will be a meadow", index);
+    const Parameters& parameters = tables.GetParameters();
+    const MapGeneratorConfig* generator = tables.Get<MapGeneratorConfig>().Find(parameters.GetMapGeneratorKey(index));
+    if (!generator && !parameters.MAP_GENERATOR_KEYS.empty())
+        LogError("no map generator {}: the land will be a meadow", index);
     return generator ? *generator : MapGeneratorConfig();
 }
 

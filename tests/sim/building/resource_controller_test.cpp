@@ -27,8 +27,9 @@ BuildingConfig Building(int id, std::string key, BuildingTypeType type, Changes 
 Configurator Tables() {
     using enum BuildingTypeType;
     Configurator tables;
-    tables.Set<ResourceConfig>(
-        {{.id = 0, .key = "people", .is_static = true}, {.id = 1, .key = "wood", .score = 2}, {.id = 2, .key = "ink"}});
+    tables.Set<ResourceConfig>({{.id = 0, .key = "people", .is_static = true},
+                                {.id = 1, .key = "wood", .score = 2},
+                                {.id = 90, .key = "ink"}});
     tables.Set<Parameters>({{.RESOURCE_CRIT_MULT = 2, .RES_OVERDRAFT_REDUCE_RATE = Fix::Half}});
 
     std::vector<BuildingConfig> buildings = {

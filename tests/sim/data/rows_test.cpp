@@ -1,7 +1,12 @@
 #include <gmock/gmock.h>
 
+#include <map>
+#include <set>
+
+#include "engine/random/random.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/building_rows.h"
+#include "sim/data/progress_rows.h"
 
 namespace rows_test {
 
@@ -46,6 +51,27 @@ TEST(BuildingProductionBuffConfig, ReachesWhatMakesOrHoldsItsResources) {
     buff.limit_building_type_list = {BuildingTypeType::LIVING};
     EXPECT_FALSE(buff.HaveImpactOn(farm));
     EXPECT_TRUE(BuildingProductionBuffConfig().HaveImpactOn(farm)) << "without limits it reaches all";
+}
+
+TEST(BuildingConfig, TellsTheLeastAndTheMostThatItCatches) {
+    BuildingConfig building{.width = 3, .production_config = {.productivity_factor = Fix(0.25), .cover_width = 5}};
+    EXPECT_EQ(building.GetBuildingResourceMinMax(), std::pair(0, 0));
+    building.production_config.nr_catch = "productivity";
+    EXPECT_EQ(building.GetBuildingResourceMinMax(), std::pair(3, 19));
+    building.production_config.nr_catch = "nr_tree";
+    EXPECT_EQ(building.GetBuildingResourceMinMax(), std::pair(1, 4));
+}
+
+TEST(LevelConfig, DrawsResourcesAroundTheirCounts) {
+    const LevelConfig level{.res_keys = {"wood", "food", "ink"}, .res_counts = {10, 3, 0}};
+    Random random;
+    std::map<std::string, std::set<int>> drawn;
+    for (int draw = 0; draw < 500; ++draw) {
+        for (const auto& [key, count] : level.RandomResources(random)) drawn[key].insert(count);
+    }
+    EXPECT_THAT(drawn["wood"], testing::ElementsAre(8, 9, 10, 11, 12, 13, 14));
+    EXPECT_THAT(drawn["food"], testing::ElementsAre(2, 3)) << "4.5 is rounded to the even 4";
+    EXPECT_THAT(drawn["ink"], testing::ElementsAre(0));
 }
 
 }  // namespace rows_test

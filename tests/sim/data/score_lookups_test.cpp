@@ -4,6 +4,7 @@
 
 #include "sim/data/buff_rows.h"
 #include "sim/data/map_rows.h"
+#include "sim/data/row_lookups.h"
 
 namespace score_lookups_test {
 
@@ -41,6 +42,7 @@ TEST(ScoreLookups, DrawLeaderBuffsThatFitTheEnvironmentAndTheDifficulty) {
     tables.Set<EnvironmentConfig>({marsh});
     std::vector<LeaderBuffConfig> buffs(4);
     for (int id = 0; id < 4; ++id) buffs[size_t(id)].id = id;
+    buffs[0].environment = "";
     buffs[1].environment = "marsh";
     buffs[2].environment = "desert";
     buffs[3].difficulty = 2;
@@ -52,6 +54,16 @@ TEST(ScoreLookups, DrawLeaderBuffsThatFitTheEnvironmentAndTheDifficulty) {
     const auto random = [] { return 0; };
     EXPECT_THAT(RandomLeaderBuffList(tables, 0, random), testing::ElementsAre(0, 1, 3));
     EXPECT_THAT(RandomLeaderBuffList(tables, 0, random, 1), testing::ElementsAre(0, 1));
+}
+
+TEST(RowLookups, TellTheFirstPassFromEachSeasons) {
+    Configurator tables;
+    tables.Set<BattlePassConfig>({{-1, 0}, {1, 1}, {2, 2}, {-2, 3}, {1, 4}});
+    const auto level = [](int number) { return testing::Field(&BattlePassConfig::level, number); };
+    EXPECT_THAT(GetFirstPassConfig(tables), testing::ElementsAre(level(0), level(3)));
+    EXPECT_THAT(GetBattlePassConfig(tables, 1), testing::ElementsAre(level(1), level(4)));
+    EXPECT_THAT(GetBattlePassConfig(tables, 2), testing::ElementsAre(level(2))) << "a new season has its own";
+    EXPECT_THAT(GetBattlePassConfig(tables, -1), testing::IsEmpty());
 }
 
 }  // namespace score_lookups_test

@@ -11,6 +11,7 @@ struct TestApp : Scope {
     explicit TestApp(int workers = 1, const Configurator& tables = {}) {
         Make<JobWorkers>(workers);
         Make<Configurator>(tables);
+        if (tables.LoadingProgressPercent() == 0) Need<Configurator>().Set<Parameters>({});  // Read, and all empty.
         Make<Localization>();
     }
 };

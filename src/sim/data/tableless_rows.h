@@ -1,0 +1,88 @@
+#pragma once
+
+#include <numeric>
+#include <string>
+#include <vector>
+
+#include "engine/record/record.h"
+
+// Rows that no table holds: the code or a service makes them.
+
+// What the store sells, as the backend lists it.
+struct CommodityConfig {
+    int id = 0;
+    std::string key;
+    std::string icon_key;
+    int coin_price = 0, diamond_price = 0;
+    std::vector<int> item_list, count_list, weight_list;  // The items that it may give, and how likely each is.
+    int coin = 0, diamond = 0;                            // That it gives.
+    int buy_max = 0;
+
+    // The running sums of weight_list.
+    std::vector<int> accu_weight_list;
+    void OnAfterDeserialize() {
+        accu_weight_list.resize(weight_list.size());
+        std::partial_sum(weight_list.begin(), weight_list.end(), accu_weight_list.begin());
+    }
+
+    RECORD(CommodityConfig, id, key, icon_key, coin_price, diamond_price, item_list, count_list, weight_list, coin,
+           diamond, buy_max, Unsaved(accu_weight_list))
+};
+
+struct PresetDailyStoreItemConfig {
+    int id = 0;
+    int item_id = 0, item_count = 0;
+    int price = 0, price_type = 0;
+    RECORD(PresetDailyStoreItemConfig, id, item_id, item_count, price, price_type)
+};
+
+// What a buff may ask of the soldier group or tower that gets it.
+struct FightUnitConstraintInfo {
+    std::string Key, Tag1, Tag2;
+    int Constraint = 0;  // Flags, as in InGameBuffConfig.
+};
+
+enum class SystemDetectTriggerType : int {
+    BuildingStart,
+    BuildingFinish,
+    UnlockLabItem,
+    EnemyAttack,
+    AddBuff = 5,
+    EnemyAttackAlert,
+};
+
+// The moment at which a part of the game is introduced to the player.
+struct SystemDetectConfig {
+    int id = 0;
+    SystemDetectTriggerType trigger_type = SystemDetectTriggerType::BuildingStart;
+    std::vector<std::string> param;  // Keys of buildings or of discoveries.
+    std::string raise_system_key;
+    RECORD(SystemDetectConfig, id, trigger_type, param, raise_system_key)
+};
+
+struct SystemIntroConfig {
+    int id = 0;
+    std::string key;
+    RECORD(SystemIntroConfig, id, key)
+};
+
+struct MilitaryCampConfig {
+    std::string building_key;
+    std::string soldier_key_prefix;
+    int soldier_count = 0;
+    int level = 0;
+    RECORD(MilitaryCampConfig, building_key, soldier_key_prefix, soldier_count, level)
+};
+
+struct FreeMapConfig {
+    int id = 0;
+    std::vector<int> map_list;
+    int pre_story_map_id = 0;
+    RECORD(FreeMapConfig, id, map_list, pre_story_map_id)
+};
+
+struct DeviceScorePair {
+    std::string device_name;
+    int score = 0;
+    RECORD(DeviceScorePair, device_name, score)
+};
