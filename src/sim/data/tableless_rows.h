@@ -74,13 +74,6 @@ struct MilitaryCampConfig {
     RECORD(MilitaryCampConfig, building_key, soldier_key_prefix, soldier_count, level)
 };
 
-struct FreeMapConfig {
-    int id = 0;
-    std::vector<int> map_list;
-    int pre_story_map_id = 0;
-    RECORD(FreeMapConfig, id, map_list, pre_story_map_id)
-};
-
 struct DeviceScorePair {
     std::string device_name;
     int score = 0;
