@@ -4,7 +4,9 @@
 #include "sim/building/building_life.h"
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
+#include "sim/building/town_notes.h"
 #include "sim/commands/commands.h"
+#include "sim/core/data_util.h"
 
 using enum BuildingStateType;
 
@@ -22,6 +24,7 @@ BuildingController::BuildingController(Scope& match)
       _tables(match.Need<MatchTables>()),
       _buffs(match.Need<GameBuffController>()),
       _timer(match.Need<GameTimer>()),
+      _notes(match.Need<DataUtil>()),
       _grid(match.Need<MapGrid>()),
       _land(match.Need<MapModel>()),
       _map(match.Need<MapController>()),
@@ -60,6 +63,7 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
         BuildingDao& building = _life.Add(*config, PlayerId(), index, true);
         if (damaged) _life.Ruin(building);
     }
+    _buildings.GetRoads().BuildAll();
 }
 
 // Players who share a place share its headquarters. In a battle only the own town lies on this device.
@@ -87,6 +91,7 @@ void BuildingController::UpgradeBuilding(BuildingDao& building) {
 
 void BuildingController::RepairBuilding(BuildingDao& building) {
     if (building.damaged) {
+        if (building.IsHeadquarter()) _notes.SetFloatByKey(HeadquarterRepairTimeKey, _timer.GetCurrentRealTime());
         building.building_state = WAIT_REBUILDING;
         _town.worker_operation_list.push_back(building.index);
     } else {
@@ -123,15 +128,21 @@ void BuildingController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
 }
 
 void BuildingController::UpdateWorkerProcess(Fix now) {
-    const std::vector<TileIndex> queue = _town.worker_operation_list;  // Jobs leave it when they are done.
-    for (const TileIndex index : queue) {
-        if (BuildingDao* building = _buildings.GetBuildingDaoByIndex(index)) {
-            UpdateBuilding(*building, now);
-        } else if (const auto* removal = _buildings.GetRemovableNrResourceByIndex(index)) {
-            UpdateRemoval(*removal, now);
-        }
-    }
+    UpdateBuildingBuildStatus(now);
+    const std::vector<RemovableNrResourceDao> removals = _town.to_remove_nr_resource_list;  // Those done leave it.
+    for (const RemovableNrResourceDao& removal : removals) UpdateRemoval(removal, now);
     for (const LocalPlayerInfo& player : _setup.players) FetchTaskForWorker(player.PlayerId, now);
+}
+
+// Jobs that end together end in the order of their buildings, and upgrades after all others.
+void BuildingController::UpdateBuildingBuildStatus(Fix now) {
+    std::vector<BuildingDao*> done;
+    for (const auto& building : _buildings.GetBuildingList()) {
+        if (building->HasWorker() && AdvanceWork(*building, now)) done.push_back(building.get());
+    }
+    std::ranges::stable_partition(done,
+                                  [](const BuildingDao* building) { return building->building_state != UPGRADING; });
+    for (BuildingDao* building : done) EndWork(*building);
 }
 
 BuildingController::Work BuildingController::GetWork(const BuildingDao& building) const {
@@ -154,16 +165,18 @@ Fix BuildingController::GetWorkProgress(const BuildingDao& building) const {
     return Mathd::Clamp((_timer.CurrentTime() - start) / duration, 0, 1);
 }
 
-void BuildingController::UpdateBuilding(BuildingDao& building, Fix now) {
-    if (!building.HasWorker()) return;
+// True when it is done.
+bool BuildingController::AdvanceWork(BuildingDao& building, Fix now) {
     const auto [start, duration] = GetWork(building);
     if (building.building_state != UPGRADING) {
         const Fix since = now - Mathd::Max(start, building.last_update_health_time);
         building.last_update_health_time = now;
         building.SetHealth(building.health + Mathd::CeilToInt(since / duration * building.MaxHealth()));
     }
-    if (now - start < duration) return;
+    return now - start >= duration;
+}
 
+void BuildingController::EndWork(BuildingDao& building) {
     std::erase(_town.worker_operation_list, building.index);
     if (building.building_state == BUILDING) {
         _life.Finish(building);

@@ -5,6 +5,7 @@
 
 class BuildingLife;
 class BuildingModel;
+class DataUtil;
 class GameBuffController;
 class GameTimer;
 class MapController;
@@ -54,7 +55,9 @@ private:
     };
     Work GetWork(const BuildingDao& building) const;
     void UpdateWorkerProcess(Fix now);
-    void UpdateBuilding(BuildingDao& building, Fix now);
+    void UpdateBuildingBuildStatus(Fix now);
+    bool AdvanceWork(BuildingDao& building, Fix now);
+    void EndWork(BuildingDao& building);
     void UpdateRemoval(const RemovableNrResourceDao& removal, Fix now);
 
     // An entry of the queue.
@@ -70,6 +73,7 @@ private:
     const MatchTables& _tables;
     const GameBuffController& _buffs;
     GameTimer& _timer;
+    DataUtil& _notes;
     const MapGrid& _grid;
     MapModel& _land;
     const MapController& _map;

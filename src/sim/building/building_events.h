@@ -16,8 +16,8 @@ struct GameOverArg {
 struct SET_GAME_OVER : EventWith<GameOverArg> {};
 struct ON_GAME_OVER : EventWith<GameOverArg> {};
 
-// The turns in the life of a building: the match hears of them at once, the screen by a cue of the same type. Until it
-// is removed, BuildingModel has its record.
+// The turns in the life of a building: the match hears of them at once, the screen by a cue of the same type. Each
+// comes after the change: one that stands at once is finished before it is added, and a removed one has no record.
 struct BuildingArg {
     TileIndex index;
     int configId = 0;
@@ -33,6 +33,12 @@ struct OnBuildingFinishArg : BuildingArg {
 };
 struct ON_BUILDING_FINISH : EventWith<OnBuildingFinishArg> {};
 
+// The headquarters is upgraded, or whole again at the level that it had.
+struct HeadquarterLevelArg {
+    int Value = 0;
+};
+struct ON_HEADQUARTER_LEVEL_UP : EventWith<HeadquarterLevelArg> {};
+
 // Cues.
 
 struct OnBuildingHurtArg {
@@ -40,11 +46,6 @@ struct OnBuildingHurtArg {
     int value = 0;
 };
 struct ON_BUILDING_HURT : EventWith<OnBuildingHurtArg> {};
-
-struct HeadquarterLevelArg {
-    int Value = 0;
-};
-struct ON_HEADQUARTER_LEVEL_UP : EventWith<HeadquarterLevelArg> {};
 
 struct RoadChangedArg {
     TileIndex index;  // MapGrid::road tells what is there now.

@@ -2,13 +2,22 @@
 
 #include "sim/building/building_events.h"
 #include "sim/building/building_payments.h"
+#include "sim/building/town_notes.h"
+#include "sim/core/data_util.h"
 
 using enum BuildingStateType;
+
+namespace {
+
+BuildingArg ArgumentOf(const BuildingDao& building) { return {building.index, building.config_id, building.player_id}; }
+
+}  // namespace
 
 BuildingLife::BuildingLife(Scope& match)
     : _setup(match.Need<MatchSetup>()),
       _lesson(match.Need<LessonRules>()),
       _timer(match.Need<GameTimer>()),
+      _notes(match.Need<DataUtil>()),
       _buildings(match.Need<BuildingModel>()),
       _economy(match.Need<ResourceController>()),
       _map(match.Need<MapController>()),
@@ -21,37 +30,48 @@ BuildingLife::BuildingLife(Scope& match)
 BuildingDao& BuildingLife::Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished) {
     BuildingDao* building = _buildings.AddBuildingByConfig(config, playerId, index);
     if (!building) throw std::invalid_argument("a building stands there already");
-    if (_setup.IsSelf(playerId)) _buildings.AddBuildingLeftCount(config, -1);
-    Announce<ON_ADD_BUILDING>(*building);
-    TellOtherTowns(*building, BuildingAdded{.configId = config.id, .index = index});
+    if (config.building_type == BuildingTypeType::LIVING) NoteFirstTime(FirstBuiltHouseTimeKey);
+    if (config.building_type == BuildingTypeType::FARM) NoteFirstTime(FirstBuiltFarmTimeKey);
+    CountLevel(*building);
     if (finished || config.GetBuildDuration(_lesson, 1) == Fix::Zero) {
         Finish(*building);
     } else {
         _buildings.Change().worker_operation_list.push_back(index);
     }
+    Announce<ON_ADD_BUILDING>(ArgumentOf(*building));
+    TellOtherTowns(building->player_id, BuildingAdded{.configId = config.id, .index = index});
     return *building;
 }
 
+void BuildingLife::NoteFirstTime(std::string_view key) {
+    if (_notes.GetFloatByKey(key, -1) < 0) _notes.SetFloatByKey(key, _timer.GetCurrentRealTime());
+}
+
+// For each level that a building gets, when it is placed or upgraded.
+void BuildingLife::CountLevel(const BuildingDao& building) {
+    if (_setup.IsSelf(building.player_id)) _buildings.AddBuildingLeftCount(*building.config, -1);
+    if (building.config->key == "headquarter_2") ++_buildings.Change().MaxWorkerCount;
+}
+
 void BuildingLife::Finish(BuildingDao& building, bool isUpgrade) {
+    if (building.config->building_type == BuildingTypeType::FARM)
+        _notes.SetFloatByKey(FarmBuildFinishedGameTimeKey, float(_timer.CurrentTime()));
     building.building_state = BUILD_FINISHED;
     building.last_buff_recover_time = _timer.CurrentTime();
     _economy.OnBuildingBuildFinished(building,
                                      _worth.CalculateProductivityFactorByIndex(*building.config, building.index));
     _map.UnlockTileByBuilding(building.index, *building.config);
-    Announce<ON_BUILDING_FINISH>(building, {.IsUpgrade = isUpgrade});
+    Announce<ON_BUILDING_FINISH>(OnBuildingFinishArg{ArgumentOf(building), isUpgrade});
 }
 
 void BuildingLife::FinishUpgrade(BuildingDao& building) {
-    const BuildingConfig& next = *_buildings.GetBuildingNextConfig(building);
     _economy.OnBuildingStopWorking(building);
     _payments.OnUpgradeFinished(building);
-    _buildings.ChangeConfig(building, next);
-    if (_setup.IsSelf(building.player_id)) _buildings.AddBuildingLeftCount(next, -1);
-
-    BuildingModelDao& town = _buildings.Change();
-    if (next.key == "headquarter_2") ++town.MaxWorkerCount;
-    if (building.IsHeadquarter()) _cues.Tell<ON_HEADQUARTER_LEVEL_UP>({++town.headquarterLevel});
+    _buildings.ChangeConfig(building, *_buildings.GetBuildingNextConfig(building));
+    CountLevel(building);
     Finish(building, true);
+    if (building.IsHeadquarter())
+        Announce<ON_HEADQUARTER_LEVEL_UP>(HeadquarterLevelArg{++_buildings.Change().headquarterLevel});
 }
 
 void BuildingLife::Ruin(BuildingDao& building) {
@@ -62,40 +82,48 @@ void BuildingLife::Ruin(BuildingDao& building) {
     building.damaged_time = _timer.CurrentTime();
     if (std::exchange(building.damaged, true)) return;
     _economy.OnBuildingStopWorking(building);
-    Announce<ON_BUILDING_DAMAGED>(building);
-    TellOtherTowns(building, BuildingDamaged{.index = building.index});
+    Announce<ON_BUILDING_DAMAGED>(ArgumentOf(building));
+    TellOtherTowns(building.player_id, BuildingDamaged{.index = building.index});
 }
 
 void BuildingLife::Recover(BuildingDao& building) {
     if (!building.damaged) return;
+    if (building.IsHeadquarter())
+        Announce<ON_HEADQUARTER_LEVEL_UP>(HeadquarterLevelArg{_buildings.Data().headquarterLevel});
     std::erase(_buildings.Change().worker_operation_list, building.index);
     std::erase(_buildings.Change().building_repairing_list, building.index);
     building.building_state = BUILD_FINISHED;
     building.health = building.MaxHealth();
     building.damaged = false;
     _economy.OnBuildingRecoverWorking(building);
-    Announce<ON_BUILDING_RECOVERED>(building);
-    TellOtherTowns(building, BuildingRecovered{.index = building.index});
+    Announce<ON_BUILDING_RECOVERED>(ArgumentOf(building));
+    TellOtherTowns(building.player_id, BuildingRecovered{.index = building.index});
 }
 
 void BuildingLife::Remove(BuildingDao& building) {
-    Announce<ON_REAL_REMOVE_BUILDING>(building);
-    TellOtherTowns(building, BuildingListRemoved{.indexList = {building.index}});
-    if (building.working) _economy.OnBuildingStopWorking(building);
-    _payments.GiveBack(building);
+    const BuildingArg removed = ArgumentOf(building);
+    if (building.working) TellOtherTowns(removed.playerId, BuildingDamaged{.index = removed.index});
+    SettleAccounts(building);
     _buildings.RemoveBuildingByDao(building);
+    Announce<ON_REAL_REMOVE_BUILDING>(removed);
+    TellOtherTowns(removed.playerId, BuildingListRemoved{.indexList = {removed.index}});
+}
+
+// The refund comes first: it is a gain, and would cut the stock down to a capacity that had fallen already.
+void BuildingLife::SettleAccounts(BuildingDao& building) {
+    _payments.GiveBack(building);
+    if (building.working) _economy.OnBuildingStopWorking(building);
 }
 
 // Tells the match at once and the screen by a cue.
 template <typename Event>
-void BuildingLife::Announce(const BuildingDao& building, typename Event::Argument argument) {
-    static_cast<BuildingArg&>(argument) = {building.index, building.config_id, building.player_id};
+void BuildingLife::Announce(typename Event::Argument argument) {
     _events.Dispatch<Event>(argument);
     _cues.Tell<Event>(argument);
 }
 
 // In a battle, where each player runs his own.
 template <typename Message>
-void BuildingLife::TellOtherTowns(const BuildingDao& building, Message message) {
-    if (_setup.IsBattleMode() && _setup.IsSelf(building.player_id)) _commands.Send(std::move(message));
+void BuildingLife::TellOtherTowns(int64_t ownerId, Message message) {
+    if (_setup.IsBattleMode() && _setup.IsSelf(ownerId)) _commands.Send(std::move(message));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "sim/math/vectord.h"
 
@@ -9,6 +10,7 @@ class BuildingPayments;
 class BuildingWorth;
 class Commands;
 class Cues;
+class DataUtil;
 class EventBus;
 class GameTimer;
 class MapController;
@@ -40,14 +42,19 @@ public:
     void Remove(BuildingDao& building);
 
 private:
+    void NoteFirstTime(std::string_view key);
+    void CountLevel(const BuildingDao& building);
+    void SettleAccounts(BuildingDao& building);
+
     template <typename Event>
-    void Announce(const BuildingDao& building, typename Event::Argument argument = {});
+    void Announce(typename Event::Argument argument);
     template <typename Message>
-    void TellOtherTowns(const BuildingDao& building, Message message);
+    void TellOtherTowns(int64_t ownerId, Message message);
 
     const MatchSetup& _setup;
     const LessonRules& _lesson;
     const GameTimer& _timer;
+    DataUtil& _notes;
     BuildingModel& _buildings;
     ResourceController& _economy;
     MapController& _map;

@@ -36,13 +36,24 @@ void Roads::BuildNext() {
         _roads.erase(gone);
         return;
     }
-    const auto next = std::ranges::find_if(_roads, [this](const RoadDao& road) {
-        return road.state == RoadStateType::EMPTY && _grid.terrain[road.index] == TileType::LAND &&
-               _grid.IsTileUnlocked(road.index);
-    });
-    if (next == _roads.end()) return;
-    next->state = RoadStateType::BUILT;
-    Change(next->index, int8_t(next->state));
+    const auto next = std::ranges::find_if(_roads, [this](const RoadDao& road) { return CanBuild(road); });
+    if (next != _roads.end()) Build(*next);
+}
+
+void Roads::BuildAll() {
+    for (RoadDao& road : _roads) {
+        if (CanBuild(road)) Build(road);
+    }
+}
+
+bool Roads::CanBuild(const RoadDao& road) const {
+    return road.state == RoadStateType::EMPTY && _grid.terrain[road.index] == TileType::LAND &&
+           _grid.IsTileUnlocked(road.index);
+}
+
+void Roads::Build(RoadDao& road) {
+    road.state = RoadStateType::BUILT;
+    Change(road.index, int8_t(road.state));
 }
 
 void Roads::Change(TileIndex tile, int8_t road) {

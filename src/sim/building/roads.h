@@ -23,9 +23,13 @@ public:
     void LayAround(TileIndex building, int width);
     void Withdraw(TileIndex building, int width);
 
+    // Only open land gets its road: one tile of it, or all at once.
     void BuildNext();
+    void BuildAll();
 
 private:
+    bool CanBuild(const RoadDao& road) const;
+    void Build(RoadDao& road);
     void Change(TileIndex tile, int8_t road);
 
     std::vector<RoadDao>& _roads;

@@ -2,7 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
+
 #include "sim/building/small_town.h"
+#include "sim/building/town_notes.h"
+#include "sim/core/data_util.h"
+#include "sim/data/map_rows.h"
+#include "sim/match/test_room.h"
 
 namespace building_controller_test {
 
@@ -18,12 +24,27 @@ TEST(BuildingController, BeginsWithARuinThatWaitsForThePlayer) {
     EXPECT_EQ(match.Need<GameTimer>().CurrentTime(), Fix::Zero);
     EXPECT_TRUE(headquarter.damaged);
 
+    Owner listener;
+    std::vector<int> levels;
+    match.Need<EventBus>().Listen<ON_HEADQUARTER_LEVEL_UP>(listener,
+                                                           [&](const auto& level) { levels.push_back(level.Value); });
     match.Need<EventBus>().Dispatch<INIT_START_GAME>();
     match.Run(6);
     EXPECT_EQ(headquarter.building_state, REBUILDING);
     match.Run(15);  // A ruin takes half as long as a new building.
     EXPECT_FALSE(headquarter.damaged);
     EXPECT_EQ(match.Need<ResourceModel>().GetResourceLeftByKey("people"), 10);
+    EXPECT_THAT(levels, ElementsAre(0));
+    EXPECT_NEAR(match.Need<DataUtil>().GetFloatByKey(HeadquarterRepairTimeKey, -1), 5.1, 0.01) << "real time";
+}
+
+TEST(BuildingController, APreparedTownHasItsWorkersAndRoads) {
+    const TileIndex middle = SmallTown().Tile({0, 0});
+    MatchSetup setup;
+    setup.predefinedSave.emplace().BuildingPredefineData = {2, {{Tables::Hall2, middle}}};
+    SmallTown town({}, setup);
+    EXPECT_EQ(town.Need<BuildingController>().GetIdleWorkerCount(0), 3);
+    EXPECT_EQ(std::ranges::count(town.buildings.Data().road_list, RoadStateType::BUILT, &RoadDao::state), 12);
 }
 
 TEST(BuildingController, WorkersTakeJobsInTheOrderOfTheQueue) {
@@ -58,13 +79,92 @@ TEST(BuildingController, UpgradesABuildingAndTellsOfIt) {
     });
     town.Order(UpgradeBuildingList{.indexList = {town.Tile({3, 0}), town.Tile({0, 0})}});
     town.Run(30);
-    EXPECT_THAT(levels, ElementsAre(Tables::House2, Tables::Hall2));
+    EXPECT_THAT(levels, ElementsAre(Tables::Hall2, Tables::House2));
     EXPECT_EQ(town.At({3, 0}).config_id, Tables::House2);
     EXPECT_EQ(town.Left("people"), 29);
     EXPECT_EQ(town.Left("wood"), 100 - 20 - 50);
     EXPECT_EQ(town.Need<ResourceController>().GetResProductionSpeed("food"), 30 - 2);
     EXPECT_EQ(town.buildings.Data().headquarterLevel, 1);
     EXPECT_EQ(town.Need<BuildingController>().GetIdleWorkerCount(0), 3) << "the new hall brings another worker";
+}
+
+TEST(BuildingController, JobsThatEndTogetherEndInTheOrderOfTheirBuildingsWithUpgradesLast) {
+    SmallTown town;
+    town.buildings.Change().MaxWorkerCount = 3;
+    Owner listener;
+    std::vector<int> finished;
+    town.Need<EventBus>().Listen<ON_BUILDING_FINISH>(listener,
+                                                     [&](const auto& arg) { finished.push_back(arg.configId); });
+    town.Order(UpgradeBuildingList{.indexList = {town.Tile({0, 0})}});
+    town.Build(Tables::House, {4, 0});
+    town.Build(Tables::Farm, {-6, 0});
+    town.Order(CutInLine{.index = town.Tile({-6, 0})});
+    town.Run(30);
+    EXPECT_THAT(finished, ElementsAre(Tables::House, Tables::Farm, Tables::Hall2));
+}
+
+TEST(BuildingLife, TellsOfAChangeWhenItIsMade) {
+    SmallTown town;
+    Owner listener;
+    std::vector<std::string> heard;
+    const auto hear = [&](std::string event) {
+        return [&, event](const BuildingArg&) {
+            const BuildingDao* tower = town.Find({4, 0});
+            heard.push_back(event + (!tower ? ", gone" : tower->working ? ", working" : ", idle"));
+        };
+    };
+    town.Need<EventBus>().Listen<ON_ADD_BUILDING>(listener, hear("added"));
+    town.Need<EventBus>().Listen<ON_BUILDING_FINISH>(listener, hear("finished"));
+    town.Need<EventBus>().Listen<ON_REAL_REMOVE_BUILDING>(listener, hear("removed"));
+    town.Build(Tables::Tower, {4, 0});
+    town.Order(RemoveBuildingList{.indexList = {town.Tile({4, 0})}});
+    EXPECT_THAT(heard, ElementsAre("finished, working", "added, working", "removed, gone"));
+}
+
+TEST(BuildingLife, TellsTheOtherTownsThatARemovedBuildingStopsWorking) {
+    TestRoom room(GameMode::Battle, 2, Tables().Finish());
+    std::map<int, std::vector<std::string>> heard;
+    for (const int player : {1, 2}) {
+        auto& commands = room.Of(player).Need<Commands>();
+        commands.Handle<BuildingAdded>([&, player](const auto&) { heard[player].push_back("added"); });
+        commands.Handle<BuildingDamaged>([&, player](const auto&) { heard[player].push_back("stopped"); });
+        commands.Handle<BuildingListRemoved>([&, player](const auto&) { heard[player].push_back("removed"); });
+    }
+    room.Run();
+    Match& match = room.Of(1);
+    auto& life = match.Need<BuildingLife>();
+    const BuildingConfig& tower = *match.Need<MatchTables>().Of(1).Get<BuildingConfig>().At(Tables::Tower);
+    life.Remove(life.Add(tower, 1, match.Need<MapController>().GetMapCenter() + TileIndex{6, 0}));
+    room.Run();
+    EXPECT_THAT(heard[2], ElementsAre("added", "stopped", "removed"));
+}
+
+TEST(BuildingLife, NotesTheFirstHouseAndFarmAndTheLastFinishedFarm) {
+    SmallTown town;
+    const auto noted = [&](std::string_view key) { return town.Need<DataUtil>().GetFloatByKey(key, -1); };
+    town.Need<GameTimer>().SkipToTime(100);
+    for (const int y : {0, 6}) {
+        town.Run(10);
+        town.Put(Tables::House, {4, y});
+        town.Run(10);
+        town.Put(Tables::Farm, {-6, y});
+    }
+    EXPECT_NEAR(noted(FirstBuiltHouseTimeKey), 1, 0.01);
+    EXPECT_NEAR(noted(FirstBuiltFarmTimeKey), 2, 0.01);
+    EXPECT_NEAR(noted(FarmBuildFinishedGameTimeKey), 104, 0.01);
+}
+
+TEST(BuildingLife, RefundsBeforeTheCapacityFalls) {
+    Tables tables;
+    tables.buildings[Tables::Well].cap_config.capacity_modification_list = {{"wood", 100}};
+    tables.Set<MapConfig>({{.custom_args = "rm_bd_res|0.5"}});
+    SmallTown town(tables);
+    town.Build(Tables::Well, {4, 0});
+    town.Run(30);
+    town.stock.OnMakeResourceModification({{"wood", 1000}});
+    town.Order(RemoveBuildingList{.indexList = {town.Tile({4, 0})}});
+    EXPECT_EQ(town.stock.GetResourceCapacity("wood"), 500);
+    EXPECT_EQ(town.Left("wood"), 600) << "he may still spend it";
 }
 
 TEST(BuildingController, ClearsNaturalResourcesAway) {
