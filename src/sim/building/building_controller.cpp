@@ -43,6 +43,7 @@ void BuildingController::AddToHash(StateHash& hash) const { _buildings.AddToHash
 // The beginning
 
 void BuildingController::OnStart() {
+    _life.DropWhatLeftTheTable();
     if (_buildings.GetBuildingList().empty()) BeginTown();
     const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId());
     if (headquarter && headquarter->damaged && !_buildings.IsBuildingRepairing(headquarter->index))

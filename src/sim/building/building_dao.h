@@ -28,8 +28,12 @@ struct BuildingDao {
     bool working = false;
     BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
 
-    // What concerns only its owner, on his device: what it gave when it was finished, what its neighbours add to the
-    // static resources among that, and what he paid.
+    // What it brings while it works is taken back by these lists: its row may change, or go, while the run is saved.
+    std::vector<int> game_buff_list;
+
+    // What concerns only its owner, on his device: the room that it gives, what it gave when it was finished, what its
+    // neighbours add to the static resources among that, and what he paid.
+    std::vector<ResourceKeyPair> capacity_list;
     std::vector<ResourceKeyPair> real_resource_add_list;
     std::vector<ResourceKeyPair> buff_resource_modification_list;
     std::vector<ResourceKeyPair> paid_list;
@@ -60,5 +64,5 @@ struct BuildingDao {
     RECORD(BuildingDao, player_id, index, config_id, build_start_time, upgrade_start_time, rebuild_start_time,
            repair_start_time, last_update_health_time, last_buff_recover_time, damaged_time, health, damaged, working,
            building_state, real_resource_add_list, buff_resource_modification_list, paid_list, upgrade_paid_list,
-           was_free_build)
+           was_free_build, game_buff_list, capacity_list)
 };

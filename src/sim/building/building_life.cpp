@@ -74,10 +74,15 @@ void BuildingLife::FinishUpgrade(BuildingDao& building) {
         Announce<ON_HEADQUARTER_LEVEL_UP>(HeadquarterLevelArg{++_buildings.Change().headquarterLevel});
 }
 
-void BuildingLife::Ruin(BuildingDao& building) {
+// Whatever was ordered for it is not done.
+void BuildingLife::AbandonJob(BuildingDao& building) {
     std::erase(_buildings.Change().worker_operation_list, building.index);
     _payments.OnUpgradeLost(building);
     building.building_state = BUILD_FINISHED;
+}
+
+void BuildingLife::Ruin(BuildingDao& building) {
+    AbandonJob(building);
     building.health = 0;
     building.damaged_time = _timer.CurrentTime();
     if (std::exchange(building.damaged, true)) return;
@@ -107,6 +112,14 @@ void BuildingLife::Remove(BuildingDao& building) {
     _buildings.RemoveBuildingByDao(building);
     Announce<ON_REAL_REMOVE_BUILDING>(removed);
     TellOtherTowns(removed.playerId, BuildingListRemoved{.indexList = {removed.index}});
+}
+
+void BuildingLife::DropWhatLeftTheTable() {
+    for (BuildingDao& lost : _buildings.TakeLostBuildings()) SettleAccounts(lost);
+    for (const auto& building : _buildings.GetBuildingList()) {
+        const bool isUpgraded = building->building_state == WAIT_UPGRADING || building->building_state == UPGRADING;
+        if (isUpgraded && !_buildings.GetBuildingNextConfig(*building)) AbandonJob(*building);
+    }
 }
 
 // The refund comes first: it is a gain, and would cut the stock down to a capacity that had fallen already.

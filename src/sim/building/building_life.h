@@ -41,9 +41,13 @@ public:
     // Its owner gets back what can be given back.
     void Remove(BuildingDao& building);
 
+    // After a load: buildings that the table no longer has go as if removed, and upgrades to such levels are lost.
+    void DropWhatLeftTheTable();
+
 private:
     void NoteFirstTime(std::string_view key);
     void CountLevel(const BuildingDao& building);
+    void AbandonJob(BuildingDao& building);
     void SettleAccounts(BuildingDao& building);
 
     template <typename Event>

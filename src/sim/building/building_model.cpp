@@ -19,6 +19,7 @@ void BuildingModel::Restore() {
         saved.config = _tables.Of(CaretakerOf(saved.player_id)).Get<BuildingConfig>().At(saved.config_id);
         if (!saved.config) {
             LogError("No such building any more: {}", saved.config_id);
+            _lostBuildings.push_back(std::move(saved));
             continue;
         }
         BuildingDao& building = *_buildings.emplace_back(std::make_unique<BuildingDao>(std::move(saved)));
@@ -30,6 +31,14 @@ void BuildingModel::Restore() {
     std::erase_if(_dao.worker_operation_list, [this](TileIndex index) {
         return !GetBuildingDaoByIndex(index) && !GetRemovableNrResourceByIndex(index);
     });
+    if (!_lostBuildings.empty()) FreeGroundOfLostBuildings();
+}
+
+// How wide they were is not known, so all goes that no other building accounts for.
+void BuildingModel::FreeGroundOfLostBuildings() {
+    _map.RemoveAbandonedObstacles();
+    for (RoadDao& road : _dao.road_list) road.removing = true;
+    for (const auto& building : _buildings) _roads.LayAround(building->index, building->config->RealWidth());
 }
 
 const BuildingDao* BuildingModel::GetBuildingDaoByIndex(TileIndex index) const {
@@ -162,6 +171,7 @@ void BuildingModel::OnSyncSave() {
 void BuildingModel::AddToHash(StateHash& hash) const {
     for (const auto& building : _buildings) {
         BuildingDao shared = *building;
+        hash.Own(std::exchange(shared.capacity_list, {}));
         hash.Own(std::exchange(shared.real_resource_add_list, {}));
         hash.Own(std::exchange(shared.buff_resource_modification_list, {}));
         hash.Own(std::exchange(shared.paid_list, {}));

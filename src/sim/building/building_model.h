@@ -85,6 +85,9 @@ public:
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void AddBuildingLeftCount(const BuildingConfig& config, int count);
 
+    // Saved buildings whose rows have left the table. Their ground is free again; the rest is for the caller to undo.
+    std::vector<BuildingDao> TakeLostBuildings() { return std::exchange(_lostBuildings, {}); }
+
     BuildingModelDao& Change() { return _dao; }
     Roads& GetRoads() { return _roads; }
     void AddToHash(StateHash& hash) const;
@@ -92,6 +95,7 @@ public:
 private:
     void OnSyncSave() override;
     void Restore();
+    void FreeGroundOfLostBuildings();
     void FillBuffs(BuildingDao& building) const;
     void Cover(const BuildingDao& building, int change);
 
@@ -104,4 +108,5 @@ private:
     Roads _roads;
     std::vector<std::unique_ptr<BuildingDao>> _buildings;  // While the match runs, the record's list is empty.
     std::unordered_map<TileIndex, BuildingDao*> _byIndex;
+    std::vector<BuildingDao> _lostBuildings;
 };

@@ -56,14 +56,14 @@ void BuildingPayments::OnUpgradeLost(BuildingDao& building) {
     if (building.upgrade_paid_list.empty()) return;
     _stock.OnMakeResourceModificationStaticOnly(std::exchange(building.upgrade_paid_list, {}), true);
     std::vector<ResourceKeyPair> upkeep;
-    AddResources(upkeep, _worth.GetBuildingUpgradeCostResource(building)->upkeep, -1);
+    if (const auto cost = _worth.GetBuildingUpgradeCostResource(building)) AddResources(upkeep, cost->upkeep, -1);
     _stock.ChangeUpkeep(building.index, upkeep);
 }
 
 void BuildingPayments::GiveBack(BuildingDao& building) {
     _stock.RemoveResourceModificationUnit(building.index);
     if (building.building_state == BuildingStateType::NOT_BUILDING) {
-        if (building.was_free_build) _stock.AddFreeBuilding(building.config->key, 1);
+        if (building.was_free_build && building.config) _stock.AddFreeBuilding(building.config->key, 1);
         _stock.OnMakeResourceModification(building.paid_list, true);
         return;
     }

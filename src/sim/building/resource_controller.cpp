@@ -74,11 +74,14 @@ void ResourceController::OnBuildingRecoverWorking(BuildingDao& building) {
 
 void ResourceController::SetWorking(BuildingDao& building, bool working) {
     building.working = working;
-    if (IsSelf(building.player_id))
-        _stock.OnModifyResourceCapacity(building.config->cap_config.capacity_modification_list, !working);
+    if (working) {
+        building.game_buff_list = building.config->property_config.game_buffs;
+        if (IsSelf(building.player_id)) building.capacity_list = building.config->cap_config.capacity_modification_list;
+    }
+    _stock.OnModifyResourceCapacity(building.capacity_list, !working);
     for (const LocalPlayerInfo& player : _setup.players) {
         if (!building.BelongToSamePlayer(player.PlayerId)) continue;
-        for (int buff : building.config->property_config.game_buffs)
+        for (int buff : building.game_buff_list)
             working ? void(_buffs.AddBuff(buff, player.PlayerId)) : _buffs.RemoveBuff(buff, player.PlayerId);
     }
     OnTownChanged();

@@ -176,12 +176,22 @@ void MapController::CountObstacle(TileIndex index, int width, int change) {
         const int back = (width - 1) / 2 - 1;
         const TileIndex tile = index + inside - TileIndex{back, back};
         if (!_obstacleCount.Contains(tile)) return;
-        uint8_t& count = _obstacleCount[tile];
-        count = uint8_t(std::max(0, count + change));
-        const TerrainConfig& terrain = _land.GetTerrainInfo(_grid.terrain[tile]);
-        SetWeight(tile, NavMap::Labor, count > 0 ? ObstacleWeight : terrain.labor_weight);
-        SetWeight(tile, NavMap::Soldier, count > 0 ? ObstacleWeight : terrain.soldier_weight);
+        _obstacleCount[tile] = uint8_t(std::max(0, _obstacleCount[tile] + change));
+        WeighByObstacles(tile);
     });
+}
+
+void MapController::RemoveAbandonedObstacles() {
+    ForEachTile(_grid.Width(), [this](TileIndex tile) {
+        if (_grid.weights[size_t(NavMap::Soldier)][tile] == ObstacleWeight) WeighByObstacles(tile);
+    });
+}
+
+void MapController::WeighByObstacles(TileIndex tile) {
+    const bool hasObstacle = _obstacleCount[tile] > 0;
+    const TerrainConfig& terrain = _land.GetTerrainInfo(_grid.terrain[tile]);
+    SetWeight(tile, NavMap::Labor, hasObstacle ? ObstacleWeight : terrain.labor_weight);
+    SetWeight(tile, NavMap::Soldier, hasObstacle ? ObstacleWeight : terrain.soldier_weight);
 }
 
 void MapController::SetWeight(TileIndex tile, NavMap map, int weight) {

@@ -32,6 +32,7 @@ public:
     // A building makes the ground under it hard to pass, and gives it back. After a load all buildings are added again.
     void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
+    void RemoveAbandonedObstacles();  // Those of a save that no building was added for.
 
     // For developers: the next tick opens the whole map and saves the run, which shows it when it is continued. It is
     // no command, so a recording does not have it, and a match with others refuses it.
@@ -52,6 +53,7 @@ private:
     bool Explore(const PackSearchPoints& pack, Fix deltaTime);
 
     void CountObstacle(TileIndex index, int width, int change);
+    void WeighByObstacles(TileIndex tile);
     void SetWeight(TileIndex tile, NavMap map, int weight);
 
     MapGrid& _grid;

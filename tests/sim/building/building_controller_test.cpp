@@ -9,6 +9,7 @@
 #include "sim/core/data_util.h"
 #include "sim/data/map_rows.h"
 #include "sim/match/test_room.h"
+#include "support/expected_log.h"
 
 namespace building_controller_test {
 
@@ -188,6 +189,37 @@ TEST(BuildingController, ClearsNaturalResourcesAway) {
     EXPECT_EQ(town.Need<MapGrid>().terrain[rock], TileType::LAND);
     EXPECT_EQ(town.Left("wood"), 108);
     EXPECT_EQ(town.Left("people"), 9);
+}
+
+TEST(BuildingModel, ABuildingThatHasLeftTheTableLeavesNoTrace) {
+    Tables tables;
+    GameBuffConfig haste = {.buff_key = "building_duration_rate", .param = "-0.5"};
+    haste.OnAfterDeserialize();
+    tables.Set<GameBuffConfig>({haste});
+    BuildingConfig& well = tables.buildings[Tables::Well];
+    well.res_config.resource_modification_list = {{"people", -1}};
+    well.cap_config.capacity_modification_list = {{"wood", 100}};
+    well.property_config.game_buffs = {0};
+    tables.buildings[Tables::Farm].next = Tables::Well;
+    SmallTown town(tables);
+    const TileIndex farm = town.Put(Tables::Farm, {-6, 0}).index;
+    const auto weights = town.Need<MapGrid>().weights[0].Values();
+    const size_t roads = town.buildings.Data().road_list.size();
+    town.Build(Tables::Well, {4, 0});
+    town.Run(30);
+    town.Order(UpgradeBuildingList{.indexList = {farm}});
+    ASSERT_EQ(town.stock.GetResourceCapacity("wood"), 600);
+
+    tables.buildings.pop_back();
+    ExpectedLog expected("No such building any more");
+    SmallTown resumed(tables, {}, town.Save());
+    resumed.Run(150);
+    EXPECT_TRUE(std::ranges::equal(resumed.Need<MapGrid>().weights[0].Values(), weights));
+    EXPECT_EQ(resumed.buildings.Data().road_list.size(), roads);
+    EXPECT_EQ(resumed.stock.GetResourceCapacity("wood"), 500);
+    EXPECT_EQ(resumed.Left("people"), 10);
+    EXPECT_THAT(resumed.Need<GameBuffController>().GetBuffList(), testing::IsEmpty());
+    EXPECT_EQ(resumed.At({-6, 0}).building_state, BUILD_FINISHED) << "it has no next level any more";
 }
 
 // Two may keep the same tiles to themselves.
