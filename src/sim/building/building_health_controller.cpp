@@ -53,9 +53,8 @@ void BuildingHealthController::OnBuildingHurt(TileIndex index, int damage, Entit
     }
     if (building->building_state == NOT_BUILDING) return _life.Remove(*building);
     if (building->building_state == REBUILDING) return _life.Ruin(*building);  // All in vain.
-    if (building->damaged) return;
-    if (damage < building->health) {
-        building->health -= damage;
+    if (damage < building->health || building->damaged) {
+        building->SetHealth(building->health - damage);
     } else if (building->building_state == BUILDING) {
         _life.Remove(*building);
     } else {

@@ -75,6 +75,18 @@ TEST_F(BuildingHealthTest, HurtBuildingsAreRepairedOneAfterTheOther) {
     EXPECT_TRUE(farm.working);
 }
 
+TEST_F(BuildingHealthTest, ARuinLosesWhatWasMended) {
+    BuildingDao& house = town.Put(Tables::House, {4, 0});
+    town.Need<BuildingLife>().Ruin(house);
+    house.health = 40;
+    Hit({4, 0}, 10);
+    town.Run(1);
+    EXPECT_EQ(house.health, 30);
+    Hit({4, 0}, 50);
+    town.Run(1);
+    EXPECT_EQ(house.health, 0);
+}
+
 TEST_F(BuildingHealthTest, SitesAndRebuildingsAreLost) {
     town.Build(Tables::House, {4, 0});
     Hit({4, 0}, 1);
