@@ -75,7 +75,9 @@ void Exploration::TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool 
     } else if (!isSelf) {
         return;
     } else if (event->type == ExploreEventType::ResReward) {
-        const int count = RandomHelper::RandomInt(NumberOf(event->param2), NumberOf(event->param3), seed);
+        // The low bits of a draw have chosen the event: with them, some amounts would never come.
+        const int amountSeed = RandomHelper::Next(seed) >> 8;
+        const int count = RandomHelper::RandomInt(NumberOf(event->param2), NumberOf(event->param3), amountSeed);
         _stock.OnMakeResourceModification({{event->param1, count}});
         _cues.Tell<ON_EXPLORE_REWARD>({event->param1, count});
     } else {

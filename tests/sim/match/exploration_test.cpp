@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "sim/building/small_town.h"
 #include "sim/ecs/enemy_events.h"
 
@@ -65,6 +67,20 @@ TEST_F(ExplorationTest, FindsARewardOnAFreeMap) {
         town.Order(UnlockTileList{.key = "default", .indexList = HideEvents(town)});
         EXPECT_EQ(town.Left("wood"), map == GameMapType::FreeMap ? 105 : 100) << "no enemies in the first minutes";
     }
+}
+
+TEST_F(ExplorationTest, EveryAmountOfARewardCanCome) {
+    SmallTown town(WithEvents({{.type = ExploreEventType::ResReward, .param1 = "wood", .param2 = "1", .param3 = "7"},
+                               {.id = 1, .type = ExploreEventType::OuterReward, .weight = 11}}));
+    ExplorationArg exploration = {.tiles = {HideEvents(town).at(0)}};
+    std::set<int> amounts;
+    for (int moment = 0; moment < 2000; ++moment) {
+        town.Need<GameTimer>().SkipToTime(Fix(moment) / 4);
+        town.stock.OnMakeResourceModification({{"wood", -town.Left("wood")}});
+        town.Need<EventBus>().Dispatch<ON_EXPLORATION>(exploration);
+        amounts.insert(town.Left("wood"));
+    }
+    EXPECT_THAT(amounts, ElementsAre(0, 1, 2, 3, 4, 5, 6));
 }
 
 TEST_F(ExplorationTest, EnemiesComeFromTheExploredGround) {
