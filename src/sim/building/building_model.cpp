@@ -158,7 +158,8 @@ int BuildingModel::GetBuildingLeftCount(const BuildingConfig& config) const {
 }
 
 void BuildingModel::AddBuildingLeftCount(const BuildingConfig& config, int count) {
-    if (config.need_count) _dao.building_left_count_by_id[config.id] += count;
+    if (config.need_count)
+        _dao.building_left_count_by_id[config.id] = std::max(0, GetBuildingLeftCount(config) + count);
 }
 
 void BuildingModel::OnSyncSave() {

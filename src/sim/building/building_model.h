@@ -81,7 +81,7 @@ public:
     bool IsBuildingRepairing(TileIndex index) const;                         // Or waits for it.
     RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);  // Null when none is ordered there.
 
-    // -1: as many as he likes.
+    // -1: as many as he likes. A count of granted ones ends at 0.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void AddBuildingLeftCount(const BuildingConfig& config, int count);
 

@@ -9,7 +9,6 @@ BuildingPayments::BuildingPayments(Scope& match)
       _buffs(match.Need<GameBuffController>()),
       _worth(match.Get<BuildingWorth>()),
       _texts(match.Need<Localization>()),
-      _resources(match.Need<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>()),
       _stock(match.Need<ResourceModel>()),
       _cues(match.Need<Cues>()),
       _rateGivenBack(Fix::Parse(GetMapCustomArgByKey(match, "rm_bd_res")).value_or(0)) {}
@@ -73,10 +72,7 @@ void BuildingPayments::GiveBack(BuildingDao& building) {
 }
 
 std::vector<ResourceKeyPair> BuildingPayments::PartGivenBack(std::vector<ResourceKeyPair> paid) const {
-    std::erase_if(paid, [this](const ResourceKeyPair& cost) {
-        const ResourceConfig* resource = _resources.Find(cost.key);
-        return !resource || resource->is_static;
-    });
+    std::erase_if(paid, [this](const ResourceKeyPair& cost) { return _stock.IsResourceStatic(cost.key); });
     for (ResourceKeyPair& cost : paid) cost.count = Mathd::FloorToInt(_rateGivenBack * cost.count);
     return paid;
 }

@@ -29,7 +29,6 @@ private:
     const GameBuffController& _buffs;
     const BuildingWorth& _worth;
     const Localization& _texts;
-    const Table<ResourceConfig>& _resources;
     ResourceModel& _stock;
     Cues& _cues;
     Fix _rateGivenBack;

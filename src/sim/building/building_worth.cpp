@@ -15,6 +15,7 @@ BuildingWorth::BuildingWorth(Scope& match)
       _neighbourRules(match.Need<Configurator>().Get<BuffConfig>()),
       _buffs(match.Need<GameBuffController>()),
       _buildings(match.Need<BuildingModel>()),
+      _stock(match.Need<ResourceModel>()),
       _economy(match.Need<ResourceController>()) {}
 
 Fix BuildingWorth::CalculateProductivityFactorByIndex(const BuildingConfig& config, TileIndex index) const {
@@ -52,7 +53,9 @@ std::vector<ResourceKeyPairDelta> BuildingWorth::GetBuildingUpgradeProfit(
         const Fix productivity = CalculateProductivityFactorByIndex(*next, index);
 
         for (const auto* gifts : {&building->real_resource_add_list, &building->buff_resource_modification_list}) {
-            for (const ResourceKeyPair& gift : *gifts) LineOf(held, gift.key, false).beforeCount += gift.count;
+            for (const ResourceKeyPair& gift : *gifts) {  // The others were his to keep.
+                if (_stock.IsResourceStatic(gift.key)) LineOf(held, gift.key, false).beforeCount += gift.count;
+            }
         }
         std::vector<ResourceKeyPair> gifts = next->res_config.resource_add_list;
         for (ResourceKeyPair& gift : gifts) {

@@ -49,6 +49,11 @@ void ResourceModel::TakePredefinedStock() {
     MarkProductionChanged();
 }
 
+bool ResourceModel::IsResourceStatic(std::string_view key) const {
+    const ResourceConfig* resource = _resources.Find(key);
+    return resource && resource->is_static;
+}
+
 int ResourceModel::GetResourceLeftByKey(std::string_view key, bool includeOverdraft) const {
     const ResourceConfig* resource = _resources.Find(key);
     if (!resource) return 0;

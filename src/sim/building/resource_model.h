@@ -42,6 +42,8 @@ public:
     // A map made by hand may begin with a stock of its own, whatever the town there has given by then.
     void TakePredefinedStock();
 
+    bool IsResourceStatic(std::string_view key) const;
+
     // With the overdraft that his buffs allow him it is what he can spend.
     int GetResourceLeftByKey(std::string_view key, bool includeOverdraft = true) const;
     int GetResourceCapacity(std::string_view key) const;

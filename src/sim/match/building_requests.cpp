@@ -43,6 +43,13 @@ bool BuildingRequests::IsBuildingCanBuildDetailed(const BuildingConfig& config,
     return missing.empty() && _lab.IsBuildingUnlocked(config.key);
 }
 
+BuildingAvailability BuildingRequests::IsBuildingCanBuildSimplified(const BuildingConfig& config) const {
+    using enum BuildingAvailability;
+    if (!_stock.CheckResourceListSatisfied(_worth.GetBuildingCost(config))) return LacksStock;
+    if (!_economy.CheckProductionListSatisfied(config.production_config.production_mines_list)) return LacksProduction;
+    return _lab.IsBuildingUnlocked(config.key) ? Available : NotResearched;
+}
+
 bool BuildingRequests::AddBuilding(const BuildingConfig& config, TileIndex index) {
     if (!_rules.CanBuildingBuildAt(index, config, _setup.localPlayerId) || !IsBuildingCanBuildDetailed(config))
         return Refuse("无法建造");
@@ -52,6 +59,8 @@ bool BuildingRequests::AddBuilding(const BuildingConfig& config, TileIndex index
 bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles) {
     const auto canBuild = [&](TileIndex tile) { return _rules.IsTileCanBuild(tile, config.building_type); };
     if (!std::ranges::all_of(tiles, canBuild)) return Refuse("所选位置不可建造");
+    const int granted = _buildings.GetBuildingLeftCount(config);
+    if (granted != -1 && granted < int(tiles.size())) return Refuse("无法建造");
     const int paid = int(tiles.size()) - _stock.GetFreeBuildingCountByKey(config.key);
     const bool canPay =
         paid <= 0 || (_stock.CheckResourceListSatisfied(_worth.GetBuildingCost(config), paid) &&
@@ -72,10 +81,18 @@ BuildingUpgradeFailedReason BuildingRequests::CheckCanBuildingUpgradeReason(Tile
     if (!next) return ALREADY_MAX;
     if (!_lab.IsBuildingUnlocked(next->key)) return NOT_UNLOCKED;
     if (building->IsHeadquarter() && !_lab.IsAllPlayerUnlockHeadquarter()) return OTHER_PLAYER_NOT_UNLOCK;
-    const auto cost = _worth.GetBuildingUpgradeCostResource(*building);
-    const bool canPay = _stock.CheckResourceListSatisfied(cost->resources, count) &&
-                        _economy.CheckProductionListSatisfied(cost->upkeep, count);
-    return canPay ? OK : COST_NOT_ENOUGH;
+    return CanPayForUpgrades(*building, count) ? OK : COST_NOT_ENOUGH;
+}
+
+bool BuildingRequests::CanPayForUpgrades(const BuildingDao& building, int count) const {
+    const auto cost = _worth.GetBuildingUpgradeCostResource(building);
+    return cost && _stock.CheckResourceListSatisfied(cost->resources, count) &&
+           _economy.CheckProductionListSatisfied(cost->upkeep, count);
+}
+
+bool BuildingRequests::CanHeadquarterLevelUp() const {
+    const BuildingDao* headquarter = _buildings.GetHeadquarter(_setup.localPlayerId);
+    return headquarter && CheckCanBuildingUpgradeReason(headquarter->index) == BuildingUpgradeFailedReason::OK;
 }
 
 bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings) {
@@ -102,16 +119,16 @@ bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings)
     return false;
 }
 
+// Research is not asked for, and the first one stays though it is too dear: the player is told when he confirms.
 std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex index) const {
-    using enum BuildingUpgradeFailedReason;
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return {};
     std::vector<TileIndex> list = _buildings.GetAllSameBorderingBuildings(*building, true);
-    std::erase_if(list, [this](TileIndex other) {
-        const auto reason = CheckCanBuildingUpgradeReason(other);
-        return reason != OK && reason != COST_NOT_ENOUGH;
+    std::erase_if(list, [this](TileIndex tile) {
+        const BuildingDao* other = _buildings.GetBuildingDaoByIndex(tile);
+        return !IsOwn(other) || other->damaged || other->building_state != BuildingStateType::BUILD_FINISHED;
     });
-    while (list.size() > 1 && CheckCanBuildingUpgradeReason(list.front(), int(list.size())) != OK) list.pop_back();
+    while (list.size() > 1 && !CanPayForUpgrades(*building, int(list.size()))) list.pop_back();
     return list;
 }
 
@@ -146,6 +163,12 @@ std::vector<TileIndex> BuildingRequests::GetRepairAllBuildingList(TileIndex inde
         costs = std::move(with);
         list.push_back(other);
     }
+    return list;
+}
+
+std::vector<TileIndex> BuildingRequests::AskRepairAllBuildings(TileIndex index) {
+    std::vector<TileIndex> list = GetRepairAllBuildingList(index);
+    if (list.empty()) Refuse("维修所需资源不足，暂无可维修建筑");
     return list;
 }
 

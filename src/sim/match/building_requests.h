@@ -30,6 +30,8 @@ enum class BuildingUpgradeFailedReason : int {
     NOT_SELF_BUILDING,
 };
 
+enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
+
 // What the local player asks of his town: match.Get<BuildingRequests>(). A request is sent as a command if he can have
 // it and pay for it; otherwise it is refused with a hint, and false.
 class BuildingRequests {
@@ -46,17 +48,23 @@ public:
     // Whether he can pay for another one and may build it. What he lacks is added to the list.
     bool IsBuildingCanBuildDetailed(const BuildingConfig& config,
                                     std::vector<ResourceKeyPair>* lacking = nullptr) const;
+    BuildingAvailability IsBuildingCanBuildSimplified(const BuildingConfig& config) const;  // Without free builds.
 
     // Whether that many like this one can be upgraded now.
     BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
+    bool CanHeadquarterLevelUp() const;
 
     // The building with those of its neighbours that a request for all covers: as many as he can pay for.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;
 
+    // The list for him to confirm. When it is empty he gets a hint.
+    std::vector<TileIndex> AskRepairAllBuildings(TileIndex building);
+
 private:
     bool Refuse(const char* reason) const;
+    bool CanPayForUpgrades(const BuildingDao& building, int count) const;
     bool IsOwn(const BuildingDao* building) const;
 
     const MatchSetup& _setup;

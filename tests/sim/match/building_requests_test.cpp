@@ -98,6 +98,36 @@ TEST_F(TownRequestsTest, FreeWallsAreNotAskedFromTheStock) {
     EXPECT_EQ(Hint(), "所选位置不可建造");
 }
 
+TEST(BuildingRequests, GrantedBuildingsRunOut) {
+    Tables tables;
+    for (const int id : {Tables::House, Tables::Wall}) tables.buildings[size_t(id)].need_count = true;
+    SmallTown town(tables);
+    auto& requests = town.Get<BuildingRequests>();
+    const BuildingConfig &house = town.Config(Tables::House), &wall = town.Config(Tables::Wall);
+    town.buildings.AddBuildingLeftCount(house, 1);
+    for (const int x : {4, 8}) requests.AddBuilding(house, town.Tile({x, 0}));  // Both before the next tick.
+    town.Run(1);
+    EXPECT_EQ(town.buildings.GetBuildingLeftCount(house), 0);
+    EXPECT_FALSE(requests.AddBuilding(house, town.Tile({12, 0})));
+
+    town.buildings.AddBuildingLeftCount(wall, 1);
+    EXPECT_FALSE(requests.AddWalls(wall, {town.Tile({0, 8}), town.Tile({1, 8})}));
+    EXPECT_TRUE(requests.AddWalls(wall, {town.Tile({0, 8})}));
+}
+
+TEST_F(TownRequestsTest, TellsWhatKeepsHimFromBuilding) {
+    using enum BuildingAvailability;
+    const BuildingConfig& house = town.Config(Tables::House);
+    EXPECT_EQ(requests.IsBuildingCanBuildSimplified(house), Available);
+    EXPECT_TRUE(requests.CanHeadquarterLevelUp());
+    town.stock.ModifyProductionDic({{"food", -20}});
+    EXPECT_EQ(requests.IsBuildingCanBuildSimplified(house), LacksProduction);
+    town.stock.OnMakeResourceModification({{"wood", -100}});
+    town.stock.AddFreeBuilding("house_0", 1);
+    EXPECT_EQ(requests.IsBuildingCanBuildSimplified(house), LacksStock);
+    EXPECT_FALSE(requests.CanHeadquarterLevelUp());
+}
+
 TEST_F(TownRequestsTest, RequestsForAllGoAsFarAsTheStock) {
     Places row;
     for (const int x : {4, 6, 8, 10}) row.push_back(town.Put(Tables::House, {x, 0}).index);
@@ -108,6 +138,8 @@ TEST_F(TownRequestsTest, RequestsForAllGoAsFarAsTheStock) {
     EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(row[1], 3), COST_NOT_ENOUGH);
     EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(town.Tile({12, 0})), ALREADY_MAX);
     EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(town.Tile({1, 9})), NOT_SELF_BUILDING);
+    EXPECT_FALSE(requests.UpgradeBuildings(requests.GetUpgradeAllBuildingList(town.Tile({12, 0}))));
+    EXPECT_EQ(Hint(), "建筑已满级") << "what cannot be upgraded stays in the list, so that he is told why";
     EXPECT_THAT(requests.GetRemoveAllBuildingList(row[0]), testing::SizeIs(5));
 
     for (const TileIndex house : row) town.Need<BuildingLife>().Ruin(*town.buildings.GetBuildingDaoByIndex(house));
@@ -120,6 +152,10 @@ TEST_F(TownRequestsTest, RequestsForAllGoAsFarAsTheStock) {
     town.Run(1);
     EXPECT_FALSE(requests.RepairBuildings({row[0]}));
     EXPECT_EQ(Hint(), "建筑已在维修中");
+    EXPECT_THAT(requests.AskRepairAllBuildings(row[0]), ElementsAre(row[1]));
+    town.stock.OnMakeResourceModification({{"wood", -4}});
+    EXPECT_THAT(requests.AskRepairAllBuildings(row[0]), testing::IsEmpty());
+    EXPECT_EQ(Hint(), "维修所需资源不足，暂无可维修建筑");
 }
 
 TEST_F(TownRequestsTest, TellsWhatAnUpgradeCostsAndBrings) {
@@ -133,6 +169,10 @@ TEST_F(TownRequestsTest, TellsWhatAnUpgradeCostsAndBrings) {
     ASSERT_EQ(profit.size(), 2u);
     EXPECT_EQ(std::pair(profit[0].key, profit[0].deltaChange), std::pair(std::string("people"), 4));
     EXPECT_EQ(std::pair(profit[1].key, profit[1].deltaChange), std::pair(std::string("food"), 2));
+
+    std::vector<std::string> changed;
+    for (const auto& line : worth.GetBuildingUpgradeProfit({&town.At({0, 0})})) changed.push_back(line.key);
+    EXPECT_THAT(changed, ElementsAre("people", "food")) << "the stock that the town began with is not taken back";
 }
 
 TEST(BuildingWorth, CountsExperienceOfNeighboursFromBothSides) {
