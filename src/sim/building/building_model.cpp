@@ -78,6 +78,14 @@ const BuildingConfig* BuildingModel::GetBuildingNextConfig(const BuildingDao& bu
     return _tables.Of(CaretakerOf(building.player_id)).Get<BuildingConfig>().At(building.config->next);
 }
 
+std::vector<int> BuildingModel::GetBuildingProductionLinkList(const BuildingConfig& config) const {
+    std::vector<int> links;
+    for (const ProductionLinkConfig& link : _tables.Of(LocalPlayer).Get<ProductionLinkConfig>()) {
+        if (std::ranges::count(link.building_key_list, config.key) > 0) links.push_back(link.id);
+    }
+    return links;
+}
+
 BuildingDao* BuildingModel::AddBuildingByConfig(const BuildingConfig& config, int64_t playerId, TileIndex index) {
     if (GetBuildingDaoByIndex(index)) return nullptr;
     BuildingDao& building = *_buildings.emplace_back(std::make_unique<BuildingDao>());
@@ -151,6 +159,17 @@ bool BuildingModel::IsBuildingRepairing(TileIndex index) const {
 RemovableNrResourceDao* BuildingModel::GetRemovableNrResourceByIndex(TileIndex index) {
     const auto removal = std::ranges::find(_dao.to_remove_nr_resource_list, index, &RemovableNrResourceDao::index);
     return removal == _dao.to_remove_nr_resource_list.end() ? nullptr : &*removal;
+}
+
+int BuildingModel::GetUnderConstructionBuildingCount() const {
+    return int(std::ranges::count_if(_buildings, [](const auto& building) {
+        return building->HasWorker() && building->building_state != BuildingStateType::REBUILDING;
+    }));
+}
+
+int BuildingModel::GetRemovingNrResourceCount() const {
+    return int(std::ranges::count(_dao.to_remove_nr_resource_list, RemovableNrResourceState::Removing,
+                                  &RemovableNrResourceDao::state));
 }
 
 int BuildingModel::GetBuildingLeftCount(const BuildingConfig& config) const {

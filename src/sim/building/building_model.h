@@ -67,6 +67,9 @@ public:
     // Null at the top level.
     const BuildingConfig* GetBuildingNextConfig(const BuildingDao& building) const;
 
+    // The ids of the production links that name it.
+    std::vector<int> GetBuildingProductionLinkList(const BuildingConfig& config) const;
+
     // Whose rows, buffs and workers count for a building: its owner's. What belongs to everybody is in the first
     // player's care, so that all peers reckon alike.
     int64_t CaretakerOf(int64_t ownerId) const {
@@ -80,6 +83,14 @@ public:
 
     bool IsBuildingRepairing(TileIndex index) const;                         // Or waits for it.
     RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);  // Null when none is ordered there.
+
+    // Takes so many seconds off the time that it has been worked on, at most all of it.
+    void DelayBuildingRepairingTime(BuildingDao& building, Fix seconds) { Delay(building.repair_start_time, seconds); }
+    void DelayRebuildingTime(BuildingDao& building, Fix seconds) { Delay(building.rebuild_start_time, seconds); }
+
+    // What workers are at. Rebuilding does not count.
+    int GetUnderConstructionBuildingCount() const;
+    int GetRemovingNrResourceCount() const;
 
     // -1: as many as he likes. A count of granted ones ends at 0.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
@@ -98,6 +109,7 @@ private:
     void FreeGroundOfLostBuildings();
     void FillBuffs(BuildingDao& building) const;
     void Cover(const BuildingDao& building, int change);
+    void Delay(Fix& startTime, Fix seconds) const { startTime = Mathd::Min(startTime + seconds, _timer.CurrentTime()); }
 
     const MatchSetup& _setup;
     const MatchTables& _tables;

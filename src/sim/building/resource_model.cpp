@@ -117,6 +117,11 @@ void ResourceModel::OnModifyResourceCapacity(const std::vector<ResourceKeyPair>&
     MarkDirtyData();
 }
 
+void ResourceModel::DebugAddResources(int count) {
+    for (const ResourceConfig& resource : _resources) ModifyResource(resource, count);
+    AddBuffPoint(100);
+}
+
 int ResourceModel::GetFreeBuildingCountByKey(std::string_view buildingKey) const {
     return _dao.freeBuildingCountDic.GetValueOrDefault(buildingKey);
 }
@@ -131,12 +136,20 @@ void ResourceModel::AddFreeBuilding(std::string_view buildingKey, int count) {
     MarkDirtyData();
 }
 
-void ResourceModel::AddBuffPoint(int count) {
+std::vector<std::string> ResourceModel::GetFreeBuildingList() const {
+    std::vector<std::string> keys;
+    for (const auto& [key, count] : _dao.freeBuildingCountDic) {
+        if (count > 0) keys.push_back(key);
+    }
+    return keys;
+}
+
+void ResourceModel::AddBuffPoint(float count) {
     _dao.buffPoint += count;
     MarkDirtyData();
 }
 
-bool ResourceModel::MinesBuffPoint(int count) {
+bool ResourceModel::MinesBuffPoint(float count) {
     if (_dao.buffPoint < count) return false;
     AddBuffPoint(-count);
     return true;

@@ -18,7 +18,7 @@ struct ResourceModelDao {
     std::vector<ResourcePair> resource_count_list;        // The same: a resource's place is its id.
     std::vector<ResourcePair> resource_accu_count_list;   // All that the player ever gained.
     std::vector<ResourceModificationDao> resource_modification_list;
-    int buffPoint = 0;
+    float buffPoint = 0;
     OrderedMap<std::string, int> freeBuildingCountDic;
     OrderedMap<std::string, int> productionModifyDic;  // Made or used up in a day by no building.
     int explore_point = 0;
@@ -57,14 +57,20 @@ public:
     void OnMakeResourceModification(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void OnMakeResourceModificationStaticOnly(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
+    void MinesPopulation(int count) { OnMakeResourceModification({{"population", -count}}); }
+
+    // For developers: so many more of one resource, or of each, and then 100 buff points with them.
+    void DebugAddResource(const std::string& key, int count) { OnMakeResourceModification({{key, count}}); }
+    void DebugAddResources(int count);
 
     // How many buildings of a kind cost him nothing. A negative count uses them up.
     int GetFreeBuildingCountByKey(std::string_view buildingKey) const;
     void AddFreeBuilding(std::string_view buildingKey, int count);
+    std::vector<std::string> GetFreeBuildingList() const;  // The keys of those that he has.
 
-    int GetBuffPoint() const { return _dao.buffPoint; }
-    void AddBuffPoint(int count);
-    bool MinesBuffPoint(int count);  // False, and no change, when he has fewer.
+    float GetBuffPoint() const { return _dao.buffPoint; }
+    void AddBuffPoint(float count);
+    bool MinesBuffPoint(float count);  // False, and no change, when he has fewer.
 
     int GetExplorePointCount() const { return _dao.explore_point; }
     void RecordExplorePoint();  // Up to MAX_EXPLORE_POINT_COUNT.

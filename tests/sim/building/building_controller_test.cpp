@@ -56,6 +56,7 @@ TEST(BuildingController, WorkersTakeJobsInTheOrderOfTheQueue) {
     town.Order(CutInLine{.index = town.Tile({12, 0})});
     town.Run(4);
     EXPECT_EQ(controller.GetIdleWorkerCount(0), 0);
+    EXPECT_EQ(town.buildings.GetUnderConstructionBuildingCount(), 2);
     EXPECT_EQ(town.At({12, 0}).building_state, BUILDING);
     EXPECT_EQ(town.At({3, 0}).building_state, BUILDING);
     EXPECT_EQ(town.At({6, 0}).building_state, NOT_BUILDING);
@@ -184,6 +185,7 @@ TEST(BuildingController, ClearsNaturalResourcesAway) {
         town.Need<Commands>().Send(RemoveNaturalResource{.index = tile});
     town.Run(8);
     EXPECT_EQ(town.Need<BuildingController>().GetIdleWorkerCount(0), 1);
+    EXPECT_EQ(town.buildings.GetRemovingNrResourceCount(), 1);
     town.Run(12);
     EXPECT_EQ(town.Need<BuildingController>().GetIdleWorkerCount(0), 2);
     EXPECT_EQ(town.Need<MapGrid>().terrain[rock], TileType::LAND);
@@ -220,6 +222,24 @@ TEST(BuildingModel, ABuildingThatHasLeftTheTableLeavesNoTrace) {
     EXPECT_EQ(resumed.Left("people"), 10);
     EXPECT_THAT(resumed.Need<GameBuffController>().GetBuffList(), testing::IsEmpty());
     EXPECT_EQ(resumed.At({-6, 0}).building_state, BUILD_FINISHED) << "it has no next level any more";
+}
+
+TEST(BuildingModel, ADelayTakesBackWorkButNoMoreThanWasDone) {
+    SmallTown town;
+    town.Need<GameTimer>().SkipToTime(10);
+    BuildingDao& hall = town.At({0, 0});
+    town.buildings.DelayRebuildingTime(hall, 4);
+    town.buildings.DelayBuildingRepairingTime(hall, 11);
+    EXPECT_EQ(hall.rebuild_start_time, Fix(4));
+    EXPECT_EQ(hall.repair_start_time, Fix(10));
+}
+
+TEST(BuildingModel, FindsTheProductionLinksOfABuilding) {
+    Tables tables;
+    tables.Set<ProductionLinkConfig>({{0, {"well", "house_0"}}, {1, {"house_0"}}, {2, {"well"}}});
+    SmallTown town(tables);
+    EXPECT_THAT(town.buildings.GetBuildingProductionLinkList(town.Config(Tables::Well)), ElementsAre(0, 2));
+    EXPECT_THAT(town.buildings.GetBuildingProductionLinkList(town.Config(Tables::Farm)), testing::IsEmpty());
 }
 
 // Two may keep the same tiles to themselves.

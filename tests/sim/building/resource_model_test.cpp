@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/building/small_town.h"
 #include "sim/building/test_town.h"
 
 namespace resource_model_test {
@@ -82,9 +83,9 @@ TEST_F(ResourceModelTest, CountsFreeBuildingsAndPoints) {
     stock.AddFreeBuilding("farm", -3);
     EXPECT_EQ(stock.GetFreeBuildingCountByKey("farm"), 0);
 
-    stock.AddBuffPoint(4);
+    stock.AddBuffPoint(4.5f);
     EXPECT_FALSE(stock.MinesBuffPoint(5));
-    EXPECT_TRUE(stock.MinesBuffPoint(4));
+    EXPECT_TRUE(stock.MinesBuffPoint(4.5f));
     EXPECT_EQ(stock.GetBuffPoint(), 0);
 
     for (int found = 0; found < 3; ++found) stock.RecordExplorePoint();
@@ -115,6 +116,15 @@ TEST_F(ResourceModelTest, GoesOnFromASaveWithAnotherTable) {
     later.stock.OnModifyResourceCapacity({{"iron", 10}});
     later.stock.OnMakeResourceModification({{"iron", 7}});
     EXPECT_EQ(later.stock.GetResourceLeftByKey("iron"), 7);
+}
+
+TEST(ResourceModel, DevelopersHelpThemselves) {
+    SmallTown town;
+    town.stock.DebugAddResources(5);
+    town.stock.DebugAddResource("wood", 1000);
+    EXPECT_EQ(town.Left("people"), 15);
+    EXPECT_EQ(town.Left("wood"), 500) << "as far as there is room";
+    EXPECT_EQ(town.stock.GetBuffPoint(), 100);
 }
 
 }  // namespace resource_model_test

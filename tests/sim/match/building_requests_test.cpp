@@ -68,6 +68,7 @@ TEST_F(TownRequestsTest, AFreeBuildComesBackAsOne) {
     town.Order(RemoveBuildingList{.indexList = {town.Tile({6, 0})}});
     EXPECT_EQ(town.Left("wood"), 0);
     EXPECT_EQ(town.stock.GetFreeBuildingCountByKey("house_0"), 1);
+    EXPECT_THAT(town.stock.GetFreeBuildingList(), ElementsAre("house_0"));
 }
 
 TEST_F(TownRequestsTest, ALostUpgradeGivesBackWhatItOccupied) {
