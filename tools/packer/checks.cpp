@@ -196,6 +196,22 @@ void CheckParameters(const Parameters& parameters, Problems& problems) {
         problems.Add(file, "", "ECONOMY_SYS_LEVELS", "should rise");
 }
 
+// Accounts know the currencies by their ids, and a box by the id of its item.
+void CheckItems(const Configurator& tables, Problems& problems) {
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        if ((item.type == ItemType::Currency) != (item.id <= int(MoneyType::BattlePassExp)))
+            problems.Add(FileOf<ItemConfig>(), NameOf(item), "type",
+                         "items 0 to 3, and no others, are of type Currency");
+        if (item.type == ItemType::TreasureBox && !tables.Get<TreasureBoxConfig>().At(item.id))
+            problems.Add(FileOf<ItemConfig>(), NameOf(item), "id", "treasure_box_config.json has no row with this id");
+    }
+    for (const TreasureBoxConfig& box : tables.Get<TreasureBoxConfig>()) {
+        const ItemConfig* item = tables.Get<ItemConfig>().At(box.id);
+        if (!item || item->type != ItemType::TreasureBox)
+            problems.Add(FileOf<TreasureBoxConfig>(), NameOf(box), "id", "no item of type TreasureBox has this id");
+    }
+}
+
 // Cards name the units and buildings that they change, and have a ratio for each of their levels.
 void CheckCards(const Configurator& tables, Problems& problems) {
     const auto isUnit = [&](const std::string& key) {
@@ -226,6 +242,7 @@ void CheckTables(const Configurator& tables, Problems& problems) {
     CheckWaves(tables, problems);
     CheckLand(tables, problems);
     for (const Parameters& parameters : tables.Get<Parameters>()) CheckParameters(parameters, problems);
+    CheckItems(tables, problems);
     CheckCards(tables, problems);
 }
 
