@@ -73,7 +73,7 @@ void App::RunSystems() { CurrentScene().Get<SceneWorld>().Run(); }
 void App::Draw() {
     Scope& scene = CurrentScene();
     _list.Clear();
-    scene.Get<EventBus>().Dispatch<ON_DRAW>(_list);
+    scene.Need<EventBus>().Dispatch<ON_DRAW>(_list);
     Need<Renderer>().DrawScene(_list, scene.Get<Camera>(), scene.Get<Surroundings>());
     _screen.Show();
 }

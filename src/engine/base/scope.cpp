@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/base/type_name.h"
+
 Scope::~Scope() {
     EndOwned();
     while (!_owned.empty()) {
@@ -18,4 +20,8 @@ void Scope::Remember(uint32_t type, void* thing) {
     if (type >= _things.size()) _things.resize(type + 1);
     if (_things[type]) throw std::logic_error("the scope has one of this type already");
     _things[type] = thing;
+}
+
+void Scope::ThrowParentHas(const std::type_info& type) {
+    throw std::logic_error("a scope around this one has the " + TypeName(type) + ": ask with Need");
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -18,7 +19,8 @@ public:
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 
-    // The T of this scope, made on first use: from the scope where T takes one, else with no arguments.
+    // The T of this scope, made on first use: from the scope where T takes one, else with no arguments. Throws
+    // when only a scope around it has one, for a second would be a slip: Need finds that one, Make hides it.
     template <typename T>
     T& Get();
 
@@ -61,6 +63,7 @@ private:
     void* Nearest(uint32_t type) const;
     void* Known(uint32_t type) const { return type < _things.size() ? _things[type] : nullptr; }
     void Remember(uint32_t type, void* thing);
+    [[noreturn]] static void ThrowParentHas(const std::type_info& type);
 
     Scope* _parent;
     std::vector<void*> _things;                 // By type index.
@@ -70,6 +73,7 @@ private:
 template <typename T>
 T& Scope::Get() {
     if (void* known = Known(TypeIndexes<Scope>::Of<T>())) return *static_cast<T*>(known);
+    if (Find<T>()) ThrowParentHas(typeid(T));
     if constexpr (std::is_constructible_v<T, Scope&>) {
         return Make<T>(*this);
     } else {

@@ -5,8 +5,19 @@
 #include "engine/base/absent_error.h"
 #include "engine/base/guarded.h"
 
+namespace {
+
+// Each scene has a bus of its own beside the app's.
+std::unique_ptr<Scope> MakeSceneScope(Scope& app) {
+    auto scene = std::make_unique<Scope>(&app);
+    scene->Make<EventBus>();
+    return scene;
+}
+
+}  // namespace
+
 Scenes::Scenes(Scope& app)
-    : _app(app), _scope(std::make_unique<Scope>(&app)), _root(MakeRoot("", *_scope)), _keptRoot(MakeRoot("", app)) {
+    : _app(app), _scope(MakeSceneScope(app)), _root(MakeRoot("", *_scope)), _keptRoot(MakeRoot("", app)) {
     app.Get<Layers>();
 }
 
@@ -43,7 +54,7 @@ void Scenes::Change() {
 void Scenes::Clear(const std::string& nextName) {
     _lifeCycle.End(*_root);
     _lifeCycle.Bury();
-    auto nextScope = std::make_unique<Scope>(&_app);
+    auto nextScope = MakeSceneScope(_app);
     _root = MakeRoot(nextName, *nextScope);  // The old root's components go first: they may hold things of their scope.
     _scope = std::move(nextScope);
 }

@@ -65,7 +65,6 @@ void AddPeople(Scope& scene) {
 
 void Fill(Object& root) {
     Scope& scene = root.GetScope();
-    scene.Make<EventBus>();
     scene.Make<Camera>().fieldOfView = 30;
     scene.Make<Surroundings>();
     StartMatch(scene);

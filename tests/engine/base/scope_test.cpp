@@ -43,6 +43,8 @@ TEST(Scope, FindsTheNearestAndKeepsScopesApart) {
     EXPECT_EQ(scene.Need<Clock>().now, 7);
     EXPECT_THROW(otherApp.Need<Clock>(), AbsentError);
 
+    EXPECT_THROW(scene.Get<Clock>(), std::logic_error) << "a second one, which nobody would set";
+
     Clock stopped;
     scene.Lend(stopped);
     EXPECT_EQ(&scene.Get<Clock>(), &stopped);
