@@ -6,7 +6,6 @@
 #include <condition_variable>
 #include <exception>
 #include <mutex>
-#include <optional>
 #include <thread>
 #include <vector>
 
@@ -56,7 +55,8 @@ struct JobWorkers::Team {
     alignas(64) std::atomic<int> untaken = 0;
     alignas(64) std::atomic<int> unfinished = 0;
 
-    alignas(64) std::atomic<int> awake = 0;  // How many want the threads awake.
+    alignas(64) int holders = 0;  // How many AwakeWorkers live.
+    alignas(64) std::atomic<bool> awake = false;
     std::atomic<bool> ending = false;
     std::mutex mutex;
     std::condition_variable wake;
@@ -82,8 +82,8 @@ void JobWorkers::Run(int count, const std::function<void(int first, int last)>& 
     if (team.parts == 1 || team.threads.empty()) {
         for (int part = 0; part < team.parts; ++part) team.RunPart(starter, part);
     } else {
-        std::optional<AwakeWorkers> awake;
-        if (team.awake == 0) awake.emplace(*this);
+        const AwakeWorkers awake(*this);
+        team.Wake();
         team.unfinished.store(team.parts, std::memory_order_relaxed);
         team.untaken.store(team.parts, std::memory_order_release);
         team.WorkOff(starter);
@@ -104,16 +104,17 @@ JobWorkers::Team::~Team() {
 }
 
 void JobWorkers::Team::Wake() {
-    if (awake++ > 0) return;
+    if (awake.load(std::memory_order_relaxed)) return;
+    awake = true;
     { std::lock_guard lock(mutex); }  // Whoever is about to sleep either sees the change or hears the call.
     wake.notify_all();
 }
 
 void JobWorkers::Team::Help(PassPart& worker) {
     while (!ending) {
-        for (Spin spin; awake.load(std::memory_order_relaxed) > 0 && !ending; spin.Wait()) WorkOff(worker);
+        for (Spin spin; awake.load(std::memory_order_relaxed) && !ending; spin.Wait()) WorkOff(worker);
         std::unique_lock lock(mutex);
-        wake.wait(lock, [this] { return awake > 0 || ending; });
+        wake.wait(lock, [this] { return awake || ending; });
     }
 }
 
@@ -156,5 +157,8 @@ void JobWorkers::Team::ThrowFirstFailure() {
     std::rethrow_exception(failure);
 }
 
-AwakeWorkers::AwakeWorkers(JobWorkers& workers) : _team(*workers._team) { _team.Wake(); }
-AwakeWorkers::~AwakeWorkers() { --_team.awake; }
+AwakeWorkers::AwakeWorkers(JobWorkers& workers) : _team(*workers._team) { ++_team.holders; }
+
+AwakeWorkers::~AwakeWorkers() {
+    if (--_team.holders == 0) _team.awake.store(false, std::memory_order_relaxed);
+}

@@ -26,8 +26,9 @@ private:
     std::unique_ptr<Team> _team;
 };
 
-// While one lives, the workers wait for the next pass without going to sleep: it starts within microseconds instead of
-// a tenth of a millisecond. Hold one through a tick, and none between frames.
+// While one lives, workers that a pass has woken wait for the next without going to sleep: it starts within
+// microseconds instead of a tenth of a millisecond. Without such a pass it costs nothing. Whoever starts the passes
+// holds one through a tick, and none between frames.
 class AwakeWorkers {
 public:
     explicit AwakeWorkers(JobWorkers& workers);
