@@ -29,6 +29,7 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --workers N          threads that share the work of a tick
   --ticks-per-frame N  ticks in one rendered frame
   --hash-every N       prints the state hash every N ticks
+  --dump-at TICK       prints the state that is hashed there, a line for each value, for diff
   --save DIR           keeps the run there; without it nothing is kept
   --resume DIR         goes on with a run that was kept there
   --record FILE        writes the match down
@@ -121,11 +122,13 @@ int Run(const Options& options) {
     const MatchRecord beginning = ReadBeginning(app, options);
     Script script = ReadScript(options, app.Need<Configurator>());
     const int hashEvery = options.Number("--hash-every", INT_MAX);
+    const int dumpAt = options.Has("--dump-at") ? options.Number("--dump-at", 0, 0) : -1;
 
     std::optional<Match> match;
     PromptServer server(beginning);
     server.BeforeEachFrame([&](int tick) {
         if (tick % hashEvery == 0 && tick > 0) fmt::print("{:>6}  {}\n", tick, Hash(*match));
+        if (tick == dumpAt) fmt::print("{}", match->Dump());
         script.Run(tick, *match);
     });
     match.emplace(app, beginning.setup, server, beginning.save);
@@ -133,7 +136,9 @@ int Run(const Options& options) {
     TownWords::HandleHits(*match);
     match->Start();
     const int ticks = options.Number("--ticks", std::max(beginning.frameCount, script.LastTick() + 1));
+    if (dumpAt > ticks) throw std::runtime_error(fmt::format("--dump-at {}: the match has {} ticks", dumpAt, ticks));
     Play(mainThread, *match, ticks, options.Number("--ticks-per-frame", 1));
+    if (dumpAt == ticks) fmt::print("{}", match->Dump());
 
     if (options.Has("--save")) Wait(mainThread, match->Need<RunSaver>().OnSaveDocuments());
     if (options.Has("--record")) WriteFile(options.Text("--record"), match->Record().ToText());

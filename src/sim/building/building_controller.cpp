@@ -31,7 +31,7 @@ BuildingController::BuildingController(Scope& match)
       _buildings(match.Need<BuildingModel>()),
       _town(_buildings.Change()),
       _stock(match.Need<ResourceModel>()),
-      _life(match.Get<BuildingLife>()) {
+      _life(match.Need<BuildingLife>()) {
     ListenEvent<INIT_START_GAME>([this, &commands = match.Need<Commands>()] {
         if (const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId()); headquarter && headquarter->damaged)
             commands.Send(RepairBuildingList{.indexList = {headquarter->index}});

@@ -14,9 +14,9 @@ BuildingHealthController::BuildingHealthController(Scope& match)
       _parameters(match.Need<Configurator>().GetParameters()),
       _world(match.Need<World>()),
       _buildings(match.Need<BuildingModel>()),
-      _life(match.Get<BuildingLife>()),
+      _life(match.Need<BuildingLife>()),
       _cues(match.Need<Cues>()),
-      _enemies(match.Get<EnemyAttackSystem>()) {
+      _enemies(match.Need<EnemyAttackSystem>()) {
     ListenEvent<ON_BUILDING_ATTACKED>(
         [this](const OnBuildingAttackedArg& attack) { OnBuildingHurt(attack.Index, attack.Value, attack.Enemy); });
     ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuffBase& buff) { OnBuffAdded(buff); });

@@ -21,8 +21,8 @@ BuildingLife::BuildingLife(Scope& match)
       _buildings(match.Need<BuildingModel>()),
       _economy(match.Need<ResourceController>()),
       _map(match.Need<MapController>()),
-      _worth(match.Get<BuildingWorth>()),
-      _payments(match.Get<BuildingPayments>()),
+      _worth(match.Need<BuildingWorth>()),
+      _payments(match.Need<BuildingPayments>()),
       _events(match.Need<EventBus>()),
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()) {}

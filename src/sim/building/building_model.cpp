@@ -190,16 +190,17 @@ void BuildingModel::OnSyncSave() {
 
 void BuildingModel::AddToHash(StateHash& hash) const {
     for (const auto& building : _buildings) {
+        const StateHash::Section section = hash.Enter("building({},{})", building->index.x, building->index.y);
         BuildingDao shared = *building;
-        hash.Own(std::exchange(shared.capacity_list, {}));
-        hash.Own(std::exchange(shared.real_resource_add_list, {}));
-        hash.Own(std::exchange(shared.buff_resource_modification_list, {}));
-        hash.Own(std::exchange(shared.paid_list, {}));
-        hash.Own(std::exchange(shared.upgrade_paid_list, {}));
-        hash.Own(std::exchange(shared.was_free_build, false));
+        hash.Own("capacity_list", std::exchange(shared.capacity_list, {}));
+        hash.Own("real_resource_add_list", std::exchange(shared.real_resource_add_list, {}));
+        hash.Own("buff_resource_modification_list", std::exchange(shared.buff_resource_modification_list, {}));
+        hash.Own("paid_list", std::exchange(shared.paid_list, {}));
+        hash.Own("upgrade_paid_list", std::exchange(shared.upgrade_paid_list, {}));
+        hash.Own("was_free_build", std::exchange(shared.was_free_build, false));
         hash.Shared(shared);
     }
     BuildingModelDao shared = _dao;
-    hash.Own(std::exchange(shared.building_left_count_by_id, {}));
+    hash.Own("building_left_count_by_id", std::exchange(shared.building_left_count_by_id, {}));
     hash.Shared(shared);
 }

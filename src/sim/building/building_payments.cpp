@@ -7,7 +7,7 @@ BuildingPayments::BuildingPayments(Scope& match)
     : _setup(match.Need<MatchSetup>()),
       _timer(match.Need<GameTimer>()),
       _buffs(match.Need<GameBuffController>()),
-      _worth(match.Get<BuildingWorth>()),
+      _worth(match.Need<BuildingWorth>()),
       _texts(match.Need<Localization>()),
       _stock(match.Need<ResourceModel>()),
       _cues(match.Need<Cues>()),

@@ -25,7 +25,7 @@ struct PlacementConflicts {
     OrderedSet<TileIndex> closeBuildings;                 // The middles of those that are too close.
 };
 
-// Where buildings may stand: match.Get<PlacementRules>(). Those of one type may touch; others keep a lane of one tile
+// Where buildings may stand: match.Need<PlacementRules>(). Those of one type may touch; others keep a lane of one tile
 // between them, but for walls, which stand anywhere.
 class PlacementRules {
 public:

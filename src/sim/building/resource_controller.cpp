@@ -33,8 +33,8 @@ ResourceController::ResourceController(Scope& match)
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()),
       _buffs(match.Need<GameBuffController>()),
-      _buildings(match.Get<BuildingModel>()),
-      _stock(match.Get<ResourceModel>()) {
+      _buildings(match.Need<BuildingModel>()),
+      _stock(match.Need<ResourceModel>()) {
     ListenEvent<ON_GAME_INITIALIZED>([this] { _stock.TakePredefinedStock(); });
     ListenEvent<MODIFY_RESOURCE>([this](const auto& changes) { _stock.OnMakeResourceModification(changes); });
     ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuffBase& buff) { OnBuffChanged(buff, 1); });

@@ -16,7 +16,7 @@ struct FixedUpdateArg {
 struct ON_FIXED_UPDATE : EventWith<FixedUpdateArg> {};
 
 // Base of the controllers. Each runs one domain of a match. It is made with the match's scope, asks it for what was
-// made before it, creates its model and registers for its events and commands in its constructor.
+// made before it, its models among that, and registers for its events and commands in its constructor.
 class ControllerBasic : public Owner {
 public:
     explicit ControllerBasic(Scope& match) : _setup(match.Need<MatchSetup>()), _events(match.Need<EventBus>()) {}

@@ -1,26 +1,64 @@
 #pragma once
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <bit>
 #include <concepts>
 #include <cstring>
 #include <ranges>
 #include <span>
+#include <string>
 #include <string_view>
 
+#include "engine/base/type_name.h"
 #include "engine/record/record.h"
+#include "sim/core/state_dump.h"
 
 // Folds the state of a match into numbers, to find out in which tick two peers or two builds part. A controller adds
-// what all players share and what only concerns its own player apart.
+// what all players share and what only concerns its own player apart. Names serve the dump and do not count.
 class StateHash {
 public:
+    StateHash() = default;
+    explicit StateHash(StateDump& dump) : _dump(&dump) {}  // Also writes down all that is added.
+
     template <typename T>
-    void Shared(const T& state) {
-        Fold(_shared, state);
+    void Shared(std::string_view name, const T& state) {
+        Add(_shared, name, state);
     }
     template <typename T>
-    void Own(const T& state) {
-        Fold(_own, state);
+    void Own(std::string_view name, const T& state) {
+        Add(_own, name, state);
+    }
+
+    // The fields of a record name themselves.
+    void Shared(const Recorded auto& record) { Shared("", record); }
+    void Own(const Recorded auto& record) { Own("", record); }
+
+    // All components that an ECS query names, entity by entity. Each is a record, a number or a list.
+    void SharedColumns(std::string_view name, auto&& query);
+
+    // While it lives, the dump's lines begin with that name. The name is composed only for a dump.
+    class [[nodiscard]] Section {
+    public:
+        Section(StateDump* dump, auto name) : _dump(dump) {
+            if (_dump) _dump->Enter(name());
+        }
+        ~Section() {
+            if (_dump) _dump->Leave();
+        }
+        Section(const Section&) = delete;
+        Section& operator=(const Section&) = delete;
+
+    private:
+        StateDump* _dump;
+    };
+    Section Enter(const std::type_info& type) {
+        return {_dump, [&] { return TypeName(type); }};
+    }
+    template <typename... Arguments>
+    Section Enter(fmt::format_string<const Arguments&...> name, const Arguments&... arguments) {
+        return {_dump, [&] { return fmt::format(name, arguments...); }};
     }
 
     // The same on every peer.
@@ -30,48 +68,102 @@ public:
     uint64_t FullValue() const { return std::rotl(_own, 32) ^ _shared; }
 
 private:
-    static void Fold(uint64_t& hash, uint64_t value) {
-        hash = std::rotl((hash ^ value) * 0x9E3779B97F4A7C15, 29) * 0xBF58476D1CE4E5B9;
-    }
-
-    // Eight at a time, for the maps of a match are large.
-    static void FoldBytes(uint64_t& hash, std::span<const std::byte> bytes) {
-        for (; !bytes.empty(); bytes = bytes.subspan(std::min<size_t>(8, bytes.size()))) {
-            uint64_t word = 0;
-            std::memcpy(&word, bytes.data(), std::min<size_t>(8, bytes.size()));
-            Fold(hash, word);
+    // Takes the values in a StateDump's place.
+    struct Folding {
+        void Enter(auto) {}
+        void Leave() {}
+        void Write(int64_t number) {
+            hash = std::rotl((hash ^ uint64_t(number)) * 0x9E3779B97F4A7C15, 29) * 0xBF58476D1CE4E5B9;
         }
-    }
+        void Write(Fix number) { Write(number.Raw()); }
+        void Write(std::string_view text) {
+            Write(std::ssize(text));
+            WriteBytes(std::as_bytes(std::span(text)));
+        }
+
+        // Eight at a time, for the maps of a match are large.
+        void WriteBytes(std::span<const std::byte> bytes) {
+            for (; !bytes.empty(); bytes = bytes.subspan(std::min<size_t>(8, bytes.size()))) {
+                int64_t word = 0;
+                std::memcpy(&word, bytes.data(), std::min<size_t>(8, bytes.size()));
+                Write(word);
+            }
+        }
+
+        uint64_t hash;
+    };
 
     template <typename T>
     static constexpr bool IsNumber = std::integral<T> || std::is_enum_v<T>;
 
-    // Records fold their saved fields. Floating-point numbers only serve the screen and are left out.
     template <typename T>
-    static void Fold(uint64_t& hash, const T& state) {
-        if constexpr (std::floating_point<T>) {
-            return;
-        } else if constexpr (IsNumber<T>) {
-            Fold(hash, uint64_t(int64_t(state)));
-        } else if constexpr (Recorded<T>) {
-            ForEachField<T>([&](auto field) {
-                if constexpr (field.Mark != FieldMark::Unsaved) Fold(hash, field.Of(state));
-            });
-        } else if constexpr (std::ranges::sized_range<T>) {
-            Fold(hash, uint64_t(std::ranges::size(state)));
-            if constexpr (std::ranges::contiguous_range<T> && IsNumber<std::ranges::range_value_t<T>>) {
-                FoldBytes(hash, std::as_bytes(std::span(state)));
-            } else {
-                for (const auto& element : state) Fold(hash, element);
-            }
-        } else if constexpr (requires { state.first, state.second; }) {
-            Fold(hash, state.first);
-            Fold(hash, state.second);
-        } else {  // An optional or a pointer to a record.
-            Fold(hash, uint64_t(bool(state)));
-            if (state) Fold(hash, *state);
-        }
+    void Add(uint64_t& hash, std::string_view name, const T& state);
+
+    // One walk serves the hash and the dump, so that both see the same.
+    template <typename Sink, typename T>
+    static void Walk(Sink& sink, const T& state);
+    static void WalkInto(auto& sink, auto name, const auto& state) {
+        sink.Enter(name);
+        Walk(sink, state);
+        sink.Leave();
     }
 
     uint64_t _shared = 1, _own = 1;
+    StateDump* _dump = nullptr;
 };
+
+void StateHash::SharedColumns(std::string_view name, auto&& query) {
+    const auto addComponent = [this](const auto& component) {
+        const Section section = Enter(typeid(component));
+        Shared("", component);
+    };
+    const Section section = Enter("{}", name);
+    Shared("size", query.Count());
+    query.ForEach([&](int number, const auto&... components) {
+        const Section entity(_dump, [number] { return size_t(number); });
+        (addComponent(components), ...);
+    });
+}
+
+template <typename T>
+void StateHash::Add(uint64_t& hash, std::string_view name, const T& state) {
+    Folding folding = {hash};
+    Walk(folding, state);
+    hash = folding.hash;
+    if (!_dump) return;
+    _dump->SetOwn(&hash == &_own);
+    WalkInto(*_dump, name, state);
+}
+
+// Records give their saved fields. Floating-point numbers only serve the screen and are left out.
+template <typename Sink, typename T>
+void StateHash::Walk(Sink& sink, const T& state) {
+    if constexpr (std::floating_point<T>) {
+        return;
+    } else if constexpr (IsNumber<T>) {
+        sink.Write(int64_t(state));
+    } else if constexpr (std::same_as<T, Fix>) {
+        sink.Write(state);
+    } else if constexpr (std::same_as<T, std::string>) {
+        sink.Write(std::string_view(state));
+    } else if constexpr (Recorded<T>) {
+        ForEachField<T>([&](auto field) {
+            if constexpr (field.Mark != FieldMark::Unsaved) WalkInto(sink, field.name, field.Of(state));
+        });
+    } else if constexpr (std::ranges::sized_range<T>) {
+        WalkInto(sink, "size", std::ranges::size(state));
+        if constexpr (std::same_as<Sink, Folding> && std::ranges::contiguous_range<T> &&
+                      IsNumber<std::ranges::range_value_t<T>>) {
+            sink.WriteBytes(std::as_bytes(std::span(state)));
+        } else {
+            size_t place = 0;
+            for (const auto& element : state) WalkInto(sink, place++, element);
+        }
+    } else if constexpr (requires { state.first, state.second; }) {
+        WalkInto(sink, "key", state.first);
+        WalkInto(sink, "value", state.second);
+    } else {  // An optional or a pointer to a record.
+        WalkInto(sink, "present", bool(state));
+        if (state) Walk(sink, *state);
+    }
+}

@@ -12,8 +12,8 @@ using MapAlgorithms::NeighborOffsetList4;
 
 MapController::MapController(Scope& match)
     : ControllerBasic(match),
-      _grid(match.Get<MapGrid>()),
-      _land(match.Get<MapModel>()),
+      _grid(match.Need<MapGrid>()),
+      _land(match.Need<MapModel>()),
       _items(match, _land),
       _navigation(match.Make<Navigation>(_grid)),
       _cues(match.Need<Cues>()),
@@ -204,10 +204,10 @@ void MapController::SetWeight(TileIndex tile, NavMap map, int weight) {
 
 void MapController::AddToHash(StateHash& hash) const {
     const MapItemsDao& items = _items.Data();
-    hash.Shared(_grid.terrain.Values());
-    hash.Shared(_grid.state.Values());
-    hash.Shared(_grid.weights[size_t(NavMap::Soldier)].Values());  // Those of the workers change with them.
-    hash.Shared(items.search_tile_packs);
-    hash.Shared(items.wait_unlock_tiles);
-    hash.Shared(items.visions);
+    hash.Shared("terrain", _grid.terrain.Values());
+    hash.Shared("state", _grid.state.Values());
+    hash.Shared("weights", _grid.weights[size_t(NavMap::Soldier)].Values());  // Those of the workers change with them.
+    hash.Shared("search_tile_packs", items.search_tile_packs);
+    hash.Shared("wait_unlock_tiles", items.wait_unlock_tiles);
+    hash.Shared("visions", items.visions);
 }

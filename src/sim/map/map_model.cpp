@@ -37,7 +37,7 @@ std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view p
 
 MapModel::MapModel(Scope& match)
     : ModelBasic(match, "land_tiles.json", "land_model"),
-      _grid(match.Get<MapGrid>()),
+      _grid(match.Need<MapGrid>()),
       _cues(match.Need<Cues>()),
       _terrains(match.Need<Configurator>()) {
     const auto& tables = match.Need<Configurator>();

@@ -32,7 +32,7 @@ enum class BuildingUpgradeFailedReason : int {
 
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
 
-// What the local player asks of his town: match.Get<BuildingRequests>(). A request is sent as a command if he can have
+// What the local player asks of his town: match.Need<BuildingRequests>(). A request is sent as a command if he can have
 // it and pay for it; otherwise it is refused with a hint, and false.
 class BuildingRequests {
 public:

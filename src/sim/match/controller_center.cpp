@@ -9,8 +9,8 @@
 ControllerCenter::ControllerCenter(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>()),
-      _soldiers(match.Get<SoldierController>()),
-      _rules(match.Get<PlacementRules>()),
+      _soldiers(match.Need<SoldierController>()),
+      _rules(match.Need<PlacementRules>()),
       _buildings(match.Need<BuildingModel>()),
       _town(match.Need<BuildingController>()),
       _life(match.Need<BuildingLife>()),

@@ -1,11 +1,22 @@
 #include "sim/match/match.h"
 
+#include <algorithm>
+#include <span>
+
 #include "engine/base/guarded.h"
+#include "engine/base/log.h"
+#include "engine/base/type_name.h"
 #include "engine/ecs/world.h"
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_health_controller.h"
+#include "sim/building/building_life.h"
+#include "sim/building/building_model.h"
+#include "sim/building/building_payments.h"
+#include "sim/building/building_worth.h"
+#include "sim/building/placement_rules.h"
 #include "sim/building/resource_controller.h"
+#include "sim/building/resource_model.h"
 #include "sim/building/tower_rewards.h"
 #include "sim/commands/commands.h"
 #include "sim/core/cues.h"
@@ -13,6 +24,7 @@
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/match_tables.h"
+#include "sim/ecs/enemy_attack_system.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/building_requests.h"
@@ -24,11 +36,13 @@
 #include "sim/match/run_saver.h"
 #include "sim/match/summary_model.h"
 #include "sim/units/entities_model.h"
+#include "sim/units/lab_controller.h"
+#include "sim/units/soldier_controller.h"
 
 namespace {
 
 template <typename Hook, typename... Arguments>
-void CallEach(const std::vector<ControllerBasic*>& controllers, Hook hook, Arguments... arguments) {
+void CallEach(std::span<ControllerBasic* const> controllers, Hook hook, Arguments... arguments) {
     for (ControllerBasic* controller : controllers) {
         Guarded(typeid(*controller), [&] { (controller->*hook)(arguments...); });
     }
@@ -57,26 +71,47 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<LockstepSystems>();
     Make<EntitiesModel>(*this);
 
-    // The controllers, in the order of their folders.
-    Add<MapController>();
-    Add<GameBuffController>();
-    Add<ResourceController>();
-    Add<BuildingController>();
-    Add<BuildingHealthController>();
-    Add<TowerRewards>();
-    Add<ResourceExchange>();
-    Add<ControllerCenter>();
-    Add<Exploration>();
-    Add<MatchEnd>();
-    Add<InGameEvents>();
-    Make<BuildingRequests>(*this);
+    // The domains, in the order of their folders.
+    Make<MapGrid>();
+    Make<MapModel>(*this);
+    Add<MapController>(TickPlace::Map);
 
-    // A tick calls them in an order of its own.
-    _tickOrder = {&Need<BuildingController>(), &Need<BuildingHealthController>(), &Need<MapController>(),
-                  &Need<ResourceController>(), &Need<ResourceExchange>(),         &Need<GameBuffController>()};
+    Add<GameBuffController>(TickPlace::Buffs);
+
+    Make<EnemyAttackSystem>();
+
+    Make<BuildingModel>(*this);
+    Make<ResourceModel>(*this);
+    Add<ResourceController>(TickPlace::Resources);
+    Make<BuildingWorth>(*this);
+    Make<BuildingPayments>(*this);
+    Make<BuildingLife>(*this);
+    Make<PlacementRules>(*this);
+    Add<BuildingController>(TickPlace::Buildings);
+    Add<BuildingHealthController>(TickPlace::Buildings);
+    Add<TowerRewards>(TickPlace::Buildings);
+
+    Make<LabController>();
+    Make<SoldierController>(*this);
+
+    Make<BuildingRequests>(*this);
+    Add<ResourceExchange>(TickPlace::AfterListeners);
+    Add<ControllerCenter>(TickPlace::Others);
+    Add<Exploration>(TickPlace::Others);
+    Add<MatchEnd>(TickPlace::Others);
+    Add<InGameEvents>(TickPlace::Others);
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     if (keepsRuns && !Need<MatchSetup>().IsRemoteServer() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
+}
+
+void Match::Enter(ControllerBasic& controller, TickPlace place) {
+    const auto before = std::ranges::upper_bound(_tickPlaces, place) - _tickPlaces.begin();
+    _tickPlaces.insert(_tickPlaces.begin() + before, place);
+    _tickOrder.insert(_tickOrder.begin() + before, &controller);
+    if (place < TickPlace::AfterListeners) ++_beforeListeners;
+    _controllers.push_back(&controller);
+    LogInfo("[Model Init]: {}", TypeName(typeid(controller)));
 }
 
 void Match::Start() {
@@ -116,9 +151,11 @@ void Match::Tick(FrameData& frame) {
 }
 
 void Match::Advance(Fix now, Fix step) {
-    CallEach(_tickOrder, &ControllerBasic::OnFixedUpdate, now, step);
+    const AwakeWorkers awake(Need<JobWorkers>());
+    CallEach(std::span(_tickOrder).first(_beforeListeners), &ControllerBasic::OnFixedUpdate, now, step);
     FixedUpdateArg update = {now, step};
     Need<EventBus>().Dispatch<ON_FIXED_UPDATE>(update);
+    CallEach(std::span(_tickOrder).subspan(_beforeListeners), &ControllerBasic::OnFixedUpdate, now, step);
 
     auto& systems = Need<LockstepSystems>();
     systems.AfterAllUpdate();
@@ -129,11 +166,25 @@ void Match::Advance(Fix now, Fix step) {
 
 StateHash Match::Hash() const {
     StateHash hash;
-    hash.Shared(Need<GameTimer>().CurrentTime());
-    for (const auto& time : Need<DataUtil>().Data().fixed_vals_dic_ser) hash.Shared(time);
-    Need<LockstepSystems>().AddToHash(hash);
-    for (const ControllerBasic* controller : _controllers) controller->AddToHash(hash);
+    AddToHash(hash);
     return hash;
+}
+
+std::string Match::Dump() const {
+    StateDump dump;
+    StateHash hash(dump);
+    AddToHash(hash);
+    return dump.Lines();
+}
+
+void Match::AddToHash(StateHash& hash) const {
+    hash.Shared("GameTimer.ticks", Need<GameTimer>().CurrentTime());
+    hash.Shared("DataUtil.fixed_vals_dic_ser", Need<DataUtil>().Data().fixed_vals_dic_ser);
+    Need<LockstepSystems>().AddToHash(hash);
+    for (const ControllerBasic* controller : _controllers) {
+        const StateHash::Section section = hash.Enter(typeid(*controller));
+        controller->AddToHash(hash);
+    }
 }
 
 const RunSave& Match::Save() {

@@ -35,6 +35,6 @@ Task<MatchSetup> MatchEnd::OnGameOverFileBack() const {
 }
 
 void MatchEnd::AddToHash(StateHash& hash) const {
-    hash.Shared(_isOver);
-    hash.Shared(_win);
+    hash.Shared("isOver", _isOver);
+    hash.Shared("win", _win);
 }

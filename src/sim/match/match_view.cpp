@@ -12,7 +12,7 @@ void RunNotes::SetStringByKey(std::string_view key, std::string value) { _store.
 
 MatchView::MatchView(Match& match)
     : _match(match),
-      _requests(match.Get<BuildingRequests>()),
+      _requests(match.Need<BuildingRequests>()),
       _commands(match.Need<Commands>()),
       _timer(match.Need<GameTimer>()),
       _notes(match.Need<DataUtil>()) {}

@@ -35,8 +35,8 @@ void ResourceExchange::OnFixedUpdate(Fix currentTime, Fix) {
 }
 
 void ResourceExchange::AddToHash(StateHash& hash) const {
-    hash.Shared(_request);
-    hash.Shared(_lastAskTimes);
+    hash.Shared("request", _request);
+    hash.Shared("lastAskTimes", _lastAskTimes);
 }
 
 void ResourceExchange::OnAsk(const AskForResource& request) {

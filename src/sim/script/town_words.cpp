@@ -158,7 +158,7 @@ void Explore(Match& match) {
 void HandleHits(Match& match) {
     match.Need<Commands>().Handle<HitBuilding>([&match](const HitBuilding& hit) {
         const int building = MapAlgorithms::GetTileIdByIndex(hit.index);
-        match.Get<EnemyAttackSystem>().EnemyBuildingAttackMap.Add(building, {.Damage = hit.damage});
+        match.Need<EnemyAttackSystem>().EnemyBuildingAttackMap.Add(building, {.Damage = hit.damage});
     });
 }
 

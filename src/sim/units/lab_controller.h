@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// What the players have researched: match.Get<LabController>(). Not built yet: everything is unlocked.
+// What the players have researched: match.Need<LabController>(). Not built yet: everything is unlocked.
 class LabController {
 public:
     bool IsBuildingUnlocked(std::string_view /*buildingKey*/) const { return true; }

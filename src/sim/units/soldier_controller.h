@@ -6,7 +6,7 @@
 #include "engine/base/scope.h"
 #include "sim/units/defence_tower_dao.h"
 
-// Leads the soldiers and keeps the towers that are in stock: match.Get<SoldierController>(). Not built yet: there is
+// Leads the soldiers and keeps the towers that are in stock: match.Need<SoldierController>(). Not built yet: there is
 // always another tower.
 class SoldierController {
 public:

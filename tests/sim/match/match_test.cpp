@@ -174,7 +174,7 @@ TEST(Match, TheSameWithAnyNumberOfWorkers) {
             });
         }
         void AddToHash(StateHash& hash) const override {
-            for (Fix place : told) hash.Shared(place);
+            for (Fix place : told) hash.Shared("place", place);
         }
         Query<Fix> query;
         ParallelList<Fix> told;
@@ -228,6 +228,27 @@ TEST(Match, RunsATickInItsOrder) {
     match.Need<Commands>().Send(UnlockLab{});
     match.Run(1);
     EXPECT_THAT(calls, ElementsAre("command", "unscaled"));
+}
+
+template <char Name>
+struct Named : ControllerBasic {
+    explicit Named(Scope& match) : ControllerBasic(match), calls(match.Need<std::string>()) {}
+    void OnFixedUpdate(Fix, Fix) override { calls += Name; }
+    std::string& calls;
+};
+
+TEST(Match, AControllerTicksAtItsPlace) {
+    TestMatch match;
+    auto& calls = match.Make<std::string>();
+    match.Add<Named<'a'>>(TickPlace::AfterListeners);
+    match.Add<Named<'o'>>();
+    match.Add<Named<'s'>>(TickPlace::Soldiers);
+    match.Add<Named<'e'>>(TickPlace::Enemies);
+    match.Add<Named<'t'>>(TickPlace::Soldiers);
+    match.Need<EventBus>().Listen<ON_FIXED_UPDATE>(match, [&](const FixedUpdateArg&) { calls += '!'; });
+    match.Start();
+    match.Run(1);
+    EXPECT_EQ(calls, "esto!a");
 }
 
 // What players send
