@@ -72,10 +72,7 @@ const GlobalBuffData& GameBuffController::GetGlobalBuffData(int64_t playerId) co
     return _globalBuffData[size_t(_setup.GetPlayerTeamId(playerId == LocalPlayer ? PlayerId() : playerId))];
 }
 
-void GameBuffController::OnStart() {
-    UpdateWeather();
-    if (!_model.IsRestored()) AddBuffsOfMatch();
-}
+void GameBuffController::OnStart() { UpdateWeather(); }
 
 void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
     const auto hasEnded = [currentTime](const GameBuffBase& buff) {
@@ -95,8 +92,8 @@ void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
     }
 }
 
-// What was drawn or bought before a new run.
-void GameBuffController::AddBuffsOfMatch() {
+void GameBuffController::OnInitHeadquarter() {
+    if (_model.IsRestored()) return;
     for (int leaderBuff : _setup.randomBuffs) {
         const LeaderBuffConfig* config = _tables.Of(LocalPlayer).Get<LeaderBuffConfig>().At(leaderBuff);
         if (!config) continue;

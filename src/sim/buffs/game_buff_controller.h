@@ -38,6 +38,9 @@ public:
     // Ends one of the player's buffs of that row, with the next buff tick.
     void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
 
+    // Adds what was drawn or bought before a new run. Its first headquarters stands by then, and makes no more for it.
+    void OnInitHeadquarter();
+
     const std::vector<GameBuffBase>& GetBuffList() const { return _model.Data().BuffList; }
     const GlobalBuffData& GetGlobalBuffData(int64_t playerId = LocalPlayer) const;
     const EnemyBuffInfo& EnemyBuff() const { return _enemyBuff; }
@@ -47,7 +50,6 @@ public:
     void AddToHash(StateHash& hash) const override { hash.Shared(_model.Data()); }
 
 private:
-    void AddBuffsOfMatch();
     void RestoreBuffs();
     void UpdateWeather();
     void UpdateEffects();

@@ -53,7 +53,9 @@ void BuildingController::OnStart() {
 void BuildingController::BeginTown() {
     if (_setup.predefinedSave && _setup.predefinedSave->BuildingPredefineData)
         AddPredefinedBuildings(*_setup.predefinedSave->BuildingPredefineData);
-    if (_buildings.GetBuildingList().empty()) AddHeadquarters();
+    if (!_buildings.GetBuildingList().empty()) return;
+    AddHeadquarters();
+    _buffs.OnInitHeadquarter();
 }
 
 void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {

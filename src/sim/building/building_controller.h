@@ -71,7 +71,7 @@ private:
 
     const LessonRules& _lesson;
     const MatchTables& _tables;
-    const GameBuffController& _buffs;
+    GameBuffController& _buffs;
     GameTimer& _timer;
     DataUtil& _notes;
     const MapGrid& _grid;
