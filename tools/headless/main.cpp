@@ -14,6 +14,7 @@
 #include "sim/core/cues.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/match/load_run.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/match/run_saver.h"
@@ -48,9 +49,16 @@ T Wait(MainThread& mainThread, const Task<T>& task) {
     return task.Answer();
 }
 
-RunSave LoadRun(Scope& app, const std::string& folder) {
-    DataCenter runs(folder, app.Need<Workers>());
-    std::optional<RunSave> run = Wait(app.Need<MainThread>(), runs.LoadSaveAsync(GameSavePathType::Normal));
+// The run may be kept where this match is saved, or elsewhere.
+RunSave ReadKeptRun(Scope& app, const Options& options) {
+    const std::string folder = options.Text("--resume");
+    std::optional<RunSave> run;
+    if (std::filesystem::is_directory(folder)) {
+        const bool isSavedThere = options.Has("--save") && std::filesystem::equivalent(folder, options.Text("--save"));
+        std::optional<DataCenter> elsewhere;
+        DataCenter& runs = isSavedThere ? app.Need<DataCenter>() : elsewhere.emplace(folder, app.Need<Workers>());
+        run = Wait(app.Need<MainThread>(), LoadRun(app, runs, {}));
+    }
     if (!run) throw std::runtime_error("no run is kept in " + folder);
     return std::move(*run);
 }
@@ -60,7 +68,7 @@ MatchRecord ReadBeginning(Scope& app, const Options& options) {
     if (options.Has("--replay")) return MatchRecord::FromText(ReadText(options.Text("--replay")));
     MatchRecord beginning;
     beginning.setup.seed = options.Number("--seed", 1);
-    if (options.Has("--resume")) beginning.save = LoadRun(app, options.Text("--resume"));
+    if (options.Has("--resume")) beginning.save = ReadKeptRun(app, options);
     return beginning;
 }
 

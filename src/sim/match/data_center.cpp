@@ -1,25 +1,34 @@
 #include "sim/match/data_center.h"
 
 #include "engine/base/absent_error.h"
+#include "engine/base/log.h"
+#include "engine/files/folder_lock.h"
 #include "sim/core/consts.h"
 #include "sim/save/save_folder.h"
 
 class DataCenter::Run {
 public:
-    Run(const std::filesystem::path& folder, bool hasBackups)
-        : _save(folder), _backup(folder.native() + "Backup"), _hasBackups(hasBackups) {}
+    enum Copy { Save, Backup, CopyCount };
 
-    std::optional<RunSave> Load() {
-        std::optional<RunSave> save = _save.Read();
-        return save ? save : _backup.Read();
-    }
+    Run(std::shared_ptr<FolderLock> lock, const std::filesystem::path& folder, bool hasBackups)
+        : _lock(std::move(lock)), _save(folder), _backup(folder.native() + "Backup"), _hasBackups(hasBackups) {}
+
+    std::optional<RunSave> Read(int copy) { return (copy == Save ? _save : _backup).Read(); }
+    void MarkDamaged(int copy) { (copy == Save ? _save : _backup).MarkDamaged(); }
 
     void Write(const RunSave& save, bool withBackup) {
         _save.Write(save);
-        if (_hasBackups && (withBackup || !_backup.Exists())) _backup.Write(save);
+        if (_hasBackups && (withBackup || _backup.IsDamaged() || !_backup.Exists())) _backup.Write(save);
     }
 
-    bool HasBackup() { return _backup.Read().has_value(); }
+    bool HasBackup() {
+        try {
+            return _backup.Read().has_value();
+        } catch (const DamagedSave& damage) {
+            LogWarning("A backup is damaged: {}", damage.what());
+            return false;
+        }
+    }
 
     void CopyBackup() {
         const std::optional<RunSave> backup = _backup.Read();
@@ -33,17 +42,48 @@ public:
     }
 
 private:
+    std::shared_ptr<FolderLock> _lock;  // The worker may still write when the DataCenter is gone.
     SaveFolder _save, _backup;
     bool _hasBackups;
 };
 
-DataCenter::DataCenter(const std::filesystem::path& folder, Workers& workers)
-    : _workers(workers),
-      _runs{std::make_shared<Run>(folder / Consts::NormalGameSaveKey, true),
-            std::make_shared<Run>(folder / Consts::EndlessGameSaveKey, false)} {}
+namespace {
 
-Task<std::optional<RunSave>> DataCenter::LoadSaveAsync(GameSavePathType run) {
-    return _workers.RunLong(&Run::Load, Of(run));
+void TryOutSave(const std::function<void(const RunSave&)>& tryOut, const RunSave& save) {
+    try {
+        if (tryOut) tryOut(save);
+    } catch (const std::bad_alloc&) {
+        throw;  // No fault of the save.
+    } catch (const std::exception& refusal) {
+        throw DamagedSave(refusal.what());
+    }
+}
+
+}  // namespace
+
+DataCenter::DataCenter(const std::filesystem::path& folder, Workers& workers) : _workers(workers) {
+    const auto lock = std::make_shared<FolderLock>(folder);
+    _runs = {std::make_shared<Run>(lock, folder / Consts::NormalGameSaveKey, true),
+             std::make_shared<Run>(lock, folder / Consts::EndlessGameSaveKey, false)};
+}
+
+Task<std::optional<RunSave>> DataCenter::LoadSaveAsync(GameSavePathType run,
+                                                       std::function<void(const RunSave&)> tryOut) {
+    std::string damages;
+    for (int copy = Run::Save; copy < Run::CopyCount; ++copy) {
+        try {
+            std::optional<RunSave> save = co_await _workers.RunLong(&Run::Read, Of(run), copy);
+            if (!save) continue;
+            TryOutSave(tryOut, *save);
+            if (copy == Run::Backup) LogWarning("{}The run goes on from its backup.", damages);
+            co_return save;
+        } catch (const DamagedSave& damage) {
+            damages += fmt::format("A {} is damaged: {}. ", copy == Run::Save ? "save" : "backup", damage.what());
+            _workers.RunLong(&Run::MarkDamaged, Of(run), copy);
+        }
+    }
+    if (!damages.empty()) throw DamagedSave(damages + "The run cannot go on.");
+    co_return std::nullopt;
 }
 
 Task<> DataCenter::WriteSave(GameSavePathType run, RunSave save, bool withBackup) {

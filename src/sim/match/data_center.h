@@ -2,21 +2,26 @@
 
 #include <array>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <optional>
 
+#include "engine/base/owner.h"
 #include "engine/task/workers.h"
 #include "sim/core/match_setup.h"
 #include "sim/save/run_save.h"
 
 // The runs that this device keeps: one of each kind, and a backup from which a lost one can be tried again. Outlives
 // the matches. A worker does what is asked in its order, so nobody has to wait for a save before he deletes or loads.
-class DataCenter {
+class DataCenter : public Owner {
 public:
+    // Keeps the folder to itself: throws FolderInUse when another process has it.
     DataCenter(const std::filesystem::path& folder, Workers& workers);
 
-    // The run that can go on, if there is one. A damaged save is kept beside, and its backup takes its place.
-    Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run);
+    // The run that can go on; none when none is kept. The backup takes the place of a save that is damaged, or for
+    // which `tryOut` throws. Fails when neither serves, and for a save that cannot be opened just now, since the backup
+    // would set its run back. Changes nothing on the disk. Who wants to play the run calls LoadRun.
+    Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run, std::function<void(const RunSave&)> tryOut = {});
 
     // Replaces the whole run, or fails and changes nothing. The backup is replaced too if asked for, or missing; an
     // endless run has none.

@@ -1,8 +1,5 @@
 #include "sim/save/save_folder.h"
 
-#include <utility>
-
-#include "engine/base/log.h"
 #include "engine/cipher/encrypt_helper.h"
 #include "engine/files/files.h"
 
@@ -25,11 +22,21 @@ std::string KeyOf(const std::vector<SaveDocumentDao>& documents) {
 
 std::vector<SaveDocumentDao> ReadDocuments(const fs::path& file) {
     const std::optional<std::string> json = ReadFile(file);
-    if (!json) throw std::runtime_error(file.native() + " is missing");
+    if (!json) throw DamagedSave(file.native() + " is missing");
     FileSaveType saved;
-    ReadJson(*json, saved, file.native());
-    if (saved.key != KeyOf(saved.saveList)) throw std::runtime_error(file.native() + " has changed since it was saved");
+    try {
+        ReadJson(*json, saved, file.native());
+    } catch (const JsonError& error) {
+        throw DamagedSave(error.what());
+    }
+    if (saved.key != KeyOf(saved.saveList)) throw DamagedSave(file.native() + " has changed since it was saved");
     return saved.saveList;
+}
+
+RunSave ReadFiles(const fs::path& folder) {
+    RunSave save;
+    for (SaveFile& file : save.files) file.documents = ReadDocuments(folder / file.name);
+    return save;
 }
 
 bool Link(const fs::path& file, const fs::path& link) {
@@ -41,40 +48,43 @@ bool Link(const fs::path& file, const fs::path& link) {
 }  // namespace
 
 // A new save is written beside the folder. When it is whole it is renamed, and from then on it counts: it takes the
-// folder's place now or, should the app end here, when the folder is used next.
+// folder's place now or, should the app end here, when the folder is written next.
 constexpr const char* Unfinished = ".new";
 constexpr const char* Whole = ".next";
 constexpr const char* Damaged = ".damaged";
 
-bool SaveFolder::Exists() {
-    FinishWrite();
-    return fs::exists(_folder);
-}
+bool SaveFolder::Exists() const { return fs::exists(Beside(Whole)) || fs::exists(_folder); }
 
 std::optional<RunSave> SaveFolder::Read() {
-    if (!Exists()) return std::nullopt;
+    _written.reset();
+    _reading = Reading::Unopened;
     try {
-        _written = ReadFiles();
-        return _written;
-    } catch (const std::exception& error) {
-        LogError("A save is damaged: {}", error.what());
+        if (Exists()) _written = ReadFiles(fs::exists(Beside(Whole)) ? Beside(Whole) : _folder);
+    } catch (const DamagedSave&) {
+        MarkDamaged();
+        throw;
     }
-    fs::remove_all(Beside(Damaged));
-    fs::rename(_folder, Beside(Damaged));
-    return std::nullopt;
+    _reading = Reading::Sound;
+    return _written;
+}
+
+void SaveFolder::MarkDamaged() {
+    _written.reset();
+    _reading = Reading::Damaged;
 }
 
 void SaveFolder::Write(const RunSave& save) {
     FinishWrite();
-    const std::optional<RunSave> old = std::exchange(_written, std::nullopt);
     const fs::path fresh = Beside(Unfinished);
-    fs::remove_all(fresh);
-    fs::create_directories(fresh);
-    for (size_t place = 0; place < save.files.size(); ++place) {
-        const SaveFile& file = save.files[place];
-        const bool isOld = old && old->files[place] == file && Link(_folder / file.name, fresh / file.name);
-        if (!isOld) WriteFile(fresh / file.name, WriteJson(FileSaveType{KeyOf(file.documents), file.documents}));
+    try {
+        WriteFiles(save, fresh);
+    } catch (...) {
+        std::error_code ignored;
+        fs::remove_all(fresh, ignored);  // On a full disk it would only hold room.
+        throw;
     }
+    _written.reset();
+    if (_reading != Reading::Sound) KeepAside();
     RenameFolder(fresh, Beside(Whole));
     FinishWrite();
     _written = save;
@@ -82,16 +92,27 @@ void SaveFolder::Write(const RunSave& save) {
 
 void SaveFolder::Delete() {
     _written.reset();
+    FinishWrite();
     fs::remove_all(Beside(Unfinished));
     if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // In one step: half a save would count as damaged.
     fs::remove_all(Beside(Unfinished));
-    fs::remove_all(Beside(Damaged));
 }
 
-RunSave SaveFolder::ReadFiles() const {
-    RunSave save;
-    for (SaveFile& file : save.files) file.documents = ReadDocuments(_folder / file.name);
-    return save;
+void SaveFolder::WriteFiles(const RunSave& save, const fs::path& fresh) const {
+    fs::remove_all(fresh);
+    fs::create_directories(fresh);
+    for (size_t place = 0; place < save.files.size(); ++place) {
+        const SaveFile& file = save.files[place];
+        const bool isOld = _written && _written->files[place] == file && Link(_folder / file.name, fresh / file.name);
+        if (!isOld) WriteFile(fresh / file.name, WriteJson(FileSaveType{KeyOf(file.documents), file.documents}));
+    }
+}
+
+void SaveFolder::KeepAside() {
+    int number = 1;
+    while (fs::exists(Beside(Damaged + std::to_string(number)))) ++number;
+    if (Exists()) fs::rename(_folder, Beside(Damaged + std::to_string(number)));
+    _reading = Reading::Sound;
 }
 
 void SaveFolder::FinishWrite() {

@@ -2,8 +2,14 @@
 
 #include <filesystem>
 #include <optional>
+#include <stdexcept>
 
 #include "sim/save/run_save.h"
+
+// A save that was read and is of no use: not whole, changed since, or senseless.
+struct DamagedSave : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 // A folder with the six files of a run, which change as one: whatever happens, the old save is there or the new one.
 // Its calls wait for the disk.
@@ -11,22 +17,32 @@ class SaveFolder {
 public:
     explicit SaveFolder(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
-    bool Exists();
+    bool Exists() const;
 
-    // None when there is no save. What is damaged or not whole is logged, gets ".damaged" at the end of its name and
-    // counts as none.
+    // Changes nothing on the disk. None when there is no save. Throws DamagedSave, or for what cannot be opened just
+    // now std::filesystem::filesystem_error.
     std::optional<RunSave> Read();
 
-    // Throws std::filesystem::filesystem_error, and the old save stays.
+    // For a reader who could make nothing of what it holds.
+    void MarkDamaged();
+    bool IsDamaged() const { return _reading == Reading::Damaged; }
+
+    // A save that could not be read is not replaced but kept beside, with ".damaged" and a number at the end of its
+    // name. Throws std::filesystem::filesystem_error, and the old save stays.
     void Write(const RunSave& save);
 
+    // What was kept beside stays.
     void Delete();
 
 private:
-    std::filesystem::path Beside(const char* ending) const { return _folder.native() + ending; }
-    RunSave ReadFiles() const;
+    enum class Reading { Sound, Unopened, Damaged };
+
+    std::filesystem::path Beside(const std::string& ending) const { return _folder.native() + ending; }
+    void WriteFiles(const RunSave& save, const std::filesystem::path& fresh) const;
+    void KeepAside();
     void FinishWrite();
 
     std::filesystem::path _folder;
-    std::optional<RunSave> _written;  // What it holds, if that is known.
+    std::optional<RunSave> _written;    // What it holds, if that is known.
+    Reading _reading = Reading::Sound;  // How the last try ended.
 };

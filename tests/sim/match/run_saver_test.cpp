@@ -10,8 +10,10 @@
 #include <random>
 #include <thread>
 
+#include "engine/files/folder_lock.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/core/consts.h"
+#include "sim/match/load_run.h"
 #include "sim/match/match_end.h"
 #include "sim/match/summary_model.h"
 #include "sim/match/test_match.h"
@@ -62,9 +64,7 @@ struct Device {
         match->Start();
         return *match;
     }
-    Match& Continue(const MatchSetup& setup = {}) {
-        return Begin(setup, Wait(runs().LoadSaveAsync(setup.savePathType)).value());
-    }
+    Match& Continue(const MatchSetup& setup = {}) { return Begin(setup, Wait(LoadRun(app, runs(), setup)).value()); }
 
     void Run(int ticks) {
         for (; ticks > 0; --ticks) {
@@ -210,21 +210,79 @@ TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
     EXPECT_EQ(device->Ticks(), 0);  // A new run has a backup of its own.
 }
 
-TEST_F(RunSaverTest, ADamagedSaveGivesWayToItsBackup) {
+// A run of 10 ticks whose backup has 5.
+struct KeptRun : RunSaverTest {
+    KeptRun() {
+        device->Begin();
+        for (int saves = 0; saves < 2; ++saves) {
+            device->Run(5);
+            device->Save();
+        }
+    }
+    int ContinuedTicks() {
+        device->Continue();
+        return device->Ticks();
+    }
+
+    // Wrong content under a right key.
+    static void Spoil(const fs::path& kept, const std::function<void(RunSave&)>& change) {
+        RunSave run = SaveFolder(kept).Read().value();
+        change(run);
+        SaveFolder(kept).Write(run);
+    }
+
+    const fs::path save = folder / "NormalGameSave", backup = folder / "NormalGameSaveBackup";
+};
+
+TEST_F(KeptRun, ADamagedSaveGivesWayToItsBackup) {
+    std::ofstream(save / "nav.json", std::ios::app) << " ";  // Filler is no damage.
+    EXPECT_EQ(ContinuedTicks(), 10);
+    fs::resize_file(save / "nav.json", 100);
+    const ExpectedLog log("The run goes on from its backup");
+    EXPECT_EQ(ContinuedTicks(), 5);
+    device->Save();
+    EXPECT_EQ(fs::file_size(folder / "NormalGameSave.damaged1" / "nav.json"), 100u);
+}
+
+TEST_F(KeptRun, SoDoesOneThatTheMatchRefuses) {
+    const std::function<void(RunSave&)> changes[] = {
+        [](RunSave& run) { run.files[0].documents.clear(); },
+        [](RunSave& run) { run.SaveByKey("save.json", "building_model", SavedText(R"({"MaxWorkerCount":"two"})")); },
+        [](RunSave& run) { run.SaveByKey("summary.json", "summary_model", SavedText(R"({"save_path_type":1})")); },
+    };
+    for (int kept = 0; const auto& change : changes) {
+        Spoil(save, change);
+        const RunSave spoiled = SaveFolder(save).Read().value();
+        EXPECT_EQ(ContinuedTicks(), 5);
+        device->Run(5);
+        device->Save();
+        EXPECT_EQ(SaveFolder(save.native() + ".damaged" + std::to_string(++kept)).Read().value().files, spoiled.files);
+        EXPECT_EQ(ContinuedTicks(), 10);
+    }
+}
+
+TEST_F(KeptRun, ANewRunOverwritesNothingThatWasRefused) {
+    for (const fs::path& kept : {save, backup}) Spoil(kept, [](RunSave& run) { run.files[2].documents.clear(); });
+    EXPECT_THROW(device->Continue(), DamagedSave);
     device->Begin();
-    device->Run(5);
     device->Save();
-    device->Run(5);
+    for (const fs::path& kept : {save, backup}) EXPECT_TRUE(SaveFolder(kept.native() + ".damaged1").Read());
+}
+
+TEST_F(KeptRun, ASaveThatCannotBeOpenedJustNowIsNotGivenUp) {
+    fs::rename(save / "nav.json", temporary / "nav.json");
+    fs::create_symlink("nav.json", save / "nav.json");  // A loop stops the superuser too, which rights would not.
+    EXPECT_THROW(device->Continue(), fs::filesystem_error);
+    fs::rename(temporary / "nav.json", save / "nav.json");
+    EXPECT_EQ(ContinuedTicks(), 10);
     device->Save();
-    std::ofstream(folder / "NormalGameSave" / "nav.json", std::ios::app) << " ";  // Filler is no damage.
-    device->Continue();
-    EXPECT_EQ(device->Ticks(), 10);
-    fs::resize_file(folder / "NormalGameSave" / "nav.json", 100);
-    const ExpectedLog log("A save is damaged");
-    device->Continue();
-    EXPECT_EQ(device->Ticks(), 5);
-    device->Save();
-    EXPECT_EQ(fs::file_size(folder / "NormalGameSave.damaged" / "nav.json"), 100u);
+    EXPECT_FALSE(fs::exists(save.native() + ".damaged1"));
+}
+
+TEST_F(RunSaverTest, ASecondAppIsToldThatTheFolderIsInUse) {
+    EXPECT_THROW(Device{folder}, FolderInUse);
+    device.reset();
+    EXPECT_NO_THROW(Device{folder});
 }
 
 TEST_F(RunSaverTest, TheEndOfARunDeletesItAndNoOther) {

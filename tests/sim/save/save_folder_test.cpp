@@ -9,12 +9,10 @@
 #include "engine/cipher/encrypt_helper.h"
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
-#include "support/expected_log.h"
 
 namespace save_folder_test {
 
 namespace fs = std::filesystem;
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct SaveFolderTest : testing::Test {
@@ -64,15 +62,20 @@ TEST_F(SaveFolderTest, WritesOnlyWhatHasChanged) {
     EXPECT_EQ(SaveFolder(folder).Read()->files, SaveOf("3", "wider").files);
 }
 
-TEST_F(SaveFolderTest, SetsAsideWhatIsDamaged) {
+TEST_F(SaveFolderTest, KeepsEveryDamagedSaveBesideTheNext) {
+    SaveFolder saves(folder);
+    saves.Write(SaveOf("whole", "wide"));
+    int damaged = 0;
     const auto damage = [&](const char* name, auto change) {
-        SaveFolder(folder).Write(SaveOf("whole", "wide"));
         change(folder / name);
-        const ExpectedLog log("A save is damaged");
-        EXPECT_EQ(ReadTown(), "none");
-        EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr(name)));
-        EXPECT_FALSE(SaveFolder(folder).Exists());
-        EXPECT_TRUE(fs::exists(root / "NormalGameSave.damaged" / "save.json"));
+        const std::optional<std::string> left = ReadFile(folder / name);
+        EXPECT_THAT([&] { saves.Read(); }, testing::ThrowsMessage<DamagedSave>(HasSubstr(name)));
+        EXPECT_TRUE(fs::exists(folder)) << "reading moves nothing: the folder may be read-only";
+        saves.Write(SaveOf("whole", "wide"));
+        EXPECT_EQ(ReadTown(), "whole");
+        const fs::path kept = folder.native() + ".damaged" + std::to_string(++damaged);
+        EXPECT_TRUE(fs::exists(kept));
+        EXPECT_EQ(ReadFile(kept / name), left);
     };
     damage("nav.json", [](const fs::path& file) { fs::remove(file); });
     damage("entities.json", [](const fs::path& file) { fs::resize_file(file, 20); });
@@ -106,6 +109,7 @@ TEST_F(SaveFolderTest, AFullDiskKeepsTheOldSave) {
         try {
             saves.Write(SaveOf("new", std::string(2000, 'x')));
         } catch (const fs::filesystem_error&) {
+            if (fs::exists(folder.native() + ".new")) _exit(2);
             saves.Write(SaveOf("newer", "wide"));
             _exit(0);
         }
