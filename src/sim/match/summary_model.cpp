@@ -26,6 +26,7 @@ std::optional<SummaryModelDao> ReadSummary(const RunSave& save) {
 MatchSetup ContinueRun(const RunSave& save, MatchSetup setup) {
     const std::optional<SummaryModelDao> summary = ReadSummary(save);
     if (!summary) return setup;
+    if (setup.players.size() == 1) setup.localPlayerId = setup.players[0].PlayerId = summary->player_id;
     for (LocalPlayerInfo& player : setup.players) {
         if (setup.IsSelf(player.PlayerId)) player.heroId = summary->hero_id;
     }
@@ -64,6 +65,7 @@ SummaryModel::SummaryModel(Scope& match) : ModelBasic(match, File, Key), _timer(
         .game_selection_list = setup.selectionList,
         .random_buff_list = setup.randomBuffs,
         .seed = setup.seed,
+        .player_id = setup.localPlayerId,
     };
 }
 

@@ -19,16 +19,17 @@ struct SummaryModelDao {
     std::vector<int> game_selection_list;
     std::vector<int> random_buff_list;
     int seed = 0;
+    int64_t player_id = 0;  // Who began it: the id by which all its records know their owner.
     RECORD(SummaryModelDao, hero_id, time_ticks, game_start_time_stamp, last_play_time_stamp, generator_id, map_type,
            online_game_mode, map_id, typed_map_id, difficulty, difficulty_level, save_path_type, game_selection_list,
-           random_buff_list, seed)
+           random_buff_list, seed, player_id)
 };
 
 // None for a new run.
 std::optional<SummaryModelDao> ReadSummary(const RunSave& save);
 
 // The setup of a run that goes on: that with which it began. Only the players come anew, with the cards that they have
-// by now.
+// by now. A solitary run goes to whoever continues it, who plays it under the id with which it began.
 MatchSetup ContinueRun(const RunSave& save, MatchSetup setup);
 
 // Writes the summary with each save.
