@@ -17,7 +17,7 @@ constexpr int LatestScriptTick = 1'000'000'000;
 
 Script::Script(const std::filesystem::path& path) : _file(path.string()) {
     const std::optional<std::string> content = ReadFile(path);
-    if (!content) throw std::runtime_error(_file + ": there is no such file");
+    if (!content) throw std::runtime_error(_file + " is no file");
     std::istringstream file(*content);
     int number = 0;
     for (std::string text; std::getline(file, text);) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <csignal>
@@ -313,25 +314,30 @@ TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
     device->Begin();
     device->Save();
     const auto start = std::chrono::steady_clock::now();
-    Restart();
-    device->Continue();
     device->Run(1);
     device->Save();
-    const auto aRun = std::chrono::steady_clock::now() - start;
+    const auto aSave = std::chrono::steady_clock::now() - start;
     device.reset();
     std::mt19937 random(1);
     int cutOff = 0, ticks = 0;
     for (int round = 0; round < 200; ++round) {
+        int playing[2];
+        ASSERT_EQ(pipe(playing), 0);
         const pid_t player = fork();
         if (player == 0) {
             Device own(folder);
             own.Continue();
+            close(playing[1]);
             for (;;) {
                 own.Run(1);
                 own.match->Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();
             }
         }
-        std::this_thread::sleep_for(aRun * int(random() % 150) / 100);
+        close(playing[1]);
+        char nothing;
+        ASSERT_EQ(read(playing[0], &nothing, 1), 0);  // Waits until the run is loaded, however busy the machine is.
+        close(playing[0]);
+        std::this_thread::sleep_for(aSave * int(random() % 250) / 100);
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
 
