@@ -10,7 +10,7 @@ namespace {
 class UnexpectedErrors {
 public:
     void operator()(LogLevel level, std::string_view line) {
-        if (ExpectedLog::Offer(line)) return;
+        if (ExpectedLog::Offer(line) || level == LogLevel::Info) return;  // Every match tells of its start.
         if (level != LogLevel::Error) return PrintLogLine(level, line);
         const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
         if (std::exchange(_test, test) != test) _count = 0;

@@ -99,12 +99,14 @@ TEST(Commands, TakeTheWayOfTheirKind) {
     EXPECT_THAT(listening.heard, ElementsAre("UnlockLab", "HeartBeat"));
     EXPECT_EQ(listening.sender, 7);
 
-    const ExpectedLog stranger("its sender does not play"), malformed("malformed"), unknown("No handle method for");
+    const ExpectedLog stranger("its sender does not play"), malformed("malformed");
+    const ExpectedLog unknown("No handle method for: 500"), unhandled("No handle method for: DebugTestFrameSync");
     const auto fromFrame = [](auto command) { return SyncCommand{command.Id, CommandMessage::ToBytes(command)}; };
     commands.Apply({fromFrame(UnlockLab{.playerId = 8}),
                     fromFrame(SendChatMessage{.playerId = 7}),
                     fromFrame(BuildingAdded{.playerId = 7}),
                     {UnlockLab::Id, {0xFF}},
+                    {SyncMessage::DebugTestFrameSync},
                     {SyncMessage(500)}});
     commands.ReceiveRoomMessage(fromFrame(UnlockLab{.playerId = 7}));
     EXPECT_EQ(listening.heard.size(), 2u);
