@@ -65,7 +65,7 @@ template <FloatVector V, std::enable_if_t<std::is_class_v<V>, int> = 0>
 constexpr V operator*(float s, V v) {
     return v *= s;
 }
-template <FloatVector V>
+template <FloatVector V, std::enable_if_t<std::is_class_v<V>, int> = 0>
 constexpr V operator/(V v, float s) {
     return v *= 1 / s;
 }
