@@ -47,7 +47,7 @@ void App::RunFrame() {
     RunSystems();
     scenes.LateUpdate();  // The camera first, so that nothing that follows it trails behind.
     scenes.RemoveDestroyed(clock.Time());
-    Draw();
+    _inBackground ? _screen.Rest() : Draw();
 }
 
 void App::SetFrameRate(int framesPerSecond) {

@@ -10,8 +10,8 @@
 // Raised on the app's bus in each frame: what the player's fingers, mouse and keys do.
 struct ON_INPUT : EventWith<const Input> {};
 
-// Raised on the scene's own bus at the end of each frame: listeners add what they show. Meshes, materials and values
-// that they name must live until the next frame.
+// Raised on the scene's own bus at the end of each frame that is drawn: listeners add what they show. Meshes,
+// materials and values that they name must live until the next frame.
 struct ON_DRAW : EventWith<DrawList> {};
 
 // A running game: as a scope it holds what there is once for all scenes, as a program it turns frame after frame.
@@ -21,7 +21,7 @@ public:
     App(const Folders& folders, Screen& screen, const TimeSource& time);
     ~App();
 
-    // All that happens between two pictures, in this order for everyone.
+    // All that happens between two pictures, in this order for everyone. In the background nothing is drawn.
     void RunFrame();
 
     // How many frames a second there should be.

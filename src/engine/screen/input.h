@@ -22,7 +22,7 @@ struct Input {
     Vector2 mousePosition, mouseMovement;
     bool mousePressed = false, mouseHeld = false, mouseReleased = false;  // The left button.
     bool mouseLifted = false;  // In the frame in which it was pressed: the release is told in the next one.
-    float wheel = 0;           // Notches; above 0 away from the player.
+    float wheel = 0;           // Notches; above 0 towards the player, which zooms out.
 
     std::bitset<128> keysHeld;  // By the letter on the key, in lower case.
 

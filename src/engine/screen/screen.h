@@ -22,11 +22,14 @@ public:
     // Brings the finished picture before the player, not sooner than the frame rate allows.
     virtual void Show() {}
 
+    // Instead of Show while nobody can see the screen: sleeps until the player does something, or for a short while.
+    virtual void Rest() {}
+
     // 0 shows pictures as fast as they come.
     virtual void SetFrameRate(int) {}
     virtual void SetVerticalSync(bool) {}
 
-    // For the renderer: makes the graphics library draw here. False where there is none.
+    // For the renderer: makes this screen's OpenGL context the current one. False where there is none.
     virtual bool Activate() { return false; }
     virtual unsigned Framebuffer() const { return 0; }
 

@@ -36,6 +36,11 @@ public:
         _nextFrame = std::max(_nextFrame + _frameTime, SteadyClock::now());
     }
 
+    void Rest() override {
+        constexpr int Milliseconds = 100;  // Saves and answers from the network still need frames.
+        SDL_WaitEventTimeout(nullptr, Milliseconds);
+    }
+
     void SetFrameRate(int framesPerSecond) override {
         _frameTime = framesPerSecond > 0 ? SteadyClock::duration(std::chrono::seconds(1)) / framesPerSecond
                                          : SteadyClock::duration::zero();
@@ -47,8 +52,8 @@ public:
     }
 
     bool Activate() override {
-        if (eglGetCurrentContext() == _contextItself) return true;
-        SDL_GL_MakeCurrent(_window, nullptr);  // Otherwise SDL, unaware of other screens, takes its own for active.
+        if (eglGetCurrentContext() == _eglContext) return true;
+        SDL_GL_MakeCurrent(_window, nullptr);  // SDL skips the next call if it believes its context current.
         return SDL_GL_MakeCurrent(_window, _context) == 0;
     }
 
@@ -70,7 +75,8 @@ private:
                 break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.inBackground = true;
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) input.inBackground = false;
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+                    input.inBackground = false;
                 break;
             case SDL_FINGERDOWN:
                 TakeTouch(event.tfinger, TouchPhase::Began, input);
@@ -91,7 +97,7 @@ private:
                 input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEWHEEL:
-                input.wheel += event.wheel.preciseY;
+                input.wheel -= event.wheel.preciseY;  // SDL counts away from the player.
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP: {
@@ -108,13 +114,13 @@ private:
 
     SDL_Window* _window;
     SDL_GLContext _context;
-    EGLContext _contextItself = eglGetCurrentContext();  // SDL has just made it.
+    EGLContext _eglContext = eglGetCurrentContext();  // SDL has just made it.
     float _pixelsPerPoint = 1;
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame;
 };
 
-// SDL makes do with pictures in memory where it finds no display. Only whoever asked for that means it.
+// Without a display SDL falls back to a driver that shows nothing. That counts only if SDL_VIDEODRIVER asked for it.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");

@@ -64,11 +64,14 @@ TEST(App, AFrameHasItsOrder) {
                                      "sync point", "late", "destroyed", "drawn"));
 }
 
-TEST(App, InTheBackgroundTimeStandsStill) {
+TEST(App, InTheBackgroundTimeStandsStillAndNothingIsDrawn) {
     struct Phone : Screen {
         using Screen::Screen;
         void Read(Input& input) override { input.inBackground = inBackground; }
+        void Show() override { ends.push_back("shown"); }
+        void Rest() override { ends.push_back("rested"); }
         bool inBackground = false;
+        Journal ends;
     } screen(100, 100);
     ManualTime time;
     App app({}, screen, time);
@@ -83,6 +86,7 @@ TEST(App, InTheBackgroundTimeStandsStill) {
     EXPECT_EQ(frame(true), away);
     EXPECT_EQ(frame(false), away);
     EXPECT_EQ(frame(false), away + 1);
+    EXPECT_THAT(screen.ends, ElementsAre("shown", "rested", "rested", "shown", "shown"));
 }
 
 }  // namespace app_test
