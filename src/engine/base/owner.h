@@ -36,7 +36,7 @@ private:
     }
     void EndLife();
 
-    mutable std::shared_ptr<Life> _life;  // Made for the first who asks.
+    mutable std::shared_ptr<Life> _life;  // Made on first use.
 };
 
 // Remembers an owner without keeping it. Equal references name the same owner, also after its end.

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <tuple>
 
-// The six planes around what a picture shows.
+// The six planes of the view frustum.
 class BatchList::Frustum {
 public:
     Frustum(const Matrix4& toPicture, ShadowFall shadows) : _shadows(shadows) {
@@ -35,7 +35,7 @@ public:
         });
     }
 
-    // From the plane at which the picture begins.
+    // From the near plane.
     float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
 
 private:
@@ -92,7 +92,7 @@ void BatchList::MakeSortKeys(const DrawList& list, Pass pass, const Matrix4& toP
             if (item.firstPlace != DrawList::None) {
                 const Vector3 center = list._places[item.firstPlace].Point(item.mesh->Extent().Center());
                 const float distance = toPicture.Point(center).z;
-                if (!std::isnan(distance)) key.nearness = -distance;  // Sorting would not survive it.
+                if (!std::isnan(distance)) key.nearness = -distance;  // NaN would break the sort order.
             }
         }
         _keys.push_back(key);
@@ -105,7 +105,7 @@ void BatchList::JoinAlike(const DrawList& list) {
         const bool alone = item.columnCount > 0 || item.firstPlace == DrawList::None;
         return std::tuple(item.mesh, item.material, item.values, alone ? key.item + 1 : 0);
     };
-    // Led by the first of its kind, so that the order of addresses in memory never shows.
+    // Keyed by the first item of its batch, so that addresses in memory never decide the order.
     std::ranges::sort(_keys, {}, [&](SortKey key) { return std::tuple(kind(key), key.item); });
     for (size_t i = 1; i < _keys.size(); ++i) {
         if (kind(_keys[i]) == kind(_keys[i - 1])) _keys[i].leader = _keys[i - 1].leader;

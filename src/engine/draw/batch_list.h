@@ -31,7 +31,7 @@ struct ShadowFall {
 // A draw list made ready for one pass: sorted, alike draws joined, without what lies outside the picture.
 class BatchList {
 public:
-    // `toPicture` takes the world to what the camera sees, -1 to 1.
+    // `toPicture` is the view-projection matrix.
     void Build(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
 
     std::span<const Batch> Batches() const { return _batches; }
@@ -46,7 +46,7 @@ private:
 
     struct SortKey {
         int layer;
-        float nearness;   // Far things first, where one shines through the other.
+        float nearness;   // Transparent things are drawn back to front.
         uint32_t leader;  // The first item of those that can be drawn at once.
         uint32_t item;
 

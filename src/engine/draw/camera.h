@@ -13,7 +13,7 @@ struct Camera {
     float near = 0.3f, far = 500;
     Color background = Color::Hex(0xBFD9E0);
 
-    // From the world to the picture's -1 to 1. `aspect` is the picture's width by its height.
+    // The view-projection matrix. `aspect` is the picture's width by its height.
     Matrix4 ToPicture(float aspect) const;
 
     // The pixel at which a point is seen, from the lower left corner, and its distance in front of the camera. Behind

@@ -21,7 +21,7 @@ struct Vertex {
 // The triangles of a shape: plain data that code builds, reads and combines.
 struct MeshData {
     std::vector<Vertex> vertices;
-    std::vector<uint32_t> indices;  // Three a triangle, clockwise where it is seen.
+    std::vector<uint32_t> indices;  // Three a triangle, clockwise seen from the front.
 
     // A face with corners of its own, so that it looks flat: three or more points of a plane, clockwise. On one with
     // four corners the whole texture lies, its lower left at the first.
@@ -29,7 +29,7 @@ struct MeshData {
 
     void Append(const MeshData& part, const Matrix4& place = {});
 
-    // Each vertex faces where its triangles face on average.
+    // Smooth normals: the average of each vertex's triangles.
     void RecalculateNormals();
 };
 

@@ -60,7 +60,7 @@ public:
     float amount = 1;
 
     void Play();                      // Once more, when the last play is over; it never starts anew half way.
-    void Stop() { _giving = false; }  // What flies, flies on.
+    void Stop() { _giving = false; }  // Particles that were emitted live on.
     bool IsPlaying() const { return _playing; }
 
     void Advance(float seconds, const Matrix4& source);
@@ -84,7 +84,7 @@ private:
     bool _playing = false;  // Until the last particle is gone. So long it counts in the pool.
     bool _giving = false;
     float _time = 0;  // Within the duration.
-    float _owed = 0;  // The part of a particle for which the rate was not yet enough.
+    float _owed = 0;  // The fraction of a particle that is carried over to the next frame.
     std::vector<Particle> _particles;
     std::vector<Vector4> _places;  // With the size.
     std::vector<Color> _colors;

@@ -4,7 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 
-// What the sun looks at to find the shadows that a camera sees.
+// The sun's projection for the shadow map, fitted to what a camera sees.
 struct ShadowView {
     Matrix4 toMap;    // From the world to the shadow map's -1 to 1.
     float pixelSize;  // Of the map, in the world.

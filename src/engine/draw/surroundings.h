@@ -3,7 +3,7 @@
 #include "engine/math/color.h"
 #include "engine/math/quaternion.h"
 
-// The light and the air around what is drawn. Colours are meant as a screen shows them; the shaders count in light.
+// The light and the air around what is drawn. Colours are sRGB; the shaders calculate in linear light.
 struct Surroundings {
     Color sunColor = Color::Hex(0xFFE2B4);
     float sunIntensity = 1.1f;
@@ -12,7 +12,7 @@ struct Surroundings {
     float shadowStrength = 0.9f;             // How much of the sun a shadow takes away.
     float shadowsFrom = -1, shadowsTo = 10;  // The heights between which there are shadows to see.
 
-    // The soft light from above, from the sides and from below.
+    // The ambient light from above, from the sides and from below.
     Color skyColor = Color::Hex(0x8AA6CC);
     Color equatorColor = Color::Hex(0x8C8C94);
     Color groundColor = Color::Hex(0x7A6852);

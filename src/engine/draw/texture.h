@@ -12,9 +12,9 @@ enum class TextureFilter { Point, Smooth, SmoothWithMipmaps };
 
 struct TextureOptions {
     TextureFilter filter = TextureFilter::Point;
-    bool repeated = false;  // Beyond its edges it starts again instead of going on with the last pixel.
-    bool precise = false;   // Numbers of any size instead of steps of 1/255 from 0 to 1.
-    int layers = 1;         // More than one make an array of pictures of the same size.
+    bool repeated = false;  // Wraps around instead of clamping to the edge.
+    bool precise = false;   // Floating-point channels instead of 8 bits.
+    int layers = 1;         // More than one make an array texture.
 };
 
 // A picture for shaders, readable by pixel and changed in place. However often it changes, the GPU takes it

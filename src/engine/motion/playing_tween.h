@@ -8,7 +8,7 @@
 #include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
 
-// How a tween runs. Who uses tweens needs only tweens.h.
+// How a tween runs. Code that uses tweens needs only tweens.h.
 struct PlayingTween {
     // A sequence has not come to the tween yet, or has gone back behind it.
     static constexpr double NotReached = -1;

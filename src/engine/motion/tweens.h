@@ -78,7 +78,7 @@ private:
     std::vector<std::unique_ptr<PlayingTween[]>> _blocks;  // Tweens lie side by side and stay where they are.
     std::vector<PlayingTween*> _free, _ended;
     std::array<std::vector<PlayingTween*>, TurnCount> _turns;
-    uint32_t _shakes = 0;  // So that each goes its own way.
+    uint32_t _shakes = 0;  // So that no two shakes are alike.
 };
 
 template <typename T>

@@ -11,7 +11,7 @@
 class Component;
 class Object;
 
-// Knows everyone who can be referred to, calls the hooks of components and ends what is destroyed. Objects and
+// Keeps the table behind all Refs, calls the hooks of components and ends what is destroyed. Objects and
 // components report to it; Scenes drives it.
 class LifeCycle {
 public:

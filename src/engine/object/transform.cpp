@@ -6,7 +6,7 @@ void Transform::SetLocalPosition(Vector3 position) {
 }
 
 void Transform::SetLocalRotation(Quaternion rotation) {
-    rotation = Normalized(rotation);  // Or many small turns would add up to a distortion.
+    rotation = Normalized(rotation);  // Normalised, or rounding would add up to a distortion.
     _moved = _moved || rotation != _rotation;
     _rotation = rotation;
 }

@@ -5,31 +5,31 @@
 
 #include "engine/base/log.h"
 
-// Names in the graphics library whose owners are gone. They are freed when its context is surely the active one.
-struct Gpu::Names {
+// OpenGL objects whose owners are gone. They are deleted in BeginFrame, when their context is surely the current one.
+struct Gpu::DeletionQueue {
     std::vector<GLuint> buffers, textures;
 };
 
-struct Gpu::MeshCopy : GpuCopy {
-    explicit MeshCopy(const std::shared_ptr<Names>& names) : GpuCopy(names), abandoned(*names) {}
-    ~MeshCopy() override { abandoned.buffers.insert(abandoned.buffers.end(), {vertices, indices}); }
+struct Gpu::MeshBuffers : GpuCopy {
+    explicit MeshBuffers(const std::shared_ptr<DeletionQueue>& queue) : GpuCopy(queue), deletionQueue(*queue) {}
+    ~MeshBuffers() override { deletionQueue.buffers.insert(deletionQueue.buffers.end(), {vertices, indices}); }
 
-    Names& abandoned;
+    DeletionQueue& deletionQueue;
     GLuint vertices = 0, indices = 0;
 };
 
-struct Gpu::TextureCopy : GpuCopy {
-    explicit TextureCopy(const std::shared_ptr<Names>& names) : GpuCopy(names), abandoned(*names) {}
-    ~TextureCopy() override { abandoned.textures.push_back(name); }
+struct Gpu::TextureObject : GpuCopy {
+    explicit TextureObject(const std::shared_ptr<DeletionQueue>& queue) : GpuCopy(queue), deletionQueue(*queue) {}
+    ~TextureObject() override { deletionQueue.textures.push_back(name); }
 
-    Names& abandoned;
+    DeletionQueue& deletionQueue;
     GLuint name = 0;
     GLenum target = GL_TEXTURE_2D;
-    GLenum attachment = GL_COLOR_ATTACHMENT0;  // What it can take from a framebuffer.
+    GLenum attachment = GL_COLOR_ATTACHMENT0;  // As which it is attached to a framebuffer.
 };
 
-// Where a named value is looked for: among the draw's own, the material's, those that hold for all.
-struct Gpu::Values {
+// Where a uniform's value is looked up, in this order: the draw's own values, the material's, the global ones.
+struct Gpu::ValueSources {
     std::span<const float> Numbers(const ShaderInput& input) const {
         for (const ShaderValues* values : order) {
             if (const auto numbers = values ? values->Numbers(input.name) : std::span<const float>();
@@ -54,7 +54,7 @@ namespace {
 
 struct NumberType {
     int columns, rows;
-    bool whole;
+    bool isInteger;
 };
 
 NumberType TypeOf(const ShaderInput& input) {
@@ -77,7 +77,7 @@ NumberType TypeOf(const ShaderInput& input) {
     }
 }
 
-// A new texture is filled on a unit that no shader uses, so that it takes nobody's place.
+// Binds it to a texture unit that no shader uses, so that an upload between two draws unbinds nothing.
 GLuint NewTexture(GLenum target) {
     GLuint name = 0;
     glGenTextures(1, &name);
@@ -89,9 +89,9 @@ GLuint NewTexture(GLenum target) {
 const void* Offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
 
 void SetUniform(const ShaderInput& input, std::span<const float> numbers) {
-    const auto [columns, rows, whole] = TypeOf(input);
+    const auto [columns, rows, isInteger] = TypeOf(input);
     const size_t needed = size_t(columns) * rows;
-    std::array<float, 16> padded = {};  // What nobody says is zero.
+    std::array<float, 16> padded = {};  // Missing components are zero.
     if (numbers.size() < needed) {
         std::ranges::copy(numbers, padded.begin());
         numbers = padded;
@@ -120,14 +120,14 @@ void SetUniform(const ShaderInput& input, std::span<const float> numbers) {
 }
 
 // The same value for all instances.
-void SetForAll(const ShaderInput& input, std::span<const float> numbers) {
-    const auto [columns, rows, whole] = TypeOf(input);
+void SetConstantAttribute(const ShaderInput& input, std::span<const float> numbers) {
+    const auto [columns, rows, isInteger] = TypeOf(input);
     for (int column = 0; column < columns; ++column) {
         std::array<float, 4> part = {};
         for (size_t i = 0; i < 4 && column * 4 + i < numbers.size(); ++i) part[i] = numbers[column * 4 + i];
         const GLuint location = GLuint(input.location + column);
         glDisableVertexAttribArray(location);
-        if (whole) {
+        if (isInteger) {
             glVertexAttribI4i(location, GLint(part[0]), 0, 0, 0);
         } else {
             glVertexAttrib4fv(location, part.data());
@@ -135,16 +135,16 @@ void SetForAll(const ShaderInput& input, std::span<const float> numbers) {
     }
 }
 
-// A value for each, from the buffer of instances.
-void SetForEach(const ShaderInput& input, const BatchInput& column) {
-    const auto [columns, rows, whole] = TypeOf(input);
+// A value for each instance, from the instance buffer.
+void SetInstancedAttribute(const ShaderInput& input, const BatchInput& column) {
+    const auto [columns, rows, isInteger] = TypeOf(input);
     const GLsizei stride = GLsizei(column.valueBytes);
     for (int i = 0; i < columns && (i + 1) * rows * 4 <= stride; ++i) {
         const GLuint location = GLuint(input.location + i);
         const void* start = Offset(column.offset + size_t(i) * rows * 4);
         glEnableVertexAttribArray(location);
         glVertexAttribDivisor(location, 1);
-        if (whole) {
+        if (isInteger) {
             glVertexAttribIPointer(location, rows, GL_INT, stride, start);
         } else {
             glVertexAttribPointer(location, rows, GL_FLOAT, GL_FALSE, stride, start);
@@ -162,14 +162,14 @@ void SetFilter(GLenum target, const TextureOptions& options) {
     }
 }
 
-void SetState(const Material& material, Pass pass) {
-    const bool solid = material.blend == Blend::Opaque;
-    (solid ? glDisable : glEnable)(GL_BLEND);
-    // Opacity gathers, so that a picture with a clear background can itself be mixed with others.
-    const GLenum under = material.blend == Blend::Added ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
-    glBlendFuncSeparate(GL_SRC_ALPHA, under, GL_ONE, under);
+void SetRenderState(const Material& material, Pass pass) {
+    const bool opaque = material.blend == Blend::Opaque;
+    (opaque ? glDisable : glEnable)(GL_BLEND);
+    // Alpha accumulates, so that a picture with a transparent background can itself be blended over others.
+    const GLenum destinationFactor = material.blend == Blend::Added ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+    glBlendFuncSeparate(GL_SRC_ALPHA, destinationFactor, GL_ONE, destinationFactor);
     (material.alwaysOnTop || pass == Pass::Interface ? glDisable : glEnable)(GL_DEPTH_TEST);
-    glDepthMask(solid);
+    glDepthMask(opaque);
     (material.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
 }
 
@@ -177,14 +177,14 @@ void SetState(const Material& material, Pass pass) {
 
 Gpu::Gpu(std::filesystem::path shaderFolder)
     : _shaderFolder(std::move(shaderFolder)),
-      _abandoned(std::make_shared<Names>()),
+      _deletionQueue(std::make_shared<DeletionQueue>()),
       _white(1, 1, std::vector<Color>{Color{}}) {
     glGenBuffers(1, &_viewBuffer);
     glGenBuffers(1, &_instanceBuffer);
     glGenFramebuffers(1, &_textureFramebuffer);
-    glGenFramebuffers(1, &_canvas);
-    glGenRenderbuffers(1, &_canvasColors);
-    glGenRenderbuffers(1, &_canvasDepth);
+    glGenFramebuffers(1, &_renderbufferFramebuffer);
+    glGenRenderbuffers(1, &_colorRenderbuffer);
+    glGenRenderbuffers(1, &_depthRenderbuffer);
     glFrontFace(GL_CW);
 }
 
@@ -193,9 +193,9 @@ Gpu::~Gpu() {
     glDeleteBuffers(1, &_viewBuffer);
     glDeleteBuffers(1, &_instanceBuffer);
     glDeleteFramebuffers(1, &_textureFramebuffer);
-    glDeleteFramebuffers(1, &_canvas);
-    glDeleteRenderbuffers(1, &_canvasColors);
-    glDeleteRenderbuffers(1, &_canvasDepth);
+    glDeleteFramebuffers(1, &_renderbufferFramebuffer);
+    glDeleteRenderbuffers(1, &_colorRenderbuffer);
+    glDeleteRenderbuffers(1, &_depthRenderbuffer);
     for (const auto& [name, shader] : _shaders) {
         glDeleteProgram(shader->surface.id);
         glDeleteProgram(shader->shadow.id);
@@ -203,25 +203,25 @@ Gpu::~Gpu() {
 }
 
 void Gpu::BeginFrame() {
-    if (const GLenum error = glGetError()) LogError("The graphics library refused a call: error {:#x}.", error);
-    glDeleteBuffers(GLsizei(_abandoned->buffers.size()), _abandoned->buffers.data());
-    glDeleteTextures(GLsizei(_abandoned->textures.size()), _abandoned->textures.data());
-    _abandoned->buffers.clear();
-    _abandoned->textures.clear();
+    if (const GLenum error = glGetError()) LogError("OpenGL refused a call: error {:#x}.", error);
+    glDeleteBuffers(GLsizei(_deletionQueue->buffers.size()), _deletionQueue->buffers.data());
+    glDeleteTextures(GLsizei(_deletionQueue->textures.size()), _deletionQueue->textures.data());
+    _deletionQueue->buffers.clear();
+    _deletionQueue->textures.clear();
 }
 
 const Shader& Gpu::ShaderOf(const Material& material) {
-    if (!material._onGpu || material._onGpu->gpu != _abandoned) {
+    if (!material._onGpu || material._onGpu->gpu != _deletionQueue) {
         auto& shader = _shaders[material.Shader()];
-        if (!shader) shader = LoadShader(_shaderFolder, material.Shader(), _abandoned);
+        if (!shader) shader = LoadShader(_shaderFolder, material.Shader(), _deletionQueue);
         material._onGpu = shader;
     }
     return static_cast<const Shader&>(*material._onGpu);
 }
 
-const Gpu::MeshCopy& Gpu::CopyOf(const Mesh& mesh) {
-    if (!mesh._onGpu || mesh._onGpu->gpu != _abandoned) {
-        const auto copy = std::make_shared<MeshCopy>(_abandoned);
+const Gpu::MeshBuffers& Gpu::Uploaded(const Mesh& mesh) {
+    if (!mesh._onGpu || mesh._onGpu->gpu != _deletionQueue) {
+        const auto copy = std::make_shared<MeshBuffers>(_deletionQueue);
         const auto upload = [](GLenum target, GLuint& name, const auto& data) {
             glGenBuffers(1, &name);
             glBindBuffer(target, name);
@@ -231,12 +231,12 @@ const Gpu::MeshCopy& Gpu::CopyOf(const Mesh& mesh) {
         upload(GL_ELEMENT_ARRAY_BUFFER, copy->indices, mesh.Data().indices);
         mesh._onGpu = copy;
     }
-    return static_cast<const MeshCopy&>(*mesh._onGpu);
+    return static_cast<const MeshBuffers&>(*mesh._onGpu);
 }
 
-Gpu::TextureCopy& Gpu::CopyOf(const Texture& texture) {
-    if (!texture._onGpu || texture._onGpu->gpu != _abandoned) {
-        const auto copy = std::make_shared<TextureCopy>(_abandoned);
+Gpu::TextureObject& Gpu::Uploaded(const Texture& texture) {
+    if (!texture._onGpu || texture._onGpu->gpu != _deletionQueue) {
+        const auto copy = std::make_shared<TextureObject>(_deletionQueue);
         const TextureOptions& options = texture.Options();
         const GLint format = options.precise ? GL_RGBA16F : GL_RGBA8;
         const GLenum type = options.precise ? GL_FLOAT : GL_UNSIGNED_BYTE;
@@ -253,12 +253,12 @@ Gpu::TextureCopy& Gpu::CopyOf(const Texture& texture) {
         if (options.filter == TextureFilter::SmoothWithMipmaps) glGenerateMipmap(copy->target);
         texture._onGpu = copy;
     }
-    return static_cast<TextureCopy&>(*texture._onGpu);
+    return static_cast<TextureObject&>(*texture._onGpu);
 }
 
-std::shared_ptr<const Texture> Gpu::MakeDepth(int width, int height, DepthUse use) {
+std::shared_ptr<const Texture> Gpu::MakeDepthTexture(int width, int height, DepthUse use) {
     auto depth = std::make_shared<const Texture>(width, height);
-    const auto copy = std::make_shared<TextureCopy>(_abandoned);
+    const auto copy = std::make_shared<TextureObject>(_deletionQueue);
     copy->attachment = GL_DEPTH_ATTACHMENT;
     copy->name = NewTexture(GL_TEXTURE_2D);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
@@ -269,28 +269,28 @@ std::shared_ptr<const Texture> Gpu::MakeDepth(int width, int height, DepthUse us
     return depth;
 }
 
-void Gpu::AimAtCanvas(int width, int height) {
-    glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
+void Gpu::TargetRenderbuffers(int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, _renderbufferFramebuffer);
     glViewport(0, 0, width, height);
-    const int samples = multisampling ? 4 : 0;  // Four is what every GPU can do.
-    if (width <= _canvasWidth && height <= _canvasHeight && samples == _canvasSamples) return;
-    _canvasWidth = std::max(width, _canvasWidth);
-    _canvasHeight = std::max(height, _canvasHeight);
-    _canvasSamples = samples;
+    const int samples = multisampling ? 4 : 0;  // OpenGL ES 3 guarantees four.
+    if (width <= _renderbufferWidth && height <= _renderbufferHeight && samples == _renderbufferSamples) return;
+    _renderbufferWidth = std::max(width, _renderbufferWidth);
+    _renderbufferHeight = std::max(height, _renderbufferHeight);
+    _renderbufferSamples = samples;
     const auto resize = [&](GLuint buffer, GLenum format, GLenum attachment) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _canvasWidth, _canvasHeight);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _renderbufferWidth, _renderbufferHeight);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     };
-    resize(_canvasColors, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    resize(_canvasDepth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    resize(_colorRenderbuffer, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    resize(_depthRenderbuffer, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
-void Gpu::AimAtTexture(const Texture& texture, const Texture* depth) {
-    std::array<GLuint, 2> names = {};  // Of the colours and the depth.
+void Gpu::TargetTexture(const Texture& texture, const Texture* depth) {
+    std::array<GLuint, 2> names = {};  // Of the colour and the depth attachment.
     for (const Texture* part : {&texture, depth}) {
         if (!part) continue;
-        const TextureCopy& copy = CopyOf(*part);
+        const TextureObject& copy = Uploaded(*part);
         names[copy.attachment == GL_DEPTH_ATTACHMENT] = copy.name;
     }
     glBindFramebuffer(GL_FRAMEBUFFER, _textureFramebuffer);
@@ -300,16 +300,16 @@ void Gpu::AimAtTexture(const Texture& texture, const Texture* depth) {
 }
 
 void Gpu::Resolve(const Texture& texture) {
-    AimAtTexture(texture);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _canvas);
-    const bool depth = CopyOf(texture).attachment == GL_DEPTH_ATTACHMENT;
+    TargetTexture(texture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _renderbufferFramebuffer);
+    const bool depth = Uploaded(texture).attachment == GL_DEPTH_ATTACHMENT;
     const int width = texture.Width(), height = texture.Height();
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
-    AimAtCanvas(width, height);
+    TargetRenderbuffers(width, height);
 }
 
-void Gpu::AimAtScreen(GLuint framebuffer, int width, int height) {
+void Gpu::TargetScreen(GLuint framebuffer, int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, width, height);
 }
@@ -320,7 +320,7 @@ void Gpu::Clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-Texture Gpu::ReadPicture(int width, int height) {
+Texture Gpu::ReadPixels(int width, int height) {
     Texture picture(width, height);
     picture._bytes.resize(size_t(width) * height * 4);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture._bytes.data());
@@ -335,7 +335,7 @@ void Gpu::SetView(const ViewBlock& view) {
 
 void Gpu::SetShadowMap(const Texture& depth) {
     glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
-    glBindTexture(GL_TEXTURE_2D, CopyOf(depth).name);
+    glBindTexture(GL_TEXTURE_2D, Uploaded(depth).name);
 }
 
 void Gpu::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
@@ -347,35 +347,35 @@ void Gpu::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
     for (const Batch& batch : list.Batches()) {
         const Shader& shader = ShaderOf(*batch.material);
         const Program& program = pass == Pass::Shadow ? shader.shadow : shader.surface;
-        const Values values = {{batch.values, batch.material, &globals}};
+        const ValueSources values = {{batch.values, batch.material, &globals}};
         if (batch.material != material || batch.values != ownValues) {
             material = batch.material;
             ownValues = batch.values;
             glUseProgram(program.id);
-            SetState(*material, pass);
-            SetValues(program, values);
+            SetRenderState(*material, pass);
+            SetUniforms(program, values);
         }
-        BindVertices(program, CopyOf(*batch.mesh));
+        BindVertices(program, Uploaded(*batch.mesh));
         BindInstances(program, list.Inputs(batch), values);
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(batch.mesh->Data().indices.size()), GL_UNSIGNED_INT, nullptr,
                                 GLsizei(batch.count));
     }
 }
 
-void Gpu::SetValues(const Program& program, const Values& values) {
+void Gpu::SetUniforms(const Program& program, const ValueSources& values) {
     for (const ShaderInput& input : program.values) {
         if (input.textureUnit == 0) {
             SetUniform(input, values.Numbers(input));
             continue;
         }
         const Texture* texture = values.TextureOf(input);
-        const TextureCopy& copy = CopyOf(texture ? *texture : _white);
+        const TextureObject& copy = Uploaded(texture ? *texture : _white);
         glActiveTexture(GLenum(GL_TEXTURE0 + input.textureUnit));
         glBindTexture(copy.target, copy.name);
     }
 }
 
-void Gpu::BindVertices(const Program& program, const MeshCopy& mesh) {
+void Gpu::BindVertices(const Program& program, const MeshBuffers& mesh) {
     glBindBuffer(GL_ARRAY_BUFFER, mesh.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indices);
     const auto bind = [](GLint location, int numbers, size_t offset) {
@@ -390,14 +390,14 @@ void Gpu::BindVertices(const Program& program, const MeshCopy& mesh) {
     bind(program.uv, 2, offsetof(Vertex, uv));
 }
 
-void Gpu::BindInstances(const Program& program, std::span<const BatchInput> columns, const Values& values) {
+void Gpu::BindInstances(const Program& program, std::span<const BatchInput> columns, const ValueSources& values) {
     glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
     for (const ShaderInput& input : program.instanceValues) {
         const auto column = std::ranges::find(columns, input.name, &BatchInput::name);
         if (column == columns.end()) {
-            SetForAll(input, values.Numbers(input));
+            SetConstantAttribute(input, values.Numbers(input));
         } else {
-            SetForEach(input, *column);
+            SetInstancedAttribute(input, *column);
         }
     }
 }

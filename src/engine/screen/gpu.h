@@ -12,68 +12,68 @@
 #include "engine/draw/texture.h"
 #include "engine/screen/shader.h"
 
-// What every shader knows of the view, laid out as they read it.
+// The uniform block that every shader shares, in the layout of view.glsl.
 struct ViewBlock {
     Matrix4 toPicture, toShadowMap;
     Vector4 cameraPosition, cameraRight, cameraUp;
     Vector4 toSun, sunLight;
     Vector4 skyLight, equatorLight, groundLight;
-    Vector4 shadows;  // How much of the sun they take away, then the size of their pixels in the world and on the map.
+    Vector4 shadows;  // Their strength, then the size of a shadow-map texel in world units and in UV.
     Vector4 fogColor, fogRange;
-    Vector4 pictureSize;  // In pixels, then one pixel's part of it.
+    Vector4 pictureSize;  // In pixels, then the reciprocals.
 };
 
-// The GPU: takes copies of meshes, textures and shaders when they are first drawn with or have changed, and
-// draws batches. All of it happens in the graphics library's context that is active at the time.
+// The OpenGL back end: uploads meshes and textures and compiles shaders when they are first drawn with or have changed,
+// and draws batches. All of it happens in the context that is current at the time.
 class Gpu {
 public:
     explicit Gpu(std::filesystem::path shaderFolder);
     ~Gpu();
 
-    bool multisampling = true;  // MSAA, on the canvas.
+    bool multisampling = true;  // MSAA, of the renderbuffers.
 
-    // Frees the copies of what is gone or has changed, and tells when the last frame went wrong.
+    // Deletes the uploads of what is gone or has changed, and logs an OpenGL error of the last frame.
     void BeginFrame();
 
-    // Where the next draws go: a canvas, whose picture or depth is resolved into a texture;
-    void AimAtCanvas(int width, int height);
+    // The render target of the next draws. A depth texture alone makes a depth-only pass, as for a shadow map.
+    void TargetScreen(GLuint framebuffer, int width, int height);
+    void TargetTexture(const Texture& texture, const Texture* depth = nullptr);
+    void TargetRenderbuffers(int width, int height);
+
+    // Copies the colour or the depth renderbuffer into a texture of that kind, resolving its samples.
     void Resolve(const Texture& texture);
-    // or the screen, the colours of a texture, with a depth if things are to hide each other, the depth of a shadow
-    // map.
-    void AimAtScreen(GLuint framebuffer, int width, int height);
-    void AimAtTexture(const Texture& texture, const Texture* depth = nullptr);
 
     void Clear(Color color);
     void SetView(const ViewBlock& view);
     void Draw(const BatchList& list, Pass pass, const ShaderValues& globals);
 
-    Texture ReadPicture(int width, int height);
+    Texture ReadPixels(int width, int height);
 
-    // A texture of how far things are. A shadow map tells shaders whether a point lies behind what it holds.
+    // Shaders read the depth itself, or sample a shadow map with depth comparison.
     enum class DepthUse { Read, ShadowMap };
-    std::shared_ptr<const Texture> MakeDepth(int width, int height, DepthUse use);
+    std::shared_ptr<const Texture> MakeDepthTexture(int width, int height, DepthUse use);
     void SetShadowMap(const Texture& depth);
 
 private:
-    struct Names;
-    struct MeshCopy;
-    struct TextureCopy;
-    struct Values;
+    struct DeletionQueue;
+    struct MeshBuffers;
+    struct TextureObject;
+    struct ValueSources;
 
     const Shader& ShaderOf(const Material& material);
-    const MeshCopy& CopyOf(const Mesh& mesh);
-    TextureCopy& CopyOf(const Texture& texture);
+    const MeshBuffers& Uploaded(const Mesh& mesh);
+    TextureObject& Uploaded(const Texture& texture);
 
-    void SetValues(const Program& program, const Values& values);
-    void BindVertices(const Program& program, const MeshCopy& mesh);
-    void BindInstances(const Program& program, std::span<const BatchInput> columns, const Values& values);
+    void SetUniforms(const Program& program, const ValueSources& values);
+    void BindVertices(const Program& program, const MeshBuffers& mesh);
+    void BindInstances(const Program& program, std::span<const BatchInput> columns, const ValueSources& values);
 
     std::filesystem::path _shaderFolder;
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
-    std::shared_ptr<Names> _abandoned;
-    Texture _white;  // Where a shader asks for a texture and nobody gives one.
+    std::shared_ptr<DeletionQueue> _deletionQueue;
+    Texture _white;  // For samplers that are given no texture.
     GLuint _viewBuffer = 0, _instanceBuffer = 0;
     GLuint _textureFramebuffer = 0;
-    GLuint _canvas = 0, _canvasColors = 0, _canvasDepth = 0;
-    int _canvasWidth = 0, _canvasHeight = 0, _canvasSamples = 0;  // It only grows.
+    GLuint _renderbufferFramebuffer = 0, _colorRenderbuffer = 0, _depthRenderbuffer = 0;
+    int _renderbufferWidth = 0, _renderbufferHeight = 0, _renderbufferSamples = 0;  // They only grow.
 };

@@ -8,8 +8,7 @@
 
 namespace {
 
-// Colours are given as a screen shows them. Their square is near enough to the light that they stand for, and the root
-// leads back exactly.
+// From sRGB to linear light with a gamma of 2: near enough, and the square root in the shaders leads back exactly.
 Vector4 Light(Color color, float intensity = 1) {
     return {color.r * color.r * intensity, color.g * color.g * intensity, color.b * color.b * intensity, 0};
 }
@@ -35,7 +34,7 @@ ViewBlock Describe(const Camera& camera, const Surroundings& around, int width, 
     return view;
 }
 
-// One triangle that reaches over all corners of the picture.
+// A full-screen triangle.
 Mesh WholePicture() {
     MeshData data;
     data.vertices = {{{-1, -1, 0}, {}, {}, {0, 0}}, {{-1, 3, 0}, {}, {}, {0, 2}}, {{3, -1, 0}, {}, {}, {2, 0}}};
@@ -64,25 +63,25 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     const int width = scaled(_screen.Width()), height = scaled(_screen.Height());
     if (!_picture || _picture->Width() != width || _picture->Height() != height) {
         _picture = std::make_shared<const Texture>(width, height, TextureOptions{TextureFilter::Smooth});
-        _depth = _gpu->MakeDepth(width, height, Gpu::DepthUse::Read);
+        _depth = _gpu->MakeDepthTexture(width, height, Gpu::DepthUse::Read);
     }
 
     _triangleCount = 0;
     ViewBlock view = Describe(camera, surroundings, width, height);
     DrawShadows(list, camera, surroundings, view);
     _gpu->SetView(view);
-    // Only multisampling and render features need the canvas. Without it there is no resolve, which would stall a
-    // software renderer until the frame's last pixel is drawn.
-    const bool needsCanvas = multisampling || std::ranges::any_of(features, &RenderFeature::active);
-    needsCanvas ? _gpu->AimAtCanvas(width, height) : _gpu->AimAtTexture(*_picture, _depth.get());
+    // Only multisampling and render features need the renderbuffers. Without them there is no resolve, which would
+    // stall a software renderer until the frame's last pixel is drawn.
+    const bool needsRenderbuffers = multisampling || std::ranges::any_of(features, &RenderFeature::active);
+    needsRenderbuffers ? _gpu->TargetRenderbuffers(width, height) : _gpu->TargetTexture(*_picture, _depth.get());
     _gpu->Clear(camera.background);
     DrawPass(list, Pass::Opaque, view.toPicture);
     RunFeatures(RenderFeature::AfterSolid, camera);
     DrawPass(list, Pass::Transparent, view.toPicture);
     RunFeatures(RenderFeature::AfterAll, camera);
-    if (needsCanvas) _gpu->Resolve(*_picture);
+    if (needsRenderbuffers) _gpu->Resolve(*_picture);
 
-    _gpu->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+    _gpu->TargetScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
     finish.Set("_Picture", _picture);
     Cover(finish);
 }
@@ -92,7 +91,7 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     const bool wanted = shadowDistance > 0 && surroundings.shadowStrength > 0;
     const int size = wanted ? shadowMapSize : 1;  // Shaders look for a map also when none is wanted.
     if (!_shadowMap || _shadowMap->Width() != size) {
-        _shadowMap = _gpu->MakeDepth(size, size, Gpu::DepthUse::ShadowMap);
+        _shadowMap = _gpu->MakeDepthTexture(size, size, Gpu::DepthUse::ShadowMap);
     }
     _gpu->SetShadowMap(*_shadowMap);
     if (!wanted) return;
@@ -105,7 +104,7 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     ViewBlock fromSun = view;
     fromSun.toPicture = view.toShadowMap;
     _gpu->SetView(fromSun);
-    _gpu->AimAtTexture(*_shadowMap);
+    _gpu->TargetTexture(*_shadowMap);
     _gpu->Clear({});
     DrawPass(list, Pass::Shadow, view.toPicture, shadows.fall);
 }
@@ -135,11 +134,11 @@ void Renderer::DrawInterface(const DrawList& list) {
     Camera camera;
     camera.position = {width / 2.0f, height / 2.0f, 0};
     camera.orthographicSize = height / 2.0f;
-    camera.near = -1000;  // Nothing is too near or too far to be read.
+    camera.near = -1000;  // So that nothing of the interface is clipped.
     camera.far = 1000;
     const ViewBlock view = Describe(camera, {}, width, height);
     _gpu->SetView(view);
-    _gpu->AimAtScreen(_screen.Framebuffer(), width, height);
+    _gpu->TargetScreen(_screen.Framebuffer(), width, height);
     DrawPass(list, Pass::Interface, view.toPicture);
 }
 
@@ -148,7 +147,7 @@ void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Came
     if (!CanDraw()) return;
     const ViewBlock view = Describe(camera, surroundings, texture.Width(), texture.Height());
     _gpu->SetView(view);
-    _gpu->AimAtCanvas(texture.Width(), texture.Height());
+    _gpu->TargetRenderbuffers(texture.Width(), texture.Height());
     _gpu->Clear(camera.background);
     DrawPass(list, Pass::Opaque, view.toPicture);
     DrawPass(list, Pass::Transparent, view.toPicture);
@@ -157,8 +156,8 @@ void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Came
 
 Texture Renderer::Picture() {
     if (!CanDraw()) return Texture(_screen.Width(), _screen.Height());
-    _gpu->AimAtScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
-    return _gpu->ReadPicture(_screen.Width(), _screen.Height());
+    _gpu->TargetScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+    return _gpu->ReadPixels(_screen.Width(), _screen.Height());
 }
 
 ScenePicture::ScenePicture(Renderer& renderer, const Camera& takenBy)
@@ -177,7 +176,7 @@ std::shared_ptr<const Texture> ScenePicture::Depth() {
 void ScenePicture::Cover(const Material& material) { _renderer.Cover(material); }
 
 void ScenePicture::Cover(const Material& material, const Texture& texture) {
-    _renderer._gpu->AimAtTexture(texture);
+    _renderer._gpu->TargetTexture(texture);
     _renderer.Cover(material);
-    _renderer._gpu->AimAtCanvas(width, height);
+    _renderer._gpu->TargetRenderbuffers(width, height);
 }

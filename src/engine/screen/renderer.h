@@ -15,7 +15,7 @@ class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
-// Joins in drawing every scene, once the solid things or once all of it is drawn: shading of creases, outlines, haze.
+// A post-processing pass, after the opaque things of a scene or after all: ambient occlusion, outlines, haze.
 struct RenderFeature {
     enum Stage { AfterSolid, AfterAll } stage;
     std::function<void(ScenePicture&)> draw;
@@ -45,12 +45,12 @@ public:
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
     float shadowDistance = 60;  // How far from the camera things throw shadows. 0 for none.
     int shadowMapSize = 1536;   // In pixels.
-    bool multisampling = true;  // Where the processor draws, they take a third of the time.
+    bool multisampling = true;  // MSAA. It takes a third of a software renderer's time.
     ShaderValues globals;       // For every material that has no such value.
     std::vector<RenderFeature> features;
 
-    // The last touch to the scene's picture: "_Grade" is a texture that gives each colour another one, as far as
-    // "_GradeContribution" says; "_Fade" is a colour that lies over all.
+    // The last full-screen pass: "_Grade" is the look-up table for colour grading, blended in by "_GradeContribution";
+    // "_Fade" is a colour that lies over all.
     Material finish{"finish"};
 
 private:
@@ -77,11 +77,11 @@ public:
     const Camera& camera;
     const int width, height;
 
-    // What it shows so far, and how far that is: from 0 at the camera's near end to 1 at its far one.
+    // Its colours so far, and its depth: from 0 at the near plane to 1 at the far one.
     std::shared_ptr<const Texture> Colors();
     std::shared_ptr<const Texture> Depth();
 
-    // Runs a material over every pixel, of the picture itself or of a texture.
+    // A full-screen pass with the material, into the picture itself or into a texture.
     void Cover(const Material& material);
     void Cover(const Material& material, const Texture& texture);
 

@@ -61,7 +61,7 @@ void FindValues(Program& program, const ShaderSource& source) {
         glGetActiveUniform(program.id, GLuint(i), sizeof text, nullptr, &size, &type, text);
         const std::string name = std::string(text).substr(0, std::string_view(text).find('['));  // Not "name[0]".
         const GLint location = glGetUniformLocation(program.id, text);
-        if (location < 0) continue;  // It stands in a block.
+        if (location < 0) continue;  // A member of a uniform block.
         if (type == GL_SAMPLER_2D_SHADOW) {
             glUniform1i(location, ShadowMapUnit);
             continue;
@@ -88,7 +88,7 @@ void FindVertexInputs(Program& program, const ShaderSource& source) {
         const auto known = std::ranges::find(ofMesh, name, &std::pair<std::string_view, GLint*>::first);
         if (known != std::end(ofMesh)) {
             *known->second = location;
-        } else if (location >= 0) {  // The instance's number has none.
+        } else if (location >= 0) {  // gl_InstanceID has none.
             program.instanceValues.push_back({name, location, type, size, 0, source.PresetOf(name)});
         }
     }

@@ -9,7 +9,7 @@
 #include "engine/draw/gpu_copy.h"
 #include "engine/draw/shader_values.h"
 
-// A value that a shader asks for by name: of the draw, or of each instance.
+// A uniform, or a per-instance attribute.
 struct ShaderInput {
     ValueName name;
     GLint location;
@@ -19,11 +19,11 @@ struct ShaderInput {
     std::vector<float> preset;  // Holds where nobody sets a value.
 };
 
-// A shader as the GPU runs it.
+// A linked OpenGL program.
 struct Program {
     GLuint id = 0;
     GLint position = -1, normal = -1, color = -1,
-          uv = -1;  // Where it takes a mesh's vertices; below 0 what it ignores.
+          uv = -1;  // Attribute locations; below 0 where it has none.
     std::vector<ShaderInput> values, instanceValues;
 };
 
@@ -34,7 +34,7 @@ struct Shader : GpuCopy {
     Program surface, shadow;
 };
 
-// Where every shader finds the shadow map.
+// The texture unit of the shadow map, in every shader.
 inline constexpr GLint ShadowMapUnit = 0;
 
 // Reads NAME.glsl from the folder, with the files that it includes. The log names file and line of a mistake, and what

@@ -24,7 +24,7 @@ public:
     void Listen(const Owner& owner, Callback callback);
     void Erase(const Owner& owner);
 
-    // Done with the next answer. Who must not miss any listens instead.
+    // Completes with the next answer. To miss none, use Listen.
     Task<T...> Next();
 
     // Listeners may come, go and end the event meanwhile. One that fails is logged; the others still hear.

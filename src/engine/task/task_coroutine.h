@@ -13,11 +13,11 @@
 
 #include "engine/base/owner.h"
 
-// The machinery behind Task<T>. Who uses tasks needs only task.h.
+// The machinery behind Task<T>. Code that uses tasks needs only task.h.
 
 class TaskCoroutine;
 
-// Whether a task is done, and who waits for it. Held by all who may still ask.
+// The shared state of a task: whether it is done, and which coroutines await it.
 class TaskState {
 public:
     TaskState() = default;
@@ -28,11 +28,11 @@ public:
     bool Done() const { return _done; }
     void ThrowError();  // If it has failed.
 
-    // Those who wait go on, in the order in which they came.
+    // Resumes the awaiting coroutines, in the order in which they came.
     static void Finish(std::shared_ptr<TaskState> state);
-    // Who would have answered is gone: those who wait go on with an AbsentError.
+    // The producer is gone: the awaiting coroutines resume with an AbsentError.
     static void FinishAbsent(std::shared_ptr<TaskState> state);
-    // The app ends: those who wait end without going on.
+    // The app ends: the awaiting coroutines are destroyed without resuming.
     void Abandon();
 
 private:
@@ -63,7 +63,7 @@ public:
     void End();
     void Finish(std::coroutine_handle<> self) noexcept;
 
-    // What the language asks of every coroutine.
+    // The promise interface that C++ asks for.
     struct FinalStep {
         bool await_ready() const noexcept { return false; }
         template <typename Promise>

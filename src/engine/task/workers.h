@@ -35,7 +35,7 @@ private:
     public:
         explicit Crew(int size);
         ~Crew();
-        HandOver Take();  // The coroutine that awaits it goes on on one of the threads.
+        HandOver Take();  // The coroutine that awaits it resumes on one of the threads.
 
     private:
         void Work();

@@ -12,7 +12,7 @@
 #include "sim/save/run_save.h"
 
 // The runs that this device keeps: one of each kind, and a backup from which a lost one can be tried again. Outlives
-// the matches. A worker does what is asked in its order, so nobody has to wait for a save before he deletes or loads.
+// the matches. A worker does what is asked in its order, so a delete or a load need not wait for a save first.
 class DataCenter : public Owner {
 public:
     // Keeps the folder to itself: throws FolderInUse when another process has it.

@@ -28,10 +28,10 @@ struct IS_POINTER_OVER_UI : EventWith<PointerOverUiArg> {};
 // to nobody: all hear of a pinch or a turn, and a click goes on until somebody takes it. Each ends with its owner.
 class TouchEventsListener : public Owner {
 public:
-    using TouchEventDelegate = std::function<bool(const Touch&)>;        // True: the finger is his.
+    using TouchEventDelegate = std::function<bool(const Touch&)>;        // True claims the finger.
     using PinchGestureDelegate = std::function<void(float magnitude)>;   // Below 0 when the fingers move apart.
     using RotationGestureDelegate = std::function<void(float degrees)>;  // Above 0 against the clock.
-    using ClickGestureDelegate = std::function<bool(Vector2 position)>;  // True: he takes it.
+    using ClickGestureDelegate = std::function<bool(Vector2 position)>;  // True consumes it.
 
     explicit TouchEventsListener(Scope& app);
 
@@ -52,7 +52,7 @@ private:
         int priority;
         OwnerRef owner;
         TouchEventDelegate callback;
-        int finger = NoFinger;  // That he keeps.
+        int finger = NoFinger;  // That it has claimed.
     };
     template <typename Delegate>
     struct GestureListener {
