@@ -7,8 +7,11 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 
 # One match must give one result in every build: integers wrap, floats are never fused or reordered.
-add_compile_options(-fwrapv -ffp-contract=off -Wall -Wextra -Wno-missing-field-initializers
-                    -Wshadow=local -fno-strict-aliasing)
+add_compile_options(-fwrapv -ffp-contract=off -fno-strict-aliasing -Wall -Wextra -Wno-missing-field-initializers)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  add_compile_options(-Wshadow=local
+                      -Wno-subobject-linkage) # g++ takes the sources of a batch for headers.
+endif()
 if(ARDENTIDE_WERROR)
   add_compile_options(-Werror)
 endif()
@@ -17,20 +20,19 @@ if(ARDENTIDE_SANITIZE)
   # signed-integer-overflow is defined here (-fwrapv), so the sanitizer must not report it.
   add_compile_options(-fsanitize=address,undefined -fno-sanitize=signed-integer-overflow
                       -fno-sanitize-recover=undefined -fno-omit-frame-pointer
-                      -Wno-maybe-uninitialized) # What the sanitizers add looks like that to g++.
+                      $<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>) # What the sanitizers add looks like that to g++.
   add_link_options(-fsanitize=address,undefined)
 endif()
 
 # Batches of sources share the work on their headers. Paths are short, so that work trees share the compiler's cache.
 set(CMAKE_UNITY_BUILD_BATCH_SIZE 8)
-add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=
-                    $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>) # g++ takes the sources of a batch for headers.
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
       CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
-  add_compile_options(-fpch-preprocess)
+  add_compile_options($<$<CXX_COMPILER_ID:GNU>:-fpch-preprocess>)
 endif()
 
 find_program(MOLD mold)

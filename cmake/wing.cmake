@@ -1,6 +1,19 @@
 # A wing is a library whose include path holds only itself and the wings that it may use, so that an import against
 # the chain does not compile. Headers are named from the wing on: #include "engine/base/log.h".
 
+# The engine precompiles the header, and the others use its result. The sanitized build goes without, and so proves that
+# every file includes what it uses.
+if(NOT ARDENTIDE_SANITIZE)
+  set(ARDENTIDE_PRECOMPILED ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
+endif()
+function(use_precompiled_header target)
+  if(ARDENTIDE_PRECOMPILED AND target STREQUAL engine)
+    target_precompile_headers(engine PRIVATE ${ARDENTIDE_PRECOMPILED})
+  elseif(ARDENTIDE_PRECOMPILED)
+    target_precompile_headers(${target} REUSE_FROM engine)
+  endif()
+endfunction()
+
 function(wing_include_root name result)
   set(root ${CMAKE_BINARY_DIR}/include/${name})
   file(MAKE_DIRECTORY ${root})
@@ -20,9 +33,7 @@ function(add_wing name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${include_root})
   target_link_libraries(${name} PUBLIC ${WING_USES} ${WING_LIBRARIES} fmt::fmt Threads::Threads)
-  if(NOT ARDENTIDE_SANITIZE) # That build also proves that every file includes what it uses.
-    target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
-  endif()
+  use_precompiled_header(${name})
 endfunction()
 
 # add_wing_part(WING FOLDER LIBRARIES libraries...): the library WING_FOLDER of a folder that the wing goes WITHOUT, so
@@ -42,6 +53,8 @@ function(add_wing_messages name file)
   add_custom_command(OUTPUT ${root}/${file}.pb.cc ${root}/${file}.pb.h
                      COMMAND protobuf::protoc -I ${CMAKE_SOURCE_DIR}/src --cpp_out ${root} ${file}.proto
                      DEPENDS ${CMAKE_SOURCE_DIR}/src/${file}.proto)
+  add_custom_target(${name}_messages DEPENDS ${root}/${file}.pb.h)
+  add_dependencies(${name} ${name}_messages)
   target_sources(${name} PRIVATE ${root}/${file}.pb.cc)
   target_include_directories(${name} SYSTEM PRIVATE ${root})
   target_link_libraries(${name} PRIVATE protobuf::libprotobuf)
@@ -61,16 +74,22 @@ function(add_program name)
   endforeach()
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE ${PROGRAM_USES})
+  use_precompiled_header(${name})
 endfunction()
 
-# What all test programs share: tests/support with their main().
+# What all test programs share: tests/support with their main(), and a precompiled header.
 function(add_test_support)
   find_package(GTest REQUIRED)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
   add_library(test_support STATIC ${sources})
   target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
   target_compile_definitions(test_support PRIVATE $<$<BOOL:${ARDENTIDE_SANITIZE}>:SANITIZED>)
+  cmake_path(RELATIVE_PATH CMAKE_SOURCE_DIR BASE_DIRECTORY ${CMAKE_BINARY_DIR} OUTPUT_VARIABLE way)
+  set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/support/source_folder.cpp
+                              PROPERTIES COMPILE_DEFINITIONS SOURCES_FROM_BUILD="${way}")
   target_link_libraries(test_support PUBLIC engine GTest::gmock)
+  target_precompile_headers(test_support PRIVATE <gmock/gmock.h> ${ARDENTIDE_PRECOMPILED})
+  target_compile_options(test_support PUBLIC $<$<CONFIG:RelWithDebInfo>:-O1>) # Tests compile longer than they run.
 endfunction()
 
 # The tests below tests/NAME, one program; each case is a test of its own for ctest.
@@ -83,12 +102,12 @@ function(add_wing_tests name)
   include(GoogleTest)
   add_executable(${name}_tests ${sources})
   target_link_libraries(${name}_tests PRIVATE test_support ${name} ${TESTS_LIBRARIES})
-  target_precompile_headers(${name}_tests PRIVATE <gmock/gmock.h>)
-  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-                       PROPERTIES TIMEOUT 300)
+  target_precompile_headers(${name}_tests REUSE_FROM test_support)
+  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
 endfunction()
 
-# The benchmarks below bench/NAME, one program.
+# The benchmarks below bench/NAME, one program. It is built when it is named, or with the target `benchmarks`.
+add_custom_target(benchmarks)
 function(add_wing_bench name)
   cmake_parse_arguments(BENCH "" "" "LIBRARIES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/${name}/*.cpp)
@@ -96,7 +115,8 @@ function(add_wing_bench name)
     return()
   endif()
   find_package(benchmark REQUIRED)
-  add_executable(${name}_bench ${sources} ${CMAKE_SOURCE_DIR}/bench/support/main.cpp)
+  add_executable(${name}_bench EXCLUDE_FROM_ALL ${sources} ${CMAKE_SOURCE_DIR}/bench/support/main.cpp)
   target_include_directories(${name}_bench PRIVATE ${CMAKE_SOURCE_DIR}/bench)
   target_link_libraries(${name}_bench PRIVATE ${name} ${BENCH_LIBRARIES} benchmark::benchmark)
+  add_dependencies(benchmarks ${name}_bench content)
 endfunction()

@@ -7,6 +7,8 @@
 #include <sstream>
 #include <string>
 
+#include "support/source_folder.h"
+
 // g++ 12 destroys some values twice when they are built within the expression of a co_await: those in braces, and
 // lambdas that capture copies. Both are safe in a line before it:
 //
@@ -59,7 +61,7 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
     for (const auto& [expression, found] : cases) EXPECT_EQ(FindDestroyedTwice(expression), found);
 
     for (const char* folder : {"src", "tests"}) {
-        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(SourceFolder() / folder)) {
             if (!file.is_regular_file() || file.path().filename() == "co_await_test.cpp") continue;
             std::ifstream stream(file.path());
             const std::string code{std::istreambuf_iterator<char>(stream), {}};

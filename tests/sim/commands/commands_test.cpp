@@ -9,6 +9,7 @@
 #include "sim/commands/random_commands.h"
 #include "sim/match/test_match.h"
 #include "support/expected_log.h"
+#include "support/source_folder.h"
 
 namespace commands_test {
 
@@ -41,7 +42,7 @@ TEST(Commands, TravelAsTheyAlwaysDid) {
 // The fields of each message of syncCommand.proto.
 std::map<std::string, std::vector<std::string>> ReadSchema() {
     std::map<std::string, std::vector<std::string>> messages;
-    std::ifstream file("src/sim/commands/syncCommand.proto");
+    std::ifstream file(SourceFolder() / "src/sim/commands/syncCommand.proto");
     std::string message;
     for (std::string line; std::getline(file, line);) {
         std::istringstream words(line);
