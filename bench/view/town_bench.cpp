@@ -3,6 +3,7 @@
 
 #include <ctime>
 #include <map>
+#include <stdexcept>
 
 #include "engine/files/folders.h"
 #include "engine/object/scenes.h"
@@ -117,7 +118,7 @@ BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 // fill, what is left beside the above are culling and vertices.
 void Frame(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
-    if (!screen) return state.SkipWithError("nothing to draw on");
+    if (!screen) throw std::runtime_error("nothing to draw on");
     static std::map<int, Town> towns;
     const int levels = int(state.range(2));
     Town& town = towns.try_emplace(levels, *screen, levels).first->second;

@@ -7,15 +7,22 @@ script=$2
 folder=$(mktemp -d)
 trap 'rm -r "$folder"' EXIT
 
-hash() { "$headless" "$@" | tee "$folder/output" | sed -n 's/^hash: //p'; }
-same() {
-    local first=$1 second=$2
-    [[ $first == "$second" ]] || { echo "$3: $second, not $first"; exit 1; }
+# Shows the output of a run that fails.
+hash() {
+    "$headless" "$@" >"$folder/output" || { cat "$folder/output" >&2; return 1; }
+    grep '^hash: ' "$folder/output"
 }
 
-first=$(hash --script "$script" --record "$folder/record" --save "$folder/save") || { cat "$folder/output"; exit 1; }
-same "$first" "$(hash --script "$script" --workers 8)" "8 workers"
-same "$first" "$(hash --script "$script" --ticks-per-frame 20)" "20 ticks a frame"
-same "$first" "$(hash --replay "$folder/record")" "from its record"
+# same HASH WHAT OPTION...
+same() {
+    local other
+    other=$(hash "${@:3}")
+    [[ $other == "$1" ]] || { echo "$2: $other, not $1"; exit 1; }
+}
+
+first=$(hash --script "$script" --record "$folder/record" --save "$folder/save")
+same "$first" "8 workers" --script "$script" --workers 8
+same "$first" "20 ticks a frame" --script "$script" --ticks-per-frame 20
+same "$first" "from its record" --replay "$folder/record"
 resumed=$(hash --resume "$folder/save" --ticks 200)
-same "$resumed" "$(hash --resume "$folder/save" --ticks 200 --workers 2)" "resumed again"
+same "$resumed" "resumed again" --resume "$folder/save" --ticks 200 --workers 2
