@@ -5,20 +5,12 @@ cd "$(dirname "$0")/.."
 preset=${1:-release}
 shift || true
 
-missing=()
-while read -r package; do
-    [[ -z $package || $package == \#* ]] && continue
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-done <packages.txt
-if ((${#missing[@]})); then
-    echo "Installing ${missing[*]}"
-    as_root=()
-    ((EUID == 0)) || as_root=(sudo)
-    "${as_root[@]}" apt-get update -qq
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}"
-fi
+tools/install.sh packages.txt
 
 options=()
 [[ ${CI:-} == true ]] && options+=(-DARDENTIDE_WERROR=ON)
+# CMake's cache holds full paths: after the checkout was moved or copied it has to start anew.
+cache=build/$preset/CMakeCache.txt
+if [[ -f $cache && ! $(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache") -ef . ]]; then options+=(--fresh); fi
 cmake --preset "$preset" "${options[@]}" -Wno-dev >/dev/null
 cmake --build --preset "$preset" ${1:+--target "$@"}
