@@ -3,6 +3,7 @@
 #include "engine/ecs/world.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_life.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/math/random_helper.h"
 
 using enum BuildingStateType;

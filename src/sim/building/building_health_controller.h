@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sim/building/building_model.h"
-#include "sim/ecs/enemy_attack_system.h"
+#include "sim/ecs/enemies/enemy_attack_system.h"
 #include "sim/ecs/enemy_events.h"
 
 class BuildingLife;

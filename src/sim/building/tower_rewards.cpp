@@ -66,10 +66,10 @@ void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
 
 // From where the enemy stands.
 void TowerRewards::AddWeapon(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way) {
-    AddWeaponInfo weapon = {.weaponId = buff.Integer(1),
-                            .StartPosition = hit.Position,
-                            .TargetPosition = hit.Position + way,
-                            .Generation = 1,
-                            .BuildingId = hit.BuildingId};
+    AddWeaponByIdArg weapon = {.weaponId = buff.Integer(1),
+                               .StartPosition = hit.Position,
+                               .TargetPosition = hit.Position + way,
+                               .Generation = 1,
+                               .BuildingId = hit.BuildingId};
     _events.Dispatch<ADD_WEAPON_BY_ID>(weapon);
 }

@@ -41,10 +41,10 @@ struct SpawnEnemyArg {
 };
 struct SPAWN_ENEMY_BY_ID : EventWith<SpawnEnemyArg> {};
 
-struct AddWeaponInfo {
+struct AddWeaponByIdArg {
     int weaponId = 0;
     Vector3d StartPosition, TargetPosition;
     int Generation = 0;
     int BuildingId = 0;  // Whose buffs go with it.
 };
-struct ADD_WEAPON_BY_ID : EventWith<AddWeaponInfo> {};
+struct ADD_WEAPON_BY_ID : EventWith<AddWeaponByIdArg> {};

@@ -1,15 +1,27 @@
 #pragma once
 
-#include "sim/core/state_hash.h"
+#include <vector>
 
-// The systems that let all units walk and fight, each in its place. Not built yet: there are no units.
+#include "sim/ecs/base/fixed_update_system_base.h"
+
+class World;
+
+// The systems that let all units walk and fight, each in its place. A pass sees what those before it did in this tick;
+// controllers and follow-ups see it in the next.
 class LockstepSystems {
 public:
-    // One tick, in parallel jobs.
-    void OnFixedUpdate(Fix /*step*/) {}
+    // Makes them all, in the match's scope.
+    explicit LockstepSystems(Scope& match);
 
-    // What the last tick's jobs found out takes effect.
-    void AfterAllUpdate() {}
+    // What the last tick's passes found out takes effect.
+    void AfterAllUpdate();
 
-    void AddToHash(StateHash& /*hash*/) const {}
+    // The passes of one tick. The entities that they end are gone afterwards.
+    void OnFixedUpdate(Fix now, Fix step);
+
+    void AddToHash(StateHash& hash) const;
+
+private:
+    World& _world;
+    std::vector<FixedUpdateSystemBase*> _passes, _followUps;
 };

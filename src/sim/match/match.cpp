@@ -24,7 +24,6 @@
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/match_tables.h"
-#include "sim/ecs/enemy_attack_system.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/building_requests.h"
@@ -68,7 +67,6 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<BattleHistory>();
     Make<Commands>(*this);
     Make<World>(Need<JobWorkers>());
-    Make<LockstepSystems>();
     Make<EntitiesModel>(*this);
 
     // The domains, in the order of their folders.
@@ -78,7 +76,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Add<GameBuffController>(TickPlace::Buffs);
 
-    Make<EnemyAttackSystem>();
+    Make<LockstepSystems>(*this);
 
     Make<BuildingModel>(*this);
     Make<ResourceModel>(*this);
@@ -160,8 +158,7 @@ void Match::Advance(Fix now, Fix step) {
     auto& systems = Need<LockstepSystems>();
     systems.AfterAllUpdate();
     CallEach(_tickOrder, &ControllerBasic::OnTickEnd);
-    systems.OnFixedUpdate(step);
-    Need<World>().DestroyWaiting();
+    systems.OnFixedUpdate(now, step);
 }
 
 StateHash Match::Hash() const {

@@ -5,7 +5,7 @@
 #include "sim/building/building_controller.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
-#include "sim/ecs/enemy_attack_system.h"
+#include "sim/ecs/enemies/enemy_attack_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/exploration.h"
 #include "sim/match/match.h"

@@ -1,4 +1,5 @@
 #include "sim/building/building_health_controller.h"
+#include "sim/ecs/base/enemy_components.h"
 
 #include <gmock/gmock.h>
 
@@ -172,7 +173,7 @@ TEST_F(BuildingHealthTest, TowersAreRewardedForTheirHits) {
     for (const int buff : {HealWhenHit, WeaponsWhenHit, WeaponWhenKill}) AddBuff(buff);
     Owner listener;
     std::vector<int> weapons;
-    town.Need<EventBus>().Listen<ADD_WEAPON_BY_ID>(listener, [&](const AddWeaponInfo& weapon) {
+    town.Need<EventBus>().Listen<ADD_WEAPON_BY_ID>(listener, [&](const AddWeaponByIdArg& weapon) {
         weapons.push_back(weapon.weaponId);
         EXPECT_LE(Vector3d::Distance(weapon.StartPosition, weapon.TargetPosition), Fix(2.01));
     });

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "sim/math/vectord.h"
+
+// Where a soldier stands. Cells lie half a tile off the tiles: the middle of the cell (x, y) is the corner that the
+// tiles (x, y) and (x + 1, y + 1) share.
+struct SoldierCell {
+    int32_t x = 0, y = 0;
+
+    static constexpr SoldierCell None() { return {-1, -1}; }
+    static constexpr SoldierCell At(Vector2d point) {
+        return {int32_t(point.x.Raw() >> 32), int32_t(point.y.Raw() >> 32)};
+    }
+
+    constexpr Vector2d Corner() const { return {x, y}; }
+    constexpr Vector2d Middle() const { return Corner() + Vector2d(Fix(0.5), Fix(0.5)); }
+
+    constexpr bool operator==(const SoldierCell&) const = default;
+    RECORD(SoldierCell, x, y)
+};

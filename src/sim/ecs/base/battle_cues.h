@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/event/event_bus.h"
+#include "sim/math/vectord.h"
+
+// The cues that all fighters share. Keys are constants or texts of rows, which outlive the match.
+
+struct PlayEffectArg {
+    std::string_view key;
+    Vector3d position;
+    Vector3d direction;  // Zero: as it was made.
+    Fix scale = 1;
+    float shake = 0;  // Of the camera.
+    bool haptic = false;
+};
+struct PLAY_EFFECT : EventWith<PlayEffectArg> {};
+
+struct PlaySoundArg {
+    std::string_view key;
+    Vector3d position;
+};
+struct PLAY_SOUND : EventWith<PlaySoundArg> {};
