@@ -4,11 +4,20 @@
 
 #include "engine/base/absent_error.h"
 
+namespace {
+
+// Whoever asks a query may bring its order up to date, and other queries share that.
+void RefuseQueryInPass() {
+    if (PassPart::Current) throw std::logic_error("a query is walked and counted on the main thread");
+}
+
+}  // namespace
+
 QueryBase::QueryBase(World& world, std::vector<uint32_t> with, std::vector<uint32_t> without)
     : _world(world), _with(std::move(with)), _without(std::move(without)), _order(world.OrderOf({})) {}
 
 QueryBase::Walk::Walk(QueryBase& query) : _world(query._world) {
-    if (PassPart::Current) throw std::logic_error("a walk begins on the main thread");
+    RefuseQueryInPass();
     ++_world._walks;
 }
 
@@ -22,6 +31,7 @@ Entity QueryBase::Single() {
 }
 
 const EntityOrder& QueryBase::Order() {
+    RefuseQueryInPass();
     for (; _tablesSeen < _world._tables.size(); ++_tablesSeen) {
         const ArchetypeTable& table = *_world._tables[_tablesSeen];
         if (!Matches(table)) continue;

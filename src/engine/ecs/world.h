@@ -29,7 +29,7 @@ public:
 
     // Equal ones, side by side.
     template <typename... Components>
-    std::span<const Entity> CreateMany(int count, const Components&... components);
+    std::span<const Entity> CreateMany(int count, Components... components);
 
     // A template is an entity that no query sees.
     template <typename... Components>
@@ -126,7 +126,7 @@ Entity World::Make(ArchetypeTable& table, Components&... components) {
 }
 
 template <typename... Components>
-std::span<const Entity> World::CreateMany(int count, const Components&... components) {
+std::span<const Entity> World::CreateMany(int count, Components... components) {
     ArchetypeTable& table = TableOf<Components...>(false);
     const int first = AddRows(table, count);
     (std::uninitialized_fill_n(table.Column<Components>() + first, count, components), ...);

@@ -99,6 +99,12 @@ TEST_F(WorldTest, WalksInTheOrderOfCreation) {
     }
 }
 
+TEST_F(WorldTest, ManyCanBeMadeAfterOneOfTheSameTable) {
+    const Entity first = world.Create(Names{"a", "b"});
+    const Entity last = world.CreateMany(100, world.Get<Names>(first)).back();  // The table grows.
+    EXPECT_THAT(world.Get<Names>(last), ElementsAre("a", "b"));
+}
+
 TEST_F(WorldTest, QueriesChooseByWhatEntitiesCarry) {
     world.Create(Number{1});
     const Entity heavy = world.Create(Number{2}, Heavy{20});
@@ -129,6 +135,7 @@ TEST_F(WorldTest, StaysAsItIsDuringAWalk) {
     const auto walk = [&](int, int) { numbers.ForEach([](const Number&) {}); };
     EXPECT_THROW(workers.Run(1, create), std::logic_error);
     EXPECT_THROW(workers.Run(1, walk), std::logic_error);
+    EXPECT_THROW(workers.Run(1, [&](int, int) { numbers.Count(); }), std::logic_error);
     EXPECT_THAT(Walked(), ElementsAre(1));
     world.Create(Number{3});  // The walks that failed are over.
     numbers.ForEach([&](const Number&) { world.DestroyLater(first); });
