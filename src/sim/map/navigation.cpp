@@ -58,6 +58,11 @@ std::vector<Vector3> Navigation::CutPath(std::span<const Vector3> line) {
     return points;
 }
 
+Vector2 Navigation::getDiffVector2(Vector3 a, Vector3 b) {
+    const Vector2 way = {b.x - a.x, b.y - a.y};
+    return Length(way) > 0.00001f ? Normalized(way) : Vector2();
+}
+
 int Navigation::GetTileWeightIncludeDynamics(TileIndex tile, NavMap map) const {
     const int weight = _grid.GetTileWeight(tile, map, true);
     const TileMap<int32_t>* added = _obstacles.Recount();

@@ -29,6 +29,9 @@ public:
     // Of any line, the points where it begins, turns and ends.
     static std::vector<Vector3> CutPath(std::span<const Vector3> line);
 
+    // From a to b by x and y alone, of length 1; zero where they hardly differ.
+    static Vector2 getDiffVector2(Vector3 a, Vector3 b);
+
     // Ways bend round an obstacle, wherever `findTile` then finds it. In a match it may look at shared state only.
     void AddDynamicObstacle(const Owner& obstacle, std::function<TileIndex()> findTile) {
         _obstacles.Add(obstacle, std::move(findTile));

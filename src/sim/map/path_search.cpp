@@ -48,8 +48,7 @@ void PathSearch::Search(TileIndex start, TileIndex end, Costs costs) {
     _queue.Clear();
     const auto enter = [&](TileIndex tile, int cost) {
         _costs[tile] = cost;
-        const int estimate = std::abs(tile.x - end.x) + std::abs(tile.y - end.y);
-        _queue.Enqueue({int16_t(tile.x), int16_t(tile.y)}, cost + estimate);
+        _queue.Enqueue({int16_t(tile.x), int16_t(tile.y)}, cost + Heuristic(tile, end));
     };
     const uint8_t search = _search;
     if (_foundBy[start + Rim] != Closed) _foundBy[start + Rim] = search;

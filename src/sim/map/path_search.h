@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdlib>
+
 #include "sim/map/map_grid.h"
 #include "sim/map/priority_queue_arr.h"
 
@@ -13,6 +15,9 @@ public:
     };
 
     PathSearch(const MapGrid& grid, NavMap map);
+
+    // The least that a way between two tiles can cost.
+    static int Heuristic(TileIndex a, TileIndex b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
 
     // All tiles of the way, both ends included; none when there is no way, which it tells without a search.
     std::vector<TileIndex> Find(TileIndex start, TileIndex end, Costs costs);
