@@ -11,13 +11,13 @@ void main() {
 }
 #else
 uniform float _MapScale;      // The map's width.
-uniform float _MapEdgeCount;  // The first tile for building; the last one is as far from the width.
+uniform float _MapEdgeCount;  // The map's rim, both sides together. Building ends half a tile further in.
 uniform vec4 _BaseColor = vec4(1);  // The light of the hour.
 
 const vec3 Chalk = vec3(0.98, 0.95, 0.84), Shade = vec3(0.2, 0.17, 0.08);
 
 void main() {
-    vec2 beyond = abs(place - 0.5 * _MapScale) - (0.5 * _MapScale - _MapEdgeCount + 0.5);
+    vec2 beyond = abs(place - 0.5 * _MapScale) - 0.5 * (_MapScale - _MapEdgeCount - 1.0);
     float outside = max(beyond.x, beyond.y), along = beyond.x > beyond.y ? place.y : place.x;
 
     float fromStroke = length(vec2(max(abs(fract(along + 0.5) - 0.5) - 0.24, 0.0), outside - 0.09));

@@ -45,7 +45,7 @@ Ground::Ground(Scope& scene)
       _edgeMaterial(scene.Need<LandMaterials>().tileEdge),
       _blocks(_known.Width()) {
     _edgeMaterial.Set("_MapScale", float(_grid.Width()));
-    _edgeMaterial.Set("_MapEdgeCount", float(_grid.extendWidth + 2));
+    _edgeMaterial.Set("_MapEdgeCount", float(2 * _grid.extendWidth + 2));
 
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { _blocks.Change(tile); });

@@ -237,7 +237,7 @@ TEST(Ground, ShowsWhereTheLandForBuildingEnds) {
     // What the shader is told, against the rule.
     const auto& grid = town.match.Need<MapGrid>();
     const Material& edge = town.Scene().Need<LandMaterials>().tileEdge;
-    const int first = int(edge.Number("_MapEdgeCount")), last = int(edge.Number("_MapScale")) - first;
+    const int first = int(edge.Number("_MapEdgeCount")) / 2 + 1, last = int(edge.Number("_MapScale")) - first;
     for (int x = 0; x < grid.Width(); ++x) town.match.Need<MapController>().UnlockTileByIndex({x, x});
     town.Seconds(0.5);
     EXPECT_GT(edgeTiles(), 0u);
