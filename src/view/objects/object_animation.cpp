@@ -46,8 +46,8 @@ Vector3 ObjectAnimation::ClickResponse(double seconds) {
     return {Swelling(seconds, 1.2f), Swelling(seconds - 0.1, 1.2f), Swelling(seconds - 0.2, 1.2f)};
 }
 
-Vector3 ObjectAnimation::ClickResponseBuilding(double seconds, int width) {
-    const float across = Swelling(seconds, 1 + 0.3f / (0.8f * float(width)));
+Vector3 ObjectAnimation::ClickResponseBuilding(double seconds, float width) {
+    const float across = Swelling(seconds, 1 + 0.3f / (0.8f * width));
     return {across, Swelling(seconds - 0.05, 1.2f), across};
 }
 

@@ -9,9 +9,9 @@ namespace ObjectAnimation {
 inline constexpr double LongestDuration = 1;
 
 // How it is scaled.
-Vector3 Born(double seconds);                              // Springs up from nothing.
-Vector3 ClickResponse(double seconds);                     // Swells along one axis after the other.
-Vector3 ClickResponseBuilding(double seconds, int width);  // Swells for a moment, a wide building less.
+Vector3 Born(double seconds);                                // Springs up from nothing.
+Vector3 ClickResponse(double seconds);                       // Swells along one axis after the other.
+Vector3 ClickResponseBuilding(double seconds, float width);  // Swells for a moment, a wide building less.
 float Vanish(double seconds);
 
 // How high it stands: it comes out of the ground from `depth` below.

@@ -20,12 +20,12 @@ void ObjectAnimator::PlayTween(std::string_view key, bool unscaled, float delay)
     }
 }
 
-std::optional<Matrix4> ObjectAnimator::Tweened(int width, float height) const {
+std::optional<Matrix4> ObjectAnimator::Tweened(float width, float height) const {
     if (std::min(Since(_scaled), Since(_risen)) > ObjectAnimation::LongestDuration) return std::nullopt;
     return Matrix4::Placed({0, ObjectAnimation::Rise(Since(_risen), height), 0}, {}, Scale(width));
 }
 
-Vector3 ObjectAnimator::Scale(int width) const {
+Vector3 ObjectAnimator::Scale(float width) const {
     const double seconds = Since(_scaled);
     if (_scaling == Scaling::Born) return ObjectAnimation::Born(seconds);
     if (_scaling == Scaling::ClickResponse) return ObjectAnimation::ClickResponse(seconds);

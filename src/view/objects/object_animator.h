@@ -26,7 +26,7 @@ public:
     void PlayTween(std::string_view key, bool unscaled, float delay);
 
     // How the tweens have moved a thing of that size, seen from where it rests. None while it does.
-    std::optional<Matrix4> Tweened(int width, float height) const;
+    std::optional<Matrix4> Tweened(float width, float height) const;
 
 private:
     struct PlayingClip {
@@ -41,7 +41,7 @@ private:
 
     double Now(bool unscaled) const { return unscaled ? _clock.UnscaledTime() : _clock.Time(); }
     double Since(TweenStart start) const { return Now(start.unscaled) - start.time; }
-    Vector3 Scale(int width) const;
+    Vector3 Scale(float width) const;
 
     const FrameClock& _clock;
     PlayingClip _clip;

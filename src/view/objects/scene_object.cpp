@@ -71,6 +71,7 @@ void SceneObject::PlayAnimationClipByKeyWithTime(std::string_view key, float sec
 
 void SceneObject::Draw(ObjectCrowd& crowd) const {
     if (IsObjHide()) return;
-    const std::optional<Matrix4> tweened = _animator.Tweened(GetBuildingWidth(), _model->extent.high.y);
+    const float width = _scale * float(GetBuildingWidth());
+    const std::optional<Matrix4> tweened = _animator.Tweened(width, _model->extent.high.y);
     crowd.Add(*_model, tweened ? _toWorld * *tweened : _toWorld, _look, _animator.ClipName(), _animator.ClipSeconds());
 }

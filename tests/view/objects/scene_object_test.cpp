@@ -133,6 +133,13 @@ TEST_F(SceneObjectTest, TweensReachTheirPeaksAndComeToRest) {
     }
 }
 
+TEST_F(SceneObjectTest, ABuildingSwellsByTheSameAmountWhateverItsScale) {
+    thing.Place({}, {}, 0.5f);
+    thing.PlayAnimationClipByKey("click_response_building");
+    Wait(0.15);
+    EXPECT_NEAR(Draw()->Scale().x, 0.5f + 0.1875f, 0.005f);
+}
+
 TEST_F(SceneObjectTest, AClickIsAnsweredAtFullSpeedInAPauseUnlessItCannotPlay) {
     game.app.Need<FrameClock>().SetScale(0.1f);
     thing.isAble = false;
