@@ -54,9 +54,27 @@ void IdleLaborSystem::SetPresent(TileIndex home, bool present) {
     });
     if (!present) return;
     IdleLaborAI labor{.home = home};
+    BeginWithARest(labor);
+    _world.Create(Walker{.model = &_figure, .position = _walking.PlaceBefore(home)}, std::move(labor));
+}
+
+void IdleLaborSystem::OnEnd(TileIndex home) {
+    _porters.ForEach([&](const Entity, Walker& walker, IdleLaborAI& labor) {
+        if (labor.home != home) return;
+        labor.actor.OnEnd();
+        walker.CancelAllMovement(_clock.Time());
+    });
+}
+
+void IdleLaborSystem::StartRun(TileIndex home) {
+    _porters.ForEach([&](const Entity, const Walker&, IdleLaborAI& labor) {
+        if (labor.home == home) BeginWithARest(labor);
+    });
+}
+
+void IdleLaborSystem::BeginWithARest(IdleLaborAI& labor) const {
     _machine.InitStateMachine(labor.actor, IdleState::Stay);
     labor.actor.StartRun();
-    _world.Create(Walker{.model = &_figure, .position = _walking.PlaceBefore(home)}, std::move(labor));
 }
 
 void IdleLaborSystem::Updated() {

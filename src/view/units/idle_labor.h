@@ -16,6 +16,10 @@ public:
 
     void SetPresent(TileIndex home, bool present);
 
+    // The porter of that building stops where he is, and does nothing until he is started again.
+    void OnEnd(TileIndex home);
+    void StartRun(TileIndex home);
+
 private:
     enum class IdleState { Stay, StartMoving, WalkingToBuilding, EnteringBuilding, WalkingToStay };
     struct IdleLaborAI {
@@ -31,6 +35,7 @@ private:
 
     void AddStates();
     void AddTransitions();
+    void BeginWithARest(IdleLaborAI& labor) const;
     void Updated() override;
 
     const EventBus& _events;

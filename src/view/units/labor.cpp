@@ -99,8 +99,9 @@ void LaborSystem::StartWalking(Worker& worker) {
 void LaborSystem::StartWorking(Worker& worker) {
     auto& [walker, labor] = worker;
     labor.nextStroke = _clock.Time() + StrokeHits;
-    _walking.LookAt(walker, labor.figure == Builder ? labor.building : labor.tile);
-    Play(worker, "interact", _random.Int(3, 5));
+    _walking.LookAtIndex(walker, labor.figure == Builder ? labor.building : labor.tile);
+    walker.Work(_clock.Time());
+    labor.stateEnd = _clock.Time() + _random.Int(3, 5);
 }
 
 void LaborSystem::Strike(Worker& worker) {

@@ -109,7 +109,7 @@ void WalkerSystem::EnterBuilding(Walker& walker, TileIndex building) {
     walker.way.push_back({door.x, door.y, float(building.y)});
 }
 
-void WalkerSystem::LookAt(Walker& walker, TileIndex tile) const {
+void WalkerSystem::LookAtIndex(Walker& walker, TileIndex tile) const {
     walker.TurnTo(MapAlgorithms::GetTilePositionByTileIndex(tile));
 }
 

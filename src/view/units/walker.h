@@ -24,6 +24,8 @@ struct Walker {
     size_t next = 0;
     bool IsWalking() const { return next < way.size(); }
 
+    void SetIndex(TileIndex tile) { position = MapAlgorithms::GetTilePositionByTileIndex(tile); }
+
     // Begins to turn towards a place, unless it stands there.
     void TurnTo(Vector3 place);
     void CancelAllMovement(double now);
@@ -33,6 +35,7 @@ struct Walker {
     void Born(double now) { SetTrigger("born", now); }
     void Disappear(double now) { SetTrigger("disappear", now); }
     void Die(double now) { SetTrigger("die", now); }
+    void Work(double now) { SetTrigger("interact", now); }
     bool IsDead() const { return clip == "die"; }
 
     // Ready to fight, it rests in the clip "battleStance", if its model has one.
@@ -57,7 +60,7 @@ public:
     // Before the door of the building on that tile.
     Vector3 PlaceBefore(TileIndex building) const;
 
-    void LookAt(Walker& walker, TileIndex tile) const;
+    void LookAtIndex(Walker& walker, TileIndex tile) const;
 
 private:
     void Updated() override;

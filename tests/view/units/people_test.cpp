@@ -4,6 +4,7 @@
 #include "view/map/land_events.h"
 #include "view/test_town.h"
 #include "view/units/citizens.h"
+#include "view/units/idle_labor.h"
 #include "view/units/labor.h"
 #include "view/units/people_events.h"
 
@@ -89,6 +90,29 @@ TEST(Labor, APorterCallsOnHousesWhileHisStorehouseStands) {
         town.Seconds(0.5);
         ASSERT_EQ(town.Count("labor_idle"), 0);
     }
+}
+
+TEST(Labor, APorterWhoIsStoppedStandsUntilHeIsStarted) {
+    TestTownScene town;
+    town.Add("house_0", {-6, 4});
+    town.Add("house_0", {-6, -5});
+    const TileIndex home = town.Add("storehouse_0", {4, -5}).index;
+    const Model* figure = &town.app.Need<Models>().Get(IdleLaborSystem::Figure);
+    Query<const Walker> walkers(town.Scene().Need<SceneWorld>().entities);
+    const auto walksWithin = [&](int frames) {
+        bool walks = false;
+        for (; frames > 0 && !walks; --frames) {
+            town.Frame();
+            walkers.ForEach([&](const Walker& walker) { walks |= walker.model == figure && walker.IsWalking(); });
+        }
+        return walks;
+    };
+    auto& porters = town.Scene().Need<IdleLaborSystem>();
+    ASSERT_TRUE(walksWithin(900));
+    porters.OnEnd(home);
+    EXPECT_FALSE(walksWithin(450));
+    porters.StartRun(home);
+    EXPECT_TRUE(walksWithin(900));
 }
 
 TEST(Labor, SomebodyClearsTheLandWhereThatTakesLong) {
