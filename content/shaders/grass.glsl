@@ -5,22 +5,10 @@
 #ifdef VERTEX
 #include "wind.glsl"
 #include "tiles.glsl"
+#include "tread.glsl"
 uniform vec4 _BaseColor = vec4(0.64, 0.77, 0.37, 1);
 uniform vec2 _Fading;  // The distances between which they sink.
 uniform float _WindEffect, _TreadEffect;  // 1 where wind or feet move this kind, else 0.
-
-uniform vec4 _TreadBuffer[32];  // Where people stand,
-uniform int _TreadCount;        // and how many.
-
-// Blades bend away from feet, the higher their corners the farther.
-vec3 TroddenDown(vec3 place, float height) {
-    for (int i = 0; i < _TreadCount; ++i) {
-        vec2 away = place.xz - _TreadBuffer[i].xz;
-        float push = max(0.0, 1.0 - 5.0 * dot(away, away));
-        place += vec3(away.x, -0.8, away.y) * push * height;
-    }
-    return place;
-}
 
 vec3 PlaceOf(vec3 position) {
     float size = 1.0 - smoothstep(_Fading.x, _Fading.y, distance(Place[3].xyz, CameraPosition.xyz));

@@ -31,6 +31,9 @@ public:
     // Wind and feet move all kinds again.
     void ResetGrassSettings();
 
+    // Where somebody trod the grass down when it was last drawn.
+    std::span<const Vector4> Feet() const { return _feet; }
+
 private:
     static constexpr size_t KindCount = LandMaterials::GrassKindCount;
     using Block = std::array<std::vector<Matrix4>, KindCount>;
@@ -54,5 +57,5 @@ private:
     std::vector<Matrix4> _near;  // To the camera. Farther away nobody would see it.
 
     Query<const Walker> _walkers;
-    std::vector<Vector4> _feet;  // Where somebody treads the grass down.
+    std::vector<Vector4> _feet;
 };

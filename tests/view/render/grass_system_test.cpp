@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <set>
 
 #include "engine/app/scene_world.h"
+#include "view/render/grass_draw_mesh_instanced_indirect_date.h"
 #include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
@@ -53,6 +55,33 @@ TEST(GrassSystem, EachKindHasSwitchesOfItsOwn) {
     EXPECT_EQ(kindsWithout("_TreadEffect"), 1u);
     grass.ResetGrassSettings();
     EXPECT_EQ(kindsWithout("_WindEffect") + kindsWithout("_TreadEffect"), 0u);
+}
+
+TEST(GrassSystem, BladesSownByHandKeepTheirTileAndColour) {
+    TestTownScene town;
+    auto& meadows = town.Scene().Need<GrassSystem>();
+    GrassDrawMeshInstancedIndirectDate patch(meadows, town.app.Need<Models>().Get("grass_0").parts[0].mesh);
+    patch.AddGrass({1, 1}, {}, {1, 0, 0}, 4, 1, 2, 0.4f);
+    patch.AddGrass({5, 7}, {}, {1, 0, 0}, 3, 1, 2, 0.4f);
+    patch.RemoveGrass({1, 1});
+    patch.SetGrassColor({5, 7}, {0.25f, 0.5f, 0.75f});
+    meadows.isOn = false;
+    patch.AddGrass({5, 7}, {}, {}, 9, 1, 2, 0.4f);
+
+    DrawList list;
+    patch.Draw(list);
+    BatchList batches;
+    batches.Build(list, Pass::Opaque, Matrix4::Orthographic(2000, 2000, -2000, 2000));
+    ASSERT_EQ(batches.Batches().size(), 1u);
+    const Batch& batch = batches.Batches().front();
+    EXPECT_EQ(batch.count, 3u);
+    Matrix4 blade;
+    std::memcpy(&blade, &batches.Data()[batches.Inputs(batch).front().offset], sizeof blade);
+    Vector3 color;
+    std::memcpy(&color, &batches.Data()[batches.Inputs(batch).back().offset], sizeof color);
+    EXPECT_EQ(color, (Vector3{0.25f, 0.5f, 0.75f}));
+    EXPECT_NEAR(blade.columns[3].x, 5, 0.401f);
+    EXPECT_NEAR(blade.columns[3].z, 7, 0.401f);
 }
 
 }  // namespace grass_system_test
