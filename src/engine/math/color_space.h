@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/color.h"
+#include "engine/math/vector.h"
 
 // Colours as a screen shows them and as light adds up. Opacity is the same in both.
 namespace Miscs {
@@ -10,5 +11,7 @@ float LinearToGammaSpace(float value);
 
 Color ToLinearColorSpace(Color color);
 Color ToGammaColorSpace(Color color);
+
+constexpr Vector4 ToFloat4(Color color) { return {color.r, color.g, color.b, color.a}; }
 
 }  // namespace Miscs

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/log.h"
+
+// For what only a developer at work should hear of. The game that ships says nothing.
+namespace DebugUtil {
+
+inline void LogEditorOnly(LogLevel level, std::string_view message) {
+    if (Settings::DebugBuild) LogText(level, message);
+}
+
+inline void LogInfoEditorOnly(std::string_view message) { LogEditorOnly(LogLevel::Info, message); }
+inline void LogWarningEditorOnly(std::string_view message) { LogEditorOnly(LogLevel::Warning, message); }
+inline void LogErrorEditorOnly(std::string_view message) { LogEditorOnly(LogLevel::Error, message); }
+
+}  // namespace DebugUtil
