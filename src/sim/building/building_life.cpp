@@ -4,6 +4,7 @@
 #include "sim/building/building_payments.h"
 #include "sim/building/town_notes.h"
 #include "sim/core/data_util.h"
+#include "sim/ecs/soldiers/soldier_behaviour_system.h"
 
 using enum BuildingStateType;
 
@@ -21,6 +22,7 @@ BuildingLife::BuildingLife(Scope& match)
       _buildings(match.Need<BuildingModel>()),
       _economy(match.Need<ResourceController>()),
       _map(match.Need<MapController>()),
+      _soldiers(match.Need<SoldierBehaviourSystem>()),
       _worth(match.Need<BuildingWorth>()),
       _payments(match.Need<BuildingPayments>()),
       _events(match.Need<EventBus>()),
@@ -38,6 +40,7 @@ BuildingDao& BuildingLife::Add(const BuildingConfig& config, int64_t playerId, T
     } else {
         _buildings.Change().worker_operation_list.push_back(index);
     }
+    _soldiers.OnAddBuildingAt(index, config.width);
     Announce<ON_ADD_BUILDING>(ArgumentOf(*building));
     TellOtherTowns(building->player_id, BuildingAdded{.configId = config.id, .index = index});
     return *building;

@@ -16,6 +16,7 @@ class GameTimer;
 class MapController;
 class ResourceController;
 class Scope;
+class SoldierBehaviourSystem;
 struct BuildingConfig;
 struct BuildingDao;
 struct LessonRules;
@@ -62,6 +63,7 @@ private:
     BuildingModel& _buildings;
     ResourceController& _economy;
     MapController& _map;
+    SoldierBehaviourSystem& _soldiers;
     const BuildingWorth& _worth;
     BuildingPayments& _payments;
     EventBus& _events;

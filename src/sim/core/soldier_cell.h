@@ -15,6 +15,9 @@ struct SoldierCell {
     constexpr Vector2d Corner() const { return {x, y}; }
     constexpr Vector2d Middle() const { return Corner() + Vector2d(Fix(0.5), Fix(0.5)); }
 
+    // The map keeps the weight of a corner with the tile to the right of it and above it.
+    constexpr TileIndex WeighedTile() const { return {x + 1, y + 1}; }
+
     constexpr bool operator==(const SoldierCell&) const = default;
     RECORD(SoldierCell, x, y)
 };

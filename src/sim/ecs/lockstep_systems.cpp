@@ -11,6 +11,7 @@
 #include "sim/ecs/base/weapon_hits.h"
 #include "sim/ecs/buffs/game_buff_sync_system.h"
 #include "sim/ecs/buffs/hold_still_buff_sync_system.h"
+#include "sim/ecs/buffs/soldier_buff_helper.h"
 #include "sim/ecs/enemies/enemy_alert_system.h"
 #include "sim/ecs/enemies/enemy_attack_building_detect_system.h"
 #include "sim/ecs/enemies/enemy_attack_soldier_detect_system.h"
@@ -49,6 +50,7 @@ void MakeLockstepSystems(Scope& match) {
     match.Make<EnemyGrid>(mapWidth);
     match.Make<WeaponHits>(mapWidth);
 
+    match.Make<SoldierBuffHelper>(match);
     match.Make<HoldStillBuffSyncSystem>(match);
     match.Make<GameBuffSyncSystem>(match);
 

@@ -22,10 +22,12 @@ struct SoldierComponentData {
     const SoldierConfig* Config = nullptr;  // Rows of its player's tables.
     const SoldierGroupConfig* Group = nullptr;
     Fix DeadTime;
+    bool Dismissed = false;  // It dies in the next damage step, whatever heals it until then.
     std::string ExtraTag;
 
     bool IsDead() const { return DeadTime > 0; }
-    RECORD(SoldierComponentData, Health, LastHealth, PlayerId, SoldierId, ClosestPoint, ConfigId, DeadTime, ExtraTag)
+    RECORD(SoldierComponentData, Health, LastHealth, PlayerId, SoldierId, ClosestPoint, ConfigId, DeadTime, Dismissed,
+           ExtraTag)
 };
 
 enum class SoldierState : int { IDLE, ATTACKING, CHASING };

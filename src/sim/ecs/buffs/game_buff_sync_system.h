@@ -1,11 +1,32 @@
 #pragma once
 
-#include "sim/ecs/base/fixed_update_system_base.h"
+#include <deque>
 
-// Brings the match's buffs to the soldiers.
+#include "engine/ecs/query.h"
+#include "sim/ecs/base/fixed_update_system_base.h"
+#include "sim/ecs/buffs/soldier_buff_helper.h"
+
+struct ECSBuffChangeInfo {
+    GameBuffBase Buff;
+    bool IsAdd = false;
+    RECORD(ECSBuffChangeInfo, Buff, IsAdd)
+};
+
+// Brings the buffs that begin and end to the living soldiers, one in a tick. A new soldier has the active ones from its
+// birth.
 class GameBuffSyncSystem : public FixedUpdateSystemBase {
 public:
-    explicit GameBuffSyncSystem(Scope&) {}
+    explicit GameBuffSyncSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    void AddBuffChangeInfo(const GameBuffBase& buff, bool isAdd);
+    void Apply(const ECSBuffChangeInfo& change, Fix now);
+
+    SoldierBuffHelper& _helper;
+    Query<SoldierComponentData, GameBuffComponent> _soldiers;
+    Query<GameBuffComponent, SoldierHurtComponentData, WalkComponentData> _upkeep;
+    std::deque<ECSBuffChangeInfo> _buffChangeQueue;
 };

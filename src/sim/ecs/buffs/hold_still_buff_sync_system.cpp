@@ -1,0 +1,36 @@
+#include "sim/ecs/buffs/hold_still_buff_sync_system.h"
+
+#include <utility>
+
+#include "engine/base/scope.h"
+
+HoldStillBuffSyncSystem::HoldStillBuffSyncSystem(Scope& match)
+    : _helper(match.Need<SoldierBuffHelper>()), _soldiers(match.Need<World>()) {}
+
+void HoldStillBuffSyncSystem::OnFixedUpdate(Fix now, Fix) {
+    _soldiers.ForEach([&](SoldierComponentData& soldier, GameBuffComponent& buffs, LastPositionComponent& last,
+                          const FixedPosition& place) {
+        if (std::exchange(last.Value, place.Position) == place.Position) {
+            GrowStacks(soldier, buffs, now);
+        } else {
+            ClearStacks(soldier, buffs, now);
+        }
+    });
+}
+
+void HoldStillBuffSyncSystem::GrowStacks(SoldierComponentData& soldier, GameBuffComponent& buffs, Fix now) {
+    for (HoldStillBuffElement& holdStill : buffs.HoldStill) {
+        const GameBuffConfig& row = _helper.RowOf(soldier, holdStill);
+        if (holdStill.LastHoldStillTime + row.Number(1) > now) continue;
+        if (holdStill.CurrentBuffCount >= row.Integer(3)) return;  // A full one holds up those behind it.
+        _helper.AddStack(soldier, buffs, holdStill);
+        holdStill.LastHoldStillTime = now;
+    }
+}
+
+void HoldStillBuffSyncSystem::ClearStacks(SoldierComponentData& soldier, GameBuffComponent& buffs, Fix now) {
+    for (HoldStillBuffElement& holdStill : buffs.HoldStill) {
+        _helper.RemoveStacks(soldier, buffs, holdStill);
+        holdStill.LastHoldStillTime = now;
+    }
+}
