@@ -7,13 +7,15 @@
 // The cells into which spatial hashes sort units.
 namespace CollisionDetectHelper {
 
+// The column or row of cells in which a coordinate lies. Exact, where the division of two Fix is not.
+constexpr int32_t CellAlong(Fix place, int32_t cellWidth) {
+    const int64_t whole = place.Raw() >> 32;
+    return int32_t(whole / cellWidth - (whole % cellWidth < 0));
+}
+
 // The number of the cell at `position`. Unique for a thousand cells side by side.
 constexpr int32_t GetPositionToQuadrantKey(Vector2d position, int32_t cellWidth) {
-    const auto cell = [cellWidth](Fix place) {  // Exact, where the division of two Fix is not.
-        const int64_t whole = place.Raw() >> 32;
-        return int32_t(whole / cellWidth - (whole % cellWidth < 0));
-    };
-    return cell(position.x) + cell(position.y) * 1000;
+    return CellAlong(position.x, cellWidth) + CellAlong(position.y, cellWidth) * 1000;
 }
 
 // To the neighbours of a cell, clockwise.

@@ -81,8 +81,20 @@ namespace FixedUtil {
 
 constexpr int Nlz(uint64_t value) { return std::countl_zero(value); }
 
+inline constexpr int32_t One30 = 1 << 30;
+
+// To the left for a negative count. Without a branch: no processor could foresee it.
 constexpr int64_t ShiftRight(int64_t value, int count) {
-    return count >= 0 ? value >> count : int64_t(uint64_t(value) << -count);
+    const int left = -count & (count >> 31);
+    return int64_t(uint64_t(value) << left) >> (count + left);
+}
+
+// The leading bits of a positive raw value as 1 + the result, which is a Q30 in [0, 1). `offset` is the power of two
+// that was taken out.
+constexpr int32_t Mantissa(int64_t raw, int& offset) {
+    const int zeros = Nlz(uint64_t(raw));
+    offset = 31 - zeros;
+    return int32_t(uint64_t(raw) << zeros >> 33) - One30;
 }
 
 constexpr int32_t Qmul30(int32_t a, int32_t b) { return int32_t(int64_t(a) * b >> 30); }
@@ -140,13 +152,24 @@ constexpr Fix::operator int64_t() const {
     return (_raw - Epsilon._raw + 0xFFFFFFFF) >> 32;
 }
 
-constexpr Fix& Fix::operator/=(Fix v) {
-    if (v._raw == 0 || v._raw == INT64_MIN) return *this = Zero;
-    const int64_t divisor = v._raw < 0 ? -v._raw : v._raw;
-    const int offset = 31 - FixedUtil::Nlz(uint64_t(divisor));
-    const int64_t leading = FixedUtil::ShiftRight(divisor, offset + 2);
-    const Fix quotient = FromRaw(FixedUtil::RcpPoly6(int32_t(leading - (1 << 30)))) * *this;
-    const int64_t signedQuotient = v._raw < 0 ? -quotient._raw : quotient._raw;
-    _raw = FixedUtil::ShiftRight(int64_t(uint64_t(signedQuotient) << 2), offset);
-    return *this;
-}
+// The costly half of a division, for several quotients by one number: a / FixDivisor(b) is a / b, bit for bit.
+class FixDivisor {
+public:
+    constexpr explicit FixDivisor(Fix divisor) : _sign(divisor.Raw() >> 63) {
+        const int64_t magnitude = (divisor.Raw() ^ _sign) - _sign;
+        if (magnitude <= 0) return;
+        _reciprocal = Fix::FromRaw(FixedUtil::RcpPoly6(FixedUtil::Mantissa(magnitude, _offset)));
+    }
+
+    friend constexpr Fix operator/(Fix dividend, const FixDivisor& divisor) {
+        const int64_t quotient = ((divisor._reciprocal * dividend).Raw() ^ divisor._sign) - divisor._sign;
+        return Fix::FromRaw(FixedUtil::ShiftRight(int64_t(uint64_t(quotient) << 2), divisor._offset));
+    }
+
+private:
+    int64_t _sign;    // All bits set for a negative one.
+    Fix _reciprocal;  // Of its leading bits.
+    int _offset = 0;
+};
+
+constexpr Fix& Fix::operator/=(Fix v) { return *this = *this / FixDivisor(v); }

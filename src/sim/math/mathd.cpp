@@ -1,6 +1,6 @@
 #include "sim/math/mathd.h"
 
-using FixedUtil::Nlz;
+using FixedUtil::Mantissa;
 using FixedUtil::Poly;
 using FixedUtil::Qmul30;
 using FixedUtil::ShiftRight;
@@ -8,7 +8,6 @@ using FixedUtil::ShiftRight;
 namespace {
 
 // Each approximates a function of a in [0, 1), a and the result as Q30.
-constexpr int32_t SqrtPoly3(int32_t a) { return Poly(a, 26809804, -116435772, 534384395, 1073741824); }
 constexpr int32_t SinPoly4(int32_t a) { return Poly(a, 162679, -5018587, 85566362, -693598342, 1686629713); }
 constexpr int32_t Exp2Poly5(int32_t a) { return Poly(a, 2017903, 9654007, 59934847, 257869054, 744266012, 1073741824); }
 constexpr int32_t LogPoly5(int32_t a) {
@@ -16,15 +15,6 @@ constexpr int32_t LogPoly5(int32_t a) {
 }
 constexpr int32_t RcpPoly4(int32_t a) { return Poly(a, 166123244, -581431354, 939345296, -1060908097, 1073741824); }
 constexpr int32_t AtanPoly4(int32_t a) { return Qmul30(Poly(a, 160726798, -389730008, -1791887, 1074109956), a); }
-
-constexpr int32_t One30 = 1 << 30;
-
-// The leading bits of a positive raw value as 1 + the result, which is a Q30 in [0, 1). `offset` is the power of two
-// that was taken out.
-int32_t Mantissa(int64_t raw, int& offset) {
-    offset = 31 - Nlz(uint64_t(raw));
-    return int32_t((ShiftRight(raw, offset) >> 2) - One30);
-}
 
 // smaller / larger as Q30.
 int32_t Quotient(int64_t smaller, int64_t larger) {
@@ -65,14 +55,6 @@ Fix Exp2(Fix value) {
 }
 
 }  // namespace
-
-Fix Mathd::Sqrt(Fix value) {
-    if (value <= Fix::Zero) return Fix::Zero;
-    int offset;
-    const int32_t root = SqrtPoly3(Mantissa(value.Raw(), offset));
-    const int64_t adjust = offset & 1 ? 1518500249 : One30;  // The square root of 2, or 1.
-    return Fix::FromRaw(ShiftRight((adjust * root >> 30) * 4, -(offset >> 1)));
-}
 
 Fix Mathd::Sin(Fix angle) {
     auto quarters = int32_t((RcpHalfPi * angle).Raw());  // Whole turns fall away.

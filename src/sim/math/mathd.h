@@ -29,7 +29,16 @@ constexpr Fix Clamp01(Fix value) { return Clamp(value, Fix::Zero, Fix::One); }
 // The fraction comes first and is not clamped.
 constexpr Fix Lerp(Fix part, Fix left, Fix right) { return left + part * (right - left); }
 
-Fix Sqrt(Fix value);  // Zero of negative values.
+// Zero of negative values.
+constexpr Fix Sqrt(Fix value) {
+    using namespace FixedUtil;
+    if (value <= Fix::Zero) return Fix::Zero;
+    int offset = 0;
+    const int32_t root = Poly(Mantissa(value.Raw(), offset), 26809804, -116435772, 534384395, One30);
+    const int64_t adjust = One30 + (offset & 1) * (1518500249 - One30);  // 1, or the square root of 2.
+    return Fix::FromRaw(ShiftRight((adjust * root >> 30) * 4, -(offset >> 1)));
+}
+
 Fix Sin(Fix angle);
 Fix Cos(Fix angle);
 Fix Acos(Fix value);

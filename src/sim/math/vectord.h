@@ -33,12 +33,13 @@ struct Vector2d {
     constexpr Vector2d operator+(Vector2d v) const { return {x + v.x, y + v.y}; }
     constexpr Vector2d operator-(Vector2d v) const { return {x - v.x, y - v.y}; }
     constexpr Vector2d operator*(Fix s) const { return {x * s, y * s}; }
-    constexpr Vector2d operator/(Fix s) const { return {x / s, y / s}; }
+    constexpr Vector2d operator/(const FixDivisor& s) const { return {x / s, y / s}; }
+    constexpr Vector2d operator/(Fix s) const { return *this / FixDivisor(s); }
     friend constexpr Vector2d operator*(Fix s, Vector2d v) { return v * s; }
 
     constexpr Fix SqrMagnitude() const { return x * x + y * y; }
-    Fix Magnitude() const { return Mathd::Sqrt(SqrMagnitude()); }
-    Vector2d Normalized() const { return *this / Magnitude(); }  // Zero stays zero.
+    constexpr Fix Magnitude() const { return Mathd::Sqrt(SqrMagnitude()); }
+    constexpr Vector2d Normalized() const { return *this / Magnitude(); }  // Zero stays zero.
 
     static constexpr Fix Dot(Vector2d a, Vector2d b) { return a.x * b.x + a.y * b.y; }
     static Fix Distance(Vector2d a, Vector2d b) { return (a - b).Magnitude(); }
