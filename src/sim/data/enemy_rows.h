@@ -27,12 +27,14 @@ struct EnemyConfig {
     Fix hit_fly_rate = Fix::One;
     int explosion_weapon = -1;
     bool elite_enemy = false;
+    Fix radius = Fix(0.25);  // The room that it keeps to itself.
+    Fix weight = Fix::Half;  // Of two that meet, the one with more of it gives more way.
 
     static constexpr std::string_view Table = "enemy_config";
     static constexpr bool ByPosition = true;
     std::string_view Key() const { return key; }
     RECORD(EnemyConfig, id, key, prefab_key, enemy_group, atk, health, atk_duration, atk_hit, atk_distance,
-           moving_speed, dead_convert, exp, dead_effect, hit_fly_rate, explosion_weapon, elite_enemy)
+           moving_speed, dead_convert, exp, dead_effect, hit_fly_rate, explosion_weapon, elite_enemy, radius, weight)
 };
 
 // A large enemy that decides for itself.

@@ -34,13 +34,6 @@ struct ON_BUILDING_KILL_ENEMY : EventWith<BuildingHurtEnemyInfo> {};
 
 // Orders to those who let enemies and weapons move.
 
-struct SpawnEnemyArg {
-    int enemyId = 0;
-    Vector3d position;
-    Fix AttackRate = 1, ExpRate = 1, MovingSpeedRate = 1;
-};
-struct SPAWN_ENEMY_BY_ID : EventWith<SpawnEnemyArg> {};
-
 struct AddWeaponByIdArg {
     int weaponId = 0;
     Vector3d StartPosition, TargetPosition;

@@ -21,6 +21,7 @@
 #include "sim/ecs/enemies/enemy_hurt_system.h"
 #include "sim/ecs/enemies/enemy_show_system.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
+#include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/ecs/enemies/enemy_stuck_detect_system.h"
 #include "sim/ecs/enemies/enemy_wake_up_system.h"
 #include "sim/ecs/enemies/grab_soldier_position_map_system.h"
@@ -58,6 +59,7 @@ void MakeLockstepSystems(Scope& match) {
     match.Make<PeopleWalkSystem>(match);
     match.Make<LocalAvoidSystem>(match);
 
+    match.Make<EnemySpawnerSystem>(match);
     match.Make<GrabSoldierPositionMapSystem>(match);
     match.Make<EnemySpaceDivisionSystem>(match);
     match.Make<EnemyAttackSoldierDetectSystem>(match);

@@ -65,9 +65,9 @@ FlowFields::FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headqu
     }
 }
 
-int FlowFields::GetTargetDirection(TileIndex tile, int bornIndex) const {
+const TileMap<int8_t>& FlowFields::DirectionsOf(int bornIndex) const {
     const bool hasLane = size_t(bornIndex) < _lanes.size() && _lanes[size_t(bornIndex)].Width() > 0;
-    return (hasLane ? _lanes[size_t(bornIndex)] : _toHeadquarters).Get(tile, -1);
+    return hasLane ? _lanes[size_t(bornIndex)] : _toHeadquarters;
 }
 
 std::vector<TileIndex> FlowFields::GetFlowFieldPathIndex(TileIndex start) const {

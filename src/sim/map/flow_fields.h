@@ -14,7 +14,8 @@ public:
 
     // Where an enemy of a spawn group goes from a tile: a number for CollisionDetectHelper::GetDirByDirIndex, or -1.
     // Groups without a lane head for the nearest headquarters.
-    int GetTargetDirection(TileIndex tile, int bornIndex) const;
+    int GetTargetDirection(TileIndex tile, int bornIndex) const { return DirectionsOf(bornIndex).Get(tile, -1); }
+    const TileMap<int8_t>& DirectionsOf(int bornIndex) const;
 
     // The tiles on the way to the nearest headquarters, the first included; none from a tile off the map.
     std::vector<TileIndex> GetFlowFieldPathIndex(TileIndex start) const;

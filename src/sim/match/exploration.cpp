@@ -1,6 +1,6 @@
 #include "sim/match/exploration.h"
 
-#include "sim/ecs/enemy_events.h"
+#include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/exploration_area.h"
 #include "sim/math/math_util.h"
 #include "sim/math/random_helper.h"
@@ -21,6 +21,7 @@ Exploration::Exploration(Scope& match)
       _grid(match.Need<MapGrid>()),
       _land(match.Need<MapModel>()),
       _map(match.Need<MapController>()),
+      _enemies(match.Need<EnemySpawnerSystem>()),
       _stock(match.Need<ResourceModel>()),
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()) {
@@ -93,12 +94,11 @@ void Exploration::SpawnEnemies(int enemyId, int count, const std::vector<TileInd
         const auto near = [](int middle, int random) {
             return middle + RandomHelper::RandomFix(Fix(-0.25), Fix(0.25), random);
         };
-        SpawnEnemyArg enemy = {.enemyId = enemyId,
-                               .position = {near(tile.x, seed), 1, near(tile.y, seed + 1)},
-                               .AttackRate = 1 + buffs.EnemyAtkRate,
-                               .ExpRate = 1 + buffs.EnemyExpRate,
-                               .MovingSpeedRate = 1 + buffs.EnemySpeedRate};
-        _events.Dispatch<SPAWN_ENEMY_BY_ID>(enemy);
+        _enemies.SpawnEnemyById({.EnemyId = enemyId,
+                                 .Position = {near(tile.x, seed), 1, near(tile.y, seed + 1)},
+                                 .Buff = {.AttackRate = 1 + buffs.EnemyAtkRate,
+                                          .ExpRate = 1 + buffs.EnemyExpRate,
+                                          .MovingSpeedRate = 1 + buffs.EnemySpeedRate}});
     }
     _cues.Tell<SHOW_HINT>({"探索发现了一批敌人正在向我们走来"});
 }

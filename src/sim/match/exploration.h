@@ -5,6 +5,8 @@
 #include "sim/map/map_controller.h"
 #include "sim/map/map_events.h"
 
+class EnemySpawnerSystem;
+
 // Found by the local player. A cue.
 struct ON_EXPLORE_REWARD : EventWith<ResourceKeyPair> {};
 
@@ -33,6 +35,7 @@ private:
     const MapGrid& _grid;
     const MapModel& _land;
     const MapController& _map;
+    EnemySpawnerSystem& _enemies;
     ResourceModel& _stock;
     Commands& _commands;
     Cues& _cues;

@@ -64,8 +64,8 @@ private:
 
 // A match on a meadow that lies open, with a whole headquarters in its middle.
 struct SmallTown : TestMatch {
-    explicit SmallTown(SmallTownTables tables = {}, MatchSetup setup = {}, RunSave save = {})
-        : TestMatch(std::move(setup), std::move(save), tables.Finish()) {
+    explicit SmallTown(SmallTownTables tables = {}, MatchSetup setup = {}, RunSave save = {}, int workers = 1)
+        : TestMatch(std::move(setup), std::move(save), tables.Finish(), workers) {
         std::ranges::fill(Need<MapGrid>().state.Values(), TileState::Unlocked);
         Start();
         if (BuildingDao& headquarter = At({0, 0}); headquarter.damaged) Need<BuildingLife>().Recover(headquarter);

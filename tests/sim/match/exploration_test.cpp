@@ -4,8 +4,9 @@
 
 #include <set>
 
+#include "engine/ecs/query.h"
 #include "sim/building/small_town.h"
-#include "sim/ecs/enemy_events.h"
+#include "sim/ecs/base/enemy_components.h"
 
 namespace exploration_test {
 
@@ -84,18 +85,20 @@ TEST_F(ExplorationTest, EveryAmountOfARewardCanCome) {
 }
 
 TEST_F(ExplorationTest, EnemiesComeFromTheExploredGround) {
-    SmallTown town(WithEvents({{.type = ExploreEventType::Enemy, .param1 = "4", .param2 = "3"}}));
+    SmallTownTables tables = WithEvents({{.type = ExploreEventType::Enemy, .param1 = "1", .param2 = "3"}});
+    tables.Set<EnemyConfig>({{.id = 0, .key = "other"}, {.id = 1, .key = "lurker"}});
+    SmallTown town(tables);
     town.Run(2005);
     std::vector<TileIndex> tiles = HideEvents(town);
     ASSERT_GE(tiles.size(), 2u);
     tiles.resize(2);
-    Owner listener;
-    std::vector<TileIndex> places;
-    town.Need<EventBus>().Listen<SPAWN_ENEMY_BY_ID>(listener, [&](const SpawnEnemyArg& enemy) {
-        EXPECT_EQ(enemy.enemyId, 4);
-        places.push_back({Mathd::RoundToInt(enemy.position.x), Mathd::RoundToInt(enemy.position.z)});
-    });
     town.Order(UnlockTileList{.key = "default", .indexList = tiles});
+    std::vector<TileIndex> places;
+    Query<const EnemyAttackComponent, const FixedPosition>(town.Need<World>())
+        .ForEach([&](const EnemyAttackComponent& enemy, const FixedPosition& place) {
+            EXPECT_EQ(enemy.EnemyConfigId, 1);
+            places.push_back(TileAt(OnGround(place.Position)));
+        });
     EXPECT_THAT(places, ElementsAre(tiles[1], tiles[0], tiles[1]));
 }
 

@@ -17,16 +17,16 @@ struct TestApp : Scope {
 };
 
 struct AloneInApp {
-    explicit AloneInApp(const MatchRecord& record = {}, const Configurator& tables = {})
-        : app(1, tables), server(record) {}
+    explicit AloneInApp(const MatchRecord& record = {}, const Configurator& tables = {}, int workers = 1)
+        : app(workers, tables), server(record) {}
     TestApp app;
     LocalServer server;
 };
 
 // A match that is played alone. Add controllers before Start.
 struct TestMatch : AloneInApp, Match {
-    explicit TestMatch(MatchSetup setup = {}, RunSave save = {}, const Configurator& tables = {})
-        : AloneInApp({}, tables), Match(app, std::move(setup), server, std::move(save)) {}
+    explicit TestMatch(MatchSetup setup = {}, RunSave save = {}, const Configurator& tables = {}, int workers = 1)
+        : AloneInApp({}, tables, workers), Match(app, std::move(setup), server, std::move(save)) {}
     explicit TestMatch(const MatchRecord& record) : AloneInApp(record), Match(app, record.setup, server, record.save) {}
 
     void Run(int ticks) {

@@ -70,12 +70,13 @@ struct WalkComponentData {
     bool Dirty = false;  // A new target waits for its path.
     bool LastWalking = false, Walking = false;
     bool CheckedPath = false;  // The first point of the path has been looked at.
+    bool Stranded = false;     // No way led to its target.
     int Width = 1;
     bool Dead = false;  // The corpse is to be removed.
 
     Fix RealMovingSpeed() const { return Speed * MovingSpeedRate; }
     RECORD(WalkComponentData, WalkerId, CurrentPathIndex, StopWalking, Target, LastTarget, Speed, MovingSpeedRate,
-           Dirty, LastWalking, Walking, CheckedPath, Width, Dead)
+           Dirty, LastWalking, Walking, CheckedPath, Stranded, Width, Dead)
 };
 
 // Out to a point and back.

@@ -1,11 +1,63 @@
 #pragma once
 
+#include <array>
+
+#include "engine/ecs/query.h"
+#include "engine/event/event_bus.h"
+#include "engine/job/parallel_counters.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
-// Fills the EnemyGrid and counts the enemies.
+class Commands;
+class EnemyGrid;
+class FrameSyncService;
+struct MapGrid;
+struct MatchSetup;
+
+struct EnemyWaveArg {
+    int Value = -1;  // Its id; -1: none.
+};
+struct GRAB_CURRENT_ACTIVE_ENEMY_WAVE : EventWith<EnemyWaveArg> {};  // The oldest that has not ended.
+
+// No small enemy of that wave is left, alive or dead. Also between two of its troops.
+struct ON_ENEMY_WAVE_END : EventWith<EnemyWaveArg> {};
+
+// Against whom the local player stands just now in a versus match.
+struct OpponentArg {
+    int64_t playerId = -1;  // -1: nobody.
+};
+struct GRAB_OPPONENT : EventWith<OpponentArg> {};
+
+// Sorts the enemies into the EnemyGrid and counts them.
 class EnemySpaceDivisionSystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemySpaceDivisionSystem(Scope&) {}
+    explicit EnemySpaceDivisionSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    // As the last follow-up found them: all, with the dead that still lie there, and the invincible ones that live.
+    int EnemyCount() const { return _enemyCount; }
+    int InvincibleEnemyCount() const { return _invincibleEnemyCount; }
+
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    void FillGrid();
+    bool IsTurnToTellOpponent() const;
+    void InputSyncEnemyPositionMap();
+    std::array<int, 100> CountByCoarseCell();
+
+    const MatchSetup& _setup;
+    const EventBus& _events;
+    const FrameSyncService& _frames;
+    Commands& _commands;
+    JobWorkers& _workers;
+    const MapGrid& _land;
+    EnemyGrid& _grid;
+    Query<const Entity, const EnemyAttackComponent, const EnemyHitFlyComponent, const FixedPosition, Agent> _enemies;
+    Query<const EnemyWaveComponent> _waves;
+
+    ParallelCounters<1> _invincibleEnemyCounter;
+    int _enemyCount = 0, _invincibleEnemyCount = 0;
+    int _endedWaveId = -1;  // The active wave, when the last pass found nobody of it.
 };

@@ -1,11 +1,26 @@
 #pragma once
 
+#include "engine/base/scope.h"
+#include "engine/ecs/query.h"
+#include "sim/core/state_hash.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
-// Sets idle enemies going.
+// Lets the enemies set out that a lesson has kept standing.
 class EnemyWakeUpSystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemyWakeUpSystem(Scope&) {}
+    explicit EnemyWakeUpSystem(Scope& match) : _enemies(match.Need<World>()) {}
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    // All that are there in the next pass; they move in the same tick.
+    void WakeUp() { _wakeUp = true; }
+
+    void OnFixedUpdate(Fix, Fix) override {
+        if (_wakeUp) _enemies.ForEach([](EnemyIdleComponent& enemy) { enemy.Idle = false; });
+        _wakeUp = false;
+    }
+    void AddToHash(StateHash& hash) const override { hash.Shared("wakeUp", _wakeUp); }
+
+private:
+    Query<EnemyIdleComponent> _enemies;
+    bool _wakeUp = false;
 };

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace ECSConsts {
+
+// The row of game_buff_config that halves the damage of a soldier's extra shots.
+inline constexpr int WeaponAttack50PercentBuffId = 82;
+
+}  // namespace ECSConsts

@@ -1,0 +1,64 @@
+#include "sim/ecs/enemies/enemy_spawner_system.h"
+
+#include <cmath>
+
+#include "engine/base/scope.h"
+#include "engine/ecs/world.h"
+#include "sim/data/match_tables.h"
+#include "sim/map/map_grid.h"
+
+// No card changes an enemy's row: every player's tables hold the same.
+EnemySpawnerSystem::EnemySpawnerSystem(Scope& match)
+    : _world(match.Need<World>()),
+      _land(match.Need<MapGrid>()),
+      _rows(match.Need<MatchTables>().Of(LocalPlayer).Get<EnemyConfig>()) {}
+
+Entity EnemySpawnerSystem::SpawnEnemyById(const EnemySpawnTask& task) {
+    const EnemyConfig* row = _rows.At(task.EnemyId);
+    if (!row) return {};
+    return _world.Create(
+        FixedPosition{.Position = task.Position}, UnitAnimation(),
+        EnemyAttackComponent{.EnemyConfigId = task.EnemyId,
+                             .Config = row,
+                             .Health = task.Buff.GetMaxHp(row->health),
+                             .Invincible = task.Invincible},
+        Agent{.Radius = row->radius, .Weight = row->weight, .MaxSpeed = row->moving_speed, .MapIndex = task.MapIndex},
+        task.Buff, EnemyExpComponent{row->exp}, EnemyIdleComponent{task.Idle}, EnemyHitFlyComponent(), EnemyBurnState(),
+        EnemyPoisonState(), EnemyStuckCountComponent(), EnemyWaveComponent{task.WaveId},
+        EnemyHideComponentData{!task.Direct}, EnemyAttackBuildingHitData(), EnemyAttackSoldierHitData());
+}
+
+Entity EnemySpawnerSystem::SpawnEnemyByEnemyDao(const EnemyDao& saved) {
+    const TileIndex tile = {int(std::lrint(saved.pos.x / 10.0)), int(std::lrint(saved.pos.y / 10.0))};
+    const Entity enemy = SpawnEnemyById(
+        {.EnemyId = saved.configId,
+         .WaveId = saved.wave,
+         .Position = Standing({Fix(saved.pos.x / 10.0), Fix(saved.pos.y / 10.0)}),
+         .Buff = {saved.attack_rate, saved.exp_rate, saved.health_rate, saved.moving_speed_rate, saved.hit_fly_rate},
+         .MapIndex = saved.map_index,
+         .Direct = _land.IsTileUnlocked(tile),
+         .Invincible = saved.invincible});
+    if (!_world.Exists(enemy)) return enemy;
+
+    const Fix heading = Mathd::Deg2Rad * (saved.euler_y % 3600) / 10;
+    _world.Get<FixedPosition>(enemy).LookAtDir = {Mathd::Sin(heading), Mathd::Cos(heading)};
+    _world.Get<EnemyAttackComponent>(enemy).Health = saved.health;
+    return enemy;
+}
+
+Entity EnemySpawnerSystem::GenerateLogicOnlyEnemyEntity(const LogicOnlyEnemy& enemy) {
+    const EnemyConfig* row = _rows.At(enemy.ConfigId);
+    if (!row) return {};
+    return _world.Create(
+        FixedPosition{.Position = enemy.Position}, UnitAnimation(),
+        EnemyAttackComponent{.EnemyConfigId = enemy.ConfigId,
+                             .Config = row,
+                             .Health = row->health,
+                             .Ignore = true,
+                             .Invincible = enemy.Invincible},
+        Agent{
+            .Radius = enemy.Radius, .Weight = enemy.Weight, .MaxSpeed = row->moving_speed, .MapIndex = enemy.MapIndex},
+        EnemyBuffComponentData(), EnemyExpComponent(), EnemyIdleComponent(),
+        EnemyHitFlyComponent{.Ignore = !enemy.HitFly}, EnemyBurnState(), EnemyPoisonState(), EnemyStuckCountComponent(),
+        MonoEnemyComponent{enemy.IsBoss});
+}

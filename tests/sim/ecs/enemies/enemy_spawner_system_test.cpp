@@ -1,0 +1,52 @@
+#include "sim/ecs/enemies/enemy_spawner_system.h"
+
+#include <gtest/gtest.h>
+
+#include "sim/ecs/test_battle.h"
+
+namespace enemy_spawner_system_test {
+
+TEST(EnemySpawnerSystem, AWaveScalesHealthButLeavesSome) {
+    TestBattle battle;
+    for (const auto& [rate, health] : {std::pair(1.0, 20), {0.33, 7}, {0.0, 1}}) {
+        const Entity enemy = battle.spawner.SpawnEnemyById({.Buff = {.HealthRate = Fix(rate)}});
+        EXPECT_EQ(battle.HealthOf(enemy), health);
+        EXPECT_TRUE(battle.Of<EnemyHideComponentData>(enemy).Hidden);
+    }
+}
+
+TEST(EnemySpawnerSystem, AnUnknownRowMakesNothing) {
+    TestBattle battle;
+    for (const int id : {-1, 99}) {
+        EXPECT_EQ(battle.spawner.SpawnEnemyById({.EnemyId = id}), Entity());
+        EXPECT_EQ(battle.spawner.SpawnEnemyByEnemyDao({.health = 1, .configId = id}), Entity());
+        EXPECT_EQ(battle.spawner.GenerateLogicOnlyEnemyEntity({.ConfigId = id}), Entity());
+    }
+    EXPECT_TRUE(battle.All<EnemyAttackComponent>().empty());
+}
+
+TEST(EnemySpawnerSystem, ASavedEnemyIsHiddenWhereItsTileIsLocked) {
+    TestBattle battle;
+    const EnemyDao saved = {.pos = {25, 35}, .health = 7};
+    const Entity seen = battle.spawner.SpawnEnemyByEnemyDao(saved);
+    battle.Need<MapGrid>().state[{2, 4}] = TileState::Hidden;  // Halves go to the even tile.
+    const Entity hidden = battle.spawner.SpawnEnemyByEnemyDao(saved);
+
+    EXPECT_FALSE(battle.Of<EnemyHideComponentData>(seen).Hidden);
+    EXPECT_TRUE(battle.Of<EnemyHideComponentData>(hidden).Hidden);
+    EXPECT_EQ(battle.Of<FixedPosition>(hidden).Position, Vector3d(Fix(2.5), 1, Fix(3.5)));
+    EXPECT_EQ(battle.HealthOf(hidden), 7);
+    EXPECT_EQ(battle.Of<EnemyExpComponent>(hidden).Value, Fix::One);
+}
+
+TEST(EnemySpawnerSystem, ALargeEnemysBodyHasNeitherTargetsNorAWave) {
+    TestBattle battle;
+    const Entity body = battle.spawner.GenerateLogicOnlyEnemyEntity({.ConfigId = BattleTables::Brute, .IsBoss = true});
+    EXPECT_EQ(battle.HealthOf(body), 200);
+    EXPECT_TRUE(battle.Of<EnemyAttackComponent>(body).Ignore);
+    EXPECT_TRUE(battle.Of<EnemyHitFlyComponent>(body).Ignore);
+    EXPECT_FALSE(battle.world.Has<EnemyAttackBuildingHitData>(body));
+    EXPECT_FALSE(battle.world.Has<EnemyWaveComponent>(body));
+}
+
+}  // namespace enemy_spawner_system_test
