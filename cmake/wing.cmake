@@ -83,7 +83,11 @@ function(add_test_support)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
   add_library(test_support STATIC ${sources})
   target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
-  target_compile_definitions(test_support PRIVATE $<$<BOOL:${ARDENTIDE_SANITIZE}>:SANITIZED>)
+  # Definitions go to single files: the precompiled header serves only those that have all of its own.
+  if(ARDENTIDE_SANITIZE)
+    set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/support/allocation_counter.cpp
+                                PROPERTIES COMPILE_DEFINITIONS SANITIZED)
+  endif()
   cmake_path(RELATIVE_PATH CMAKE_SOURCE_DIR BASE_DIRECTORY ${CMAKE_BINARY_DIR} OUTPUT_VARIABLE way)
   set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/support/source_folder.cpp
                               PROPERTIES COMPILE_DEFINITIONS SOURCES_FROM_BUILD="${way}")
