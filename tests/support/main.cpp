@@ -1,33 +1,53 @@
-// The main() of every test program. The game logs a failure and goes on, so a logged error fails the running test.
+// The main() of every test program. The game logs a failure and goes on, so a logged error fails the running test. The
+// rest of the log is shown only for a test that fails.
 
 #include <gmock/gmock.h>
+
+#include <deque>
+#include <mutex>
 
 #include "engine/base/log.h"
 #include "support/expected_log.h"
 
 namespace {
 
-class UnexpectedErrors {
+class TestLog : public testing::EmptyTestEventListener {
 public:
-    void operator()(LogLevel level, std::string_view line) {
-        if (ExpectedLog::Offer(line) || level == LogLevel::Info) return;  // Every match tells of its start.
-        if (level != LogLevel::Error) return PrintLogLine(level, line);
-        const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-        if (std::exchange(_test, test) != test) _count = 0;
-        if (++_count <= MostReported) ADD_FAILURE() << "An error that no ExpectedLog announced: " << line;
+    void Take(LogLevel level, std::string_view line) {
+        if (ExpectedLog::Offer(line)) return;
+        const std::lock_guard lock(_mutex);
+        _lines.emplace_back(level, line);
+        if (_lines.size() > MostLinesKept) _lines.pop_front();
+        if (level == LogLevel::Error && ++_errors <= MostErrorsReported)
+            ADD_FAILURE() << "An error that no ExpectedLog announced: " << line;
     }
 
 private:
-    static constexpr int MostReported = 10;  // Of one test: what fails in every tick would fill the screen.
+    // Of one test: what fails in every tick would fill the screen.
+    static constexpr int MostErrorsReported = 10;
+    static constexpr size_t MostLinesKept = 50;
 
-    const testing::TestInfo* _test = nullptr;
-    int _count = 0;
+    void OnTestEnd(const testing::TestInfo& test) override {
+        const std::lock_guard lock(_mutex);
+        if (test.result()->Failed() && !_lines.empty()) {
+            PrintLogLine(LogLevel::Info, "The end of its log:");
+            for (const auto& [level, line] : _lines) PrintLogLine(level, line);
+        }
+        _lines.clear();
+        _errors = 0;
+    }
+
+    std::mutex _mutex;
+    std::deque<std::pair<LogLevel, std::string>> _lines;
+    int _errors = 0;
 };
 
 }  // namespace
 
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
-    const LogTap tap(UnexpectedErrors{});
+    auto* log = new TestLog;
+    testing::UnitTest::GetInstance()->listeners().Append(log);  // Which owns it from now on.
+    const LogTap tap([log](LogLevel level, std::string_view line) { log->Take(level, line); });
     return RUN_ALL_TESTS();
 }

@@ -11,6 +11,7 @@ LogTap* newestTap = nullptr;
 
 const char* Prefix(LogLevel level) {
     switch (level) {
+        case LogLevel::Trace:
         case LogLevel::Info:
             return "";
         case LogLevel::Warning:
@@ -29,7 +30,7 @@ void LogText(LogLevel level, std::string_view text) {
         newestTap->_sink(level, text);
         return;
     }
-    PrintLogLine(level, text);
+    if (level != LogLevel::Trace) PrintLogLine(level, text);
 }
 
 void PrintLogLine(LogLevel level, std::string_view text) { fmt::print(stderr, "{}{}\n", Prefix(level), text); }

@@ -10,12 +10,18 @@
 
 // One line a call, to the standard error stream. Callable from every thread.
 // A line never holds a password, a key or a session token.
-enum class LogLevel { Info, Warning, Error };
+enum class LogLevel { Trace, Info, Warning, Error };
 
 void LogText(LogLevel level, std::string_view text);
 
-// What becomes of a line when there is no tap. For taps that only look on.
+// Writes a line to the console, past all taps. For taps that only look on.
 void PrintLogLine(LogLevel level, std::string_view text);
+
+// For what happens all the time. It is written in every build, but only taps get it: the console is spared.
+template <typename... Arguments>
+void LogTrace(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    LogText(LogLevel::Trace, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
 
 template <typename... Arguments>
 void LogInfo(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
@@ -32,7 +38,7 @@ void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments)
     LogText(LogLevel::Error, fmt::format(format, std::forward<Arguments>(arguments)...));
 }
 
-// For traces that players need not see.
+// For what a release build does not log at all.
 template <typename... Arguments>
 void LogDebugBuildOnly(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     if constexpr (Settings::DebugBuild) LogInfo(format, std::forward<Arguments>(arguments)...);

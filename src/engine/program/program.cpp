@@ -7,19 +7,20 @@
 #include "engine/base/log.h"
 
 int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work) {
-    const std::vector<std::string> words(arguments + 1, arguments + count);
+    std::vector<std::string> words(arguments + 1, arguments + count);
     if (std::ranges::count(words, "--help") > 0 || std::ranges::count(words, "-h") > 0) {
-        fmt::print("{}\n", usage);
+        fmt::print("{}\nWith --verbose it also prints the traces of its log.\n", usage);
         return 0;
     }
-    return RunWatchingErrors([&] { return work(Options(usage, words)); });
+    const bool isVerbose = std::erase(words, "--verbose") > 0;
+    return RunWatchingErrors([&] { return work(Options(usage, words)); }, isVerbose);
 }
 
-int RunWatchingErrors(const std::function<int()>& work) {
+int RunWatchingErrors(const std::function<int()>& work, bool printsTraces) {
     std::atomic<int> errors = 0;
     const LogTap counter([&](LogLevel level, std::string_view text) {
         if (level == LogLevel::Error) ++errors;
-        PrintLogLine(level, text);
+        if (level != LogLevel::Trace || printsTraces) PrintLogLine(level, text);
     });
     try {
         const int exitCode = work();

@@ -54,7 +54,7 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
                       .config = config};
     dao.BuffList.push_back(buff);
     UpdateEffects();
-    LogInfo("[Add buff] id: {}, key : {}", buffId, config->buff_key);
+    LogTrace("[Add buff] id: {}, key : {}", buffId, config->buff_key);
     _events.Dispatch<ON_GAME_BUFF_ADDED>(buff);
     return buff.UniqueId;
 }
@@ -87,7 +87,7 @@ void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
     std::erase_if(buffs, hasEnded);
     UpdateEffects();
     for (const GameBuffBase& buff : ended) {
-        LogInfo("[Remove buff] id: {}, key : {}", buff.BuffId, buff.config->buff_key);
+        LogTrace("[Remove buff] id: {}, key : {}", buff.BuffId, buff.config->buff_key);
         _events.Dispatch<ON_GAME_BUFF_REMOVED>(buff);
     }
 }

@@ -109,7 +109,7 @@ void Match::Enter(ControllerBasic& controller, TickPlace place) {
     _tickOrder.insert(_tickOrder.begin() + before, &controller);
     if (place < TickPlace::AfterListeners) ++_beforeListeners;
     _controllers.push_back(&controller);
-    LogInfo("[Model Init]: {}", TypeName(typeid(controller)));
+    LogTrace("[Model Init]: {}", TypeName(typeid(controller)));
 }
 
 void Match::Start() {

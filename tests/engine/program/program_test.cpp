@@ -63,4 +63,20 @@ TEST(Program, ItsExitCodeTellsOfEveryFailure) {
         testing::AllOf(HasSubstr("little paint"), HasSubstr("The brush: unknown failure"), HasSubstr("no canvas")));
 }
 
+TEST(Program, PrintsTracesOnlyWhenAsked) {
+    const auto printed = [](Words words) {
+        std::vector<char*> arguments;
+        for (std::string& word : words) arguments.push_back(word.data());
+        testing::internal::CaptureStderr();
+        RunProgram(Usage, int(arguments.size()), arguments.data(), [](const Options&) {
+            LogTrace("a stroke");
+            LogInfo("done");
+            return 0;
+        });
+        return testing::internal::GetCapturedStderr();
+    };
+    EXPECT_EQ(printed({"paint", "a.png"}), "done\n");
+    EXPECT_EQ(printed({"paint", "--verbose", "a.png"}), "a stroke\ndone\n");
+}
+
 }  // namespace program_test
