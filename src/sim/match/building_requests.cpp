@@ -5,6 +5,13 @@
 #include "sim/building/placement_rules.h"
 #include "sim/units/lab_controller.h"
 
+namespace {
+
+constexpr int MostFramesOnTheWay = 100;  // An order that takes longer is lost, and must not hold a grant for ever.
+constexpr const char* HeadquarterWaitsForOthers = "当所有玩家都解锁城镇中心的升级科技后，才能升级城镇中心";
+
+}  // namespace
+
 BuildingRequests::BuildingRequests(Scope& match)
     : _setup(match.Need<MatchSetup>()),
       _buildings(match.Need<BuildingModel>()),
@@ -14,6 +21,7 @@ BuildingRequests::BuildingRequests(Scope& match)
       _lab(match.Need<LabController>()),
       _economy(match.Need<ResourceController>()),
       _stock(match.Need<ResourceModel>()),
+      _frames(match.Need<FrameSyncService>()),
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()) {}
 
@@ -30,7 +38,7 @@ bool BuildingRequests::IsOwn(const BuildingDao* building) const {
 
 bool BuildingRequests::IsBuildingCanBuildDetailed(const BuildingConfig& config,
                                                   std::vector<ResourceKeyPair>* lacking) const {
-    if (_buildings.GetBuildingLeftCount(config) == 0) return false;
+    if (GetBuildingLeftCount(config) == 0) return false;
     if (_stock.GetFreeBuildingCountByKey(config.key) > 0) return true;
     std::vector<ResourceKeyPair> missing = _stock.GetLackingResources(_worth.GetBuildingCost(config));
     if (missing.empty()) {
@@ -53,20 +61,49 @@ BuildingAvailability BuildingRequests::IsBuildingCanBuildSimplified(const Buildi
 bool BuildingRequests::AddBuilding(const BuildingConfig& config, TileIndex index) {
     if (!_rules.CanBuildingBuildAt(index, config, _setup.localPlayerId) || !IsBuildingCanBuildDetailed(config))
         return Refuse("无法建造");
-    return _commands.Send(::AddBuilding{.configId = config.id, .index = index});
+    return SendOrder(::AddBuilding{.configId = config.id, .index = index}, {index});
 }
 
 bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles) {
     const auto canBuild = [&](TileIndex tile) { return _rules.IsTileCanBuild(tile, config.building_type); };
     if (!std::ranges::all_of(tiles, canBuild)) return Refuse("所选位置不可建造");
-    const int granted = _buildings.GetBuildingLeftCount(config);
+    const int granted = GetBuildingLeftCount(config);
     if (granted != -1 && granted < int(tiles.size())) return Refuse("无法建造");
     const int paid = int(tiles.size()) - _stock.GetFreeBuildingCountByKey(config.key);
     const bool canPay =
         paid <= 0 || (_stock.CheckResourceListSatisfied(_worth.GetBuildingCost(config), paid) &&
                       _economy.CheckProductionListSatisfied(config.production_config.production_mines_list, paid));
     if (!canPay) return Refuse("所需资源不足");
-    return _commands.Send(AddBuildingList{.configId = config.id, .indexList = tiles});
+    return SendOrder(AddBuildingList{.configId = config.id, .indexList = tiles}, tiles);
+}
+
+// Only this device knows of its player's grants, so the tick cannot refuse an order beyond them: none may be sent.
+template <typename Command>
+bool BuildingRequests::SendOrder(Command command, const std::vector<TileIndex>& tiles) {
+    std::erase_if(_ordersOnTheirWay, [this](const SentOrder& order) { return IsLost(order); });
+    const size_t earlier = _ordersOnTheirWay.size();
+    for (const TileIndex tile : tiles)
+        _ordersOnTheirWay.push_back({command.configId, tile, _frames.CurrentFrameIndex()});
+    const bool isSent = _commands.Send(std::move(command));  // In a battle it arrives within this call.
+    if (!isSent) _ordersOnTheirWay.resize(earlier);
+    return isSent;
+}
+
+void BuildingRequests::OnOrderArrived(int configId, TileIndex index) {
+    const auto arrived = std::ranges::find_if(
+        _ordersOnTheirWay, [&](const SentOrder& order) { return order.configId == configId && order.index == index; });
+    if (arrived != _ordersOnTheirWay.end()) _ordersOnTheirWay.erase(arrived);
+}
+
+bool BuildingRequests::IsLost(const SentOrder& order) const {
+    return _frames.CurrentFrameIndex() - order.frame > MostFramesOnTheWay;
+}
+
+int BuildingRequests::GetBuildingLeftCount(const BuildingConfig& config) const {
+    const int granted = _buildings.GetBuildingLeftCount(config);
+    if (granted == -1) return -1;
+    const auto isComing = [&](const SentOrder& order) { return order.configId == config.id && !IsLost(order); };
+    return std::max(0, granted - int(std::ranges::count_if(_ordersOnTheirWay, isComing)));
 }
 
 // Upgrades
@@ -95,6 +132,13 @@ bool BuildingRequests::CanHeadquarterLevelUp() const {
     return headquarter && CheckCanBuildingUpgradeReason(headquarter->index) == BuildingUpgradeFailedReason::OK;
 }
 
+bool BuildingRequests::AskUpgradeBuilding(TileIndex index) {
+    const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
+    if (!IsOwn(building)) return false;
+    if (building->IsHeadquarter() && !_lab.IsAllPlayerUnlockHeadquarter()) return Refuse(HeadquarterWaitsForOthers);
+    return true;
+}
+
 bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings) {
     if (buildings.empty()) return false;
     switch (CheckCanBuildingUpgradeReason(buildings.front(), int(buildings.size()))) {
@@ -112,7 +156,7 @@ bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings)
         case COST_NOT_ENOUGH:
             return Refuse("升级所需资源不足");
         case OTHER_PLAYER_NOT_UNLOCK:
-            return Refuse("当所有玩家都解锁城镇中心的升级科技后，才能升级城镇中心");
+            return Refuse(HeadquarterWaitsForOthers);
         case NOT_SELF_BUILDING:
             break;
     }
@@ -142,8 +186,8 @@ bool BuildingRequests::RepairBuildings(const std::vector<TileIndex>& buildings) 
         if (building->health >= building->MaxHealth()) return Refuse("该建筑无需维修");
         if (_buildings.IsBuildingRepairing(index)) return Refuse("建筑已在维修中");
         AddResources(costs, building->config->res_config.repair_resource_list);
+        if (!_stock.CheckResourceListSatisfied(costs)) return Refuse("维修所需资源不足");
     }
-    if (!_stock.CheckResourceListSatisfied(costs)) return Refuse("维修所需资源不足");
     return _commands.Send(RepairBuildingList{.indexList = buildings});
 }
 

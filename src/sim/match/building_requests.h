@@ -10,6 +10,7 @@ class BuildingModel;
 class BuildingWorth;
 class Commands;
 class Cues;
+class FrameSyncService;
 class LabController;
 class PlacementRules;
 class ResourceController;
@@ -45,6 +46,10 @@ public:
     bool RemoveBuildings(const std::vector<TileIndex>& buildings);
     bool RemoveNaturalResource(TileIndex index);
 
+    // How many more he may order of a building that is granted one by one, less those on their way; -1: any number.
+    int GetBuildingLeftCount(const BuildingConfig& config) const;
+    void OnOrderArrived(int configId, TileIndex index);  // For the tick, whether it is then built or not.
+
     // Whether he can pay for another one and may build it. What he lacks is added to the list.
     bool IsBuildingCanBuildDetailed(const BuildingConfig& config,
                                     std::vector<ResourceKeyPair>* lacking = nullptr) const;
@@ -59,10 +64,22 @@ public:
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;
 
+    // Whether to let him confirm an upgrade. He gets a hint when the headquarters has to wait for other players.
+    bool AskUpgradeBuilding(TileIndex building);
+
     // The list for him to confirm. When it is empty he gets a hint.
     std::vector<TileIndex> AskRepairAllBuildings(TileIndex building);
 
 private:
+    struct SentOrder {
+        int configId;
+        TileIndex index;
+        int frame;  // The last one that had run.
+    };
+
+    template <typename Command>
+    bool SendOrder(Command command, const std::vector<TileIndex>& tiles);
+    bool IsLost(const SentOrder& order) const;
     bool Refuse(const char* reason) const;
     bool CanPayForUpgrades(const BuildingDao& building, int count) const;
     bool IsOwn(const BuildingDao* building) const;
@@ -75,6 +92,8 @@ private:
     const LabController& _lab;
     const ResourceController& _economy;
     const ResourceModel& _stock;
+    const FrameSyncService& _frames;
     Commands& _commands;
     Cues& _cues;
+    std::vector<SentOrder> _ordersOnTheirWay;
 };

@@ -4,6 +4,7 @@
 #include "sim/building/building_life.h"
 #include "sim/building/building_payments.h"
 #include "sim/building/placement_rules.h"
+#include "sim/match/building_requests.h"
 #include "sim/units/soldier_controller.h"
 
 ControllerCenter::ControllerCenter(Scope& match)
@@ -15,6 +16,7 @@ ControllerCenter::ControllerCenter(Scope& match)
       _town(match.Need<BuildingController>()),
       _life(match.Need<BuildingLife>()),
       _payments(match.Need<BuildingPayments>()),
+      _requests(match.Need<BuildingRequests>()),
       _stock(match.Need<ResourceModel>()),
       _cues(match.Need<Cues>()) {
     auto& commands = match.Need<Commands>();
@@ -40,6 +42,7 @@ ControllerCenter::ControllerCenter(Scope& match)
 
 // Refused without a word: another player was there first, or it never made sense.
 void ControllerCenter::OnInputAddBuilding(int64_t playerId, int configId, TileIndex index) {
+    if (IsSelf(playerId)) _requests.OnOrderArrived(configId, index);
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
     if (!config || config->building_type == BuildingTypeType::HEADQUARTER ||
         !_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||

@@ -7,6 +7,7 @@ class BuildingController;
 class BuildingLife;
 class BuildingModel;
 class BuildingPayments;
+class BuildingRequests;
 class Cues;
 class MatchTables;
 class PlacementRules;
@@ -41,6 +42,7 @@ private:
     BuildingController& _town;
     BuildingLife& _life;
     BuildingPayments& _payments;
+    BuildingRequests& _requests;
     ResourceModel& _stock;
     Cues& _cues;
 };

@@ -106,7 +106,8 @@ TEST(BuildingRequests, GrantedBuildingsRunOut) {
     auto& requests = town.Get<BuildingRequests>();
     const BuildingConfig &house = town.Config(Tables::House), &wall = town.Config(Tables::Wall);
     town.buildings.AddBuildingLeftCount(house, 1);
-    for (const int x : {4, 8}) requests.AddBuilding(house, town.Tile({x, 0}));  // Both before the next tick.
+    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({4, 0})));
+    EXPECT_FALSE(requests.AddBuilding(house, town.Tile({8, 0}))) << "the first is on its way";
     town.Run(1);
     EXPECT_EQ(town.buildings.GetBuildingLeftCount(house), 0);
     EXPECT_FALSE(requests.AddBuilding(house, town.Tile({12, 0})));
@@ -114,6 +115,33 @@ TEST(BuildingRequests, GrantedBuildingsRunOut) {
     town.buildings.AddBuildingLeftCount(wall, 1);
     EXPECT_FALSE(requests.AddWalls(wall, {town.Tile({0, 8}), town.Tile({1, 8})}));
     EXPECT_TRUE(requests.AddWalls(wall, {town.Tile({0, 8})}));
+    EXPECT_FALSE(requests.AddWalls(wall, {town.Tile({1, 8})}));
+}
+
+TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
+    Tables tables;
+    tables.buildings[Tables::House].need_count = true;
+    SmallTown town(tables);
+    auto& requests = town.Need<BuildingRequests>();
+    const BuildingConfig& house = town.Config(Tables::House);
+    town.buildings.AddBuildingLeftCount(house, 1);
+
+    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({4, 0})));
+    town.Put(Tables::Well, {4, 0});
+    town.Run(1);
+    EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "the place was taken meanwhile";
+
+    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({8, 0})));
+    town.Need<RoomLink>().Update(0.1);
+    ASSERT_TRUE(town.Need<FrameSyncService>().NextFrame());  // It is lost with this frame.
+    town.Run(1);
+    EXPECT_EQ(requests.GetBuildingLeftCount(house), 0);
+    town.Run(100);
+    EXPECT_EQ(requests.GetBuildingLeftCount(house), 1);
+
+    town.Need<Commands>().Stop();
+    EXPECT_FALSE(requests.AddBuilding(house, town.Tile({8, 0})));
+    EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "it was never sent";
 }
 
 TEST_F(TownRequestsTest, TellsWhatKeepsHimFromBuilding) {
@@ -121,6 +149,8 @@ TEST_F(TownRequestsTest, TellsWhatKeepsHimFromBuilding) {
     const BuildingConfig& house = town.Config(Tables::House);
     EXPECT_EQ(requests.IsBuildingCanBuildSimplified(house), Available);
     EXPECT_TRUE(requests.CanHeadquarterLevelUp());
+    EXPECT_TRUE(requests.AskUpgradeBuilding(town.Tile({0, 0})));
+    EXPECT_FALSE(requests.AskUpgradeBuilding(town.Tile({1, 9})));
     town.stock.ModifyProductionDic({{"food", -20}});
     EXPECT_EQ(requests.IsBuildingCanBuildSimplified(house), LacksProduction);
     town.stock.OnMakeResourceModification({{"wood", -100}});
@@ -149,6 +179,8 @@ TEST_F(TownRequestsTest, RequestsForAllGoAsFarAsTheStock) {
     EXPECT_THAT(requests.GetRepairAllBuildingList(row[0]), ElementsAre(row[0], row[1]));
     EXPECT_FALSE(requests.RepairBuildings(row));
     EXPECT_EQ(Hint(), "维修所需资源不足");
+    EXPECT_FALSE(requests.RepairBuildings({row[0], row[1], row[2], town.Tile({12, 0})}));
+    EXPECT_EQ(Hint(), "维修所需资源不足") << "the first reason, not that the last one is whole";
     EXPECT_TRUE(requests.RepairBuildings({row[0]}));
     town.Run(1);
     EXPECT_FALSE(requests.RepairBuildings({row[0]}));
