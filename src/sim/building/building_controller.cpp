@@ -215,11 +215,11 @@ BuildingController::Task BuildingController::GetTask(TileIndex index) const {
 }
 
 int BuildingController::GetIdleWorkerCount(int64_t playerId) const {
-    const auto isBusyForHim = [&](TileIndex index) {
+    const auto isBusyForPlayer = [&](TileIndex index) {
         const Task task = GetTask(index);
         return task.hasWorker && task.playerId == playerId;
     };
-    return _town.MaxWorkerCount - int(std::ranges::count_if(_town.worker_operation_list, isBusyForHim));
+    return _town.MaxWorkerCount - int(std::ranges::count_if(_town.worker_operation_list, isBusyForPlayer));
 }
 
 int BuildingController::GetWorkerPriority(TileIndex building) const {

@@ -105,7 +105,10 @@ void BuildingModel::ChangeConfig(BuildingDao& building, const BuildingConfig& co
     Cover(building, -1);
     building.config_id = config.id;
     building.config = &config;
+    building.buffs = {};
+    FillBuffs(building);
     building.health = building.MaxHealth();
+    std::erase(_dao.building_repairing_list, building.index);
     Cover(building, 1);
     _roads.LayAround(building.index, config.RealWidth());
 }

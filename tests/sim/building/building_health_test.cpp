@@ -144,6 +144,17 @@ TEST_F(BuildingHealthTest, BuffsProtectTowersOnly) {
     EXPECT_EQ(town.Need<World>().Get<EnemyAttackComponent>(enemy).Thorns, 1);
 }
 
+TEST_F(BuildingHealthTest, ANewLevelNeedsNoRepairAndHasTheBuffsOfItsOwnKey) {
+    AddBuff(HalfDamage);
+    BuildingDao& tower = town.Put(Tables::Tower, {4, 0});
+    Hit({4, 0}, 50);
+    town.Run(1);
+    ASSERT_TRUE(town.buildings.IsBuildingRepairing(tower.index));
+    town.buildings.ChangeConfig(tower, town.Config(Tables::Well));
+    EXPECT_FALSE(town.buildings.IsBuildingRepairing(tower.index));
+    EXPECT_EQ(tower.buffs.ReduceDamageRate(), Fix::Zero) << "as it would be after a load";
+}
+
 TEST_F(BuildingHealthTest, BuffsHealTowers) {
     BuildingDao& tower = town.Put(Tables::Tower, {4, 0});
     tower.health = 40;
