@@ -19,7 +19,8 @@ bool BuffContainer::OnGameBuffAdded(const GameBuffBase& buff, Fix now) {
 bool BuffContainer::OnGameBuffRemoved(const GameBuffBase& buff) {
     const auto own = std::ranges::find(_buffs, buff.UniqueId, &GameBuffBase::UniqueId);
     if (own == _buffs.end()) return false;
-    _buffs.erase(own);
+    std::iter_swap(own, _buffs.end() - 1);
+    _buffs.pop_back();
     AddToTotal(buff.Type(), -buff.Number(1));
     return true;
 }
@@ -31,6 +32,12 @@ void BuffContainer::AddToTotal(GameBuffType type, Fix value) {
 
 bool BuffContainer::HaveBuff(GameBuffType type) const {
     return std::ranges::find(_buffs, type, &GameBuffBase::Type) != _buffs.end();
+}
+
+std::vector<int> BuffContainer::ToUnsafeList() const {
+    std::vector<int> ids(_buffs.size());
+    std::ranges::transform(_buffs, ids.begin(), &GameBuffBase::BuffId);
+    return ids;
 }
 
 int BuffContainer::GetMaxHp(int baseHealth) const {

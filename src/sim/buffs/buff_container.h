@@ -14,7 +14,7 @@ public:
     BuffContainer() = default;  // Of a building that no buff helps.
     BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
-    // True when the buff concerns the unit. It is taken once only.
+    // True when the buff concerns the unit. It is taken once only; the last one takes the place of a removed one.
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
@@ -75,6 +75,7 @@ public:
 
     // The unit's own copies: whoever lets a buff act may set its UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
+    std::vector<int> ToUnsafeList() const;  // The ids of their rows, in their order: what a shot takes along.
 
 private:
     // Of the first values of all buffs of a kind.

@@ -40,7 +40,8 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
     if (playerId == LocalPlayer) playerId = PlayerId();
     const GameBuffConfig* config = _tables.Of(playerId).Get<GameBuffConfig>().At(buffId);
     if (!config || config->type == GameBuffType::NONE) {
-        LogError("BuffType not found: {}", config ? config->buff_key : std::to_string(buffId));
+        LogError("BuffType not found: {}, please define it in GameBuffType.GameBuffTypeDictionary",
+                 config ? config->buff_key : std::to_string(buffId));
         return 0;
     }
     GameBuffModelDao& dao = _model.Change();

@@ -4,13 +4,13 @@
 #include <vector>
 
 GameBuffType GameBuffTypeByKey(std::string_view key) {
-    static const std::unordered_map<std::string_view, GameBuffType> types = {
+    static const std::unordered_map<std::string_view, GameBuffType> GameBuffTypeDictionary = {
 #define GAME_BUFF_TYPE(name, text, ...) {text, GameBuffType::name},
         GAME_BUFF_TYPES(GAME_BUFF_TYPE)
 #undef GAME_BUFF_TYPE
     };
-    const auto found = types.find(key);
-    return found == types.end() ? GameBuffType::NONE : found->second;
+    const auto found = GameBuffTypeDictionary.find(key);
+    return found == GameBuffTypeDictionary.end() ? GameBuffType::NONE : found->second;
 }
 
 std::span<const BuffField> BuffFieldsOf(GameBuffType type) {

@@ -15,7 +15,7 @@ protected:
     GameBuffBase Buff(std::string key, std::string param) {
         GameBuffConfig& row = rows.emplace_back(GameBuffConfig{.buff_key = std::move(key), .param = std::move(param)});
         row.OnAfterDeserialize();
-        GameBuffBase buff{.UniqueId = int(rows.size()), .PlayerId = 1, .config = &row};
+        GameBuffBase buff{.UniqueId = int(rows.size()), .PlayerId = 1, .BuffId = int(rows.size()) - 1, .config = &row};
         buff.Target = buff.Text(0);
         return buff;
     }
@@ -45,6 +45,14 @@ TEST_F(BuffContainerTest, TakesWhatIsMeantForTheUnit) {
     EXPECT_TRUE(tower.OnGameBuffRemoved(craft));
     EXPECT_FALSE(tower.OnGameBuffRemoved(craft));
     EXPECT_EQ(tower.AttackAddRate(), Fix(2));
+}
+
+TEST_F(BuffContainerTest, TheLastBuffFillsTheGap) {
+    const GameBuffBase first = Buff("atk_rate", "all,0.5");
+    tower.OnGameBuffAdded(first, 0);
+    for (const char* key : {"crit_rate", "crit_mult", "atk_speed"}) tower.OnGameBuffAdded(Buff(key, "all,0.5"), 0);
+    tower.OnGameBuffRemoved(first);
+    EXPECT_EQ(tower.ToUnsafeList(), (std::vector{3, 1, 2}));
 }
 
 TEST_F(BuffContainerTest, AddsUpWithinTheBoundsOfTheKind) {
