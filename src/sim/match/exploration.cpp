@@ -1,5 +1,6 @@
 #include "sim/match/exploration.h"
 
+#include "engine/base/log.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/exploration_area.h"
 #include "sim/math/math_util.h"
@@ -68,8 +69,7 @@ void Exploration::TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool 
         return event.type == ExploreEventType::Enemy && !enemiesCome ? 0 : event.weight;
     };
     const int seed = int(_timer.CurrentTime() * 100) + tiles.front().x + tiles.front().y;
-    const ExploreEventConfig* event =
-        MathUtil::WeightedRandomSelectOne(_exploreEvents.Rows(), weight, RandomHelper::Next(seed));
+    const ExploreEventConfig* event = MathUtil::WeightedRandomSelectOneFix(_exploreEvents.Rows(), weight, seed);
     if (!event) return;
     if (event->type == ExploreEventType::Enemy) {
         SpawnEnemies(NumberOf(event->param1), NumberOf(event->param2), ground, seed + 1);
@@ -80,6 +80,7 @@ void Exploration::TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool 
         const int amountSeed = RandomHelper::Next(seed) >> 8;
         const int count = RandomHelper::RandomInt(NumberOf(event->param2), NumberOf(event->param3), amountSeed);
         _stock.OnMakeResourceModification({{event->param1, count}});
+        LogTrace("{}", event->param1);
         _cues.Tell<ON_EXPLORE_REWARD>({event->param1, count});
     } else {
         _stock.RecordExplorePoint();
