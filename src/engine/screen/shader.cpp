@@ -121,18 +121,19 @@ Program Build(const ShaderSource& source, Variant variant) {
 
 }  // namespace
 
+std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu) {
+    const auto shader = std::make_shared<Shader>(std::move(gpu));
+    shader->surface = Build(source, Variant::Surface);
+    shader->shadow = Build(source, Variant::Shadow);
+    return shader;
+}
+
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu) {
-    const auto shader = std::make_shared<Shader>(std::move(gpu));
-    const auto build = [&](const ShaderSource& source) {
-        shader->surface = Build(source, Variant::Surface);
-        shader->shadow = Build(source, Variant::Shadow);
-    };
     try {
-        build(ShaderSource(folder / (name + ".glsl")));
+        return CompileShader(ShaderSource(folder / (name + ".glsl")), gpu);
     } catch (const std::runtime_error& mistake) {
         LogError("Shader {}: {}", name, mistake.what());
-        build(ShaderSource::OfText(PinkShader));
+        return CompileShader(ShaderSource::OfText(PinkShader), gpu);
     }
-    return shader;
 }

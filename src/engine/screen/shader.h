@@ -9,6 +9,8 @@
 #include "engine/draw/gpu_copy.h"
 #include "engine/draw/shader_values.h"
 
+class ShaderSource;
+
 // A uniform, or a per-instance attribute.
 struct ShaderInput {
     ValueName name;
@@ -36,6 +38,9 @@ struct Shader : GpuCopy {
 
 // The texture unit of the shadow map, in every shader.
 inline constexpr GLint ShadowMapUnit = 0;
+
+// Throws std::runtime_error, which names file and line of the first mistake.
+std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
 // Reads NAME.glsl from the folder, with the files that it includes. The log names file and line of a mistake, and what
 // should wear the shader is drawn in glaring pink.

@@ -23,7 +23,7 @@ std::vector<float> Numbers(std::string text) {
 
 }  // namespace
 
-ShaderSource::ShaderSource(const std::filesystem::path& file) { Read(file); }
+ShaderSource::ShaderSource(const std::filesystem::path& file) { Read(file, 0); }
 
 ShaderSource ShaderSource::OfText(std::string text) {
     ShaderSource source;
@@ -31,19 +31,31 @@ ShaderSource ShaderSource::OfText(std::string text) {
     return source;
 }
 
-void ShaderSource::Read(const std::filesystem::path& file) {
+void ShaderSource::Read(const std::filesystem::path& file, int depth) {
     std::ifstream stream(file);
     if (!stream) throw std::runtime_error(file.string() + ": no such shader");
     const std::string include = "#include \"";
     std::string line;
     for (int number = 1; std::getline(stream, line); ++number) {
         if (line.starts_with(include)) {
-            Read(file.parent_path() / line.substr(include.size(), line.rfind('"') - include.size()));
+            Include({file, number}, line.substr(include.size(), line.rfind('"') - include.size()), depth + 1);
         } else {
             _text += TakePreset(line) + "\n";
             _origins.push_back({file, number});
         }
     }
+}
+
+void ShaderSource::Include(const Origin& origin, const std::string& name, int depth) {
+    constexpr int DeepestInclude = 16;
+    const std::filesystem::path file = origin.file.parent_path() / name;
+    const auto mistake = [&](const char* what) {
+        return std::runtime_error(fmt::format("{}:{}: {} {}", origin.file.string(), origin.line, name, what));
+    };
+    if (!std::filesystem::is_regular_file(file)) throw mistake("is missing");
+    if (depth > DeepestInclude) throw mistake("includes itself");
+    _includes.push_back(file);
+    Read(file, depth);
 }
 
 std::string ShaderSource::TakePreset(const std::string& line) {

@@ -8,12 +8,13 @@
 // The text of a shader file with all that it includes.
 class ShaderSource {
 public:
-    // Throws std::runtime_error, which names the file that is missing.
+    // Throws std::runtime_error, which names the file that is missing or includes itself.
     explicit ShaderSource(const std::filesystem::path& file);
 
     static ShaderSource OfText(std::string text);
 
     const std::string& Text() const { return _text; }
+    const std::vector<std::filesystem::path>& Includes() const { return _includes; }
 
     // What a value is while nobody sets one. Files say it as in "uniform float _Height = 2.0;", which the shader
     // language does not know by itself.
@@ -30,10 +31,12 @@ private:
         int line;
     };
 
-    void Read(const std::filesystem::path& file);
+    void Read(const std::filesystem::path& file, int depth);
+    void Include(const Origin& origin, const std::string& name, int depth);
     std::string TakePreset(const std::string& line);
 
     std::string _text;
+    std::vector<std::filesystem::path> _includes;
     std::vector<Origin> _origins;  // Of each line.
     std::map<std::string, std::vector<float>> _presets;
 };
