@@ -8,6 +8,7 @@
 #include "engine/record/json_reader.h"
 #include "sim/data/all_tables.h"
 #include "sim/data/building_rows.h"
+#include "sim/data/column_ranges.h"
 #include "sim/data/config_file.h"
 #include "sim/data/table_json.h"
 
@@ -58,14 +59,21 @@ void JoinCompanions(const Configurator& tables, BuildingConfig& building) {
 void Configurator::Load(const std::filesystem::path& path, const std::filesystem::path& localFolder) {
     const ConfigFile file = ReadConfigFile(path);
     Configurator fresh;
+    std::vector<WrongCell> wrong;
     for (const TableType& table : AllTables()) {
         TableDraft draft(table);
         if (const auto text = TextOfTable(table, file, localFolder)) ReadTableJson(*text, draft.Rows(), table.name);
         CheckRowIds(table, draft.Rows());
+        for (size_t place = 0; place < draft.Rows().Count(); ++place)
+            CheckColumnRanges(table.name, draft.Rows()[place], wrong);
         draft.MoveInto(fresh);
     }
     fresh.Change<BuildingConfig>([&](BuildingConfig& building) { JoinCompanions(fresh, building); });
-    fresh.Set<Parameters>({ParseParameters(fresh.Get<ParamContent>())});
+    Parameters parameters = ParseParameters(fresh.Get<ParamContent>());
+    CheckColumnRanges(Parameters::Table, {ParametersType(), &parameters}, wrong);
+    fresh.Set<Parameters>({std::move(parameters)});
+    if (wrong.empty()) CheckColumnRelations(fresh, wrong);
+    if (!wrong.empty()) throw WrongCellsError(std::move(wrong));
     _tables = std::move(fresh._tables);
 }
 

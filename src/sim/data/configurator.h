@@ -13,8 +13,9 @@
 // share the tables.
 class Configurator {
 public:
-    // Takes the place of the tables read before. Throws when anything in the file is damaged, and then keeps them.
-    // The local tables, such as env_config.json, lie in `localFolder`, or else beside the file.
+    // Takes the place of the tables read before. Throws when anything in the file is damaged or out of its range
+    // (column_ranges.h), and then keeps them. The local tables, such as env_config.json, lie in `localFolder`, or else
+    // beside the file.
     void Load(const std::filesystem::path& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file) { Load(file, file.parent_path()); }
 
