@@ -7,11 +7,6 @@
 #include "engine/model/models.h"
 #include "packer/icons.h"
 #include "packer/models/pack_models.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/configurator.h"
-#include "sim/data/enemy_rows.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/unit_rows.h"
 
 namespace models_test {
 
@@ -29,7 +24,8 @@ struct Recipes : testing::Test {
 
     std::vector<std::string> Pack() {
         Problems problems;
-        PackModels(folder.Path(), folder / "Models.bin", problems);
+        const RecipeBook book = ReadRecipeBook(folder.Path(), problems);
+        if (problems.Lines().empty()) PackModels(book, folder / "Models.bin", problems);
         return problems.Lines();
     }
 
@@ -131,8 +127,18 @@ TEST_F(Recipes, ErrorsNameFileModelAndPart) {
         {R"([{ "use": "box" }, { "use": "bix" }])", "things.json, thing: part 2, use: there is no model called bix"},
         {R"([{ "parts": [{ "box": [1, 1, 1], "color": "green" }] }])", "part 1, part 1, the palette has no green"},
         {R"([{ "box": [1, 1, 1] }])", "part 1, color: is missing"},
-        {R"([{ "bax": [1, 1, 1] }])", "part 1, parts have no bax"},
-        {R"([{ "box": "big" }])", "part 1, "},
+        {R"([{ "bax": [1, 1, 1] }])", "part 1, bax: there is no such field"},
+        {R"([{ "box": [1, 1], "color": "red" }])", "part 1, box: should be 3 numbers, not [1,1]"},
+        {R"([{ "box": [1, -1, 1], "color": "red" }])", "part 1, box: should be from 0 to 60, not -1"},
+        {R"([{ "use": "box", "copies": 100000 }])", "part 1, copies: should be from 1 to 64, not 100000"},
+        {R"([{ "copies": 60, "ring": 60, "parts": [{ "copies": 60, "ring": 60 }] }])", "more than 4000 parts"},
+        {R"([{ "ball": [1, 1, 1], "fine": true, "color": "red", "copies": 60 }])", "more than 4000 faces"},
+        {R"([{ "roof": [1, 1, 1], "rows": 0, "color": "red" }])", "part 1, rows: should be from 1 to 32, not 0"},
+        {R"([{ "use": "box", "scale": 90 }])", "a corner: should be from -30 to 30"},
+        {R"([{ "use": "box", "mirror": "y" }])", "part 1, mirror: should be x, z or xz, not y"},
+        {"[]", "thing: there is nothing to see"},
+        {R"({ "parts": [{ "use": "box" }], "clips": { "work": { "sail.turnY": [0, 1] } } })",
+         "clip work: sail.turnY moves nothing"},
         {R"([{ "lathe": [[1, 1]], "color": "red" }])", "part 1, lathe: at least 2 points"},
         {R"([{ "use": "thing" }])", "thing: part 1, use: thing uses itself"},
         {R"({ "clips": { "work": { "sails.turnY": [1] } } })", "a clip needs two values to move between"},
@@ -160,38 +166,6 @@ TEST_F(Recipes, IconsKeepToThePalette) {
     EXPECT_THAT(pack(), testing::ElementsAre("ui/dot.svg: the palette has no #C05A3F"));
     Write("icons/ui/dot.svg", "<svg");
     EXPECT_THAT(pack(), testing::ElementsAre(HasSubstr("ui/dot.svg: ")));
-}
-
-// What the game's own tables ask for.
-TEST(Content, EveryRowHasItsModel) {
-    Configurator tables;
-    tables.Load(PackedDataFolder() / "Common.json");
-    const Models models(PackedDataFolder() / "Models.bin");
-    const auto expect = [&](const std::string& name) { EXPECT_TRUE(models.Has(name)) << name; };
-
-    for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
-        expect(building.key);
-        expect(fmt::format("building_damaged_x{}", building.width));
-        expect(fmt::format("rail_{}x", building.width));
-        for (int joints = 0; joints < 6; ++joints) {
-            if (building.building_type == BuildingTypeType::WALL) expect(fmt::format("{}_{}", building.key, joints));
-            if (building.building_type == BuildingTypeType::HEADQUARTER)
-                expect(fmt::format("road_{}_{}", building.key.back(), joints));
-        }
-    }
-    for (const DefenceTowerConfig& tower : tables.Get<DefenceTowerConfig>()) expect(tower.building_key + "_final");
-    for (const SoldierConfig& soldier : tables.Get<SoldierConfig>()) expect(soldier.prefab);
-    for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) expect(enemy.prefab_key);
-    for (const WeaponConfig& weapon : tables.Get<WeaponConfig>()) {
-        if (weapon.prefab != "close") expect(weapon.prefab);
-    }
-    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
-        for (int variant = 0; variant < resource.variant_count; ++variant)
-            expect(fmt::format("{}_{}", resource.key, variant));
-    }
-    for (const char* name : {"scaffold_1x", "farmland", "labor_builder", "labor_worker_nr_tree",
-                             "labor_worker_nr_stone", "TestFogSearcher", "citizen_0", "citizen_4"})
-        expect(name);
 }
 
 }  // namespace models_test

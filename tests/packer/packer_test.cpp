@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/draw/particle_effects.h"
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
 #include "packer/checks.h"
@@ -26,9 +27,18 @@ std::string PlainParameters() {
     for (const TableColumn& column : ParametersType().columns) {
         const CellKind kind = column.type->kind;
         const char* value = kind == CellKind::List ? "[]" : kind == CellKind::Text ? R"("")" : "1";
+        if (column.name.ends_with("_ID")) value = "-1";
         if (column.name != "TREE_REPLACEMENT_CONFIG") text += fmt::format(R"("{}": {}, )", column.name, value);
     }
     return text + "}";
+}
+
+// Each of these models is a cube.
+std::string Cubes(std::initializer_list<std::string_view> names) {
+    std::string models;
+    for (const std::string_view name : names)
+        models += fmt::format(R"("{}": [{{ "box": [1, 1, 1], "color": "red" }}],)", name);
+    return "{" + models + "}";
 }
 
 // A little content that is in order. Tests replace one of its files.
@@ -49,6 +59,31 @@ const Files Sound = {
      R"([{ "id": 0, "key": "arrow", "motion_speed": 1.25 }, { "id": 1, "key": "bolt" }])"},
     {"tables/game_buff_config.json", R"([{ "id": 0, "name": "sharp", "buff_key": "atk_rate", "param": "watch,0.1" }])"},
     {"tables/bond_tag_buff_config.json", R"([{ "id": 0, "tag": "watch", "count": 2, "buffs": ["sharp"] }])"},
+    {"models/palette.json", R"({ "red": "#C05A3E" })"},
+    {"models/tower.json", Cubes({"tower", "tower_final"})},
+    {"models/town.json", Cubes({"headquarter_0",
+                                "headquarter_1",
+                                "rail_1x",
+                                "rail_4x",
+                                "building_damaged_x1",
+                                "building_damaged_x4",
+                                "puff",
+                                "road_0_0",
+                                "road_0_1",
+                                "road_0_2",
+                                "road_0_3",
+                                "road_0_4",
+                                "road_0_5",
+                                "road_0_6",
+                                "road_1_0",
+                                "road_1_1",
+                                "road_1_2",
+                                "road_1_3",
+                                "road_1_4",
+                                "road_1_5",
+                                "road_1_6"})},
+    {"effects/layers.json", R"({ "puffs": { "model": "puff", "bursts": [{ "count": [2, 3] }], "radius": 2 } })"},
+    {"effects/all.json", R"({ "smoke": [{ "use": "puffs", "lifetime": 4, "sizeOverLife": [[0, 1], [1, 3]] }] })"},
     {"texts/all.json", R"({
         "building_name_headquarter_0": ["Hall", "厅"], "building_intro_headquarter_0": ["A hall", "一座厅"],
         "building_name_headquarter_1": ["Keep", "堡"], "building_intro_headquarter_1": ["A keep", "一座堡"],
@@ -156,13 +191,87 @@ TEST(CheckTables, WantsABuffForEachEconomyLevelAndTreesThatFit) {
 }
 
 TEST_F(Packer, ListsTemplatesByFolder) {
-    EXPECT_THAT(Pack({{"templates/Enemies/wolf.json", "{ /* grey */ }"}, {"templates/Enemies/bear.json", "{}"}}),
+    EXPECT_THAT(Pack({{"templates/Enemies/wolf.json", "{ /* grey,\n */ \"name\": \"a\\\"//,}\", // é\n}"},
+                      {"templates/Enemies/bear.json", "{}"}}),
                 testing::IsEmpty());
     EXPECT_EQ(ReadFile(folder / "data/templates/templates.json"),
               R"({"folders":[{"path":"Enemies","names":["bear","wolf"]}]})");
-    EXPECT_EQ(ReadFile(folder / "data/templates/Enemies/wolf.json"), "{}");
+    EXPECT_EQ(ReadFile(folder / "data/templates/Enemies/wolf.json"),
+              "{         \n    \"name\": \"a\\\"//,}\"       \n}")
+        << "everything keeps its line and column";
     EXPECT_THAT(Pack({{"templates/UI/wolf.json", "{}"}}),
                 testing::ElementsAre("UI/wolf.json: Enemies has a template of this name, too"));
+}
+
+TEST_F(Packer, EffectsTakeWhatTheyDoNotSayFromASharedLayer) {
+    ASSERT_THAT(Pack(), testing::IsEmpty());
+    const ParticleEffects effects(folder / "data/Effects.json");
+    ASSERT_TRUE(effects.Find("smoke"));
+    EXPECT_FALSE(effects.Find("puffs"));
+    const ParticleLayer& layer = effects.Find("smoke")->layers.at(0);
+    EXPECT_EQ(layer.radius, 2);
+    EXPECT_EQ(layer.lifetime.low, 4);
+    EXPECT_FLOAT_EQ(layer.sizeOverLife.At(0.25f), 1.5f);
+    EXPECT_LT(layer.duration, 0.01f) << "over with its burst";
+}
+
+TEST_F(Packer, OneMistakeIsOneProblem) {
+    const auto tower = [](std::string_view part) {
+        return fmt::format(R"({{ "tower": [{{ "color": "red", {} }}], "tower_final": [{{ "use": "puff" }}] }})", part);
+    };
+    const struct {
+        std::string file, text, problem;
+    } cases[] = {
+        {"tables/weapons_config.json", "[{ \"key\": \"arrow\" }\n{ \"key\": \"bolt\" }]",
+         "weapons_config.json, line 2: Missing a comma"},
+        {"models/palette.json", R"({ "red": "#C05A3E" "blue": "#4B7FB0" })", "palette.json, line 1: Missing a comma"},
+        {"tables/lab_config.json", "[{ \"speed\": 1,\n\"speed\": 2 }]", "lab_config.json, line 2, speed: stands twice"},
+        {"models/tower.json", Cubes({"towr", "tower_final"}),
+         "building_config.json, tower, key: there is no model called tower"},
+        {"models/tower.json", Cubes({"tower"}), "tower, key: there is no model called tower_final"},
+        {"models/tower.json", tower(R"("box": [14, 1, 1])"),
+         "tower, width: is 1, but the model tower takes 14.0 tiles"},
+        {"models/tower.json", tower(R"("box": [1, 1, 1], "spot": "smoak")"),
+         "tower.json, tower: part 1, spot: smoak is no effect"},
+        {"tables/weapons_config.json", R"([{ "id": 0, "key": "arrow", "prefab": "arow" }, { "id": 1, "key": "bolt" }])",
+         "weapons_config.json, arrow, prefab: there is no model called arow"},
+        {"tables/nr_resource_config.json", R"([{ "key": "nr_tree", "remove_cost_num": 3 }])",
+         "nr_resource_config.json, nr_tree, remove_cost_num: should be from -1000000 to 0, not 3"},
+        {"tables/map_generator_config.json", R"([{ "key": "land", "layers": [{ "noise": { "octaves": 900 } }] }])",
+         "map_generator_config.json, land, layers.noise.octaves: should be from 1 to 8, not 900"},
+        {"tables/map_generator_config.json", R"([{ "key": "land", "mapWidth": 20, "extendWidth": 11 }])",
+         "map_generator_config.json, land, extendWidth: is more than half of mapWidth"},
+        {"tables/leader_buff_config.json", R"([{ "name": "lucky", "buffs": [7] }])",
+         "leader_buff_config.json, lucky, buffs: game_buff_config has no row with the id 7"},
+        {"tables/leader_buff_config.json", R"([{ "name": "lucky", "buffs": [-1] }])", "lucky, buffs: -1 is no row"},
+        {"scripts/play.txt", "0 start\n9 build towr", "play.txt:2: "},
+        {"scripts/play.txt", "start", "play.txt:1: a line begins with its tick"},
+        {"effects/layers.json", R"({ "puffs": { "model": "pff" } })", "layers.json, puffs: model: there is no model"},
+        {"effects/all.json", R"({ "smoke": [{ "use": "puff" }] })",
+         "all.json, smoke: layer 1, use: layers.json has no"},
+        {"effects/all.json", R"({ "smoke": [{ "use": "puffs", "radus": 1 }] })", "radus: there is no such field"},
+        {"effects/all.json", R"({ "smoke": [{ "model": "puff" }] })", "nothing comes without bursts"},
+        {"effects/all.json", R"({ "smoke": [{ "use": "puffs", "ratePerSecond": 1e9 }] })", "ratePerSecond: should be"},
+        {"effects/all.json", R"({ "smoke": [{ "use": "puffs", "sizeOverLife": [[0, 1], [0, 2]] }] })",
+         "the times rise"},
+    };
+    for (const auto& [file, text, problem] : cases) {
+        EXPECT_THAT(Pack({{file, text}}), testing::ElementsAre(HasSubstr(problem))) << text;
+        EXPECT_TRUE(!fs::exists(folder / "data") || fs::is_empty(folder / "data")) << text;
+        fs::remove(folder / file);
+    }
+}
+
+TEST_F(Packer, TakesAByteOrderMarkAndLeavesNothingOfADeletedFile) {
+    const std::string mark = "\xEF\xBB\xBF";
+    EXPECT_THAT(Pack({{"shaders/old.glsl", mark + "// old"}, {"templates/UI/old.json", mark + "{}"}}),
+                testing::IsEmpty());
+    EXPECT_EQ(ReadFile(folder / "data/shaders/old.glsl"), "// old");
+    EXPECT_EQ(ReadFile(folder / "data/templates/UI/old.json"), "{}");
+    for (const char* kind : {"shaders", "templates"}) fs::remove_all(folder / kind);
+    EXPECT_THAT(Pack(), testing::IsEmpty());
+    EXPECT_FALSE(fs::exists(folder / "data/shaders/old.glsl"));
+    EXPECT_FALSE(fs::exists(folder / "data/templates/UI"));
 }
 
 TEST_F(Packer, AsksForEveryTextInBothLanguages) {

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <unordered_map>
 
-#include "engine/record/math_json.h"
+#include "packer/recipe_values.h"
 #include "sim/data/enemy_rows.h"
 
 namespace {
@@ -76,6 +76,7 @@ void ExpectCell(bool fits, const char* expected, const rapidjson::Value& json) {
 
 Fix ReadDecimal(const rapidjson::Value& json) {
     ExpectCell(json.IsNumber(), "a number", json);
+    ExpectCell(std::abs(json.GetDouble()) < INT32_MAX, "a smaller number", json);
     const Fix number(json.GetDouble());
     ExpectCell(std::abs(double(number) - json.GetDouble()) < 0.00001, "a number with at most four decimals", json);
     return number;
@@ -84,12 +85,7 @@ Fix ReadDecimal(const rapidjson::Value& json) {
 // False when the cell is of none of these types.
 template <typename... Types>
 bool ReadAsInTemplates(const rapidjson::Value& json, Cell cell) {
-    try {
-        const std::string text = ToText(json);
-        return ((cell.Is<Types>() && (ReadJson(text, cell.As<Types>(), text), true)) || ...);
-    } catch (const JsonError& error) {
-        throw CellError(error.what());
-    }
+    return ((cell.Is<Types>() && (ReadRecipeValue(json, cell.As<Types>()), true)) || ...);
 }
 
 }  // namespace
@@ -124,6 +120,9 @@ int CellReader::ReadInt(const rapidjson::Value& json) const {
         return EnemyGenerateConfig::Elite;
     if (json.IsString() && !_targetTable.empty()) return Target(json.GetString()).id;
     ExpectCell(json.IsInt(), _targetTable.empty() ? "a whole number" : "the name of a row", json);
+    const bool namesRow = !_targetTable.empty() && json.GetInt() != -1 && _column != "lambda_arg_0";  // Or any number.
+    if (namesRow && !_tables.HasId(_targetTable, json.GetInt()))
+        throw CellError(fmt::format("{} has no row with the id {}", _targetTable, json.GetInt()));
     return json.GetInt();
 }
 
@@ -145,7 +144,10 @@ std::vector<ResourceKeyPair> CellReader::ReadAmounts(const rapidjson::Value& jso
 void CellReader::ReadList(const rapidjson::Value& json, Cell list) const {
     ExpectCell(json.IsArray(), "a list", json);
     list.Reset(json.Size());
-    for (rapidjson::SizeType place = 0; place < json.Size(); ++place) Read(json[place], list[place]);
+    for (rapidjson::SizeType place = 0; place < json.Size(); ++place) {
+        if (!_targetTable.empty() && json[place] == -1) throw CellError("-1 is no row; leave it out of the list");
+        Read(json[place], list[place]);
+    }
 }
 
 void CellReader::ReadRecord(const rapidjson::Value& json, Cell record) const {

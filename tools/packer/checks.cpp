@@ -36,31 +36,14 @@ void CheckRepeatedKeys(const Configurator& tables, Problems& problems) {
     });
 }
 
-// Lists that are read side by side.
-void CheckPairedLists(const Configurator& tables, Problems& problems) {
-    const auto check = [&]<typename Row, typename A, typename B>(std::vector<A> Row::*a, std::vector<B> Row::*b,
-                                                                 const char* columns) {
-        for (const Row& row : tables.Get<Row>()) {
-            if ((row.*a).size() != (row.*b).size())
-                problems.Add(FileOf<Row>(), NameOf(row), columns, "the lists differ in length");
-        }
-    };
-    check(&EnemyGenerateConfig::enemy_id_list, &EnemyGenerateConfig::enemy_count_list,
-          "enemy_id_list, enemy_count_list");
-    check(&SoldierUpgradeLevelConfig::res_keys, &SoldierUpgradeLevelConfig::res_counts, "res_keys, res_counts");
-    check(&SoldierUpgradeLevelConfig::pro_keys, &SoldierUpgradeLevelConfig::pro_counts, "pro_keys, pro_counts");
-    check(&LevelConfig::res_keys, &LevelConfig::res_counts, "res_keys, res_counts");
-    check(&BossEventConfig::res_keys, &BossEventConfig::res_counts, "res_keys, res_counts");
-    check(&TaskConfig::reward_resource_keys, &TaskConfig::reward_resource_counts,
-          "reward_resource_keys, reward_resource_counts");
-    check(&BuildingProductionBuffConfig::limit_building_type_list, &BuildingProductionBuffConfig::limit_resource_list,
-          "limit_building_type_list, limit_resource_list");
-}
-
 // The rules know some resources by their keys.
 void CheckResources(const Configurator& tables, Problems& problems) {
     for (const char* key : {"population", "ink"}) {
         if (!tables.Get<ResourceConfig>().Find(key)) problems.Add(FileOf<ResourceConfig>(), key, "", "is missing");
+    }
+    for (const ExploreEventConfig& event : tables.Get<ExploreEventConfig>()) {
+        if (event.type == ExploreEventType::ResReward && !tables.Get<ResourceConfig>().Find(event.param1))
+            problems.Add(FileOf<ExploreEventConfig>(), NameOf(event), "param1", "{} is no resource", event.param1);
     }
 }
 
@@ -121,8 +104,12 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
         if (!first)
             problems.Add(FileOf<Row>(), row.Key(), column, "{} has the same weapon; give each its own", owner->second);
     };
-    for (const BuildingWeaponConfig& level : tables.Get<BuildingWeaponConfig>())
-        own(level, tables.Get<WeaponConfig>().Find(level.weapon_key)->id, "weapon_key");
+    for (const BuildingWeaponConfig& level : tables.Get<BuildingWeaponConfig>()) {
+        if (const WeaponConfig* weapon = tables.Get<WeaponConfig>().Find(level.weapon_key))
+            own(level, weapon->id, "weapon_key");
+        else
+            problems.Add(FileOf<BuildingWeaponConfig>(), level.key, "weapon_key", "is missing");
+    }
     for (const SoldierConfig& level : tables.Get<SoldierConfig>()) own(level, level.weapon_id, "weapon_id");
 }
 
@@ -132,7 +119,6 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
         const auto problem = [&](const char* column, const char* text) {
             problems.Add(FileOf<EnemyGenerateConfig>(), NameOf(wave), column, "{}", text);
         };
-        if (wave.generate_count < 1) problem("generate_count", "a troop has at least one enemy");
         if (wave.day_list.empty()) problem("day_list", "the wave comes from nowhere");
         int& last = lastTime[{wave.mode, wave.generator}];
         if (wave.time < last) problem("time", "the wave before it sets out later");
@@ -150,11 +136,6 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
 }
 
 void CheckLand(const Configurator& tables, Problems& problems) {
-    for (const MapGeneratorConfig& generator : tables.Get<MapGeneratorConfig>()) {
-        if (generator.mapWidth + 2 * generator.extendWidth >= 500)
-            problems.Add(FileOf<MapGeneratorConfig>(), generator.key, "mapWidth",
-                         "a land has less than 500 cells a side, with its margins");
-    }
     std::set<TileType> terrains;
     for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
         if (!terrains.insert(resource.terrain).second)
@@ -167,22 +148,8 @@ void CheckLand(const Configurator& tables, Problems& problems) {
         if (map.generators.empty() || !std::ranges::all_of(map.generators, known))
             problems.Add(FileOf<MapConfig>(), NameOf(map), "generators", "name places of MAP_GENERATOR_KEYS");
         const MonoEnemyConfig* boss = tables.Get<MonoEnemyConfig>().Find(map.boss);
-        if (map.boss != "empty" && !boss->IsBoss())
+        if (map.boss != "empty" && !(boss && boss->IsBoss()))
             problems.Add(FileOf<MapConfig>(), NameOf(map), "boss", "{} brings no carrying_enemies", map.boss);
-    }
-    for (const EnvironmentConfig& environment : tables.Get<EnvironmentConfig>()) {
-        for (const std::string& look :
-             {environment.env_0_day, environment.env_0_night, environment.env_1_day, environment.env_1_night}) {
-            if (!tables.Get<EnvironmentArgConfig>().Find(look))
-                problems.Add(FileOf<EnvironmentConfig>(), environment.key, "env_...", "env_config.json has no row {}",
-                             look);
-        }
-        if (environment.day_length_by_index.empty())
-            problems.Add(FileOf<EnvironmentConfig>(), environment.key, "day_length_by_index", "the day has no length");
-    }
-    for (const EnvironmentArgConfig& look : tables.Get<EnvironmentArgConfig>()) {
-        if (look.GrassColorList.empty())
-            problems.Add(FileOf<EnvironmentArgConfig>(), look.season_key, "GrassColorList", "the grass has no colour");
     }
 }
 
@@ -234,7 +201,6 @@ void CheckCards(const Configurator& tables, Problems& problems) {
 
 void CheckTables(const Configurator& tables, Problems& problems) {
     CheckRepeatedKeys(tables, problems);
-    CheckPairedLists(tables, problems);
     CheckResources(tables, problems);
     CheckBuildings(tables, problems);
     CheckFightUnits(tables, problems);

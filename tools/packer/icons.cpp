@@ -8,6 +8,7 @@
 #include "engine/files/files.h"
 #include "engine/model/models.h"
 #include "packer/portrait.h"
+#include "packer/source_file.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/configurator.h"
 #include "sim/data/enemy_rows.h"
@@ -52,12 +53,10 @@ std::string Draw(const std::string& svg, const std::filesystem::path& file) {
 void PackIcons(const std::filesystem::path& source, const std::filesystem::path& palette,
                const std::filesystem::path& target, Problems& problems) {
     std::filesystem::create_directories(target);
-    if (!std::filesystem::exists(source)) return;
     const std::string colors = ReadFile(palette).value_or("");
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
-        if (entry.path().extension() != ".svg") continue;
-        const std::filesystem::path name = entry.path().lexically_relative(source);
-        const std::string svg = ReadFile(entry.path()).value_or("");
+    for (const std::filesystem::path& path : FilesIn(source, ".svg")) {
+        const std::filesystem::path name = path.lexically_relative(source);
+        const std::string svg = ReadFile(path).value_or("");
         static const std::regex Color("#[0-9a-fA-F]{6}");
         for (auto color = std::sregex_iterator(svg.begin(), svg.end(), Color); color != std::sregex_iterator();
              ++color) {

@@ -3,12 +3,15 @@
 #include "engine/files/files.h"
 #include "engine/model/models.h"
 #include "engine/record/json.h"
-#include "engine/template/templates.h"
 #include "packer/cells.h"
 #include "packer/checks.h"
+#include "packer/effects.h"
 #include "packer/icons.h"
 #include "packer/models/pack_models.h"
 #include "packer/pack_tables.h"
+#include "packer/plain_files.h"
+#include "packer/row_looks.h"
+#include "sim/data/column_ranges.h"
 #include "sim/data/config_file.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
@@ -51,55 +54,95 @@ ConfigFile PackTexts(const std::filesystem::path& folder, Problems& problems) {
     return {{{"localization", "", WriteJson(texts)}}};
 }
 
-// Copies the templates of objects and lists them in their manifest, each folder's by the alphabet.
-void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& target, Problems& problems) {
-    std::map<std::string, std::vector<std::string>> names;
-    std::map<std::string, std::string> folderOf;
-    for (const std::filesystem::path& path : JsonFilesIn(source)) {
-        const std::string name = path.stem().string();
-        const std::filesystem::path file = path.lexically_relative(source);
-        const std::string folder = file.parent_path().generic_string();
-        const auto [first, isNew] = folderOf.emplace(name, folder);
-        if (!isNew) problems.Add(file.generic_string(), "", "", "{} has a template of this name, too", first->second);
-        names[folder].push_back(name);
-        WriteFile(target / file, ToText(ReadSource(path, problems)));
+// Packs step by step into a folder of its own. A step that finds a problem is the last one, since most of what the
+// next would find only follows from it.
+class Draft {
+public:
+    Draft(std::filesystem::path content, std::filesystem::path folder)
+        : _content(std::move(content)), _folder(std::move(folder)) {}
+
+    std::vector<std::string> Pack() {
+        for (const auto step : {&Draft::CheckSyntax, &Draft::WriteTables, &Draft::CheckRules, &Draft::WriteLooks,
+                                &Draft::JoinRowsAndLooks, &Draft::WritePlainFiles}) {
+            (this->*step)();
+            if (HasProblems()) break;
+        }
+        return _problems.Lines();
     }
-    TemplateManifest manifest;
-    for (auto& [folder, templates] : names) manifest.folders.push_back({folder, std::move(templates)});
-    WriteFile(target / "templates.json", WriteJson(manifest));
+
+private:
+    bool HasProblems() const { return !_problems.Lines().empty(); }
+
+    void CheckSyntax() {
+        for (const char* kind : {"tables", "texts", "models", "effects", "templates"}) {
+            for (const std::filesystem::path& path : JsonFilesIn(_content / kind)) ReadSource(path, _problems);
+        }
+    }
+
+    void WriteTables() {
+        PackTables(_content / "tables", _problems).WriteTo(_folder);
+        WriteConfigFile(_folder / "Localization.json", PackTexts(_content / "texts", _problems));
+    }
+
+    // On what the game will read.
+    void CheckRules() {
+        try {
+            _tables.Load(_folder / "Common.json");
+        } catch (const WrongCellsError& error) {
+            for (const auto& [table, row, column, problem] : error.cells)
+                _problems.Add(table + ".json", row, column, "{}", problem);
+            return;
+        }
+        Localization localization;
+        localization.Load(_folder / "Localization.json");
+        CheckTables(_tables, _problems);
+        CheckTexts(_tables, localization, _problems);
+    }
+
+    void WriteLooks() {
+        const RecipeBook book = ReadRecipeBook(_content / "models", _problems);
+        if (HasProblems()) return;
+        PackEffects(_content / "effects", book.finished, _folder / "Effects.json", _problems);
+        if (HasProblems()) return;
+        CheckSpots(book, ParticleEffects(_folder / "Effects.json"), _problems);
+        PackModels(book, _folder / "Models.bin", _problems);
+        PackIcons(_content / "icons", _content / "models/palette.json", _folder / "Icons", _problems);
+    }
+
+    void JoinRowsAndLooks() {
+        Models models(_folder / "Models.bin");
+        CheckRowLooks(_tables, models, ParticleEffects(_folder / "Effects.json"), _problems);
+        PackPortraits(_tables, models, _folder / "Icons");
+    }
+
+    void WritePlainFiles() {
+        PackTemplates(_content / "templates", _folder / "templates", _problems);
+        CopyTexts(_content / "shaders", ".glsl", _folder / "shaders");
+        CopyTexts(_content / "scripts", ".txt", _folder / "scripts");
+        CheckScripts(_folder / "scripts", _tables, _problems);
+    }
+
+    const std::filesystem::path _content, _folder;
+    Configurator _tables;
+    Problems _problems;
+};
+
+// Each file and folder takes the place of the old one whole, so that nothing stays of what was deleted.
+void Publish(const std::filesystem::path& draft, const std::filesystem::path& data) {
+    const std::vector<std::filesystem::path> packed(std::filesystem::directory_iterator(draft), {});
+    for (const std::filesystem::path& path : packed) {
+        std::filesystem::remove_all(data / path.filename());
+        std::filesystem::rename(path, data / path.filename());
+    }
 }
 
 }  // namespace
 
 std::vector<std::string> PackContent(const std::filesystem::path& content, const std::filesystem::path& data) {
-    Problems problems;
-    const PackedTables tables = PackTables(content / "tables", problems);
-    const ConfigFile texts = PackTexts(content / "texts", problems);
-    if (!problems.Lines().empty()) return problems.Lines();
-
-    // The rules between tables are checked on what the game will read.
     const std::filesystem::path draft = data / "draft";
-    std::filesystem::create_directories(draft);
-    tables.WriteTo(draft);
-    WriteConfigFile(draft / "Localization.json", texts);
-    Configurator configurator;
-    configurator.Load(draft / "Common.json");
-    Localization localization;
-    localization.Load(draft / "Localization.json");
-    CheckTables(configurator, problems);
-    CheckTexts(configurator, localization, problems);
-    PackTemplates(content / "templates", draft / "templates", problems);
-    PackModels(content / "models", draft / "Models.bin", problems);
-    PackIcons(content / "icons", content / "models/palette.json", draft / "Icons", problems);
-
-    if (problems.Lines().empty()) {
-        Models models(draft / "Models.bin");
-        PackPortraits(configurator, models, draft / "Icons");
-        for (const auto& packed : std::vector(std::filesystem::directory_iterator(draft), {})) {
-            std::filesystem::remove_all(data / packed.path().filename());
-            std::filesystem::rename(packed, data / packed.path().filename());
-        }
-    }
+    std::filesystem::remove_all(draft);  // Of a packer that was interrupted.
+    const std::vector<std::string> problems = Draft(content, draft).Pack();
+    if (problems.empty()) Publish(draft, data);
     std::filesystem::remove_all(draft);
-    return problems.Lines();
+    return problems;
 }

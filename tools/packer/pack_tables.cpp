@@ -6,6 +6,7 @@
 #include "packer/cells.h"
 #include "sim/data/all_tables.h"
 #include "sim/data/building_rows.h"
+#include "sim/data/column_ranges.h"
 #include "sim/data/parameters.h"
 #include "sim/data/table_json.h"
 
@@ -32,6 +33,14 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
     }
 }
 
+// Loading would find the same, but knows neither the file nor what people call the row.
+void CheckSourceRanges(std::string_view table, const SourceTable& source, std::string_view name, Cell row,
+                       Problems& problems) {
+    std::vector<WrongCell> wrong;
+    CheckColumnRanges(table, row, wrong);
+    for (const WrongCell& cell : wrong) problems.Add(source.file, name, cell.column, "{}", cell.problem);
+}
+
 // The source of a table, which is then known to have the columns of `row`.
 const SourceTable& OpenSource(SourceTables& tables, std::string_view table, const CellType& row) {
     SourceTable& source = tables.Get(SourceOf(table));
@@ -46,6 +55,7 @@ void ReadTableRows(SourceTables& tables, const TableType& table, Cell rows, Prob
     for (size_t place = 0; place < source.rows.size(); ++place) {
         if (const std::optional<Cell> id = rows[place].Find("id")) id->As<int>() = source.rows[place].id;
         ReadCells(tables, source, source.rows[place], rows[place], problems);
+        CheckSourceRanges(table.name, source, source.rows[place].name, rows[place], problems);
     }
 }
 
@@ -62,6 +72,7 @@ Parameters ReadParameters(SourceTables& tables, Problems& problems) {
             problems.Add(source.file, "", column.name, "is missing");
     }
     ReadCells(tables, source, source.rows[0], {ParametersType(), &parameters}, problems);
+    CheckSourceRanges(Parameters::Table, source, "", {ParametersType(), &parameters}, problems);
     return parameters;
 }
 

@@ -19,6 +19,9 @@ public:
         _lines.push_back(line + ": " + fmt::format(format, std::forward<Arguments>(arguments)...));
     }
 
+    // One that names its place itself.
+    void AddLine(std::string_view line) { _lines.emplace_back(line); }
+
     const std::vector<std::string>& Lines() const { return _lines; }
 
 private:

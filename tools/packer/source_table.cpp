@@ -1,13 +1,7 @@
 #include "packer/source_table.h"
 
-#include <rapidjson/error/en.h>
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
-
 #include <algorithm>
 #include <iterator>
-
-#include "engine/files/files.h"
 
 namespace {
 
@@ -107,6 +101,11 @@ const SourceRow* SourceTables::Find(const std::string& table, std::string_view n
     return row == found->second.rows.end() ? nullptr : &*row;
 }
 
+bool SourceTables::HasId(const std::string& table, int id) const {
+    const auto found = _tables.find(table);
+    return found != _tables.end() && std::ranges::count(found->second.rows, id, &SourceRow::id) > 0;
+}
+
 void SourceTables::CheckColumns(Problems& problems) const {
     for (const auto& [name, table] : _tables) {
         if (table.readColumns.empty()) {
@@ -120,34 +119,4 @@ void SourceTables::CheckColumns(Problems& problems) const {
             }
         }
     }
-}
-
-std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder) {
-    std::vector<std::filesystem::path> files;
-    if (!std::filesystem::exists(folder)) return files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        if (entry.path().extension() == ".json") files.push_back(entry.path());
-    }
-    std::ranges::sort(files);
-    return files;
-}
-
-rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems) {
-    const std::string text = ReadFile(path).value_or("");
-    rapidjson::Document json;
-    json.Parse<rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag>(text.c_str());
-    if (json.HasParseError()) {
-        const auto line = 1 + std::count(text.begin(), text.begin() + std::ptrdiff_t(json.GetErrorOffset()), '\n');
-        problems.Add(path.filename().string(), fmt::format("line {}", line), "", "{}",
-                     rapidjson::GetParseError_En(json.GetParseError()));
-        json.SetNull();
-    }
-    return json;
-}
-
-std::string ToText(const rapidjson::Value& json) {
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
-    json.Accept(writer);
-    return text.GetString();
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "packer/problems.h"
+#include "packer/source_file.h"
 
 // A row as people write it.
 struct SourceRow {
@@ -41,17 +42,11 @@ public:
     // None when no row is called so.
     const SourceRow* Find(const std::string& table, std::string_view name) const;
 
+    bool HasId(const std::string& table, int id) const;
+
     // Reports what no table of the game has read.
     void CheckColumns(Problems& problems) const;
 
 private:
     std::map<std::string, SourceTable> _tables;
 };
-
-// All of a folder and those in it, by the alphabet; none when there is no such folder.
-std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder);
-
-// Reads a JSON file in which people may leave comments. An unreadable one is a problem, and null.
-rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems);
-
-std::string ToText(const rapidjson::Value& json);

@@ -64,6 +64,9 @@ struct BuildingProductionConfig {
     std::vector<ResourceKeyPair> production_add_list, production_mines_list;
     void OnAfterDeserialize() { SplitBySign(resource_production_list, production_add_list, production_mines_list); }
 
+    // Who is seen at work on the natural resources that it covers: the name of his model and of his effect.
+    std::string WorkerFigure() const { return "labor_worker_" + (nr_catch == "nr_aura" ? "nr_stone" : nr_catch); }
+
     static constexpr std::string_view Table = "building_production_config";
     RECORD(BuildingProductionConfig, id, productivity_factor, nr_catch, cover_width, cover_can_build,
            resource_production_list, Unsaved(production_add_list), Unsaved(production_mines_list))

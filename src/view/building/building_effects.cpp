@@ -1,6 +1,7 @@
 #include "view/building/building_effects.h"
 
 #include "engine/base/scope.h"
+#include "engine/draw/particle_effects.h"
 #include "view/effects/particle_system_manager.h"
 
 namespace {
@@ -12,6 +13,7 @@ constexpr int GunsPerBuildingEffect = 10;
 
 BuildingEffects::BuildingEffects(Scope& scene, TileIndex tile, const SceneObject& building)
     : _clock(scene.Need<FrameClock>()),
+      _effects(scene.Need<ParticleEffects>()),
       _particles(scene.Need<ParticleSystemManager>()),
       _tile(tile),
       _building(building) {}
@@ -47,7 +49,6 @@ void BuildingEffects::FindChimneys() {
     _chimneys.clear();
     const std::vector<Matrix4> parts = ModelPose(*_model).Places();
     for (const Model::Spot& spot : _model->spots) {
-        if (ParticleEffects().contains(spot.name))
-            _chimneys.push_back({spot.name, parts[size_t(spot.part)].Point(spot.position)});
+        if (_effects.Find(spot.name)) _chimneys.push_back({spot.name, parts[size_t(spot.part)].Point(spot.position)});
     }
 }

@@ -6,6 +6,7 @@
 #include "sim/math/vectord.h"
 #include "view/objects/scene_object.h"
 
+class ParticleEffects;
 class ParticleSystemManager;
 class Scope;
 
@@ -32,6 +33,7 @@ private:
     void FindChimneys();
 
     const FrameClock& _clock;
+    const ParticleEffects& _effects;
     ParticleSystemManager& _particles;
     const TileIndex _tile;
     const SceneObject& _building;

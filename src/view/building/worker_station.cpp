@@ -36,5 +36,5 @@ WorkerStation WorkerStations::Choose(const BuildingDao& building) {
         std::swap(tiles[place], tiles[size_t(_random.Int(0, int(place) + 1))]);
     std::ranges::stable_partition(tiles, isAtRim);
     tiles.resize(std::min(tiles.size(), MaxTiles));
-    return {production.nr_catch == "nr_aura" ? "labor_worker_nr_stone" : "labor_worker_" + production.nr_catch, tiles};
+    return {production.WorkerFigure(), tiles};
 }

@@ -4,16 +4,16 @@
 #include "engine/model/models.h"
 
 ParticleGun::ParticleGun(Scope& scene, std::string_view key) : _stage(scene.Get<ParticleStage>()) {
-    const auto effect = ParticleEffects().find(key);
-    if (effect == ParticleEffects().end()) {
+    const LayeredEffect* effect = scene.Need<ParticleEffects>().Find(key);
+    if (!effect) {
         LogError("No such particle effect: {}", key);
         return;
     }
-    _scaler = effect->second.scaler;
-    for (const ParticleLayer& layer : effect->second.layers) {
+    _scaler = effect->scaler;
+    for (const ParticleLayer& layer : effect->layers) {
         _layers.push_back({scene.Need<Models>().Get(layer.model).parts[0].mesh,
                            layer.glows ? _stage.glowing : _stage.lit,
-                           std::make_unique<ParticleSystem>(_stage.pool, layer.effect)});
+                           std::make_unique<ParticleSystem>(_stage.pool, layer)});
     }
 }
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/base/scope.h"
-#include "view/effects/particle_effects.h"
+#include "engine/draw/particle_effects.h"
 
 // What the particle effects of a scene share: scene.Get<ParticleStage>().
 struct ParticleStage {

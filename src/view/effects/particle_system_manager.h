@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 
 #include "engine/object/component.h"
 #include "sim/math/vectord.h"

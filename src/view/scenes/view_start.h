@@ -2,7 +2,7 @@
 
 #include "engine/base/scope.h"
 
-// Gives an app all that the scenes of a match ask it for: tables, texts, models and templates from its read-only
-// folder, the routing of touches, and the scenes' descriptions. Throws std::runtime_error when a file is missing or
-// damaged.
+// Gives an app all that the scenes of a match ask it for: tables, texts, models, effects and templates from its
+// read-only folder, the routing of touches, and the scenes' descriptions. Throws std::runtime_error when a file is
+// missing or damaged.
 void StartView(Scope& app);

@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
-#include "packer/cells.h"
 #include "packer/models/shading.h"
 #include "packer/models/shadow_shape.h"
 #include "packer/models/shapes.h"
+#include "packer/recipe_values.h"
 
 namespace {
+
+// Of a model with all that it uses. Painting the shadows takes the square of its faces.
+constexpr size_t MostModelFaces = 4000;
+constexpr uint32_t MostPartCopies = 4000;
 
 using Renamed = std::map<std::string, std::string>;
 
@@ -30,7 +34,10 @@ public:
 
     Model Build(const std::string& name) {
         Add(name, {});
-        return Finish();
+        if (_faces == 0) throw CellError("there is nothing to see");
+        Model model = Finish();
+        CheckClips(model);
+        return model;
     }
 
 private:
@@ -64,15 +71,13 @@ private:
 
     void Add(const std::vector<PartRecipe>& parts, const Surroundings& around) {
         for (size_t i = 0; i < parts.size(); ++i) {
-            try {
+            InRecipePlace(fmt::format("part {}, ", i + 1), [&] {
                 for (const Matrix4& place : PlacesOf(parts[i])) {
                     Surroundings copied = around;
                     copied.place = around.place * place;
                     Add(parts[i], std::move(copied));
                 }
-            } catch (const CellError& error) {
-                throw CellError(fmt::format("part {}, {}", i + 1, error.what()));
-            }
+            });
         }
     }
 
@@ -95,6 +100,7 @@ private:
 
     Matrix4 PlaceOf(const PartRecipe& recipe, int copy) {
         const uint32_t number = _copies++;
+        if (_copies > MostPartCopies) throw CellError(fmt::format("the model has more than {} parts", MostPartCopies));
         const float turn = recipe.vary * 180 * (Chance(3 * number) - 0.5f);
         const float wide = 1 + recipe.vary * (Chance(3 * number + 1) - 0.5f);
         const float high = 1 + recipe.vary * 2 * (Chance(3 * number + 2) - 0.5f);
@@ -136,6 +142,8 @@ private:
     void AddShape(const PartRecipe& recipe, const Surroundings& around) {
         const std::vector<Face> shape = ShapeOf(recipe);
         if (shape.empty()) return;
+        _faces += shape.size();
+        if (_faces > MostModelFaces) throw CellError(fmt::format("the model has more than {} faces", MostModelFaces));
         if (recipe.color.empty()) throw CellError("color: is missing");
         std::vector<Color> colors;
         for (const std::string& name : recipe.color) colors.push_back(ColorOf(name, around));
@@ -151,6 +159,7 @@ private:
                 const Color color = fade ? Lerp(base, *fade, (corner.y - low) / std::max(high - low, 0.001f)) : base;
                 painted.colors.push_back(Lerp({0, 0, 0}, color, face.shade));
                 painted.corners.push_back(around.place.Point(corner));
+                ExpectWithin("a corner", painted.corners.back(), -ModelReach, ModelReach);
             }
             if (IsMirrored(around.place)) {
                 std::ranges::reverse(painted.corners);
@@ -209,6 +218,16 @@ private:
         return curve;
     }
 
+    static void CheckClips(const Model& model) {
+        ModelPose pose(model);
+        for (const Clip& clip : model.clips) {
+            for (const ClipTrack& track : clip.tracks) {
+                if (!pose.FindField(track.field))
+                    throw CellError(fmt::format("clip {}: {} moves nothing", clip.name, track.field));
+            }
+        }
+    }
+
     Model Finish() {
         Model model;
         model.spots = std::move(_spots);
@@ -239,6 +258,7 @@ private:
     std::vector<Model::Spot> _spots;
     std::vector<Clip> _clips;
     int _shapes = 0;
+    size_t _faces = 0;
     uint32_t _copies = 0;
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/model/model.h"
 #include "packer/models/recipe.h"
 
@@ -7,6 +9,7 @@
 struct RecipeBook {
     std::map<std::string, Color> palette;
     std::map<std::string, ModelRecipe> models;
+    std::set<std::string> finished;  // All but those of the folder "pieces", which only others use.
 };
 
 // Throws CellError.

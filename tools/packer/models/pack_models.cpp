@@ -1,59 +1,70 @@
 #include "packer/models/pack_models.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <atomic>
 #include <thread>
 
 #include "engine/model/models.h"
-#include "engine/record/math_json.h"
-#include "packer/cells.h"
-#include "packer/models/builder.h"
+#include "packer/recipe_values.h"
 
 namespace {
 
-// Where a model is described.
-struct Origin {
-    std::string file, model;
-};
+// Where a porter waits, a shot leaves, and a lamp hangs.
+constexpr std::string_view PlacesInModels[] = {"labor_idle", "muzzle", "lamp"};
 
-std::vector<Origin> ReadRecipes(const std::filesystem::path& folder, RecipeBook& book, Problems& problems) {
-    std::vector<Origin> finished;
-    for (const std::filesystem::path& path : JsonFilesIn(folder)) {
-        const std::string file = path.lexically_relative(folder).generic_string();
-        const rapidjson::Document json = ReadSource(path, problems);
-        if (!json.IsObject()) continue;
-        for (const auto& member : json.GetObject()) {
-            const std::string name = member.name.GetString();
-            try {
-                if (file == "palette.json") {
-                    ReadJson(ToText(member.value), book.palette[name], "");
-                    continue;
-                }
-                if (book.models.contains(name)) throw CellError("the name stands twice");
-                book.models[name] = ReadModelRecipe(member.value);
-                if (!file.starts_with("pieces/")) finished.push_back({file, name});
-            } catch (const std::runtime_error& error) {
-                problems.Add(file, name, "", "{}", error.what());
-            }
-        }
+void CheckSpotsOf(const std::vector<PartRecipe>& parts, const ParticleEffects& effects) {
+    for (size_t i = 0; i < parts.size(); ++i) {
+        InRecipePlace(fmt::format("part {}, ", i + 1), [&] {
+            const std::string& spot = parts[i].spot;
+            if (!spot.empty() && !effects.Find(spot) && std::ranges::count(PlacesInModels, spot) == 0)
+                throw CellError(
+                    fmt::format("spot: {} is no effect, and none of {}", spot, fmt::join(PlacesInModels, ", ")));
+            CheckSpotsOf(parts[i].parts, effects);
+        });
     }
-    return finished;
 }
 
 }  // namespace
 
-void PackModels(const std::filesystem::path& source, const std::filesystem::path& file, Problems& problems) {
+RecipeBook ReadRecipeBook(const std::filesystem::path& source, Problems& problems) {
     RecipeBook book;
-    const std::vector<Origin> origins = ReadRecipes(source, book, problems);
-    std::vector<Model> built(origins.size());
-    std::vector<std::string> errors(origins.size());
+    for (const std::filesystem::path& path : JsonFilesIn(source)) {
+        const std::string file = path.lexically_relative(source).generic_string();
+        ForEachRecipe(source, path, problems, [&](const std::string& name, const rapidjson::Value& json) {
+            if (file == "palette.json") return ReadRecipeValue(json, book.palette[name]);
+            if (book.models.contains(name)) throw CellError("the name stands twice");
+            book.models[name] = ReadModelRecipe(json);
+            book.models[name].file = file;
+            if (!file.starts_with("pieces/")) book.finished.insert(name);
+        });
+    }
+    return book;
+}
+
+void CheckSpots(const RecipeBook& book, const ParticleEffects& effects, Problems& problems) {
+    for (const auto& [name, model] : book.models) {
+        try {
+            CheckSpotsOf(model.parts, effects);
+        } catch (const CellError& error) {
+            problems.Add(model.file, name, "", "{}", error.what());
+        }
+    }
+}
+
+void PackModels(const RecipeBook& book, const std::filesystem::path& file, Problems& problems) {
+    const std::vector<std::string> names(book.finished.begin(), book.finished.end());
+    std::vector<Model> built(names.size());
+    std::vector<std::string> errors(names.size());
     {
         std::atomic<size_t> next = 0;
         std::vector<std::jthread> builders(std::max(1u, std::thread::hardware_concurrency()));
         for (std::jthread& builder : builders) {
             builder = std::jthread([&] {
-                for (size_t i = next++; i < origins.size(); i = next++) {
+                for (size_t i = next++; i < names.size(); i = next++) {
                     try {
-                        built[i] = BuildModel(book, origins[i].model);
+                        built[i] = BuildModel(book, names[i]);
                     } catch (const CellError& error) {
                         errors[i] = error.what();
                     }
@@ -62,9 +73,9 @@ void PackModels(const std::filesystem::path& source, const std::filesystem::path
         }
     }
     std::map<std::string, Model> models;
-    for (size_t i = 0; i < origins.size(); ++i) {
-        if (!errors[i].empty()) problems.Add(origins[i].file, origins[i].model, "", "{}", errors[i]);
-        models[origins[i].model] = std::move(built[i]);
+    for (size_t i = 0; i < names.size(); ++i) {
+        if (!errors[i].empty()) problems.Add(book.models.at(names[i]).file, names[i], "", "{}", errors[i]);
+        models[names[i]] = std::move(built[i]);
     }
     if (problems.Lines().empty()) WriteModels(file, models);
 }

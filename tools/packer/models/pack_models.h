@@ -2,8 +2,15 @@
 
 #include <filesystem>
 
+#include "engine/draw/particle_effects.h"
+#include "packer/models/builder.h"
 #include "packer/problems.h"
 
-// Builds the models of `source`, but for those in its folder "pieces", which only others use, and writes them to
-// `file`.
-void PackModels(const std::filesystem::path& source, const std::filesystem::path& file, Problems& problems);
+// Reads the recipes of a folder.
+RecipeBook ReadRecipeBook(const std::filesystem::path& source, Problems& problems);
+
+// A spot names a particle effect, or a place that the game looks for.
+void CheckSpots(const RecipeBook& book, const ParticleEffects& effects, Problems& problems);
+
+// Builds the book's finished models and writes them to `file`.
+void PackModels(const RecipeBook& book, const std::filesystem::path& file, Problems& problems);

@@ -10,6 +10,9 @@
 #include "engine/math/vector.h"
 #include "engine/record/record.h"
 
+// How many tiles a model may reach from its origin: the packed file holds no more.
+inline constexpr float ModelReach = 30;
+
 // Forms that people may write shorter.
 struct Words : std::vector<std::string> {};  // "plaster" for ["plaster"]
 struct Turn : Vector3 {};                    // 90 for [0, 90, 0]
@@ -74,6 +77,7 @@ struct ClipRecipe {
 struct ModelRecipe {
     std::vector<PartRecipe> parts;
     std::map<std::string, ClipRecipe> clips;
+    std::string file;  // Where it stands.
 };
 
 // A list of parts, or { "parts": [...], "clips": {...} }. Throws CellError, which says what is wrong in which part.

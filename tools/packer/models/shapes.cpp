@@ -89,7 +89,6 @@ void AddRoof(Faces& faces, const PartRecipe& part) {
 }
 
 void AddLathe(Faces& faces, const PartRecipe& part) {
-    if (part.sides < 3) throw CellError("sides: at least 3");
     const auto ring = [&](Vector2 point) {
         Ring corners;
         for (int i = 0; i < part.sides; ++i) {

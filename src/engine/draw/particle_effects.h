@@ -1,0 +1,48 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/draw/particles.h"
+
+// Particles of one kind in an effect.
+struct ParticleLayer : ParticleEffect {
+    std::string model;   // What each of them looks like.
+    bool glows = false;  // Also at night.
+    RECORD_OF_BASE(ParticleLayer, ParticleEffect, model, glows)
+};
+
+// How an effect answers to the scale at which it is played.
+struct ParticleScaler {
+    float scale_slope_total = 1;         // Below 1 it grows less than it is asked to.
+    bool use_modify_parameters = false;  // A larger one has more particles, too.
+
+    float RatioFor(float targetScale) const { return scale_slope_total * (targetScale - 1) + 1; }
+
+    RECORD(ParticleScaler, scale_slope_total, use_modify_parameters)
+};
+
+struct LayeredEffect {
+    std::string key;
+    std::vector<ParticleLayer> layers;
+    ParticleScaler scaler;
+    RECORD(LayeredEffect, key, layers, scaler)
+};
+
+// The particle effects of the game by their keys, from the file that the build packs them into.
+class ParticleEffects {
+public:
+    // Throws std::runtime_error when the file is missing or damaged.
+    explicit ParticleEffects(const std::filesystem::path& file);
+
+    // None when there is no such effect.
+    const LayeredEffect* Find(std::string_view key) const;
+
+private:
+    std::vector<LayeredEffect> _effects;  // In the order of their keys.
+};
+
+// Packs effects for the above.
+void WriteParticleEffects(const std::filesystem::path& file, const std::vector<LayeredEffect>& effects);

@@ -1,0 +1,9 @@
+#include "view/effects/effect_components.h"
+
+#include "engine/template/component_types.h"
+#include "view/effects/particle_source.h"
+
+void RegisterEffectComponents(ComponentTypes& components) {
+    components.Register<ParticleRotate>("ParticleRotate");
+    components.Register<ParticleSource>("ParticleSource");
+}

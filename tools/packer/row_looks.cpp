@@ -1,0 +1,135 @@
+#include "packer/row_looks.h"
+
+#include <algorithm>
+
+#include "engine/draw/particle_effects.h"
+#include "engine/model/models.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/configurator.h"
+#include "sim/data/enemy_rows.h"
+#include "sim/data/map_custom_args.h"
+#include "sim/data/map_rows.h"
+#include "sim/data/progress_rows.h"
+#include "sim/data/unit_rows.h"
+#include "sim/map/map_model.h"
+
+namespace {
+
+constexpr int WallPieceCount = 6, RoadShapeCount = 7;
+constexpr float MostOverhang = 0.5f;  // In tiles, on each side: eaves, a cart before the door.
+
+class RowLooks {
+public:
+    RowLooks(const Configurator& tables, Models& models, const ParticleEffects& effects, Problems& problems)
+        : _tables(tables), _models(models), _effects(effects), _problems(problems) {}
+
+    void CheckBuildings() {
+        for (const BuildingConfig& building : _tables.Get<BuildingConfig>()) {
+            NeedOnItsTiles(building, building.key);
+            Need(building, "width", fmt::format("rail_{}x", building.width));
+            Need(building, "width", fmt::format("building_damaged_x{}", building.width));
+            if (building.building_type == BuildingTypeType::ATTACK) NeedOnItsTiles(building, building.key + "_final");
+            if (building.building_type == BuildingTypeType::WALL) {
+                for (int piece = 0; piece < WallPieceCount; ++piece)
+                    NeedOnItsTiles(building, fmt::format("{}_{}", building.key, piece));
+            }
+            if (building.building_type == BuildingTypeType::HEADQUARTER) {
+                for (int shape = 0; shape < RoadShapeCount; ++shape)
+                    Need(building, "key", fmt::format("road_{}_{}", building.key.back(), shape));
+            }
+            NeedWorker(building);
+        }
+    }
+
+    void CheckUnits() {
+        for (const SoldierConfig& soldier : _tables.Get<SoldierConfig>()) Need(soldier, "prefab", soldier.prefab);
+        for (const SoldierGroupConfig& group : _tables.Get<SoldierGroupConfig>())  // For its icon.
+            Need(group, "soldier_key_prefix", "soldier_" + group.soldier_key_prefix);
+        for (const EnemyConfig& enemy : _tables.Get<EnemyConfig>()) Need(enemy, "prefab_key", enemy.prefab_key);
+        for (const MonoEnemyConfig& enemy : _tables.Get<MonoEnemyConfig>()) Need(enemy, "prefab_key", enemy.prefab_key);
+        for (const WeaponConfig& weapon : _tables.Get<WeaponConfig>()) {
+            if (weapon.prefab != "close") Need(weapon, "prefab", weapon.prefab);
+        }
+        for (const DifficultyConfig& difficulty : _tables.Get<DifficultyConfig>()) {
+            if (!difficulty.enemy_prefab.empty())
+                Need(DifficultyConfig::Table, fmt::format("level {}", difficulty.level), "enemy_prefab",
+                     difficulty.enemy_prefab);
+        }
+    }
+
+    void CheckNature() {
+        for (const NrResourceConfig& resource : _tables.Get<NrResourceConfig>()) {
+            for (int variant = 0; variant < resource.variant_count; ++variant)
+                Need(resource, "variant_count", fmt::format("{}_{}", resource.key, variant));
+            if (resource.terrain == TileType::TREE) NeedTrees(resource);
+        }
+    }
+
+private:
+    // The large ones, and all of them once more for each map that has trees of its own.
+    void NeedTrees(const NrResourceConfig& tree) {
+        std::vector<std::string> models;
+        for (const auto& [width, height, variants] :
+             ReadTreeReplacementConfigs(_tables.GetParameters().TREE_REPLACEMENT_CONFIG)) {
+            for (int variant = 0; variant < variants; ++variant)
+                models.push_back(fmt::format("{}_{}x{}_{}", tree.key, width, height, variant));
+        }
+        for (const std::string& model : models) Need(Parameters::Table, "", "TREE_REPLACEMENT_CONFIG", model);
+
+        for (int variant = 0; variant < tree.variant_count; ++variant)
+            models.push_back(fmt::format("{}_{}", tree.key, variant));
+        for (const MapConfig& map : _tables.Get<MapConfig>()) {
+            const std::string suffix = GetMapCustomArgByKey(map, "tree_pf");
+            if (suffix.empty()) continue;
+            for (const std::string& model : models)
+                Need(MapConfig::Table, fmt::format("row {}", map.id), "custom_args", model + suffix);
+        }
+    }
+
+    // Who goes out to what it covers, and what flies where he strikes.
+    void NeedWorker(const BuildingConfig& building) {
+        const std::string& resource = building.production_config.nr_catch;
+        if (std::ranges::count(_tables.Get<NrResourceConfig>(), resource, &NrResourceConfig::key) == 0) return;
+        const std::string figure = building.production_config.WorkerFigure();
+        if (Need(building, "nr_catch", figure) && !_effects.Find(figure))
+            _problems.Add("building_config.json", building.key, "nr_catch", "there is no effect called {}", figure);
+    }
+
+    void NeedOnItsTiles(const BuildingConfig& building, const std::string& name) {
+        if (!Need(building, "key", name)) return;
+        const Bounds extent = _models.Get(name).extent;
+        const float reach = std::max({-extent.low.x, extent.high.x, -extent.low.z, extent.high.z});
+        if (reach > float(building.width) / 2 + MostOverhang)
+            _problems.Add("building_config.json", building.key, "width", "is {}, but the model {} takes {:.1f} tiles",
+                          building.width, name, 2 * reach);
+    }
+
+    template <typename Row>
+    bool Need(const Row& row, std::string_view column, const std::string& model) {
+        if constexpr (requires { row.key; }) {
+            return Need(Row::Table, row.key, column, model);
+        } else {
+            return Need(Row::Table, row.Key(), column, model);
+        }
+    }
+
+    bool Need(std::string_view table, std::string_view row, std::string_view column, const std::string& model) {
+        if (_models.Has(model)) return true;
+        _problems.Add(fmt::format("{}.json", table), row, column, "there is no model called {}", model);
+        return false;
+    }
+
+    const Configurator& _tables;
+    Models& _models;
+    const ParticleEffects& _effects;
+    Problems& _problems;
+};
+
+}  // namespace
+
+void CheckRowLooks(const Configurator& tables, Models& models, const ParticleEffects& effects, Problems& problems) {
+    RowLooks looks(tables, models, effects, problems);
+    looks.CheckBuildings();
+    looks.CheckUnits();
+    looks.CheckNature();
+}

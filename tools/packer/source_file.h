@@ -1,0 +1,27 @@
+#pragma once
+
+#include <rapidjson/document.h>
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "packer/problems.h"
+
+// The files of content/ as people write them: JSON in which comments, last commas and a byte order mark are welcome.
+
+// All of a folder and those in it, by the alphabet; none when there is no such folder.
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view extension);
+std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder);
+
+// Its text without a byte order mark.
+std::string ReadSourceText(const std::filesystem::path& path);
+
+// An unreadable file is a problem, and null. A name that stands twice in an object is a problem, too.
+rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems);
+
+// A readable source as JSON that the game reads. Everything keeps its line and column, for the errors that name them.
+std::string PlainJson(std::string source);
+
+std::string ToText(const rapidjson::Value& json);
