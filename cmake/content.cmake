@@ -8,21 +8,28 @@ target_link_libraries(packer PUBLIC sim PRIVATE PkgConfig::ICONS)
 add_program(pack SOURCES tools/packer/main.cpp USES packer)
 
 set(ARDENTIDE_DATA ${CMAKE_BINARY_DIR}/data)
-file(GLOB_RECURSE content CONFIGURE_DEPENDS content/tables/*.json content/texts/*.json content/templates/*.json
-     content/models/*.json content/icons/*.svg)
+file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*.json content/*.svg content/*.glsl content/*.txt)
+# A file that is deleted or renamed changes nothing that is left, but this list.
+file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/content_files.txt CONTENT "${content}")
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Localization.json
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
-                   DEPENDS pack ${content}
+                   DEPENDS pack ${content} ${CMAKE_BINARY_DIR}/content_files.txt
                    COMMENT "Packing content")
+add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
 
-# Shaders and the scripts of matches are read as they stand.
-file(GLOB plain_texts CONFIGURE_DEPENDS content/shaders/*.glsl content/scripts/*.txt)
-add_custom_command(OUTPUT ${ARDENTIDE_DATA}/shaders/view.glsl
-                   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/shaders ${ARDENTIDE_DATA}/shaders
-                   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/scripts ${ARDENTIDE_DATA}/scripts
-                   DEPENDS ${plain_texts})
-add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/shaders/view.glsl)
-add_dependencies(game content)
+# Templates and shaders are tried on the game's own code, which programs without a screen need not wait for.
+add_library(content_trial STATIC tools/try_content/content_trial.cpp)
+target_include_directories(content_trial PUBLIC tools)
+target_link_libraries(content_trial PUBLIC view engine_screen)
+use_precompiled_header(content_trial)
+add_program(try_content SOURCES tools/try_content/main.cpp USES content_trial)
+add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content_tried
+                   COMMAND try_content ${ARDENTIDE_DATA}
+                   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content_tried
+                   DEPENDS try_content content ${ARDENTIDE_DATA}/Common.json
+                   COMMENT "Trying content")
+add_custom_target(tried_content ALL DEPENDS ${CMAKE_BINARY_DIR}/content_tried)
+add_dependencies(game tried_content)
 
 # Pictures of the models, to judge them by.
 add_program(model_sheet SOURCES tools/model_sheet USES engine_screen)

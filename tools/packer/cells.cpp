@@ -145,7 +145,9 @@ void CellReader::ReadList(const rapidjson::Value& json, Cell list) const {
     ExpectCell(json.IsArray(), "a list", json);
     list.Reset(json.Size());
     for (rapidjson::SizeType place = 0; place < json.Size(); ++place) {
-        if (!_targetTable.empty() && json[place] == -1) throw CellError("-1 is no row; leave it out of the list");
+        // Not json[place] == -1: under C++20 that comparison of RapidJSON calls itself for ever.
+        const bool namesNoRow = json[place].IsInt() && json[place].GetInt() == -1;
+        if (!_targetTable.empty() && namesNoRow) throw CellError("-1 is no row; leave it out of the list");
         Read(json[place], list[place]);
     }
 }

@@ -1,5 +1,7 @@
 #include "engine/template/templates.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/object/scenes.h"
 
@@ -36,6 +38,13 @@ Ref<Object> Templates::Instantiate(const std::string& name, Object& parent) {
         connection.connect(*connection.source, *connection.target);
     }
     return parent.AddChild(std::move(copy->object));
+}
+
+std::vector<std::string> Templates::Names() const {
+    std::vector<std::string> names;
+    for (const auto& [name, file] : _files) names.push_back(name);
+    std::ranges::sort(names);
+    return names;
 }
 
 std::span<const std::string> Templates::NamesIn(const std::string& folder) const {

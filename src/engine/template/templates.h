@@ -55,6 +55,9 @@ public:
     // and stands in as the template "missing".
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 
+    // Of all folders, by the alphabet.
+    std::vector<std::string> Names() const;
+
     // The templates of a folder in their order, and the place that one has in it, or -1.
     std::span<const std::string> NamesIn(const std::string& folder) const;
     int IndexOf(const std::string& name) const;

@@ -1,0 +1,40 @@
+#include "try_content/content_trial.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
+
+namespace content_trial_test {
+
+using testing::ContainsRegex;
+
+TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
+    const struct {
+        std::string file, sound, spoiled, problem;
+    } cases[] = {
+        {"templates/Weather/tornado.json", "WindRadius", "WindRadios",
+         "Weather/tornado.json:5:.*unknown field WindRadios"},
+        {"templates/Weather/tornado.json", "TornadoField", "TornadoFeld", "tornado.json: .*component TornadoFeld"},
+        {"templates/Weather/tornado.json", R"("funnel", "components": [)",
+         R"("funnel", "active": false, "components": [{"ParticleSource": {"key": "vfx_wirl"}},)",
+         "tornado.json: No such particle effect: vfx_wirl"},
+        {"Effects.json", "building_removed", "building_remved", "effects, building_removed: is missing"},
+        {"shaders/surface.glsl", "#include \"view.glsl\"", "#include \"veiw.glsl\"",
+         "surface.glsl:3: veiw.glsl is missing"},
+        {"shaders/wave.glsl", "float Wave", "#include \"wave.glsl\"\nfloat Wave",
+         "wave.glsl:2: wave.glsl includes itself"},
+        {"shaders/wave.glsl", "fract(", "frakt(", "wave.glsl:3: .*frakt"},
+    };
+    const TemporaryFolder data;
+    std::filesystem::copy(PackedDataFolder(), data.Path(), std::filesystem::copy_options::recursive);
+    for (const auto& [file, sound, spoiled, problem] : cases) {
+        const std::string text = ReadFile(data / file).value();
+        WriteFile(data / file, std::string(text).replace(text.find(sound), sound.size(), spoiled));
+        EXPECT_THAT(TryContent(data.Path()), testing::ElementsAre(ContainsRegex(problem)));
+        WriteFile(data / file, text);
+    }
+}
+
+}  // namespace content_trial_test
