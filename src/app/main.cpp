@@ -11,6 +11,7 @@
 #include "engine/screen/renderer.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
+#include "sim/data/configurator.h"
 #include "sim/match/match_view.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
@@ -21,19 +22,29 @@ constexpr std::string_view Usage = R"(game: builds a town in a window, or in pic
   --frames DIR   draws off screen, as fast as it can, and writes a picture there every few seconds of the match
   --seconds N    ends after so many seconds of the match
   --seed N       of the map; by default each match has another one
+  --script FILE  what is built, instead of the usual town; content/README.md tells the words
 Ends with 1 if an error was logged.)";
 
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
 
+// What a match is played from.
+struct Play {
+    int seed = 0;
+    std::filesystem::path script;
+};
+
 // The app with its data and a match that has just begun.
 class Game : public App {
 public:
-    Game(const Folders& folders, Screen& screen, const TimeSource& time, int seed) : App(folders, screen, time) {
+    Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play)
+        : App(folders, screen, time) {
         StartView(*this);
         auto& next = Get<NextMatch>();
-        next.setup.seed = seed;
-        next.demonstration = Script(folders.readOnly / "scripts/town.txt");
+        next.setup.seed = play.seed;
+        next.demonstration = Script(play.script);
+        const std::vector<std::string> problems = next.demonstration->Check(Need<Configurator>());
+        if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
         Need<Scenes>().Load(MatchSceneName);
         RunFrame();
     }
@@ -51,14 +62,14 @@ private:
     const MatchView& GetMatch() const { return Need<Scenes>().Root().GetScope().Need<MatchView>(); }
 };
 
-void PlayInWindow(const Folders& folders, Screen& screen, int seed, int lastTick) {
+void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) {
     const SteadyTime time;
-    Game game(folders, screen, time, seed);
+    Game game(folders, screen, time, play);
     while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
     game.PrintResult();
 }
 
-void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, int seed, int lastTick) {
+void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, const Play& play, int lastTick) {
     constexpr int TicksBetween = 3 * TicksPerSecond;
     const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -66,7 +77,7 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     LogInfo("A picture every {} seconds: {}", TicksBetween / TicksPerSecond, pictures.string());
 
     ManualTime time;
-    Game game(folders, *screen, time, seed);
+    Game game(folders, *screen, time, play);
     game.SetFrameRate(TicksPerSecond);  // However long they take to draw.
     const SteadyTime realTime;
     const double start = realTime.Seconds();
@@ -85,13 +96,14 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
 int Run(const Options& options) {
     constexpr int MostSeconds = INT_MAX / TicksPerSecond, SecondsOfPictures = 240;
     const Folders folders = DesktopFolders("ardentide");
-    const int seed = options.Number("--seed", Random().Int(1, 1'000'000));
+    const Play play = {.seed = options.Number("--seed", Random().Int(1, 1'000'000)),
+                       .script = options.Text("--script", folders.readOnly / "scripts/town.txt")};
     const int seconds = options.Number("--seconds", MostSeconds, 1, MostSeconds);
     if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height)) {
-        PlayInWindow(folders, *screen, seed, seconds * TicksPerSecond);
+        PlayInWindow(folders, *screen, play, seconds * TicksPerSecond);
     } else {
         const int lastTick = (options.Has("--seconds") ? seconds : SecondsOfPictures) * TicksPerSecond;
-        PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), seed, lastTick);
+        PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), play, lastTick);
     }
     return 0;
 }
