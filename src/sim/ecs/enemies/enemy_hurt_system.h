@@ -1,6 +1,18 @@
 #pragma once
 
+#include "engine/ecs/entity.h"
+#include "engine/job/parallel_list.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
+#include "sim/math/vectord.h"
+
+// A soldier's weapon has hit an enemy.
+struct SoldierHitEnemyInfo {
+    Entity Soldier;
+    Vector3d Position;   // Of the enemy.
+    int Generation = 0;  // Of the weapon.
+    bool Crit = false;
+    int Damage = 0;
+};
 
 // Lets hits, fire and poison hurt the enemies, and pays for the dead.
 class EnemyHurtSystem : public FixedUpdateSystemBase {
@@ -8,4 +20,7 @@ public:
     explicit EnemyHurtSystem(Scope&) {}
 
     void OnFixedUpdate(Fix, Fix) override {}
+
+    // All hits of the last pass, and those on enemies that died in it. SoldierRewards empties both.
+    ParallelList<SoldierHitEnemyInfo> SoldierHitEnemyList, SoldierKillEnemyList;
 };

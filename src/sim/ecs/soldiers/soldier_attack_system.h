@@ -1,11 +1,43 @@
 #pragma once
 
+#include "engine/ecs/query.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
+#include "sim/ecs/soldiers/soldier_shots.h"
 
-// Lets the soldiers shoot and strike.
+class BuffSets;
+class GameTimer;
+
+// A circle in which the soldiers are called to rage. It lapses with the next follow-up, and no rule heeds it.
+struct SoldierCrazyModeType {
+    Vector2d pos;
+    Fix radius, startTime;
+    bool active = false;
+};
+
+// Lets the soldiers shoot and strike at the points that they have chosen. An attack is a cycle: it begins, releases its
+// first shot after a part of its time, and may owe further shots.
 class SoldierAttackSystem : public FixedUpdateSystemBase {
 public:
-    explicit SoldierAttackSystem(Scope&) {}
+    explicit SoldierAttackSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    // Where a shot leaves a unit. The offset's z points where the unit faces.
+    static Vector3d CalculateAtkStartPosByAtkOffset(Vector3d offset, Vector3d faceDir, Vector3d currentPos);
+
+    const SoldierShots& Shots() const { return _shots; }
+
+    void SetSoldierCrazyModeAt(Vector3d pos, Fix radius);
+    const SoldierCrazyModeType& CrazyMode() const { return _crazyMode; }
+
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+    void AddToHash(StateHash& hash) const override { _shots.AddToHash(hash); }
+
+private:
+    const GameTimer& _timer;
+    BuffSets& _buffSets;
+    SoldierShots _shots;
+    Query<const Entity, const SoldierBehaviourComponentData, const GameBuffComponent, const SoldierCardComponentData,
+          SoldierComponentData, SoldierAttackComponentData, FixedPosition, RushComponentData, UnitAnimation>
+        _soldiers;
+    SoldierCrazyModeType _crazyMode;
 };

@@ -11,6 +11,7 @@
 #include "sim/data/unit_rows.h"
 #include "sim/ecs/base/battle_cues.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
+#include "sim/ecs/movement/people_walk_system.h"
 #include "sim/map/map_controller.h"
 
 namespace {
@@ -39,8 +40,7 @@ bool IsSameSpot(Vector2d a, Vector2d b) { return Vector2d::DistanceSqr(a, b) < F
 void HeadForOrderedCell(SoldierCell target, Vector2d position, WalkComponentData& walk) {
     const Vector2d corner = target.Corner();
     if (target == SoldierCell::None() || IsSameSpot(corner, walk.Target) || IsSameSpot(corner, position)) return;
-    walk.LastTarget = std::exchange(walk.Target, corner);
-    walk.Dirty = true;
+    PeopleWalkSystem::SetTargetHelper(walk, corner);
 }
 
 bool HasEnemyInRange(const SoldierComponentData& soldier, const BuffSet& buffs, Vector2d position) {
@@ -91,10 +91,10 @@ SoldierBehaviourSystem::SoldierBehaviourSystem(Scope& match)
 bool SoldierBehaviourSystem::SpawnSoldier(const SoldierDescription& description, Vector3d bornPosition) {
     const int id = description.soldierId;
     if (_soldierEntityById.contains(id)) return false;
-    const Configurator& tables = _tables.Of(description.playerId);
-    const SoldierConfig* config = tables.Get<SoldierConfig>().Find(description.key);
-    const SoldierGroupConfig* group = config ? tables.Get<SoldierGroupConfig>().Find(config->GroupKey()) : nullptr;
-    if (!group || !_setup.FindPlayer(description.playerId)) {
+    const auto* tables = _setup.FindPlayer(description.playerId) ? &_tables.Of(description.playerId) : nullptr;
+    const auto* config = tables ? tables->Get<SoldierConfig>().Find(description.key) : nullptr;
+    const auto* group = config ? tables->Get<SoldierGroupConfig>().Find(config->GroupKey()) : nullptr;
+    if (!group) {
         LogWarning("Soldier {} is left out: player {} has no {}", id, description.playerId, description.key);
         return false;
     }
