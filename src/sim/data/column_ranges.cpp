@@ -76,6 +76,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"atk_before atk_after", Seconds},
           {"atk_speed", Divisor},
           {"slight_distance chasing_distance atk_distance moving_speed atk_move_speed", Tiles},
+          {"attack_pivot_x attack_pivot_y attack_pivot_z", {-10, 10}},
           {"weapon_id weapon_id_1 buffs", RowId},
           {"weapon_count", {0, 100}},
           {"shoot_param", {0, 360}}}},
