@@ -108,7 +108,9 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"atk_distance moving_speed", Tiles},
           {"dead_convert explosion_weapon", RowId},
           {"exp", {0, 10'000}},
-          {"hit_fly_rate", Ratio}}},
+          {"hit_fly_rate", Ratio},
+          {"radius", {0, 0.5}},  // It sees its neighbours only within one tile.
+          {"weight", Part}}},
         {"mono_enemy_config",
          {{"enemy_id carrying_enemies", RowId},
           {"repeat_count", {0, 100}},
