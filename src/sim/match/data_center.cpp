@@ -3,15 +3,18 @@
 #include "engine/base/absent_error.h"
 #include "engine/base/log.h"
 #include "engine/files/folder_lock.h"
-#include "sim/core/consts.h"
+#include "sim/core/data_paths.h"
 #include "sim/save/save_folder.h"
 
 class DataCenter::Run {
 public:
     enum Copy { Save, Backup, CopyCount };
 
-    Run(std::shared_ptr<FolderLock> lock, const std::filesystem::path& folder, bool hasBackups)
-        : _lock(std::move(lock)), _save(folder), _backup(folder.native() + "Backup"), _hasBackups(hasBackups) {}
+    Run(std::shared_ptr<FolderLock> lock, const std::filesystem::path& folder, GameSavePathType kind)
+        : _lock(std::move(lock)),
+          _save(folder / DataPaths::GetSaveKeyByType(kind, false)),
+          _backup(folder / DataPaths::GetSaveKeyByType(kind, true)),
+          _hasBackups(kind != GameSavePathType::Endless) {}
 
     std::optional<RunSave> Read(int copy) { return (copy == Save ? _save : _backup).Read(); }
     void MarkDamaged(int copy) { (copy == Save ? _save : _backup).MarkDamaged(); }
@@ -63,8 +66,8 @@ void TryOutSave(const std::function<void(const RunSave&)>& tryOut, const RunSave
 
 DataCenter::DataCenter(const std::filesystem::path& folder, Workers& workers) : _workers(workers) {
     const auto lock = std::make_shared<FolderLock>(folder);
-    _runs = {std::make_shared<Run>(lock, folder / Consts::NormalGameSaveKey, true),
-             std::make_shared<Run>(lock, folder / Consts::EndlessGameSaveKey, false)};
+    _runs = {std::make_shared<Run>(lock, folder, GameSavePathType::Normal),
+             std::make_shared<Run>(lock, folder, GameSavePathType::Endless)};
 }
 
 Task<std::optional<RunSave>> DataCenter::LoadSaveAsync(GameSavePathType run,
