@@ -3,14 +3,26 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
+namespace {
+
+// A model without its document would begin anew, in the middle of a run. The files' keys do not find that: they cover
+// the documents' texts, but not their names.
+void CheckNoDocumentIsMissing(const RunSave& loaded, const RunSave& stored) {
+    for (const SaveFile& file : stored.files) {
+        for (const SaveDocumentDao& document : file.documents) {
+            if (!loaded.GetDocumentByKey(file.name, document.key))
+                throw std::runtime_error(file.name + " has no " + document.key);
+        }
+    }
+}
+
+}  // namespace
+
 Task<std::optional<RunSave>> LoadRun(Scope& app, DataCenter& runs, const MatchSetup& setup) {
     return runs.LoadSaveAsync(setup.savePathType, [&app, setup](const RunSave& save) {
-        // A model without its document would begin anew, in the middle of a run.
-        for (const SaveFile& file : save.files) {
-            if (file.documents.empty()) throw std::runtime_error(file.name + " is empty");
-        }
         LocalServer server;
-        const Match trial(app, setup, server, save);  // It never starts, so it saves nothing.
+        Match trial(app, setup, server, save);  // It never starts, so it writes nothing.
+        CheckNoDocumentIsMissing(save, trial.Save());
         if (trial.Need<MatchSetup>().savePathType != setup.savePathType)
             throw std::runtime_error("it is a run of another kind");
     });

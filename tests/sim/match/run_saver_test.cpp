@@ -14,6 +14,7 @@
 #include "engine/files/folder_lock.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/core/consts.h"
+#include "sim/core/data_paths.h"
 #include "sim/match/load_run.h"
 #include "sim/match/match_end.h"
 #include "sim/match/summary_model.h"
@@ -96,7 +97,8 @@ struct RunSaverTest : testing::Test {
     void Restart() { device.emplace(folder); }
 
     TemporaryFolder temporary;
-    const fs::path folder = temporary / "Save";
+    const DataPaths paths{temporary.Path()};
+    const fs::path folder = paths.GetSavePath();
     std::optional<Device> device;
 };
 
@@ -232,7 +234,8 @@ struct KeptRun : RunSaverTest {
         SaveFolder(kept).Write(run);
     }
 
-    const fs::path save = folder / "NormalGameSave", backup = folder / "NormalGameSaveBackup";
+    const fs::path save = paths.GetGameSavePath(GameSavePathType::Normal, false);
+    const fs::path backup = temporary / "Save/NormalGameSaveBackup";
 };
 
 TEST_F(KeptRun, ADamagedSaveGivesWayToItsBackup) {
@@ -248,6 +251,7 @@ TEST_F(KeptRun, ADamagedSaveGivesWayToItsBackup) {
 TEST_F(KeptRun, SoDoesOneThatTheMatchRefuses) {
     const std::function<void(RunSave&)> changes[] = {
         [](RunSave& run) { run.files[0].documents.clear(); },
+        [](RunSave& run) { run.files[0].documents[0].key += "x"; },  // One letter, which no checksum covers.
         [](RunSave& run) { run.SaveByKey("save.json", "building_model", SavedText(R"({"MaxWorkerCount":"two"})")); },
         [](RunSave& run) { run.SaveByKey("summary.json", "summary_model", SavedText(R"({"save_path_type":1})")); },
     };
