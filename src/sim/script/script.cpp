@@ -32,6 +32,7 @@ Script::Script(const std::filesystem::path& path) : _file(path.string()) {
         line.text = parts.Rest();
         _lines.push_back(std::move(line));
     }
+    if (_lines.empty()) throw std::runtime_error(_file + " has no line that does or expects anything");
 }
 
 Script Script::JustStart() {

@@ -18,7 +18,7 @@ class Script {
 public:
     Script() = default;
 
-    // Throws when the file cannot be read, or a line has no tick in its order.
+    // Throws when the file cannot be read or is empty, or a line has no tick in its order.
     explicit Script(const std::filesystem::path& path);
 
     // Presses start and lets the match run.

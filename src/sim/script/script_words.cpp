@@ -25,8 +25,7 @@ auto WordAlone(auto meaning) {
 }
 
 ScriptAction ReadSpeed(ScriptLine& line, const Configurator&) {
-    return [speed = line.WholeNumber(0, FastestScriptSpeed)](Match& match) {
-        if (speed == 0) throw Refused("only a pause stops the match");
+    return [speed = line.WholeNumber(1, FastestScriptSpeed)](Match& match) {
         match.Need<GameTimer>().SetTimeScale(speed);
     };
 }

@@ -55,11 +55,16 @@ std::optional<TileIndex> FindPlace(const Match& match, const BuildingConfig& con
     return best;
 }
 
+// The eldest that fits, else the eldest of all, for the game to refuse. To have none is the script's own mistake.
 TileIndex FindBuilding(const Match& match, const std::string& key, bool (*fits)(const BuildingDao&)) {
+    std::optional<TileIndex> eldest;
     for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {
-        if (building->config->key == key && fits(*building)) return building->index;
+        if (building->config->key != key) continue;
+        if (fits(*building)) return building->index;
+        if (!eldest) eldest = building->index;
     }
-    throw Refused("there is no such building");
+    if (!eldest) throw std::runtime_error("the town has no such building");
+    return *eldest;
 }
 
 bool IsIdle(const BuildingDao& building) {
@@ -90,6 +95,8 @@ ScriptAction Build(ScriptLine& line, const Configurator& tables) {
 
 ScriptAction Wall(ScriptLine& line, const Configurator& tables) {
     const std::string key = KnownBuilding(line.Text(), tables);
+    if (tables.Get<BuildingConfig>().Find(key)->building_type != BuildingTypeType::WALL)
+        throw std::runtime_error(fmt::format("\"{}\" is no wall", key));
     const TileIndex from = ReadPlace(line), to = ReadPlace(line);
     return [=](Match& match) {
         const BuildingConfig& config = OwnRowOf(match, key);
@@ -101,7 +108,8 @@ ScriptAction Wall(ScriptLine& line, const Configurator& tables) {
             if (at == to) break;
             at = at + TileIndex{(to.x > at.x) - (to.x < at.x), (to.y > at.y) - (to.y < at.y)};
         }
-        if (!tiles.empty()) Expect(match.Need<BuildingRequests>().AddWalls(config, tiles));
+        if (tiles.empty()) throw Refused("there is no room");
+        Expect(match.Need<BuildingRequests>().AddWalls(config, tiles));
     };
 }
 
@@ -137,7 +145,10 @@ ScriptAction Hit(ScriptLine& line, const Configurator& tables) {
     const int damage = line.WholeNumber(0, HardestHit);
     return [=](Match& match) {
         const auto stands = [](const BuildingDao& building) { return !building.damaged; };
-        match.Need<Commands>().Send(HitBuilding{.index = FindBuilding(match, key, stands), .damage = damage});
+        const TileIndex target = FindBuilding(match, key, stands);
+        if (!stands(*match.Need<BuildingModel>().GetBuildingDaoByIndex(target)))
+            throw std::runtime_error("it is a ruin already");
+        match.Need<Commands>().Send(HitBuilding{.index = target, .damage = damage});
     };
 }
 

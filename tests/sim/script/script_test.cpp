@@ -34,6 +34,8 @@ TEST_F(ScriptTest, NamesWhatMakesNoSenseWithoutAMatch) {
         {"expect tiem > 1", "\"tiem\" is none of"},
         {"expect refused biuld house_0", "\"biuld\" is none of"},
         {"wall wall 0 0 0 2000000000", "is no whole number"},
+        {"wall house_0 0 0 0 2", "\"house_0\" is no wall"},
+        {"expect refused speed 0", "is no whole number"},
         {"speed 1.5", "is no whole number"},
         {"build house_0 3", "ends too soon"},
         {"", "ends too soon"},
@@ -46,8 +48,9 @@ TEST_F(ScriptTest, NamesWhatMakesNoSenseWithoutAMatch) {
     }
 }
 
-TEST_F(ScriptTest, RefusesAFolderAndWrongTicks) {
+TEST_F(ScriptTest, RefusesAFolderAnEmptyFileAndWrongTicks) {
     EXPECT_ANY_THROW(Script{folder.Path()});
+    EXPECT_ANY_THROW(Of("\n# 0 start\n"));
     for (const std::string line : {"4 pause", "99999999999 pause", "7x pause", "pause"})
         EXPECT_THAT([&] { Of("5 start\n" + line); }, ThrowsMessage<std::runtime_error>(HasSubstr("play.txt:2: ")));
 }
@@ -62,6 +65,17 @@ TEST_F(ScriptTest, TellsWhatFailedAndWhatWasLeft) {
     EXPECT_THAT(script.Failures(),
                 ElementsAre(HasSubstr("play.txt:2: "), HasSubstr("play.txt:3: expect time > 5: it is"),
                             HasSubstr("play.txt:4: the match ended before tick 8; lines left: 2")));
+}
+
+TEST_F(ScriptTest, ALineThatNeverReachesTheGameFails) {
+    SmallTown town;
+    for (const std::string line : {"wall wall 900 900 905 900", "expect refused upgrade house_0",
+                                   "expect refused repair house_0", "expect refused hit house_0 5"}) {
+        Script script = Of("0 " + line);
+        ASSERT_THAT(script.Check(town.Need<Configurator>()), testing::IsEmpty());
+        script.Run(0, town);
+        EXPECT_FALSE(script.AllHeld()) << line;
+    }
 }
 
 }  // namespace script_test
