@@ -65,6 +65,8 @@ RunSave ReadKeptRun(Scope& app, const Options& options) {
 
 // What the match begins with: a new run, a saved one, or a record to play again.
 MatchRecord ReadBeginning(Scope& app, const Options& options) {
+    if (options.Has("--seed") + options.Has("--resume") + options.Has("--replay") > 1)
+        throw std::invalid_argument("a match begins with only one of --seed, --resume and --replay");
     if (options.Has("--replay")) return MatchRecord::FromText(ReadText(options.Text("--replay")));
     MatchRecord beginning;
     beginning.setup.seed = options.Number("--seed", 1);
