@@ -165,18 +165,21 @@ float GrowthOf(TestTownScene& town, const std::string& model) {
 TEST(Buildings, SpringUpInACloudWhenAddedOrUpgraded) {
     TestTownScene town;
     town.Seconds(3);
-    const auto springsUp = [&](const std::string& model) {
+    const auto expectSpringsUp = [&](const std::string& model) {
+        SCOPED_TRACE(model);
         town.Frame();
-        const bool beginsSmall = GrowthOf(town, model) < 0.1f;
+        EXPECT_LT(GrowthOf(town, model), 0.1f);
         town.Frames(3);
-        const bool hasChips = town.Count("particle_chip") > 0;
+        EXPECT_GT(town.Count("particle_chip"), 0);
         town.Seconds(3);
-        return beginsSmall && hasChips && std::abs(GrowthOf(town, model) - 1) < 0.001f;
+        EXPECT_NEAR(GrowthOf(town, model), 1, 0.001f);
     };
-    BuildingDao& house = town.Add("house_0", {6, 0});
-    EXPECT_TRUE(springsUp("house_0"));
-    town.life.FinishUpgrade(house);
-    EXPECT_TRUE(springsUp("house_1"));
+    // Not a house: that wobbles whenever somebody walks in, and people go where they like.
+    BuildingDao& storehouse = town.Add("storehouse_0", {6, 0});
+    ASSERT_FALSE(storehouse.config->walkable);
+    expectSpringsUp("storehouse_0");
+    town.life.FinishUpgrade(storehouse);
+    expectSpringsUp("storehouse_1");
 }
 
 TEST(Buildings, OnlyWhatWasBegunGoesInDust) {
