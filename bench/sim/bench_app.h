@@ -8,8 +8,8 @@
 
 // What a match asks of the app around it, with the game's own tables and texts.
 struct BenchApp : Scope {
-    BenchApp() {
-        Make<JobWorkers>(1);
+    explicit BenchApp(int workers = 1) {
+        Make<JobWorkers>(workers);
         Make<Configurator>().Load(PackedDataFolder() / "Common.json");
         Make<Localization>().Load(PackedDataFolder() / "Localization.json");
     }

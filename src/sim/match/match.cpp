@@ -35,6 +35,7 @@
 #include "sim/match/run_saver.h"
 #include "sim/match/summary_model.h"
 #include "sim/units/entities_model.h"
+#include "sim/units/entities_save_system.h"
 #include "sim/units/lab_controller.h"
 #include "sim/units/soldier_controller.h"
 
@@ -89,6 +90,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<BuildingHealthController>(TickPlace::Buildings);
     Add<TowerRewards>(TickPlace::Buildings);
 
+    Add<EntitiesSaveSystem>(TickPlace::Enemies);
     Make<LabController>();
     Make<SoldierController>(*this);
 

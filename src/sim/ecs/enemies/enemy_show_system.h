@@ -1,11 +1,23 @@
 #pragma once
 
+#include "engine/base/scope.h"
+#include "engine/ecs/query.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
+#include "sim/map/map_grid.h"
 
-// Reveals the enemies that come out of the fog.
+// Reveals the hidden enemies that stand on an unlocked tile, for good. Each stays the entity that it was.
 class EnemyShowSystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemyShowSystem(Scope&) {}
+    explicit EnemyShowSystem(Scope& match) : _land(match.Need<MapGrid>()), _enemies(match.Need<World>()) {}
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix, Fix) override {
+        _enemies.ForEachParallel([this](const FixedPosition& place, EnemyHideComponentData& hide) {
+            if (hide.Hidden && _land.IsTileUnlocked(TileAt(OnGround(place.Position)))) hide.Hidden = false;
+        });
+    }
+
+private:
+    const MapGrid& _land;
+    Query<const FixedPosition, EnemyHideComponentData> _enemies;
 };

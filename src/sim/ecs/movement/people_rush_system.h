@@ -1,24 +1,21 @@
 #pragma once
 
+#include "engine/ecs/query.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/base/soldier_components.h"
 
-// Lets soldiers rush at a point and back.
+// Carries out the rush of a soldier who strikes: straight to the target, a pause there, and home in a slight curve.
 class PeopleRushSystem : public FixedUpdateSystemBase {
 public:
-    explicit PeopleRushSystem(Scope&) {}
+    explicit PeopleRushSystem(Scope& match);
 
     // The next tick's pass carries it out. Ignored during a rush.
     static void StartRushHelper(RushComponentData& rusher, Vector3d target, Fix forwardTime, Fix stayingTime,
-                                Fix backwardSpeed) {
-        if (rusher.Rushing) return;
-        rusher.StartRush = true;
-        rusher.RushingTarget = target;
-        rusher.RushingForwardTime = forwardTime;
-        rusher.StayingTime = stayingTime;
-        rusher.RushingBackwardSpeed = backwardSpeed;
-        rusher.ControlPos = rusher.BackPos = RushComponentData::Nowhere;
-    }
+                                Fix backwardSpeed);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+
+private:
+    Query<const SoldierComponentData, const WalkComponentData, RushComponentData, FixedPosition, UnitAnimation>
+        _rushers;
 };

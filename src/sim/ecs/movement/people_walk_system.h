@@ -1,12 +1,20 @@
 #pragma once
 
+#include <unordered_map>
+#include <vector>
+
+#include "engine/ecs/query.h"
+#include "engine/job/parallel_list.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/base/soldier_components.h"
 
-// Searches the paths of soldiers and walks them.
+class Navigation;
+
+// Lets the soldiers walk to their targets, and removes the corpses. The pass asks for paths and follows them; the
+// follow-up searches them, only so many in a tick. A path is not searched again when a building comes to stand on it.
 class PeopleWalkSystem : public FixedUpdateSystemBase {
 public:
-    explicit PeopleWalkSystem(Scope&) {}
+    explicit PeopleWalkSystem(Scope& match);
 
     // Its next step asks for a path.
     static void SetTargetHelper(WalkComponentData& walker, Vector2d target) {
@@ -15,5 +23,36 @@ public:
         walker.Dirty = true;
     }
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    struct PathfindingTask {
+        int WalkerId = 0;
+        int CommandId = 0;  // Tells a walker's newest request from those that it voids.
+        int Priority = 0;
+        SoldierCell Start, End;
+        RECORD(PathfindingTask, WalkerId, CommandId, Priority, Start, End)
+    };
+
+    struct Path {
+        int commandId = 0;
+        bool isAwaited = false;
+        std::vector<Vector3d> points;  // None where no way leads.
+    };
+
+    void Step(WalkComponentData& walker, Vector3d& position, Fix now, Fix deltaTime);
+    void RequestPath(WalkComponentData& walker, Vector3d position, Fix now);
+    void QueueRequests();
+    std::vector<Vector3d> Search(const PathfindingTask& task) const;
+
+    World& _world;
+    const Navigation& _navigation;
+    Query<const Entity, const SoldierComponentData, const RushComponentData, WalkComponentData, FixedPosition> _walkers;
+
+    ParallelList<PathfindingTask> _requests;
+    std::vector<PathfindingTask> _tasks;   // The next is the last.
+    std::unordered_map<int, Path> _paths;  // By WalkerId.
+    int _lastCommandId = 0;
 };

@@ -1,0 +1,76 @@
+#include <benchmark/benchmark.h>
+
+#include <optional>
+
+#include "sim/bench_app.h"
+#include "sim/ecs/enemies/enemy_space_division_system.h"
+#include "sim/ecs/enemies/enemy_spawner_system.h"
+#include "sim/ecs/movement/local_avoid_system.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+
+namespace enemy_march_bench {
+
+// A match on 240 x 240 open tiles.
+struct Plain {
+    static constexpr int Width = 240;
+
+    static MatchSetup Setup() {
+        const MapPredefine map = {.TerrainList = std::vector(Width * Width, TileType::LAND), .MapWidth = Width};
+        return {.predefinedSave = ManuallySaveData{map, MapUnlockPredefine()}};
+    }
+
+    explicit Plain(int workers = 1) : app(workers) {}
+
+    // Shoulder to shoulder around the headquarters, in rows of a hundred.
+    void SpawnCrowd(int count) {
+        auto& spawner = match.Need<EnemySpawnerSystem>();
+        for (int i = 0; i < count; ++i) {
+            const Vector2d offset = Vector2d(i % 100 - 50, i / 100 - count / 200) * Fix(0.55);
+            spawner.SpawnEnemyById({.Position = Standing(Vector2d(Width / 2, Width / 2) + offset)});
+        }
+    }
+
+    BenchApp app;
+    LocalServer server;
+    Match match{app, Setup(), server};
+};
+
+// The grid and the solver for 10,000 that press from all sides towards one tile, and cannot get on.
+void Avoidance(benchmark::State& state) {
+    Plain plain(int(state.range(0)));
+    plain.SpawnCrowd(10000);
+    auto& division = plain.match.Need<EnemySpaceDivisionSystem>();
+    auto& avoidance = plain.match.Need<LocalAvoidSystem>();
+    const AwakeWorkers awake(plain.app.Need<JobWorkers>());
+    const auto tick = [&] {
+        division.OnFixedUpdate(0, Fix::PointOne);
+        avoidance.OnFixedUpdate(0, Fix::PointOne);
+    };
+    for (int i = 0; i < 50; ++i) tick();
+    for (auto _ : state) tick();
+}
+BENCHMARK(Avoidance)->ArgName("workers")->Arg(1)->Arg(8)->Iterations(50)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// Into a world that has never held any.
+void SpawnEnemies(benchmark::State& state) {
+    std::optional<Plain> plain;
+    for (auto _ : state) {
+        state.PauseTiming();
+        plain.emplace();
+        state.ResumeTiming();
+        plain->SpawnCrowd(int(state.range(0)));
+    }
+}
+BENCHMARK(SpawnEnemies)->Arg(2400)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// The main thread's share.
+void SaveOfEnemies(benchmark::State& state) {
+    Plain plain;
+    plain.SpawnCrowd(int(state.range(0)));
+    plain.match.Need<LocalAvoidSystem>().OnFixedUpdate(0, Fix::PointOne);  // Gives them headings.
+    for (auto _ : state) benchmark::DoNotOptimize(RunSave(plain.match.Save()));
+}
+BENCHMARK(SaveOfEnemies)->Arg(10000)->Unit(benchmark::kMillisecond);
+
+}  // namespace enemy_march_bench

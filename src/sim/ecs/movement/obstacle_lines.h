@@ -1,0 +1,10 @@
+#pragma once
+
+#include <span>
+
+#include "sim/ecs/base/enemy_components.h"
+#include "sim/ecs/movement/rvo_math.h"
+
+// Adds the lines that keep an agent off some of the eight tiles around its own: at most one for each edge that faces
+// it, the nearest first.
+void AddObstacleLines(const Agent& agent, std::span<const TileIndex> blockedTiles, RVOMath::Lines& lines);
