@@ -37,7 +37,7 @@ constexpr const char* NamedShaders[] = {"finish", "flat",     "fog",    "grass",
 template <typename Work>
 void Watch(std::string_view file, std::string_view row, std::string_view column, Problems& problems, Work&& work) {
     const LogTap tap([&](LogLevel level, std::string_view line) {
-        if (level != LogLevel::Info) problems.Add(file, row, column, "{}", line);
+        if (level >= LogLevel::Warning) problems.Add(file, row, column, "{}", line);
     });
     work();
 }
