@@ -2,6 +2,7 @@
 #include "engine/job/job_workers.h"
 #include "engine/program/program.h"
 #include "engine/screen/picture_file.h"
+#include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_model.h"
@@ -102,7 +103,7 @@ int Run(const Options& options) {
     app.Make<JobWorkers>(1);
     app.Make<Localization>();
     auto& tables = app.Make<Configurator>();
-    tables.Load(PackedDataFolder() / "Common.json");
+    tables.Load(PackedDataFolder() / Consts::CommonConfigName);
     const int generators = int(tables.GetParameters().MAP_GENERATOR_KEYS.size());
     const MatchSetup setup = {.generatorIndex = options.Number("--generator", 0, 0, generators - 1),
                               .seed = options.Number("--seed", 1)};

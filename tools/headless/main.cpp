@@ -11,6 +11,7 @@
 #include "engine/program/program.h"
 #include "sim/building/building_events.h"
 #include "sim/commands/frame_sync_service.h"
+#include "sim/core/consts.h"
 #include "sim/core/cues.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
@@ -126,7 +127,7 @@ int Run(const Options& options) {
     auto& workers = app.Make<Workers>(mainThread);
     app.Make<DataCenter>(options.Text("--save", temporary.Path()), workers);
     app.Make<JobWorkers>(options.Number("--workers", 1, 1, 64));
-    app.Make<Configurator>().Load(PackedDataFolder() / "Common.json");
+    app.Make<Configurator>().Load(PackedDataFolder() / Consts::CommonConfigName);
     app.Make<Localization>().Load(PackedDataFolder() / "Localization.json");
 
     const MatchRecord beginning = ReadBeginning(app, options);

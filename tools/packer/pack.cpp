@@ -11,6 +11,7 @@
 #include "packer/pack_tables.h"
 #include "packer/plain_files.h"
 #include "packer/row_looks.h"
+#include "sim/core/consts.h"
 #include "sim/data/column_ranges.h"
 #include "sim/data/config_file.h"
 #include "sim/data/configurator.h"
@@ -87,7 +88,7 @@ private:
     // On what the game will read.
     void CheckRules() {
         try {
-            _tables.Load(_folder / "Common.json");
+            _tables.Load(_folder / Consts::CommonConfigName);
         } catch (const WrongCellsError& error) {
             for (const auto& [table, row, column, problem] : error.cells)
                 _problems.Add(table + ".json", row, column, "{}", problem);

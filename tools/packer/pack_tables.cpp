@@ -4,6 +4,7 @@
 
 #include "engine/files/files.h"
 #include "packer/cells.h"
+#include "sim/core/consts.h"
 #include "sim/data/all_tables.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/column_ranges.h"
@@ -92,7 +93,7 @@ void LinkLevels(std::vector<BuildingConfig>& buildings) {
 }  // namespace
 
 void PackedTables::WriteTo(const std::filesystem::path& folder) const {
-    WriteConfigFile(folder / "Common.json", delivered);
+    WriteConfigFile(folder / Consts::CommonConfigName, delivered);
     for (const ConfigUnit& table : local) WriteFile(folder / (table.config_key + ".json"), table.content);
 }
 
