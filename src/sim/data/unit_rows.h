@@ -99,6 +99,9 @@ struct WeaponConfig {
     float shake_value = 0;
     bool haptic = false;
     Fix hit_fly_distance, hit_fly_height;
+    Fix destroy_delay;  // How long it lies there when it has arrived.
+
+    bool IsCloseWeapon() const { return prefab == std::string_view("close"); }
 
     static constexpr std::string_view Table = "weapons_config";
     static constexpr bool ByPosition = true;
@@ -106,5 +109,5 @@ struct WeaponConfig {
     RECORD(WeaponConfig, id, key, prefab, atk_0, atk_1, atk_radius_0, atk_radius_1, crit_rate, crit_mult, motion_type,
            target, motion_speed, parabola_height, born_effect, destroy_effect, end_effect, end_sound, targeting_radius,
            height_offset, damage_type, weapon_distance, exist_time, damage_interval, shake_value, haptic,
-           hit_fly_distance, hit_fly_height)
+           hit_fly_distance, hit_fly_height, destroy_delay)
 };

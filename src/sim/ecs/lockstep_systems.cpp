@@ -38,8 +38,10 @@
 #include "sim/ecs/towers/building_cal_nearby_enemy_count_system.h"
 #include "sim/ecs/towers/building_check_has_nearby_enemy_system.h"
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
+#include "sim/ecs/weapons/soldier_buff_attack_system.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 #include "sim/ecs/weapons/weapon_on_hit_system.h"
+#include "sim/ecs/weapons/weapon_spawn_system.h"
 #include "sim/map/map_grid.h"
 
 namespace {
@@ -77,8 +79,10 @@ void MakeLockstepSystems(Scope& match) {
     match.Make<BuildingCheckHasNearbyEnemySystem>(match);
     match.Make<BuildingSearchClosestEnemySystem>(match);
 
+    match.Make<WeaponSpawnSystem>(match);
     match.Make<WeaponMotionSystem>(match);
     match.Make<WeaponOnHitSystem>(match);
+    match.Make<SoldierBuffAttackSystem>(match);
 
     match.Make<SoldierCalNearbyEnemyCountSystem>(match);
     match.Make<SoldierBehaviourSystem>(match);
@@ -109,7 +113,7 @@ LockstepSystems::LockstepSystems(Scope& match) : _world(match.Need<World>()) {
                        SoldierCalNearbyEnemyCountSystem, BuildingCheckHasNearbyEnemySystem, SoldierBehaviourSystem,
                        PeopleRushSystem, PeopleWalkSystem, HoldStillBuffSyncSystem, EnemyAttackSystem,
                        EnemyWakeUpSystem, LocalAvoidSystem, SoldierDetectEnemySystem, BuildingSearchClosestEnemySystem,
-                       SoldierAttackSystem, WeaponMotionSystem, EnemyHurtSystem, SoldierUnderAttackSystem,
+                       SoldierAttackSystem, SoldierBuffAttackSystem, WeaponMotionSystem, EnemyHurtSystem, SoldierUnderAttackSystem,
                        EnemyHitFlySystem, WeaponOnHitSystem, EnemyStuckDetectSystem, EnemyDeadSystem, SoldierDeadSystem,
                        SoldierHealthSyncSystem, EnemyShowSystem, GameBuffSyncSystem, EnemyAlertSystem>(match);
     _followUps =
@@ -117,7 +121,7 @@ LockstepSystems::LockstepSystems(Scope& match) : _world(match.Need<World>()) {
                        BuildingCalNearbyEnemyCountSystem, SoldierCalNearbyEnemyCountSystem, SoldierBehaviourSystem,
                        PeopleRushSystem, PeopleWalkSystem, HoldStillBuffSyncSystem, GrabSoldierPositionMapSystem,
                        EnemyAttackSystem, EnemyWakeUpSystem, EnemySpaceDivisionSystem, LocalAvoidSystem,
-                       SoldierDetectEnemySystem, BuildingSearchClosestEnemySystem, SoldierAttackSystem,
+                       SoldierDetectEnemySystem, BuildingSearchClosestEnemySystem, SoldierAttackSystem, SoldierBuffAttackSystem,
                        WeaponMotionSystem, SoldierUnderAttackSystem, EnemyHurtSystem, EnemyHitFlySystem,
                        WeaponOnHitSystem, SoldierHealthSyncSystem, EnemyStuckDetectSystem, EnemyDeadSystem,
                        SoldierDeadSystem, EnemyShowSystem, GameBuffSyncSystem, EnemyAlertSystem>(match);

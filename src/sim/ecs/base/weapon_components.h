@@ -55,10 +55,13 @@ struct AddWeaponInfo {
     int RealAtk = 0;
     Fix RealRadius;
     WeaponSourceComponent WeaponSource;
+    RECORD(AddWeaponInfo, StartPosition, TargetPosition, Generation, RealSpeed, DistanceDiff, RealAtk, RealRadius,
+           WeaponSource)
 };
 
 // A pass cannot launch a weapon itself.
 struct WeaponSpawnCommand {
     int ID = 0;
     AddWeaponInfo Info;
+    RECORD(WeaponSpawnCommand, ID, Info)
 };

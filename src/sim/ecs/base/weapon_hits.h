@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "engine/job/parallel_list.h"
 #include "sim/ecs/base/weapon_components.h"
@@ -33,6 +34,8 @@ struct WeaponAttackElement {
     BuildingSource FromBuilding;
     Fix ExplosionRate;
     int Flags = WeaponAttackFlag::None;
+    RECORD(WeaponAttackElement, From, Position, Radius, Atk, FullAtk, BurnAtk, PoisonAtk, AtkPercent, Generation,
+           HitFlyDistance, HitFlyHeight, FromBuilding, ExplosionRate, Flags)
 };
 
 // The circles of damage of one tick against one side, by where they lie. Each is kept once.
@@ -55,7 +58,18 @@ public:
     void Clear();
 
 private:
+    static constexpr int Margin = 13;  // Quadrants off the map in which somebody can still be hit.
+
+    static TileIndex QuadrantOf(Vector2d point);
+    bool IsKept(TileIndex quadrant) const { return uint32_t(quadrant.x) < _side && uint32_t(quadrant.y) < _side; }
+    size_t PlaceOf(TileIndex quadrant) const { return size_t(quadrant.y) * _side + size_t(quadrant.x); }
+    void ForEachQuadrantAround(const WeaponAttackElement& area, auto visit) const;
+
+    uint32_t _side;  // In quadrants.
     ParallelList<WeaponAttackElement> _areas;
+    int _indexedCount = 0;
+    std::vector<int> _numbers;  // Of the areas, quadrant after quadrant.
+    std::vector<int> _starts;   // Where each quadrant's numbers begin, and the last one's end.
 };
 
 // What the passes of weapons, soldiers and enemies hand each other within a tick. WeaponMotionSystem empties it.

@@ -1,14 +1,72 @@
 #pragma once
 
-#include "sim/ecs/base/fixed_update_system_base.h"
-#include "sim/ecs/base/weapon_components.h"
+#include <string_view>
+#include <vector>
 
-// Launches weapons, moves them and files their hits.
+#include "engine/ecs/query.h"
+#include "sim/ecs/base/battle_cues.h"
+#include "sim/ecs/base/fixed_update_system_base.h"
+#include "sim/ecs/base/weapon_hits.h"
+#include "sim/ecs/enemies/enemy_attack_building_detect_system.h"
+
+class Cues;
+class EnemyHurtSystem;
+class EnemySpaceDivisionSystem;
+class WeaponSpawnSystem;
+struct MapGrid;
+struct WeaponAttack;
+
+// Launches weapons, moves them and files their hits: match.Need<WeaponMotionSystem>().
 class WeaponMotionSystem : public FixedUpdateSystemBase {
 public:
-    explicit WeaponMotionSystem(Scope&) {}
+    explicit WeaponMotionSystem(Scope& match);
 
-    void AddWeaponById(int /*weaponId*/, const AddWeaponInfo&) {}
+    // By the rows of the source's player; without a row nothing happens. The weapon is there at once, so nobody calls
+    // these during a walk over entities: a pass appends to WeaponHits::WeaponCommands.
+    void AddWeaponById(int weaponId, const AddWeaponInfo& info);
+    void AddWeaponByKey(std::string_view weaponKey, const AddWeaponInfo& info);
+    void AddWeaponByConfig(const WeaponConfig* config, const AddWeaponInfo& info);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    // The flash or swing of whoever fires; none for "empty".
+    void SpawnWeaponAttackEffect(std::string_view key, Vector3d position, Vector3d direction);
+
+    // It moves and hurts no more. For the step of a pass that has this weapon.
+    void Stop(Entity entity, WeaponDataComponent& weapon, FixedPosition& place);
+
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    // The pass, for one weapon.
+    void Fly(const WeaponAttack& attack, WeaponDataComponent& weapon, FixedPosition& place, Fix deltaTime);
+    void Move(const WeaponAttack& attack, WeaponDataComponent& weapon, FixedPosition& place, Fix deltaTime);
+    void HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position);
+    bool IsInWater(const WeaponDataComponent& weapon, Vector3d position) const;
+    void Sink(Entity entity, WeaponDataComponent& weapon, FixedPosition& place);
+    void Land(const WeaponAttack& attack, Vector3d position);
+    void Split(const WeaponAttack& attack, Vector3d position);
+    void QueueEffect(PlayEffectArg effect);
+
+    // The follow-up.
+    void ForgetArrivedWeapons();
+    void ShowEffects();
+    void LaunchQueuedWeapons();
+    void AttackBuildings();
+
+    World& _world;
+    const EventBus& _events;
+    Cues& _cues;
+    const MapGrid& _land;
+    WeaponHits& _hits;
+    WeaponSpawnSystem& _spawner;
+    const EnemySpaceDivisionSystem& _enemies;
+    const EnemyAttackBuildingDetectSystem& _buildings;
+    EnemyHurtSystem& _hurt;
+    Query<const Entity, WeaponDataComponent, FixedPosition, const WeaponSourceComponent> _weapons;
+
+    ParallelList<Entity> _arrived;
+    ParallelList<PlayEffectArg> _effects;
+    ParallelList<PlaySoundArg> _sounds;
+    std::vector<BuildingInfoElement> _nearBuildings;  // Keeps its room.
 };

@@ -1,11 +1,27 @@
 #pragma once
 
 #include "sim/ecs/base/fixed_update_system_base.h"
+#include "sim/ecs/base/weapon_components.h"
+
+class EnemyHurtSystem;
+class WeaponMotionSystem;
+class World;
+struct WeaponHits;
 
 // Counts the hits of weapons, and lets some explode at their first.
 class WeaponOnHitSystem : public FixedUpdateSystemBase {
 public:
-    explicit WeaponOnHitSystem(Scope&) {}
+    explicit WeaponOnHitSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+
+private:
+    void Explode(Entity entity, WeaponDataComponent& weapon);
+
+    World& _world;
+    WeaponHits& _hits;
+    EnemyHurtSystem& _hurt;
+    WeaponMotionSystem& _motion;
+    int _boomWeaponId;
 };

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "sim/data/table.h"
+#include "sim/data/unit_rows.h"
+#include "sim/ecs/base/weapon_components.h"
+
+class BuffSets;
+class GameTimer;
+class MatchTables;
+class Scope;
+class World;
+
+// Brings weapons into the world and lays out their flights. A weapon is a WeaponDataComponent, a WeaponSourceComponent
+// and a FixedPosition. Whoever fires one asks WeaponMotionSystem.
+class WeaponSpawnSystem {
+public:
+    explicit WeaponSpawnSystem(Scope& match);
+
+    // As that player's cards have made them. What is nobody's takes the rows of the lowest id, so that all peers agree.
+    const Table<WeaponConfig>& WeaponsOf(int64_t playerId) const;
+
+    Entity Spawn(const WeaponConfig& config, const AddWeaponInfo& info);
+
+private:
+    void LayOutFlight(WeaponDataComponent& weapon, const AddWeaponInfo& info) const;
+    Vector3d StartOfCircle(const WeaponDataComponent& weapon, Entity firer) const;
+
+    World& _world;
+    const GameTimer& _timer;
+    const MatchTables& _tables;
+    const BuffSets& _buffSets;
+    int64_t _lowestPlayerId;
+};
