@@ -75,3 +75,8 @@ void BuffContainer::OnHurt(Fix now) {
         if (buff.Type() == HP_RECOVER_SPEED_WHEN_HURT) buff.UpdateTime = now;
     }
 }
+
+void BuffContainer::ToUnsafeList(std::vector<int>& buffIds) const {
+    buffIds.clear();
+    for (const GameBuffBase& buff : _buffs) buffIds.push_back(buff.BuffId);
+}

@@ -75,6 +75,9 @@ public:
 
     // The unit's own copies: whoever lets a buff act may set its UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
+
+    // Fills `buffIds` with their rows, in their order: what goes with the unit's weapons.
+    void ToUnsafeList(std::vector<int>& buffIds) const;
     std::vector<int> ToUnsafeList() const;  // The ids of their rows, in their order: what a shot takes along.
 
 private:

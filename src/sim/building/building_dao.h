@@ -48,6 +48,12 @@ struct BuildingDao {
     }
     bool IsHeadquarter() const { return config->building_type == BuildingTypeType::HEADQUARTER; }
 
+    // The middle of its ground: with an even width that is the corner of a tile.
+    Vector3d GetBuildingPos() const {
+        const Fix shift = config->width % 2 == 0 ? Fix::Half : Fix::Zero;
+        return {index.x + shift, 1, index.y + shift};
+    }
+
     int MaxHealth() const { return buffs.GetMaxHp(config->health_max); }
     void SetHealth(int value) { health = std::clamp(value, 0, MaxHealth()); }
 

@@ -39,6 +39,9 @@ struct HeadquarterLevelArg {
 };
 struct ON_HEADQUARTER_LEVEL_UP : EventWith<HeadquarterLevelArg> {};
 
+// Something has struck a tower, whether or not that hurts it.
+struct ON_TOWER_STRUCK : EventWith<TileIndex> {};
+
 // Cues.
 
 struct OnBuildingHurtArg {

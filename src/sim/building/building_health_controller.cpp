@@ -42,6 +42,7 @@ void BuildingHealthController::OnFixedUpdate(Fix, Fix deltaTime) {
 void BuildingHealthController::OnBuildingHurt(TileIndex index, int damage, Entity enemy) {
     BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return;
+    if (building->config->building_type == BuildingTypeType::ATTACK) _events.Dispatch<ON_TOWER_STRUCK>(index);
     damage = Withstand(*building, damage, enemy);
     if (damage < 1) return;
     building->buffs.OnHurt(_timer.CurrentTime());

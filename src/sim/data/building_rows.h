@@ -9,7 +9,7 @@
 #include "engine/record/record.h"
 #include "sim/core/resource_pair.h"
 #include "sim/core/tile_type.h"
-#include "sim/math/vectord.h"
+#include "sim/math/fix.h"
 
 struct LessonRules;
 
@@ -179,16 +179,17 @@ struct BuildingWeaponConfig {
     int weapons_count = 1;
     std::string attack_effect = "empty";
     std::string atk_sound = "empty";
-    std::vector<int> buffs;  // Rows of game_buff_config.
-    Vector3d attack_pivot_pos = {0, 2, 0};  // From the middle of its ground to where its weapons start.
-    bool destroy_self_when_attack = false;  // A trap: it goes off where it lies, and is gone.
+    std::vector<int> buffs;                                  // Rows of game_buff_config.
+    Fix attack_pivot_x, attack_pivot_y = 2, attack_pivot_z;  // Where shots leave it, from the middle of its ground.
+    bool destroy_self_when_attack = false;                   // A trap: it goes off where it lies, and is gone.
 
     Fix AttackInterval() const { return atk_duration / atk_speed + targeting_time; }
 
     static constexpr std::string_view Table = "building_weapon_config";
     std::string_view Key() const { return key; }
     RECORD(BuildingWeaponConfig, key, weapon_key, launch_weapon_type, atk_speed, atk_duration, atk_hit, targeting_time,
-           atk_radius, weapons_count, attack_effect, atk_sound, buffs, attack_pivot_pos, destroy_self_when_attack)
+           atk_radius, weapons_count, attack_effect, atk_sound, buffs, attack_pivot_x, attack_pivot_y, attack_pivot_z,
+           destroy_self_when_attack)
 };
 
 struct DefenceTowerConfig {

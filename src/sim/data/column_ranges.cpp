@@ -94,7 +94,7 @@ const std::vector<TableRanges>& RangesOfTables() {
          {{"atk_speed", Divisor},
           {"atk_duration atk_hit targeting_time", Seconds},
           {"atk_radius", Tiles},
-          {"attack_pivot_x attack_pivot_y attack_pivot_z", {-20, 20}},
+          {"attack_pivot_x attack_pivot_y attack_pivot_z", {-10, 10}},
           {"weapons_count", {0, 100}},
           {"buffs", RowId}}},
         {"defence_tower_config", {{"count_list", Count}, {"charge_duration", Seconds}, {"weight", Weight}}},

@@ -31,13 +31,3 @@ struct BuildingHurtEnemyInfo {
 };
 struct ON_BUILDING_HURT_ENEMY : EventWith<BuildingHurtEnemyInfo> {};
 struct ON_BUILDING_KILL_ENEMY : EventWith<BuildingHurtEnemyInfo> {};
-
-// Orders to those who let enemies and weapons move.
-
-struct AddWeaponByIdArg {
-    int weaponId = 0;
-    Vector3d StartPosition, TargetPosition;
-    int Generation = 0;
-    int BuildingId = 0;  // Whose buffs go with it.
-};
-struct ADD_WEAPON_BY_ID : EventWith<AddWeaponByIdArg> {};

@@ -107,24 +107,25 @@ Query<const Components...> ReadAll(World& world) {
 
 LockstepSystems::LockstepSystems(Scope& match) : _world(match.Need<World>()) {
     MakeLockstepSystems(match);
-    _passes =
-        SystemsInOrder<GrabSoldierPositionMapSystem, EnemySpaceDivisionSystem, EnemyAttackSoldierDetectSystem,
-                       EnemyAttackBuildingDetectSystem, BuildingCalNearbyEnemyCountSystem,
-                       SoldierCalNearbyEnemyCountSystem, BuildingCheckHasNearbyEnemySystem, SoldierBehaviourSystem,
-                       PeopleRushSystem, PeopleWalkSystem, HoldStillBuffSyncSystem, EnemyAttackSystem,
-                       EnemyWakeUpSystem, LocalAvoidSystem, SoldierDetectEnemySystem, BuildingSearchClosestEnemySystem,
-                       SoldierAttackSystem, SoldierBuffAttackSystem, WeaponMotionSystem, EnemyHurtSystem, SoldierUnderAttackSystem,
-                       EnemyHitFlySystem, WeaponOnHitSystem, EnemyStuckDetectSystem, EnemyDeadSystem, SoldierDeadSystem,
-                       SoldierHealthSyncSystem, EnemyShowSystem, GameBuffSyncSystem, EnemyAlertSystem>(match);
+    _passes = SystemsInOrder<GrabSoldierPositionMapSystem, EnemySpaceDivisionSystem, EnemyAttackSoldierDetectSystem,
+                             EnemyAttackBuildingDetectSystem, BuildingCalNearbyEnemyCountSystem,
+                             SoldierCalNearbyEnemyCountSystem, BuildingCheckHasNearbyEnemySystem,
+                             SoldierBehaviourSystem, PeopleRushSystem, PeopleWalkSystem, HoldStillBuffSyncSystem,
+                             EnemyAttackSystem, EnemyWakeUpSystem, LocalAvoidSystem, SoldierDetectEnemySystem,
+                             BuildingSearchClosestEnemySystem, SoldierAttackSystem, SoldierBuffAttackSystem,
+                             WeaponMotionSystem, EnemyHurtSystem, SoldierUnderAttackSystem, EnemyHitFlySystem,
+                             WeaponOnHitSystem, EnemyStuckDetectSystem, EnemyDeadSystem, SoldierDeadSystem,
+                             SoldierHealthSyncSystem, EnemyShowSystem, GameBuffSyncSystem, EnemyAlertSystem>(match);
     _followUps =
         SystemsInOrder<EnemyAttackSoldierDetectSystem, EnemyAttackBuildingDetectSystem,
                        BuildingCalNearbyEnemyCountSystem, SoldierCalNearbyEnemyCountSystem, SoldierBehaviourSystem,
                        PeopleRushSystem, PeopleWalkSystem, HoldStillBuffSyncSystem, GrabSoldierPositionMapSystem,
                        EnemyAttackSystem, EnemyWakeUpSystem, EnemySpaceDivisionSystem, LocalAvoidSystem,
-                       SoldierDetectEnemySystem, BuildingSearchClosestEnemySystem, SoldierAttackSystem, SoldierBuffAttackSystem,
-                       WeaponMotionSystem, SoldierUnderAttackSystem, EnemyHurtSystem, EnemyHitFlySystem,
-                       WeaponOnHitSystem, SoldierHealthSyncSystem, EnemyStuckDetectSystem, EnemyDeadSystem,
-                       SoldierDeadSystem, EnemyShowSystem, GameBuffSyncSystem, EnemyAlertSystem>(match);
+                       SoldierDetectEnemySystem, BuildingSearchClosestEnemySystem, SoldierAttackSystem,
+                       SoldierBuffAttackSystem, WeaponMotionSystem, SoldierUnderAttackSystem, EnemyHurtSystem,
+                       EnemyHitFlySystem, WeaponOnHitSystem, SoldierHealthSyncSystem, EnemyStuckDetectSystem,
+                       EnemyDeadSystem, SoldierDeadSystem, EnemyShowSystem, GameBuffSyncSystem, EnemyAlertSystem>(
+            match);
 }
 
 void LockstepSystems::OnFixedUpdate(Fix now, Fix step) {

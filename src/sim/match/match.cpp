@@ -17,7 +17,6 @@
 #include "sim/building/placement_rules.h"
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
-#include "sim/building/tower_rewards.h"
 #include "sim/commands/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
@@ -38,6 +37,9 @@
 #include "sim/units/entities_save_system.h"
 #include "sim/units/lab_controller.h"
 #include "sim/units/soldier_controller.h"
+#include "sim/units/towers/tower_launchers.h"
+#include "sim/units/towers/tower_rewards.h"
+#include "sim/units/towers/tower_weapons.h"
 
 namespace {
 
@@ -88,11 +90,13 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<PlacementRules>(*this);
     Add<BuildingController>(TickPlace::Buildings);
     Add<BuildingHealthController>(TickPlace::Buildings);
-    Add<TowerRewards>(TickPlace::Buildings);
 
     Add<EntitiesSaveSystem>(TickPlace::Enemies);
     Make<LabController>();
     Make<SoldierController>(*this);
+    Make<TowerWeapons>(*this);
+    Add<TowerRewards>(TickPlace::Others);
+    Add<TowerLaunchers>(TickPlace::Others);
 
     Make<BuildingRequests>(*this);
     Add<ResourceExchange>(TickPlace::AfterListeners);

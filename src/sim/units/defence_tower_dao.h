@@ -20,3 +20,9 @@ struct GrabDefenceTowerDaoByKeyArg {
     const DefenceTowerDao* result = nullptr;
 };
 struct GRAB_DEFENCE_TOWER_DAO_BY_KEY : EventWith<GrabDefenceTowerDaoByKeyArg> {};
+
+// Some player's towers of a kind have another level now.
+struct DefenceTowerLevelChangedArg {
+    std::string_view key;
+};
+struct ON_DEFENCE_TOWER_LEVEL_CHANGED : EventWith<DefenceTowerLevelChangedArg> {};

@@ -20,6 +20,11 @@ public:
     // True for buildings that are no towers.
     bool CheckCanBuildDefenceTower(std::string_view /*buildingKey*/, int64_t /*playerId*/) const { return true; }
 
+    // What buffs grow with: a player's whole towers of a kind, his units that share a tag with them, and all of his.
+    int GetDefenceTowerUnitCount(std::string_view /*key*/, int64_t /*playerId*/) const { return 0; }
+    int GetDefenceTowerSameTagCount(std::string_view /*key*/, int64_t /*playerId*/) const { return 0; }
+    int GetAllFightUnitCount(int64_t /*playerId*/) const { return 0; }
+
 private:
     const EventBus& _events;
 };

@@ -3,8 +3,11 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/ecs/world.h"
+#include "engine/ecs/query.h"
 #include "sim/building/small_town.h"
+#include "sim/data/unit_rows.h"
+#include "sim/ecs/base/buff_set.h"
+#include "sim/ecs/base/weapon_components.h"
 
 namespace building_health_test {
 
@@ -40,6 +43,7 @@ Tables TablesWithBuffs() {
     };
     for (GameBuffConfig& buff : buffs) buff.OnAfterDeserialize();
     tables.Set(std::move(buffs));
+    tables.Set<WeaponConfig>({{0, "a"}, {1, "b"}, {2, "c"}, {3, "d"}, {4, "when_hit"}, {5, "when_kill"}});
     return tables;
 }
 
@@ -182,21 +186,27 @@ TEST_F(BuildingHealthTest, TowersAreRewardedForTheirHits) {
     BuildingDao& tower = town.Put(Tables::Tower, {4, 0});
     tower.health = 50;
     for (const int buff : {HealWhenHit, WeaponsWhenHit, WeaponWhenKill}) AddBuff(buff);
-    Owner listener;
-    std::vector<int> weapons;
-    town.Need<EventBus>().Listen<ADD_WEAPON_BY_ID>(listener, [&](const AddWeaponByIdArg& weapon) {
-        weapons.push_back(weapon.weaponId);
-        EXPECT_LE(Vector3d::Distance(weapon.StartPosition, weapon.TargetPosition), Fix(2.01));
-    });
+    const auto weapons = [&] {
+        std::vector<int> ids;
+        Query<const WeaponDataComponent, const WeaponSourceComponent>(town.Need<World>())
+            .ForEach([&](const WeaponDataComponent& weapon, const WeaponSourceComponent& source) {
+                ids.push_back(weapon.ConfigId);
+                EXPECT_LE(Vector3d::Distance(weapon.Start, weapon.End), Fix(2.01));
+                EXPECT_EQ(weapon.Buffs->Rows().size(), 3u);
+                EXPECT_EQ(weapon.Generation, 1);
+                EXPECT_EQ(source.Building.ConfigId, Tables::Tower);
+            });
+        return ids;
+    };
     town.Run(110);
     BuildingHurtEnemyInfo hit = {.BuildingId = MapAlgorithms::GetTileIdByIndex(tower.index), .Position = {9, 1, 9}};
     town.Need<EventBus>().Dispatch<ON_BUILDING_HURT_ENEMY>(hit);
     town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);
     town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);  // Not again so soon.
-    EXPECT_THAT(weapons, testing::ElementsAre(4, 4, 4, 5));
+    EXPECT_THAT(weapons(), testing::ElementsAre(4, 4, 4, 5));
     hit.Generation = 1;
     town.Need<EventBus>().Dispatch<ON_BUILDING_HURT_ENEMY>(hit);
-    EXPECT_EQ(weapons.size(), 4u);
+    EXPECT_EQ(weapons().size(), 4u);
     EXPECT_EQ(tower.health, 64);
 }
 

@@ -7,6 +7,9 @@
 
 // The cues that all fighters share. Keys are constants or texts of rows, which outlive the match.
 
+// Rows say "empty" where they want no effect or sound.
+constexpr bool NamesSomething(std::string_view key) { return !key.empty() && key != "empty"; }
+
 struct PlayEffectArg {
     std::string_view key;
     Vector3d position;

@@ -2,6 +2,7 @@
 
 #include "engine/ecs/entity.h"
 #include "engine/job/parallel_list.h"
+#include "engine/job/parallel_set.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/math/vectord.h"
 
@@ -23,4 +24,10 @@ public:
 
     // All hits of the last pass, and those on enemies that died in it. SoldierRewards empties both.
     ParallelList<SoldierHitEnemyInfo> SoldierHitEnemyList, SoldierKillEnemyList;
+
+    // A weapon hurts each enemy once. When it has arrived, nobody needs to know any more whom it hit.
+    void ForgetTargetsOf(Entity /*weapon*/) {}
+
+    // The weapons that hit somebody in the last pass. WeaponOnHitSystem empties it.
+    ParallelSet<Entity> WeaponHitSet;
 };

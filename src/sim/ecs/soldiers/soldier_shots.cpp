@@ -16,8 +16,6 @@ namespace {
 
 bool IsEveryNthShot(uint32_t count, int n) { return n > 0 && count % uint32_t(n) == 0; }
 
-bool NamesShotCue(std::string_view key) { return !key.empty() && key != "empty"; }
-
 }  // namespace
 
 SoldierShots::SoldierShots(Scope& match)
@@ -29,11 +27,11 @@ void SoldierShots::Launch(const SoldierConfig& soldier, const WeaponSpawnCommand
 }
 
 void SoldierShots::AddEffect(const SoldierConfig& soldier, Vector3d position, Vector3d facing) {
-    if (NamesShotCue(soldier.attack_effect)) _effects.Append({soldier.attack_effect, position, facing});
+    if (NamesSomething(soldier.attack_effect)) _effects.Append({soldier.attack_effect, position, facing});
 }
 
 void SoldierShots::AddSound(const SoldierConfig& soldier, Vector3d position) {
-    if (NamesShotCue(soldier.atk_sound)) _sounds.Append({soldier.atk_sound, position});
+    if (NamesSomething(soldier.atk_sound)) _sounds.Append({soldier.atk_sound, position});
 }
 
 bool SoldierShots::HandleOnSoldierAttackBuff(SoldierComponentData& soldier, SoldierAttackComponentData& attack,

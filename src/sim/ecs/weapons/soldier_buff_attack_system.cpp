@@ -2,6 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "sim/core/state_hash.h"
+#include "sim/ecs/buffs/soldier_buff_helper.h"
 #include "sim/ecs/weapons/soldier_weapon_source.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 
@@ -27,41 +28,39 @@ void SoldierBuffAttackSystem::OnFixedUpdate(Fix now, Fix) {
 void SoldierBuffAttackSystem::SoldierIntervalWeaponJob(Fix now) {
     _shooters.ForEach([&](Entity entity, const SoldierComponentData& soldier, const SoldierCardComponentData& counts,
                           const FixedPosition& place, GameBuffComponent& own) {
-        const BuffSet& buffs = *own.Buffs;
-        if (!buffs.HaveBuff(GameBuffType::NEW_WEAPON_INTERVAL)) return;
-        for (SoldierBuffElement& element : own.Elements) {
-            const GameBuffConfig* buff = buffs.GetConfig(element.Value, GameBuffType::NEW_WEAPON_INTERVAL);
-            if (!buff || element.UpdateTime + buff->Number(2) >= now) continue;
-            const bool isAtEnemy = buff->Integer(3) == 0;
-            if (isAtEnemy && soldier.ClosestPoint == NoPoint) continue;
-            element.UpdateTime = now;
-            const Vector3d point = isAtEnemy ? Standing(soldier.ClosestPoint) : place.Position;
-            const AddWeaponInfo info = {.StartPosition = point,
-                                        .TargetPosition = point,
-                                        .Generation = 1,
-                                        .Buffs = &buffs,
-                                        .WeaponSource = SoldierWeaponSource(entity, soldier, counts, buffs)};
-            _shots.push_back({{buff->Integer(1), info}, soldier.Config, place.LookAtDir});
-        }
+        ForEachBuffOf(
+            own, GameBuffType::NEW_WEAPON_INTERVAL, [&](SoldierBuffElement& element, const GameBuffConfig& buff) {
+                const bool isAtEnemy = buff.Integer(3) == 0;
+                if (element.UpdateTime + buff.Number(2) >= now || (isAtEnemy && soldier.ClosestPoint == NoPoint))
+                    return;
+                element.UpdateTime = now;
+                const Vector3d point = isAtEnemy ? Standing(soldier.ClosestPoint) : place.Position;
+                const AddWeaponInfo info = {.StartPosition = point,
+                                            .TargetPosition = point,
+                                            .Generation = 1,
+                                            .Buffs = own.Buffs,
+                                            .WeaponSource = SoldierWeaponSource(entity, soldier, counts, *own.Buffs)};
+                _shots.push_back({{buff.Integer(1), info}, soldier.Config, place.LookAtDir});
+            });
     });
 }
 
 void SoldierBuffAttackSystem::SoldierTrampleDamageBuffSyncJob() {
-    _walkers.ForEach(
-        [&](Entity entity, const FixedPosition& place, const GameBuffComponent& own, LastTramplePositionComponent& last) {
-            const Vector3d position = place.Position;
-            if ((position - last.Value).SqrMagnitude() < TrampleTriggerDistance * TrampleTriggerDistance) return;
-            last.Value = position;
-            for (const GameBuffConfig* buff : own.Buffs->Rows()) {
-                if (buff->type != GameBuffType::TRAMPLE_DAMAGE) continue;
-                _hits.WeaponsAttackEnemyMap.Add({.From = position,
-                                                 .Position = position,
-                                                 .Radius = buff->Number(2),
-                                                 .AtkPercent = buff->Number(1),
-                                                 .Generation = 1,
-                                                 .FromEntity = entity});
-            }
-        });
+    _walkers.ForEach([&](Entity entity, const FixedPosition& place, const GameBuffComponent& own,
+                         LastTramplePositionComponent& last) {
+        const Vector3d position = place.Position;
+        if ((position - last.Value).SqrMagnitude() < TrampleTriggerDistance * TrampleTriggerDistance) return;
+        last.Value = position;
+        for (const GameBuffConfig* buff : own.Buffs->Rows()) {
+            if (buff->type != GameBuffType::TRAMPLE_DAMAGE) continue;
+            _hits.WeaponsAttackEnemyMap.Add({.From = position,
+                                             .Position = position,
+                                             .Radius = buff->Number(2),
+                                             .AtkPercent = buff->Number(1),
+                                             .Generation = 1,
+                                             .FromEntity = entity});
+        }
+    });
 }
 
 void SoldierBuffAttackSystem::AfterAllUpdate() {

@@ -3,6 +3,8 @@
 #include "sim/building/building_model.h"
 #include "sim/ecs/enemy_events.h"
 
+class TowerWeapons;
+
 // What buffs give a tower for the enemies that it hits and kills: health, and further weapons.
 class TowerRewards : public ControllerBasic {
 public:
@@ -17,4 +19,5 @@ private:
 
     const GameTimer& _timer;
     BuildingModel& _buildings;
+    TowerWeapons& _weapons;
 };

@@ -1,6 +1,7 @@
-#include "sim/building/tower_rewards.h"
+#include "sim/units/towers/tower_rewards.h"
 
 #include "sim/math/random_helper.h"
+#include "sim/units/towers/tower_weapons.h"
 
 using enum GameBuffType;
 
@@ -16,7 +17,10 @@ bool IsOwnShot(const BuildingHurtEnemyInfo& hit) { return hit.Generation == 0; }
 }  // namespace
 
 TowerRewards::TowerRewards(Scope& match)
-    : ControllerBasic(match), _timer(match.Need<GameTimer>()), _buildings(match.Need<BuildingModel>()) {
+    : ControllerBasic(match),
+      _timer(match.Need<GameTimer>()),
+      _buildings(match.Need<BuildingModel>()),
+      _weapons(match.Need<TowerWeapons>()) {
     ListenEvent<ON_BUILDING_HURT_ENEMY>([this](const auto& hit) { OnBuildingHurtEnemy(hit); });
     ListenEvent<ON_BUILDING_KILL_ENEMY>([this](const auto& kill) { OnBuildingKillEnemy(kill); });
 }
@@ -66,10 +70,5 @@ void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
 
 // From where the enemy stands.
 void TowerRewards::AddWeapon(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way) {
-    AddWeaponByIdArg weapon = {.weaponId = buff.Integer(1),
-                               .StartPosition = hit.Position,
-                               .TargetPosition = hit.Position + way,
-                               .Generation = 1,
-                               .BuildingId = hit.BuildingId};
-    _events.Dispatch<ADD_WEAPON_BY_ID>(weapon);
+    _weapons.AddWeaponById(buff.Integer(1), *TowerOf(hit), hit.Position, hit.Position + way, 1);
 }
