@@ -1,0 +1,67 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "sim/ecs/base/buff_set.h"
+#include "sim/ecs/test_battle.h"
+#include "sim/ecs/weapons/weapon_motion_system.h"
+
+// Rows of buffs as keys and parameters. Their ids are their places.
+using BuffTexts = std::vector<std::pair<std::string, std::string>>;
+
+inline std::vector<GameBuffConfig> BuffRowsOf(const BuffTexts& texts) {
+    std::vector<GameBuffConfig> rows;
+    for (const auto& [key, param] : texts) {
+        rows.push_back({.id = int(rows.size()), .buff_key = key, .param = param});
+        rows.back().OnAfterDeserialize();
+    }
+    return rows;
+}
+
+// Lengths and angles are approximations.
+MATCHER_P(LiesAt, point, "lies at " + Vector3d(point).ToString()) {
+    *result_listener << arg.ToString();
+    return (arg - point).SqrMagnitude() < Fix(0.0001);
+}
+
+// A battle with a test's own weapons and buffs. The weapons get their places as ids, and as keys: "0", "1".
+struct ShootingRange : TestBattle {
+    explicit ShootingRange(std::vector<WeaponConfig> weapons, const BuffTexts& buffs = {},
+                           SmallTownTables tables = BattleTables(), RunSave save = {}, int workers = 1)
+        : TestBattle(With(std::move(tables), std::move(weapons), buffs), BattleField(), std::move(save), workers) {}
+
+    // Counted from the headquarters.
+    Vector3d Point(Fix x, Fix z, Fix height = 1) const { return Vector3d(Tile({}).x + x, height, Tile({}).y + z); }
+
+    const BuffSet* Buffs(const std::vector<int>& ids) { return &Need<BuffSets>().Of(LocalPlayer, ids); }
+
+    // In the order of their launch.
+    std::vector<Entity> Weapons() { return All<WeaponDataComponent>(); }
+    Entity Launch(int weaponId, const AddWeaponInfo& info) {
+        Need<WeaponMotionSystem>().AddWeaponById(weaponId, info);
+        return Weapons().back();
+    }
+    const WeaponDataComponent& Data(Entity weapon) { return Of<WeaponDataComponent>(weapon); }
+    Vector3d PositionOf(Entity entity) { return Of<FixedPosition>(entity).Position; }
+
+    // Of the last tick.
+    std::vector<WeaponAttackElement> HitsOnEnemies() {
+        const auto& hits = Need<WeaponHits>().WeaponsAttackEnemyMap.All();
+        return {hits.begin(), hits.end()};
+    }
+
+private:
+    static SmallTownTables With(SmallTownTables tables, std::vector<WeaponConfig> weapons, const BuffTexts& buffs) {
+        for (size_t place = 0; place < weapons.size(); ++place) {
+            weapons[place].id = int(place);
+            weapons[place].key = std::to_string(place);
+        }
+        tables.Set(std::move(weapons));
+        tables.Set(BuffRowsOf(buffs));
+        return tables;
+    }
+};
