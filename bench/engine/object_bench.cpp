@@ -54,7 +54,7 @@ void InstantiateTemplate(benchmark::State& state) {
     Scenes& scenes = app.Get<Scenes>();
     app.Get<ComponentTypes>().Register<Still>("Still");
     Templates templates(app, [](const std::string& path) -> std::optional<std::string> {
-        if (path == "templates.json") return R"({"folders": [{"path": "UI", "names": ["view"]}]})";
+        if (path == "prefab_paths.json") return R"({"content": [{"FileName": "view", "Path": "UI"}]})";
         std::string children;
         for (int number = 0; number < 49; ++number) children += R"({"components": [{"Still": {}}]},)";
         children.pop_back();

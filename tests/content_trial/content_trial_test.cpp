@@ -14,10 +14,10 @@ TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
     const struct {
         std::string file, sound, spoiled, problem;
     } cases[] = {
-        {"templates/Weather/tornado.json", "WindRadius", "WindRadios",
+        {"Prefabs/Weather/tornado.json", "WindRadius", "WindRadios",
          "Weather/tornado.json:5:.*unknown field WindRadios"},
-        {"templates/Weather/tornado.json", "TornadoField", "TornadoFeld", "tornado.json: .*component TornadoFeld"},
-        {"templates/Weather/tornado.json", R"("funnel", "components": [)",
+        {"Prefabs/Weather/tornado.json", "TornadoField", "TornadoFeld", "tornado.json: .*component TornadoFeld"},
+        {"Prefabs/Weather/tornado.json", R"("funnel", "components": [)",
          R"("funnel", "active": false, "components": [{"ParticleSource": {"key": "vfx_wirl"}},)",
          "tornado.json: No such particle effect: vfx_wirl"},
         {"Effects.json", "building_removed", "building_remved", "effects, building_removed: is missing"},

@@ -194,10 +194,10 @@ TEST_F(Packer, ListsTemplatesByFolder) {
     EXPECT_THAT(Pack({{"templates/Enemies/wolf.json", "{ /* grey,\n */ \"name\": \"a\\\"//,}\", // é\n}"},
                       {"templates/Enemies/bear.json", "{}"}}),
                 testing::IsEmpty());
-    EXPECT_EQ(ReadFile(folder / "data/templates/templates.json"),
-              R"({"folders":[{"path":"Enemies","names":["bear","wolf"]}]})");
-    EXPECT_EQ(ReadFile(folder / "data/templates/Enemies/wolf.json"),
-              "{         \n    \"name\": \"a\\\"//,}\"       \n}")
+    EXPECT_EQ(
+        ReadFile(folder / "data/prefab_paths.json"),
+        R"({"content":[{"FileName":"bear","Path":"Prefabs/Enemies"},{"FileName":"wolf","Path":"Prefabs/Enemies"}]})");
+    EXPECT_EQ(ReadFile(folder / "data/Prefabs/Enemies/wolf.json"), "{         \n    \"name\": \"a\\\"//,}\"       \n}")
         << "everything keeps its line and column";
     EXPECT_THAT(Pack({{"templates/UI/wolf.json", "{}"}}),
                 testing::ElementsAre("UI/wolf.json: Enemies has a template of this name, too"));

@@ -117,7 +117,7 @@ private:
     }
 
     void WritePlainFiles() {
-        PackTemplates(_content / "templates", _folder / "templates", _problems);
+        PackTemplates(_content / "templates", _folder, _problems);
         CopyTexts(_content / "shaders", ".glsl", _folder / "shaders");
         CopyTexts(_content / "scripts", ".txt", _folder / "scripts");
         CheckScripts(_folder / "scripts", _tables, _problems);

@@ -1,14 +1,17 @@
 #include "packer/plain_files.h"
 
+#include <fmt/format.h>
+
 #include <map>
 
 #include "engine/files/files.h"
-#include "engine/template/templates.h"
+#include "engine/record/json.h"
+#include "engine/template/resource_path_file_info.h"
 #include "packer/source_file.h"
 #include "sim/script/script.h"
 
-void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& target, Problems& problems) {
-    std::map<std::string, std::vector<std::string>> names;
+void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems) {
+    ResourcePathFileInfo::ResourcePathData index;
     std::map<std::string, std::string> folderOf;
     for (const std::filesystem::path& path : JsonFilesIn(source)) {
         const std::string name = path.stem().string();
@@ -16,13 +19,12 @@ void PackTemplates(const std::filesystem::path& source, const std::filesystem::p
         const std::string folder = file.parent_path().generic_string();
         const auto [first, isNew] = folderOf.emplace(name, folder);
         if (!isNew) problems.Add(file.generic_string(), "", "", "{} has a template of this name, too", first->second);
-        names[folder].push_back(name);
+        const std::filesystem::path packed = "Prefabs" / file;
+        index.content.push_back({name, packed.parent_path().generic_string()});
         if (ReadSource(path, problems).IsNull()) continue;
-        WriteFile(target / file, PlainJson(ReadSourceText(path)));
+        WriteFile(data / packed, PlainJson(ReadSourceText(path)));
     }
-    TemplateManifest manifest;
-    for (auto& [folder, templates] : names) manifest.folders.push_back({folder, std::move(templates)});
-    WriteFile(target / "templates.json", WriteJson(manifest));
+    WriteFile(data / fmt::format("{}.json", ResourcePathFileInfo::PrefabPathConfigFileName), WriteJson(index));
 }
 
 void CopyTexts(const std::filesystem::path& source, std::string_view extension, const std::filesystem::path& target) {

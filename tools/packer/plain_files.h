@@ -9,8 +9,8 @@ class Configurator;
 
 // What the game reads much as it is written. Templates and shaders are then tried by tools/try_content.
 
-// Copies the templates of objects and lists them in their manifest, each folder's by the alphabet.
-void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& target, Problems& problems);
+// Copies the templates of objects below "Prefabs" and lists them in their index, by the alphabet.
+void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems);
 
 void CopyTexts(const std::filesystem::path& source, std::string_view extension, const std::filesystem::path& target);
 

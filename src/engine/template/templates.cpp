@@ -1,23 +1,38 @@
 #include "engine/template/templates.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/base/log.h"
 #include "engine/object/scenes.h"
+#include "engine/template/resource_path_file_info.h"
 
 Templates::Templates(Scope& app, ReadText readText)
     : _readText(std::move(readText)),
       _surroundings{app.Get<Scenes>(), app.Get<Layers>(), app.Get<ComponentTypes>(), app.Get<Handlers>(),
                     [this](const std::string& name) { return CopyOf(name); }} {
-    TemplateManifest manifest;
-    ReadJson(_readText("templates.json").value_or(""), manifest, "templates.json");
-    for (TemplateManifest::Folder& folder : manifest.folders) {
-        for (size_t index = 0; index < folder.names.size(); ++index) {
-            const std::string& name = folder.names[index];
-            const File file = {folder.path + "/" + name + ".json", int(index)};
-            if (!_files.emplace(name, file).second) LogError("存在同名Prefab: {}", name);
-        }
-        _folders[folder.path] = std::move(folder.names);
+    ReadIndex();
+}
+
+void Templates::ReadIndex() {
+    const std::string path = fmt::format("{}.json", ResourcePathFileInfo::PrefabPathConfigFileName);
+    ResourcePathFileInfo::ResourcePathData index;
+    ReadJson(_readText(path).value_or(""), index, path);
+    _folders.clear();
+    _files.clear();
+    for (const auto& [name, folder] : index.content) {
+        std::vector<std::string>& names = _folders[folder];
+        const File file = {folder + "/" + name + ".json", int(names.size())};
+        if (!_files.emplace(name, file).second) LogError("存在同名Prefab: {}", name);
+        names.push_back(name);
+    }
+}
+
+void Templates::Preload(std::string_view folder) {
+    const std::string start = std::string(folder) + "/";
+    for (const auto& [name, file] : _files) {
+        if (file.path.starts_with(start)) PatternOf(name);
     }
 }
 

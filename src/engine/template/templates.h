@@ -5,6 +5,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <unordered_set>
 #include <vector>
@@ -12,17 +13,6 @@
 #include "engine/object/object.h"
 #include "engine/template/pattern.h"
 #include "engine/template/pattern_reader.h"
-
-// Which templates there are: those of each folder in their order. A name stands once in all folders.
-struct TemplateManifest {
-    struct Folder {
-        std::string path;
-        std::vector<std::string> names;
-        RECORD(Folder, path, names)
-    };
-    std::vector<Folder> folders;
-    RECORD(TemplateManifest, folders)
-};
 
 // Objects as data. A template is a JSON file, read when it is first asked for:
 //
@@ -42,11 +32,16 @@ public:
     // Gives the text of a resource by its path, or none.
     using ReadText = std::function<std::optional<std::string>(const std::string& path)>;
 
-    // Reads the manifest "templates.json", which lists the templates of each folder in their order. "wolf" stands for
-    // the file "Enemies/wolf.json" here:
-    //
-    //     {"folders": [{"path": "Enemies", "names": ["wolf", "bear"]}]}
     Templates(Scope& app, ReadText readText);
+
+    // Reads anew which templates there are, as the constructor does. The index "prefab_paths.json" lists those of each
+    // folder in their order, and a name stands once in it. "wolf" is the file "Prefabs/Enemies/wolf.json" here:
+    //
+    //     {"content": [{"FileName": "wolf", "Path": "Prefabs/Enemies"}]}
+    void ReadIndex();
+
+    // Reads the templates in and below a folder now, so that no later frame waits for them.
+    void Preload(std::string_view folder);
 
     // The template itself, which sleeps, to read what its components hold. None when it is unknown or broken.
     Ref<Object> Find(const std::string& name);

@@ -28,7 +28,7 @@ void StartView(Scope& app) {
     RegisterEngineComponents(app.Get<ComponentTypes>());
     RegisterInputComponents(app.Get<ComponentTypes>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
-    app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / "templates" / path); });
+    app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / path); });
     app.Get<TouchEventsListener>();
     DescribeMatchScene(app.Need<Scenes>());
 }

@@ -55,8 +55,10 @@ struct TemplatesTest : testing::Test {
         components.Register<Witness>("Witness");
         app.Get<Handlers>().Register("Close", &View::Close);
         app.Get<Handlers>().Register("Press", &ConfirmView::Press);
-        files["templates.json"] = R"({"folders": [{"path": "UI", "names": ["button", "view", "confirm"]},
-                                                  {"path": "Tiles", "names": ["missing", "button"]}]})";
+        files["prefab_paths.json"] = R"({"content": [
+            {"FileName": "button", "Path": "UI"}, {"FileName": "view", "Path": "UI"},
+            {"FileName": "missing", "Path": "Tiles"}, {"FileName": "button", "Path": "Tiles"},
+            {"FileName": "confirm", "Path": "UI"}]})";
         files["UI/button.json"] = R"({"tag": "button", "components": [{"Button": {"interactable": false}}]})";
         files["UI/view.json"] = R"({
             "components": [{"ConfirmView": {
