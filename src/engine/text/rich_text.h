@@ -1,0 +1,54 @@
+#pragma once
+
+#include <exception>
+#include <string>
+#include <string_view>
+
+#include "engine/math/color.h"
+
+// The markup that labels understand: <b>, <i>, <u>, <link=id>, <color=#RRGGBBAA>, <size=n>, <size=n%>, each with its
+// closing tag, and <sprite name=x> and <lt> without one. Any other text in angle brackets is shown as it stands.
+namespace Miscs {
+
+// What people typed goes through here before it meets markup: each "<" becomes <lt>, which a label shows as "<".
+std::string EscapeMarkup(std::string_view text);
+
+// The characters that a label would show, for a terminal or a notification. Sprites leave nothing.
+std::string StripMarkup(std::string_view richText);
+
+std::string SetBold(std::string_view text);
+std::string SetItalics(std::string_view text);
+std::string SetUnderline(std::string_view text);
+std::string SetLink(std::string_view text, std::string_view link);
+std::string SetSize(std::string_view text, float size);
+std::string SetSizePercent(std::string_view text, float percent);
+
+// `colorHex` may also be a name, such as "red".
+std::string SetColor(std::string_view text, std::string_view colorHex);
+std::string SetColor(std::string_view text, Color color);
+std::string SetColor(int value, Color color);
+std::string SetColor(float value, Color color);
+
+// "#RRGGBBAA", and "#RRGGBB".
+std::string ToHtmlRgba(Color color);
+std::string ToHtmlRgb(Color color);
+
+// These add to `target` and give it back.
+std::string& AppendBoldText(std::string& target, std::string_view text);
+std::string& AppendItalicsText(std::string& target, std::string_view text);
+std::string& AppendTextSize(std::string& target, std::string_view text, float size);
+std::string& AppendColorText(std::string& target, std::string_view text, std::string_view colorHex);
+
+// An inline picture.
+std::string ToSpriteName(std::string_view name);
+
+// A number without its sign in the sprites "n0" to "n9", between two others that may be left empty.
+std::string ToSpriteName(int value, std::string_view prefixSpriteName, std::string_view suffixSpriteName);
+
+std::string Repeat(std::string_view text, int repeatCount);
+
+// A failure for a console that follows links: its type and message, then the lines of its stack trace, in which each
+// place in an asset ("... in /game/Assets/file:12") becomes a link.
+std::string GetVantorFormatStacktrace(const std::exception& failure, std::string_view stackTrace = {});
+
+}  // namespace Miscs
