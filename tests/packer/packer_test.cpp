@@ -267,11 +267,11 @@ TEST_F(Packer, TakesAByteOrderMarkAndLeavesNothingOfADeletedFile) {
     EXPECT_THAT(Pack({{"shaders/old.glsl", mark + "// old"}, {"templates/UI/old.json", mark + "{}"}}),
                 testing::IsEmpty());
     EXPECT_EQ(ReadFile(folder / "data/shaders/old.glsl"), "// old");
-    EXPECT_EQ(ReadFile(folder / "data/templates/UI/old.json"), "{}");
+    EXPECT_EQ(ReadFile(folder / "data/Prefabs/UI/old.json"), "{}");
     for (const char* kind : {"shaders", "templates"}) fs::remove_all(folder / kind);
     EXPECT_THAT(Pack(), testing::IsEmpty());
     EXPECT_FALSE(fs::exists(folder / "data/shaders/old.glsl"));
-    EXPECT_FALSE(fs::exists(folder / "data/templates/UI"));
+    EXPECT_FALSE(fs::exists(folder / "data/Prefabs/UI"));
 }
 
 TEST_F(Packer, AsksForEveryTextInBothLanguages) {
@@ -279,6 +279,9 @@ TEST_F(Packer, AsksForEveryTextInBothLanguages) {
                 testing::ElementsAre("all.json, hello: both languages need the same number of {PH}",
                                      "all.json, bye: write it as [\"English\", \"中文\"]"));
     EXPECT_THAT(Pack({{"texts/all.json", "{}"}}), Contains("texts, building_name_tower: is missing"));
+    EXPECT_THAT(Pack({{"texts/static/hints.json", R"({ "{0}送来{1}": "{1} arrived", "好": ["Good", "好"] })"}}),
+                testing::ElementsAre("hints.json, {0}送来{1}: only one language has {0}",
+                                     "hints.json, 好: write it as \"中文\": \"English\""));
 }
 
 }  // namespace packer_test

@@ -9,6 +9,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/job/job_workers.h"
 #include "engine/program/program.h"
+#include "engine/text/rich_text.h"
 #include "sim/building/building_events.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/consts.h"
@@ -100,7 +101,9 @@ void Play(MainThread& mainThread, Match& match, int ticks, int ticksPerFrame) {
 
     EventBus screen;
     Owner listener;
-    screen.Listen<SHOW_HINT>(listener, [](const HintArg& hint) { fmt::print("        {}\n", hint.text); });
+    screen.Listen<SHOW_HINT>(listener, [&texts = match.Need<Localization>()](const HintArg& hint) {
+        fmt::print("        {}\n", Miscs::StripMarkup(texts.Translate(hint.text, hint.arguments)));
+    });
     screen.Listen<ON_DAY_COUNT_CHANGED>(listener, [&] { fmt::print("{}\n", TownWords::Ledger(match)); });
 
     Milliseconds all{0}, slowest{0};
@@ -128,7 +131,8 @@ int Run(const Options& options) {
     app.Make<DataCenter>(options.Text("--save", temporary.Path()), workers);
     app.Make<JobWorkers>(options.Number("--workers", 1, 1, 64));
     app.Make<Configurator>().Load(PackedDataFolder() / Consts::CommonConfigName);
-    app.Make<Localization>().Load(PackedDataFolder() / "Localization.json");
+    app.Make<Localization>().LoadPacked(PackedDataFolder());
+    app.Need<Localization>().SetLanguage(Localization::English);
 
     const MatchRecord beginning = ReadBeginning(app, options);
     Script script = ReadScript(options, app.Need<Configurator>());

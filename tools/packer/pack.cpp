@@ -11,6 +11,7 @@
 #include "packer/pack_tables.h"
 #include "packer/plain_files.h"
 #include "packer/row_looks.h"
+#include "packer/texts.h"
 #include "sim/core/consts.h"
 #include "sim/data/column_ranges.h"
 #include "sim/data/config_file.h"
@@ -18,42 +19,6 @@
 #include "sim/data/localization.h"
 
 namespace {
-
-int CountPlaceholders(std::string_view text) {
-    int count = 0;
-    for (size_t place = 0; (place = text.find("{PH}", place)) != text.npos; ++place) ++count;
-    return count;
-}
-
-// { "resource_name_wood": ["Wood", "木材"] }
-LocalizationSentence ReadSentence(const std::string& key, const rapidjson::Value& json) {
-    const bool both = json.IsArray() && json.Size() == 2 && json[0].IsString() && json[1].IsString();
-    if (!both) throw CellError("write it as [\"English\", \"中文\"]");
-    LocalizationSentence sentence{key, json[0].GetString(), json[1].GetString()};
-    if (sentence.english.empty() != sentence.chinese.empty()) throw CellError("a language is missing");
-    if (CountPlaceholders(sentence.english) != CountPlaceholders(sentence.chinese))
-        throw CellError("both languages need the same number of {PH}");
-    return sentence;
-}
-
-ConfigFile PackTexts(const std::filesystem::path& folder, Problems& problems) {
-    ConfigJsonType<LocalizationSentence> texts;
-    std::set<std::string> keys;
-    for (const std::filesystem::path& path : JsonFilesIn(folder)) {
-        const rapidjson::Document json = ReadSource(path, problems);
-        if (!json.IsObject()) continue;
-        for (const auto& text : json.GetObject()) {
-            const std::string key = text.name.GetString();
-            try {
-                if (!keys.insert(key).second) throw CellError("the key stands twice");
-                texts.content.push_back(ReadSentence(key, text.value));
-            } catch (const CellError& error) {
-                problems.Add(path.filename().string(), key, "", "{}", error.what());
-            }
-        }
-    }
-    return {{{"localization", "", WriteJson(texts)}}};
-}
 
 // Packs step by step into a folder of its own. A step that finds a problem is the last one, since most of what the
 // next would find only follows from it.
@@ -82,7 +47,7 @@ private:
 
     void WriteTables() {
         PackTables(_content / "tables", _problems).WriteTo(_folder);
-        WriteConfigFile(_folder / "Localization.json", PackTexts(_content / "texts", _problems));
+        PackTexts(_content / "texts", _folder, _problems);
     }
 
     // On what the game will read.
@@ -95,7 +60,7 @@ private:
             return;
         }
         Localization localization;
-        localization.Load(_folder / "Localization.json");
+        localization.LoadPacked(_folder);
         CheckTables(_tables, _problems);
         CheckTexts(_tables, localization, _problems);
     }

@@ -1,6 +1,7 @@
 #include "sim/building/building_payments.h"
 
 #include "sim/data/map_custom_args.h"
+#include "sim/data/text_colors.h"
 #include "sim/math/random_helper.h"
 
 BuildingPayments::BuildingPayments(Scope& match)
@@ -23,8 +24,8 @@ void BuildingPayments::PayForBuilding(BuildingDao& building) {
     }
     const int seed = int(_timer.CurrentTime()) * 100 + building.index.x + building.index.y;
     if (RandomHelper::RandomFix01(seed) < _buffs.GetGlobalBuffData().BuildReturnResourceRate()) {
-        _cues.Show<SHOW_MESSAGE>(
-            HintArg{"建造" + _texts.GetLocalizedStr("building_name_" + key) + "时触发了效果：本次建造返还全部资源"});
+        const std::string effect = Miscs::SetEmphasizeColor(_texts.Translate("本次建造返还全部资源"));
+        _cues.Show<SHOW_MESSAGE>({"建造{0}时触发了效果：{1}", {_texts.GetBuildingNameByKey(key), effect}});
         return;
     }
     Pay(building.paid_list, _worth.GetBuildingCost(*building.config));

@@ -1,9 +1,8 @@
 #include "sim/building/resource_controller.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
+#include "engine/text/rich_text.h"
 #include "sim/building/building_events.h"
 #include "sim/core/consts.h"
 #include "sim/core/resource_events.h"
@@ -194,7 +193,8 @@ void ResourceController::EveryDayUpdate(Fix now) {
         const int interest = int(rate * _stock.GetResourceLeftByKey(key, false));
         if (interest < 1) continue;
         AddTo(totals, key, interest);
-        _cues.Show<SHOW_MESSAGE>(HintArg{fmt::format("{}在结算时产生了{}利息", NameOf(key), interest)});
+        _cues.Show<SHOW_MESSAGE>(
+            {"{0}在结算时产生了{1}利息", {_texts.GetResourceNameByKey(key), std::to_string(interest)}});
     }
     for (const auto& [source, targets] : rates.ResourceConvertDictionary) {
         for (const auto& [target, rate] : targets) AddTo(totals, target, int(rate * GetResProductionSpeed(source)));
@@ -216,11 +216,12 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     if (rates.ExtraResourceRate > Fix::Zero && left < yield) {
         const int bonus = int(rates.ExtraResourceRate * yield);
         yield += bonus;
-        _cues.Show<SHOW_MESSAGE>(HintArg{fmt::format("因{}储量低于产量，额外获得{}点", NameOf(resource.key), bonus)});
+        _cues.Show<SHOW_MESSAGE>(
+            {"因{0}储量低于产量，额外获得{1}点", {_texts.GetResourceNameByKey(resource.key), std::to_string(bonus)}});
     }
     if (RandomHelper::RandomFix01(int(now) * 100 + resource.id) < rates.ResourceCritRate) {
         yield = int(parameters.RESOURCE_CRIT_MULT * yield);
-        if (yield > 0) _cues.Show<SHOW_MESSAGE>(HintArg{NameOf(resource.key) + "在结算时暴击了一下"});
+        if (yield > 0) _cues.Show<SHOW_MESSAGE>({"{0}在结算时暴击了一下", {_texts.GetResourceNameByKey(resource.key)}});
     }
     return yield;
 }
@@ -235,22 +236,19 @@ void ResourceController::ReportGains() {
 // Gifts
 
 void ResourceController::OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count) {
-    _cues.Tell<SHOW_HINT>({fmt::format("{}向你赠送了{}个{}资源", NameOf(fromPlayerId), count, NameOf(key))});
+    TellOfGift("{0}向你赠送了{1}个{2}资源", fromPlayerId, key, count);
     _stock.OnMakeResourceModification({{key, count}});
 }
 
 void ResourceController::OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count) {
-    _cues.Tell<SHOW_HINT>({fmt::format("向{}赠送了{}个{}资源", NameOf(toPlayerId), count, NameOf(key))});
+    TellOfGift("向{0}赠送了{1}个{2}资源", toPlayerId, key, count);
     _stock.OnMakeResourceModification({{key, -count}});
 }
 
-std::string ResourceController::NameOf(int64_t playerId) const {
-    const LocalPlayerInfo* player = _setup.FindPlayer(playerId);
-    return player ? player->Name : "";
-}
-
-std::string ResourceController::NameOf(const std::string& resource) const {
-    return _texts.GetLocalizedStr("resource_name_" + resource);
+void ResourceController::TellOfGift(const char* hint, int64_t otherPlayerId, const std::string& key, int count) {
+    const LocalPlayerInfo* other = _setup.FindPlayer(otherPlayerId);
+    const std::string name = other ? Miscs::EscapeMarkup(other->Name) : "";
+    _cues.Tell<SHOW_HINT>({hint, {name, std::to_string(count), _texts.GetResourceNameByKey(key)}});
 }
 
 void ResourceController::AddTo(std::vector<int>& amounts, const std::string& key, int count) const {

@@ -59,8 +59,7 @@ private:
     const std::vector<int>& Production() const;
     void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;
 
-    std::string NameOf(const std::string& resource) const;
-    std::string NameOf(int64_t playerId) const;
+    void TellOfGift(const char* hint, int64_t otherPlayerId, const std::string& key, int count);
 
     const MatchTables& _tables;
     const Table<ResourceConfig>& _resources;

@@ -87,9 +87,10 @@ inline void Cues::Publish() {
     }
 }
 
-// A short message for the player. A cue.
+// A short message for the player. A cue: whoever shows it hands both members to Localization::Translate.
 struct HintArg {
-    std::string text;
+    std::string text;                    // In Chinese; content/texts/static has its English.
+    std::vector<std::string> arguments;  // For {0}, {1} ..., as the player is to read them.
 };
 struct SHOW_HINT : EventWith<HintArg> {};
 struct SHOW_MESSAGE : EventWith<HintArg> {};  // In the list of what has happened.

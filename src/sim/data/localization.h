@@ -6,32 +6,102 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/owner.h"
 #include "engine/record/record.h"
+#include "engine/task/task.h"
+
+struct Folders;
+class Workers;
 
 struct LocalizationSentence {
     std::string key;
     std::string english, chinese;
+
+    // English for every name but "chinese".
+    const std::string& GetLocalizedStringByLanguage(std::string_view language) const {
+        return language == "chinese" ? chinese : english;
+    }
+
     RECORD(LocalizationSentence, key, english, chinese)
 };
 
-// The texts that a player reads, by their keys. The app has one Localization.
-class Localization {
+// The texts that a player reads, by their keys. The app has one Localization. What it answers depends on the device,
+// so a match may put it into a cue, but never into its state.
+class Localization : public Owner {
 public:
+    using Arguments = std::vector<std::string>;
+    static constexpr std::string_view Chinese = "chinese", English = "english";
+
+    // The texts that belong to the program, below the read-only folder, and those that belong to the game's data.
+    static constexpr std::string_view StaticFile = "Config/StaticLocalization.json", DynamicFile = "Localization.json";
+
     // Adds the sentences of a packed file; they take the place of those with the same keys.
     // Throws when anything in the file is damaged, and then adds none.
     void Load(const std::filesystem::path& file);
 
-    // "chinese" at first; every other name gives English.
-    void SetLanguage(std::string language) { _language = std::move(language); }
+    // Both files, as the packer leaves them in a folder.
+    void LoadPacked(const std::filesystem::path& data);
+
+    // The same as Load while the frames go on: the file that the app comes with, and the one that it has downloaded.
+    Task<> StartAsyncLoadingStatic(Workers& workers, const Folders& folders);
+    Task<> StartASyncLoadingDynamic(Workers& workers, const Folders& folders);
+
+    bool IsLoaded() const { return !_sentences.empty(); }
+
+    void SetLanguage(std::string_view language) { _language = language; }
     const std::string& GetLanguage() const { return _language; }
 
     // The sentence with each {PH} in turn replaced by an argument; "{key}" when there is none.
-    std::string GetLocalizedStr(std::string_view key, const std::vector<std::string>& arguments = {}) const;
+    std::string GetLocalizedStr(std::string_view key, const Arguments& arguments = {}) const;
+
+    // A sentence that stands in the code in Chinese is its own key. {0} to {9} are its arguments, in any order.
+    std::string Translate(std::string_view chinese, const Arguments& arguments = {}) const;
 
     // In both languages; null when there is none.
     const LocalizationSentence* Find(std::string_view key) const;
 
+    // The texts of things, by their keys in the tables.
+    std::string GetBuildingCategoryByKey(std::string_view key) const { return Of("building_cata_", key); }
+    std::string GetBuildingNameByKey(std::string_view key) const { return Of("building_name_", key); }
+    std::string GetBuildingIntroByKey(std::string_view key) const { return Of("building_intro_", key); }
+    std::string GetBuildingRoastByKey(std::string_view key) const { return Of("building_roast_", key); }
+    std::string GetBuildingTypeNameByType(int type) const { return Of("building_type_", type); }
+    std::string GetBuildingFailedError(int error) const { return Of("building_failed_error_", error); }
+    std::string GetBuildingDisasterNameByKey(std::string_view key) const { return Of("building_disaster_name_", key); }
+    std::string GetResourceNameByKey(std::string_view key) const { return Of("resource_name_", key); }
+    std::string GetResourceIntroByKey(std::string_view key) const { return Of("resource_intro_", key); }
+    std::string GetNaturalResourceNameByKey(std::string_view key) const { return Of("map_resource_name_", key); }
+    std::string GetNaturalResourceDescByKey(std::string_view key) const { return Of("map_resource_desc_", key); }
+    std::string GetNaturalResourceRoastByKey(std::string_view key) const { return Of("map_resource_roast_", key); }
+    std::string GetSoldierNameBykey(std::string_view key) const { return Of("soldier_name_", key); }
+    std::string GetEnemyNameByKey(std::string_view key) const { return Of("enemy_name_", key); }
+    std::string GetWeatherNameByKey(std::string_view key) const { return Of("weather_name_", key); }
+    std::string GetCommodityNameByKey(std::string_view key) const { return Of("commodity_name_", key); }
+    std::string GetCommodityDescByKey(std::string_view key) const { return Of("commodity_desc_", key); }
+    std::string GetCommodityDetailDescByKey(std::string_view key) const { return Of("commodity_detail_desc_", key); }
+    std::string GetScoreTitleByKey(std::string_view key) const { return Of("score_title_", key); }
+    std::string GetBondTagName(std::string_view key) const { return Of("bond_tag_", key); }
+    std::string GetDivisionNameByDivision(int division) const { return Of("division_name_", division); }
+    std::string GetItemNameById(int itemId) const { return Of("item_name_", itemId); }
+    std::string GetItemDescById(int itemId) const { return Of("item_desc_", itemId); }
+    std::string GetQualityName(int quality) const { return Of("quality_name_", quality); }
+    std::string GetDifficultyTitleByDifficulty(int level) const { return Of("game_difficulty_title_", level); }
+    std::string GetDifficultyDescriptionByDifficulty(int level) const {
+        return Of("game_difficulty_description_", level);
+    }
+    std::string GetIssueStateDescriptionByKey(int key, int count) const;
+
+    // The counts are green once the task is done, and red until then.
+    std::string GetTaskDescByTaskKey(std::string_view key, int currentCount, int targetCount) const;
+    std::string GetBuildBuildingTaskDescByTaskKey(std::string buildingName, int currentCount, int targetCount) const;
+
 private:
+    Task<> LoadAsync(Workers& workers, std::filesystem::path file);
+    void Add(const std::vector<LocalizationSentence>& sentences);
+
+    std::string Of(std::string_view prefix, std::string_view key, const Arguments& arguments = {}) const;
+    std::string Of(std::string_view prefix, int number, const Arguments& arguments = {}) const;
+
     std::map<std::string, LocalizationSentence, std::less<>> _sentences;
-    std::string _language = "chinese";
+    std::string _language{Chinese};
 };

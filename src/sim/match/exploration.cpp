@@ -1,6 +1,8 @@
 #include "sim/match/exploration.h"
 
 #include "engine/base/log.h"
+#include "sim/data/localization.h"
+#include "sim/data/text_colors.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/exploration_area.h"
 #include "sim/math/math_util.h"
@@ -25,6 +27,7 @@ Exploration::Exploration(Scope& match)
       _enemies(match.Need<EnemySpawnerSystem>()),
       _stock(match.Need<ResourceModel>()),
       _commands(match.Need<Commands>()),
+      _texts(match.Need<Localization>()),
       _cues(match.Need<Cues>()) {
     ListenEvent<ON_EXPLORATION>([this](const ExplorationArg& exploration) { OnExploration(exploration); });
 }
@@ -54,7 +57,8 @@ void Exploration::OnExploration(const ExplorationArg& exploration) {
 void Exploration::Pay(int cost) {
     const int seed = int(_timer.CurrentTime()) * 100 + cost;
     if (RandomHelper::RandomFix01(seed) < _buffs.GetGlobalBuffData().ExploreReturnResourceRate()) {
-        _cues.Show<SHOW_MESSAGE>({"触发了效果：本次探索返还全部所需资源"});
+        const std::string effect = Miscs::SetEmphasizeColor(_texts.Translate("本次探索返还全部所需资源"));
+        _cues.Show<SHOW_MESSAGE>({"触发了效果：{0}", {effect}});
     } else {
         _stock.OnMakeResourceModification({{"ink", cost}});
     }

@@ -38,5 +38,6 @@ private:
     EnemySpawnerSystem& _enemies;
     ResourceModel& _stock;
     Commands& _commands;
+    const Localization& _texts;
     Cues& _cues;
 };

@@ -1,7 +1,5 @@
 #include "sim/match/resource_exchange.h"
 
-#include <fmt/format.h>
-
 #include "sim/building/resource_controller.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/configurator.h"
@@ -65,22 +63,25 @@ void ResourceExchange::Give(int64_t fromPlayerId, int64_t toPlayerId, const std:
     if (IsSelf(fromPlayerId)) _resources.OnGiveOutResource(toPlayerId, key, count);
 }
 
-std::string ResourceExchange::WhyNotAsk(int64_t playerId) const {
-    if (_request) return "同一时间只能存在一个资源索要请求";
+std::optional<HintArg> ResourceExchange::WhyNotAsk(int64_t playerId) const {
+    if (_request) return HintArg{"同一时间只能存在一个资源索要请求"};
     const auto last = _lastAskTimes.find(playerId);
-    if (last == _lastAskTimes.end()) return "";
+    if (last == _lastAskTimes.end()) return {};
     const Fix left = Fix(_configurator.GetParameters().ASK_FOR_RESOURCE_CD) + last->second - _timer.CurrentTime();
-    return left > Fix::Zero ? fmt::format("需等待{}秒后才能再次索要资源", Mathd::CeilToInt(left)) : "";
+    if (left <= Fix::Zero) return {};
+    return HintArg{"需等待{0}秒后才能再次索要资源", {std::to_string(Mathd::CeilToInt(left))}};
 }
 
-std::string ResourceExchange::WhyNotReply(int64_t playerId, int64_t targetPlayerId) const {
-    if (!_request || _request->PlayerId != targetPlayerId || playerId == targetPlayerId) return "索要请求已失效";
-    return _request->PlayerState.contains(playerId) ? "已经处理过该索要请求" : "";
+std::optional<HintArg> ResourceExchange::WhyNotReply(int64_t playerId, int64_t targetPlayerId) const {
+    if (!_request || _request->PlayerId != targetPlayerId || playerId == targetPlayerId)
+        return HintArg{"索要请求已失效"};
+    if (_request->PlayerState.contains(playerId)) return HintArg{"已经处理过该索要请求"};
+    return {};
 }
 
-bool ResourceExchange::RefuseIf(const std::string& whyNot, int64_t playerId) const {
-    if (!whyNot.empty() && IsSelf(playerId)) _cues.Tell<SHOW_HINT>({whyNot});
-    return !whyNot.empty();
+bool ResourceExchange::RefuseIf(const std::optional<HintArg>& whyNot, int64_t playerId) const {
+    if (whyNot && IsSelf(playerId)) _cues.Tell<SHOW_HINT>(*whyNot);
+    return whyNot.has_value();
 }
 
 bool ResourceExchange::IsAmount(const std::string& key, int count) const {

@@ -6,6 +6,7 @@
 
 #include "sim/commands/commands.h"
 #include "sim/core/controller_basic.h"
+#include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
 
 class Configurator;
@@ -48,10 +49,10 @@ private:
     void OnGive(const GiveResource& gift);
     void Give(int64_t fromPlayerId, int64_t toPlayerId, const std::string& key, int count);
 
-    // Why a player may not, as a hint for him; empty if he may.
-    std::string WhyNotAsk(int64_t playerId) const;
-    std::string WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
-    bool RefuseIf(const std::string& whyNot, int64_t playerId) const;
+    // Why a player may not, as a hint for him; none if he may.
+    std::optional<HintArg> WhyNotAsk(int64_t playerId) const;
+    std::optional<HintArg> WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
+    bool RefuseIf(const std::optional<HintArg>& whyNot, int64_t playerId) const;
     bool IsAmount(const std::string& key, int count) const;
 
     Commands& _commands;

@@ -20,7 +20,7 @@
 void StartView(Scope& app) {
     const std::filesystem::path data = app.Need<Folders>().readOnly;
     app.Make<Configurator>().Load(data / Consts::CommonConfigName);
-    app.Make<Localization>().Load(data / "Localization.json");
+    app.Make<Localization>().LoadPacked(data);
     app.Make<Models>(data / "Models.bin");
     app.Make<ParticleEffects>(data / "Effects.json");
     RegisterEffectComponents(app.Get<ComponentTypes>());

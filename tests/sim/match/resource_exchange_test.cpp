@@ -34,7 +34,9 @@ protected:
         std::vector<std::string> hints;
         EventBus screen;
         Owner listener;
-        screen.Listen<SHOW_HINT>(listener, [&](const HintArg& hint) { hints.push_back(hint.text); });
+        screen.Listen<SHOW_HINT>(listener, [&](const HintArg& hint) {
+            hints.push_back(Localization().Translate(hint.text, hint.arguments));
+        });
         room.Of(player).Need<Cues>().RaiseOn(screen);
         return hints;
     }
