@@ -5,6 +5,7 @@
 
 #include "engine/app/app.h"
 #include "engine/base/log.h"
+#include "engine/device/desktop_device.h"
 #include "engine/program/program.h"
 #include "engine/random/random.h"
 #include "engine/screen/picture_file.h"

@@ -1,8 +1,10 @@
 #include "engine/app/app.h"
 
 #include "engine/app/scene_world.h"
+#include "engine/base/guarded.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
+#include "engine/files/preferences.h"
 #include "engine/geometry/colliders.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
@@ -19,6 +21,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     Make<JobWorkers>();
     Make<FrameClock>(time);
     Make<Folders>(folders);
+    Make<Preferences>(folders.persistent / "Preferences.json", Need<MainThread>(), Need<Workers>());
     Lend<Screen>(screen);
     Make<Renderer>(screen, folders.readOnly / "shaders");
     Make<Input>();
@@ -64,6 +67,7 @@ void App::TakeInput() {
         _inBackground = input.inBackground;
         _inBackground ? Need<Scenes>().Suspend() : Need<Scenes>().Resume();
         _inBackground ? Need<FrameClock>().Suspend() : Need<FrameClock>().Resume();
+        if (_inBackground) Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });
     }
     Need<EventBus>().Dispatch<ON_INPUT>(std::as_const(input));
 }

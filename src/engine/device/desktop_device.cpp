@@ -8,6 +8,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <random>
 
 #include "engine/base/log.h"
@@ -19,6 +20,17 @@ std::string DesktopDevice::Id() {
     const std::string id = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
     WriteFile(_idFile, id);
     return id;
+}
+
+// From a locale such as "zh_CN.UTF-8", or the first of a list such as "zh:en".
+std::string DesktopDevice::Language() const {
+    for (const char* variable : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(variable);
+        if (!value || !*value) continue;
+        const std::string locale = value, language = locale.substr(0, locale.find_first_of("_-.@:"));
+        return language == "C" || language == "POSIX" ? Device::Language() : language;
+    }
+    return Device::Language();
 }
 
 Reachability DesktopDevice::Network() const {

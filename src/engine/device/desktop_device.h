@@ -10,6 +10,7 @@ public:
     explicit DesktopDevice(std::filesystem::path idFile) : _idFile(std::move(idFile)) {}
 
     std::string Id() override;
+    std::string Language() const override;
     Reachability Network() const override;
 
 protected:

@@ -19,6 +19,9 @@ public:
     // The same after every start, and another one on every device.
     virtual std::string Id() { return "no device"; }
 
+    // What the player has set his device to, as a code of ISO 639: "en", "zh".
+    virtual std::string Language() const { return "en"; }
+
     virtual Reachability Network() const { return Reachability::LocalNetwork; }
 
     // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything.

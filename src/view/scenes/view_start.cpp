@@ -1,6 +1,7 @@
 #include "view/scenes/view_start.h"
 
 #include "engine/app/engine_components.h"
+#include "engine/device/device.h"
 #include "engine/draw/particle_effects.h"
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
@@ -13,6 +14,7 @@
 #include "view/effects/effect_components.h"
 #include "view/render/weather/weather_components.h"
 #include "view/scenes/match_scene.h"
+#include "view/texts/language_setting.h"
 #include "view/ui/framework/input/input_components.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/units/unit_components.h"
@@ -21,6 +23,8 @@ void StartView(Scope& app) {
     const std::filesystem::path data = app.Need<Folders>().readOnly;
     app.Make<Configurator>().Load(data / Consts::CommonConfigName);
     app.Make<Localization>().LoadPacked(data);
+    app.Get<Device>();
+    app.Make<LanguageSetting>(app);
     app.Make<Models>(data / "Models.bin");
     app.Make<ParticleEffects>(data / "Effects.json");
     RegisterEffectComponents(app.Get<ComponentTypes>());

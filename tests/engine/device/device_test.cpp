@@ -27,6 +27,20 @@ TEST(Device, OpensWebPagesOnly) {
     EXPECT_THAT(device.opened, testing::ElementsAre("https://example.org", "HTTP://EXAMPLE.ORG"));
 }
 
+TEST(DesktopDevice, SpeaksTheLanguageOfTheLocale) {
+    const DesktopDevice device("");
+    for (const char* variable : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) setenv(variable, "", true);
+    EXPECT_EQ(device.Language(), "en");
+    const std::tuple<const char*, const char*, const char*> eachOverTheLast[] = {{"LANG", "zh_CN.UTF-8", "zh"},
+                                                                                 {"LC_MESSAGES", "C.UTF-8", "en"},
+                                                                                 {"LC_ALL", "de", "de"},
+                                                                                 {"LANGUAGE", "zh:en", "zh"}};
+    for (const auto& [variable, locale, language] : eachOverTheLast) {
+        setenv(variable, locale, true);
+        EXPECT_EQ(device.Language(), language) << variable;
+    }
+}
+
 TEST(DesktopDevice, KeepsItsId) {
     TemporaryFolder folder;
     const std::string id = DesktopDevice(folder / "one" / "id").Id();

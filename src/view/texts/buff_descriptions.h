@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/scope.h"
+
+class Configurator;
+class Localization;
+struct GameBuffBase;
+struct GameBuffConfig;
+struct LeaderBuffConfig;
+
+struct GameBuffDescriptionParam {
+    float Ratio = 1;        // Scales the numbers.
+    std::string FightUnit;  // A unit or a tag, in place of the row's own target.
+    std::string ExtraTag;   // What a "bondparam" shows.
+};
+
+// Says what a game buff does. Each placeholder of its text has an entry in `loc_param_desc` that tells how to write
+// which field of the row's parameters: "ps_1" for its own field 1, "ref:rate_12_1" for field 1 of row 12.
+class BuffDescriptions {
+public:
+    using Options = GameBuffDescriptionParam;
+
+    // By the app's tables, or by those that a player has in a match.
+    explicit BuffDescriptions(const Scope& app);
+    BuffDescriptions(const Scope& app, const Configurator& tablesOfPlayer);
+
+    std::string GetGameBuffDescriptionByConfig(const GameBuffConfig& config, const Options& options = {}) const;
+
+    // Empty when there is no such row.
+    std::string GetGameBuffDescriptionById(int id) const;
+
+    // Of a buff in a match, for the unit that it was given to.
+    std::string GetDescription(const GameBuffBase& buff) const;
+
+    // A line for each of its buffs, unless it has a text of its own.
+    std::string GetLeaderBuffDesc(const LeaderBuffConfig& config) const;
+
+    // One placeholder. An unknown type leaves the content as it is.
+    std::string GetStringFormatByLocParamType(std::string_view type, std::string_view content,
+                                              const Options& options = {}) const;
+
+    // Of "all", "unit", a tag, a soldier group or a tower; else empty.
+    std::string GetBuffUnitName(std::string_view target) const;
+
+    // "0" when there is no such weapon.
+    std::string GetWeaponAtk(int weaponId) const;
+
+    // "+20%" in the language's words.
+    std::string GetPercentageStringAddValue(float value) const;
+
+private:
+    std::string FillPlaceholder(std::string_view entry, const GameBuffConfig& config, const Options& options) const;
+
+    const Localization& _texts;
+    const Configurator& _appTables;
+    const Configurator& _tables;
+    int _nesting = 0;  // Within the descriptions of so many other buffs.
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/scope.h"
+
+class Localization;
+class Preferences;
+
+// The language of the app's texts: that of the device until the player chooses one, which is then kept.
+class LanguageSetting {
+public:
+    explicit LanguageSetting(Scope& app);
+
+    // Localization::Chinese or Localization::English.
+    void Choose(std::string_view language);
+
+private:
+    Localization& _texts;
+    Preferences& _preferences;
+};

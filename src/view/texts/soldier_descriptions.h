@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "view/texts/buff_descriptions.h"
+
+struct SoldierConfig;
+
+// Says who the soldiers of a group are and how they fight at one of its levels.
+class SoldierDescriptions {
+public:
+    // By the app's tables, or by those that a player has in a match.
+    explicit SoldierDescriptions(const Scope& app);
+    SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer);
+
+    // A line on the group, one on its attack, and one for each buff of the level.
+    std::string GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const;
+
+    // The first two lines, with what has changed since the level below. For the first level, the description.
+    std::string GetSoldierUpgradeDescription(const SoldierConfig& soldier, std::string_view prefix) const;
+
+private:
+    // `below` is the level to compare with, if any.
+    std::string GroupAndAttack(const SoldierConfig& soldier, std::string_view prefix, const SoldierConfig* below) const;
+
+    const Localization& _texts;
+    const Configurator& _tables;
+    BuffDescriptions _buffs;
+};
