@@ -1,8 +1,12 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 
 #include "engine/draw/texture.h"
+
+// Reads a PNG. None, with a line in the log, when the file cannot be read.
+std::optional<Texture> LoadPng(const std::filesystem::path& file, TextureOptions options = {});
 
 // Writes a picture as PNG. False, with a line in the log, when the file cannot be written.
 bool SavePng(const Texture& picture, const std::filesystem::path& file);

@@ -13,6 +13,7 @@
 #include "sim/data/localization.h"
 #include "view/effects/effect_components.h"
 #include "view/render/weather/weather_components.h"
+#include "view/resources/prefab_manager.h"
 #include "view/scenes/match_scene.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/input/input_components.h"
@@ -33,6 +34,7 @@ void StartView(Scope& app) {
     RegisterInputComponents(app.Get<ComponentTypes>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / path); });
+    app.Make<PrefabManager>(app).LoadResourcePaths();
     app.Get<TouchEventsListener>();
     DescribeMatchScene(app.Need<Scenes>());
 }

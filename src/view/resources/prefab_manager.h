@@ -1,0 +1,97 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "engine/base/scope.h"
+#include "engine/draw/texture.h"
+#include "engine/object/ref.h"
+
+class Configurator;
+class Object;
+class Templates;
+struct DefenceTowerDao;
+
+struct Sprite {
+    std::string path;  // "Icons/InGame/Common/home"
+    Texture picture;
+};
+
+// Turns the game's keys into templates, icons and sounds. The app has one.
+class PrefabManager {
+public:
+    using Icon = std::shared_ptr<const Sprite>;
+    using SoundFile = std::optional<std::filesystem::path>;
+
+    explicit PrefabManager(Scope& app);
+
+    // Reads the index of the templates, unless it is loaded.
+    void LoadResourcePaths();
+    bool IsLoaded() const { return _loaded; }
+
+    // None for an unknown key, and while the index is not loaded.
+    Ref<Object> GetPrefab(const std::string& key);
+
+    // Before a match: reads what it will ask for. After it: forgets the index, the templates, and the icons that nobody
+    // holds.
+    void LoadGameResources();
+    void UnloadUnusedResources();
+
+    // These give none when there is no such file.
+    Icon GetSprite(std::string_view path);
+    Icon GetResourceIconSprite(std::string_view key);
+    Icon GetCommonIconSprite(std::string_view key);
+    Icon GetDivisionIconSprite(int division);
+    Icon GetStoryMapIcon(std::string_view key);
+    SoundFile GetUISfxByKey(std::string_view key) const;
+    SoundFile GetBuildingSfxByBuildingKey(std::string_view key) const;
+
+    // These give a stand-in, and warn once for each missing file.
+    Icon GetLabItemIconSprite(std::string_view key);
+    Icon GetBagItemIconSpriteByItemId(int itemId);
+    Icon GetBagItemIconSpriteByIconKey(std::string_view key);
+    Icon GetSoldierIconSprite(std::string_view key, bool isMaxLevel);
+    Icon GetBuildingIconSprite(std::string_view key, bool isMaxLevel);
+    Icon GetHeroIconSprite(std::string_view key);
+    Icon GetHeroPortraitSprite(std::string_view key);
+    Icon GetGameBuffIconSprite(std::string_view key);
+    Icon GetBondIconSprite(std::string_view key);
+    Icon GetBossEventIconSprite(std::string_view key);
+    Icon GetPlayerHeadIconSprite(int index);
+    Icon GetAttributeIcon(std::string_view key);
+    Icon GetBattleCardIcon(int index);
+    Icon GetFunctionIcon(std::string_view key);
+    Icon GetEnemyIcon(std::string_view key);
+    Icon GetMapIcon(std::string_view key);
+    Icon GetDifficultyIcon(int difficulty);
+    Icon GetRoomSignalIcon(int signalId);
+
+    // A tower looks different at its last level. `tower` is the player's record of that kind, if he has one.
+    Icon GetBuildingIconSpriteIncludeFinal(std::string_view key, const DefenceTowerDao* tower);
+
+    // The item's own icon; for a card without one, that of what it stands for.
+    Icon GetItemIconByItemId(int itemId);
+
+    int GetPlayerHeadIconCount() const;
+
+private:
+    // The path that the pieces make, until the next call.
+    template <typename... Pieces>
+    std::string_view Path(const Pieces&... pieces);
+
+    Icon SpriteOr(std::string_view path, std::string_view standIn);
+    SoundFile FindSound(std::string_view prefix, std::string_view key) const;
+
+    const std::filesystem::path _resources;
+    const Configurator& _tables;
+    Templates& _templates;
+    std::string _stringBuilder;
+    bool _loaded = false;
+    std::map<std::string, Icon, std::less<>> _sprites;  // Null for what is missing.
+    std::set<std::string, std::less<>> _reported;
+};
