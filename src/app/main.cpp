@@ -40,11 +40,11 @@ class Game : public App {
 public:
     Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play)
         : App(folders, screen, time) {
+        Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
         StartView(*this);
-        auto& next = Get<NextMatch>();
-        next.setup.seed = play.seed;
-        next.demonstration = Script(play.script);
-        const std::vector<std::string> problems = next.demonstration->Check(Need<Configurator>());
+        Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = play.seed}});
+        const Script& script = Make<DemonstrationScript>(DemonstrationScript{Script(play.script)}).script;
+        const std::vector<std::string> problems = script.Check(Need<Configurator>());
         if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
         Need<Scenes>().Load(MatchSceneName);
         RunFrame();

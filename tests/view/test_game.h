@@ -4,6 +4,7 @@
 
 #include "engine/app/app.h"
 #include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/model/models.h"
 #include "sim/data/configurator.h"
 #include "view/scenes/match_runner.h"
@@ -50,16 +51,24 @@ public:
 
     TestScreen screen{1280, 720};
     ManualTime time;
-    App app{{PackedDataFolder(), ""}, screen, time};
+    TemporaryFolder kept;
+    App app{{PackedDataFolder(), kept.Path()}, screen, time};
     TouchEventsListener& touches = app.Make<TouchEventsListener>(app);
 };
 
 // The same in a match.
 class TestMatchScene : public TestGame {
 public:
-    explicit TestMatchScene(NextMatch next = {}) {
+    struct Play {
+        MatchSetup setup;
+        RunSave save;
+        std::optional<Script> demonstration;
+    };
+
+    explicit TestMatchScene(Play play = {}) {
         StartView(app);
-        app.Make<NextMatch>(std::move(next));
+        app.Need<LoadingManager>().SetPreparedMatch({play.setup, play.save});
+        if (play.demonstration) app.Make<DemonstrationScript>(DemonstrationScript{*play.demonstration});
         app.Need<Scenes>().Load(MatchSceneName);
         Frame();
     }

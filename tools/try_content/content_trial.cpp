@@ -62,6 +62,7 @@ void WakeAll(Object& object) {
 
 void TryTemplates(App& app, Problems& problems) {
     Watch("a match", "", "", problems, [&] {
+        app.Need<LoadingManager>().SetPreparedMatch({});  // The same land in every build.
         app.Need<Scenes>().Load(MatchSceneName);
         app.RunFrame();
     });

@@ -15,10 +15,11 @@ enum class GameMode : int {
     Battle,       // Each runs a town of his own and sees what the others tell of theirs.
 };
 
-struct MatchCard {
-    int itemId = 0;
-    int level = 0;
-    RECORD(MatchCard, itemId, level)
+struct CardItemData {
+    int ItemId = 0;
+    int Level = 0;
+    int Exp = 0;
+    RECORD(CardItemData, ItemId, Level, Exp)
 };
 
 // Two things that stand where a player's id may. Both are stored as 0, so the place says which is meant.
@@ -32,7 +33,7 @@ struct LocalPlayerInfo {
     int Level = 0;
     int HeadIconIndex = 0;
     std::string Name;
-    std::vector<MatchCard> CardList;
+    std::vector<CardItemData> CardList;
     int heroId = 0;
     int highestDifficulty = 0;  // That he has unlocked; it strengthens his buildings.
     RECORD(LocalPlayerInfo, PlayerId, DivisionRank, Level, HeadIconIndex, Name, CardList, heroId, highestDifficulty)

@@ -29,10 +29,10 @@ const FightCardConfig* FightCardAt(const Table<FightCardConfig>& cards, const st
 
 FightCards FightCardsOf(const Configurator& tables, const LocalPlayerInfo& player) {
     FightCards cards;
-    for (const MatchCard& owned : player.CardList) {
-        const ItemConfig* item = tables.Get<ItemConfig>().At(owned.itemId);
+    for (const CardItemData& owned : player.CardList) {
+        const ItemConfig* item = tables.Get<ItemConfig>().At(owned.ItemId);
         if (!item || (item->type != ItemType::SoldierCard && item->type != ItemType::TowerCard)) continue;
-        const FightCardConfig* card = FightCardAt(tables.Get<FightCardConfig>(), item->detailed_key, owned.level);
+        const FightCardConfig* card = FightCardAt(tables.Get<FightCardConfig>(), item->detailed_key, owned.Level);
         if (card) cards.emplace(card->key, card);
     }
     return cards;
@@ -185,10 +185,10 @@ Configurator TablesOfPlayer(const Configurator& shared, const LocalPlayerInfo& p
     Configurator tables = shared;
     const FightCards fightCards = FightCardsOf(shared, player);
     ApplyFightCards(tables, fightCards);
-    for (const MatchCard& owned : player.CardList) {
-        const ItemConfig* item = shared.Get<ItemConfig>().At(owned.itemId);
+    for (const CardItemData& owned : player.CardList) {
+        const ItemConfig* item = shared.Get<ItemConfig>().At(owned.ItemId);
         const BuildingCardConfig* card = item ? shared.Get<BuildingCardConfig>().Find(item->detailed_key) : nullptr;
-        if (card && item->type == ItemType::BuildingCard) ApplyBuildingCard(tables, *card, owned.level);
+        if (card && item->type == ItemType::BuildingCard) ApplyBuildingCard(tables, *card, owned.Level);
     }
 
     const DifficultyConfig* difficulty = shared.Get<DifficultyConfig>().At(player.highestDifficulty);

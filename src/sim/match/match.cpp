@@ -32,6 +32,7 @@
 #include "sim/match/match_end.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/run_saver.h"
+#include "sim/match/summary_controller.h"
 #include "sim/match/summary_model.h"
 #include "sim/units/entities_model.h"
 #include "sim/units/entities_save_system.h"
@@ -104,6 +105,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<Exploration>(TickPlace::Others);
     Add<MatchEnd>(TickPlace::Others);
     Add<InGameEvents>(TickPlace::Others);
+    Add<SummaryController>(TickPlace::Others);
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     if (keepsRuns && !Need<MatchSetup>().IsRemoteServer() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);

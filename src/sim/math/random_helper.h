@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/random/seeded_random.h"
 #include "sim/math/fix.h"
 
 // The simulation's random numbers. They keep no state: whoever draws makes a seed of what every peer knows (tiles, ids,
@@ -19,5 +20,10 @@ constexpr Fix RandomFix(Fix min, Fix max, int32_t seed) {
     return Fix(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
 }
 constexpr Fix RandomFix01(int32_t seed) { return RandomFix(0, 1, seed); }
+
+// The next draw of a generator that all peers have seeded alike. There must be something to draw.
+inline int32_t Range(SeededRandom& generator, int32_t minInclude, int32_t maxExclude) {
+    return minInclude + generator.Next() % (maxExclude - minInclude);
+}
 
 }  // namespace RandomHelper

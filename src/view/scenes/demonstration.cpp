@@ -20,7 +20,7 @@ constexpr float SecondsToFar = 60;
 void Demonstration::Started() {
     Scope& scene = GetScope();
     auto& match = scene.Need<HostedMatch>().match;
-    _script = *scene.Need<NextMatch>().demonstration;
+    _script = scene.Need<DemonstrationScript>().script;
     TownWords::HandleHits(match);
     scene.Need<HostedMatch>().server.BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
     ShowTown();

@@ -33,7 +33,9 @@ namespace {
 
 void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
-    const NextMatch& next = app.Get<NextMatch>();
+    auto& loading = app.Need<LoadingManager>();
+    loading.ListenToCues(scene.Need<EventBus>());
+    const PreparedMatch next = loading.TakeMatch();
     scene.Make<MatchView>(scene.Make<HostedMatch>(app, next.setup, next.save).match);
 }
 
@@ -80,7 +82,7 @@ void Fill(Object& root) {
     scene.Lend<Buildings>(*root.Add<Buildings>(scene));
     root.Add<Clearings>(scene);
     root.Add<TownStart>(scene);
-    if (scene.Need<NextMatch>().demonstration) root.Add<Demonstration>();
+    if (scene.Find<DemonstrationScript>()) root.Add<Demonstration>();
 
     ShowLand(scene);
     scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>(scene));

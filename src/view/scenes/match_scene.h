@@ -1,20 +1,16 @@
 #pragma once
 
 #include "engine/object/scenes.h"
-#include "sim/core/match_setup.h"
-#include "sim/save/run_save.h"
+#include "online/loading/loading_manager.h"
 #include "sim/script/script.h"
 
-inline constexpr char MatchSceneName[] = "GameScene";
-
-// What the next match scene plays: app.Get<NextMatch>().
-struct NextMatch {
-    MatchSetup setup;
-    RunSave save;                         // Of a run that goes on.
-    std::optional<Script> demonstration;  // Plays in the player's place until he touches the screen.
+// An app that has one lets it play in the player's place until he touches the screen.
+struct DemonstrationScript {
+    Script script;
 };
 
-// The scene that plays a match and shows it. Its scope answers components and plain classes with Need:
+// The scene that plays the match of the app's LoadingManager and shows it. Its scope answers components and plain
+// classes with Need:
 //
 //     MatchView               the match, already started: read between its ticks, changed only by commands
 //     EventBus                the interface's own, on which the match's cues are raised, and ON_DRAW

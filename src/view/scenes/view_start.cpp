@@ -8,6 +8,7 @@
 #include "engine/model/models.h"
 #include "engine/template/component_types.h"
 #include "engine/template/templates.h"
+#include "online/loading/loading_manager.h"
 #include "sim/core/consts.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
@@ -35,6 +36,7 @@ void StartView(Scope& app) {
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / path); });
     app.Make<PrefabManager>(app).LoadResourcePaths();
+    app.Make<LoadingManager>(app);
     app.Get<TouchEventsListener>();
     DescribeMatchScene(app.Need<Scenes>());
 }

@@ -93,6 +93,8 @@ TEST(RunRecords, AMapSetsValuesForItself) {
     EXPECT_EQ(GetMapCustomArgByKey(match, "a"), "1");
     EXPECT_EQ(GetMapCustomArgByKey(match, "b"), "x");
     for (const char* missing : {"c", "x", "d"}) EXPECT_EQ(GetMapCustomArgByKey(match, missing), "");
+    EXPECT_EQ(GetMapCustomArgByKey(match, "a", 0.5), 1.0);
+    for (const char* noNumber : {"b", "d"}) EXPECT_EQ(GetMapCustomArgByKey(match, noNumber, 0.5), 0.5);
 }
 
 }  // namespace run_records_test

@@ -1,0 +1,227 @@
+#include "online/loading/loading_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
+#include "engine/object/scenes.h"
+#include "engine/random/random.h"
+#include "engine/record/json.h"
+#include "sim/match/summary_controller.h"
+
+namespace {
+
+constexpr std::string_view MapTypeKey = "CURRENT_PLAYING_MAP_TYPE";
+constexpr std::string_view SaveTypeKey = "GAME_SAVE_TYPE";
+constexpr std::string_view MapIdKey = "CURRENT_PLAYING_MAP_ID";
+constexpr std::string_view TypedMapIdKey = "CURRENT_PLAYING_TYPED_MAP_ID";
+constexpr std::string_view GeneratorIndexKey = "CURRENT_GENERATOR_INDEX";
+constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
+constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
+constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
+constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
+
+constexpr int MaxSelections = 1000;  // A damaged count must not fill the memory.
+
+std::string SelectionKey(size_t index) { return fmt::format("CURRENT_DIFFICULTY_SELECTION_{}", index); }
+
+std::string FreeMapSeedKey(int difficulty, int level) {
+    return fmt::format("FREE_MAP_RANDOM_SEED_KEY_{}_{}", difficulty, level);
+}
+
+std::string FreeMapRerollsKey(int difficulty, int level) {
+    return fmt::format("FREE_MAP_REROLL_TIMES_KEY_{}_{}", difficulty, level);
+}
+
+// Never 0, which could not be kept.
+int DrawMapSeed() { return Random().Int(1, 1'000'000); }
+
+}  // namespace
+
+LoadingManager::LoadingManager(Scope& app) : _preferences(app.Need<Preferences>()), _events(app.Need<EventBus>()) {
+    _events.Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
+        _isInGameScene = scene.name == MatchSceneName;
+        LogTrace("IsInGameScene: {}", _isInGameScene);
+    });
+}
+
+// What the preferences keep
+
+void LoadingManager::SetSceneGameData(const LoadSceneGameData& gameData) {
+    SetCurrentMapType(gameData.MapType);
+    SetGameSavePathType(gameData.SavePathType);
+    SetCurrentMapId(gameData.MapId);
+    SetCurrentTypedMapId(gameData.TypedMapId);
+    SetGeneratorIndex(gameData.GeneratorIndex);
+    SetCurrentDifficulty(gameData.Difficulty);
+    SetCurrentDifficultyLevel(gameData.DifficultyLevel);
+    SetRandomBuffList(gameData.RandomBuffList);
+}
+
+GameMapType LoadingManager::CurrentMapType() const { return GameMapType(_preferences.GetInt(MapTypeKey)); }
+GameSavePathType LoadingManager::GameSavePathType() const {
+    return ::GameSavePathType(_preferences.GetInt(SaveTypeKey));
+}
+int LoadingManager::CurrentMapId() const { return _preferences.GetInt(MapIdKey); }
+int LoadingManager::CurrentTypedMapId() const { return _preferences.GetInt(TypedMapIdKey); }
+int LoadingManager::GeneratorIndex() const { return _preferences.GetInt(GeneratorIndexKey); }
+int LoadingManager::CurrentDifficulty() const { return _preferences.GetInt(DifficultyKey); }
+int LoadingManager::CurrentDifficultyLevel() const { return _preferences.GetInt(DifficultyLevelKey); }
+
+void LoadingManager::SetCurrentMapType(GameMapType type) { _preferences.SetInt(MapTypeKey, int(type)); }
+void LoadingManager::SetGameSavePathType(::GameSavePathType type) { _preferences.SetInt(SaveTypeKey, int(type)); }
+void LoadingManager::SetCurrentMapId(int id) { _preferences.SetInt(MapIdKey, id); }
+void LoadingManager::SetCurrentTypedMapId(int id) { _preferences.SetInt(TypedMapIdKey, id); }
+void LoadingManager::SetGeneratorIndex(int index) { _preferences.SetInt(GeneratorIndexKey, index); }
+void LoadingManager::SetCurrentDifficulty(int difficulty) { _preferences.SetInt(DifficultyKey, difficulty); }
+void LoadingManager::SetCurrentDifficultyLevel(int level) { _preferences.SetInt(DifficultyLevelKey, level); }
+
+std::vector<int> LoadingManager::RandomBuffList() const {
+    try {
+        std::vector<int> buffs;
+        ReadJson(_preferences.GetString(RandomBuffsKey, "[]"), buffs, RandomBuffsKey);
+        return buffs;
+    } catch (const JsonError& error) {
+        LogError("The match goes without leader buffs: {}", error.what());
+        return {};
+    }
+}
+
+void LoadingManager::SetRandomBuffList(const std::vector<int>& buffs) {
+    _preferences.SetString(RandomBuffsKey, WriteJson(buffs));
+}
+
+std::vector<int> LoadingManager::SelectionList() const {
+    std::vector<int> selections(size_t(std::clamp(_preferences.GetInt(SelectionCountKey), 0, MaxSelections)));
+    for (size_t index = 0; index < selections.size(); ++index)
+        selections[index] = _preferences.GetInt(SelectionKey(index), -1);
+    return selections;
+}
+
+void LoadingManager::SetSelectionList(const std::vector<int>& selections) {
+    _preferences.SetInt(SelectionCountKey, int(selections.size()));
+    for (size_t index = 0; index < selections.size(); ++index)
+        _preferences.SetInt(SelectionKey(index), selections[index]);
+}
+
+// Free maps
+
+int LoadingManager::GetFreeMapSeed(int difficulty, int difficultyLevel) const {
+    return _preferences.GetInt(FreeMapSeedKey(difficulty, difficultyLevel));
+}
+
+int LoadingManager::GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const {
+    return _preferences.GetInt(FreeMapRerollsKey(difficulty, difficultyLevel));
+}
+
+void LoadingManager::SetFreeMapSeed(int difficulty, int difficultyLevel, int seed) {
+    SetOrErase(FreeMapSeedKey(difficulty, difficultyLevel), seed);
+}
+
+void LoadingManager::SetFreeMapRerollTimes(int difficulty, int difficultyLevel, int times) {
+    SetOrErase(FreeMapRerollsKey(difficulty, difficultyLevel), times);
+}
+
+void LoadingManager::SetOrErase(const std::string& key, int value) {
+    value < 1 ? _preferences.Erase(key) : _preferences.SetInt(key, value);
+}
+
+int LoadingManager::KeepFreeMapSeed(int difficulty, int difficultyLevel) {
+    if (GetFreeMapSeed(difficulty, difficultyLevel) < 1) SetFreeMapSeed(difficulty, difficultyLevel, DrawMapSeed());
+    return GetFreeMapSeed(difficulty, difficultyLevel);
+}
+
+void LoadingManager::ListenToCues(EventBus& cues) {
+    cues.Listen<ON_FREE_MAP_USED_UP>(*this, [this](const FreeMapArg& map) {
+        SetFreeMapSeed(map.difficulty, map.difficultyLevel, 0);
+        SetFreeMapRerollTimes(map.difficulty, map.difficultyLevel, 0);
+    });
+}
+
+// The players
+
+void LoadingManager::SetDefaultPlayer(int64_t playerId, std::vector<CardItemData> cards) {
+    _localPlayerId = playerId;
+    if (_playBackRoom) {
+        MatchedPlayerInfos = _playBackRoom->setup.players;
+    } else {
+        MatchedPlayerInfos = {{.PlayerId = playerId, .CardList = std::move(cards)}};
+    }
+}
+
+void LoadingManager::SetPlayers(const MatchResult& players, int64_t localPlayerId) {
+    _localPlayerId = localPlayerId;
+    MatchedPlayerInfos.clear();
+    for (const MatchedPlayerInfo& player : players.playerList) {
+        LocalPlayerInfo info = {player.playerId, player.divisionRank, player.level, player.headIconIndex, player.name};
+        for (const UserCard& card : player.cardList)
+            info.CardList.push_back({card.cardId, card.cardLevel, card.cardExp});
+        MatchedPlayerInfos.push_back(std::move(info));
+    }
+}
+
+void LoadingManager::ResetRoomPlayerInfo() {
+    _roomPlayerInfoDictionary.clear();
+    if (!RoomInfo) return;
+    for (const PlayerInfo& member : RoomInfo->PlayerList) {
+        const auto player = std::ranges::find(MatchedPlayerInfos, member.PlayerId, &LocalPlayerInfo::PlayerId);
+        if (player == MatchedPlayerInfos.end()) continue;
+        _roomPlayerInfoDictionary[member.PlayerId] = {member.PlayerId,       player->DivisionRank, player->Level,
+                                                      player->HeadIconIndex, player->Name,         member.HeroId};
+    }
+}
+
+const LoadingManager::RoomPlayerInfo* LoadingManager::GetRoomPlayerInfo(int64_t playerId) const {
+    const auto found = _roomPlayerInfoDictionary.find(playerId);
+    return found == _roomPlayerInfoDictionary.end() ? nullptr : &found->second;
+}
+
+// Into the match
+
+void LoadingManager::StartPlayBack() const { _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = false}); }
+
+void LoadingManager::LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument) {
+    RoomInfo.reset();
+    SetGameSavePathType(savePathType);
+    LoadSceneArg = std::move(argument);
+    _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = !_isInGameScene});
+}
+
+MatchSetup LoadingManager::MakeMatchSetup() {
+    if (_playBackRoom) return _playBackRoom->setup;
+    MatchSetup setup = {
+        .players = MatchedPlayerInfos,
+        .localPlayerId = _localPlayerId,
+        .mapType = CurrentMapType(),
+        .mapId = CurrentMapId(),
+        .typedMapId = CurrentTypedMapId(),
+        .generatorIndex = GeneratorIndex(),
+        .seed = MapSeed(),
+        .difficulty = CurrentDifficulty(),
+        .difficultyLevel = CurrentDifficultyLevel(),
+        .selectionList = SelectionList(),
+        .randomBuffs = RandomBuffList(),
+        .savePathType = GameSavePathType(),
+        .fileBackTime = std::exchange(IsFileBack, false) ? FileBackTime : 0,
+    };
+    if (RoomInfo) setup.mode = RoomInfo->GamingMode == int(GameMode::Battle) ? GameMode::Battle : GameMode::Cooperation;
+    if (setup.players.empty()) setup.players.push_back({.PlayerId = _localPlayerId});
+    for (LocalPlayerInfo& player : setup.players) {
+        const RoomPlayerInfo* member = RoomInfo ? GetRoomPlayerInfo(player.PlayerId) : nullptr;
+        if (member) player.heroId = member->HeroId;
+    }
+    return setup;
+}
+
+int LoadingManager::MapSeed() const {
+    if (RoomInfo) return RoomInfo->RandomSeed;
+    const int kept = GetFreeMapSeed(CurrentDifficulty(), CurrentDifficultyLevel());
+    return CurrentMapType() == GameMapType::FreeMap && kept > 0 ? kept : DrawMapSeed();
+}
+
+PreparedMatch LoadingManager::TakeMatch() {
+    return _preparedMatch ? *std::exchange(_preparedMatch, {}) : PreparedMatch{.setup = MakeMatchSetup()};
+}

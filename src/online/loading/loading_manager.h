@@ -1,0 +1,143 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "engine/event/event_bus.h"
+#include "online/backend/room_info.h"
+#include "sim/core/match_setup.h"
+#include "sim/match/match_record.h"
+
+class Preferences;
+
+inline constexpr char MatchSceneName[] = "GameScene";
+
+struct LoadSceneGameData {
+    GameMapType MapType = GameMapType::FreeMap;
+    GameSavePathType SavePathType = GameSavePathType::Normal;
+    int MapId = 0;
+    int TypedMapId = -1;
+    int Difficulty = 0;
+    int DifficultyLevel = 0;
+    int GeneratorIndex = 0;
+    std::vector<int> RandomBuffList;
+};
+
+struct LoadSceneArg {
+    std::vector<int> Buffs;  // The leader buffs that the loading scene reveals.
+};
+
+struct PreparedMatch {
+    MatchSetup setup;
+    RunSave save;  // Of a run that goes on.
+};
+
+// Raised on the app's bus, for whoever leads from scene to scene.
+struct LoadingSceneRequest {
+    bool withTransition = false;  // The menu closes first.
+};
+struct REQUEST_LOADING_SCENE : EventWith<LoadingSceneRequest> {};
+
+// Carries the settings of the next match from the menu or a room through the loading scene into the match. The app has
+// one. What must outlast a restart is kept in the preferences, the rest in its fields.
+class LoadingManager : public Owner {
+public:
+    struct RoomPlayerInfo {
+        int64_t PlayerId = 0;
+        int DivisionRank = 0;
+        int Level = 0;
+        int HeadIconIndex = 0;
+        std::string Name;
+        int HeroId = 0;
+    };
+
+    // A room notes its id under this key, so that the menu can offer to go back there.
+    static constexpr std::string_view LastConnectedRoomIdKey = "LAST_CONNECTED_ROOM_ID";
+
+    explicit LoadingManager(Scope& app);
+
+    // Every way into a match says here what it is to be.
+    void SetSceneGameData(const LoadSceneGameData& gameData);
+
+    GameMapType CurrentMapType() const;
+    ::GameSavePathType GameSavePathType() const;
+    int CurrentMapId() const;
+    int CurrentTypedMapId() const;
+    int GeneratorIndex() const;
+    int CurrentDifficulty() const;
+    int CurrentDifficultyLevel() const;
+    std::vector<int> RandomBuffList() const;
+    std::vector<int> SelectionList() const;
+    void SetCurrentMapType(GameMapType type);
+    void SetGameSavePathType(::GameSavePathType type);
+    void SetCurrentMapId(int id);
+    void SetCurrentTypedMapId(int id);
+    void SetGeneratorIndex(int index);
+    void SetCurrentDifficulty(int difficulty);
+    void SetCurrentDifficultyLevel(int level);
+    void SetRandomBuffList(const std::vector<int>& buffs);
+    void SetSelectionList(const std::vector<int>& selections);
+
+    // A free map stays the same until its first wave is over, so that starting again is no way to a better one.
+    // Each is 0 when there is none, and a value below 1 forgets it.
+    int GetFreeMapSeed(int difficulty, int difficultyLevel) const;
+    int GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const;
+    void SetFreeMapSeed(int difficulty, int difficultyLevel, int seed);
+    void SetFreeMapRerollTimes(int difficulty, int difficultyLevel, int times);
+
+    // That seed, drawn and kept now if there is none.
+    int KeepFreeMapSeed(int difficulty, int difficultyLevel);
+
+    // Follows a match on the bus on which its cues are raised, as long as that lasts.
+    void ListenToCues(EventBus& cues);
+
+    // The players: those of the replay or else the signed-in one alone, or those whom the backend has matched.
+    void SetDefaultPlayer(int64_t playerId, std::vector<CardItemData> cards);
+    void SetPlayers(const MatchResult& players, int64_t localPlayerId);
+
+    // Joins the room's members with the matched players. Null for someone who is not among both.
+    void ResetRoomPlayerInfo();
+    const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
+
+    void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
+    void ClearPlayBack() { _playBackRoom.reset(); }
+    const std::optional<MatchRecord>& PlayBackRoomInfo() const { return _playBackRoom; }
+    void StartPlayBack() const;
+
+    // Asks for the loading scene of a match without a room.
+    void LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument);
+
+    // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it.
+    MatchSetup MakeMatchSetup();
+
+    // Whoever adds to that setup (a save, a lesson, the account's hero) hands it back for the match scene, which takes
+    // it once. Otherwise that gets a new run with the plain setup.
+    void SetPreparedMatch(PreparedMatch match) { _preparedMatch = std::move(match); }
+    PreparedMatch TakeMatch();
+
+    bool IsInGameScene() const { return _isInGameScene; }
+
+    std::vector<LocalPlayerInfo> MatchedPlayerInfos;
+    std::optional<::RoomInfo> RoomInfo;
+    std::optional<::LoadSceneArg> LoadSceneArg;
+
+    // A lost run goes on from its backup, for this time.
+    bool IsFileBack = false;
+    int FileBackTime = 0;
+
+private:
+    void SetOrErase(const std::string& key, int value);
+    int MapSeed() const;
+
+    Preferences& _preferences;
+    EventBus& _events;
+    bool _isInGameScene = false;
+    int64_t _localPlayerId = 0;
+    std::map<int64_t, RoomPlayerInfo> _roomPlayerInfoDictionary;
+    std::optional<MatchRecord> _playBackRoom;
+    std::optional<PreparedMatch> _preparedMatch;
+};
