@@ -68,6 +68,19 @@ TEST(SoldierBehaviourSystem, AttacksOnlyStandingAndCloserThanItsRange) {
     }
 }
 
+TEST(SoldierBehaviourSystem, WalksToItsCellAndReportsWhereItIs) {
+    DrillGround ground;
+    const Entity guard = ground.Enlist(1, "guard_lv1");
+    const auto& reports = ground.Hear<ON_SOLDIER_POSITIONS>();
+    ground.army.SetSoldierTargetById({24, 20}, 1);
+    ground.Run(5);
+    EXPECT_TRUE(ground.Of<SoldierBehaviourComponentData>(guard).ForceMove);
+    ground.Run(30);
+    EXPECT_FALSE(ground.Of<SoldierBehaviourComponentData>(guard).ForceMove);
+    ASSERT_EQ(reports.back().size(), 1);
+    EXPECT_EQ(SoldierCell::At(reports.back()[0].position), SoldierCell(24, 20));
+}
+
 TEST(SoldierBehaviourSystem, LeavesANewBuildingEachToACellOfItsOwnByTheirIds) {
     DrillGround ground;
     const TileIndex farm = ground.Tile({8, 0});
@@ -105,6 +118,27 @@ TEST(SoldierBehaviourSystem, AnUpgradeHealsKeepsBuffsAndSilencesTheOldEntity) {
     EXPECT_EQ(ground.Of<SoldierAttackComponentData>(upgraded).TotalAttackCount, 0);
     ASSERT_EQ(healths.size(), 1);
     EXPECT_EQ(healths[0].health, 90);
+}
+
+TEST(SoldierBehaviourSystem, TheCorpseOfARebornSoldierReportsNothingAndGoes) {
+    DrillGround ground(DrillTables({{"recover_hp_value", "all,1"}}));
+    ground.AddBuffs(1);
+    const Entity corpse = ground.Enlist(1, "guard_lv1");
+    const auto& healths = ground.Hear<ON_SOLDIER_HEALTH_CHANGED>();
+    const auto& positions = ground.Hear<ON_SOLDIER_POSITIONS>();
+    const Owner healer;
+    ground.Need<EventBus>().Listen<ON_SOLDIER_DEAD>(healer, [&](const SoldierDeadArg& dead) {
+        ground.Enlist(dead.soldierId, "guard_lv1", {25, 25});
+    });
+
+    ground.Soldier(corpse).Health = -20;
+    ground.Run(11);
+    EXPECT_FALSE(ground.Of<WalkComponentData>(corpse).Dead);
+    ASSERT_EQ(positions.back().size(), 1);
+    EXPECT_EQ(positions.back()[0].position, Vector2d(25, 25));
+    ground.Run(2);
+    EXPECT_FALSE(ground.world.Exists(corpse));
+    EXPECT_TRUE(healths.empty());
 }
 
 TEST(SoldierBehaviourSystem, NothingHealsADismissedSoldier) {

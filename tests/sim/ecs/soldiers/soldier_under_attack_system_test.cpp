@@ -39,6 +39,22 @@ struct Duel : DrillGround {
     Entity guard;
 };
 
+TEST(SoldierUnderAttackSystem, WeaponsHurtAtADiscountAsFarAsTheirRadius) {
+    struct Case {
+        int attack;
+        Fix distance;
+        int health;
+    };
+    for (const Case& one : {Case{10, 0, 55}, Case{3, Fix(2.5), 58}, Case{10, Fix(2.51), 60}, Case{-20, 1, 80}}) {
+        Duel duel;
+        duel.Need<WeaponHits>().WeaponsAttackSoldierMap.Add(
+            {.Position = Standing(duel.Post - Vector2d(one.distance, 0)), .Radius = Fix(2.5), .Atk = one.attack});
+        EXPECT_EQ(duel.HealthAt(1), one.health);
+        EXPECT_FALSE(duel.Of<SoldierHurtComponentData>(duel.guard).Hurt);
+        EXPECT_LE(duel.HealthAt(2), 60);
+    }
+}
+
 TEST(SoldierUnderAttackSystem, ArmourLessensAttacksAndThoseThatPassFireBack) {
     Duel duel({{"reduce_damage_rate", "all,0.25"},
                {"reduce_damage_value", "all,2"},
@@ -119,6 +135,26 @@ TEST(SoldierRewards, HitsAndKillsHealTheLivingAndAreAlwaysRecorded) {
     ASSERT_EQ(dealt.size(), 5);
     EXPECT_EQ(dealt.back().key, "guard");
     EXPECT_EQ(dealt.back().damage, 10);
+}
+
+TEST(SoldierRewards, OnlyItsOwnAttacksLaunchFurtherWeapons) {
+    Duel duel({{"new_weapon_when_hit", "all,2,3,4"},
+               {"new_weapon_rate_when_hit", "all,2,1"},
+               {"new_weapon_rate_when_hit", "all,2,0"}});
+    EXPECT_EQ(duel.Hit(false, 1), 0);
+    ASSERT_EQ(duel.Hit(false), 4);
+    const auto& weapon = duel.Of<WeaponDataComponent>(duel.All<WeaponDataComponent>().front());
+    EXPECT_EQ(weapon.Generation, 1);
+    EXPECT_NEAR(double(Vector2d::Distance(OnGround(weapon.End), duel.Post)), 4, 0.01);
+}
+
+TEST(SoldierRewards, TheWeaponOfAKillCoolsDown) {
+    Duel duel({{"new_weapon_when_kill", "all,2,4,5"}});
+    EXPECT_EQ(duel.Hit(true), 0);
+    duel.Run(51);
+    EXPECT_EQ(duel.Hit(true, 1), 0);
+    EXPECT_EQ(duel.Hit(true), 1);
+    EXPECT_EQ(duel.Hit(true), 1);
 }
 
 }  // namespace soldier_under_attack_system_test
