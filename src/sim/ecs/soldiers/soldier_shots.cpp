@@ -78,11 +78,6 @@ void SoldierShots::PayRewards() {
 }
 
 void SoldierShots::AddToHash(StateHash& hash) const {
-    for (const auto& [id, info] : _weaponSpawnCommands) {
-        hash.Shared("weapon", id);
-        hash.Shared("start", info.StartPosition);
-        hash.Shared("target", info.TargetPosition);
-        hash.Shared("source", info.WeaponSource);
-    }
+    for (const WeaponSpawnCommand& weapon : _weaponSpawnCommands) hash.Shared("shot", weapon);
     hash.Shared("rewards", _rewards.Count());
 }
