@@ -5,6 +5,8 @@
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
+#include "sim/core/consts.h"
+#include "sim/data/config_file.h"
 
 namespace content_trial_test {
 
@@ -35,6 +37,15 @@ TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
         EXPECT_THAT(TryContent(data.Path()), testing::ElementsAre(ContainsRegex(problem)));
         WriteFile(data / file, text);
     }
+}
+
+TEST(ContentTrial, NamesTheMapThatAMatchMisses) {
+    const TemporaryFolder data;
+    std::filesystem::copy(PackedDataFolder(), data.Path(), std::filesystem::copy_options::recursive);
+    ConfigFile tables = ReadConfigFile(data / Consts::CommonConfigName);
+    std::ranges::find(tables.config_list, "map_config", &ConfigUnit::config_key)->content = R"({"content":[]})";
+    WriteConfigFile(data / Consts::CommonConfigName, tables);
+    EXPECT_THAT(TryContent(data.Path()), testing::Contains(ContainsRegex("row 0 of map_config")));
 }
 
 }  // namespace content_trial_test

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/absent_error.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/draw/texture.h"
@@ -31,13 +32,18 @@ DayAndNight::DayAndNight(Scope& scene)
       _renderer(scene.Need<Renderer>()),
       _camera(scene.Need<Camera>()),
       _around(scene.Need<Surroundings>()),
-      _land(scene.Need<LandMaterials>()) {}
+      _land(scene.Need<LandMaterials>()) {
+    const auto& tables = scene.Need<Configurator>();
+    const int mapId = scene.Need<MatchView>().Read<MatchSetup>().mapId;
+    const MapConfig* map = tables.Get<MapConfig>().At(mapId);
+    if (!map) throw AbsentError("row " + std::to_string(mapId) + " of map_config");
+    _environment = tables.Get<EnvironmentConfig>().At(map->environment);
+}
 
 void DayAndNight::Started() {
     Scope& scene = GetScope();
     const auto& tables = scene.Need<Configurator>();
     const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
-    _environment = tables.Get<EnvironmentConfig>().At(tables.Get<MapConfig>().At(setup.mapId)->environment);
     _lengths = _environment->DayLengthByIndex(setup.lesson);
     const std::string* keys[] = {&_environment->env_0_day, &_environment->env_0_night, &_environment->env_1_day,
                                  &_environment->env_1_night};
