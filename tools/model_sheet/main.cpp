@@ -114,8 +114,9 @@ int Run(const Options& options) {
     Models models = ReadModels(options.Text("MODELS"));
     const std::string picture = options.Text("PICTURE");
     const bool night = options.Has("--night");
+    const float distance = float(options.Number("--distance", 44, 1, 500));
     const bool saved = night || options.Has("--village")
-                           ? SaveVillage(models, picture, night, float(options.Number("--distance", 44, 1, 500)))
+                           ? SaveVillage(models, picture, night, distance)
                            : SaveSheet(models, picture, options.Text("--clip"), options.FurtherArguments());
     return saved ? 0 : 1;
 }
