@@ -190,6 +190,16 @@ TEST(CheckTables, WantsABuffForEachEconomyLevelAndTreesThatFit) {
         EXPECT_THAT(problems.Lines(), Contains(HasSubstr(problem)));
 }
 
+TEST(CheckTables, WantsARefundThatIsAPartOfTheCost) {
+    for (const std::string rate : {"half", "1.5"}) {
+        Configurator tables;
+        tables.Set<MapConfig>({{.custom_args = "rm_bd_res|" + rate}});
+        Problems problems;
+        CheckTables(tables, problems);
+        EXPECT_THAT(problems.Lines(), Contains(HasSubstr("rm_bd_res should be from 0 to 1, not " + rate)));
+    }
+}
+
 TEST_F(Packer, ListsTemplatesByFolder) {
     EXPECT_THAT(Pack({{"templates/Enemies/wolf.json", "{ /* grey,\n */ \"name\": \"a\\\"//,}\", // é\n}"},
                       {"templates/Enemies/bear.json", "{}"}}),
@@ -244,6 +254,18 @@ TEST_F(Packer, OneMistakeIsOneProblem) {
         {"tables/leader_buff_config.json", R"([{ "name": "lucky", "buffs": [7] }])",
          "leader_buff_config.json, lucky, buffs: game_buff_config has no row with the id 7"},
         {"tables/leader_buff_config.json", R"([{ "name": "lucky", "buffs": [-1] }])", "lucky, buffs: -1 is no row"},
+        {"texts/mine.json", R"([["Hut", "屋"]])", "mine.json: write it as {"},
+        {"tables/mine/defence_tower_config.json", "[]",
+         "defence_tower_config.json: two folders have a file of this name"},
+        {"tables/lab_item_config.json", R"([{ "key": "a" }, { "key": "b", "prerequisites": "a a" }])",
+         "lab_item_config.json, b, prerequisites: should be like"},
+        {"tables/lab_item_config.json", R"([{ "key": "a" }, { "key": "b", "prerequisites": "(a | a" }])",
+         "should be like"},
+        {"tables/lab_item_config.json", R"([{ "key": "a" }, { "key": "b", "prerequisites": "a &" }])",
+         "should be like"},
+        {"tables/lab_item_config.json", R"([{ "key": "a", "prerequisites": "" }])", "should be like"},
+        {"tables/map_generator_config.json", R"([{ "key": "land", "outside_obstacle": "LAND" }])",
+         "map_generator_config.json, land, terrain: terrain_config.json has no row for LAND"},
         {"scripts/play.txt", "0 start\n9 build towr", "play.txt:2: "},
         {"scripts/play.txt", "start", "play.txt:1: a line begins with its tick"},
         {"effects/layers.json", R"({ "puffs": { "model": "pff" } })", "layers.json, puffs: model: there is no model"},
@@ -260,6 +282,38 @@ TEST_F(Packer, OneMistakeIsOneProblem) {
         EXPECT_TRUE(!fs::exists(folder / "data") || fs::is_empty(folder / "data")) << text;
         fs::remove(folder / file);
     }
+}
+
+TEST_F(Packer, RefusesALevelThatCouldNotWork) {
+    const std::pair<std::string, std::string> cases[] = {
+        {R"("width": 5)", "headquarter_1, width: takes other tiles than headquarter_0"},
+        {R"("building_type": "FARM")", "headquarter_1, building_type: differs from that of headquarter_0"},
+        {R"("next": "headquarter_0")", "headquarter_1, next: headquarter_0 is no higher level"},
+        {R"("nr_catch": "empty")", "headquarter_1, nr_catch: nr_resource_config has no row called empty"},
+        {R"("repair_resource_list": { "none": -1 })", "resource_config has no row called none"},
+    };
+    for (const auto& [cell, problem] : cases) {
+        std::string buildings = Sound.at("tables/building_config.json");
+        buildings.insert(buildings.find(R"("like")"), cell + ", ");
+        EXPECT_THAT(Pack({{"tables/building_config.json", buildings}}), Contains(HasSubstr(problem)));
+    }
+}
+
+TEST_F(Packer, TurnsTheNamesOfPrerequisitesIntoIds) {
+    ASSERT_THAT(
+        Pack({{"tables/lab_item_config.json",
+               R"json([{ "key": "a" }, { "key": "bc" }, { "key": "d", "prerequisites": " a&( bc | (a))" }])json"}}),
+        testing::IsEmpty());
+    Configurator tables;
+    tables.Load(folder / "data/Common.json");
+    EXPECT_EQ(tables.Get<LabItemConfig>().At(2)->prerequisites, "0&(1|(0))");
+}
+
+TEST_F(Packer, NeverPacksOverItsSources) {
+    Pack({{"shaders/notes.md", "mine"}});
+    EXPECT_THAT(PackContent(folder.Path(), folder / "."), testing::ElementsAre(HasSubstr("would replace its sources")));
+    EXPECT_EQ(ReadFile(folder / "shaders/notes.md"), "mine");
+    EXPECT_THAT(PackContent(folder / "nowhere", folder / "data"), testing::ElementsAre(HasSubstr("is no folder")));
 }
 
 TEST_F(Packer, TakesAByteOrderMarkAndLeavesNothingOfADeletedFile) {
@@ -280,8 +334,8 @@ TEST_F(Packer, AsksForEveryTextInBothLanguages) {
                                      "all.json, bye: write it as [\"English\", \"中文\"]"));
     EXPECT_THAT(Pack({{"texts/all.json", "{}"}}), Contains("texts, building_name_tower: is missing"));
     EXPECT_THAT(Pack({{"texts/static/hints.json", R"({ "{0}送来{1}": "{1} arrived", "好": ["Good", "好"] })"}}),
-                testing::ElementsAre("hints.json, {0}送来{1}: only one language has {0}",
-                                     "hints.json, 好: write it as \"中文\": \"English\""));
+                testing::ElementsAre("static/hints.json, {0}送来{1}: only one language has {0}",
+                                     "static/hints.json, 好: write it as \"中文\": \"English\""));
 }
 
 }  // namespace packer_test

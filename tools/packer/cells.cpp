@@ -1,7 +1,6 @@
 #include "packer/cells.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <unordered_map>
 
@@ -67,8 +66,12 @@ const std::unordered_map<std::string_view, const char*> Targets = {
     {"EXPLORE_EVENT_QUALITY_BOX_LIST", "item_config"},
 };
 
-// Texts that a column may hold in place of a name.
-constexpr std::array<std::string_view, 5> NoName = {"", "empty", "none", "productivity", "-1"};
+// The game knows only these texts in place of a name, and would take any other for a row that it cannot find.
+bool StandsForNoRow(std::string_view column, std::string_view text) {
+    if (column == "nr_catch") return text == "none" || text == "productivity";
+    if (column.starts_with("prerequisite")) return text == "-1";
+    return text.empty() || text == "empty";
+}
 
 void ExpectCell(bool fits, const char* expected, const rapidjson::Value& json) {
     if (!fits) throw CellError(fmt::format("should be {}, not {}", expected, ToText(json)));
@@ -129,15 +132,16 @@ int CellReader::ReadInt(const rapidjson::Value& json) const {
 std::string CellReader::ReadText(const rapidjson::Value& json) const {
     ExpectCell(json.IsString(), "a text", json);
     const std::string text = json.GetString();
-    if (_targetTable.empty() || std::ranges::find(NoName, text) != NoName.end()) return text;
+    if (_targetTable.empty() || StandsForNoRow(_column, text)) return text;
     return _column.starts_with("prerequisite") ? IdsInExpression(text) : Target(text).key;
 }
 
 std::vector<ResourceKeyPair> CellReader::ReadAmounts(const rapidjson::Value& json) const {
     ExpectCell(json.IsObject(), "amounts like { \"wood\": 5 }", json);
     std::vector<ResourceKeyPair> amounts;
+    const CellReader resources(_tables, "res_keys");
     for (const auto& amount : json.GetObject())
-        amounts.push_back({CellReader(_tables, "res_keys").ReadText(amount.name), ReadInt(amount.value)});
+        amounts.push_back({resources.Target(amount.name.GetString()).key, ReadInt(amount.value)});
     return amounts;
 }
 
@@ -169,13 +173,22 @@ const SourceRow& CellReader::Target(std::string_view name) const {
 
 // "farming & (masonry | mining)" with the rows' ids.
 std::string CellReader::IdsInExpression(std::string_view expression) const {
-    constexpr std::string_view Signs = "&|() ";
+    const auto expect = [expression](bool holds) {
+        if (!holds) throw CellError(fmt::format("should be like \"a & (b | c)\", not \"{}\"", expression));
+    };
     std::string ids;
-    while (!expression.empty()) {
-        const size_t name = std::min(expression.find_first_of(Signs), expression.size());
-        if (name > 0) ids += std::to_string(Target(expression.substr(0, name)).id);
-        if (name < expression.size() && expression[name] != ' ') ids += expression[name];
-        expression.remove_prefix(std::min(name + 1, expression.size()));
+    int openParentheses = 0;
+    bool isAfterOperand = false;
+    for (size_t place = 0; (place = expression.find_first_not_of(' ', place)) != expression.npos;) {
+        const size_t end = std::max(place + 1, std::min(expression.find_first_of("&|() ", place), expression.size()));
+        const std::string_view word = expression.substr(place, end - place);
+        const bool isOperator = word == "&" || word == "|", isName = !isOperator && word != "(" && word != ")";
+        openParentheses += (word == "(") - (word == ")");
+        expect(isAfterOperand == (isOperator || word == ")") && openParentheses >= 0);
+        isAfterOperand = isName || word == ")";
+        ids += isName ? std::to_string(Target(word).id) : std::string(word);
+        place = end;
     }
+    expect(isAfterOperand && openParentheses == 0);
     return ids;
 }

@@ -6,6 +6,8 @@
 
 #include "packer/buff_checks.h"
 #include "sim/data/all_rows.h"
+#include "sim/data/all_tables.h"
+#include "sim/data/map_custom_args.h"
 
 namespace {
 
@@ -76,6 +78,21 @@ void CheckBuildings(const Configurator& tables, Problems& problems) {
             std::ranges::none_of(building.res_config.resource_add_list,
                                  [](const ResourceKeyPair& gain) { return gain.key == "population"; }))
             problem("resource_modification_list", "people who live here are missing: population");
+    }
+}
+
+// An upgrade happens in place: nobody asks whether the next level fits there.
+void CheckBuildingLevels(const Configurator& tables, Problems& problems) {
+    const std::string file = FileOf<BuildingConfig>();
+    for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
+        const BuildingConfig* next = tables.Get<BuildingConfig>().At(building.next);
+        if (!next || building.key.empty() || next->key.empty()) continue;
+        if (next->key.back() <= building.key.back())
+            problems.Add(file, building.key, "next", "{} is no higher level", next->key);
+        if (next->RealWidth() != building.RealWidth() || next->width != building.width)
+            problems.Add(file, next->key, "width", "takes other tiles than {}", building.key);
+        if (next->building_type != building.building_type)
+            problems.Add(file, next->key, "building_type", "differs from that of {}", building.key);
     }
 }
 
@@ -150,6 +167,32 @@ void CheckLand(const Configurator& tables, Problems& problems) {
         const MonoEnemyConfig* boss = tables.Get<MonoEnemyConfig>().Find(map.boss);
         if (map.boss != "empty" && !(boss && boss->IsBoss()))
             problems.Add(FileOf<MapConfig>(), NameOf(map), "boss", "{} brings no carrying_enemies", map.boss);
+        const std::string refund = GetMapCustomArgByKey(map, "rm_bd_res");
+        const Fix rate = Fix::Parse(refund).value_or(-1);
+        if (!refund.empty() && (rate < Fix::Zero || rate > Fix::One))
+            problems.Add(FileOf<MapConfig>(), NameOf(map), "custom_args", "rm_bd_res should be from 0 to 1, not {}",
+                         refund);
+    }
+}
+
+std::string_view NameOfTerrain(TileType terrain) {
+    const CellType& row = *std::ranges::find(AllTables(), TerrainConfig::Table, &TableType::name)->list->element;
+    return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
+}
+
+// Without its row, water would be open ground.
+void CheckTerrains(const Configurator& tables, Problems& problems) {
+    for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
+        std::set<TileType> used = {land.base_terrain, land.outside_obstacle};
+        for (const LandLayer& layer : land.layers) {
+            for (const TerrainRequirements& region : layer.regions) used.insert(region.terrain);
+        }
+        for (const TerrainRequirements& scattered : land.NonNoiseLayers) used.insert(scattered.terrain);
+        for (TileType terrain : used) {
+            if (std::ranges::count(tables.Get<TerrainConfig>(), terrain, &TerrainConfig::terrain) == 0)
+                problems.Add(FileOf<MapGeneratorConfig>(), land.key, "terrain", "{} has no row for {}",
+                             FileOf<TerrainConfig>(), NameOfTerrain(terrain));
+        }
     }
 }
 
@@ -203,10 +246,12 @@ void CheckTables(const Configurator& tables, Problems& problems) {
     CheckRepeatedKeys(tables, problems);
     CheckResources(tables, problems);
     CheckBuildings(tables, problems);
+    CheckBuildingLevels(tables, problems);
     CheckFightUnits(tables, problems);
     CheckBuffs(tables, problems);
     CheckWaves(tables, problems);
     CheckLand(tables, problems);
+    CheckTerrains(tables, problems);
     for (const Parameters& parameters : tables.Get<Parameters>()) CheckParameters(parameters, problems);
     CheckItems(tables, problems);
     CheckCards(tables, problems);

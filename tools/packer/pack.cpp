@@ -105,6 +105,9 @@ void Publish(const std::filesystem::path& draft, const std::filesystem::path& da
 }  // namespace
 
 std::vector<std::string> PackContent(const std::filesystem::path& content, const std::filesystem::path& data) {
+    if (!std::filesystem::is_directory(content)) return {content.string() + " is no folder"};
+    if (std::filesystem::exists(data) && std::filesystem::equivalent(content, data))
+        return {data.string() + ": what is packed would replace its sources; name another folder"};
     const std::filesystem::path draft = data / "draft";
     std::filesystem::remove_all(draft);  // Of a packer that was interrupted.
     const std::vector<std::string> problems = Draft(content, draft).Pack();

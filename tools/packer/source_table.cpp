@@ -87,6 +87,10 @@ void SourceTable::CheckIdsAreWithoutGap(Problems& problems) const {
 SourceTables::SourceTables(const std::filesystem::path& folder, Problems& problems) {
     for (const std::filesystem::path& path : JsonFilesIn(folder)) {
         SourceTable& table = _tables[path.stem().string()];
+        if (!table.file.empty()) {
+            problems.Add(table.file, "", "", "two folders have a file of this name; a table has only one");
+            continue;
+        }
         table.file = path.filename().string();
         table.json = ReadSource(path, problems);
         ReadRows(table, problems);

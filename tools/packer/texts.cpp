@@ -5,6 +5,7 @@
 
 #include "engine/record/json.h"
 #include "packer/cells.h"
+#include "packer/recipe_values.h"
 #include "packer/source_file.h"
 #include "sim/data/config_file.h"
 #include "sim/data/localization.h"
@@ -56,18 +57,11 @@ void PackTexts(const std::filesystem::path& source, const std::filesystem::path&
     Sentences ofProgram, ofData;
     std::set<std::string> keys;
     for (const std::filesystem::path& path : JsonFilesIn(source)) {
-        const rapidjson::Document json = ReadSource(path, problems);
-        if (!json.IsObject()) continue;
         Sentences& sentences = *path.lexically_relative(source).begin() == "static" ? ofProgram : ofData;
-        for (const auto& text : json.GetObject()) {
-            const std::string key = text.name.GetString();
-            try {
-                if (!keys.insert(key).second) throw CellError("the key stands twice");
-                sentences.content.push_back((IsChineseKey(key) ? ReadTranslation : ReadKeyedSentence)(key, text.value));
-            } catch (const CellError& error) {
-                problems.Add(path.filename().string(), key, "", "{}", error.what());
-            }
-        }
+        ForEachRecipe(source, path, problems, [&](const std::string& key, const rapidjson::Value& json) {
+            if (!keys.insert(key).second) throw CellError("the key stands twice");
+            sentences.content.push_back((IsChineseKey(key) ? ReadTranslation : ReadKeyedSentence)(key, json));
+        });
     }
     WriteSentences(data / Localization::StaticFile, ofProgram);
     WriteSentences(data / Localization::DynamicFile, ofData);
