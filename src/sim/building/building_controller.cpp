@@ -44,6 +44,7 @@ void BuildingController::AddToHash(StateHash& hash) const { _buildings.AddToHash
 
 void BuildingController::OnStart() {
     _life.DropWhatLeftTheTable();
+    for (const auto& building : _buildings.GetBuildingList()) _life.SyncTarget(*building);
     if (_buildings.GetBuildingList().empty()) BeginTown();
     const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId());
     if (headquarter && headquarter->damaged && !_buildings.IsBuildingRepairing(headquarter->index))
@@ -258,5 +259,6 @@ void BuildingController::StartTask(TileIndex index, Fix now) {
     } else {
         building->building_state = REBUILDING;
         building->rebuild_start_time = now;
+        _life.SyncTarget(*building);
     }
 }

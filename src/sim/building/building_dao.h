@@ -67,6 +67,13 @@ struct BuildingDao {
         return building_state == BUILDING || building_state == UPGRADING || building_state == REBUILDING;
     }
 
+    // A site is, even if what it will become is not.
+    bool Attackable() const {
+        using enum BuildingStateType;
+        return config->property_config.attackable || building_state == NOT_BUILDING || building_state == BUILDING ||
+               building_state == REBUILDING;
+    }
+
     RECORD(BuildingDao, player_id, index, config_id, build_start_time, upgrade_start_time, rebuild_start_time,
            repair_start_time, last_update_health_time, last_buff_recover_time, damaged_time, health, damaged, working,
            building_state, real_resource_add_list, buff_resource_modification_list, paid_list, upgrade_paid_list,

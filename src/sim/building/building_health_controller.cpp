@@ -4,6 +4,9 @@
 #include "sim/building/building_events.h"
 #include "sim/building/building_life.h"
 #include "sim/ecs/base/enemy_components.h"
+#include "sim/ecs/enemies/enemy_attack_system.h"
+#include "sim/ecs/towers/building_check_has_nearby_enemy_system.h"
+#include "sim/ecs/towers/building_search_closest_enemy_system.h"
 #include "sim/math/random_helper.h"
 
 using enum BuildingStateType;
@@ -17,12 +20,26 @@ BuildingHealthController::BuildingHealthController(Scope& match)
       _buildings(match.Need<BuildingModel>()),
       _life(match.Need<BuildingLife>()),
       _cues(match.Need<Cues>()),
-      _enemies(match.Need<EnemyAttackSystem>()) {
+      _enemies(match.Need<EnemyAttackSystem>()),
+      _repairCheck(match.Need<BuildingCheckHasNearbyEnemySystem>()),
+      _towerSearch(match.Need<BuildingSearchClosestEnemySystem>()) {
     ListenEvent<ON_BUILDING_ATTACKED>(
         [this](const OnBuildingAttackedArg& attack) { OnBuildingHurt(attack.Index, attack.Value, attack.Enemy); });
     ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuffBase& buff) { OnBuffAdded(buff); });
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffRemoved(buff); });
     ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { _isGameOver = true; });
+
+    // The other ways out of the list of repairs.
+    ListenEvent<ON_BUILDING_RECOVERED>([this](const BuildingArg& building) { StopWatching(building.index); });
+    ListenEvent<ON_REAL_REMOVE_BUILDING>([this](const BuildingArg& building) { StopWatching(building.index); });
+    ListenEvent<ON_BUILDING_FINISH>([this](const OnBuildingFinishArg& building) {
+        if (building.IsUpgrade) StopWatching(building.index);
+    });
+}
+
+void BuildingHealthController::OnStart() {
+    for (const TileIndex index : _buildings.Data().building_repairing_list)
+        WatchForEnemies(*_buildings.GetBuildingDaoByIndex(index));
 }
 
 void BuildingHealthController::OnFixedUpdate(Fix, Fix deltaTime) {
@@ -31,7 +48,6 @@ void BuildingHealthController::OnFixedUpdate(Fix, Fix deltaTime) {
         for (const EnemyAttackElement& attack : attacks)
             OnBuildingHurt(MapAlgorithms::GetTileIndexById(building), attack.Damage, attack.Enemy);
     }
-    _enemies.EnemyBuildingAttackMap.Clear();
     for (const auto& building : _buildings.GetBuildingList()) {
         if (!building->buffs.Buffs().empty()) UpdateTower(*building);
     }
@@ -52,6 +68,7 @@ void BuildingHealthController::OnBuildingHurt(TileIndex index, int damage, Entit
     if (std::ranges::find(repairing, index) == repairing.end()) {
         repairing.push_back(index);
         building->repair_start_time = _timer.CurrentTime();
+        WatchForEnemies(*building);
     }
     if (building->building_state == NOT_BUILDING) return _life.Remove(*building);
     if (building->building_state == REBUILDING) return _life.Ruin(*building);  // All in vain.
@@ -91,15 +108,24 @@ void BuildingHealthController::OnBuildingDamaged(BuildingDao& building) {
 
 // Recovery
 
+void BuildingHealthController::WatchForEnemies(const BuildingDao& building) {
+    _repairCheck.AddBuilding(MapAlgorithms::GetTileIdByIndex(building.index), building.GetBuildingPos());
+}
+
+void BuildingHealthController::StopWatching(TileIndex index) {
+    _repairCheck.RemoveBuilding(MapAlgorithms::GetTileIdByIndex(index));
+}
+
 void BuildingHealthController::UpdateBuildingRepair(Fix deltaTime) {
     std::vector<TileIndex>& repairing = _buildings.Change().building_repairing_list;
     for (const TileIndex index : repairing) {
+        if (_repairCheck.BuildingHasNearbyEnemy(MapAlgorithms::GetTileIdByIndex(index))) continue;
         BuildingDao& building = *_buildings.GetBuildingDaoByIndex(index);
-        if (NearbyEnemies(building).hasEnemy) continue;
         const int whole = building.MaxHealth();
         building.SetHealth(building.health + Mathd::CeilToInt(_parameters.BUILDING_REPAIR_SPEED * deltaTime * whole));
         if (building.health == whole) {
             std::erase(repairing, TileIndex(index));
+            StopWatching(index);
             _life.Recover(building);
         }
         return;
@@ -114,8 +140,10 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
         if (isDue && !_isGameOver && buffs.AutoReborn()) _life.Recover(tower);
         return;
     }
+    const int nearbyEnemies =
+        _towerSearch.GetNearbyEnemyCountByBuildingId(MapAlgorithms::GetTileIdByIndex(tower.index));
     const Fix speed = buffs.HpRecoverSpeed() + buffs.GetHpRecoverSpeedRateWhenHurt(now) +
-                      buffs.HpRecoverSpeedByNearbyEnemyCount() * NearbyEnemies(tower).count;
+                      buffs.HpRecoverSpeedByNearbyEnemyCount() * nearbyEnemies;
     if (!tower.working || now - tower.last_buff_recover_time < 1 / speed) return;
     tower.last_buff_recover_time = now;
     tower.SetHealth(tower.health + buffs.HealthRecoverValuePerSec() +
@@ -135,8 +163,4 @@ void BuildingHealthController::OnBuffRemoved(const GameBuffBase& buff) {
     for (const auto& building : _buildings.GetBuildingList()) {
         if (building->buffs.OnGameBuffRemoved(buff)) building->SetHealth(building->health);
     }
-}
-
-NearbyEnemiesArg BuildingHealthController::NearbyEnemies(const BuildingDao& building) const {
-    return _events.Ask<GRAB_NEARBY_ENEMIES>({.buildingId = MapAlgorithms::GetTileIdByIndex(building.index)});
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "sim/building/building_model.h"
-#include "sim/ecs/enemies/enemy_attack_system.h"
 #include "sim/ecs/enemy_events.h"
 
+class BuildingCheckHasNearbyEnemySystem;
 class BuildingLife;
+class BuildingSearchClosestEnemySystem;
+class EnemyAttackSystem;
 class World;
 
 // What enemies do to the buildings, and how these recover. A building that was hit is repaired for nothing once no
@@ -13,6 +15,7 @@ class BuildingHealthController : public ControllerBasic {
 public:
     explicit BuildingHealthController(Scope& match);
 
+    void OnStart() override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 
 private:
@@ -20,11 +23,12 @@ private:
     int Withstand(BuildingDao& building, int damage, Entity enemy);
     void OnBuildingDamaged(BuildingDao& building);
 
+    void WatchForEnemies(const BuildingDao& building);
+    void StopWatching(TileIndex index);
     void UpdateBuildingRepair(Fix deltaTime);
     void UpdateTower(BuildingDao& tower);
     void OnBuffAdded(const GameBuffBase& buff);
     void OnBuffRemoved(const GameBuffBase& buff);
-    NearbyEnemiesArg NearbyEnemies(const BuildingDao& building) const;
 
     const GameTimer& _timer;
     const Parameters& _parameters;
@@ -32,6 +36,8 @@ private:
     BuildingModel& _buildings;
     BuildingLife& _life;
     Cues& _cues;
-    EnemyAttackSystem& _enemies;
+    const EnemyAttackSystem& _enemies;
+    BuildingCheckHasNearbyEnemySystem& _repairCheck;
+    const BuildingSearchClosestEnemySystem& _towerSearch;
     bool _isGameOver = false;
 };

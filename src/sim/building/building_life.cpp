@@ -4,6 +4,7 @@
 #include "sim/building/building_payments.h"
 #include "sim/building/town_notes.h"
 #include "sim/core/data_util.h"
+#include "sim/ecs/enemies/enemy_attack_building_detect_system.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 
 using enum BuildingStateType;
@@ -23,6 +24,7 @@ BuildingLife::BuildingLife(Scope& match)
       _economy(match.Need<ResourceController>()),
       _map(match.Need<MapController>()),
       _soldiers(match.Need<SoldierBehaviourSystem>()),
+      _targets(match.Need<EnemyAttackBuildingDetectSystem>()),
       _worth(match.Need<BuildingWorth>()),
       _payments(match.Need<BuildingPayments>()),
       _events(match.Need<EventBus>()),
@@ -40,6 +42,7 @@ BuildingDao& BuildingLife::Add(const BuildingConfig& config, int64_t playerId, T
     } else {
         _buildings.Change().worker_operation_list.push_back(index);
     }
+    SyncTarget(*building);
     _soldiers.OnAddBuildingAt(index, config.width);
     Announce<ON_ADD_BUILDING>(ArgumentOf(*building));
     TellOtherTowns(building->player_id, BuildingAdded{.configId = config.id, .index = index});
@@ -61,6 +64,7 @@ void BuildingLife::Finish(BuildingDao& building, bool isUpgrade) {
         _notes.SetFloatByKey(FarmBuildFinishedGameTimeKey, float(_timer.CurrentTime()));
     building.building_state = BUILD_FINISHED;
     building.last_buff_recover_time = _timer.CurrentTime();
+    SyncTarget(building);
     _economy.OnBuildingBuildFinished(building,
                                      _worth.CalculateProductivityFactorByIndex(*building.config, building.index));
     _map.UnlockTileByBuilding(building.index, *building.config);
@@ -88,7 +92,9 @@ void BuildingLife::Ruin(BuildingDao& building) {
     AbandonJob(building);
     building.health = 0;
     building.damaged_time = _timer.CurrentTime();
-    if (std::exchange(building.damaged, true)) return;
+    const bool wasRuin = std::exchange(building.damaged, true);
+    SyncTarget(building);
+    if (wasRuin) return;
     _economy.OnBuildingStopWorking(building);
     Announce<ON_BUILDING_DAMAGED>(ArgumentOf(building));
     TellOtherTowns(building.player_id, BuildingDamaged{.index = building.index});
@@ -103,6 +109,7 @@ void BuildingLife::Recover(BuildingDao& building) {
     building.building_state = BUILD_FINISHED;
     building.health = building.MaxHealth();
     building.damaged = false;
+    SyncTarget(building);
     _economy.OnBuildingRecoverWorking(building);
     Announce<ON_BUILDING_RECOVERED>(ArgumentOf(building));
     TellOtherTowns(building.player_id, BuildingRecovered{.index = building.index});
@@ -112,9 +119,19 @@ void BuildingLife::Remove(BuildingDao& building) {
     const BuildingArg removed = ArgumentOf(building);
     if (building.working) TellOtherTowns(removed.playerId, BuildingDamaged{.index = removed.index});
     SettleAccounts(building);
+    _targets.RemoveBuildingById(MapAlgorithms::GetTileIdByIndex(removed.index));
     _buildings.RemoveBuildingByDao(building);
     Announce<ON_REAL_REMOVE_BUILDING>(removed);
     TellOtherTowns(removed.playerId, BuildingListRemoved{.indexList = {removed.index}});
+}
+
+void BuildingLife::SyncTarget(const BuildingDao& building) {
+    const int id = MapAlgorithms::GetTileIdByIndex(building.index);
+    if (building.Attackable() && (!building.damaged || building.building_state == REBUILDING)) {
+        _targets.AddBuildingAt({id, OnGround(building.GetBuildingPos()), Fix::Half * building.config->width});
+    } else {
+        _targets.RemoveBuildingById(id);
+    }
 }
 
 void BuildingLife::DropWhatLeftTheTable() {

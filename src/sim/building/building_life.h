@@ -11,6 +11,7 @@ class BuildingWorth;
 class Commands;
 class Cues;
 class DataUtil;
+class EnemyAttackBuildingDetectSystem;
 class EventBus;
 class GameTimer;
 class MapController;
@@ -42,6 +43,10 @@ public:
     // Its owner gets back what can be given back.
     void Remove(BuildingDao& building);
 
+    // Offers it to the enemies as a target, or withdraws it: they pass a ruin by until a worker is at it. The turns
+    // above see to that themselves.
+    void SyncTarget(const BuildingDao& building);
+
     // After a load: buildings that the table no longer has go as if removed, and upgrades to such levels are lost.
     void DropWhatLeftTheTable();
 
@@ -64,6 +69,7 @@ private:
     ResourceController& _economy;
     MapController& _map;
     SoldierBehaviourSystem& _soldiers;
+    EnemyAttackBuildingDetectSystem& _targets;
     const BuildingWorth& _worth;
     BuildingPayments& _payments;
     EventBus& _events;

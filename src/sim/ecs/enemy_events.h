@@ -4,14 +4,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// What enemies and buildings have to do with each other. There are no enemies yet: nobody answers or raises these.
-
-struct NearbyEnemiesArg {
-    int buildingId = 0;     // Its tile id.
-    bool hasEnemy = false;  // Too close for repairs.
-    int count = 0;
-};
-struct GRAB_NEARBY_ENEMIES : EventWith<NearbyEnemiesArg> {};
+// What enemies and buildings have to do with each other.
 
 // A weapon has reached a building.
 struct OnBuildingAttackedArg {
@@ -23,11 +16,13 @@ struct ON_BUILDING_ATTACKED : EventWith<OnBuildingAttackedArg> {};
 
 // A tower has hit an enemy, or killed it.
 struct BuildingHurtEnemyInfo {
-    int BuildingId = 0;
+    int BuildingId = 0;  // Its tile id.
+    int ConfigId = -1;   // Its row, when it fired.
     Vector3d Position;   // Of the enemy.
     int Generation = 0;  // 0: fired by the tower itself; 1: by one of its buffs.
     bool Crit = false;
     int Damage = 0;
+    RECORD(BuildingHurtEnemyInfo, BuildingId, ConfigId, Position, Generation, Crit, Damage)
 };
 struct ON_BUILDING_HURT_ENEMY : EventWith<BuildingHurtEnemyInfo> {};
 struct ON_BUILDING_KILL_ENEMY : EventWith<BuildingHurtEnemyInfo> {};

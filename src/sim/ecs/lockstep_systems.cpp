@@ -151,6 +151,8 @@ void LockstepSystems::AddToHash(StateHash& hash) const {
                                SoldierCardComponentData, SoldierHurtComponentData, WalkComponentData, RushComponentData,
                                GameBuffComponent, LastPositionComponent, LastTramplePositionComponent>(_world));
     hash.SharedColumns("weapons", ReadAll<WeaponDataComponent, WeaponSourceComponent>(_world));
+    hash.SharedColumns("towers", ReadAll<BuildingComponent>(_world));
+    hash.SharedColumns("repairs", ReadAll<BuildingHasEnemyComponent>(_world));
     for (const FixedUpdateSystemBase* system : _passes) {
         const StateHash::Section section = hash.Enter(typeid(*system));
         system->AddToHash(hash);

@@ -1,11 +1,22 @@
 #include "sim/match/in_game_events.h"
 
+#include "sim/commands/commands.h"
+#include "sim/ecs/enemies/enemy_dead_system.h"
+#include "sim/ecs/enemies/enemy_space_division_system.h"
+
 namespace {
+
+constexpr std::string_view LastReportedWaveKey = "LAST_REPORTED_BATTLE_EVENT_WAVE_ID";
 
 struct BattleEvent {
     std::string reason;
     std::vector<int> soldier_list;  // Nobody has soldiers yet.
     RECORD(BattleEvent, reason, soldier_list)
+};
+
+struct BattleStart {
+    float pos_x = 0, pos_y = 0;
+    RECORD(BattleStart, pos_x, pos_y)
 };
 
 struct BuildFinished {
@@ -35,6 +46,7 @@ Explored::Middle MiddleOf(const std::vector<TileIndex>& tiles) {
 InGameEvents::InGameEvents(Scope& match)
     : ControllerBasic(match),
       _timer(match.Need<GameTimer>()),
+      _frames(match.Need<FrameSyncService>()),
       _notes(match.Need<DataUtil>()),
       _land(match.Need<MapModel>()),
       _map(match.Need<MapController>()),
@@ -51,6 +63,16 @@ InGameEvents::InGameEvents(Scope& match)
         if (IsSelf(exploration.playerId))
             Track("explore", Explored{MiddleOf(exploration.tiles), _map.GetCurrentUnlockTileCount()});
     });
+    ListenEvent<ON_ENEMY_DEAD_EFFECTS>([this](const Vector3d& position) { TrackBattleStart(position); });
+}
+
+// Once for each wave.
+void InGameEvents::TrackBattleStart(Vector3d position) {
+    if (position.x < 0 || _frames.IsCatchingFrame()) return;
+    const int wave = _events.Ask<GRAB_CURRENT_ENEMY_GENERATE_ID>().Value;
+    if (_notes.GetIntegerByKey(LastReportedWaveKey, -2) == wave) return;
+    _notes.SetIntegerByKey(LastReportedWaveKey, wave);
+    Track("battle_start", BattleStart{float(position.x), float(position.z)});
 }
 
 InGameProperties InGameEvents::CreateInGameSuperProperty() const {

@@ -9,6 +9,8 @@
 #include "sim/map/map_controller.h"
 #include "sim/map/map_events.h"
 
+class FrameSyncService;
+
 // What the analytics want to know of the match with each event.
 struct InGameProperties {
     int map_id = 0;  // The way in which its land is made.
@@ -42,10 +44,12 @@ public:
     }
 
 private:
+    void TrackBattleStart(Vector3d position);
     InGameProperties CreateInGameSuperProperty() const;
 
     const GameTimer& _timer;
-    const DataUtil& _notes;
+    const FrameSyncService& _frames;
+    DataUtil& _notes;
     const MapModel& _land;
     const MapController& _map;
     const ResourceController& _economy;

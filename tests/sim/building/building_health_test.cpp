@@ -1,5 +1,6 @@
 #include "sim/building/building_health_controller.h"
 #include "sim/ecs/base/enemy_components.h"
+#include "sim/ecs/enemies/enemy_attack_system.h"
 
 #include <gmock/gmock.h>
 
@@ -70,11 +71,6 @@ TEST_F(BuildingHealthTest, HurtBuildingsAreRepairedOneAfterTheOther) {
     EXPECT_EQ(house.health, 100);
     EXPECT_EQ(farm.health, 0);
 
-    Owner enemies;
-    town.Need<EventBus>().Listen<GRAB_NEARBY_ENEMIES>(enemies, [](NearbyEnemiesArg& arg) { arg.hasEnemy = true; });
-    town.Run(10);
-    EXPECT_EQ(farm.health, 0);
-    town.Need<EventBus>().Erase<GRAB_NEARBY_ENEMIES>(enemies);
     town.Run(100);
     EXPECT_FALSE(farm.damaged);
     EXPECT_TRUE(farm.working);

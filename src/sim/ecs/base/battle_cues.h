@@ -17,6 +17,7 @@ struct PlayEffectArg {
     Fix scale = 1;
     float shake = 0;  // Of the camera.
     bool haptic = false;
+    int maxGun = 0;  // How many of its key are kept ready to play; 0: as usual.
 };
 struct PLAY_EFFECT : EventWith<PlayEffectArg> {};
 

@@ -15,6 +15,8 @@ struct QuadrantData {
     Entity Enemy;
     bool InsideMap = false;  // On an unlocked tile.
     bool Invincible = false;
+
+    bool CanBeAimedAt() const { return InsideMap && !Invincible; }
 };
 
 // What its neighbours must know besides, to keep out of its way. Apart, so that searches read half as much.

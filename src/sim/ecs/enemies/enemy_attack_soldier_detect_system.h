@@ -1,11 +1,19 @@
 #pragma once
 
+#include "engine/ecs/query.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
+
+class AttackTargets;
 
 // Finds for each enemy the closest soldier within its reach.
 class EnemyAttackSoldierDetectSystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemyAttackSoldierDetectSystem(Scope&) {}
+    explicit EnemyAttackSoldierDetectSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+
+private:
+    const AttackTargets& _soldiers;
+    Query<const FixedPosition, const EnemyAttackComponent, EnemyAttackSoldierHitData> _enemies;
 };

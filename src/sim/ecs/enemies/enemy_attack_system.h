@@ -1,21 +1,31 @@
 #pragma once
 
-#include "engine/ecs/entity.h"
+#include "engine/ecs/query.h"
 #include "engine/job/parallel_multi_map.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
 struct EnemyAttackElement {
     Entity Enemy;
     int Damage = 0;
+    RECORD(EnemyAttackElement, Damage)
 };
 
-// Lets the enemies attack what they have found.
+// Lets the enemies attack what they have found, a soldier before a building, and holds them in place meanwhile. Each
+// attack costs the attacker a hundredth of its full health.
 class EnemyAttackSystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemyAttackSystem(Scope&) {}
+    explicit EnemyAttackSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+    void AddToHash(StateHash& hash) const override;
 
     // What they did in the last pass, by the tile id of the building and by the id of the soldier.
     ParallelMultiMap<int, EnemyAttackElement> EnemyBuildingAttackMap, EnemySoldierAttackMap;
+
+private:
+    Query<const Entity, const EnemyAttackBuildingHitData, const EnemyAttackSoldierHitData, const EnemyHitFlyComponent,
+          const EnemyBuffComponentData, EnemyAttackComponent, FixedPosition, UnitAnimation>
+        _enemies;
 };

@@ -1,11 +1,29 @@
 #pragma once
 
+#include "engine/ecs/query.h"
+#include "engine/event/event_bus.h"
+#include "engine/job/parallel_list.h"
+#include "sim/ecs/base/battle_cues.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
-// Removes dead enemies.
+class Cues;
+
+// Corpses have gone with their effects, the last of them there. The analytics take it for the place of a battle.
+struct ON_ENEMY_DEAD_EFFECTS : EventWith<const Vector3d> {};
+
+// Removes the small enemies a second after their death; the drowned and the stuck have no such time and go at once.
 class EnemyDeadSystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemyDeadSystem(Scope&) {}
+    explicit EnemyDeadSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+
+private:
+    World& _world;
+    const EventBus& _events;
+    Cues& _cues;
+    Query<const Entity, const EnemyAttackComponent, const FixedPosition> _enemies;
+    ParallelList<PlayEffectArg> _effects;
 };

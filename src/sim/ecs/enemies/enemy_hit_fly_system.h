@@ -1,11 +1,29 @@
 #pragma once
 
+#include "engine/ecs/query.h"
+#include "engine/job/parallel_list.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
-// Flies the enemies that a hit has thrown.
+class Cues;
+struct MapGrid;
+
+// Flies the enemies that a hit has thrown. Who comes down on water drowns.
 class EnemyHitFlySystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemyHitFlySystem(Scope&) {}
+    explicit EnemyHitFlySystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override;
+
+private:
+    void Land(EnemyHitFlyComponent& flight, FixedPosition& place, EnemyAttackComponent& enemy);
+
+    const MapGrid& _land;
+    Cues& _cues;
+    Query<EnemyHitFlyComponent, FixedPosition, EnemyAttackComponent> _enemies;
+    ParallelList<Vector3d> _splashes;
 };
+
+// Shortens a flight that would end among trees or stones, to the last open land on its way if there is any.
+void CheckAdjustHitFlyEndPosition(const MapGrid& land, EnemyHitFlyComponent& flight);

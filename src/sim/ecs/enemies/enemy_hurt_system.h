@@ -1,10 +1,17 @@
 #pragma once
 
-#include "engine/ecs/entity.h"
+#include "engine/ecs/query.h"
 #include "engine/job/parallel_list.h"
+#include "engine/job/parallel_multi_map.h"
 #include "engine/job/parallel_set.h"
+#include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
-#include "sim/math/vectord.h"
+#include "sim/ecs/enemies/kill_rewards.h"
+
+struct MapGrid;
+struct Parameters;
+struct WeaponAttackElement;
+struct WeaponHits;
 
 // A soldier's weapon has hit an enemy.
 struct SoldierHitEnemyInfo {
@@ -13,21 +20,54 @@ struct SoldierHitEnemyInfo {
     int Generation = 0;  // Of the weapon.
     bool Crit = false;
     int Damage = 0;
+    RECORD(SoldierHitEnemyInfo, Position, Generation, Crit, Damage)
 };
 
-// Lets hits, fire and poison hurt the enemies, and pays for the dead.
+// Lets hits, thorns, fire and poison hurt the enemies, and pays for the dead. It spares nobody: the invincible ones
+// are only never aimed at.
 class EnemyHurtSystem : public FixedUpdateSystemBase {
 public:
-    explicit EnemyHurtSystem(Scope&) {}
-
-    void OnFixedUpdate(Fix, Fix) override {}
-
-    // All hits of the last pass, and those on enemies that died in it. SoldierRewards empties both.
-    ParallelList<SoldierHitEnemyInfo> SoldierHitEnemyList, SoldierKillEnemyList;
+    explicit EnemyHurtSystem(Scope& match);
 
     // A weapon hurts each enemy once. When it has arrived, nobody needs to know any more whom it hit.
-    void ForgetTargetsOf(Entity /*weapon*/) {}
+    void ForgetTargetsOf(Entity weapon) { _weaponHitTargetRecordMap.Remove(weapon); }
+
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+    void AfterAllUpdate() override { _rewards.Pay(); }
+    void AddToHash(StateHash& hash) const override;
+
+    // All hits of the last pass, and those on enemies that died of them. SoldierRewards empties both.
+    ParallelList<SoldierHitEnemyInfo> SoldierHitEnemyList, SoldierKillEnemyList;
 
     // The weapons that hit somebody in the last pass. WeaponOnHitSystem empties it.
     ParallelSet<Entity> WeaponHitSet;
+
+private:
+    struct Victim;
+    struct Impact;
+
+    void Hurt(Victim& victim, Fix now);
+    void ForEachHit(const Victim& victim, auto visit) const;
+    void TakeHit(Victim& victim, const WeaponAttackElement& hit, Fix now);
+    void Credit(const Victim& victim, const WeaponAttackElement& hit, ParallelList<SoldierHitEnemyInfo>& soldiers,
+                ParallelList<BuildingHurtEnemyInfo>& buildings) const;
+    void StartHitFly(Victim& victim, const Impact& impact, Fix now) const;
+    void TakeLingeringDamage(Victim& victim, Fix now) const;
+    void Die(Victim& victim, const Impact& impact, Fix now);
+    void AddExplosion(int weaponId, Vector3d position);
+
+    void ExpandPoison(Fix now);
+    bool IsNearPoisonSource(Vector3d position) const;
+
+    const Parameters& _parameters;
+    const MapGrid& _land;
+    WeaponHits& _hits;
+    KillRewards _rewards;
+    Query<const Entity, const EnemyExpComponent, EnemyAttackComponent, EnemyBuffComponentData, EnemyHitFlyComponent,
+          EnemyBurnState, EnemyPoisonState, FixedPosition, UnitAnimation>
+        _enemies;
+    Query<const FixedPosition, EnemyPoisonState> _poisonable;
+
+    ParallelMultiMap<Entity, Entity> _weaponHitTargetRecordMap;  // Whom each weapon has hit in earlier passes.
+    ParallelMultiMap<int, Vector3d> _poisonExpandMap;            // Who spreads poison in this pass, by quadrant.
 };

@@ -1,11 +1,20 @@
 #pragma once
 
+#include "engine/ecs/query.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
+#include "sim/ecs/towers/building_components.h"
 
-// Counts the enemies near each tower.
+class EnemyGrid;
+
+// Counts the enemies around each tower of BuildingSearchClosestEnemySystem, for the buffs that grow with them.
 class BuildingCalNearbyEnemyCountSystem : public FixedUpdateSystemBase {
 public:
-    explicit BuildingCalNearbyEnemyCountSystem(Scope&) {}
+    explicit BuildingCalNearbyEnemyCountSystem(Scope& match);
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+
+private:
+    const EnemyGrid& _enemies;
+    const Fix _nearbyDistance;
+    Query<BuildingComponent> _towers;
 };

@@ -1,23 +1,34 @@
 #pragma once
 
+#include "engine/ecs/query.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
-#include "sim/ecs/base/unit_components.h"
+#include "sim/ecs/towers/building_components.h"
+#include "sim/ecs/towers/building_entities.h"
 
-// Finds for each tower the closest enemy in its range.
+class EnemyGrid;
+
+// Finds for each tower the closest enemy in its range. Towers go by their tile ids; one that is not known is ignored.
 class BuildingSearchClosestEnemySystem : public FixedUpdateSystemBase {
 public:
-    explicit BuildingSearchClosestEnemySystem(Scope&) {}
+    explicit BuildingSearchClosestEnemySystem(Scope& match);
 
-    // By their tile ids.
-    void AddDetectBuilding(int /*buildingId*/, Vector3d /*buildingPos*/, Fix /*detectRadius*/) {}
-    void RemoveDetectBuilding(int /*buildingId*/) {}
-    bool HasBuildingEntity(int /*buildingId*/) const { return false; }
-    void SetBuildingRadiusByBuildingId(int /*buildingId*/, Fix /*newRadius*/) {}
+    // A tower that is known keeps its place and its radius.
+    void AddDetectBuilding(int buildingId, Vector3d buildingPos, Fix detectRadius) {
+        _towers.Add({buildingId, OnGround(buildingPos), detectRadius});
+    }
+    void RemoveDetectBuilding(int buildingId) { _towers.Remove(buildingId); }
+    bool HasBuildingEntity(int buildingId) const { return _towers.Find(buildingId); }
+    void SetBuildingRadiusByBuildingId(int buildingId, Fix newRadius);
 
     // As the last pass found them; NoPoint when there was nobody.
-    Vector2d GetCloseEnemyPointByBuildingId(int /*buildingId*/) const { return NoPoint; }
-    void ClearCloseEnemyPointByBuildingId(int /*buildingId*/) {}
-    int GetNearbyEnemyCountByBuildingId(int /*buildingId*/) const { return 0; }
+    Vector2d GetCloseEnemyPointByBuildingId(int buildingId) const { return _towers.Read(buildingId).ClosestPoint; }
+    void ClearCloseEnemyPointByBuildingId(int buildingId);
+    int GetNearbyEnemyCountByBuildingId(int buildingId) const { return _towers.Read(buildingId).NearbyEnemyCount; }
 
-    void OnFixedUpdate(Fix, Fix) override {}
+    void OnFixedUpdate(Fix now, Fix deltaTime) override;
+
+private:
+    const EnemyGrid& _enemies;
+    BuildingEntities<BuildingComponent> _towers;
+    Query<BuildingComponent> _all;
 };

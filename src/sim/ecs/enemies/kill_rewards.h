@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "engine/event/event_bus.h"
+#include "engine/job/parallel_list.h"
+#include "engine/job/parallel_set.h"
+#include "engine/random/seeded_random.h"
+#include "sim/ecs/enemy_events.h"
+
+class Configurator;
+class Cues;
+class Scope;
+class StateHash;
+
+// So many enemies have died, by whoever's hand. Comes in every tick, also with none.
+struct AddKillCountArg {
+    int Count = 0;
+};
+struct ADD_KILL_COUNT : EventWith<AddKillCountArg> {};
+
+// Cues.
+
+// Icons fly from there to the resource bar.
+struct GenerateFlyingResourceIconArg {
+    std::string_view key;
+    int count = 0;
+    Vector3d position;
+};
+struct GENERATE_FLYING_RESOURCE_ON_POSITION : EventWith<GenerateFlyingResourceIconArg> {};
+
+// A critical hit, however many it has struck: its number is shown over that point.
+struct WeaponCritInfo {
+    int Atk = 0;
+    Vector2d Position;
+
+    bool operator==(const WeaponCritInfo&) const = default;
+};
+struct SHOW_CRIT : EventWith<WeaponCritInfo> {};
+
+template <>
+struct std::hash<WeaponCritInfo> {
+    size_t operator()(const WeaponCritInfo& crit) const {
+        return std::hash<Fix>()(crit.Atk * 100 + crit.Position.x * 10 + crit.Position.y);
+    }
+};
+
+struct EnemyDeadInfo {
+    Vector3d Position;
+    int ID = 0;  // Of its row.
+    Fix Exp;
+    RECORD(EnemyDeadInfo, Position, ID, Exp)
+};
+
+// What the hits of a pass bring the player and his towers in the next tick: experience, kills, achievements.
+class KillRewards {
+public:
+    explicit KillRewards(Scope& match);
+
+    // Hands out what the containers hold, and empties them.
+    void Pay();
+    void AddToHash(StateHash& hash) const;
+
+    ParallelList<EnemyDeadInfo> EnemyDeadList;
+    ParallelList<BuildingHurtEnemyInfo> BuildingHitEnemyList, BuildingKillEnemyList;
+    ParallelSet<WeaponCritInfo> WeaponCritSet;
+
+private:
+    void ShowExpStars();
+    void AddKillsAndExp();
+    void RecordAchievements();
+
+    const Configurator& _tables;
+    const EventBus& _events;
+    Cues& _cues;
+    SeededRandom _random{0};  // For show only.
+    std::vector<int> _kills;  // By row; all 0 between two payments.
+};
