@@ -8,16 +8,6 @@
 
 namespace buff_set_test {
 
-struct Buffs {
-    explicit Buffs(const BuffTexts& texts) : rows(BuffRowsOf(texts)) {
-        std::vector<const GameBuffConfig*> pointers;
-        for (const GameBuffConfig& row : rows) pointers.push_back(&row);
-        set = BuffSet(std::move(pointers));
-    }
-    std::vector<GameBuffConfig> rows;
-    BuffSet set;
-};
-
 TEST(BuffSet, EachTotalReadsItsOwnKeyFromItsOwnStart) {
     struct Getter {
         std::string key;
@@ -61,7 +51,7 @@ TEST(BuffSet, EachTotalReadsItsOwnKeyFromItsOwnStart) {
         {"back_fire_damage_rate", &BuffSet::BackFireDamageRate},
     };
     for (const Getter& given : rates) {
-        const Buffs buffs({{given.key, "all,0.125"}, {given.key, "all,0.25"}});
+        const TestBuffs buffs({{given.key, "all,0.125"}, {given.key, "all,0.25"}});
         for (const Getter& asked : rates) {
             EXPECT_EQ(asked.read(buffs.set), asked.start + (&asked == &given ? Fix(0.375) : Fix::Zero))
                 << asked.key << " with " << given.key;
@@ -75,19 +65,20 @@ TEST(BuffSet, EachTotalReadsItsOwnKeyFromItsOwnStart) {
         {"hp_cost_every_atk", &BuffSet::HpCostEveryAtk}, {"recover_hp_value", &BuffSet::HealthRecoverValuePerSec},
     };
     for (const auto& given : values) {
-        const Buffs buffs({{given.first, "all,3"}, {given.first, "all,4"}, {given.first, "all,2.5"}});  // No integer.
+        const TestBuffs buffs(
+            {{given.first, "all,3"}, {given.first, "all,4"}, {given.first, "all,2.5"}});  // No integer.
         for (const auto& [key, read] : values) EXPECT_EQ((buffs.set.*read)(), key == given.first ? 7 : 0) << key;
     }
 }
 
 TEST(BuffSet, SomeTotalsHaveBounds) {
-    const Buffs buffs({{"reduce_damage_rate", "all,0.7"},
-                       {"atk_distance", "all,-0.95"},
-                       {"low_hp_high_atk", "all,-1"},
-                       {"low_hp_high_atk_speed", "all,-1"},
-                       {"recover_hp_rate", "all,-1"},
-                       {"recover_hp_value", "all,-1"},
-                       {"max_hp_rate", "all,-2"}});
+    const TestBuffs buffs({{"reduce_damage_rate", "all,0.7"},
+                           {"atk_distance", "all,-0.95"},
+                           {"low_hp_high_atk", "all,-1"},
+                           {"low_hp_high_atk_speed", "all,-1"},
+                           {"recover_hp_rate", "all,-1"},
+                           {"recover_hp_value", "all,-1"},
+                           {"max_hp_rate", "all,-2"}});
     EXPECT_EQ(buffs.set.ReduceDamageRate(), Fix(0.6));
     EXPECT_EQ(buffs.set.AttackDistanceRate(), Fix::PointOne);
     EXPECT_EQ(buffs.set.LowHpAttackAddRate(), 0);
@@ -95,7 +86,7 @@ TEST(BuffSet, SomeTotalsHaveBounds) {
     EXPECT_EQ(buffs.set.HealthRecoverRatePerSec(), 0);
     EXPECT_EQ(buffs.set.HealthRecoverValuePerSec(), 0);
     EXPECT_EQ(buffs.set.GetMaxHp(100), 1);
-    EXPECT_EQ(Buffs({{"max_hp_rate", "all,0.5"}, {"max_hp_value", "all,20"}}).set.GetMaxHp(100), 170);
+    EXPECT_EQ(TestBuffs({{"max_hp_rate", "all,0.5"}, {"max_hp_value", "all,20"}}).set.GetMaxHp(100), 170);
 
     const EnemyBuffComponentData wave = {.AttackRate = 0, .ExpRate = -1};
     EXPECT_EQ(wave.GetAtk(10), 1);
@@ -103,9 +94,9 @@ TEST(BuffSet, SomeTotalsHaveBounds) {
 }
 
 TEST(BuffSet, RatesByCountRunFromTheirFirstValueToTheirSecond) {
-    const Buffs buffs({{"atk_by_unit_count", "all,0.1,0.5,0.05"},
-                       {"atk_sp_by_all_unit_count", "all,0.5,0.1,-0.1"},
-                       {"atk_rate_if_tag_less_equal", "all,0.25,3"}});
+    const TestBuffs buffs({{"atk_by_unit_count", "all,0.1,0.5,0.05"},
+                           {"atk_sp_by_all_unit_count", "all,0.5,0.1,-0.1"},
+                           {"atk_rate_if_tag_less_equal", "all,0.25,3"}});
     for (const auto& [count, rate] : {std::pair(0, 0.1), {4, 0.3}, {20, 0.5}})
         EXPECT_NEAR(double(buffs.set.GetAtkRateByUnitCount(count)), rate, 1e-6);
     for (const auto& [count, rate] : {std::pair(2, 0.3), {10, 0.1}})
@@ -117,10 +108,10 @@ TEST(BuffSet, RatesByCountRunFromTheirFirstValueToTheirSecond) {
 
 TEST(BuffSet, TheFirstRandomRateCountsAndRecoveryIsFasterAfterAHurt) {
     EXPECT_EQ(BuffSet().RandomAtkRateBounds(), std::pair(Fix::One, Fix::One));
-    const Buffs buffs({{"random_atk_rate", "all,0.5,2"},
-                       {"random_atk_rate", "all,3,4"},
-                       {"hp_recover_speed", "all,0.5"},
-                       {"hp_recover_speed_when_hurt", "all,2,3"}});
+    const TestBuffs buffs({{"random_atk_rate", "all,0.5,2"},
+                           {"random_atk_rate", "all,3,4"},
+                           {"hp_recover_speed", "all,0.5"},
+                           {"hp_recover_speed_when_hurt", "all,2,3"}});
     EXPECT_EQ(buffs.set.RandomAtkRateBounds(), std::pair(Fix::Half, Fix(2)));
 
     const GameBuffComponent soldier = {.Elements = {{1, 0}, {2, 1}, {3, 2}, {4, 3, 10}}, .Buffs = &buffs.set};

@@ -22,6 +22,17 @@ inline std::vector<GameBuffConfig> BuffRowsOf(const BuffTexts& texts) {
     return rows;
 }
 
+// A set of all those rows, without a match.
+struct TestBuffs {
+    explicit TestBuffs(const BuffTexts& texts) : rows(BuffRowsOf(texts)) {
+        std::vector<const GameBuffConfig*> pointers;
+        for (const GameBuffConfig& row : rows) pointers.push_back(&row);
+        set = BuffSet(std::move(pointers));
+    }
+    std::vector<GameBuffConfig> rows;
+    BuffSet set;
+};
+
 // Lengths and angles are approximations.
 MATCHER_P(LiesAt, point, "lies at " + Vector3d(point).ToString()) {
     *result_listener << arg.ToString();

@@ -10,11 +10,7 @@ using namespace WeaponAttackFlag;
 // A weapon of attack 100 that has flown 7 tiles and hit twice, from a firer at a quarter of his health, among 20
 // enemies.
 struct Shot {
-    explicit Shot(const BuffTexts& texts = {}) : rows(BuffRowsOf(texts)) {
-        std::vector<const GameBuffConfig*> pointers;
-        for (const GameBuffConfig& row : rows) pointers.push_back(&row);
-        buffs = BuffSet(std::move(pointers));
-    }
+    explicit Shot(const BuffTexts& texts = {}) : buffs(texts) {}
 
     std::vector<WeaponAttackElement> Hits(Fix now = 0) const {
         WeaponHits hits(40);
@@ -23,11 +19,10 @@ struct Shot {
     }
     WeaponAttackElement Hit(Fix now = 0) const { return Hits(now).at(0); }
 
-    std::vector<GameBuffConfig> rows;
-    BuffSet buffs;
+    TestBuffs buffs;
     WeaponConfig config = {.atk_0 = 100, .atk_radius_0 = 2, .atk_radius_1 = 3, .crit_mult = 2, .hit_fly_distance = 1};
     WeaponDataComponent weapon = {
-        .Config = &config, .Buffs = &buffs, .Start = {3, 9, 5}, .End = {10, 1, 5}, .HitCount = 2};
+        .Config = &config, .Buffs = &buffs.set, .Start = {3, 9, 5}, .End = {10, 1, 5}, .HitCount = 2};
     WeaponSourceComponent source = {.CurrentHealth = 16,
                                     .MaxHealth = 64,
                                     .CurrentGroupUnitCount = 1,
