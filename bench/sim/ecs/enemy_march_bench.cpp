@@ -8,17 +8,12 @@
 #include "sim/ecs/movement/local_avoid_system.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "sim/open_plain.h"
 
 namespace enemy_march_bench {
 
-// A match on 240 x 240 open tiles.
 struct Plain {
-    static constexpr int Width = 240;
-
-    static MatchSetup Setup() {
-        const MapPredefine map = {.TerrainList = std::vector(Width * Width, TileType::LAND), .MapWidth = Width};
-        return {.predefinedSave = ManuallySaveData{map, MapUnlockPredefine()}};
-    }
+    static constexpr int Width = OpenPlain::Width;
 
     explicit Plain(int workers = 1) : app(workers) {}
 
@@ -33,7 +28,7 @@ struct Plain {
 
     BenchApp app;
     LocalServer server;
-    Match match{app, Setup(), server};
+    Match match{app, OpenPlain(), server};
 };
 
 // The grid and the solver for 10,000 that press from all sides towards one tile, and cannot get on.
