@@ -6,6 +6,7 @@
 #include "engine/base/scope.h"
 #include "sim/core/achievement_cue.h"
 #include "sim/core/cues.h"
+#include "sim/core/match_setup.h"
 #include "sim/core/resource_events.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/enemy_rows.h"
@@ -20,12 +21,15 @@ constexpr int ShowExpStarProbability = 50;
 }  // namespace
 
 KillRewards::KillRewards(Scope& match)
-    : _tables(match.Need<Configurator>()), _events(match.Need<EventBus>()), _cues(match.Need<Cues>()) {}
+    : _tables(match.Need<Configurator>()),
+      _lesson(match.Need<LessonRules>()),
+      _events(match.Need<EventBus>()),
+      _cues(match.Need<Cues>()) {}
 
 void KillRewards::Pay() {
     ShowExpStars();
     AddKillsAndExp();
-    RecordAchievements();
+    if (!_lesson.inLesson) RecordAchievements();
     for (BuildingHurtEnemyInfo kill : BuildingKillEnemyList) _events.Dispatch<ON_BUILDING_KILL_ENEMY>(kill);
     for (BuildingHurtEnemyInfo hit : BuildingHitEnemyList) _events.Dispatch<ON_BUILDING_HURT_ENEMY>(hit);
     for (const WeaponCritInfo& crit : WeaponCritSet) _cues.Show<SHOW_CRIT>(crit);

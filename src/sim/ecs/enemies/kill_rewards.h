@@ -14,6 +14,7 @@ class Configurator;
 class Cues;
 class Scope;
 class StateHash;
+struct LessonRules;
 
 // So many enemies have died, by whoever's hand. Comes in every tick, also with none.
 struct AddKillCountArg {
@@ -73,6 +74,7 @@ private:
     void RecordAchievements();
 
     const Configurator& _tables;
+    const LessonRules& _lesson;
     const EventBus& _events;
     Cues& _cues;
     SeededRandom _random{0};  // For show only.

@@ -182,6 +182,14 @@ TEST_F(EnemyHurtTest, TheDeadArePaidTogether) {
     EXPECT_THAT(exp, ElementsAre(Field(&AddExpArg::exp, Fix(4.5))));
 }
 
+TEST_F(EnemyHurtTest, ALessonBringsNoAchievement) {
+    Need<LessonRules>().inLesson = true;
+    Spawn(BattleTables::Walker, Spot);
+    Strike(1, {Hit(500)});
+    Pay();
+    EXPECT_THAT(Told<RECORD_ACHIEVEMENT>(), IsEmpty());
+}
+
 TEST(EnemyHurt, IsTheSameWithAnyNumberOfWorkers) {
     const auto hashOf = [](int workers) {
         ShootingRange range(BattleField(), workers);
