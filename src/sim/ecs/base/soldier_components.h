@@ -34,14 +34,16 @@ enum class SoldierState : int { IDLE, ATTACKING, CHASING };
 
 struct SoldierBehaviourComponentData {
     SoldierState State = SoldierState::IDLE;
-    SoldierCell TargetIndex = SoldierCell::None();  // Where it was ordered to stand.
-    bool ForceMove = false;                         // It has not arrived there yet.
+    SoldierCell AttackingIndex = SoldierCell::None();  // No rule reads it.
+    SoldierCell TargetIndex = SoldierCell::None();     // Where it was ordered to stand.
+    bool ForceMove = false;                            // It has not arrived there yet.
     RECORD(SoldierBehaviourComponentData, State, TargetIndex, ForceMove)
 };
 
 struct SoldierAttackComponentData {
-    Fix LastAttackTime = -100;    // When the current cycle began.
-    bool CurrentAtkDone = false;  // Its first shot has left.
+    Fix LastAttackTime = -100;                 // When the current cycle began.
+    Fix SoldierCrazyModeStartGameTime = -999;  // No rule reads it.
+    bool CurrentAtkDone = false;               // Its first shot has left.
     Vector2d TargetPos = NoPoint;
     Fix LastShootTime;
     int ShootCount = 0;  // Still owed in this cycle.

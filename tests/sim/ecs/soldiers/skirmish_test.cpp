@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include "sim/ecs/soldiers/drill_ground.h"
+
+// Soldiers against enemies, with all systems at work.
+namespace skirmish_test {
+
+TEST(Skirmish, EachKindOfSoldierKillsAnEnemyAndIsAtItsPostAfterwards) {
+    for (const std::string_view key : {"guard_lv1", "archer_lv1"}) {
+        DrillGround ground;
+        const Entity soldier = ground.Enlist(1, key);
+        const Entity enemy = ground.Spawn(BattleTables::Dummy, ground.Post + Vector2d(Fix(1.5), 0));
+        ground.HealthOf(enemy) = 20;
+        ground.Of<EnemyAttackComponent>(enemy).LastAttackTime = 1000;  // Striking back would cost it health too.
+        const auto& dealt = ground.Hear<ON_SOLDIER_DAMAGE_DEALT>();
+        ground.Run(120);
+
+        int64_t damage = 0;
+        for (const SoldierDamageArg& one : dealt) damage += one.damage;
+        EXPECT_EQ(damage, 20) << key;
+        EXPECT_FALSE(ground.world.Exists(enemy)) << key;
+        EXPECT_EQ(ground.PlaceOf(soldier), ground.Post) << key;
+        EXPECT_FALSE(ground.Of<FixedPosition>(soldier).Lock) << key;
+    }
+}
+
+TEST(Skirmish, ABloodyOneEndsAlikeWithAnyNumberOfWorkers) {
+    const auto hashOfFight = [](int workers) {
+        DrillGround ground({{"back_fire_damage_rate", "guard,0.5"},
+                            {"add_weapon_count", "archer,1"},
+                            {"new_weapon_when_kill", "all,2,2,1"},
+                            {"hold_still", "all,1,0,3"}},
+                           BattleField(), workers);
+        ground.AddBuffs(4);
+        for (int id = 0; id < 150; ++id)
+            ground.Enlist(id, id % 2 ? "archer_lv1" : "guard_lv1", {18 + id / 30, 15 + id % 30});
+        for (int count = 0; count < 300; ++count) ground.Spawn(BattleTables::Brute, {16 - count / 30, 15 + count % 30});
+        const auto& deaths = ground.Hear<ON_SOLDIER_DEAD>();
+        const auto& dealt = ground.Hear<ON_SOLDIER_DAMAGE_DEALT>();
+        ground.Run(150);
+        EXPECT_FALSE(deaths.empty());
+        EXPECT_FALSE(dealt.empty());
+        return ground.Hash().SharedValue();
+    };
+    EXPECT_EQ(hashOfFight(1), hashOfFight(8));
+}
+
+}  // namespace skirmish_test
