@@ -69,7 +69,7 @@ struct MatchSetup {
     int generatorIndex = 0;
     int seed = 0;
     int difficulty = 0;
-    int difficultyLevel = 0;
+    int difficultyLevel = 0;         // Of an endless run: its level.
     std::vector<int> selectionList;  // What was chosen with the difficulty.
     std::vector<int> randomBuffs;
     std::vector<EndlessBuffData> endlessBuffs;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <numeric>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,6 +38,18 @@ struct EnemyConfig {
            moving_speed, dead_convert, exp, dead_effect, hit_fly_rate, explosion_weapon, elite_enemy, radius, weight)
 };
 
+// What a large enemy does besides walking and striking, with the fields of its `custom_args`, which "|" parts.
+enum class MonoEnemyVariant : int {
+    Plain,
+    BossHorse,            // Converts those around it: radius, their new ids joined by "-", chance in 1000, near reach.
+    BossSnowMaiden,       // Shares health with a partner: the partner's key, the effect of her blow.
+    GenerateWeapon,       // Fires: the weapon's id.
+    WithRepeatingWeapon,  // The same, and shows what it has left.
+    WithAttackEndVfx,     // The effect of its blow.
+    DeadAfterAttack,
+    DeadWhenOthersAllKilled,  // Strikes as it walks, and leaves when only invincible enemies are left.
+};
+
 // A large enemy that decides for itself.
 struct MonoEnemyConfig {
     int id = 0;
@@ -53,6 +66,8 @@ struct MonoEnemyConfig {
     bool need_search = false;
     bool show_alert = false;
     std::string custom_args;
+    MonoEnemyVariant variant = MonoEnemyVariant::Plain;
+    Fix attack_pivot_x, attack_pivot_y = 1, attack_pivot_z;  // Where its weapon leaves it; z points ahead.
 
     bool IsBoss() const { return !carrying_enemies.empty(); }
 
@@ -60,7 +75,7 @@ struct MonoEnemyConfig {
     std::string_view Key() const { return key; }
     RECORD(MonoEnemyConfig, id, enemy_id, key, prefab_key, carrying_enemies, repeat_count, atk, atk_before, atk_after,
            atk_radius, damage_radius, skill_before, skill_after, skill_cd, dying_time, height, need_search, show_alert,
-           custom_args)
+           custom_args, variant, attack_pivot_x, attack_pivot_y, attack_pivot_z)
 };
 
 // One wave. A match plays those of its mode and map generator, in the order of the table.
@@ -81,6 +96,9 @@ struct EnemyGenerateConfig {
     std::vector<int> day_list;  // The directions it comes from.
     int boss_count = 0;         // How many of the directions bring the map's boss.
 
+    // From each direction, before buffs.
+    int EnemyCount() const { return std::reduce(enemy_count_list.begin(), enemy_count_list.end()); }
+
     static constexpr std::string_view Table = "enemy_generate_config";
     RECORD(EnemyGenerateConfig, id, mode, generator, enemy_id_list, enemy_count_list, time, force_finish_time,
            end_enemy_time, generate_interval, generate_count, boss_events, day_list, boss_count)
@@ -92,6 +110,8 @@ struct BossEventConfig {
     std::vector<std::string> res_keys;
     std::vector<int> res_counts;
     std::vector<int> buffs;
+
+    std::vector<ResourceKeyPair> Resources() const { return PairResources(res_keys, res_counts); }
 
     static constexpr std::string_view Table = "boss_event_config";
     RECORD(BossEventConfig, id, res_keys, res_counts, buffs)

@@ -7,6 +7,8 @@
 #include "sim/data/account_rows.h"
 #include "sim/data/buff_rows.h"
 #include "sim/data/building_rows.h"
+#include "sim/data/difficulty_lookups.h"
+#include "sim/data/match_enemies.h"
 #include "sim/data/progress_rows.h"
 #include "sim/data/unit_rows.h"
 
@@ -89,16 +91,12 @@ struct BuildingRatios {
     Fix production, capacity, cost, gain, exp, buff;
 
     BuildingRatios(const BuildingCardConfig& card, int level)
-        : production(At(card.pro_buff_list, level)),
-          capacity(At(card.cap_buff_list, level)),
-          cost(At(card.res_mines_buff_list, level)),
-          gain(At(card.res_add_buff_list, level)),
-          exp(At(card.exp_buff_list, level)),
-          buff(At(card.buff_ratio_list, level)) {}
-
-    static Fix At(const std::vector<Fix>& ratios, int level) {
-        return ratios.empty() ? Fix::One : ratios[std::min(size_t(std::max(level, 0)), ratios.size() - 1)];
-    }
+        : production(RatioAtLevel(card.pro_buff_list, level)),
+          capacity(RatioAtLevel(card.cap_buff_list, level)),
+          cost(RatioAtLevel(card.res_mines_buff_list, level)),
+          gain(RatioAtLevel(card.res_add_buff_list, level)),
+          exp(RatioAtLevel(card.exp_buff_list, level)),
+          buff(RatioAtLevel(card.buff_ratio_list, level)) {}
 };
 
 void Scale(BuildingConfig& building, const BuildingRatios& ratios, const std::string& finalResource) {
@@ -170,8 +168,8 @@ void ApplyBuildingCard(Configurator& tables, const BuildingCardConfig& card, int
 }  // namespace
 
 MatchTables::MatchTables(Scope& match) : _setup(match.Need<MatchSetup>()) {
-    for (const LocalPlayerInfo& player : _setup.players)
-        _byPlace.push_back(TablesOfPlayer(match.Need<Configurator>(), player));
+    const Configurator shared = WithEnemiesOfMatch(match.Need<Configurator>(), _setup);
+    for (const LocalPlayerInfo& player : _setup.players) _byPlace.push_back(TablesOfPlayer(shared, player));
 }
 
 const Configurator& MatchTables::Of(int64_t playerId) const {

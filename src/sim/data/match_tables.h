@@ -5,7 +5,8 @@
 #include "sim/data/configurator.h"
 
 // The tables of a match: a set for each player, whose cards and difficulty change some rows. All of it follows from the
-// match's setup, so every peer has the same tables for the same player.
+// match's setup, so every peer has the same tables for the same player. Enemies and waves are this match's own, and the
+// same in all.
 class MatchTables {
 public:
     explicit MatchTables(Scope& match);

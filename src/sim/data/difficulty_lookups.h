@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/data/configurator.h"
+#include "sim/data/progress_rows.h"
+
+// What a difficulty and a level within it mean. One without a row changes nothing.
+
+// The mode of its waves.
+std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);
+
+// Times an enemy's row. Beyond the levels that an endless difficulty lists, health and attack go on growing.
+Fix GetEnemyHpMult(const Configurator& tables, int difficulty, int level);
+Fix GetEnemyAttackMult(const Configurator& tables, int difficulty, int level);
+Fix GetEnemyMovingMult(const Configurator& tables, int difficulty, int level);
+
+std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
+                                                                                  int difficulty);
+
+// Of a list by levels: the last one for all after it, and 1 where there is none.
+Fix RatioAtLevel(const std::vector<Fix>& ratios, int level);
