@@ -16,6 +16,13 @@ struct WaveArg {
 };
 struct ON_GENERATE_ENEMY_FINISH : EventWith<WaveArg> {};  // All enemies of a wave have been made.
 
+// The owner's soldier groups and towers of that key gain a level.
+struct BuffUpgradeFightUnitArg {
+    int64_t PlayerId = 0;
+    std::string Target;
+};
+struct ON_BUFF_UPGRADE_FIGHT_UNIT : EventWith<BuffUpgradeFightUnitArg> {};
+
 // The weather has changed, and which kinds there are now.
 struct ON_WEATHER_CHANGE : EventWithout {};
 struct GrabCurrentWeatherSetArg {

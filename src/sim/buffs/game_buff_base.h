@@ -24,6 +24,7 @@ struct GameBuffBase {
     int BuffId = 0;          // The row.
     std::string Target;      // For units: "all", a unit's key or a tag.
     int ConfigId = -1;       // The enemy wave that ends it; -1: none.
+    int ParentId = 0;        // The buff that added it after a wave, and with which it ends; 0: none.
 
     const GameBuffConfig* config = nullptr;
 
@@ -36,7 +37,7 @@ struct GameBuffBase {
 
     bool IsBuffForTarget(const FightUnit& unit) const;
 
-    RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId)
+    RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId, ParentId)
 };
 
 // The further weapons that a row of buffs gives a unit: the attack of one, and how many at a time. Else both are 0.

@@ -86,6 +86,8 @@ void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
     std::vector<GameBuffBase> ended;
     std::ranges::copy_if(buffs, std::back_inserter(ended), hasEnded);
     std::erase_if(buffs, hasEnded);
+    for (GameBuffBase& buff : buffs)
+        buff.Destroyed |= std::ranges::find(ended, buff.ParentId, &GameBuffBase::UniqueId) != ended.end();
     UpdateEffects();
     for (const GameBuffBase& buff : ended) {
         LogTrace("[Remove buff] id: {}, key : {}", buff.BuffId, buff.config->buff_key);
@@ -107,6 +109,26 @@ void GameBuffController::OnInitHeadquarter() {
         if (!config) continue;
         for (int buffId : config->buffs) AddBuff(buffId, LocalPlayer, bought.target);
     }
+}
+
+void GameBuffController::OnEnemyWaveEnd() {
+    const std::vector<GameBuffBase> buffs = GetBuffList();  // The list grows meanwhile.
+    for (const GameBuffBase& buff : buffs) {
+        if (buff.Destroyed) continue;
+        if (buff.Type() == GameBuffType::ADD_BUFF_EVERY_WAVE) AddExtraBuffOf(buff);
+        if (buff.Type() != GameBuffType::LEVEL_UP_EVERY_WAVE) continue;
+        BuffUpgradeFightUnitArg upgrade = {buff.PlayerId, buff.Target};
+        _events.Dispatch<ON_BUFF_UPGRADE_FIGHT_UNIT>(upgrade);
+    }
+}
+
+void GameBuffController::AddExtraBuffOf(const GameBuffBase& parent) {
+    const int buffId = parent.Integer(1);
+    const GameBuffConfig* config = _tables.Of(parent.PlayerId).Get<GameBuffConfig>().At(buffId);
+    if (!config || !IsForFightUnit(config->type))
+        return LogError("buff Id [{}], is not a GameBuffForFightUnit", buffId);
+    const int uniqueId = AddBuff(buffId, parent.PlayerId, parent.Target);
+    std::ranges::find(_model.Change().BuffList, uniqueId, &GameBuffBase::UniqueId)->ParentId = parent.UniqueId;
 }
 
 // Finds their rows again. The table may have lost some since the run was saved.

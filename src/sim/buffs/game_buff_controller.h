@@ -41,6 +41,9 @@ public:
     // Adds what was drawn or bought before a new run. Its first headquarters stands by then, and makes no more for it.
     void OnInitHeadquarter();
 
+    // For the buffs that act after each wave.
+    void OnEnemyWaveEnd();
+
     const std::vector<GameBuffBase>& GetBuffList() const { return _model.Data().BuffList; }
     const GlobalBuffData& GetGlobalBuffData(int64_t playerId = LocalPlayer) const;
     const EnemyBuffInfo& EnemyBuff() const { return _enemyBuff; }
@@ -50,6 +53,7 @@ public:
     void AddToHash(StateHash& hash) const override { hash.Shared(_model.Data()); }
 
 private:
+    void AddExtraBuffOf(const GameBuffBase& parent);
     void RestoreBuffs();
     void UpdateWeather();
     void UpdateEffects();
