@@ -11,7 +11,7 @@ namespace match_bench {
 void EmptyTicks(benchmark::State& state) {
     BenchApp app;
     LocalServer server;
-    Match match(app, {}, server);
+    Match match(app, {.lesson = {.enemiesCome = false}}, server);
     match.Start();
     for (auto _ : state) match.Update(0.1);
     state.SetItemsProcessed(state.iterations());

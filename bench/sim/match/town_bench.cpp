@@ -13,7 +13,7 @@ namespace town_bench {
 // A town of 1,000 buildings and 500 walls on land that lies open, in which some are built, hurt and upgraded.
 struct LargeTown {
     LargeTown() {
-        match.emplace(app, MatchSetup{.seed = 7}, server);
+        match.emplace(app, MatchSetup{.seed = 7, .lesson = {.enemiesCome = false}}, server);
         match->Start();
         match->Need<GameTimer>().SetTimeFreeze(false);
         std::ranges::fill(match->Need<MapGrid>().state.Values(), TileState::Unlocked);

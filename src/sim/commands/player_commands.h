@@ -186,6 +186,19 @@ struct CutInLine {
     SYNC_COMMAND(CutInLine, CutInLineArg, playerId, index)
 };
 
+struct ChooseBossEvent {
+    int64_t playerId = 0;
+    int32_t waveId = 0;
+    int32_t offer = 0;  // Its place among the wave's.
+    SYNC_COMMAND(ChooseBossEvent, ChooseBossEventArg, playerId, waveId, offer)
+};
+
+struct SkipToBattle {
+    int64_t playerId = 0;
+    int32_t waveId = 0;
+    SYNC_COMMAND(SkipToBattle, SkipToBattleArg, playerId, waveId)
+};
+
 // An enemy's blow, for scripts. Only a match that is played by a script handles it (TownWords::HandleHits).
 struct HitBuilding {
     int64_t playerId = 0;

@@ -30,6 +30,8 @@
     ENTRY(AddBuff, 26)                           \
     ENTRY(RemoveBuff, 27)                        \
     ENTRY(CutInLine, 28)                         \
+    ENTRY(ChooseBossEvent, 29)                   \
+    ENTRY(SkipToBattle, 30)                      \
     ENTRY(Debug, 200)                            \
     ENTRY(DebugTestFrameSync, 201)               \
     ENTRY(DebugUploadFrameInfo, 202)             \

@@ -92,6 +92,11 @@ const std::vector<TileIndex>& MapModel::GetEnemyBornIndicesListByDayCount(int da
     return _spawnGroups.empty() ? none : _spawnGroups[size_t(GetEnemyBornIndexByDayCount(dayCount))];
 }
 
+std::optional<TileIndex> MapModel::GetFirstEnemyBornIndex(int dayCount) const {
+    const std::vector<TileIndex>& group = GetEnemyBornIndicesListByDayCount(dayCount);
+    return group.empty() ? std::nullopt : std::optional(group.front());
+}
+
 const NrResourceConfig* MapModel::GetNrConfigByIndex(TileIndex tile) const {
     return _resources[size_t(_grid.GetTerrainByIndex(tile))];
 }

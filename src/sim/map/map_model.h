@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -57,6 +58,7 @@ public:
     const std::vector<std::vector<TileIndex>>& GetEnemyBornIndices() const { return _spawnGroups; }
     int GetEnemyBornIndexByDayCount(int dayCount) const;
     const std::vector<TileIndex>& GetEnemyBornIndicesListByDayCount(int dayCount) const;
+    std::optional<TileIndex> GetFirstEnemyBornIndex(int dayCount) const;
 
     const TerrainConfig& GetTerrainInfo(TileType type) const { return _terrains[type]; }
 

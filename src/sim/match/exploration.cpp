@@ -18,6 +18,7 @@ int NumberOf(const std::string& text) { return int(Fix::Parse(text).value_or(0))
 
 Exploration::Exploration(Scope& match)
     : ControllerBasic(match),
+      _lesson(match.Need<LessonRules>()),
       _timer(match.Need<GameTimer>()),
       _exploreEvents(match.Need<Configurator>().Get<ExploreEventConfig>()),
       _buffs(match.Need<GameBuffController>()),
@@ -68,7 +69,7 @@ void Exploration::TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool 
     std::vector<TileIndex> ground = tiles;
     std::erase_if(
         ground, [this](TileIndex tile) { return _grid.GetTileWeight(tile, NavMap::Soldier, false) != DefaultWeight; });
-    const bool enemiesCome = !ground.empty() && _timer.CurrentTime() >= FirstEnemyTime;
+    const bool enemiesCome = _lesson.enemiesCome && !ground.empty() && _timer.CurrentTime() >= FirstEnemyTime;
     const auto weight = [&](const ExploreEventConfig& event) {
         return event.type == ExploreEventType::Enemy && !enemiesCome ? 0 : event.weight;
     };

@@ -29,6 +29,7 @@ private:
     void TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool isSelf);
     void SpawnEnemies(int enemyId, int count, const std::vector<TileIndex>& tiles, int seed);
 
+    const LessonRules& _lesson;
     const GameTimer& _timer;
     const Table<ExploreEventConfig>& _exploreEvents;
     const GameBuffController& _buffs;

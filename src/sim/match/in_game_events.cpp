@@ -3,6 +3,7 @@
 #include "sim/commands/commands.h"
 #include "sim/ecs/enemies/enemy_dead_system.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
+#include "sim/units/enemies/enemy_model.h"
 
 namespace {
 
@@ -51,6 +52,7 @@ InGameEvents::InGameEvents(Scope& match)
       _land(match.Need<MapModel>()),
       _map(match.Need<MapController>()),
       _economy(match.Need<ResourceController>()),
+      _waves(match.Need<EnemyModel>()),
       _cues(match.Need<Cues>()) {
     ListenEvent<AFTER_GAME_INITIALIZED>([this] {
         Track("battle_event", BattleEvent{.reason = _timer.CurrentTime() <= 1 ? "game_start" : "game_continue"});
@@ -82,6 +84,7 @@ InGameProperties InGameEvents::CreateInGameSuperProperty() const {
     const int training = _notes.GetIntegerByKey("MILITARY_COST_INK_PRO", 0);
     return {.map_id = _setup.generatorIndex,
             .map_seed = _land.Data().seed,
+            .wave_count = _waves.GetCurrentEnemyGenerateId() + 1,
             .game_mode = mode,
             .ink_pro_total = training + _economy.GetResProductionSpeed("ink"),
             .ink_pro_training = training,

@@ -10,6 +10,7 @@
 #include "sim/map/map_events.h"
 
 class FrameSyncService;
+class EnemyModel;
 
 // What the analytics want to know of the match with each event.
 struct InGameProperties {
@@ -53,5 +54,6 @@ private:
     const MapModel& _land;
     const MapController& _map;
     const ResourceController& _economy;
+    const EnemyModel& _waves;
     Cues& _cues;
 };

@@ -34,6 +34,11 @@
 #include "sim/match/run_saver.h"
 #include "sim/match/summary_controller.h"
 #include "sim/match/summary_model.h"
+#include "sim/units/enemies/enemy_controller.h"
+#include "sim/units/enemies/enemy_model.h"
+#include "sim/units/enemies/mono_enemies.h"
+#include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/enemies/wave_choices.h"
 #include "sim/units/entities_model.h"
 #include "sim/units/entities_save_system.h"
 #include "sim/units/lab_controller.h"
@@ -93,6 +98,12 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<BuildingHealthController>(TickPlace::Buildings);
 
     Add<EntitiesSaveSystem>(TickPlace::Enemies);
+    Make<EnemyModel>(*this);
+    Add<MonoEnemies>(TickPlace::Enemies);
+    Add<WaveAlerts>(TickPlace::Others);
+    Add<EnemyController>(TickPlace::Enemies);
+    Add<WaveChoices>(TickPlace::Enemies);
+
     Make<LabController>();
     Make<SoldierController>(*this);
     Make<TowerWeapons>(*this);

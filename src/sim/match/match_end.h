@@ -13,6 +13,7 @@ class MatchEnd : public ControllerBasic {
 public:
     explicit MatchEnd(Scope& match);
 
+    bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
     // Whether a lost run can be tried again from its backup, and that: the backup becomes the run's save. Gives the

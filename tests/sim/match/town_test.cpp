@@ -18,6 +18,7 @@ namespace town_test {
 Configurator GameTables() {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
+    tables.Set<EnemyGenerateConfig>({});  // They grow in peace.
     return tables;
 }
 

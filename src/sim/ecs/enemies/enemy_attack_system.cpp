@@ -1,16 +1,8 @@
 #include "sim/ecs/enemies/enemy_attack_system.h"
 
-#include <algorithm>
-
 #include "engine/base/scope.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/enemy_rows.h"
-
-namespace {
-
-constexpr Fix EnemyAttackCost = Fix(0.01);
-
-}  // namespace
 
 EnemyAttackSystem::EnemyAttackSystem(Scope& match) : _enemies(match.Need<World>()) {}
 
@@ -33,7 +25,7 @@ void EnemyAttackSystem::OnFixedUpdate(Fix now, Fix) {
             EnemyBuildingAttackMap.Add(building.HitBuildingId, attack);
         }
         enemy.LastAttackTime = now;
-        enemy.Thorns = std::max(1, Mathd::RoundToInt(EnemyAttackCost * buff.GetMaxHp(enemy.Config->health)));
+        enemy.Thorns = CostOfAttack(buff.GetMaxHp(enemy.Config->health));
         animation.Play(UnitClip::ATTACK, now);
     });
 }

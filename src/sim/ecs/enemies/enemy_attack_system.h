@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/ecs/query.h"
 #include "engine/job/parallel_multi_map.h"
 #include "sim/ecs/base/enemy_components.h"
@@ -16,6 +18,8 @@ struct EnemyAttackElement {
 class EnemyAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackSystem(Scope& match);
+
+    static int CostOfAttack(int maxHealth) { return std::max(1, Mathd::RoundToInt(Fix(0.01) * maxHealth)); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;
     void AfterAllUpdate() override;

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <list>
+
+#include "sim/core/controller_basic.h"
+#include "sim/ecs/enemies/enemy_space_division_system.h"
+#include "sim/units/enemies/enemy_generator.h"
+
+class Cues;
+class GameBuffController;
+class MapModel;
+class WaveAlerts;
+
+struct ON_ENEMY_WAVE_START : EventWith<EnemyWaveArg> {};  // Also a cue.
+
+// Starts each wave at its time, runs its generators, and knows when the match is won. A wave is generated when its
+// generators are done, and has ended when its small enemies are gone.
+class EnemyController : public ControllerBasic {
+public:
+    explicit EnemyController(Scope& match);
+
+    // A generator outside the schedule, for lessons. It is not saved.
+    void AddGenerator(EnemyGeneratorTask task);
+
+    // The generators that are not done.
+    int SpawnerCount() const;
+
+    bool EnemyEconomySystem() const;
+
+    void OnStart() override;
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void OnTickEnd() override { CheckGameOver(); }
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    struct GeneratingWave {
+        const EnemyGenerateConfig* config;
+        std::list<EnemyGenerator> generators;
+    };
+
+    void CheckWaveEnemyGenerateFinish();
+    void CheckGenerateEnemy(Fix now);
+    void GenerateEnemyByConfig(const EnemyGenerateConfig& wave);
+    void AddGeneratorTo(GeneratingWave& wave, const EnemyGeneratorDao& state);
+    void RunGenerators(Fix now);
+    void CheckGenerateInvincibleEnemy(Fix now);
+    void OnEnemyWaveEnd(int waveId);
+    void CheckGameOver();
+
+    void SaveGenerators(EntitiesSavingDao& save) const;
+    void RecoverGenerators();
+
+    Scope& _match;
+    const LessonRules& _lesson;
+    const GameTimer& _timer;
+    const MapGrid& _land;
+    const MapModel& _map;
+    const EnemySpaceDivisionSystem& _counts;
+    GameBuffController& _buffs;
+    EnemyModel& _model;
+    MonoEnemies& _monoEnemies;
+    WaveAlerts& _alerts;
+    Cues& _cues;
+
+    std::list<GeneratingWave> _generatingWaves;
+    std::list<EnemyGenerator> _otherGenerators;
+};

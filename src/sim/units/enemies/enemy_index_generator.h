@@ -1,0 +1,79 @@
+#pragma once
+
+#include <span>
+
+#include "sim/math/vectord.h"
+
+class GameTimer;
+struct MapGrid;
+
+// Hands out the cells of an area in a fixed order, one for each enemy, and leaves out those on which none can stand.
+class BaseEnemyIndexGenerator {
+public:
+    explicit BaseEnemyIndexGenerator(const MapGrid& land) : _land(land) {}
+    virtual ~BaseEnemyIndexGenerator() = default;
+
+    virtual void Reset() = 0;
+    virtual Vector3d Next() = 0;  // An area without a free cell still gives one.
+    virtual int GetDayCount() const = 0;
+
+protected:
+    bool CheckCanSpawn(TileIndex cell) const;
+
+    const MapGrid& _land;
+};
+
+// One of the map's spawn groups, round and round.
+class GameEnemyIndexGeneratorFromMap : public BaseEnemyIndexGenerator {
+public:
+    // There is at least one cell, and they outlive this.
+    GameEnemyIndexGeneratorFromMap(const MapGrid& land, std::span<const TileIndex> cells, int dayCount)
+        : BaseEnemyIndexGenerator(land), _cells(cells), _dayCount(dayCount) {}
+
+    void Reset() override { _place = 0; }
+    Vector3d Next() override;
+    int GetDayCount() const override { return _dayCount; }
+
+private:
+    void Step() { _place = (_place + 1) % _cells.size(); }
+
+    std::span<const TileIndex> _cells;
+    int _dayCount;
+    size_t _place = 0;
+};
+
+// A band of 19 cells in width that grows row by row from its start, as far as the map goes.
+class GameEnemyIndexGenerator : public BaseEnemyIndexGenerator {
+public:
+    GameEnemyIndexGenerator(const MapGrid& land, TileIndex start, int dayCount)
+        : BaseEnemyIndexGenerator(land), _start(start), _current(start), _dayCount(dayCount) {}
+
+    void Reset() override { _current = _start; }
+    Vector3d Next() override;
+    int GetDayCount() const override { return _dayCount; }
+
+private:
+    bool Step();  // False where the map ends.
+
+    TileIndex _start, _current;
+    int _dayCount;
+};
+
+// The rectangle between two cells, row by row and again from its start, each a little off its middle. For lessons.
+class GuideEnemyIndexGenerator : public BaseEnemyIndexGenerator {
+public:
+    GuideEnemyIndexGenerator(const MapGrid& land, const GameTimer& timer, TileIndex start, TileIndex end);
+
+    void Reset() override { _place = 0; }
+    Vector3d Next() override;
+    int GetDayCount() const override { return 0; }
+
+private:
+    TileIndex Current() const;
+    void Step() { _place = (_place + 1) % (_width * _depth); }
+
+    const GameTimer& _timer;
+    TileIndex _start, _end;
+    int _width, _depth;
+    int _place = 0;
+};

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/data/configurator.h"
+#include "sim/data/enemy_rows.h"
+#include "sim/save/model_basic.h"
+
+struct EnemyModelDao {
+    int current_generating_id = -1;  // The last wave that has started.
+    bool generated_end_enemies = false;
+    std::vector<int> generate_directions;  // One of four for each wave.
+    int boss_event_id = -1;                // The last wave whose offer was answered.
+    std::vector<int> active_wave_list;     // Started and not ended, the oldest first.
+    RECORD(EnemyModelDao, current_generating_id, generated_end_enemies, generate_directions, boss_event_id,
+           active_wave_list)
+};
+
+// The enemies and waves of this match, and how far the waves have come: match.Need<EnemyModel>(). A wave's id is its
+// place in the list. A look-up that finds nothing gives null.
+class EnemyModel : public ModelBasic<EnemyModelDao> {
+public:
+    explicit EnemyModel(Scope& match);
+
+    const std::vector<EnemyConfig>& GetEnemyConfigList() const { return _tables.Get<EnemyConfig>().Rows(); }
+    const EnemyConfig* GetEnemyConfigById(int id) const { return _tables.Get<EnemyConfig>().At(id); }
+    const BossEventConfig* GetBossEventConfigById(int id) const { return _tables.Get<BossEventConfig>().At(id); }
+
+    const MonoEnemyConfig* GetEnemyBossConfigByKey(std::string_view key) const;
+    const MonoEnemyConfig* GetEnemyBossConfigById(int id) const;
+    const MonoEnemyConfig* GetBossConfig() const { return _boss; }  // Of the map.
+
+    // Large enemies that are no bosses, and that as which an enemy comes.
+    const MonoEnemyConfig* GetMonoEnemyConfigByKey(std::string_view key) const;
+    const MonoEnemyConfig* GetMonoEnemyConfigById(int id) const;
+    const MonoEnemyConfig* GetMonoEnemyConfigOf(int enemyId) const;
+
+    const std::vector<EnemyGenerateConfig>& GetEnemyGenerateConfigList() const { return _waves.Rows(); }
+    int GetMaxEnemyWaveCount() const { return int(_waves.Rows().size()); }
+    const EnemyGenerateConfig* GetEnemyGenerateConfigById(int id) const { return _waves.At(id); }
+    const EnemyGenerateConfig* GetNextEnemyGenerateConfig() const { return _waves.At(_dao.current_generating_id + 1); }
+
+    // The last of all waves, once it has started.
+    const EnemyGenerateConfig* GetStartedLastWave() const;
+
+    int GetCurrentEnemyGenerateId() const { return _dao.current_generating_id; }
+    void SetCurrentEnemyGenerateId(int id);  // That wave is active from now on.
+    int GetCurrentActiveEnemyWave() const { return _dao.active_wave_list.empty() ? -1 : _dao.active_wave_list.front(); }
+    void OnEnemyWaveEnd(int waveId);
+
+    int GetBossEventId() const { return _dao.boss_event_id; }
+    void SetBossEventId(int waveId);
+
+    bool GeneratedEndEnemy() const { return _dao.generated_end_enemies; }
+    void SetGeneratedEndEnemy();
+
+    // What the difficulty adds.
+    bool BossHasSkill() const { return _bossSkill; }
+    bool CanSpawnEliteEnemy() const { return _eliteEnemy; }
+    bool EconomySystem() const { return _economySystem; }
+
+private:
+    void ReadDifficultySelections(int difficulty);
+    void DrawDirections(int seed);
+
+    const Configurator& _tables;
+    const Table<EnemyGenerateConfig>& _waves;
+    const MonoEnemyConfig* _boss = nullptr;
+    bool _bossSkill = false, _eliteEnemy = false, _economySystem = false;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+#include "sim/math/vectord.h"
+
+class Scope;
+
+// For developers: enemies outside the schedule. These are no commands, so a recording does not have them, and a match
+// with others ignores them.
+namespace EnemyTrials {
+
+void TestGenerateEnemy(Scope& match);  // A wave of 500.
+void TestGenerateEnemyAt(Scope& match, TileIndex start, int count, int enemyId);
+void TestGenerateMonoEnemyAt(Scope& match, TileIndex cell, std::string_view key, int bossId);
+void TestSpawnRinger(Scope& match);
+
+}  // namespace EnemyTrials

@@ -1,0 +1,147 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/ecs/entity.h"
+#include "engine/event/event_bus.h"
+#include "sim/data/enemy_rows.h"
+#include "sim/ecs/base/enemy_components.h"
+#include "sim/ecs/enemies/enemy_attack_building_detect_system.h"
+#include "sim/units/entities_model.h"
+
+class Cues;
+class EnemyModel;
+class StateHash;
+class WeaponMotionSystem;
+class World;
+struct MapGrid;
+
+// Cues.
+
+// It has come out of the fog, and its row asks for an entrance.
+struct BossAppearsArg {
+    std::string_view key;
+    Vector3d position;
+};
+struct ON_BOSS_APPEARS : EventWith<BossAppearsArg> {};
+
+struct MonoEnemyClipArg {
+    Entity enemy;
+    std::string_view clip;  // "walk", "spell", "attack" or "die".
+    Fix from;               // The part of it that is left out.
+};
+struct PLAY_MONO_ENEMY_CLIP : EventWith<MonoEnemyClipArg> {};
+
+// It was hurt or healed: it flashes, and has a bar from now on.
+struct MonoEnemyHealthArg {
+    Entity enemy;
+    Fix progress;  // Of its full health.
+};
+struct ON_MONO_ENEMY_HEALTH_CHANGED : EventWith<MonoEnemyHealthArg> {};
+
+enum class BossStateType { StartWalking, Walking, StartSkill, Skill, StartAttack, Attacking, StartDying, Dying };
+
+// For the screen. No rule reads it.
+struct MonoEnemyPose {
+    bool hiding = true;  // In the fog, or beyond the town's land.
+    bool lockFacing = false;
+    Vector2d facing;
+    Fix attackStatus;  // How far its blow reaches, from 0 to 1.
+    Fix ammoStatus;
+};
+
+// Where a large enemy sets out, and with whom.
+struct MonoEnemyBirth {
+    Vector3d Position;
+    int WaveId = 0;
+    int BossId = 0;  // Tells the bosses of one wave apart.
+    int MapIndex = -1;
+    bool Invincible = false;
+};
+
+// A large enemy or a boss. Its body is an entity that walks and is hurt like any other enemy; this decides when it
+// stands to strike a building or to cast its skill. The variants change the virtual steps.
+class MonoEnemyBase {
+public:
+    // Makes its body. The row names an enemy that exists.
+    MonoEnemyBase(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
+    virtual ~MonoEnemyBase() = default;
+
+    // Called once, when it is among the others.
+    virtual void AfterInit() {}
+
+    void OnMonoFixedUpdate(Fix currentTime);
+
+    // Its body is gone at once, and it does nothing more.
+    void SelfDestroy();
+    bool IsDestroyed() const { return _destroyed; }
+
+    const MonoEnemyConfig& Config() const { return _config; }
+    const MonoEnemyBirth& Birth() const { return _birth; }
+    Entity Body() const { return _body; }
+    Vector3d CurrentPosition() const { return _currentPosition; }
+    BossStateType State() const { return _bossState; }
+    const MonoEnemyPose& Pose() const { return _pose; }
+
+    int Health() const;  // 0 without a body.
+    int MaxHealth() const { return _maxHealth; }
+    void SetHealth(int health);
+
+    MonoEnemyDao ToDao() const;
+    void AddToHash(StateHash& hash) const;
+
+protected:
+    virtual void OnEnemySkill(Fix /*now*/) {}
+    virtual Vector2d GetBossAttackCenter(Vector2d target) const { return target; }
+    virtual Fix GetBossAttackAnimDistance(Vector2d /*target*/) const { return Fix::One; }
+    virtual bool WhileEnemyAttackPerforming(Vector2d /*center*/) { return false; }  // True: no general blow follows.
+    virtual bool NeedStopWhenAttack() const { return true; }
+    virtual void AfterUpdate() {}
+    virtual void AfterEnemyAttack();  // An attack costs it a little of its health.
+
+    Scope& _match;
+    const MonoEnemyConfig& _config;
+    const EnemyModel& _model;
+    World& _world;
+    WeaponMotionSystem& _weapons;
+    Cues& _cues;
+    MonoEnemyPose _pose;
+    int _currentRepeatCount = 0;  // The hits of this attack so far.
+
+private:
+    // These say whether another step follows in this tick.
+    bool UpdateBossState(Fix now);
+    bool Step(Fix now);
+    bool Walk(Fix now);
+    bool CastSkill(Fix now);
+    bool Attack(Fix now);
+
+    void StartWalking();
+    void StartSkill(Fix now);
+    void StartAttack(Fix now);
+    void StartDying(Fix now);
+
+    void CheckHurt();
+    void CheckInsideMap(Fix now);
+    bool CheckSkillCd(Fix now) const;
+    int GetAttackTargetIndex();
+    void OnEnemyAttack();
+    void Hold(bool hold);
+    void Play(std::string_view clip, Fix from = 0);
+
+    const MapGrid& _land;
+    const EnemyAttackBuildingDetectSystem& _buildings;
+    MonoEnemyBirth _birth;
+    Entity _body;
+    int _maxHealth;
+
+    Vector3d _currentPosition;
+    BossStateType _bossState = BossStateType::StartWalking;
+    int _attackingBuildingId = -1;
+    int _lastHealth = -1;
+    Fix _attackStartTime, _lastSkillTime, _dieTime;
+    bool _calledSkill = false, _calledAttack = false;  // In the present state.
+    bool _insideMap = false, _hasAppeared = false, _destroyed = false;
+    std::vector<BuildingInfoElement> _nearBuildings;  // Keeps its room.
+};

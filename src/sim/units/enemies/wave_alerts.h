@@ -1,0 +1,85 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/core/controller_basic.h"
+#include "sim/core/cues.h"
+#include "sim/ecs/enemies/enemy_space_division_system.h"
+#include "sim/math/vectord.h"
+
+class EnemyAlertSystem;
+class EnemyModel;
+class GameTimer;
+class MapModel;
+struct EnemyGenerateConfig;
+
+// Cues.
+
+// The line over the HUD, told when it changes.
+struct EnemyPromptArg {
+    std::string_view textKey;  // Empty: there is none.
+    int seconds = 0;           // Until the next wave, where the text counts them.
+    bool withSound = true;     // When it appears.
+
+    bool operator==(const EnemyPromptArg&) const = default;
+};
+struct SHOW_ENEMY_PROMPT : EventWith<EnemyPromptArg> {};
+
+struct SHOW_COMMON_ALERT : EventWith<HintArg> {};
+struct SHOW_WARNING_ALERT : EventWith<HintArg> {};
+
+// The boss has offers before that wave. WaveChoices takes the answer.
+struct SHOW_BOSS_EVENT_PANEL : EventWith<EnemyWaveArg> {};
+
+// A ringer sets out from there to announce a large wave.
+struct RingerArg {
+    TileIndex bornCell;
+};
+struct SPAWN_RINGER : EventWith<RingerArg> {};
+
+struct MusicArg {
+    std::string_view key;
+};
+struct PLAY_MUSIC : EventWith<MusicArg> {};
+
+// Tells the player of waves that are near and of those that have set out. No rule depends on it, and nothing of it is
+// saved.
+class WaveAlerts : public ControllerBasic {
+public:
+    explicit WaveAlerts(Scope& match);
+
+    // The first wave is announced from now on, however far it is.
+    void OpenFirstEnemyAlert();
+
+    void OnWaveSetsOut(const EnemyGenerateConfig& wave);
+    void ShowBanner(const EnemyGenerateConfig& wave);
+    void SpawnRinger(TileIndex bornCell) { _cues.Show<SPAWN_RINGER>({bornCell}); }
+
+    void OnStart() override { CheckBattleMusicStatus(); }
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+
+private:
+    bool IsSoon(const EnemyGenerateConfig& wave, Fix now) const;
+    EnemyPromptArg PromptAt(Fix now, const EnemyGenerateConfig* next) const;
+    void CheckBossEvent(const EnemyGenerateConfig& next);
+    void CheckIfShouldSpawnRinger(const EnemyGenerateConfig& next, Fix now);
+    void CheckEnemyHint(const EnemyGenerateConfig& next, Fix now, Fix deltaTime);
+    void CheckBattleMusicStatus();
+
+    const LessonRules& _lesson;
+    const GameTimer& _timer;
+    const MapModel& _map;
+    const EnemyModel& _model;
+    EnemyAlertSystem& _hints;
+    Cues& _cues;
+
+    Fix _firstTextAlertTime;
+    Fix _lastGenerateEnemyTime = -100;
+    Fix _lastUpdateEnemyHintTime;
+    int _lastRingerConfigId = -1, _lastOfferedWaveId = -1;
+    EnemyPromptArg _prompt;
+    std::string_view _music;
+    std::vector<TileIndex> _hintCells;  // These two keep their room.
+    std::vector<int> _hintGroups;
+};

@@ -1,0 +1,63 @@
+#include "sim/units/enemies/wave_choices.h"
+
+#include "sim/building/resource_model.h"
+#include "sim/commands/commands.h"
+#include "sim/units/enemies/enemy_model.h"
+
+WaveChoices::WaveChoices(Scope& match)
+    : ControllerBasic(match),
+      _timer(match.Need<GameTimer>()),
+      _buffs(match.Need<GameBuffController>()),
+      _stock(match.Need<ResourceModel>()),
+      _model(match.Need<EnemyModel>()),
+      _commands(match.Need<Commands>()),
+      _cues(match.Need<Cues>()),
+      _skipTime(match.Need<Configurator>().GetParameters().SKIP_TIME_BUTTON_SHOW_TIME) {
+    _commands.Handle<ChooseBossEvent>([this](const ChooseBossEvent& command) { OnInputChooseBossEvent(command); });
+    _commands.Handle<SkipToBattle>([this](const SkipToBattle& command) {
+        if (CanSkipTo(command.waveId)) _timer.SkipToTime(GetSkippableWave()->time);
+    });
+}
+
+bool WaveChoices::RequestBossEvent(int waveId, int offer) const {
+    const BossEventConfig* event = FindOpenOffer(waveId, offer);
+    if (!event) return Refuse("操作已失效");
+    if (!_stock.CheckResourceListSatisfied(event->Resources())) return Refuse("所需资源不足，无法选择该选项");
+    return _commands.Send(ChooseBossEvent{.waveId = waveId, .offer = offer});
+}
+
+const BossEventConfig* WaveChoices::FindOpenOffer(int waveId, int offer) const {
+    const EnemyGenerateConfig* next = _model.GetNextEnemyGenerateConfig();
+    if (!next || next->id != waveId || _model.GetBossEventId() >= waveId || size_t(offer) >= next->boss_events.size())
+        return nullptr;
+    return _model.GetBossEventConfigById(next->boss_events[size_t(offer)]);
+}
+
+void WaveChoices::OnInputChooseBossEvent(const ChooseBossEvent& command) {
+    const BossEventConfig* event = FindOpenOffer(command.waveId, command.offer);
+    if (!event) return;
+    if (IsSelf(command.playerId)) _stock.OnMakeResourceModification(event->Resources());
+    for (const int buffId : event->buffs) _buffs.AddBuff(buffId, command.playerId, "", command.waveId);
+    _model.SetBossEventId(command.waveId);
+}
+
+const EnemyGenerateConfig* WaveChoices::GetSkippableWave() const {
+    const EnemyGenerateConfig* next = _model.GetNextEnemyGenerateConfig();
+    if (_setup.mapType != GameMapType::EndlessMap || !next) return nullptr;
+    const Fix left = next->time - _timer.CurrentTime();
+    return left > Fix::Zero && left <= _skipTime ? next : nullptr;
+}
+
+bool WaveChoices::RequestSkipToBattle(int waveId) const {
+    return CanSkipTo(waveId) ? _commands.Send(SkipToBattle{.waveId = waveId}) : Refuse("操作已失效");
+}
+
+bool WaveChoices::CanSkipTo(int waveId) const {
+    const EnemyGenerateConfig* wave = GetSkippableWave();
+    return wave && wave->id == waveId;
+}
+
+bool WaveChoices::Refuse(const char* reason) const {
+    _cues.Tell<SHOW_HINT>({reason});
+    return false;
+}

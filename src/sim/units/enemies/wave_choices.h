@@ -1,0 +1,42 @@
+#pragma once
+
+#include "sim/commands/player_commands.h"
+#include "sim/core/controller_basic.h"
+
+class Commands;
+class Cues;
+class EnemyModel;
+class GameBuffController;
+class GameTimer;
+class ResourceModel;
+struct BossEventConfig;
+struct EnemyGenerateConfig;
+
+// What a player can decide about the next wave: match.Read<WaveChoices>(). The requests say why they refuse, and else
+// send a command.
+class WaveChoices : public ControllerBasic {
+public:
+    explicit WaveChoices(Scope& match);
+
+    // Takes the offer at that place of the wave's `boss_events`. With others, the first answer counts for all: its
+    // player pays or gains.
+    bool RequestBossEvent(int waveId, int offer) const;
+
+    // The next wave of an endless run when it is near, else null; and letting the clock jump to it.
+    const EnemyGenerateConfig* GetSkippableWave() const;
+    bool RequestSkipToBattle(int waveId) const;
+
+private:
+    const BossEventConfig* FindOpenOffer(int waveId, int offer) const;
+    bool CanSkipTo(int waveId) const;
+    void OnInputChooseBossEvent(const ChooseBossEvent& command);
+    bool Refuse(const char* reason) const;
+
+    GameTimer& _timer;
+    GameBuffController& _buffs;
+    ResourceModel& _stock;
+    EnemyModel& _model;
+    Commands& _commands;
+    Cues& _cues;
+    Fix _skipTime;
+};

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "sim/data/map_rows.h"
+#include "sim/data/progress_rows.h"
+#include "sim/ecs/test_battle.h"
+#include "sim/match/match_end.h"
+#include "sim/units/enemies/enemy_controller.h"
+#include "sim/units/enemies/enemy_model.h"
+#include "sim/units/enemies/mono_enemies.h"
+
+// Of enemies that stay where they set out, two each second.
+inline EnemyGenerateConfig StandingWave(int time, int count = 2, std::vector<int> directions = {0}) {
+    return {.enemy_id_list = {BattleTables::Dummy},
+            .enemy_count_list = {count},
+            .time = time,
+            .generate_count = 2,
+            .day_list = std::move(directions)};
+}
+
+// The battle's tables with waves, and a map whose boss is the first large enemy.
+struct WaveTables : BattleTables {
+    enum MonoId { Giant, Ogre };  // Both stand where they are put. The ogre is no boss, and the giant's elite.
+    enum { OgreBody = Dummy + 1 };
+
+    explicit WaveTables(std::vector<EnemyGenerateConfig> waves = {}) {
+        for (EnemyGenerateConfig& wave : waves) wave.mode = "very_short";
+        Set(std::move(waves));
+        std::vector<EnemyConfig> enemies = Get<EnemyConfig>().Rows();
+        enemies.push_back({.id = OgreBody, .key = "ogre", .health = 400, .elite_enemy = true});
+        Set(std::move(enemies));
+        Set<MonoEnemyConfig>({{.id = Giant, .enemy_id = Dummy, .key = "giant", .carrying_enemies = {OgreBody}},
+                              {.id = Ogre, .enemy_id = OgreBody, .key = "ogre"}});
+        Set<MapConfig>({{.boss = "giant"}});
+    }
+
+    void SetBuffs(std::vector<GameBuffConfig> rows) {
+        for (GameBuffConfig& row : rows) row.OnAfterDeserialize();
+        Set(std::move(rows));
+    }
+    void Unlock(std::string selection) { Set<DifficultySelectionConfig>({{.key = std::move(selection)}}); }
+};
+
+struct WaveBattle : TestBattle {
+    using TestBattle::TestBattle;
+
+    // Up to the first tick that reaches that second. The screen hears the cues.
+    void RunTo(Fix time) {
+        while (Need<GameTimer>().CurrentTime() < time) Tick();
+    }
+    void Tick(int ticks = 1) {
+        for (; ticks > 0; --ticks) {
+            Run(1);
+            Need<Cues>().RaiseOn(screen);
+        }
+    }
+
+    // Collects that cue from now on.
+    template <typename Event>
+    std::vector<typename Event::Argument>& Hear() {
+        const auto heard = std::make_shared<std::vector<typename Event::Argument>>();
+        screen.Listen<Event>(listener, [heard](const auto& argument) { heard->push_back(argument); });
+        return *heard;
+    }
+
+    std::vector<Entity> SmallEnemies() { return All<EnemyWaveComponent>(); }
+    void RemoveSmallEnemies() {
+        for (const Entity enemy : SmallEnemies()) world.Destroy(enemy);
+    }
+    bool IsWon() const { return Need<MatchEnd>().IsGameOver() && Need<MatchEnd>().IsGameWin(); }
+
+    EventBus screen;
+    Owner listener;
+    EnemyModel& waves = Need<EnemyModel>();
+    MonoEnemies& large = Need<MonoEnemies>();
+};
