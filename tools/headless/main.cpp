@@ -16,9 +16,12 @@
 #include "sim/core/cues.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/map_rows.h"
+#include "sim/data/progress_rows.h"
 #include "sim/match/load_run.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "sim/match/match_end.h"
 #include "sim/match/run_saver.h"
 #include "sim/script/script.h"
 #include "sim/script/town_words.h"
@@ -29,6 +32,9 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --script FILE        what the player does, and what must then be true; by default he presses start
   --ticks N            by default as many as the script or the record has
   --seed N             of the map
+  --map N              a row of map_config
+  --difficulty N       a row of difficulty_config
+  --level N            within that difficulty, or of an endless run
   --workers N          threads that share the work of a tick
   --ticks-per-frame N  ticks in one rendered frame
   --hash-every N       prints the state hash every N ticks
@@ -65,13 +71,31 @@ RunSave ReadKeptRun(Scope& app, const Options& options) {
     return std::move(*run);
 }
 
+MatchSetup ReadNewSetup(const Configurator& tables, const Options& options) {
+    MatchSetup setup = {.mapId = options.Number("--map", 0, 0),
+                        .seed = options.Number("--seed", 1),
+                        .difficulty = options.Number("--difficulty", 0, 0),
+                        .difficultyLevel = options.Number("--level", 0, 0, 1000)};
+    const MapConfig* map = tables.Get<MapConfig>().At(setup.mapId);
+    if (!map) throw std::invalid_argument(fmt::format("there is no map {}", setup.mapId));
+    if (!tables.Get<DifficultyConfig>().At(setup.difficulty))
+        throw std::invalid_argument(fmt::format("there is no difficulty {}", setup.difficulty));
+    using enum GameMapType;
+    setup.mapType = map->endless ? EndlessMap : map->free_map ? FreeMap : StoryMap;
+    setup.generatorIndex = map->generators.at(0);
+    return setup;
+}
+
 // What the match begins with: a new run, a saved one, or a record to play again.
 MatchRecord ReadBeginning(Scope& app, const Options& options) {
     if (options.Has("--seed") + options.Has("--resume") + options.Has("--replay") > 1)
         throw std::invalid_argument("a match begins with only one of --seed, --resume and --replay");
+    if ((options.Has("--map") || options.Has("--difficulty") || options.Has("--level")) &&
+        (options.Has("--resume") || options.Has("--replay")))
+        throw std::invalid_argument("--map, --difficulty and --level are for a new match");
     if (options.Has("--replay")) return MatchRecord::FromText(ReadText(options.Text("--replay")));
     MatchRecord beginning;
-    beginning.setup.seed = options.Number("--seed", 1);
+    beginning.setup = ReadNewSetup(app.Need<Configurator>(), options);
     if (options.Has("--resume")) beginning.save = ReadKeptRun(app, options);
     return beginning;
 }
@@ -117,6 +141,8 @@ void Play(MainThread& mainThread, Match& match, int ticks, int ticksPerFrame) {
         slowest = std::max(slowest, taken / step);
         match.Need<Cues>().RaiseOn(screen);
     }
+    const auto& end = match.Need<MatchEnd>();
+    fmt::print("result: {}\n", !end.IsGameOver() ? "open" : end.IsGameWin() ? "won" : "lost");
     fmt::print("slowest tick: {:.3f} ms\n", slowest.count());
     fmt::print("hash: {}\n", Hash(match));
     fmt::print("ticks/s: {:.0f}\n", 1000 * ticks / all.count());
@@ -146,7 +172,7 @@ int Run(const Options& options) {
         if (tick == dumpAt) fmt::print("{}", match->Dump());
         script.Run(tick, *match);
     });
-    match.emplace(app, beginning.setup, server, beginning.save);
+    match.emplace(app, script.Prepare(beginning.setup), server, beginning.save);
     match->Need<BattleHistory>().Restore(beginning.ownCommands);
     TownWords::HandleHits(*match);
     match->Start();

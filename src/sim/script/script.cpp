@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <sstream>
 #include <stdexcept>
 
@@ -52,6 +53,11 @@ std::vector<std::string> Script::Check(const Configurator& tables) const {
         }
     }
     return problems;
+}
+
+MatchSetup Script::Prepare(MatchSetup setup) const {
+    if (std::ranges::count(_lines, "peace", &Line::text) > 0) setup.lesson.enemiesCome = false;
+    return setup;
 }
 
 void Script::Run(int tick, Match& match) {

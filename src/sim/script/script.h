@@ -28,6 +28,9 @@ public:
     // or too much in a line. Each as "file:line: what".
     std::vector<std::string> Check(const Configurator& tables) const;
 
+    // The setup as the script wants it before its match is made: with the word `peace` no enemies come.
+    MatchSetup Prepare(MatchSetup setup) const;
+
     // Runs the lines of the coming tick. What they do acts in it; what they expect is tested on the state before it.
     void Run(int tick, Match& match);
 

@@ -8,6 +8,7 @@
 #include "sim/building/building_events.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match.h"
+#include "sim/match/match_end.h"
 #include "sim/script/town_words.h"
 
 namespace {
@@ -35,9 +36,19 @@ void PressPause(Match& match) {
     timer.IsPause() ? timer.Resume() : timer.Pause();
 }
 
+// The word has done its work in Script::Prepare.
+void CheckPeace(Match& match) {
+    if (match.Need<LessonRules>().enemiesCome) throw std::runtime_error("this match was begun with enemies");
+}
+
+Fix HasEnded(const Match& match, bool won) {
+    return Fix(match.Need<MatchEnd>().IsGameOver() && match.Need<MatchEnd>().IsGameWin() == won);
+}
+
 // To add a word or a value, enter it here and in content/README.md.
 const ScriptReaders<ScriptAction> Words = {
     {"start", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<INIT_START_GAME>(); })},
+    {"peace", WordAlone(CheckPeace)},
     {"speed", ReadSpeed},
     {"pause", WordAlone(PressPause)},
     {"save", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>(); })},
@@ -55,6 +66,8 @@ const ScriptReaders<ScriptAction> Words = {
 const ScriptReaders<ScriptValue> Values = {
     {"time", WordAlone([](const Match& match) { return match.Need<GameTimer>().CurrentTime(); })},
     {"paused", WordAlone([](const Match& match) { return Fix(match.Need<GameTimer>().IsPause()); })},
+    {"won", WordAlone([](const Match& match) { return HasEnded(match, true); })},
+    {"lost", WordAlone([](const Match& match) { return HasEnded(match, false); })},
     {"buildings", TownWords::CountBuildings},
     {"stock", TownWords::Stock},
     {"production", TownWords::Production},

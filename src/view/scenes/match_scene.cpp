@@ -35,7 +35,8 @@ void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
     auto& loading = app.Need<LoadingManager>();
     loading.ListenToCues(scene.Need<EventBus>());
-    const PreparedMatch next = loading.TakeMatch();
+    PreparedMatch next = loading.TakeMatch();
+    if (const auto* shown = scene.Find<DemonstrationScript>()) next.setup = shown->script.Prepare(next.setup);
     scene.Make<MatchView>(scene.Make<HostedMatch>(app, next.setup, next.save).match);
 }
 

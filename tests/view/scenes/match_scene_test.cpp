@@ -42,8 +42,8 @@ TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     TestApp app;
     app.Need<Configurator>().Load(PackedDataFolder() / "Common.json");
     LocalServer server;
-    Match match(app, {}, server);
     Script script(Town);
+    Match match(app, script.Prepare({}), server);
     server.BeforeEachFrame([&](int frame) { script.Run(frame, match); });
     match.Start();
     while (Ticks(match) < Ticks(shown)) match.Update(0.1);
