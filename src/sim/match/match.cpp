@@ -119,7 +119,8 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<SummaryController>(TickPlace::Others);
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
-    if (keepsRuns && !Need<MatchSetup>().IsRemoteServer() && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
+    const bool isOnline = Need<MatchSetup>().IsRemoteServer() || Need<MatchSetup>().mapType == GameMapType::OnlineMap;
+    if (keepsRuns && !isOnline && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
 }
 
 void Match::Enter(ControllerBasic& controller, TickPlace place) {

@@ -311,6 +311,7 @@ TEST_F(RunSaverTest, TheEndOfARunDeletesItAndNoOther) {
 
 TEST_F(RunSaverTest, KeepsNoOnlineMatchAndNoLesson) {
     EXPECT_FALSE(device->Begin({.mode = GameMode::Battle}).Find<RunSaver>());
+    EXPECT_FALSE(device->Begin({.mapType = GameMapType::OnlineMap}).Find<RunSaver>()) << "nor without its room";
     EXPECT_FALSE(device->Begin({.lesson = {.inLesson = true}}).Find<RunSaver>());
 }
 
