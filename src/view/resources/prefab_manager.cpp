@@ -27,8 +27,13 @@ constexpr std::string_view DefaultBagIcon = "Icons/InGame/BagItems/bag_item_icon
 
 constexpr int ItemWithoutRow = -4;
 
-// Keys come from tables that a server delivers: none may lead out of the resources.
-bool StaysInResources(std::string_view path) { return !path.starts_with('/') && path.find("..") == path.npos; }
+// Keys come from tables that a server delivers: none may lead out of the resources, and one that is too long for a
+// file's name is merely missing.
+std::optional<std::filesystem::path> FindResourceFile(const std::filesystem::path& resources, const std::string& path) {
+    std::error_code noSuchFile;
+    if (path.starts_with('/') || path.find("..") != path.npos || !exists(resources / path, noSuchFile)) return {};
+    return resources / path;
+}
 
 std::vector<std::string> SpriteNamesIn(const std::filesystem::path& folder) {
     std::vector<std::string> names;
@@ -78,9 +83,9 @@ void PrefabManager::UnloadUnusedResources() {
 Icon PrefabManager::GetSprite(std::string_view path) {
     if (const auto known = _sprites.find(path); known != _sprites.end()) return known->second;
     Icon& icon = _sprites[std::string(path)];
-    const std::filesystem::path file = _resources / fmt::format("{}.png", path);
-    if (!StaysInResources(path) || !exists(file)) return icon;
-    if (std::optional<Texture> picture = LoadPng(file, {.filter = TextureFilter::SmoothWithMipmaps}))
+    const auto file = FindResourceFile(_resources, fmt::format("{}.png", path));
+    if (!file) return icon;
+    if (std::optional<Texture> picture = LoadPng(*file, {.filter = TextureFilter::SmoothWithMipmaps}))
         icon = std::make_shared<Sprite>(Sprite{std::string(path), std::move(*picture)});
     return icon;
 }
@@ -202,13 +207,10 @@ int PrefabManager::GetPlayerHeadIconCount() const { return int(SpriteNamesIn(_re
 
 // Sounds
 
-PrefabManager::SoundFile PrefabManager::GetUISfxByKey(std::string_view key) const { return FindSound("Sfx/UI/", key); }
-
-PrefabManager::SoundFile PrefabManager::GetBuildingSfxByBuildingKey(std::string_view key) const {
-    return FindSound("Sfx/Buildings/sfx_", key);
+PrefabManager::SoundFile PrefabManager::GetUISfxByKey(std::string_view key) const {
+    return FindResourceFile(_resources, fmt::format("Sfx/UI/{}.wav", key));
 }
 
-PrefabManager::SoundFile PrefabManager::FindSound(std::string_view prefix, std::string_view key) const {
-    const std::string path = fmt::format("{}{}.wav", prefix, key);
-    return StaysInResources(path) && exists(_resources / path) ? SoundFile(_resources / path) : std::nullopt;
+PrefabManager::SoundFile PrefabManager::GetBuildingSfxByBuildingKey(std::string_view key) const {
+    return FindResourceFile(_resources, fmt::format("Sfx/Buildings/sfx_{}.wav", key));
 }

@@ -85,7 +85,6 @@ private:
     std::string_view Path(const Pieces&... pieces);
 
     Icon SpriteOr(std::string_view path, std::string_view standIn);
-    SoundFile FindSound(std::string_view prefix, std::string_view key) const;
 
     const std::filesystem::path _resources;
     const Configurator& _tables;

@@ -67,6 +67,7 @@ TEST_F(PrefabManagerTest, EveryStandInIsPackedAndEachMissIsToldOnce) {
     EXPECT_FALSE(prefabs.GetCommonIconSprite("x"));
     EXPECT_FALSE(prefabs.GetStoryMapIcon("../../InGame/Common/home"));
     EXPECT_FALSE(prefabs.GetCommonIconSprite("../Common/home"));
+    EXPECT_FALSE(prefabs.GetCommonIconSprite(std::string(300, 'x')));
     EXPECT_FALSE(prefabs.GetUISfxByKey("x"));
     EXPECT_THAT(log, testing::IsEmpty());
 }
