@@ -9,6 +9,7 @@
 #include "engine/text/strings.h"
 #include "sim/core/consts.h"
 #include "sim/data/item_quality.h"
+#include "sim/math/fix.h"
 
 // Texts and numbers in the colours that mean something: emphasised, better, worse.
 namespace Miscs {
@@ -19,6 +20,8 @@ std::string SetColorOfValue(const Value& value, Color color) {
         return SetColor(NumberText(value), color);
     } else if constexpr (std::is_integral_v<Value>) {
         return SetColor(std::to_string(value), color);
+    } else if constexpr (std::is_same_v<Value, Fix>) {
+        return SetColor(value.ToString(), color);
     } else {
         return SetColor(std::string_view(value), color);
     }

@@ -21,6 +21,7 @@ TEST(ValueTexts, AChangeIsShownAsBetterOrWorse) {
     EXPECT_EQ(SetCompareFormat(10.0, 10.0005, true), SetComparePositiveFormat("10", "10.0005"));
     EXPECT_EQ(ToPercentageStringValue(0.125f), "12.5%");
     EXPECT_EQ(ToPercentageStringValue(Fix(0.15)), "15%");
+    EXPECT_EQ(SetIncreasedColor(Fix(1.5)), "<color=#2C8F00FF>1.5</color>");
     EXPECT_EQ(GetQualityColor(4), GetQualityColor(0));
     EXPECT_EQ(GetQualityColor(-1), GetQualityColor(ItemQuality::Green));
 }
