@@ -3,8 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
+#include "packer/texts.h"
 #include "sim/data/buff_rows.h"
+#include "sim/data/buff_text.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/unit_rows.h"
 
@@ -93,4 +96,24 @@ void CheckBuffs(const Configurator& tables, Problems& problems) {
     CheckBondTags<DefenceTowerConfig>(tables, problems);
     CheckBondTags<SoldierGroupConfig>(tables, problems);
     for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>()) CheckBuffRow(tables, buff, problems);
+}
+
+void CheckBuffTexts(const Configurator& tables, const Localization& texts, Problems& problems) {
+    std::set<std::string> missing;
+    for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>()) {
+        const std::string file = fmt::format("{}.json", GameBuffConfig::Table), row = fmt::format("row {}", buff.id);
+        const auto [key, placeholders] = FindBuffText(tables, buff);
+        const LocalizationSentence* sentence = texts.Find(key);
+        if (!sentence) {
+            if (missing.insert(key).second) problems.Add("texts", key, "", "is missing");
+        } else if (const int count = CountPlaceholders(sentence->english); count != int(placeholders.size())) {
+            problems.Add(file, row, "loc_param_desc",
+                         "{} needs an entry for each of its {} placeholders, here or in {}.json", key, count,
+                         GameBuffDescriptionConfig::Table);
+        }
+        for (const BuffPlaceholder& placeholder : placeholders) {
+            if (!placeholder.content)
+                problems.Add(file, row, "loc_param_desc", "{} names a field that there is not", placeholder.type);
+        }
+    }
 }

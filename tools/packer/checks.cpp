@@ -285,8 +285,10 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
             once.insert(text + std::to_string(difficulty.level));
     }
     for (const InGameBuffConfig& buff : tables.Get<InGameBuffConfig>()) once.insert(buff.name_key);
-    for (const LeaderBuffConfig& buff : tables.Get<LeaderBuffConfig>()) once.insert(buff.name_key);
-    for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>())
-        once.insert(buff.loc_key == "empty" ? "game_buff_desc_" + buff.buff_key : buff.loc_key);
+    for (const LeaderBuffConfig& buff : tables.Get<LeaderBuffConfig>()) {
+        once.insert(buff.name_key);
+        if (buff.special_desc != "empty") once.insert("leader_buff_desc_" + std::to_string(buff.id));
+    }
     for (const std::string& text : once) need(text);
+    CheckBuffTexts(tables, texts, problems);
 }

@@ -14,12 +14,6 @@ namespace {
 
 using Sentences = ConfigJsonType<LocalizationSentence>;
 
-int CountPlaceholders(std::string_view text) {
-    int count = 0;
-    for (size_t place = 0; (place = text.find("{PH}", place)) != text.npos; ++place) ++count;
-    return count;
-}
-
 bool IsChineseKey(std::string_view key) {
     return std::ranges::any_of(key, [](char byte) { return uint8_t(byte) > 127; });
 }
@@ -52,6 +46,12 @@ void WriteSentences(const std::filesystem::path& file, const Sentences& sentence
 }
 
 }  // namespace
+
+int CountPlaceholders(std::string_view text) {
+    int count = 0;
+    for (size_t place = 0; (place = text.find("{PH}", place)) != text.npos; ++place) ++count;
+    return count;
+}
 
 void PackTexts(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems) {
     Sentences ofProgram, ofData;

@@ -1,7 +1,8 @@
 #include "sim/data/buff_rows.h"
 
-#include <algorithm>
 #include <charconv>
+
+#include "engine/text/strings.h"
 
 BuffValue BuffValue::Parse(std::string_view field) {
     while (field.starts_with(' ')) field.remove_prefix(1);
@@ -23,10 +24,8 @@ void GameBuffConfig::OnAfterDeserialize() {
     type = GameBuffTypeByKey(buff_key);
     parameters.clear();
     values.clear();
-    for (size_t start = 0; start <= param.size();) {
-        const size_t end = std::min(param.find(',', start), param.size());
-        parameters.push_back(param.substr(start, end - start));
-        values.push_back(BuffValue::Parse(parameters.back()));
-        start = end + 1;
+    for (const std::string_view field : Miscs::Split(param, ',')) {
+        parameters.emplace_back(field);
+        values.push_back(BuffValue::Parse(field));
     }
 }

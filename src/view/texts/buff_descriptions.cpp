@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "sim/buffs/game_buff_base.h"
 #include "sim/data/buff_rows.h"
+#include "sim/data/buff_text.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"
@@ -16,8 +17,16 @@ namespace {
 
 constexpr int MaxBuffNesting = 4;  // Rows may name one another in a circle.
 
-// -1, which is no row and no field, for what is no whole number.
+// -1, which no row has, for what is no whole number.
 int ParseBuffIndex(std::string_view text) { return BuffValue::Parse(text).integer.value_or(-1); }
+
+// Reads what BuffValue reads, but not through Fix, which keeps only four decimals.
+float ParseShownBuffNumber(std::string_view text) {
+    while (text.starts_with(' ') || text.starts_with('+')) text.remove_prefix(1);
+    float number = 0;
+    TypeParse::TryParse(text.substr(0, text.find_last_not_of(' ') + 1), number);
+    return number;
+}
 
 }  // namespace
 
@@ -28,12 +37,11 @@ BuffDescriptions::BuffDescriptions(const Scope& app, const Configurator& tablesO
 
 std::string BuffDescriptions::GetGameBuffDescriptionByConfig(const GameBuffConfig& config,
                                                              const Options& options) const {
-    const bool hasOwnText = !Miscs::IsNullOrEmpty(config.loc_key);
-    const auto* ofKind = hasOwnText ? nullptr : _appTables.Get<GameBuffDescriptionConfig>().Find(config.buff_key);
+    const BuffText text = FindBuffText(_appTables, config);
     Localization::Arguments arguments;
-    for (const std::string& entry : ofKind ? ofKind->loc_param_desc : config.loc_param_desc)
-        arguments.push_back(FillPlaceholder(entry, config, options));
-    return _texts.GetLocalizedStr(hasOwnText ? config.loc_key : "game_buff_desc_" + config.buff_key, arguments);
+    for (const auto& [type, content] : text.placeholders)
+        arguments.push_back(GetStringFormatByLocParamType(type, content.value_or(""), options));
+    return _texts.GetLocalizedStr(text.key, arguments);
 }
 
 std::string BuffDescriptions::GetGameBuffDescriptionById(int id) const {
@@ -52,23 +60,9 @@ std::string BuffDescriptions::GetLeaderBuffDesc(const LeaderBuffConfig& config) 
     return lines;
 }
 
-std::string BuffDescriptions::FillPlaceholder(std::string_view entry, const GameBuffConfig& config,
-                                              const Options& options) const {
-    constexpr std::string_view Reference = "ref:";
-    const bool isReference = entry.starts_with(Reference);
-    std::vector<std::string_view> parts = Miscs::Split(entry.substr(isReference ? Reference.size() : 0), '_');
-    parts.resize(3);
-    const GameBuffConfig* row = isReference ? _appTables.Get<GameBuffConfig>().At(ParseBuffIndex(parts[1])) : &config;
-    const int field = ParseBuffIndex(parts[isReference ? 2 : 1]);
-    return GetStringFormatByLocParamType(parts[0], row ? row->Text(field) : "", options);
-}
-
 std::string BuffDescriptions::GetStringFormatByLocParamType(std::string_view type, std::string_view content,
                                                             const Options& options) const {
-    // Not through Fix, which keeps only four decimals.
-    float number = 0;
-    TypeParse::TryParse(content.substr(std::min(content.find_first_not_of(" +"), content.size())), number);
-    number *= options.Ratio;
+    const float number = ParseShownBuffNumber(content) * options.Ratio;
 
     if (type == "ps") return GetPercentageStringAddValue(number);
     if (type == "rate") return Miscs::ToPercentageStringValue(number);

@@ -17,8 +17,7 @@ struct GameBuffDescriptionParam {
     std::string ExtraTag;   // What a "bondparam" shows.
 };
 
-// Says what a game buff does. Each placeholder of its text has an entry in `loc_param_desc` that tells how to write
-// which field of the row's parameters: "ps_1" for its own field 1, "ref:rate_12_1" for field 1 of row 12.
+// Says what a game buff does.
 class BuffDescriptions {
 public:
     using Options = GameBuffDescriptionParam;
@@ -52,8 +51,6 @@ public:
     std::string GetPercentageStringAddValue(float value) const;
 
 private:
-    std::string FillPlaceholder(std::string_view entry, const GameBuffConfig& config, const Options& options) const;
-
     const Localization& _texts;
     const Configurator& _appTables;
     const Configurator& _tables;

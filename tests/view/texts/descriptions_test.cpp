@@ -131,6 +131,7 @@ TEST_F(DescriptionsTest, FillsEachKindOfPlaceholder) {
     const std::tuple<const char*, const char*, std::string> cases[] = {
         {"x,0.2", "ps_1", "+20%"},
         {"x, -0.15", "ps_1", "-15%"},
+        {"x, +0.3 ", "ps_1", "+30%"},
         {"0.125", "rate_0", "12.5%"},
         {"-2.5", "addvalue_0", "-2.5"},
         {"x", "ref:rate_0_1", "50%"},
