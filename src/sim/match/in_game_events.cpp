@@ -2,7 +2,6 @@
 
 #include "sim/commands/commands.h"
 #include "sim/ecs/enemies/enemy_dead_system.h"
-#include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/units/enemies/enemy_model.h"
 
 namespace {
@@ -71,7 +70,7 @@ InGameEvents::InGameEvents(Scope& match)
 // Once for each wave.
 void InGameEvents::TrackBattleStart(Vector3d position) {
     if (position.x < 0 || _frames.IsCatchingFrame()) return;
-    const int wave = _events.Ask<GRAB_CURRENT_ENEMY_GENERATE_ID>().Value;
+    const int wave = _waves.GetCurrentEnemyGenerateId();
     if (_notes.GetIntegerByKey(LastReportedWaveKey, -2) == wave) return;
     _notes.SetIntegerByKey(LastReportedWaveKey, wave);
     Track("battle_start", BattleStart{float(position.x), float(position.z)});

@@ -18,7 +18,6 @@ struct EnemyWaveArg {
     int Value = -1;  // Its id; -1: none.
 };
 struct GRAB_CURRENT_ACTIVE_ENEMY_WAVE : EventWith<EnemyWaveArg> {};  // The oldest that has not ended.
-struct GRAB_CURRENT_ENEMY_GENERATE_ID : EventWith<EnemyWaveArg> {};  // The last that has set out.
 
 // No small enemy of that wave is left, alive or dead. Also between two of its troops.
 struct ON_ENEMY_WAVE_END : EventWith<EnemyWaveArg> {};

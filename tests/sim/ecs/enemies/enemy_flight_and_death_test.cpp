@@ -2,9 +2,9 @@
 
 #include "sim/ecs/enemies/enemy_dead_system.h"
 #include "sim/ecs/enemies/enemy_hit_fly_system.h"
-#include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/ecs/enemies/shooting_range.h"
 #include "sim/match/in_game_events.h"
+#include "sim/units/enemies/enemy_model.h"
 
 namespace enemy_flight_and_death_test {
 
@@ -107,9 +107,6 @@ TEST(EnemyDeath, ACorpseLiesForASecondAndALargeEnemyStays) {
 
 TEST(EnemyDeath, TheFirstOfAWaveIsToldToTheAnalytics) {
     ShootingRange range;
-    const Owner waves;
-    int wave = 3;
-    range.Need<EventBus>().Listen<GRAB_CURRENT_ENEMY_GENERATE_ID>(waves, [&](EnemyWaveArg& id) { id.Value = wave; });
     range.Run(11);
     const auto reportOfDeathAt = [&](Vector2d place) {
         range.HealthOf(range.Spawn(Tables::Walker, place)) = 0;
@@ -120,7 +117,7 @@ TEST(EnemyDeath, TheFirstOfAWaveIsToldToTheAnalytics) {
     EXPECT_EQ(reportOfDeathAt({-Fix::Half, 9}), "");
     EXPECT_EQ(reportOfDeathAt({Fix(7.5), Fix(9.5)}), R"(battle_start{"pos_x":7.5,"pos_y":9.5})");
     EXPECT_EQ(reportOfDeathAt({7, 9}), "");
-    wave = 4;
+    range.Need<EnemyModel>().SetCurrentEnemyGenerateId(0);
     EXPECT_NE(reportOfDeathAt({7, 9}), "");
 }
 
