@@ -11,5 +11,6 @@ struct OpenPlain : MatchSetup {
     OpenPlain() {
         const MapPredefine map = {.TerrainList = std::vector(Width * Width, TileType::LAND), .MapWidth = Width};
         predefinedSave = ManuallySaveData{map, MapUnlockPredefine()};
+        lesson.enemiesCome = false;  // No waves: a measure brings its own enemies.
     }
 };

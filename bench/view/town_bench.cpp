@@ -29,7 +29,7 @@ class Town {
 public:
     Town(Screen& screen, int levels) : _app({PackedDataFolder(), ""}, screen, _time) {
         StartView(_app);
-        _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 7}});
+        _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 7, .lesson = {.enemiesCome = false}}});
         _app.Need<Scenes>().Load(MatchSceneName);
         Frame();
         OpenLand();
