@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/event/event_bus.h"
@@ -10,6 +12,14 @@
 // first.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
+
+// The third tag of a player's units of one key; empty: none.
+struct GrabExtraTagByKeyArg {
+    std::string_view Key;
+    int64_t PlayerId = 0;
+    std::string ExtraTag;
+};
+struct GRAB_EXTRA_TAG_BY_KEY : EventWith<GrabExtraTagByKeyArg> {};
 
 struct WaveArg {
     int Value = 0;  // The id of its row.

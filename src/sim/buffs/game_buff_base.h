@@ -25,6 +25,7 @@ struct GameBuffBase {
     std::string Target;      // For units: "all", a unit's key or a tag.
     int ConfigId = -1;       // The enemy wave that ends it; -1: none.
     int ParentId = 0;        // The buff that added it after a wave, and with which it ends; 0: none.
+    std::string Tag;         // That an "add_extra_tag" gives.
 
     const GameBuffConfig* config = nullptr;
 
@@ -37,7 +38,7 @@ struct GameBuffBase {
 
     bool IsBuffForTarget(const FightUnit& unit) const;
 
-    RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId, ParentId)
+    RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId, ParentId, Tag)
 };
 
 // The further weapons that a row of buffs gives a unit: the attack of one, and how many at a time. Else both are 0.

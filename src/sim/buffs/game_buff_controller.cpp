@@ -36,7 +36,7 @@ GameBuffController::GameBuffController(Scope& match)
     RestoreBuffs();
 }
 
-int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target, int waveId) {
+int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target, int waveId, std::string tag) {
     if (playerId == LocalPlayer) playerId = PlayerId();
     const GameBuffConfig* config = _tables.Of(playerId).Get<GameBuffConfig>().At(buffId);
     if (!config || config->type == GameBuffType::NONE) {
@@ -52,12 +52,23 @@ int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target
                       .BuffId = buffId,
                       .Target = TargetOfBuff(*config, std::move(target)),
                       .ConfigId = IsForEnemyGenerate(config->type) ? waveId : -1,
+                      .Tag = config->type == GameBuffType::ADD_EXTRA_TAG ? std::move(tag) : "",
                       .config = config};
     dao.BuffList.push_back(buff);
     UpdateEffects();
     LogTrace("[Add buff] id: {}, key : {}", buffId, config->buff_key);
     _events.Dispatch<ON_GAME_BUFF_ADDED>(buff);
     return buff.UniqueId;
+}
+
+void GameBuffController::OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after,
+                                       int64_t playerId) {
+    for (const int buffId : before) {
+        if (std::ranges::count(after, buffId) == 0) RemoveBuff(buffId, playerId);
+    }
+    for (const int buffId : after) {
+        if (std::ranges::count(before, buffId) == 0) AddBuff(buffId, playerId);
+    }
 }
 
 void GameBuffController::RemoveBuff(int buffId, int64_t playerId) {

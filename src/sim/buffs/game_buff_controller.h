@@ -32,11 +32,16 @@ public:
     explicit GameBuffController(Scope& match);
 
     // Adds a buff by its row in the player's table. Gives its UniqueId, or 0 when there is no such row. `target` is for
-    // buffs whose player chose the unit; `waveId` for those that end when all enemies of that wave have come.
-    int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1);
+    // buffs whose player chose the unit; `waveId` for those that end when all enemies of that wave have come;
+    // `tag` for one that gives a tag.
+    int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1,
+                std::string tag = "");
 
     // Ends one of the player's buffs of that row, with the next buff tick.
     void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
+
+    // Ends the rows that only the first list has, then adds those that only the second has.
+    void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
 
     // Adds what was drawn or bought before a new run. Its first headquarters stands by then, and makes no more for it.
     void OnInitHeadquarter();

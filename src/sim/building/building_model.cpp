@@ -8,6 +8,7 @@ BuildingModel::BuildingModel(Scope& match)
       _tables(match.Need<MatchTables>()),
       _timer(match.Need<GameTimer>()),
       _buffs(match.Need<GameBuffController>()),
+      _events(match.Need<EventBus>()),
       _map(match.Need<MapController>()),
       _grid(match.Need<MapGrid>()),
       _roads(_dao.road_list, _grid, match.Need<Cues>()) {
@@ -148,8 +149,9 @@ void BuildingModel::FillBuffs(BuildingDao& building) const {
     const std::string& key = building.config->key;
     const DefenceTowerConfig* tower = _tables.Of(owner).Get<DefenceTowerConfig>().Find(key);
     if (!tower) return;
-    building.buffs = BuffContainer({.playerId = owner, .key = key, .tag_1 = tower->tag_1, .tag_2 = tower->tag_2},
-                                   _buffs.GetBuffList(), _timer.CurrentTime());
+    const std::string extraTag = _events.Ask<GRAB_EXTRA_TAG_BY_KEY>({key, owner}).ExtraTag;
+    building.buffs =
+        BuffContainer({owner, key, tower->tag_1, tower->tag_2, extraTag}, _buffs.GetBuffList(), _timer.CurrentTime());
 }
 
 bool BuildingModel::IsBuildingRepairing(TileIndex index) const {

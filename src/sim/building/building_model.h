@@ -115,6 +115,7 @@ private:
     const MatchTables& _tables;
     const GameTimer& _timer;
     const GameBuffController& _buffs;
+    const EventBus& _events;
     MapController& _map;
     MapGrid& _grid;
     Roads _roads;

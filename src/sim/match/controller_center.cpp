@@ -5,7 +5,7 @@
 #include "sim/building/building_payments.h"
 #include "sim/building/placement_rules.h"
 #include "sim/match/building_requests.h"
-#include "sim/units/soldier_controller.h"
+#include "sim/units/soldiers/soldier_controller.h"
 
 ControllerCenter::ControllerCenter(Scope& match)
     : ControllerBasic(match),

@@ -3,6 +3,8 @@
 #include "sim/commands/commands.h"
 #include "sim/ecs/enemies/enemy_dead_system.h"
 #include "sim/units/enemies/enemy_model.h"
+#include "sim/units/soldiers/army_events.h"
+#include "sim/units/soldiers/soldier_model.h"
 
 namespace {
 
@@ -10,7 +12,7 @@ constexpr std::string_view LastReportedWaveKey = "LAST_REPORTED_BATTLE_EVENT_WAV
 
 struct BattleEvent {
     std::string reason;
-    std::vector<int> soldier_list;  // Nobody has soldiers yet.
+    std::vector<int> soldier_list;
     RECORD(BattleEvent, reason, soldier_list)
 };
 
@@ -53,9 +55,12 @@ InGameEvents::InGameEvents(Scope& match)
       _economy(match.Need<ResourceController>()),
       _waves(match.Need<EnemyModel>()),
       _cues(match.Need<Cues>()) {
-    ListenEvent<AFTER_GAME_INITIALIZED>([this] {
-        Track("battle_event", BattleEvent{.reason = _timer.CurrentTime() <= 1 ? "game_start" : "game_continue"});
+    ListenEvent<AFTER_GAME_INITIALIZED>([this, &army = match.Need<SoldierModel>()] {
+        Track("battle_event", BattleEvent{.reason = _timer.CurrentTime() <= 1 ? "game_start" : "game_continue",
+                                          .soldier_list = army.GetSoldierTypeList()});
     });
+    ListenEvent<ON_TRAINING>([this](const TrainingArg& training) { Track("train", training); });
+    ListenEvent<ON_BUFF_TRAINING>([this](const BuffTrainingArg& training) { Track("train", training); });
     ListenEvent<ON_BUILDING_FINISH>([this](const OnBuildingFinishArg& building) {
         Track("build_finished",
               BuildFinished{building.configId, building.index.x, building.index.y, building.IsUpgrade});

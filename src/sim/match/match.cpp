@@ -42,7 +42,15 @@
 #include "sim/units/entities_model.h"
 #include "sim/units/entities_save_system.h"
 #include "sim/units/lab_controller.h"
-#include "sim/units/soldier_controller.h"
+#include "sim/units/soldiers/army_buffs.h"
+#include "sim/units/soldiers/army_news.h"
+#include "sim/units/soldiers/bonds.h"
+#include "sim/units/soldiers/defence_towers.h"
+#include "sim/units/soldiers/economy_rule.h"
+#include "sim/units/soldiers/soldier_controller.h"
+#include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "sim/units/soldiers/soldier_placement.h"
 #include "sim/units/towers/tower_launchers.h"
 #include "sim/units/towers/tower_rewards.h"
 #include "sim/units/towers/tower_weapons.h"
@@ -87,6 +95,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Make<LockstepSystems>(*this);
 
+    Make<SoldierModel>(*this);  // Ahead of its turn: saved towers ask it for their tags.
     Make<BuildingModel>(*this);
     Make<ResourceModel>(*this);
     Add<ResourceController>(TickPlace::Resources);
@@ -105,7 +114,14 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<WaveChoices>(TickPlace::Enemies);
 
     Make<LabController>();
-    Make<SoldierController>(*this);
+    Make<ArmyNews>(*this);
+    Make<Bonds>(*this);
+    Make<SoldierPlacement>(*this);
+    Make<SoldierGroups>(*this);
+    Make<DefenceTowers>(*this);
+    Make<ArmyBuffs>(*this);
+    Add<SoldierController>(TickPlace::Soldiers);
+    Add<EconomyRule>(TickPlace::Soldiers);
     Make<TowerWeapons>(*this);
     Add<TowerRewards>(TickPlace::Others);
     Add<TowerLaunchers>(TickPlace::Others);

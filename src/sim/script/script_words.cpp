@@ -9,6 +9,7 @@
 #include "sim/core/game_timer.h"
 #include "sim/match/match.h"
 #include "sim/match/match_end.h"
+#include "sim/script/army_words.h"
 #include "sim/script/town_words.h"
 
 namespace {
@@ -59,6 +60,9 @@ const ScriptReaders<ScriptAction> Words = {
     {"repair", TownWords::Repair},
     {"remove", TownWords::Remove},
     {"explore", WordAlone(TownWords::Explore)},
+    {"train", ArmyWords::Train},
+    {"unlock", ArmyWords::Unlock},
+    {"promote", ArmyWords::Promote},
     {"hit", TownWords::Hit},
     {"expect", ReadExpectation},
 };
@@ -69,6 +73,7 @@ const ScriptReaders<ScriptValue> Values = {
     {"won", WordAlone([](const Match& match) { return HasEnded(match, true); })},
     {"lost", WordAlone([](const Match& match) { return HasEnded(match, false); })},
     {"buildings", TownWords::CountBuildings},
+    {"soldiers", WordAlone(ArmyWords::CountSoldiers)},
     {"stock", TownWords::Stock},
     {"production", TownWords::Production},
     {"unlocked", WordAlone(TownWords::CountUnlockedTiles)},

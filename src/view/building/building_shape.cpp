@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "sim/match/match_view.h"
-#include "sim/units/soldier_controller.h"
+#include "sim/units/soldiers/soldier_controller.h"
 
 std::string BuildingShape::ModelName() const {
     if (config->building_type == BuildingTypeType::WALL) return fmt::format("{}_{}", config->key, wall.piece);

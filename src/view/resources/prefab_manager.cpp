@@ -11,7 +11,7 @@
 #include "engine/template/templates.h"
 #include "sim/data/account_rows.h"
 #include "sim/data/configurator.h"
-#include "sim/units/defence_tower_dao.h"
+#include "sim/units/soldiers/army_records.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"
-#include "sim/units/defence_tower_dao.h"
+#include "sim/units/soldiers/army_records.h"
 
 namespace {
 

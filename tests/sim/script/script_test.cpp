@@ -5,6 +5,7 @@
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/building/small_town.h"
+#include "sim/units/soldiers/test_army.h"
 
 namespace script_test {
 
@@ -36,6 +37,8 @@ TEST_F(ScriptTest, NamesWhatMakesNoSenseWithoutAMatch) {
         {"wall wall 0 0 0 2000000000", "is no whole number"},
         {"wall house_0 0 0 0 2", "\"house_0\" is no wall"},
         {"expect refused speed 0", "is no whole number"},
+        {"train tower", "\"tower\" is no group"},
+        {"unlock wall", "\"wall\" is no tower"},
         {"speed 1.5", "is no whole number"},
         {"build house_0 3", "ends too soon"},
         {"", "ends too soon"},
@@ -65,6 +68,18 @@ TEST_F(ScriptTest, TellsWhatFailedAndWhatWasLeft) {
     EXPECT_THAT(script.Failures(),
                 ElementsAre(HasSubstr("play.txt:2: "), HasSubstr("play.txt:3: expect time > 5: it is"),
                             HasSubstr("play.txt:4: the match ended before tick 8; lines left: 2")));
+}
+
+TEST_F(ScriptTest, RaisesAnArmy) {
+    Script script =
+        Of("0 train guard\n1 unlock tower\n2 expect refused train archer\n2 promote guard\n2 promote tower\n"
+           "3 expect soldiers = 3\n3 expect refused promote tower\n");
+    TestArmy army;
+    for (int tick = 0; tick < 4; ++tick) {
+        script.Run(tick, army);
+        army.Run(1);
+    }
+    EXPECT_THAT(script.Failures(), testing::IsEmpty());
 }
 
 TEST_F(ScriptTest, ALineThatNeverReachesTheGameFails) {

@@ -5,9 +5,9 @@
 #include <cstring>
 
 #include "sim/building/building_events.h"
+#include "sim/commands/commands.h"
 #include "sim/core/data_util.h"
 #include "sim/match/match_view.h"
-#include "sim/units/defence_tower_dao.h"
 #include "view/building/building_selection.h"
 #include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -227,16 +227,14 @@ TEST(Buildings, ABuilderComesForMoreThanFiveSeconds) {
 
 TEST(Buildings, ATowerAtItsLastLevelHasAModelOfItsOwn) {
     TestTownScene town;
-    DefenceTowerDao kind = {1, town.app.Need<Configurator>().Get<DefenceTowerConfig>().Find("catapult")};
-    const Owner stock;
-    town.match.Need<EventBus>().Listen<GRAB_DEFENCE_TOWER_DAO_BY_KEY>(stock, [&](GrabDefenceTowerDaoByKeyArg& tower) {
-        if (tower.key == "catapult") tower.result = &kind;
-    });
+    auto& commands = town.match.Need<Commands>();
+    commands.Send(UnlockDefenceTower{.key = "catapult"});
+    commands.Send(UpgradeDefenceTower{.key = "catapult"});
     town.Add("catapult", {6, 0});
     town.Add("beacon", {-6, 0});
     town.Seconds(0.2);
     EXPECT_EQ(town.Count("catapult"), 1);
-    kind.level = 2;
+    commands.Send(UpgradeDefenceTower{.key = "catapult"});
     town.Seconds(0.2);
     EXPECT_EQ(town.Count("catapult"), 0);
     EXPECT_EQ(town.Count("catapult_final"), 1);

@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "sim/data/all_rows.h"
-#include "sim/units/defence_tower_dao.h"
+#include "sim/units/soldiers/army_records.h"
 #include "view/test_game.h"
 
 namespace prefab_manager_test {

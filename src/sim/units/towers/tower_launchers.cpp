@@ -7,7 +7,7 @@
 #include "sim/building/building_life.h"
 #include "sim/building/building_model.h"
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
-#include "sim/units/defence_tower_dao.h"
+#include "sim/units/soldiers/army_events.h"
 
 TowerLaunchers::TowerLaunchers(Scope& match)
     : ControllerBasic(match),

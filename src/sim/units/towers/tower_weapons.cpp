@@ -8,7 +8,7 @@
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 #include "sim/map/map_algorithms.h"
-#include "sim/units/soldier_controller.h"
+#include "sim/units/soldiers/soldier_controller.h"
 
 TowerWeapons::TowerWeapons(Scope& match)
     : _tables(match.Need<MatchTables>()),

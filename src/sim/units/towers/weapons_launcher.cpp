@@ -13,7 +13,7 @@
 #include "sim/ecs/weapons/weapon_motion_system.h"
 #include "sim/map/map_algorithms.h"
 #include "sim/math/random_helper.h"
-#include "sim/units/soldier_controller.h"
+#include "sim/units/soldiers/soldier_controller.h"
 #include "sim/units/towers/tower_weapons.h"
 
 namespace {

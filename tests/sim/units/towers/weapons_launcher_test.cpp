@@ -7,7 +7,7 @@
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
 #include "sim/ecs/weapons/shooting_range.h"
 #include "sim/math/random_helper.h"
-#include "sim/units/defence_tower_dao.h"
+#include "sim/units/soldiers/defence_towers.h"
 #include "sim/units/towers/tower_launchers.h"
 
 namespace weapons_launcher_test {
@@ -29,6 +29,7 @@ struct WeaponsLauncherTest : testing::Test {
         second.weapon_key = "1";
         second.atk_radius = 9;
         tables.Set<BuildingWeaponConfig>({row, second});
+        tables.Change<DefenceTowerConfig>([](DefenceTowerConfig& tower) { tower.count_list = {1, 1}; });
         const WeaponConfig weapon = {.atk_0 = 1,
                                      .atk_radius_0 = 1,
                                      .motion_type = MotionType::ARRIVE_IMME,
@@ -187,11 +188,8 @@ TEST_F(WeaponsLauncherTest, ItsReachFollowsItsBuffsAndItsLevel) {
     range->Need<GameBuffController>().RemoveBuff(0);
     EXPECT_THAT(Run(20), IsEmpty());
 
-    DefenceTowerDao kind = {.level = 1};
-    const Owner stock;
-    EventBus& events = range->Need<EventBus>();
-    events.Listen<GRAB_DEFENCE_TOWER_DAO_BY_KEY>(stock, [&](auto& asked) { asked.result = &kind; });
-    events.Ask<ON_DEFENCE_TOWER_LEVEL_CHANGED>({"tower"});
+    auto& stock = range->Need<DefenceTowers>();
+    stock.UpgradeDefenceTower(*stock.AddDefenceTower("tower", 0), true);
     EXPECT_THAT(Run(5, Extra), ElementsAre(32));
 }
 

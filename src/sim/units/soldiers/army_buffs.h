@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/owner.h"
+
+class ArmyNews;
+class Bonds;
+class DefenceTowers;
+class GameBuffController;
+class GameTimer;
+class MatchTables;
+class Scope;
+class SoldierGroups;
+class SoldierModel;
+struct AddHeroBuff;
+struct GameBuffBase;
+
+// The buffs that change the army itself: more soldiers, sooner rebirth, a further tag or unit, a level after each
+// wave. Also the buff cards that players choose for their units.
+class ArmyBuffs : public Owner {
+public:
+    explicit ArmyBuffs(Scope& match);
+
+private:
+    void OnInputAddInGameBuff(const AddHeroBuff& command);
+    bool HasUnit(int64_t playerId, const std::string& key) const;
+
+    void OnGameBuffAdded(const GameBuffBase& buff);
+    void OnGameBuffRemoved(const GameBuffBase& buff);
+    void AddTerm(const GameBuffBase& buff, int sign);
+    void AddFightUnit(int64_t playerId, const std::string& key);
+    void UpgradeFightUnit(int64_t playerId, const std::string& key);
+
+    const MatchTables& _tables;
+    const GameTimer& _timer;
+    GameBuffController& _buffs;
+    SoldierModel& _model;
+    ArmyNews& _news;
+    Bonds& _bonds;
+    SoldierGroups& _groups;
+    DefenceTowers& _towers;
+};

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/buffs/buff_container.h"
+#include "sim/core/soldier_cell.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/unit_rows.h"
+
+// What a match keeps of the players' fight units: soldier groups and kinds of towers. Levels count from 0.
+
+// The key of a unit's row at that level.
+inline std::string KeyAtLevel(const std::string& unitKey, int level) {
+    return unitKey + "_lv" + std::to_string(level + 1);
+}
+
+// It outlives his death: he is reborn under the same id.
+struct SoldierDao {
+    static constexpr Vector2d NotReported = {-1, -1};
+
+    int64_t player_id = 0;
+    int soldier_id = 0;
+    std::string key;  // Of his row. Who is dead while his group is upgraded keeps the old one.
+    int health = 0;
+    int group_id = 0;
+    int team_id = 0;
+    Fix dead_time;
+    SoldierCell target = SoldierCell::None();
+    Vector2d position = NotReported;
+    bool forceMoveToTarget = false;
+
+    const SoldierConfig* config = nullptr;
+
+    bool IsDead() const { return dead_time > Fix::Zero; }
+
+    RECORD(SoldierDao, player_id, soldier_id, key, health, group_id, team_id, dead_time, target, position,
+           forceMoveToTarget)
+};
+
+struct SoldierGroupDao {
+    int groupId = 0;
+    int64_t playerId = 0;
+    int nameId = 0;  // The row of its leader's name.
+    int teamId = 0;  // Its number among its owner's groups.
+    int level = 0;
+    int config_id = 0;
+    Fix rebornStartTime;
+
+    const SoldierGroupConfig* config = nullptr;
+    std::vector<SoldierDao*> soldiers;  // With the dead, as they joined.
+    BuffContainer buffs;
+    bool hasCountedTwo = false;  // Its constraint keeps that.
+
+    const std::string& Key() const { return config->soldier_key_prefix; }
+    std::string GetSoldierKey() const { return KeyAtLevel(Key(), level); }
+    int LevelCount() const { return int(config->soldier_count_list.size()); }
+    bool IsMaxLevel() const { return level >= LevelCount() - 1; }
+    int CountAtLevel() const { return config->soldier_count_list[size_t(level)]; }  // Without what buffs add.
+
+    RECORD(SoldierGroupDao, groupId, playerId, nameId, teamId, level, config_id, rebornStartTime)
+};
+
+// One kind of tower of one player. All his towers of the kind share its level, and each takes a charge to build.
+struct DefenceTowerDao {
+    static constexpr int FirstId = 100;  // Groups and towers share the list of the downgraded.
+
+    int id = 0;
+    int64_t player_id = 0;
+    std::string key;  // Of the building.
+    int level = 0;
+    int buildingCount = 0;
+    int chargeCount = 0;
+    Fix chargeStartTime;
+
+    const DefenceTowerConfig* config = nullptr;
+    const BuildingConfig* building = nullptr;
+    int unitCount = 0;  // Those that are no ruins, as of this tick.
+
+    std::string BuildingWeaponConfigKey() const { return KeyAtLevel(key, level); }
+    int MaxChargeCount() const { return level < config->MaxLevel() ? config->count_list[size_t(level)] : 0; }
+    bool IsMaxLevel() const { return level >= config->MaxLevel() - 1; }
+
+    RECORD(DefenceTowerDao, id, player_id, key, level, buildingCount, chargeCount, chargeStartTime)
+};
+
+// A third tag for a player's units of one key.
+struct ExtraBondTagDao {
+    int64_t player_id = 0;
+    std::string target;
+    std::string extra_tag;
+    RECORD(ExtraBondTagDao, player_id, target, extra_tag)
+};
+
+// A buff card that a player has chosen.
+struct InGameBuffDao {
+    int id = 0;
+    int64_t player_id = 0;
+    std::string target;          // A unit's key, or "all".
+    std::vector<int> buff_list;  // The unique ids of the buffs that it brought.
+
+    bool IsBuffForTarget(std::string_view key, int64_t playerId) const {
+        return playerId == player_id && (target == "all" || target == key);
+    }
+    RECORD(InGameBuffDao, id, player_id, target, buff_list)
+};
+
+struct DamageRecordDao {
+    std::string key;  // Of a unit, whoever owns it.
+    int64_t total_damage = 0;
+    RECORD(DamageRecordDao, key, total_damage)
+};
+
+struct SoldierModelDao {
+    int accu = 0;  // The next soldier's id.
+    std::vector<SoldierDao> soldier_list;
+
+    // Of the local player: the level-ups that he has used, the offers made to him, and what his deficits bring on him.
+    int currentLevel = 0;
+    int sequence = 0;
+    int currentEconomyBuffId = -1;
+
+    std::vector<SoldierGroupDao> soldier_group_list;
+    std::vector<DefenceTowerDao> defence_tower_List;
+    std::vector<int> used_name_id_list;
+    std::vector<int> downgraded_soldier_group_id_list;  // Towers too; the oldest first.
+    std::vector<ExtraBondTagDao> extra_bond_tag_list;
+    std::vector<InGameBuffDao> in_game_buff_list;
+    std::vector<DamageRecordDao> damage_record_list;
+
+    RECORD(SoldierModelDao, accu, soldier_list, currentLevel, sequence, currentEconomyBuffId, soldier_group_list,
+           defence_tower_List, used_name_id_list, downgraded_soldier_group_id_list, extra_bond_tag_list,
+           in_game_buff_list, damage_record_list)
+};

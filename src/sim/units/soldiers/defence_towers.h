@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/owner.h"
+#include "sim/units/soldiers/army_records.h"
+
+class ArmyNews;
+class Bonds;
+class BuildingModel;
+class GameBuffController;
+class MatchTables;
+class ResourceModel;
+class Scope;
+class SoldierModel;
+struct BuildingArg;
+struct MatchSetup;
+
+// The kinds of towers that the players have unlocked, their levels and their stock: match.Need<DefenceTowers>(). Every
+// device counts the charges of all players, for they decide whether an order to build is carried out.
+class DefenceTowers : public Owner {
+public:
+    explicit DefenceTowers(Scope& match);
+
+    // With a full stock. Null when the player has no such rows.
+    DefenceTowerDao* AddDefenceTower(std::string_view key, int64_t playerId);
+
+    // One level up. The last level costs its owner one of a rare resource, unless a buff brings it.
+    void UpgradeDefenceTower(DefenceTowerDao& tower, bool fromBuff);
+    void DowngradeDefenceTower(DefenceTowerDao& tower);
+
+    void UpdateDefenceTowerCharge(Fix now);
+    void CountUnits();
+
+private:
+    void SetLevel(DefenceTowerDao& tower, int level);
+    std::vector<int> BuffsAtLevel(const DefenceTowerDao& tower) const;
+    DefenceTowerDao* KindOf(int buildingConfigId, int64_t ownerId);
+    void OnAddBuilding(const BuildingArg& building);
+    void OnRemoveBuilding(const BuildingArg& building);
+
+    const MatchSetup& _setup;
+    const MatchTables& _tables;
+    const BuildingModel& _buildings;
+    GameBuffController& _buffs;
+    ResourceModel& _stock;
+    SoldierModel& _model;
+    ArmyNews& _news;
+    Bonds& _bonds;
+};

@@ -1,0 +1,32 @@
+#include "sim/units/soldiers/fight_unit_constraints.h"
+
+#include "sim/data/configurator.h"
+
+namespace {
+
+int ConstraintOfWeapon(const WeaponConfig* weapon) {
+    if (!weapon) return 0;
+    return (weapon->damage_type == DamageType::PATH ? InGameBuffConstraint::PENETRATION_WEAPON : 0) |
+           (weapon->atk_radius_0 < 2 ? InGameBuffConstraint::SINGLE_TARGET_WEAPON : 0);
+}
+
+}  // namespace
+
+FightUnitConstraintInfo ConstraintOf(const DefenceTowerDao& tower, const Configurator& tables) {
+    using namespace InGameBuffConstraint;
+    int flags = InGameBuffConstraint::BUILDING | REMOTE_UNIT;
+    if (const BuildingWeaponConfig* first = tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(tower.key, 0)))
+        flags |= ConstraintOfWeapon(tables.Get<WeaponConfig>().Find(first->weapon_key));
+    return {tower.key, tower.config->tag_1, tower.config->tag_2, flags};
+}
+
+FightUnitConstraintInfo ConstraintOf(SoldierGroupDao& group, int addCount, const Configurator& tables) {
+    using namespace InGameBuffConstraint;
+    group.hasCountedTwo |= group.CountAtLevel() + addCount > 1;
+    int flags = SOLDIER | (group.hasCountedTwo ? COUNT_MINIMUM_TWO : 0);
+    if (const SoldierConfig* first = tables.Get<SoldierConfig>().Find(KeyAtLevel(group.Key(), 0))) {
+        flags |= first->is_close_weapon ? CLOSE_UNIT : REMOTE_UNIT;
+        flags |= ConstraintOfWeapon(tables.Get<WeaponConfig>().At(first->weapon_id));
+    }
+    return {group.Key(), group.config->tag_1, group.config->tag_2, flags};
+}

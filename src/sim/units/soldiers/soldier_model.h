@@ -1,0 +1,113 @@
+#pragma once
+
+#include <cstdint>
+#include <list>
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "sim/core/match_setup.h"
+#include "sim/save/model_basic.h"
+#include "sim/units/soldiers/army_records.h"
+
+class GameBuffController;
+class GameTimer;
+class MatchTables;
+class StateHash;
+struct LeaderNameConfig;
+
+// The soldiers, groups and kinds of towers of all players: match.Need<SoldierModel>(). Everyone may ask; the classes of
+// this folder change it. Records stay where they are, also when others come. A look-up that finds nothing gives null.
+class SoldierModel : public ModelBasic<SoldierModelDao> {
+public:
+    explicit SoldierModel(Scope& match);
+
+    // Soldiers
+
+    const std::map<int, SoldierDao>& GetAllSoldierList() const { return _soldiers; }
+    const SoldierDao* GetSoldierById(int soldierId) const;
+    SoldierDao* GetSoldierById(int soldierId);
+    std::vector<const SoldierDao*> GetPlayerSoldierList(int64_t playerId = LocalPlayer, bool includeDead = false) const;
+    std::vector<const SoldierDao*> GetSoldierListByGroupId(int groupId, bool includeDead = false) const;
+    std::vector<int> GetSoldierTypeList() const;  // The id of each group's first soldier.
+
+    int GenerateOneId() { return _dao.accu++; }
+    SoldierDao& AddSoldier(const SoldierConfig& config, SoldierGroupDao& group);
+    void RemoveSoldier(const SoldierDao& soldier);
+
+    // Groups
+
+    const std::list<SoldierGroupDao>& GetSoldierGroupList() const { return _groups; }
+    std::list<SoldierGroupDao>& GetSoldierGroupList() { return _groups; }
+    const SoldierGroupDao* GetSoldierGroupById(int groupId) const;
+    SoldierGroupDao* GetSoldierGroupById(int groupId);
+    std::vector<const SoldierGroupDao*> GetPlayerSoldierGroupList(int64_t playerId = LocalPlayer) const;
+    const SoldierConfig* GetSoldierConfig(const SoldierGroupDao& group, int level) const;
+
+    // Of all its soldiers, with the dead and with its buffs; and of all groups of the local player.
+    int GetHealthMax(const SoldierGroupDao& group) const;
+    int GetSoldierTotalHealth() const;
+
+    // One that no group has, as long as there is one. The same until a group is added.
+    int GenerateGroupNameId() const;
+    const LeaderNameConfig* GetSoldierLeaderNameConfigById(int nameId) const;
+
+    SoldierGroupDao& AddSoldierGroupByConfig(const SoldierGroupConfig& config, int nameId, int64_t playerId);
+
+    // Towers
+
+    const std::list<DefenceTowerDao>& GetDefenceTowerList() const { return _towers; }
+    std::list<DefenceTowerDao>& GetDefenceTowerList() { return _towers; }
+    std::vector<const DefenceTowerDao*> GetPlayerDefenceTowerDaoList(int64_t playerId = LocalPlayer) const;
+    const DefenceTowerDao* GetDefenceTowerDaoByKey(std::string_view key, int64_t playerId = LocalPlayer) const;
+    DefenceTowerDao* GetDefenceTowerDaoByKey(std::string_view key, int64_t playerId = LocalPlayer);
+    const DefenceTowerDao* GetDefenceTowerById(int id) const;
+    const BuildingWeaponConfig* GetBuildingWeaponConfig(const DefenceTowerDao& tower, int level) const;
+
+    // What buffs would make of one that is not built yet.
+    BuffContainer CreateFakeBuffContainer(const DefenceTowerDao& tower) const;
+
+    // Null when he has no such rows.
+    DefenceTowerDao* AddDefenceTower(std::string_view key, int64_t playerId);
+
+    // Both kinds of units
+
+    int CountGroupsAndTowers(int64_t playerId) const;
+    int GetMaxFightUnitCount() const;  // Of a player's groups and kinds of towers together.
+    FightUnit UnitOf(const SoldierGroupDao& group) const;
+    FightUnit UnitOf(const DefenceTowerDao& tower) const;
+    std::string_view GetExtraTagByKey(std::string_view key, int64_t playerId = LocalPlayer) const;  // Empty: none.
+    std::vector<const InGameBuffDao*> GetTargetInGameBuffList(std::string_view key,
+                                                              int64_t playerId = LocalPlayer) const;
+    void RecordDamage(std::string_view key, int64_t damage);
+
+    int PeekFromDowngradeGroupList() const;  // -1: none.
+    void PopFromDowngradeGroupList();
+
+    // The local player's level-ups. Beyond the table its last row holds.
+    const SoldierUpgradeLevelConfig* GetCurrentSoldierUpgradeLevelConfig() const;
+    void LevelUp() { ++_dao.currentLevel; }
+
+    SoldierModelDao& Change() { return _dao; }
+    void AddToHash(StateHash& hash) const;
+
+private:
+    int64_t Resolve(int64_t playerId) const { return playerId == LocalPlayer ? _setup.localPlayerId : playerId; }
+    BuffContainer MakeBuffContainer(FightUnit unit) const;
+
+    // Each finds a saved record's rows again and takes it in; false when they are gone.
+    bool Restore(SoldierGroupDao group);
+    bool Restore(SoldierDao soldier);
+    bool Restore(DefenceTowerDao tower);
+    void OnSyncSave() override;
+
+    const MatchSetup& _setup;
+    const MatchTables& _tables;
+    const GameTimer& _timer;
+    const GameBuffController& _buffs;
+
+    // While the match runs, the record's three lists are empty. Ids ascend in the order of creation.
+    std::map<int, SoldierDao> _soldiers;
+    std::list<SoldierGroupDao> _groups;
+    std::list<DefenceTowerDao> _towers;
+};

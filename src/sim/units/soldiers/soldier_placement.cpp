@@ -1,0 +1,143 @@
+#include "sim/units/soldiers/soldier_placement.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "sim/building/building_model.h"
+#include "sim/ecs/soldiers/soldier_behaviour_system.h"
+#include "sim/math/collision_detect_helper.h"
+#include "sim/units/soldiers/soldier_model.h"
+
+namespace {
+
+constexpr size_t MostStartTiles = 500;
+constexpr int HeaviestBesideWideSoldier = 9;
+constexpr TileIndex CornersOfTile[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
+
+bool IsAmongTiles(TileIndex tile, std::span<const TileIndex> tiles) {
+    return std::ranges::find(tiles, tile) != tiles.end();
+}
+
+}  // namespace
+
+SoldierPlacement::SoldierPlacement(Scope& match)
+    : _setup(match.Need<MatchSetup>()),
+      _grid(match.Need<MapGrid>()),
+      _map(match.Need<MapController>()),
+      _navigation(match.Need<Navigation>()),
+      _buildings(match.Need<BuildingModel>()),
+      _model(match.Need<SoldierModel>()),
+      _entities(match.Need<SoldierBehaviourSystem>()) {}
+
+int SoldierPlacement::Weight(TileIndex tile) const { return _grid.GetTileWeight(tile, NavMap::Soldier, true); }
+
+// A new group
+
+void SoldierPlacement::InitSetPositionsForSoldierGroup(const SoldierGroupDao& group) {
+    if (!_setup.IsSelf(group.playerId)) return;
+    const Tiles obstacles = FindObstacles(group);
+    const std::optional<TileIndex> start = FindStartTile(obstacles);
+    if (!start) return;
+    const std::vector<const SoldierDao*> soldiers = _model.GetSoldierListByGroupId(group.groupId);
+    std::vector<int> widths;
+    for (const SoldierDao* soldier : soldiers) widths.push_back(soldier->config->width);
+    const Tiles cells = _navigation.FindSoldierPositionsInMapWithSortedWidthList(widths, *start, obstacles);
+    for (size_t place = 0; place < cells.size(); ++place)
+        _entities.SetSoldierTargetById({cells[place].x, cells[place].y}, soldiers[place]->soldier_id);
+}
+
+// The places of the owner's other soldiers, and the corners that have a wall on every side.
+SoldierPlacement::Tiles SoldierPlacement::FindObstacles(const SoldierGroupDao& group) const {
+    Tiles obstacles;
+    for (const SoldierDao* other : _model.GetPlayerSoldierList(group.playerId)) {
+        if (other->group_id == group.groupId) continue;
+        const TileIndex tile = other->target.WeighedTile();
+        obstacles.push_back(tile);
+        if (other->config->width <= 1) continue;
+        for (const TileIndex step : CollisionDetectHelper::EightDirections) obstacles.push_back(tile + step);
+    }
+    std::unordered_map<TileIndex, int> wallsAtCorner;
+    for (const BuildingDao* building : _buildings.GetBuildingList()) {
+        if (building->config->building_type != BuildingTypeType::WALL) continue;
+        for (const TileIndex corner : CornersOfTile) {
+            if (++wallsAtCorner[building->index + corner] == 4) obstacles.push_back(building->index + corner);
+        }
+    }
+    return obstacles;
+}
+
+std::optional<TileIndex> SoldierPlacement::FindStartTile(const Tiles& obstacles) const {
+    Tiles found = {_map.GetMapCenter()};
+    for (size_t next = 0; next < std::min(found.size(), MostStartTiles); ++next) {
+        const TileIndex tile = found[next];
+        if (Weight(tile) == DefaultWeight && !IsAmongTiles(tile, obstacles)) return tile;
+        for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
+            if (_grid.terrain.Contains(tile + step) && !IsAmongTiles(tile + step, found)) found.push_back(tile + step);
+        }
+    }
+    return std::nullopt;
+}
+
+// Newcomers. Here a cell is weighed by the tile of the same numbers.
+
+bool SoldierPlacement::IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const {
+    const auto first = std::ranges::find_if_not(group.soldiers, &SoldierDao::IsDead);
+    return first != group.soldiers.end() &&
+           _entities.GetSoldierTargetById((*first)->soldier_id) != SoldierBehaviourSystem::NoTarget;
+}
+
+void SoldierPlacement::CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group,
+                                                     std::span<SoldierDao* const> newcomers) {
+    if (!_setup.IsSelf(group.playerId) || !IsSoldierGroupHasPatrolTarget(group)) return;
+    Tiles taken;
+    for (const SoldierDao* mate : group.soldiers) {
+        const SoldierCell cell = _entities.GetSoldierTargetById(mate->soldier_id);
+        if (cell != SoldierBehaviourSystem::NoTarget && std::ranges::count(newcomers, mate) == 0)
+            taken.push_back({cell.x, cell.y});
+    }
+    for (const SoldierDao* soldier : newcomers) {
+        const std::optional<TileIndex> cell = Choose(FindCandidates(taken), taken, soldier->config->width);
+        if (!cell) continue;
+        taken.push_back(*cell);  // The order is still on its way when the next one chooses.
+        _entities.SetSoldierTargetById({cell->x, cell->y}, soldier->soldier_id);
+    }
+}
+
+// The light cells beside the group; without any, the first free one further out.
+SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) const {
+    Tiles around, candidates;
+    for (const TileIndex cell : taken) {
+        for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
+            around.push_back(cell + step);
+            if (Weight(cell + step) <= DefaultWeight && !IsAmongTiles(cell + step, taken))
+                candidates.push_back(cell + step);
+        }
+    }
+    if (!candidates.empty()) return candidates;
+    for (size_t next = 0; next < around.size(); ++next) {
+        const TileIndex cell = around[next];
+        if (Weight(cell) == DefaultWeight) return {cell};
+        for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
+            if (Weight(cell + step) == DefaultWeight && !IsAmongTiles(cell + step, around))
+                around.push_back(cell + step);
+        }
+    }
+    return {};
+}
+
+// A wide soldier keeps away from buildings.
+std::optional<TileIndex> SoldierPlacement::Choose(Tiles candidates, const Tiles& taken, int width) const {
+    const size_t given = candidates.size();
+    for (size_t next = 0; next < candidates.size(); ++next) {
+        const TileIndex cell = candidates[next];
+        const auto isHeavy = [&](TileIndex step) { return Weight(cell + step) > HeaviestBesideWideSoldier; };
+        if (width <= 1 || std::ranges::none_of(CollisionDetectHelper::EightDirections, isHeavy)) return cell;
+        for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
+            const TileIndex beside = cell + step;
+            if (Weight(beside) == DefaultWeight && !IsAmongTiles(beside, taken) &&
+                !IsAmongTiles(beside, std::span(candidates).subspan(given)))
+                candidates.push_back(beside);
+        }
+    }
+    return std::nullopt;
+}
