@@ -72,6 +72,7 @@ void BuildingLife::Finish(BuildingDao& building, bool isUpgrade) {
 }
 
 void BuildingLife::FinishUpgrade(BuildingDao& building) {
+    _events.Dispatch<BEFORE_BUILDING_UPGRADE>(building);
     _economy.OnBuildingStopWorking(building);
     _payments.OnUpgradeFinished(building);
     _buildings.ChangeConfig(building, *_buildings.GetBuildingNextConfig(building));
@@ -117,6 +118,7 @@ void BuildingLife::Recover(BuildingDao& building) {
 
 void BuildingLife::Remove(BuildingDao& building) {
     const BuildingArg removed = ArgumentOf(building);
+    _events.Dispatch<BEFORE_BUILDING_REMOVE>(building);
     if (building.working) TellOtherTowns(removed.playerId, BuildingDamaged{.index = removed.index});
     SettleAccounts(building);
     _targets.RemoveBuildingById(MapAlgorithms::GetTileIdByIndex(removed.index));

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
 class BuildingModel;
@@ -12,7 +13,6 @@ class Commands;
 class Cues;
 class DataUtil;
 class EnemyAttackBuildingDetectSystem;
-class EventBus;
 class GameTimer;
 class MapController;
 class ResourceController;
@@ -22,6 +22,10 @@ struct BuildingConfig;
 struct BuildingDao;
 struct LessonRules;
 struct MatchSetup;
+
+// For those who need its record as it still is.
+struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
+struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 
 // The turns in the life of a building, each with all that it changes: the economy, the land, and what others hear.
 class BuildingLife {

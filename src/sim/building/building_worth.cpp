@@ -82,9 +82,8 @@ std::vector<ResourceKeyPairDelta> BuildingWorth::GetBuildingUpgradeProfit(
     return profit;
 }
 
-int BuildingWorth::CalculateBuildingAddExp(const BuildingDao& building) const {
-    const Fix productivity = CalculateProductivityFactorByIndex(*building.config, building.index);
-    return Mathd::CeilToInt(productivity * building.config->property_config.gain_exp);
+int BuildingWorth::CalculateBuildingAddExp(const BuildingConfig& config, TileIndex index) const {
+    return Mathd::CeilToInt(CalculateProductivityFactorByIndex(config, index) * config.property_config.gain_exp);
 }
 
 int BuildingWorth::CalculateBuildingBorderingAddExp(const BuildingDao& building) const {

@@ -26,7 +26,10 @@ public:
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
 
     // The experience that a building is worth by itself and by its neighbours.
-    int CalculateBuildingAddExp(const BuildingDao& building) const;
+    int CalculateBuildingAddExp(const BuildingConfig& config, TileIndex index) const;
+    int CalculateBuildingAddExp(const BuildingDao& building) const {
+        return CalculateBuildingAddExp(*building.config, building.index);
+    }
     int CalculateBuildingBorderingAddExp(const BuildingDao& building) const;
 
 private:

@@ -38,6 +38,7 @@ ResourceController::ResourceController(Scope& match)
     ListenEvent<MODIFY_RESOURCE>([this](const auto& changes) { _stock.OnMakeResourceModification(changes); });
     ListenEvent<ON_GAME_BUFF_ADDED>([this](const GameBuffBase& buff) { OnBuffChanged(buff, 1); });
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffChanged(buff, -1); });
+    ListenEvent<ON_WEATHER_CHANGE>([this] { OnTownChanged(); });
     _commands.Handle<RecordAddResource>([this](const RecordAddResource& gains) {
         for (const ResPair& gain : gains.resourceList) {
             if (_resources.At(gain.id) && gain.count > 0) _stock.RecordAddResource(gains.playerId, gain.id, gain.count);

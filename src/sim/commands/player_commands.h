@@ -163,6 +163,18 @@ struct UseLabLevelUpContent {
     SYNC_COMMAND(UseLabLevelUpContent, UseLabLevelUpContentArg, playerId)
 };
 
+// Of the offer for the town's next level.
+struct TakeResourcesCard {
+    int64_t playerId = 0;
+    SYNC_COMMAND(TakeResourcesCard, TakeResourcesCardArg, playerId)
+};
+
+struct TakeBuildingCountCard {
+    int64_t playerId = 0;
+    std::string key;  // Of the building.
+    SYNC_COMMAND(TakeBuildingCountCard, TakeBuildingCountCardArg, playerId, key)
+};
+
 struct PayForTrainSoldier {
     int64_t playerId = 0;
     SYNC_COMMAND(PayForTrainSoldier, PayForTrainSoldierArg, playerId)

@@ -32,6 +32,8 @@
     ENTRY(CutInLine, 28)                         \
     ENTRY(ChooseBossEvent, 29)                   \
     ENTRY(SkipToBattle, 30)                      \
+    ENTRY(TakeResourcesCard, 31)                 \
+    ENTRY(TakeBuildingCountCard, 32)             \
     ENTRY(Debug, 200)                            \
     ENTRY(DebugTestFrameSync, 201)               \
     ENTRY(DebugUploadFrameInfo, 202)             \

@@ -40,6 +40,13 @@ public:
         return _dao.str_vals_dic_ser.GetValueOrDefault(key, std::move(otherwise));
     }
 
+    // For what is done every so often: whether `interval` has passed since the time of that key, which then is `now`.
+    bool TakeTurn(std::string_view key, Fix interval, Fix now, Fix otherwise = 0) {
+        if (now < GetFixByKey(key, otherwise) + interval) return false;
+        SetFixByKey(key, now);
+        return true;
+    }
+
 private:
     template <typename T>
     void Set(OrderedMap<std::string, T>& values, std::string_view key, T value) {

@@ -3,7 +3,7 @@
 #include "sim/building/building_controller.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
-#include "sim/units/lab_controller.h"
+#include "sim/units/progress/lab_controller.h"
 
 namespace {
 

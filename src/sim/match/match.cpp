@@ -41,7 +41,13 @@
 #include "sim/units/enemies/wave_choices.h"
 #include "sim/units/entities_model.h"
 #include "sim/units/entities_save_system.h"
-#include "sim/units/lab_controller.h"
+#include "sim/units/progress/lab_controller.h"
+#include "sim/units/progress/lab_model.h"
+#include "sim/units/progress/level_tasks.h"
+#include "sim/units/progress/level_up_choices.h"
+#include "sim/units/progress/level_up_controller.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/army_buffs.h"
 #include "sim/units/soldiers/army_news.h"
 #include "sim/units/soldiers/bonds.h"
@@ -54,6 +60,7 @@
 #include "sim/units/towers/tower_launchers.h"
 #include "sim/units/towers/tower_rewards.h"
 #include "sim/units/towers/tower_weapons.h"
+#include "sim/units/weather/environment_controller.h"
 
 namespace {
 
@@ -113,7 +120,6 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<EnemyController>(TickPlace::Enemies);
     Add<WaveChoices>(TickPlace::Enemies);
 
-    Make<LabController>();
     Make<ArmyNews>(*this);
     Make<Bonds>(*this);
     Make<SoldierPlacement>(*this);
@@ -125,6 +131,15 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<TowerWeapons>(*this);
     Add<TowerRewards>(TickPlace::Others);
     Add<TowerLaunchers>(TickPlace::Others);
+
+    Make<LabModel>(*this);
+    Add<LabController>(TickPlace::Lab);
+    Make<LevelUpModel>(*this);
+    Add<LevelUpController>(TickPlace::LevelUp);
+    Add<LevelTasks>(TickPlace::LevelUp);
+    Make<LevelUpRequests>(*this);
+    Add<LevelUpChoices>(TickPlace::LevelUp);
+    Add<EnvironmentController>(TickPlace::Environment);
 
     Make<BuildingRequests>(*this);
     Add<ResourceExchange>(TickPlace::AfterListeners);

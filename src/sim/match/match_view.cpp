@@ -5,6 +5,7 @@
 #include "sim/data/map_custom_args.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match.h"
+#include "sim/units/progress/level_up_requests.h"
 
 void RunNotes::SetIntegerByKey(std::string_view key, int value) { _store.SetIntegerByKey(key, value); }
 void RunNotes::SetFloatByKey(std::string_view key, float value) { _store.SetFloatByKey(key, value); }
@@ -13,6 +14,7 @@ void RunNotes::SetStringByKey(std::string_view key, std::string value) { _store.
 MatchView::MatchView(Match& match)
     : _match(match),
       _requests(match.Need<BuildingRequests>()),
+      _levelUps(match.Need<LevelUpRequests>()),
       _commands(match.Need<Commands>()),
       _timer(match.Need<GameTimer>()),
       _notes(match.Need<DataUtil>()) {}

@@ -12,6 +12,7 @@ class Cues;
 class DataUtil;
 class EventBus;
 class GameTimer;
+class LevelUpRequests;
 class Match;
 class StateHash;
 
@@ -46,6 +47,7 @@ public:
     // What the local player wants comes back in a frame. A request refuses what he cannot have; see Commands for the
     // rest.
     BuildingRequests& Requests() { return _requests; }
+    LevelUpRequests& LevelUps() { return _levelUps; }
     template <typename Command>
     bool Send(Command command) {
         return _commands.Send(std::move(command));
@@ -67,6 +69,7 @@ public:
 private:
     const Scope& _match;
     BuildingRequests& _requests;
+    LevelUpRequests& _levelUps;
     Commands& _commands;
     GameTimer& _timer;
     RunNotes _notes;

@@ -10,6 +10,7 @@
 #include "sim/match/match.h"
 #include "sim/match/match_end.h"
 #include "sim/script/army_words.h"
+#include "sim/script/progress_words.h"
 #include "sim/script/town_words.h"
 
 namespace {
@@ -63,6 +64,9 @@ const ScriptReaders<ScriptAction> Words = {
     {"train", ArmyWords::Train},
     {"unlock", ArmyWords::Unlock},
     {"promote", ArmyWords::Promote},
+    {"research", ProgressWords::Research},
+    {"level_up", WordAlone(ProgressWords::LevelUp)},
+    {"choose", ProgressWords::Choose},
     {"hit", TownWords::Hit},
     {"expect", ReadExpectation},
 };
@@ -72,6 +76,8 @@ const ScriptReaders<ScriptValue> Values = {
     {"paused", WordAlone([](const Match& match) { return Fix(match.Need<GameTimer>().IsPause()); })},
     {"won", WordAlone([](const Match& match) { return HasEnded(match, true); })},
     {"lost", WordAlone([](const Match& match) { return HasEnded(match, false); })},
+    {"level", WordAlone(ProgressWords::Level)},
+    {"exp", WordAlone(ProgressWords::Exp)},
     {"buildings", TownWords::CountBuildings},
     {"soldiers", WordAlone(ArmyWords::CountSoldiers)},
     {"stock", TownWords::Stock},

@@ -91,31 +91,31 @@ TEST(Commands, TakeTheWayOfTheirKind) {
     TestMatch match({.players = {{.PlayerId = 7}}, .localPlayerId = 7});
     const auto& listening = match.Add<Listening>();
     auto& commands = match.Need<Commands>();
-    EXPECT_TRUE(commands.Send(UnlockLab{}));
+    EXPECT_TRUE(commands.Send(HitBuilding{}));
     EXPECT_TRUE(commands.Send(HeartBeat{}));
     EXPECT_FALSE(commands.Send(BuildingAdded{}));    // Only in a battle.
     EXPECT_FALSE(commands.Send(SendChatMessage{}));  // Never in a frame.
     EXPECT_THAT(listening.heard, ElementsAre());
     match.Run(1);
-    EXPECT_THAT(listening.heard, ElementsAre("UnlockLab", "HeartBeat"));
+    EXPECT_THAT(listening.heard, ElementsAre("HitBuilding", "HeartBeat"));
     EXPECT_EQ(listening.sender, 7);
 
     const ExpectedLog stranger("its sender does not play"), malformed("malformed");
     const ExpectedLog unknown("No handle method for: 500"), unhandled("No handle method for: DebugTestFrameSync");
     const auto fromFrame = [](auto command) { return SyncCommand{command.Id, CommandMessage::ToBytes(command)}; };
-    commands.Apply({fromFrame(UnlockLab{.playerId = 8}),
+    commands.Apply({fromFrame(HitBuilding{.playerId = 8}),
                     fromFrame(SendChatMessage{.playerId = 7}),
                     fromFrame(BuildingAdded{.playerId = 7}),
-                    {UnlockLab::Id, {0xFF}},
+                    {HitBuilding::Id, {0xFF}},
                     {SyncMessage::DebugTestFrameSync},
                     {SyncMessage(500)}});
-    commands.ReceiveRoomMessage(fromFrame(UnlockLab{.playerId = 7}));
+    commands.ReceiveRoomMessage(fromFrame(HitBuilding{.playerId = 7}));
     EXPECT_EQ(listening.heard.size(), 2u);
-    commands.ReceiveRoomMessage(fromFrame(SyncTotalExp{.playerId = 7}));
-    EXPECT_EQ(listening.heard.back(), "SyncTotalExp");
+    commands.ReceiveRoomMessage(fromFrame(SendRoomSignal{.playerId = 7}));
+    EXPECT_EQ(listening.heard.back(), "SendRoomSignal");
 
     commands.Stop();
-    EXPECT_FALSE(commands.Send(UnlockLab{}));
+    EXPECT_FALSE(commands.Send(HitBuilding{}));
 }
 
 }  // namespace commands_test

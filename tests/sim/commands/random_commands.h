@@ -11,10 +11,10 @@ using AllCommands =
                UnlockTileList, AddSoldierGroup, SetSoldierTarget, UpgradeSoldierGroup, UnlockLab, UnlockDefenceTower,
                UpgradeDefenceTower, AddHeroBuff, RemoveNaturalResource, AskForResource, ReplyAskForResource,
                GiveResource, ClickMilitaryButton, OpenLabSelectionPanel, UseSoldierLevelUpContent, UseLabLevelUpContent,
-               PayForTrainSoldier, AddBuff, RemoveBuff, CutInLine, ChooseBossEvent, SkipToBattle, HitBuilding,
-               BuildingAdded, BuildingListRemoved, BuildingDamaged, BuildingRecovered, AddBattleCardToPlayingList,
-               RemoveBattleCardFromPlayingList, SyncResourceList, RecordAddResource, HeartBeat, SendChatMessage,
-               SyncEnemyPos, SyncTotalExp, SendRoomSignal>;
+               PayForTrainSoldier, AddBuff, RemoveBuff, CutInLine, ChooseBossEvent, SkipToBattle, TakeResourcesCard,
+               TakeBuildingCountCard, HitBuilding, BuildingAdded, BuildingListRemoved, BuildingDamaged,
+               BuildingRecovered, AddBattleCardToPlayingList, RemoveBattleCardFromPlayingList, SyncResourceList,
+               RecordAddResource, HeartBeat, SendChatMessage, SyncEnemyPos, SyncTotalExp, SendRoomSignal>;
 
 template <typename Visitor>
 void ForEachCommand(Visitor&& visit) {

@@ -5,6 +5,7 @@
 #include "sim/building/placement_rules.h"
 #include "sim/building/small_town.h"
 #include "sim/data/map_rows.h"
+#include "sim/units/progress/lab_model.h"
 
 namespace building_requests_test {
 
@@ -148,6 +149,8 @@ TEST_F(TownRequestsTest, TellsWhatKeepsHimFromBuilding) {
     using enum BuildingAvailability;
     const BuildingConfig& house = town.Config(Tables::House);
     EXPECT_EQ(requests.IsBuildingCanBuildSimplified(house), Available);
+    EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(town.Tile({0, 0})), OTHER_PLAYER_NOT_UNLOCK);
+    town.Need<LabModel>().PermitHeadquarterLevel(LocalPlayer, 1);
     EXPECT_TRUE(requests.CanHeadquarterLevelUp());
     EXPECT_TRUE(requests.AskUpgradeBuilding(town.Tile({0, 0})));
     EXPECT_FALSE(requests.AskUpgradeBuilding(town.Tile({1, 9})));

@@ -58,7 +58,7 @@ void Play(TestMatch& match, int ticks, int ticksPerUpdate) {
         if (tick == 20) timer.SetTimeScale(3);
         if (tick == 40) timer.Pause();
         if (tick == 60) timer.Resume();
-        if (tick % 40 == 0) match.Need<Commands>().Send(UnlockLab{.key = std::to_string(tick)});
+        if (tick % 40 == 0) match.Need<Commands>().Send(HitBuilding{.damage = tick});
         match.Run(ticksPerUpdate);
     }
 }
@@ -75,7 +75,7 @@ TEST(Match, TheSameFromItsRecord) {
     again.Add<Town>();
     again.Start();
     again.Need<GameTimer>().Pause();  // Asked in vain.
-    again.Need<Commands>().Send(UnlockLab{.key = "late"});
+    again.Need<Commands>().Send(HitBuilding{.damage = 1});
     while (again.server.IsPlayBack()) again.Run(1);
     EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());
 
@@ -139,7 +139,7 @@ TEST(Match, ARejoiningPlayerFindsHisTownAgain) {
     const auto play = [](TestMatch& match, const std::string& key) {
         for (int tick = 0; tick < 20; ++tick) {
             match.Run(1);
-            if (tick % 7 == 0) match.Need<Commands>().Send(UnlockLab{.key = key});
+            if (tick % 7 == 0) match.Need<Commands>().Send(HitBuilding{.damage = key[0]});
         }
     };
     const MatchSetup setup{.mode = GameMode::Battle};
@@ -195,7 +195,7 @@ TEST(Match, TheSameWithAnyNumberOfWorkers) {
 // Writes down what is called in a tick, and when.
 struct Witness : ControllerBasic {
     explicit Witness(Scope& match) : ControllerBasic(match) {
-        match.Need<Commands>().Handle<UnlockLab>([this](const UnlockLab&) { calls.emplace_back("command"); });
+        match.Need<Commands>().Handle<HitBuilding>([this](const HitBuilding&) { calls.emplace_back("command"); });
         ListenEvent<ON_GAME_INITIALIZED>([this] { calls.emplace_back("initialized"); });
         ListenEvent<AFTER_GAME_INITIALIZED>([this] { calls.emplace_back("after"); });
         ListenEvent<ON_FIXED_UPDATE>([this](const FixedUpdateArg&) { calls.emplace_back("others"); });
@@ -220,12 +220,12 @@ TEST(Match, RunsATickInItsOrder) {
     auto& calls = match.Add<Witness>().calls;
     match.Start();
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("start", "initialized", "after"));
-    match.Need<Commands>().Send(UnlockLab{});
+    match.Need<Commands>().Send(HitBuilding{});
     match.Run(1);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("command", "unscaled", "update", "others", "end"));
 
     match.Need<GameTimer>().SetTimeFreeze(true);
-    match.Need<Commands>().Send(UnlockLab{});
+    match.Need<Commands>().Send(HitBuilding{});
     match.Run(1);
     EXPECT_THAT(calls, ElementsAre("command", "unscaled"));
 }

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/core/controller_basic.h"
+
+class BuildingModel;
+class Cues;
+class DataUtil;
+class LabModel;
+struct BuildingDao;
+
+// Carries out what the players discover, and lets the labs that work yield experience: match.Need<LabController>().
+// The LabModel tells all that is unlocked.
+class LabController : public ControllerBasic {
+public:
+    explicit LabController(Scope& match);
+
+    bool IsBuildingUnlocked(std::string_view buildingKey) const;
+
+    // Whether all players have what the next level of the headquarters needs. In a battle nobody waits for another.
+    bool IsAllPlayerUnlockHeadquarter() const;
+
+    // Of another player's discovery this device only keeps what it permits the headquarters.
+    void UnlockLabItem(int id, int64_t playerId);
+    void OnInputUnlockDefenceTower(const std::string& buildingKey);  // For the local player.
+
+    // Of all players.
+    bool IsLabAvailable() const;  // One stands and is no ruin.
+    std::vector<const BuildingDao*> GetWorkingLabBuildingList() const;
+    int GetCurrentResearchPointSpeed() const;  // The experience that those yield each time.
+
+    void OnStart() override;
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    int SpeedOf(const BuildingDao& lab) const;
+
+    const BuildingModel& _buildings;
+    LabModel& _model;
+    DataUtil& _notes;
+    Cues& _cues;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "sim/core/controller_basic.h"
+#include "sim/data/progress_rows.h"
+#include "sim/data/table.h"
+#include "sim/units/progress/progress_events.h"
+
+class Cues;
+class DataUtil;
+class LevelUpModel;
+class ResourceModel;
+struct BuildingConfig;
+
+// Leads the local player through small aims, one at a time, and rewards him for each: match.Need<LevelTasks>(). A
+// lesson has none.
+class LevelTasks : public ControllerBasic {
+public:
+    explicit LevelTasks(Scope& match);
+
+    const TaskLine& GetTaskLine() const { return _line; }
+
+    void OnStart() override { CheckTaskStatus(); }
+    void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;
+
+private:
+    void DefineTaskFunctions(Scope& match);
+    void CheckTaskStatus();
+    bool CheckTask(const TaskConfig& task, TaskLine& line);
+    void FinishTask(const TaskConfig& task);
+    void PickNextTask();
+
+    const Table<TaskConfig>& _tasks;
+    const Table<BuildingConfig>& _buildingRows;
+    LevelUpModel& _model;
+    ResourceModel& _stock;
+    DataUtil& _times;
+    Cues& _cues;
+    std::vector<const TaskConfig*> _byPriority;
+    std::map<std::string_view, std::function<int(int, int)>> _functions;  // By the names that rows call them.
+    TaskLine _line;
+    bool _isGameWin = false;
+};

@@ -1,0 +1,96 @@
+#include "sim/units/progress/level_up_model.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "sim/buffs/game_buff_controller.h"
+#include "sim/core/cues.h"
+#include "sim/core/state_hash.h"
+#include "sim/data/match_tables.h"
+#include "sim/units/progress/progress_events.h"
+
+LevelUpModel::LevelUpModel(Scope& match)
+    : ModelBasic(match, "save.json", "level_up_model"),
+      _levels(match.Need<MatchTables>().Of(LocalPlayer).Get<LevelConfig>().Rows()),
+      _buffs(match.Need<GameBuffController>()),
+      _events(match.Need<EventBus>()),
+      _cues(match.Need<Cues>()) {}
+
+const LevelConfig* LevelUpModel::GetLevelConfig(int level) const {
+    return _levels.empty() ? nullptr : &_levels[size_t(std::clamp(level, 0, int(_levels.size()) - 1))];
+}
+
+int LevelUpModel::NeedExp(int level) const {
+    const LevelConfig* config = GetLevelConfig(level);
+    return config ? config->NeedExp(_buffs.GetGlobalBuffData().LevelUpExpRate()) : 0;
+}
+
+void LevelUpModel::AddExp(Fix exp) { SetLevelAndExp(CurrentLevel(), CurrentExp() + exp); }
+
+void LevelUpModel::OnUpgrade() { SetLevelAndExp(CurrentLevel() + 1, CurrentExp() - NeedExp(CurrentLevel())); }
+
+void LevelUpModel::GuideAddOneLevel() { SetLevelAndExp(CurrentLevel() + 1, 0); }
+
+void LevelUpModel::SetLevelAndExp(int level, Fix exp) {
+    Change().currentLevel = level;
+    Change().currentExp = Mathd::Max(exp, Fix::Zero);
+    _cues.Tell<ON_EXP_CHANGE>();
+}
+
+Fix LevelUpModel::GetDamagedExpRatio() const {
+    return _dao.totalBuildingExp > Fix::Zero ? _dao.damagedBuildingExp / _dao.totalBuildingExp : Fix::Zero;
+}
+
+Fix LevelUpModel::CalculateTotalExp() const {
+    Fix total = CurrentExp();
+    for (int level = 0; level < CurrentLevel(); ++level) total += NeedExp(level);
+    return total;
+}
+
+bool LevelUpModel::SyncTotalExp(int64_t playerId, Fix total) {
+    return _totalExpByPlayer.TryAdd(playerId, total) || std::exchange(_totalExpByPlayer[playerId], total) != total;
+}
+
+std::vector<GameEndExpScore> LevelUpModel::GetPlayerExpList() const {
+    std::vector<GameEndExpScore> scores;
+    for (const auto& [playerId, total] : _totalExpByPlayer) scores.push_back({playerId, float(total)});
+    return scores;
+}
+
+bool LevelUpModel::IsTaskFinished(int id) const {
+    return std::ranges::find(_dao.taskFinishedList, id) != _dao.taskFinishedList.end();
+}
+
+void LevelUpModel::OnCurrentTaskFinished() { Change().taskFinishedList.push_back(std::exchange(_dao.currentTask, -1)); }
+
+const LevelUpContentDao* LevelUpModel::GetLabLevelUpContent() const {
+    return _dao.lab_level_up_content ? &*_dao.lab_level_up_content : nullptr;
+}
+
+void LevelUpModel::AddLabUpgradeContent(LevelUpContentDao content) {
+    Change().lab_level_up_content = std::move(content);
+    _events.Dispatch<ASYNC_WRITE_SAVE>();
+}
+
+const LevelUpContentDao* LevelUpModel::GetSoldierLevelUpContent() const {
+    return _dao.soldier_level_up_content ? &*_dao.soldier_level_up_content : nullptr;
+}
+
+void LevelUpModel::AddSoldierUpgradeContent(LevelUpContentDao content) {
+    Change().soldier_level_up_content = std::move(content);
+    _events.Dispatch<ASYNC_WRITE_SAVE>();
+}
+
+void LevelUpModel::PayForTrainSoldier() {
+    if (!_dao.soldier_level_up_content) return;
+    Change().soldier_level_up_content->paid = true;
+    _cues.Tell<ON_TRAIN_SOLDIER_PAID>();
+}
+
+// The offers count in their saved form, whether they have been saved yet or not.
+void LevelUpModel::AddToHash(StateHash& hash) const {
+    for (const LevelUpContentDao* content : {GetLabLevelUpContent(), GetSoldierLevelUpContent()}) {
+        if (content) content->OnBeforeSerialize();
+    }
+    hash.Own(_dao);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "sim/math/math_util.h"
+
+// Of a discovery or a task: ids joined by & and |, or "-1" for none.
+inline bool MeetsPrerequisites(std::string_view prerequisites, const std::function<bool(int)>& isDone) {
+    return prerequisites == "-1" || MathUtil::ParseLogicalExpression(prerequisites, isDone);
+}

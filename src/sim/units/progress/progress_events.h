@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/event/event_bus.h"
+#include "sim/core/resource_pair.h"
+#include "sim/math/vectord.h"
+
+// What the next choice for the local player's soldiers costs him, once and in a day. For whoever offers those choices
+// to answer.
+struct GrabSoldierUpgradeCostArg {
+    std::vector<ResourceKeyPair> resList, proList;
+};
+struct GRAB_SOLDIER_UPGRADE_COST : EventWith<GrabSoldierUpgradeCostArg> {};
+
+// Cues.
+
+// He has made a discovery.
+struct OnUnlockLabItemArg {
+    int id = 0;  // Of its row.
+};
+struct ON_UNLOCK_LAB_ITEM : EventWith<OnUnlockLabItemArg> {};
+
+struct ON_EXP_CHANGE : EventWithout {};              // Or the level.
+struct SHOW_LAB_LEVEL_UP_CONTENT : EventWithout {};  // The choices that he asked for are there.
+struct LAB_LEVEL_UP_FINISH : EventWithout {};
+struct ON_TRAIN_SOLDIER_PAID : EventWithout {};
+
+// An icon flies from the building that has earned experience.
+struct ExpIconArg {
+    ResourceKeyPair resourcePair;
+    TileIndex index;
+};
+struct GENERATE_EXP_ICON_ON_BUILDING : EventWith<ExpIconArg> {};
+
+// What the screen shows of the level's tasks.
+struct TaskLine {
+    bool visible = false;
+    int taskId = -1;  // -1: none has been looked at yet.
+    int count = 0;    // Of the row's complete_count.
+    bool complete = false;
+
+    bool operator==(const TaskLine&) const = default;
+};
+struct ON_TASK_LINE_CHANGE : EventWith<TaskLine> {};
+
+// He has come closer to a task of his account.
+struct RecordTaskArg {
+    std::string_view key;  // A constant.
+    int count = 0;
+};
+struct RECORD_TASK : EventWith<RecordTaskArg> {};

@@ -1,0 +1,86 @@
+#include "sim/units/progress/lab_controller.h"
+
+#include <gmock/gmock.h>
+
+#include "sim/match/building_requests.h"
+#include "sim/match/test_room.h"
+#include "sim/units/progress/learning_town.h"
+
+namespace lab_controller_test {
+
+using Tables = LearningTables;
+using testing::ElementsAre;
+
+std::vector<int> Unlockable(const LabModel& lab) {
+    std::vector<int> ids;
+    for (const LabItemConfig* item : lab.GetUnlockableLabItemConfigs()) ids.push_back(item->id);
+    return ids;
+}
+
+TEST(LabController, WhatADiscoveryNamesIsLockedUntilItIsMade) {
+    LearningTown town;
+    const BuffConfig farmBesideHouse = {.from_type = BuildingTypeType::FARM, .to_building = Tables::House};
+    for (const bool isKnown : {false, true}) {
+        EXPECT_EQ(town.Need<BuildingRequests>().AddBuilding(town.Config(Tables::Farm), town.Tile({6, 0})), isKnown);
+        EXPECT_EQ(town.lab.IsResourceUnlocked("food"), isKnown);
+        EXPECT_EQ(town.lab.IsBuffUnlocked(farmBesideHouse), isKnown);
+        EXPECT_TRUE(town.lab.IsBuildingUnlocked("well") && town.lab.IsResourceUnlocked("wood"));
+        town.Research("farming");
+        EXPECT_EQ(town.Told<ON_UNLOCK_LAB_ITEM>(), 1);
+    }
+    town.Research("alchemy");
+    EXPECT_THAT(Unlockable(town.lab), ElementsAre(Tables::Joinery));
+    town.Research("joinery");
+    EXPECT_THAT(Unlockable(town.lab), ElementsAre(Tables::Council));
+}
+
+TEST(LabController, ASavedRunKeepsItsResearchAlsoWhenTheTableHasGrown) {
+    LearningTown town;
+    town.Research("farming");
+    town.Need<LabController>().OnInputUnlockDefenceTower("tower");
+
+    Tables grown;
+    std::vector<LabItemConfig> items = grown.Get<LabItemConfig>().Rows();
+    items.push_back({.id = 3, .key = "walls", .unlock_buildings = {"wall"}});
+    grown.Set(items);
+    const LearningTown resumed(grown, {}, town.Save());
+    EXPECT_TRUE(resumed.lab.IsBuildingUnlocked("farmland_0") && resumed.lab.IsBuildingUnlocked("tower"));
+    EXPECT_THAT(Unlockable(resumed.lab), ElementsAre(Tables::Joinery, 3));
+}
+
+TEST(LabController, TheHeadquartersWaitsForTheResearchOfAllPlayers) {
+    TestRoom room(GameMode::Cooperation, 2, Tables().Finish());
+    for (const int player : {1, 2}) room.Of(player).Start();
+    for (const int player : {1, 2}) {
+        EXPECT_FALSE(room.Of(1).Need<LabController>().IsAllPlayerUnlockHeadquarter());
+        room.Of(player).Need<Commands>().Send(UnlockLab{.key = "headquarter_council"});
+        room.Run();
+        EXPECT_EQ(room.Of(2).Need<LabModel>().IsLabItemUnlocked(Tables::Council), player == 2);
+        EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
+    }
+    EXPECT_TRUE(room.Of(1).Need<LabController>().IsAllPlayerUnlockHeadquarter());
+    room.Of(1).Need<BuildingLife>().FinishUpgrade(*room.Of(1).Need<BuildingModel>().GetHeadquarter(1));
+    EXPECT_FALSE(room.Of(1).Need<LabController>().IsAllPlayerUnlockHeadquarter()) << "that has used it up";
+}
+
+TEST(LabController, AMapMadeByHandMayKnowSomethingAlready) {
+    MatchSetup setup;
+    setup.predefinedSave.emplace().LabPredefineData = LabPredefine{{Tables::Farming, 99}};
+    EXPECT_THAT(Unlockable(LearningTown(Tables(), setup).lab), ElementsAre(Tables::Joinery));
+}
+
+TEST(LabController, LabsThatWorkYieldEveryTwentySeconds) {
+    LearningTown town;
+    EXPECT_FALSE(town.Need<LabController>().IsLabAvailable());
+    for (const int x : {4, 8}) town.Put(Tables::Well, {x, 0});
+    EXPECT_TRUE(town.Need<LabController>().IsLabAvailable());
+    town.Run(200);
+    EXPECT_EQ(town.levels.CurrentExp(), Fix(0));
+    town.Run(1);
+    EXPECT_EQ(town.levels.CurrentExp(), Fix(10));
+    EXPECT_EQ(town.Told<GENERATE_EXP_ICON_ON_BUILDING>(), 2);
+    town.Need<BuildingLife>().Ruin(town.At({4, 0}));
+    EXPECT_EQ(town.Need<LabController>().GetCurrentResearchPointSpeed(), 5);
+}
+
+}  // namespace lab_controller_test
