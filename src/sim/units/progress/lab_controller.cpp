@@ -10,6 +10,7 @@
 #include "sim/data/match_tables.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/progress_events.h"
+#include "sim/units/soldiers/army_events.h"
 
 namespace {
 
@@ -28,6 +29,8 @@ LabController::LabController(Scope& match)
     match.Need<Commands>().Handle<UnlockLab>([this, &items](const UnlockLab& command) {
         if (const LabItemConfig* item = items.Find(command.key)) UnlockLabItem(item->id, command.playerId);
     });
+    ListenEvent<ON_UNLOCK_DEFENCE_TOWER>(
+        [this](const OnUnlockDefenceTowerArg& tower) { _model.UnlockDefenceTowerBuilding(std::string(tower.key)); });
 }
 
 bool LabController::IsBuildingUnlocked(std::string_view buildingKey) const {
@@ -47,10 +50,6 @@ void LabController::UnlockLabItem(int id, int64_t playerId) {
     _notes.SetIntegerByKey("UNLOCKED_LAB_ITEM", 1);
     _model.UnlockLabItem(*item);
     _cues.Tell<ON_UNLOCK_LAB_ITEM>({id});
-}
-
-void LabController::OnInputUnlockDefenceTower(const std::string& buildingKey) {
-    _model.UnlockDefenceTowerBuilding(buildingKey);
 }
 
 bool LabController::IsLabAvailable() const {

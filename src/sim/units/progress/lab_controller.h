@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -25,7 +24,6 @@ public:
 
     // Of another player's discovery this device only keeps what it permits the headquarters.
     void UnlockLabItem(int id, int64_t playerId);
-    void OnInputUnlockDefenceTower(const std::string& buildingKey);  // For the local player.
 
     // Of all players.
     bool IsLabAvailable() const;  // One stands and is no ruin.

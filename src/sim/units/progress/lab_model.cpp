@@ -40,6 +40,8 @@ void LabModel::UpdateLocks() {
         for (const std::string& key : item.unlock_buildings) _buildings[key] |= isUnlocked;
         for (const std::string& key : item.unlock_resources) _resources[key] |= isUnlocked;
     }
+    for (const DefenceTowerConfig& tower : _tables.Get<DefenceTowerConfig>())
+        _buildings.TryAdd(tower.building_key, false);
     for (const std::string& key : _dao.unlocked_tower_list) _buildings[key] = true;
     for (const BuildingConfig& building : _tables.Get<BuildingConfig>())
         _types[building.building_type] |= IsBuildingUnlocked(building.key);

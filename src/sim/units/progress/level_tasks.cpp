@@ -15,6 +15,7 @@
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/prerequisites.h"
+#include "sim/units/soldiers/soldier_model.h"
 
 namespace {
 
@@ -48,6 +49,9 @@ void LevelTasks::DefineTaskFunctions(Scope& match) {
     const auto& map = match.Need<MapController>();
     _functions["check_building_count"] = [&buildings](int configId, int state) {
         return CalculateBuildingCountByConfigId(buildings, configId, BuildingStateType(state));
+    };
+    _functions["check_soldier_group_count"] = [&army = match.Need<SoldierModel>()](int, int) {
+        return int(army.GetPlayerSoldierGroupList().size());
     };
     _functions["check_enemy_dead_count"] = [this](int, int) { return _model.GetKillCount(); };
     _functions["check_game_win"] = [this](int, int) { return int(_isGameWin); };

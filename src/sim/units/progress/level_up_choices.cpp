@@ -16,12 +16,14 @@
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/progress/progress_events.h"
+#include "sim/units/soldiers/soldier_model.h"
 
 LevelUpChoices::LevelUpChoices(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _timer(match.Need<GameTimer>()),
       _lab(match.Need<LabModel>()),
+      _army(match.Need<SoldierModel>()),
       _buildings(match.Need<BuildingModel>()),
       _stock(match.Need<ResourceModel>()),
       _model(match.Need<LevelUpModel>()),
@@ -100,6 +102,27 @@ void LevelUpChoices::OnInputUseLabLevelUpContent() {
 }
 
 // The soldiers
+
+const LevelUpContentDao& LevelUpChoices::GenerateSoldierLevelUpContent(
+    const std::function<std::vector<LevelUpSelection>()>& draw) {
+    const LevelUpContentDao* present = _model.GetSoldierLevelUpContent();
+    LevelUpContentDao offer = present ? *present : LevelUpContentDao();
+    const bool isStale = std::erase_if(offer.selections, [this](const auto& choice) { return !IsValid(choice); }) > 0;
+    const bool isEmpty = offer.selections.empty();
+    if (isEmpty) offer.selections = draw();
+    if (isStale || isEmpty) _model.AddSoldierUpgradeContent(std::move(offer));
+    return *_model.GetSoldierLevelUpContent();
+}
+
+// What has reached its last level cannot be upgraded any more.
+bool LevelUpChoices::IsValid(const LevelUpSelection& selection) const {
+    const auto canRise = [](const auto* unit) { return unit && !unit->IsMaxLevel(); };
+    if (const auto* group = std::get_if<LevelUpSelectionInfoUpgradeMilitaryDao>(&selection))
+        return canRise(_army.GetSoldierGroupById(group->soldier_group_id));
+    if (const auto* tower = std::get_if<LevelUpSelectionInfoUpgradeDefenceTowerDao>(&selection))
+        return canRise(_army.GetDefenceTowerDaoByKey(tower->buildingKey));
+    return true;
+}
 
 void LevelUpChoices::OnInputPayForTrainSoldier() {
     const GrabSoldierUpgradeCostArg cost = _events.Ask<GRAB_SOLDIER_UPGRADE_COST>();

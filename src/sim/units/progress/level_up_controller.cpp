@@ -10,6 +10,7 @@
 #include "sim/ecs/enemies/kill_rewards.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
+#include "sim/units/soldiers/army_events.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ void LevelUpController::AddExp(Fix exp, std::optional<TileIndex> building) {
 void LevelUpController::AddKillCount(int count) {
     if (count <= 0) return;
     _model.AddKillCount(count);
-    _cues.Tell<RECORD_TASK>({"kill_enemy", count});
+    if (!_setup.lesson.inLesson) _cues.Tell<RECORD_TASK_PROGRESS>({"kill_enemy", count});
 }
 
 // Buildings

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string_view>
 #include <vector>
 
 #include "engine/event/event_bus.h"
@@ -44,10 +43,3 @@ struct TaskLine {
     bool operator==(const TaskLine&) const = default;
 };
 struct ON_TASK_LINE_CHANGE : EventWith<TaskLine> {};
-
-// He has come closer to a task of his account.
-struct RecordTaskArg {
-    std::string_view key;  // A constant.
-    int count = 0;
-};
-struct RECORD_TASK : EventWith<RecordTaskArg> {};

@@ -16,6 +16,12 @@ struct DefenceTowerLevelChangedArg {
 };
 struct ON_DEFENCE_TOWER_LEVEL_CHANGED : EventWith<DefenceTowerLevelChangedArg> {};
 
+// The local player has got a kind of tower, however that came.
+struct OnUnlockDefenceTowerArg {
+    std::string_view key;
+};
+struct ON_UNLOCK_DEFENCE_TOWER : EventWith<OnUnlockDefenceTowerArg> {};
+
 // What the local player did for his army, for the analytics.
 struct TrainingArg {
     std::string train_type, key;
@@ -39,9 +45,10 @@ struct RoleDubbingArg {
 struct PLAY_SOLDIER_DUBBING : EventWith<RoleDubbingArg> {};
 struct PLAY_BUILDING_DUBBING : EventWith<RoleDubbingArg> {};
 
-// The local player has come a step closer to a task of his account.
+// The local player has come closer to a task of his account.
 struct TaskProgressArg {
     std::string_view key;
+    int count = 1;
 };
 struct RECORD_TASK_PROGRESS : EventWith<TaskProgressArg> {};
 

@@ -31,7 +31,9 @@ void ArmyNews::OnGroupUpgraded(const SoldierGroupDao& group, const SoldierConfig
 
 void ArmyNews::OnTowerAdded(const DefenceTowerDao& tower) {
     Announce<ON_BATTLE_GROUP_MODIFIED>();
-    if (_setup.IsSelf(tower.player_id)) Achieve("soldier_use", tower.config->building_key);
+    if (!_setup.IsSelf(tower.player_id)) return;
+    _events.Ask<ON_UNLOCK_DEFENCE_TOWER>({tower.config->building_key});
+    Achieve("soldier_use", tower.config->building_key);
 }
 
 void ArmyNews::OnTowerLevelChanged(const DefenceTowerDao& tower) {

@@ -56,8 +56,10 @@ void SoldierController::HandleCommands(Commands& commands) {
         LogWarning("Player {} has no group {} to upgrade", command.playerId, command.groupId);
     });
     commands.Handle<UnlockDefenceTower>([this](const UnlockDefenceTower& command) {
-        if (const auto* tower = _towers.AddDefenceTower(command.key, command.playerId)) return _news.PlayVoice(*tower);
-        LogWarning("Player {} cannot unlock an unknown tower", command.playerId);
+        const DefenceTowerDao* tower = _towers.AddDefenceTower(command.key, command.playerId);
+        if (!tower) return LogWarning("Player {} cannot unlock an unknown tower", command.playerId);
+        _news.PlayVoice(*tower);
+        if (IsSelf(command.playerId)) _events.Ask<ON_TRAINING>({"addDefenseTower", command.key});
     });
     commands.Handle<UpgradeDefenceTower>([this](const UpgradeDefenceTower& command) {
         DefenceTowerDao* tower = _model.GetDefenceTowerDaoByKey(command.key, command.playerId);

@@ -37,7 +37,8 @@ TEST(LabController, WhatADiscoveryNamesIsLockedUntilItIsMade) {
 TEST(LabController, ASavedRunKeepsItsResearchAlsoWhenTheTableHasGrown) {
     LearningTown town;
     town.Research("farming");
-    town.Need<LabController>().OnInputUnlockDefenceTower("tower");
+    EXPECT_FALSE(town.lab.IsBuildingUnlocked("tower"));
+    town.Order(UnlockDefenceTower{.key = "tower"});
 
     Tables grown;
     std::vector<LabItemConfig> items = grown.Get<LabItemConfig>().Rows();

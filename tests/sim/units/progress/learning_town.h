@@ -30,6 +30,7 @@ struct LearningTables : SmallTownTables {
                          {.id = 1, .detailed_key = "well", .type = ItemType::BuildingCard}});
         Set<DuplicateItemConfig>({{.id = 0, .building_key = "house_0", .count = 2, .prerequisite_lab_item = Farming},
                                   {.id = 1, .building_key = "well", .count = 1, .prerequisite_lab_item = Joinery}});
+        Set<BuildingWeaponConfig>({{.key = "tower_lv1"}});
         buildings[House].need_count = true;
         buildings[House].property_config.gain_exp = 3;
         buildings[House2].property_config.gain_exp = 10;
