@@ -1,7 +1,5 @@
 #include "sim/map/map_model.h"
 
-#include <sstream>
-
 #include "sim/map/map_events.h"
 #include "sim/map/new_map.h"
 
@@ -23,17 +21,6 @@ bool IsSound(const MapModelDao& map) {
 }
 
 }  // namespace
-
-std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view parameter) {
-    std::vector<TreeReplacementConfig> configs;
-    std::istringstream text{std::string(parameter)};  // 2x2x3|3x2x2
-    TreeReplacementConfig config;
-    for (char sign; text >> config.Width >> sign >> config.Height >> sign >> config.VariantsCount; text >> sign) {
-        if (std::min(config.Width, config.Height) >= 1 && std::max(config.Width, config.Height) <= 3)
-            configs.push_back(config);
-    }
-    return configs;
-}
 
 MapModel::MapModel(Scope& match)
     : ModelBasic(match, "land_tiles.json", "land_model"),

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "sim/map/map_model.h"
+#include "sim/data/configurator.h"
+#include "sim/map/map_model_dao.h"
 
 // The land of a new match: what a generator makes of the seed, in tiles, with the heights of its trees, the large trees
 // among them, and hidden places for explorers to find.

@@ -1,5 +1,7 @@
 #include "sim/map/woods.h"
 
+#include "sim/map/map_algorithms.h"
+
 using MapAlgorithms::NeighborOffsetList4;
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/random/seeded_random.h"
-#include "sim/map/map_model.h"
+#include "sim/map/map_model_dao.h"
 
 // Grows the woods of a new map, in the order of its operations.
 class Woods {

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/core/predefined_save.h"
+#include "sim/map/tile_map.h"
+
+// The sizes of the large trees: the parameter TREE_REPLACEMENT_CONFIG.
+struct TreeReplacementConfig {
+    int Width = 0, Height = 0;  // At most 3 tiles each.
+    int VariantsCount = 0;
+};
+std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view parameter);
+
+// One tile of a large tree that stands in the place of several small ones. Its ConfigId is the place of its size in
+// TREE_REPLACEMENT_CONFIG.
+using TreeReplacementTile = MapPredefine::TreeReplacementTile;
+
+// The land as a run keeps it.
+struct MapModelDao {
+    TileMap<TileType> terrain_list;
+    TileMap<float> height_list;  // Of the trees.
+    TileMap<uint8_t> productivity_list;
+    std::vector<TileIndex> enemy_born_pos_list;  // The spawn groups, one after the other.
+    std::vector<TileIndex> headquarter_indices;
+    std::vector<int> enemy_born_delimiters;  // Where each group ends.
+    std::vector<TreeReplacementTile> tree_replacement_tile_list;
+    std::vector<int> explore_event_tiles;  // Tile ids.
+    int map_width = 0;
+    int extend_width = 0;
+    bool eight_dir = false;
+    int seed = 0;
+    RECORD(MapModelDao, terrain_list, height_list, productivity_list, enemy_born_pos_list, headquarter_indices,
+           enemy_born_delimiters, tree_replacement_tile_list, explore_event_tiles, map_width, extend_width, eight_dir,
+           seed)
+};
