@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/math/quaternion.h"
 #include "packer/cells.h"
 
 namespace {
