@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/containers/key_table.h"
 
 namespace inline_array_test {
 
@@ -21,16 +20,6 @@ TEST(InlineArray, ExchangesSlotsAndNotElements) {
     copy[1] = 20;
     EXPECT_EQ(array[1], 11);
     EXPECT_EQ(&array[4], &array[0]);
-}
-
-TEST(KeyTable, EqualTextsHaveOneNumber) {
-    KeyTable keys;
-    const KeyNumber tower = keys.NumberOf("tower");
-    for (int i = 0; i < 1000; ++i) keys.NumberOf(std::to_string(i));
-    EXPECT_EQ(keys.NumberOf(std::string("tower")), tower);
-    EXPECT_NE(keys.NumberOf("tower_lv2"), tower);
-    EXPECT_EQ(keys.TextOf(tower), "tower");
-    EXPECT_EQ(keys.NumberOf(""), KeyNumber::Empty);
 }
 
 }  // namespace inline_array_test
