@@ -315,7 +315,11 @@ TEST_F(RunSaverTest, KeepsNoOnlineMatchAndNoLesson) {
     EXPECT_FALSE(device->Begin({.lesson = {.inLesson = true}}).Find<RunSaver>());
 }
 
-TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
+// 200 kills, in four series that run side by side.
+class KilledRunTest : public RunSaverTest, public testing::WithParamInterface<unsigned> {};
+INSTANTIATE_TEST_SUITE_P(Series, KilledRunTest, testing::Range(1u, 5u));
+
+TEST_P(KilledRunTest, IsWholeWheneverTheAppIsKilled) {
     device->Begin();
     device->Save();
     const auto start = std::chrono::steady_clock::now();
@@ -323,9 +327,9 @@ TEST_F(RunSaverTest, IsWholeWheneverTheAppIsKilled) {
     device->Save();
     const auto aSave = std::chrono::steady_clock::now() - start;
     device.reset();
-    std::mt19937 random(1);
+    std::mt19937 random(GetParam());
     int cutOff = 0, ticks = 0;
-    for (int round = 0; round < 200; ++round) {
+    for (int round = 0; round < 50; ++round) {
         int playing[2];
         ASSERT_EQ(pipe(playing), 0);
         const pid_t player = fork();
