@@ -7,7 +7,9 @@
 
 #include "engine/cipher/cipher.h"
 #include "engine/files/folders.h"
+#include "sim/data/land_rows.h"
 #include "sim/map/flow_fields.h"
+#include "sim/map/map_model.h"
 #include "sim/map/new_map.h"
 #include "sim/match/test_match.h"
 #include "sim/math/collision_detect_helper.h"
