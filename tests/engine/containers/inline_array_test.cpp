@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-
 namespace inline_array_test {
 
 TEST(InlineArray, ExchangesSlotsAndNotElements) {
