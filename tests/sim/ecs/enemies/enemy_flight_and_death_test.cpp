@@ -2,7 +2,7 @@
 
 #include "sim/ecs/enemies/enemy_dead_system.h"
 #include "sim/ecs/enemies/enemy_hit_fly_system.h"
-#include "sim/ecs/enemies/shooting_range.h"
+#include "sim/ecs/enemies/hit_range.h"
 #include "sim/match/in_game_events.h"
 #include "sim/units/enemies/enemy_model.h"
 
@@ -12,8 +12,8 @@ using Tables = BattleTables;
 using testing::ElementsAre;
 using testing::Field;
 
-struct Catapult : ShootingRange {
-    using ShootingRange::ShootingRange;
+struct Catapult : HitRange {
+    using HitRange::HitRange;
 
     static WeaponAttackElement Push(Vector2d way, int atk = 1) {
         WeaponAttackElement hit = Hit(atk);
@@ -90,7 +90,7 @@ TEST(EnemyHitFly, EndsBeforeTreesAndDrownsInWater) {
 }
 
 TEST(EnemyDeath, ACorpseLiesForASecondAndALargeEnemyStays) {
-    ShootingRange range;
+    HitRange range;
     const Entity small = range.Spawn(Tables::Runner, range.Spot), survivor = range.Spawn(Tables::Walker, range.Spot);
     const Entity large = range.spawner.GenerateLogicOnlyEnemyEntity({Standing(range.Spot), 1, 1, Tables::Runner});
     range.Strike(10, {range.Hit(10)});
@@ -106,7 +106,7 @@ TEST(EnemyDeath, ACorpseLiesForASecondAndALargeEnemyStays) {
 }
 
 TEST(EnemyDeath, TheFirstOfAWaveIsToldToTheAnalytics) {
-    ShootingRange range;
+    HitRange range;
     range.Run(11);
     const auto reportOfDeathAt = [&](Vector2d place) {
         range.HealthOf(range.Spawn(Tables::Walker, place)) = 0;

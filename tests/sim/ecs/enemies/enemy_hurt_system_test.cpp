@@ -4,7 +4,7 @@
 
 #include "sim/core/achievement_cue.h"
 #include "sim/core/resource_events.h"
-#include "sim/ecs/enemies/shooting_range.h"
+#include "sim/ecs/enemies/hit_range.h"
 #include "sim/math/random_helper.h"
 
 namespace enemy_hurt_system_test {
@@ -14,7 +14,7 @@ using testing::ElementsAre;
 using testing::Field;
 using testing::IsEmpty;
 
-struct EnemyHurtTest : testing::Test, ShootingRange {
+struct EnemyHurtTest : testing::Test, HitRange {
     std::vector<int> TakeExplosions() {
         std::vector<int> ids;
         for (const WeaponSpawnCommand& command : hits.WeaponCommands) ids.push_back(command.ID);
@@ -192,7 +192,7 @@ TEST_F(EnemyHurtTest, ALessonBringsNoAchievement) {
 
 TEST(EnemyHurt, IsTheSameWithAnyNumberOfWorkers) {
     const auto hashOf = [](int workers) {
-        ShootingRange range(BattleField(), workers);
+        HitRange range(BattleField(), workers);
         for (int i = 0; i < 2000; ++i) range.Spawn(i % 3, Vector2d(100 + i % 50, 100 + i / 50) * Fix(0.125));
         for (int tick = 1; tick < 6; ++tick) {
             std::vector<WeaponAttackElement> areas;

@@ -8,7 +8,7 @@
 #include "sim/ecs/soldiers/drill_ground.h"
 
 // A battle in which a test files the hits itself and runs the enemies' damage pass alone.
-struct ShootingRange : DrillGround {
+struct HitRange : DrillGround {
     enum Explosion { OwnBlast = 10, BurnBlast, PoisonBlast, HitBurnBlast };
     static constexpr Vector2d Spot = {20, 20};
 
@@ -31,7 +31,7 @@ struct ShootingRange : DrillGround {
         return tables;
     }
 
-    explicit ShootingRange(MatchSetup setup = BattleField(), int workers = 1)
+    explicit HitRange(MatchSetup setup = BattleField(), int workers = 1)
         : DrillGround(RangeTables(), std::move(setup), workers) {}
 
     // On the spot, as strong against everybody.
