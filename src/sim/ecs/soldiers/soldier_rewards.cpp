@@ -38,8 +38,8 @@ SoldierRewards::SoldierRewards(Scope& match)
       _events(match.Need<EventBus>()) {}
 
 void SoldierRewards::TakeKillsAndHits() {
-    const auto take = [this](auto& list, auto&& step) {
-        Guarded(typeid(*this), [&] { std::ranges::for_each(list, step); });
+    const auto take = [](auto& list, auto&& step) {
+        Guarded(typeid(SoldierRewards), [&] { std::ranges::for_each(list, step); });
     };
     take(_enemies.SoldierKillEnemyList, [this](const SoldierHitEnemyInfo& kill) { OnSoldierKillEnemy(kill); });
     take(_enemies.SoldierHitEnemyList, [this](const SoldierHitEnemyInfo& hit) { OnSoldierHitEnemy(hit); });

@@ -3,8 +3,6 @@
 #include "sim/math/random_helper.h"
 #include "sim/units/towers/tower_weapons.h"
 
-using enum GameBuffType;
-
 namespace {
 
 void Heal(BuildingDao& tower, int value, Fix partOfWhole) {
@@ -42,13 +40,13 @@ void TowerRewards::OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit) {
 void TowerRewards::AddWeaponsWhenHit(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit) {
     const Fix now = _timer.CurrentTime();
     const Vector3d& place = hit.Position;
-    if (buff.Type() == NEW_WEAPON_WHEN_HIT) {
+    if (buff.Type() == GameBuffType::NEW_WEAPON_WHEN_HIT) {
         const int seed = Mathd::FloorToInt(place.x + place.y + now * 100);
         for (int number = 0; number < buff.Integer(2); ++number) {
             const Fix angle = RandomHelper::RandomFix(0, 360, number + seed) * Mathd::Deg2Rad;
             AddWeapon(buff, hit, Vector3d::RotateAround({0, 0, 1}, {0, 1, 0}, angle) * buff.Number(3));
         }
-    } else if (buff.Type() == NEW_WEAPON_RATE_WHEN_HIT) {
+    } else if (buff.Type() == GameBuffType::NEW_WEAPON_RATE_WHEN_HIT) {
         const int seed = Mathd::FloorToInt(place.x + place.z * now + buff.Number(1));
         if (RandomHelper::RandomFix01(seed) < buff.Number(2)) AddWeapon(buff, hit);
     }
@@ -61,7 +59,7 @@ void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
     if (!IsOwnShot(kill)) return;
     const Fix now = _timer.CurrentTime();
     for (GameBuffBase& buff : tower->buffs.Buffs()) {
-        if (buff.Type() != NEW_WEAPON_WHEN_KILL || buff.UpdateTime + buff.Number(3) > now) continue;
+        if (buff.Type() != GameBuffType::NEW_WEAPON_WHEN_KILL || buff.UpdateTime + buff.Number(3) > now) continue;
         buff.UpdateTime = now;
         const Fix side = RandomHelper::RandomFix01(Mathd::FloorToInt(now + kill.Position.x + kill.Position.z));
         AddWeapon(buff, kill, Vector3d(side, 0, 1 - side * side) * buff.Number(2));
