@@ -43,7 +43,7 @@ TEST(Siege, IsBeatenOffAlikeWithAnyNumberOfWorkers) {
 }
 
 // Now and then a day ends, or a list gets longer than it has ever been.
-TEST(Siege, ASteadyTickAllocatesNothing) {
+TEST(Siege, ASteadyTickSeldomAllocates) {
     Siege siege(1'000'000, 1);
     siege.Run(1000);
     int allocatingTicks = 0;
