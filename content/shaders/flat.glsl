@@ -1,4 +1,4 @@
-// Its own colours whatever the light: the interface, marks on the ground.
+// Its own colours whatever the light: marks on the ground.
 #include "view.glsl"
 
 VARYING vec4 color;

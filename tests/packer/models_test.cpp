@@ -151,17 +151,24 @@ TEST_F(Recipes, ErrorsNameFileModelAndPart) {
     }
 }
 
-TEST_F(Recipes, IconsKeepToThePalette) {
+TEST_F(Recipes, IconsKeepToThePaletteAndSayHowTheyStretch) {
+    Write("models/palette.json", R"({"roof": "#C05A3E"})");
+    std::vector<SpriteEntry> entries;
     const auto pack = [&] {
         Problems problems;
-        PackIcons(folder / "icons", folder / "palette.json", folder / "data", problems);
+        entries = PackIcons(folder.Path(), folder / "data", problems);
         return problems.Lines();
     };
     const std::string icon =
         R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><circle r="9" fill="{}"/></svg>)";
     Write("icons/ui/dot.svg", fmt::format(fmt::runtime(icon), "#C05A3E"));
     EXPECT_THAT(pack(), IsEmpty());
-    EXPECT_TRUE(fs::exists(folder / "data/ui/dot.png"));
+    EXPECT_TRUE(fs::exists(folder / "data/Icons/ui/dot.png"));
+    Write("icons/ui/dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" data-border="3, 2"/>)");
+    EXPECT_THAT(pack(), IsEmpty());
+    EXPECT_EQ(entries.at(0).border, (Edges{3, 2, 3, 2}));
+    Write("icons/ui/dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" data-border="1, 2, 3"/>)");
+    EXPECT_THAT(pack(), testing::ElementsAre(HasSubstr("one, two or four")));
     Write("icons/ui/dot.svg", fmt::format(fmt::runtime(icon), "#C05A3F"));
     EXPECT_THAT(pack(), testing::ElementsAre("ui/dot.svg: the palette has no #C05A3F"));
     Write("icons/ui/dot.svg", "<svg");

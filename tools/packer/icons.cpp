@@ -7,6 +7,7 @@
 
 #include "engine/files/files.h"
 #include "engine/model/models.h"
+#include "engine/ui/paint/sprite.h"
 #include "packer/portrait.h"
 #include "packer/source_file.h"
 #include "sim/data/building_rows.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int Size = 128;  // In pixels.
+constexpr int Size = 128, LargestSize = 1536;  // In pixels.
 
 struct Release {
     void operator()(RsvgHandle* picture) const { g_object_unref(picture); }
@@ -34,14 +35,30 @@ void Save(cairo_surface_t* image, const std::filesystem::path& file) {
         throw std::runtime_error(fmt::format("{}: {}", file.string(), cairo_status_to_string(status)));
 }
 
-// Tells what is wrong, if anything.
+// What an attribute of the picture's first tag says, such as data-border="12, 8".
+template <typename T>
+T Attribute(const std::string& svg, const std::string& name, T value, std::string_view brackets = "{}") {
+    const size_t start = svg.find(" " + name + "=\"");
+    if (start < svg.find('>', svg.find("<svg"))) {
+        const size_t from = start + name.size() + 3;
+        ReadJson(fmt::format(fmt::runtime(brackets), svg.substr(from, svg.find('"', from) - from)), value, name);
+    }
+    return value;
+}
+
+// Tells what is wrong, if anything. A picture that names its width and height has them in units of the interface.
 std::string Draw(const std::string& svg, const std::filesystem::path& file) {
+    const auto pixels = [&](const char* side) {
+        return int(Attribute(svg, side, Size / Sprite::PixelsPerUnit) * Sprite::PixelsPerUnit);
+    };
+    const int width = pixels("width"), height = pixels("height");
+    if (std::min(width, height) < 1 || std::max(width, height) > LargestSize) return "it is too small or too large";
     GError* error = nullptr;
     const Owned<RsvgHandle> picture(
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error));
-    const Owned<cairo_surface_t> image(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, Size, Size));
+    const Owned<cairo_surface_t> image(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
     const Owned<cairo_t> canvas(cairo_create(image.get()));
-    const RsvgRectangle whole = {0, 0, Size, Size};
+    const RsvgRectangle whole = {0, 0, double(width), double(height)};
     if (!picture || !rsvg_handle_render_document(picture.get(), canvas.get(), &whole, &error))
         return Owned<GError>(error)->message;
     Save(image.get(), file);
@@ -50,10 +67,13 @@ std::string Draw(const std::string& svg, const std::filesystem::path& file) {
 
 }  // namespace
 
-void PackIcons(const std::filesystem::path& source, const std::filesystem::path& palette,
-               const std::filesystem::path& target, Problems& problems) {
+std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const std::filesystem::path& data,
+                                   Problems& problems) {
+    const std::filesystem::path source = content / "icons", target = data / "Icons";
     std::filesystem::create_directories(target);
-    const std::string colors = ReadFile(palette).value_or("");
+    const std::string colors =
+        ReadFile(content / "models/palette.json").value_or("") + ReadFile(content / "theme.json").value_or("");
+    std::vector<SpriteEntry> entries;
     for (const std::filesystem::path& path : FilesIn(source, ".svg")) {
         const std::filesystem::path name = path.lexically_relative(source);
         const std::string svg = ReadFile(path).value_or("");
@@ -63,18 +83,29 @@ void PackIcons(const std::filesystem::path& source, const std::filesystem::path&
             if (colors.find(color->str()) == std::string::npos)
                 problems.Add(name.generic_string(), "", "", "the palette has no {}", color->str());
         }
-        const std::string error = Draw(svg, (target / name).replace_extension("png"));
+        std::string error;
+        try {
+            error = Draw(svg, (target / name).replace_extension("png"));
+            entries.push_back({("Icons" / name).replace_extension().generic_string(),
+                               Attribute(svg, "data-border", Edges{}, "[{}]"),
+                               Attribute(svg, "data-overhang", Edges{}, "[{}]")});
+        } catch (const JsonError& wrong) {
+            error = wrong.what();
+        }
         if (!error.empty()) problems.Add(name.generic_string(), "", "", "{}", error);
     }
+    return entries;
 }
 
-void PackPortraits(const Configurator& tables, Models& models, const std::filesystem::path& target) {
+void PackPortraits(const Configurator& tables, Models& models, const std::filesystem::path& data,
+                   std::vector<SpriteEntry>& entries) {
     const auto draw = [&](const std::string& model, const std::string& icon) {
         if (!models.Has(model)) return;
         std::vector<uint32_t> pixels = DrawPortrait(models.Get(model), Size);
         const Owned<cairo_surface_t> image(cairo_image_surface_create_for_data(
             reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, Size, Size, 4 * Size));
-        Save(image.get(), target / (icon + ".png"));
+        Save(image.get(), data / "Icons" / (icon + ".png"));
+        entries.push_back({"Icons/" + icon});
     };
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
         const std::string icon = "InGame/BuildingIcons/building_icon_" + building.key;

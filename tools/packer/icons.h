@@ -1,15 +1,19 @@
 #pragma once
 
 #include <filesystem>
+#include <vector>
 
+#include "engine/draw/sprite_entry.h"
 #include "packer/problems.h"
 
 class Configurator;
 class Models;
 
-// Draws each SVG of `source` as a PNG of the same name. Colours that are not in the game's palette are a problem.
-void PackIcons(const std::filesystem::path& source, const std::filesystem::path& palette,
-               const std::filesystem::path& target, Problems& problems);
+// Draws each SVG of the content's icons as a PNG of the same name. Colours that are neither in the game's palette nor
+// in the theme are a problem.
+std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const std::filesystem::path& data,
+                                   Problems& problems);
 
 // Buildings, soldiers and enemies need no drawings: their icons are pictures of their models.
-void PackPortraits(const Configurator& tables, Models& models, const std::filesystem::path& target);
+void PackPortraits(const Configurator& tables, Models& models, const std::filesystem::path& data,
+                   std::vector<SpriteEntry>& entries);

@@ -72,17 +72,21 @@ private:
         if (HasProblems()) return;
         CheckSpots(book, ParticleEffects(_folder / "Effects.json"), _problems);
         PackModels(book, _folder / "Models.bin", _problems);
-        PackIcons(_content / "icons", _content / "models/palette.json", _folder / "Icons", _problems);
+        _sprites = PackIcons(_content, _folder, _problems);
     }
 
     void JoinRowsAndLooks() {
         Models models(_folder / "Models.bin");
         CheckRowLooks(_tables, models, ParticleEffects(_folder / "Effects.json"), _problems);
-        PackPortraits(_tables, models, _folder / "Icons");
+        PackPortraits(_tables, models, _folder, _sprites);
+        WriteFile(_folder / "Sprites.json", WriteJson(_sprites));
     }
 
     void WritePlainFiles() {
         PackTemplates(_content / "templates", _folder, _problems);
+        const std::filesystem::path theme = _content / "theme.json";
+        if (exists(theme) && !ReadSource(theme, _problems).IsNull())
+            WriteFile(_folder / "Theme.json", PlainJson(ReadSourceText(theme)));
         CopyTexts(_content / "shaders", ".glsl", _folder / "shaders");
         CopyTexts(_content / "scripts", ".txt", _folder / "scripts");
         CheckScripts(_folder / "scripts", _tables, _problems);
@@ -90,6 +94,7 @@ private:
 
     const std::filesystem::path _content, _folder;
     Configurator _tables;
+    std::vector<SpriteEntry> _sprites;
     Problems _problems;
 };
 

@@ -13,6 +13,7 @@
 #include "engine/sound/audio_listener_util.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/workers.h"
+#include "engine/ui/paint/start_paint.h"
 
 App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _screen(screen) {
     Lend<App>(*this);
@@ -24,6 +25,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     Make<Preferences>(folders.persistent / "Preferences.json", Need<MainThread>(), Need<Workers>());
     Lend<Screen>(screen);
     Make<Renderer>(screen, folders.readOnly / "shaders");
+    StartPaint(*this);
     Make<Input>();
     Make<EventBus>();
     Make<Colliders>();

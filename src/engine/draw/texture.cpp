@@ -37,6 +37,16 @@ void Texture::SetPixels(std::span<const Color> colors, int layer) {
     if (Holds(0, 0, layer)) Write(Place(0, 0, layer), colors.first(std::min(colors.size(), room)));
 }
 
+void Texture::SetPatch(int x, int y, int width, std::span<const Rgba> pixels) {
+    const int height = width > 0 ? int(pixels.size()) / width : 0;
+    if (height == 0 || _options.precise || !Holds(x, y, 0) || !Holds(x + width - 1, y + height - 1, 0)) return;
+    if (_bytes.empty()) _bytes.resize(Place(0, 0, _options.layers));
+    for (int row = 0; row < height; ++row)
+        std::memcpy(&_bytes[Place(x, y + row, 0)], &pixels[size_t(row) * width], width * sizeof(Rgba));
+    _patchedFrom = _patchedTo > 0 ? std::min(_patchedFrom, y) : y;
+    _patchedTo = std::max(_patchedTo, y + height);
+}
+
 bool Texture::Holds(int x, int y, int layer) const {
     return x >= 0 && x < _width && y >= 0 && y < _height && layer >= 0 && layer < _options.layers;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -7,6 +8,9 @@
 
 #include "engine/draw/gpu_copy.h"
 #include "engine/math/color.h"
+
+// A pixel: red, green, blue and opacity.
+using Rgba = std::array<uint8_t, 4>;
 
 enum class TextureFilter { Point, Smooth, SmoothWithMipmaps };
 
@@ -35,6 +39,9 @@ public:
     void SetPixel(int x, int y, Color color, int layer = 0);
     void SetPixels(std::span<const Color> colors, int layer = 0);
 
+    // A rectangle within a plain picture of one layer. The GPU takes only the rows that have changed.
+    void SetPatch(int x, int y, int width, std::span<const Rgba> pixels);
+
     // As the GPU takes them: four bytes a pixel, or four floats when precise. Empty before the first is set.
     std::span<const uint8_t> Bytes() const { return _bytes; }
 
@@ -49,4 +56,5 @@ private:
     TextureOptions _options;
     std::vector<uint8_t> _bytes;
     mutable std::shared_ptr<GpuCopy> _onGpu;
+    mutable int _patchedFrom = 0, _patchedTo = 0;  // The rows that the GPU's copy lacks.
 };

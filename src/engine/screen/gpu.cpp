@@ -78,11 +78,15 @@ NumberType TypeOf(const ShaderInput& input) {
 }
 
 // Binds it to a texture unit that no shader uses, so that an upload between two draws unbinds nothing.
+void BindForUpload(GLenum target, GLuint name) {
+    glActiveTexture(GL_TEXTURE15);
+    glBindTexture(target, name);
+}
+
 GLuint NewTexture(GLenum target) {
     GLuint name = 0;
     glGenTextures(1, &name);
-    glActiveTexture(GL_TEXTURE15);
-    glBindTexture(target, name);
+    BindForUpload(target, name);
     return name;
 }
 
@@ -181,6 +185,8 @@ Gpu::Gpu(std::filesystem::path shaderFolder)
       _white(1, 1, std::vector<Color>{Color{}}) {
     glGenBuffers(1, &_viewBuffer);
     glGenBuffers(1, &_instanceBuffer);
+    glGenBuffers(1, &_quadBuffer);
+    glGenBuffers(1, &_quadIndexBuffer);
     glGenFramebuffers(1, &_textureFramebuffer);
     glGenFramebuffers(1, &_renderbufferFramebuffer);
     glGenRenderbuffers(1, &_colorRenderbuffer);
@@ -192,6 +198,8 @@ Gpu::~Gpu() {
     BeginFrame();
     glDeleteBuffers(1, &_viewBuffer);
     glDeleteBuffers(1, &_instanceBuffer);
+    glDeleteBuffers(1, &_quadBuffer);
+    glDeleteBuffers(1, &_quadIndexBuffer);
     glDeleteFramebuffers(1, &_textureFramebuffer);
     glDeleteFramebuffers(1, &_renderbufferFramebuffer);
     glDeleteRenderbuffers(1, &_colorRenderbuffer);
@@ -252,7 +260,13 @@ Gpu::TextureObject& Gpu::Uploaded(const Texture& texture) {
         SetFilter(copy->target, options);
         if (options.filter == TextureFilter::SmoothWithMipmaps) glGenerateMipmap(copy->target);
         texture._onGpu = copy;
+    } else if (texture._patchedTo > 0) {
+        BindForUpload(GL_TEXTURE_2D, static_cast<TextureObject&>(*texture._onGpu).name);
+        const int from = texture._patchedFrom;
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.Width(), texture._patchedTo - from, GL_RGBA,
+                        GL_UNSIGNED_BYTE, &texture._bytes[texture.Place(0, from, 0)]);
     }
+    texture._patchedTo = 0;
     return static_cast<TextureObject&>(*texture._onGpu);
 }
 
@@ -369,10 +383,14 @@ void Gpu::SetUniforms(const Program& program, const ValueSources& values) {
             continue;
         }
         const Texture* texture = values.TextureOf(input);
-        const TextureObject& copy = Uploaded(texture ? *texture : _white);
-        glActiveTexture(GLenum(GL_TEXTURE0 + input.textureUnit));
-        glBindTexture(copy.target, copy.name);
+        BindTexture(input, texture ? *texture : _white);
     }
+}
+
+void Gpu::BindTexture(const ShaderInput& sampler, const Texture& texture) {
+    const TextureObject& copy = Uploaded(texture);
+    glActiveTexture(GLenum(GL_TEXTURE0 + sampler.textureUnit));
+    glBindTexture(copy.target, copy.name);
 }
 
 void Gpu::BindVertices(const Program& program, const MeshBuffers& mesh) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/draw/batch_list.h"
+#include "engine/draw/quad_list.h"
 #include "engine/draw/texture.h"
 #include "engine/screen/shader.h"
 
@@ -46,6 +47,7 @@ public:
     void Clear(Color color);
     void SetView(const ViewBlock& view);
     void Draw(const BatchList& list, Pass pass, const ShaderValues& globals);
+    void Draw(const QuadList& list);
 
     Texture ReadPixels(int width, int height);
 
@@ -65,14 +67,20 @@ private:
     TextureObject& Uploaded(const Texture& texture);
 
     void SetUniforms(const Program& program, const ValueSources& values);
+    void BindTexture(const ShaderInput& sampler, const Texture& texture);
     void BindVertices(const Program& program, const MeshBuffers& mesh);
     void BindInstances(const Program& program, std::span<const BatchInput> columns, const ValueSources& values);
+    void UploadQuads(const QuadList& list);
+    void PrepareQuads(const QuadList::Draw& draw);
 
     std::filesystem::path _shaderFolder;
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
     std::shared_ptr<DeletionQueue> _deletionQueue;
     Texture _white;  // For samplers that are given no texture.
     GLuint _viewBuffer = 0, _instanceBuffer = 0;
+    Material _plainQuads{"interface"}, _maskedQuads{"interface_masked"};
+    GLuint _quadBuffer = 0, _quadIndexBuffer = 0;
+    size_t _indexedQuads = 0;
     GLuint _textureFramebuffer = 0;
     GLuint _renderbufferFramebuffer = 0, _colorRenderbuffer = 0, _depthRenderbuffer = 0;
     int _renderbufferWidth = 0, _renderbufferHeight = 0, _renderbufferSamples = 0;  // They only grow.

@@ -128,18 +128,11 @@ void Renderer::Cover(const Material& material) {
     DrawPass(_coverList, Pass::Interface, {});
 }
 
-void Renderer::DrawInterface(const DrawList& list) {
-    if (!CanDraw()) return;
-    const int width = _screen.Width(), height = _screen.Height();
-    Camera camera;
-    camera.position = {width / 2.0f, height / 2.0f, 0};
-    camera.orthographicSize = height / 2.0f;
-    camera.near = -1000;  // So that nothing of the interface is clipped.
-    camera.far = 1000;
-    const ViewBlock view = Describe(camera, {}, width, height);
-    _gpu->SetView(view);
-    _gpu->TargetScreen(_screen.Framebuffer(), width, height);
-    DrawPass(list, Pass::Interface, view.toPicture);
+void Renderer::DrawInterface(const QuadList& list) {
+    if (list.quads.empty() || !CanDraw()) return;
+    _gpu->SetView({.pictureSize = SizeOf(_screen.Width(), _screen.Height())});
+    _gpu->TargetScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+    _gpu->Draw(list);
 }
 
 void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Camera& camera,

@@ -7,6 +7,7 @@
 
 #include "engine/draw/batch_list.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/quad_list.h"
 #include "engine/draw/surroundings.h"
 #include "engine/draw/texture.h"
 #include "engine/screen/screen.h"
@@ -31,7 +32,7 @@ public:
 
     // A frame: the scene, the interface over it, then the screen's Show.
     void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
-    void DrawInterface(const DrawList& list);  // In pixels from the lower left corner, in the order of the list.
+    void DrawInterface(const QuadList& list);
 
     // A picture for use in the others: a model beside its description, a map.
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings);

@@ -7,8 +7,8 @@
 
 #include "engine/base/log.h"
 #include "engine/files/folders.h"
-#include "engine/screen/picture_file.h"
 #include "engine/template/templates.h"
+#include "engine/ui/paint/sprites.h"
 #include "sim/data/account_rows.h"
 #include "sim/data/configurator.h"
 #include "sim/units/soldiers/army_records.h"
@@ -35,19 +35,13 @@ std::optional<std::filesystem::path> FindResourceFile(const std::filesystem::pat
     return resources / path;
 }
 
-std::vector<std::string> SpriteNamesIn(const std::filesystem::path& folder) {
-    std::vector<std::string> names;
-    std::error_code noSuchFolder;
-    for (const auto& file : std::filesystem::directory_iterator(folder, noSuchFolder)) {
-        if (file.path().extension() == ".png") names.push_back(file.path().stem());
-    }
-    return names;
-}
-
 }  // namespace
 
 PrefabManager::PrefabManager(Scope& app)
-    : _resources(app.Need<Folders>().readOnly), _tables(app.Need<Configurator>()), _templates(app.Need<Templates>()) {}
+    : _resources(app.Need<Folders>().readOnly),
+      _tables(app.Need<Configurator>()),
+      _templates(app.Need<Templates>()),
+      _sprites(app.Need<Sprites>()) {}
 
 template <typename... Pieces>
 std::string_view PrefabManager::Path(const Pieces&... pieces) {
@@ -68,27 +62,18 @@ Ref<Object> PrefabManager::GetPrefab(const std::string& key) { return _loaded ? 
 
 void PrefabManager::LoadGameResources() {
     for (const std::string_view folder : MatchTemplateFolders) _templates.Preload(Path("Prefabs/", folder));
-    for (const std::string& name : SpriteNamesIn(_resources / ResourceIconFolder))
-        GetSprite(Path(ResourceIconFolder, "/", name));
+    for (const std::string& path : _sprites.PathsIn(ResourceIconFolder)) GetSprite(path);
 }
 
 void PrefabManager::UnloadUnusedResources() {
     _loaded = false;
     _templates.Unload();
-    std::erase_if(_sprites, [](const auto& sprite) { return sprite.second.use_count() <= 1; });
+    _sprites.UnloadUnused();
 }
 
 // Icons
 
-Icon PrefabManager::GetSprite(std::string_view path) {
-    if (const auto known = _sprites.find(path); known != _sprites.end()) return known->second;
-    Icon& icon = _sprites[std::string(path)];
-    const auto file = FindResourceFile(_resources, fmt::format("{}.png", path));
-    if (!file) return icon;
-    if (std::optional<Texture> picture = LoadPng(*file, {.filter = TextureFilter::SmoothWithMipmaps}))
-        icon = std::make_shared<Sprite>(Sprite{std::string(path), std::move(*picture)});
-    return icon;
-}
+Icon PrefabManager::GetSprite(std::string_view path) { return _sprites.Find(path); }
 
 Icon PrefabManager::SpriteOr(std::string_view path, std::string_view standIn) {
     if (Icon icon = GetSprite(path)) return icon;
@@ -203,7 +188,7 @@ Icon PrefabManager::GetItemIconByItemId(int itemId) {
     return GetBagItemIconSpriteByItemId(itemId);
 }
 
-int PrefabManager::GetPlayerHeadIconCount() const { return int(SpriteNamesIn(_resources / PlayerHeadFolder).size()); }
+int PrefabManager::GetPlayerHeadIconCount() const { return int(_sprites.PathsIn(PlayerHeadFolder).size()); }
 
 // Sounds
 

@@ -1,31 +1,25 @@
 #pragma once
 
 #include <filesystem>
-#include <map>
-#include <memory>
 #include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 
 #include "engine/base/scope.h"
-#include "engine/draw/texture.h"
 #include "engine/object/ref.h"
+#include "engine/ui/paint/sprite.h"
 
 class Configurator;
 class Object;
+class Sprites;
 class Templates;
 struct DefenceTowerDao;
-
-struct Sprite {
-    std::string path;  // "Icons/InGame/Common/home"
-    Texture picture;
-};
 
 // Turns the game's keys into templates, icons and sounds. The app has one.
 class PrefabManager {
 public:
-    using Icon = std::shared_ptr<const Sprite>;
+    using Icon = SpriteRef;
     using SoundFile = std::optional<std::filesystem::path>;
 
     explicit PrefabManager(Scope& app);
@@ -89,8 +83,8 @@ private:
     const std::filesystem::path _resources;
     const Configurator& _tables;
     Templates& _templates;
+    Sprites& _sprites;
     std::string _stringBuilder;
     bool _loaded = false;
-    std::map<std::string, Icon, std::less<>> _sprites;  // Null for what is missing.
     std::set<std::string, std::less<>> _reported;
 };

@@ -1,5 +1,6 @@
 #include "engine/program/program.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <stdexcept>
@@ -20,7 +21,7 @@ constexpr std::string_view Usage = R"(paint: paints a picture
   --night   after dark)";
 
 TEST(Options, TakesWhatTheUsageDeclaresInAnyOrder) {
-    const Options options(std::string(Usage) + "\n  [NAME...]  what it shows",
+    const Options options(fmt::format("{}\n  [NAME...]  what it shows", Usage),
                           Words{"--night", "a.png", "hut", "--seed", "7", "oak"});
     EXPECT_TRUE(options.Has("--night"));
     EXPECT_EQ(options.Text("PICTURE"), "a.png");

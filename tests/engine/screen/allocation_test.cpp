@@ -26,6 +26,8 @@ TEST(Renderer, AnIdleFrameAllocatesNothing) {
     particles.Play();
 
     DrawList list;
+    const Texture picture(2, 2);
+    const QuadList interface = {{{}}, {{&picture, {}, 1}}};
     const auto draw = [&](int frame) {
         list.Clear();
         list.Draw(mesh, solid, places[0]);
@@ -34,7 +36,7 @@ TEST(Renderer, AnIdleFrameAllocatesNothing) {
         particles.Draw(list, mesh, air);
         renderer.globals.Set("Time", float(frame));
         renderer.DrawScene(list, {}, {});
-        renderer.DrawInterface(list);
+        renderer.DrawInterface(interface);
         screen->Show();
     };
     for (int frame = 0; frame < 100; ++frame) draw(frame);

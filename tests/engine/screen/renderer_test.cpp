@@ -7,6 +7,7 @@
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/screen/picture_file.h"
+#include "engine/ui/paint/painter.h"
 #include "support/expected_log.h"
 
 namespace renderer_test {
@@ -156,15 +157,15 @@ TEST_F(RendererTest, DrawsIntoTexturesAndTheInterfaceOverTheScene) {
     const auto inset = std::make_shared<const Texture>(20, 20);
     renderer().DrawInto(*inset, list, camera, around);
 
-    Material showsInset("flat", Blend::Mixed);
-    showsInset.Set("_Texture", inset);
-    DrawList interface;
-    interface.Draw(white, showsInset, Matrix4::Placed({20, 50, 0}, {}, {40, 40, 1}));
-    interface.Draw(blue, surface, Matrix4::Placed({80, 50, 0}, {}, {10, 10, 1}));
-    interface.Draw(red, surface, Matrix4::Placed({80, 50, 5}, {}, {10, 4, 1}));
+    Atlas atlas;
+    Painter painter(atlas);
+    painter.Begin({100, 100});
+    painter.Draw(*inset, {0, 30, 40, 40});
+    painter.Fill({75, 45, 10, 10}, Blue);
+    painter.Fill({75, 48, 10, 4}, Red);
     list.Clear();
     Draw();
-    renderer().DrawInterface(interface);
+    renderer().DrawInterface(painter.Quads());
     EXPECT_THAT(Seen(-3, 0), Looks(Red));
     EXPECT_THAT(Seen(-4.5f, 0), Looks(Black));
     EXPECT_THAT(Seen(3, 0), Looks(Red)) << "what is listed later lies on top";
@@ -271,7 +272,7 @@ TEST(Renderer, DrawsNothingWhereThereIsNoPicture) {
     Input input;
     screen.Read(input);
     renderer.DrawScene(list, {}, {});
-    renderer.DrawInterface(list);
+    renderer.DrawInterface({{{}}, {}});
     screen.Show();
     EXPECT_EQ(renderer.Picture().Width(), 320);
 }

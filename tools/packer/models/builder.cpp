@@ -147,8 +147,8 @@ private:
         if (recipe.color.empty()) throw CellError("color: is missing");
         std::vector<Color> colors;
         for (const std::string& name : recipe.color) colors.push_back(ColorOf(name, around));
-        const std::optional<Color> fade =
-            recipe.fade.empty() ? std::nullopt : std::optional(ColorOf(recipe.fade, around));
+        const bool fades = !recipe.fade.empty();
+        const Color fade = fades ? ColorOf(recipe.fade, around) : Color{};
         const auto [low, high] = HeightsOf(shape);
 
         ++_shapes;
@@ -156,7 +156,7 @@ private:
             PaintedFace painted{.soft = recipe.soft, .shape = _shapes, .glow = recipe.glow, .sway = around.sway};
             const Color base = colors[std::min(face.kind, colors.size() - 1)];
             for (const Vector3 corner : face.corners) {
-                const Color color = fade ? Lerp(base, *fade, (corner.y - low) / std::max(high - low, 0.001f)) : base;
+                const Color color = fades ? Lerp(base, fade, (corner.y - low) / std::max(high - low, 0.001f)) : base;
                 painted.colors.push_back(Lerp({0, 0, 0}, color, face.shade));
                 painted.corners.push_back(around.place.Point(corner));
                 ExpectWithin("a corner", painted.corners.back(), -ModelReach, ModelReach);

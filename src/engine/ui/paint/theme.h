@@ -1,0 +1,58 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "engine/record/math_json.h"
+
+// How a kind of text looks. Lengths are units of the interface; colours are names of the theme, empty for none.
+struct TextStyle {
+    std::string font = "regular";
+    float size = 18;
+    std::string color = "ink";
+    std::string outline;
+    float outlineWidth = 0;
+    std::string shadow;
+    Vector2 shadowOffset = {0, -2};
+    float lineSpacing = 1.25f;  // From baseline to baseline, as a multiple of the size.
+
+    RECORD(TextStyle, font, size, color, outline, outlineWidth, shadow, shadowOffset, lineSpacing)
+};
+
+// The files of a font. Each character comes from the first of them that has it.
+struct FontFiles {
+    struct Face {
+        std::string file;  // Its name, somewhere below the system's font folders.
+        int index = 0;     // Within a collection.
+        RECORD(Face, file, index)
+    };
+    std::vector<Face> faces;
+    std::string bold;  // The font that <b> changes to; empty when this is one.
+
+    RECORD(FontFiles, faces, bold)
+};
+
+// The look of the interface, from content/theme.json: templates and code name its colours, fonts and text styles.
+// An unknown name is logged once and gives a stand-in. The app has one.
+class Theme {
+public:
+    explicit Theme(std::string_view text);
+
+    Color ColorOf(std::string_view name) const;
+    const TextStyle& StyleOf(std::string_view name) const;
+    const FontFiles& FontOf(std::string_view name) const;
+
+private:
+    template <typename T>
+    using ByName = std::map<std::string, T, std::less<>>;
+
+    template <typename T>
+    const T& Find(const ByName<T>& things, std::string_view name, const char* kind, const T& standIn) const;
+
+    ByName<Color> _colors;
+    ByName<TextStyle> _styles;
+    ByName<FontFiles> _fonts;
+    mutable std::set<std::string, std::less<>> _reported;
+};
