@@ -86,7 +86,7 @@ private:
         PackTemplates(_content / "templates", _folder, _problems);
         const std::filesystem::path theme = _content / "theme.json";
         if (exists(theme) && !ReadSource(theme, _problems).IsNull())
-            WriteFile(_folder / "Theme.json", PlainJson(ReadSourceText(theme)));
+            WriteFile(_folder / "Theme.json", StrictJson(ReadSourceText(theme)));
         CopyTexts(_content / "shaders", ".glsl", _folder / "shaders");
         CopyTexts(_content / "scripts", ".txt", _folder / "scripts");
         CheckScripts(_folder / "scripts", _tables, _problems);

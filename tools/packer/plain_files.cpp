@@ -23,7 +23,7 @@ void PackTemplates(const std::filesystem::path& source, const std::filesystem::p
         const std::filesystem::path packed = "Prefabs" / file;
         index.content.push_back({name, packed.parent_path().generic_string()});
         if (ReadSource(path, problems).IsNull()) continue;
-        WriteFile(data / packed, PlainJson(ReadSourceText(path)));
+        WriteFile(data / packed, StrictJson(ReadSourceText(path)));
     }
     WriteFile(data / fmt::format("{}.json", ResourcePathFileInfo::PrefabPathConfigFileName), WriteJson(index));
 }

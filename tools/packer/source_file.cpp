@@ -94,7 +94,7 @@ rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& prob
     return json;
 }
 
-std::string PlainJson(std::string source) {
+std::string StrictJson(std::string source) {
     source.resize(std::min(source.find('\0'), source.size()));  // The parser has not looked behind that.
     char* last = nullptr;                                       // The last sign that means something.
     for (size_t place = 0; place < source.size();) {

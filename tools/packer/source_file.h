@@ -22,6 +22,6 @@ std::string ReadSourceText(const std::filesystem::path& path);
 rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems);
 
 // A readable source as JSON that the game reads. Everything keeps its line and column, for the errors that name them.
-std::string PlainJson(std::string source);
+std::string StrictJson(std::string source);
 
 std::string ToText(const rapidjson::Value& json);

@@ -2,12 +2,29 @@
 
 #include <cstdio>
 #include <mutex>
+#include <utility>
+#include <vector>
 
 namespace {
 
 // The process's one console; the only state in the game that no scope owns.
 std::recursive_mutex console;
 LogTap* newestTap = nullptr;
+std::vector<const LogTap::Sink*> logListeners;
+bool tellingListeners = false;
+
+// A line is no reason to fail, so a listener that throws has only missed it.
+void TellListeners(LogLevel level, std::string_view text) {
+    if (level == LogLevel::Trace || std::exchange(tellingListeners, true)) return;
+    for (size_t next = 0; next < logListeners.size(); ++next) {
+        try {
+            (*logListeners[next])(level, text);
+        } catch (const std::exception& failure) {
+            LogWarning("A listener of the log failed: {}", failure.what());
+        }
+    }
+    tellingListeners = false;
+}
 
 const char* Prefix(LogLevel level) {
     switch (level) {
@@ -26,6 +43,7 @@ const char* Prefix(LogLevel level) {
 
 void LogText(LogLevel level, std::string_view text) {
     std::lock_guard lock(console);
+    TellListeners(level, text);
     if (newestTap) {
         newestTap->_sink(level, text);
         return;
@@ -44,4 +62,14 @@ LogTap::LogTap(Sink sink) : _sink(std::move(sink)) {
 LogTap::~LogTap() {
     std::lock_guard lock(console);
     newestTap = _previous;
+}
+
+LogListener::LogListener(LogTap::Sink sink) : _sink(std::move(sink)) {
+    std::lock_guard lock(console);
+    logListeners.push_back(&_sink);
+}
+
+LogListener::~LogListener() {
+    std::lock_guard lock(console);
+    std::erase(logListeners, &_sink);
 }

@@ -59,3 +59,16 @@ private:
     Sink _sink;
     LogTap* _previous;
 };
+
+// While it lives, it hears the lines of the whole process but the traces, on the thread that logs them and one at a
+// time. It takes none from the console or a tap. What it logs itself, no listener hears.
+class LogListener {
+public:
+    explicit LogListener(LogTap::Sink sink);
+    ~LogListener();
+    LogListener(const LogListener&) = delete;
+    LogListener& operator=(const LogListener&) = delete;
+
+private:
+    LogTap::Sink _sink;
+};

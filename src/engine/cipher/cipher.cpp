@@ -52,6 +52,8 @@ std::string Md5(std::string_view bytes) { return Digest(EVP_md5(), bytes); }
 
 std::string Sha1(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
 
+std::string Sha256(std::string_view bytes) { return Digest(EVP_sha256(), bytes); }
+
 std::string EncryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start) {
     return Run(EVP_des_ede3_cbc(), Direction::Encrypt, Padding::Pkcs7, bytes, Thrice(key), start);
 }

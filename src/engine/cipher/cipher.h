@@ -9,6 +9,7 @@
 
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
+std::string Sha256(std::string_view bytes);
 
 // CBC mode with PKCS#7 padding. The key and the vector that it starts from have 8 bytes each.
 std::string EncryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start);

@@ -9,10 +9,27 @@
 #include <unistd.h>
 
 #include <cstdlib>
+#include <cstring>
 #include <random>
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+
+namespace {
+
+// Of the first variable that is set: "zh_CN" of "zh_CN.UTF-8", "zh" of a list such as "zh:en".
+std::string LocaleOf(std::initializer_list<const char*> variables) {
+    for (const char* variable : variables) {
+        const char* value = std::getenv(variable);
+        if (!value || !*value) continue;
+        const std::string locale(value, std::strcspn(value, ".@:"));
+        if (locale != "C" && locale != "POSIX") return locale;
+        break;
+    }
+    return "en_US";
+}
+
+}  // namespace
 
 std::string DesktopDevice::Id() {
     if (const auto id = ReadFile(_idFile)) return *id;
@@ -22,15 +39,15 @@ std::string DesktopDevice::Id() {
     return id;
 }
 
-// From a locale such as "zh_CN.UTF-8", or the first of a list such as "zh:en".
 std::string DesktopDevice::Language() const {
-    for (const char* variable : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {
-        const char* value = std::getenv(variable);
-        if (!value || !*value) continue;
-        const std::string locale = value, language = locale.substr(0, locale.find_first_of("_-.@:"));
-        return language == "C" || language == "POSIX" ? Device::Language() : language;
-    }
-    return Device::Language();
+    const std::string locale = LocaleOf({"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"});
+    return locale.substr(0, locale.find_first_of("_-"));
+}
+
+std::string DesktopDevice::Region() const {
+    const std::string locale = LocaleOf({"LC_ALL", "LC_MESSAGES", "LANG"});
+    const size_t separator = locale.find_first_of("_-");
+    return separator == locale.npos ? "" : locale.substr(separator + 1);
 }
 
 Reachability DesktopDevice::Network() const {

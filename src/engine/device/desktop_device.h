@@ -11,6 +11,7 @@ public:
 
     std::string Id() override;
     std::string Language() const override;
+    std::string Region() const override;
     Reachability Network() const override;
 
 protected:

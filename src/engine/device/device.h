@@ -22,6 +22,9 @@ public:
     // What the player has set his device to, as a code of ISO 639: "en", "zh".
     virtual std::string Language() const { return "en"; }
 
+    // The same for his country, as a code of ISO 3166: "US", "CN". Empty when the setting names none.
+    virtual std::string Region() const { return "US"; }
+
     virtual Reachability Network() const { return Reachability::LocalNetwork; }
 
     // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything.

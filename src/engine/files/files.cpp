@@ -20,8 +20,10 @@ void Check(bool succeeded, const char* problem, const path& file) {
 
 class OpenFile {
 public:
-    OpenFile(const path& file, int flags) : _descriptor(open(file.c_str(), flags | O_CLOEXEC, 0666)) {
+    OpenFile(const path& file, int flags, FileAccess access = FileAccess::Usual)
+        : _descriptor(open(file.c_str(), flags | O_CLOEXEC, access == FileAccess::OwnerOnly ? 0600 : 0666)) {
         Check(_descriptor >= 0, "cannot open", file);
+        if (access == FileAccess::OwnerOnly) fchmod(_descriptor, 0600);  // It may have been there already.
     }
     ~OpenFile() { close(_descriptor); }
     OpenFile(const OpenFile&) = delete;
@@ -53,6 +55,15 @@ bool IsNamed(int descriptor, const path& file) {
 
 }  // namespace
 
+void MakeFolder(const path& folder, FileAccess access) {
+    std::filesystem::create_directories(folder);
+    // One that is meant to be shared, such as /tmp, stays as it is.
+    struct stat state;
+    if (access == FileAccess::OwnerOnly && stat(folder.c_str(), &state) == 0 && !(state.st_mode & S_ISVTX)) {
+        chmod(folder.c_str(), 0700);
+    }
+}
+
 std::optional<std::string> ReadFile(const path& file) {
     if (!std::filesystem::is_regular_file(file)) return std::nullopt;
     const OpenFile opened(file, O_RDONLY);
@@ -61,12 +72,12 @@ std::optional<std::string> ReadFile(const path& file) {
     return content;
 }
 
-void WriteFile(const path& file, std::string_view content) {
-    std::filesystem::create_directories(FolderOf(file));
+void WriteFile(const path& file, std::string_view content, FileAccess access) {
+    MakeFolder(FolderOf(file), access);
     const path beside = file.native() + Unfinished;
-    const OpenFile fresh(beside, O_WRONLY | O_CREAT);
+    const OpenFile fresh(beside, O_WRONLY | O_CREAT, access);
     flock(fresh, LOCK_EX);
-    if (!IsNamed(fresh, beside)) return WriteFile(file, content);  // Another write was first and has renamed it.
+    if (!IsNamed(fresh, beside)) return WriteFile(file, content, access);  // Another write has renamed it.
 
     try {
         Check(ftruncate(fresh, 0) == 0, "cannot write", file);
@@ -86,9 +97,9 @@ void RenameFolder(const path& from, const path& to) {
     FlushFolder(FolderOf(to));
 }
 
-void AppendLine(const path& file, std::string_view line) {
-    std::filesystem::create_directories(FolderOf(file));
-    const OpenFile opened(file, O_WRONLY | O_CREAT | O_APPEND);
+void AppendLine(const path& file, std::string_view line, FileAccess access) {
+    MakeFolder(FolderOf(file), access);
+    const OpenFile opened(file, O_WRONLY | O_CREAT | O_APPEND, access);
     const off_t length = lseek(opened, 0, SEEK_END);
     try {
         WriteAll(opened, std::string(line) + '\n', file);

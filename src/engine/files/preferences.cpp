@@ -3,13 +3,12 @@
 #include <mutex>
 
 #include "engine/base/log.h"
-#include "engine/files/files.h"
 #include "engine/record/json.h"
 
 // Shared with the worker that writes it. Whoever writes, writes the newest content.
 class Preferences::File {
 public:
-    explicit File(std::filesystem::path path) : _path(std::move(path)) {}
+    File(std::filesystem::path path, FileAccess access) : _path(std::move(path)), _access(access) {}
 
     void SetContent(std::string content) {
         std::lock_guard lock(_mutex);
@@ -17,17 +16,18 @@ public:
     }
     void Write() {
         std::lock_guard lock(_mutex);
-        WriteFile(_path, _content);
+        WriteFile(_path, _content, _access);
     }
 
 private:
     const std::filesystem::path _path;
+    const FileAccess _access;
     std::mutex _mutex;
     std::string _content;
 };
 
-Preferences::Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers)
-    : _mainThread(mainThread), _workers(workers), _file(std::make_shared<File>(file)) {
+Preferences::Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers, FileAccess access)
+    : _mainThread(mainThread), _workers(workers), _file(std::make_shared<File>(file, access)) {
     try {
         if (const auto json = ReadFile(file)) ReadJson(*json, _values, file.native());
     } catch (const std::exception& error) {

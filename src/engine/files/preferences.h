@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/containers/ordered_map.h"
+#include "engine/files/files.h"
 #include "engine/record/record.h"
 #include "engine/task/workers.h"
 
@@ -14,7 +15,8 @@
 class Preferences : public Owner {
 public:
     // A file that cannot be read is logged and kept beside, with ".damaged" at the end of its name.
-    Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers);
+    Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
+                FileAccess access = FileAccess::Usual);
     ~Preferences();
 
     // `otherwise` when the key is missing or holds another type.

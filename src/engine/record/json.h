@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "engine/record/json_reader.h"
 #include "engine/record/json_writer.h"
@@ -9,15 +10,18 @@
 
 // Records as JSON: an object with the saved fields by name in their order, enumerations as numbers. Reading skips
 // unknown members, and missing ones keep what the record holds. A null leaves a value that cannot be empty as it is.
+// That is the form of saves; wire_json.h tells how messages differ.
 //
 // A record may prepare itself in `void OnBeforeSerialize() const` and complete itself in `void OnAfterDeserialize()`.
 
 template <typename T>
-std::string WriteJson(const T& value, JsonBytes bytes = JsonBytes::Numbers);
+std::string WriteJson(const T& value, JsonDialect dialect = {});
 
 // Throws JsonError, which names `source` and the place. `value` is then partly read.
 template <typename T>
 void ReadJson(std::string_view json, T& value, std::string_view source = "text");
+template <typename T>
+void ReadJson(std::string_view json, T& value, JsonDialect dialect, std::string_view source = "text");
 
 // The JSON form of a type: that of a record, or a form of its own, which uses WriteValue and ReadValue for its parts:
 //
@@ -40,6 +44,8 @@ void ReadValue(JsonReader& json, T& value) {
         JsonForm<T>::Read(json, value);
     } else if constexpr (requires { value.reset(); }) {
         value.reset();
+    } else if constexpr (std::is_scalar_v<T> || requires { JsonForm<T>::NeverNull; }) {
+        json.RefuseNull();
     }
 }
 
@@ -54,8 +60,8 @@ template <typename... Classes>
 struct ClassList;
 
 template <typename T>
-std::string WriteJson(const T& value, JsonBytes bytes) {
-    JsonWriter json(bytes);
+std::string WriteJson(const T& value, JsonDialect dialect) {
+    JsonWriter json(dialect);
     WriteValue(json, value);
     return json.Take();
 }
@@ -66,4 +72,14 @@ void ReadJson(std::string_view text, T& value, std::string_view source) {
     ReadValue(json, value);
 }
 
-#include "engine/record/json_forms.h"  // Of the types that records are made of.
+template <typename T>
+void ReadJson(std::string_view text, T& value, JsonDialect dialect, std::string_view source) {
+    JsonReader json(text, source, dialect);
+    ReadValue(json, value);
+    if (dialect.foreign) json.ExpectEnd();
+}
+
+// Of records, and of the types that they are made of.
+#include "engine/record/json_forms.h"
+#include "engine/record/json_map_form.h"
+#include "engine/record/json_record_form.h"

@@ -14,9 +14,7 @@
 
 #include "engine/base/type_name.h"
 #include "engine/record/json.h"
-
-template <typename Key, typename Value>
-class OrderedMap;
+#include "engine/text/named_enum.h"
 
 template <>
 struct JsonForm<bool> {
@@ -27,7 +25,7 @@ struct JsonForm<bool> {
 template <std::signed_integral T>
 struct JsonForm<T> {
     using Limits = std::numeric_limits<T>;
-    static void Write(JsonWriter& json, T value) { json.Integer(value); }
+    static void Write(JsonWriter& json, T value) { sizeof(T) == 8 ? json.Long(value) : json.Integer(value); }
     static void Read(JsonReader& json, T& value) { value = T(json.Integer(Limits::min(), Limits::max())); }
 };
 
@@ -37,12 +35,25 @@ struct JsonForm<T> {
     static void Read(JsonReader& json, T& value) { value = T(json.Unsigned(std::numeric_limits<T>::max())); }
 };
 
+int ReadEnumName(JsonReader& json, const EnumDeclaration& declaration);
+
 template <typename T>
 requires std::is_enum_v<T>
 struct JsonForm<T> {
     using Number = std::underlying_type_t<T>;
-    static void Write(JsonWriter& json, T value) { WriteValue(json, Number(value)); }
+    static void Write(JsonWriter& json, T value) {
+        if constexpr (NamedEnum<T>) {
+            if (DeclarationOf(value).writtenByName) return json.Text(EnumName(value));
+        }
+        WriteValue(json, Number(value));
+    }
     static void Read(JsonReader& json, T& value) {
+        if constexpr (NamedEnum<T>) {
+            if (json.AtText()) {
+                value = T(ReadEnumName(json, DeclarationOf(T())));
+                return;
+            }
+        }
         Number number{};
         ReadValue(json, number);
         value = T(number);
@@ -120,32 +131,6 @@ struct JsonForm<std::deque<T>> {
         Saved saved;
         ReadValue(json, saved);
         queue.assign(saved._list.begin(), saved._list.end());
-    }
-};
-
-// The entries in their order: {"keys":[...],"values":[...]}
-template <typename Key, typename Value>
-struct JsonForm<OrderedMap<Key, Value>> {
-    struct Saved {
-        std::vector<Key> keys;
-        std::vector<Value> values;
-        RECORD(Saved, keys, values)
-    };
-    static void Write(JsonWriter& json, const OrderedMap<Key, Value>& map) {
-        Saved saved;
-        for (const auto& [key, value] : map) {
-            saved.keys.push_back(key);
-            saved.values.push_back(value);
-        }
-        WriteValue(json, saved);
-    }
-    static void Read(JsonReader& json, OrderedMap<Key, Value>& map) {
-        Saved saved;
-        ReadValue(json, saved);
-        map.Clear();
-        for (size_t i = 0; i < saved.keys.size() && i < saved.values.size(); ++i) {
-            if (!map.TryAdd(saved.keys[i], std::move(saved.values[i]))) json.Fail("a key stands there twice");
-        }
     }
 };
 
@@ -241,59 +226,4 @@ private:
         object = std::move(concrete);
         return true;
     }
-};
-
-// Looks from `expected` on, then from the start.
-std::optional<size_t> FindMember(std::span<const std::string_view> names, std::string_view name, size_t expected);
-
-template <typename T>
-struct JsonForm {
-    static_assert(Recorded<T>, "needs a RECORD or a JsonForm");
-
-    static void Write(JsonWriter& json, const T& record) {
-        if constexpr (requires(T & t) { t.OnBeforeSerialize(); }) record.OnBeforeSerialize();
-        json.BeginObject();
-        ForEachField<T>([&](auto field) {
-            if constexpr (field.Mark == FieldMark::ByReference) {
-                json.Name(field.name);
-                WriteReference(json, field.Of(record));
-            } else if constexpr (field.Mark == FieldMark::None) {
-                json.Name(field.name);
-                WriteValue(json, field.Of(record));
-            }
-        });
-        json.EndObject();
-    }
-
-    static void Read(JsonReader& json, T& record) {
-        size_t expected = 0;  // Members mostly come in the order in which they were written.
-        std::string_view name;
-        for (json.BeginObject(); json.NextMember(name);) {
-            if (const auto member = FindMember(FieldsOf<T>.names, name, expected)) {
-                Readers[*member](json, record);
-                expected = *member + 1;
-            } else {
-                json.Skip();
-            }
-        }
-        if constexpr (requires { record.OnAfterDeserialize(); }) record.OnAfterDeserialize();
-    }
-
-private:
-    template <typename Field>
-    static void ReadMember(JsonReader& json, T& record) {
-        if constexpr (Field::Mark == FieldMark::Unsaved) {
-            json.Skip();
-        } else if constexpr (Field::Mark == FieldMark::ByReference) {
-            ReadReference(json, Field::Of(record));
-        } else {
-            ReadValue(json, Field::Of(record));
-        }
-    }
-
-    template <typename... Fields>
-    static constexpr auto ReadersOf(const FieldList<Fields...>&) {
-        return std::array<void (*)(JsonReader&, T&), sizeof...(Fields)>{ReadMember<Fields>...};
-    }
-    static constexpr auto Readers = ReadersOf(FieldsOf<T>);
 };

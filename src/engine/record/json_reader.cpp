@@ -30,8 +30,8 @@ void AppendUtf8(std::string& text, char32_t character) {
 
 }  // namespace
 
-JsonReader::JsonReader(std::string_view json, std::string_view source)
-    : _at(json.data()), _end(json.data() + json.size()), _json(json), _source(source) {}
+JsonReader::JsonReader(std::string_view json, std::string_view source, JsonDialect dialect)
+    : _at(json.data()), _end(json.data() + json.size()), _json(json), _source(source), _dialect(dialect) {}
 
 void JsonReader::BeginObject() { Open('{', "expected an object"); }
 
@@ -52,6 +52,10 @@ bool JsonReader::TakeNull() {
     if (!std::string_view(_at, _end).starts_with("null")) Fail("expected a value");
     _at += 4;
     return true;
+}
+
+void JsonReader::RefuseNull() const {
+    if (_dialect.refusesNull) Fail("must not be null");
 }
 
 bool JsonReader::Bool() {
@@ -121,6 +125,11 @@ std::string_view JsonReader::Skip() {
     return {start, _at};
 }
 
+void JsonReader::ExpectEnd() {
+    Peek();
+    if (_at != _end) Fail("expected the end");
+}
+
 void JsonReader::Fail(std::string_view problem) const {
     const std::string_view before(_json.data(), _at);
     const auto line = std::count(before.begin(), before.end(), '\n') + 1;
@@ -158,7 +167,9 @@ bool JsonReader::Continue(char closingBracket) {
 
 template <typename T>
 T JsonReader::Number() {
-    const bool negative = Peek() == '-';
+    const bool quoted = Peek() == '"' && _dialect.foreign;
+    _at += quoted;
+    const bool negative = _at != _end && *_at == '-';
     const char* digits = _at + negative;
     if (digits == _end || *digits < '0' || *digits > '9') Fail("expected a number");  // Not "nan" or "inf" either.
     T value{};
@@ -168,7 +179,8 @@ T JsonReader::Number() {
     if (std::is_integral_v<T> && end != _end && (*end == '.' || *end == 'e' || *end == 'E')) {
         Fail("expected a whole number");
     }
-    _at = end;
+    if (quoted && (end == _end || *end != '"')) Fail("expected a number");
+    _at = end + quoted;
     return value;
 }
 

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/record/json_dialect.h"
+
 // Thrown for a text that is not the JSON that was expected. Tells its source, the line and the column.
 class JsonError : public std::runtime_error {
 public:
@@ -13,11 +15,13 @@ public:
 };
 
 // Reads JSON from front to back. Each call takes the next value, or throws JsonError when that is of another kind.
-// What follows the outermost value is never looked at: deciphered files end in filler.
+// What follows the outermost value is looked at only by ExpectEnd: deciphered files end in filler.
 class JsonReader {
 public:
     // `source` names the text in errors. Both must outlive the reader.
-    explicit JsonReader(std::string_view json, std::string_view source = "text");
+    explicit JsonReader(std::string_view json, std::string_view source = "text", JsonDialect dialect = {});
+
+    const JsonDialect& Dialect() const { return _dialect; }
 
     // for (json.BeginObject(); json.NextMember(name);) takes the value of each member in turn.
     void BeginObject();
@@ -27,7 +31,9 @@ public:
     void BeginArray();
     bool NextElement();
 
-    bool TakeNull();  // Takes a null if that is next.
+    bool TakeNull();          // Takes a null if that is next.
+    void RefuseNull() const;  // Fails for the null just taken, if the dialect refuses it.
+    bool AtText() { return Peek() == '"'; }
     bool Bool();
     int64_t Integer(int64_t least = INT64_MIN, int64_t most = INT64_MAX);
     uint64_t Unsigned(uint64_t most = UINT64_MAX);
@@ -38,6 +44,8 @@ public:
 
     // Takes a value of any kind and gives its JSON.
     std::string_view Skip();
+
+    void ExpectEnd();
 
     // Throws an error that names the place behind what was read last.
     [[noreturn]] void Fail(std::string_view problem) const;
@@ -55,6 +63,7 @@ private:
     const char* _at;
     const char* _end;
     std::string_view _json, _source;
+    JsonDialect _dialect;
     std::string _unescaped;
     int _depth = 0;
     bool _opened = false;  // The innermost object or array was only just opened.

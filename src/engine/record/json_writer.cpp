@@ -1,5 +1,6 @@
 #include "engine/record/json_writer.h"
 
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -52,6 +53,13 @@ void JsonWriter::Name(std::string_view name) {
     _separate = false;
 }
 
+void JsonWriter::FieldName(std::string_view name) {
+    if (!_dialect.camelCase) return Name(name);
+    std::string lowered(name);
+    lowered[0] = char(std::tolower(lowered[0]));
+    Name(lowered);
+}
+
 void JsonWriter::Null() {
     Separate();
     Append("null");
@@ -63,6 +71,8 @@ void JsonWriter::Bool(bool value) {
 }
 
 void JsonWriter::Integer(int64_t value) { Number(value); }
+
+void JsonWriter::Long(int64_t value) { _dialect.longsAsText ? Text(std::to_string(value)) : Number(value); }
 
 void JsonWriter::Unsigned(uint64_t value) { Number(value); }
 
@@ -76,11 +86,15 @@ void JsonWriter::Text(std::string_view value) {
 }
 
 void JsonWriter::Bytes(std::span<const uint8_t> value) {
-    if (_bytes == JsonBytes::Base64)
-        return Text(EncodeBase64({reinterpret_cast<const char*>(value.data()), value.size()}));
+    if (_dialect.base64Bytes) return Text(EncodeBase64({reinterpret_cast<const char*>(value.data()), value.size()}));
     BeginArray();
     for (const uint8_t byte : value) Unsigned(byte);
     EndArray();
+}
+
+void JsonWriter::Raw(std::string_view json) {
+    Separate();
+    Append(json);
 }
 
 std::string JsonWriter::Take() {

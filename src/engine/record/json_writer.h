@@ -6,16 +6,18 @@
 #include <string>
 #include <string_view>
 
-// How a list of bytes is written. It is read in either form.
-enum class JsonBytes { Numbers, Base64 };
+#include "engine/record/json_dialect.h"
 
 // Writes JSON value by value into one text, without white space. The caller closes what it opens.
 class JsonWriter {
 public:
-    explicit JsonWriter(JsonBytes bytes = JsonBytes::Numbers) : _bytes(bytes) {}
+    explicit JsonWriter(JsonDialect dialect = {}) : _dialect(dialect) {}
+
+    const JsonDialect& Dialect() const { return _dialect; }
 
     void BeginObject() { Open('{'); }
-    void Name(std::string_view name);  // Of the member whose value comes next.
+    void Name(std::string_view name);       // Of the member whose value comes next.
+    void FieldName(std::string_view name);  // The same for a field of a record, in the dialect's case.
     void EndObject() { Close('}'); }
 
     void BeginArray() { Open('['); }
@@ -24,11 +26,13 @@ public:
     void Null();
     void Bool(bool value);
     void Integer(int64_t value);
+    void Long(int64_t value);  // In quotes where the dialect wants that.
     void Unsigned(uint64_t value);
     void Float(float value);  // The shortest text that reads back as the same number; null for what is none.
     void Double(double value);
     void Text(std::string_view value);
     void Bytes(std::span<const uint8_t> value);
+    void Raw(std::string_view json);
 
     // The finished text. The writer is empty afterwards.
     std::string Take();
@@ -45,7 +49,7 @@ private:
     char* Room(size_t size);
     void Flush();
 
-    JsonBytes _bytes;
+    JsonDialect _dialect;
     std::string _text;
     std::array<char, 4096> _latest;  // What comes after _text: most steps are too small for a call of its own.
     size_t _latestSize = 0;

@@ -13,9 +13,12 @@
 //         RECORD(Wall, height, Unsaved(selected))
 //     };
 //
+// Messages also have Named(member, "key"), whose name in JSON is exactly that, and NotNull(member) or
+// NotNull(member, "key"), for which a null is refused where the dialect refuses any.
+//
 // RECORD_OF_BASE(Type, Base, fields...) adds to the fields of a base class, which come first.
 
-enum class FieldMark { None, Unsaved, ByReference };
+enum class FieldMark { None, Unsaved, ByReference, Named, NotNull };
 
 // One described member: its name and, by type, where it lies.
 template <auto Member, FieldMark FieldsMark = FieldMark::None>
@@ -92,6 +95,8 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
 #define RECORD_THIRD_OR_SECOND(ignored, chosen, ...) chosen
 #define RECORD_PROBE_Unsaved(member) ~, RECORD_MARKED
 #define RECORD_PROBE_ByReference(member) ~, RECORD_MARKED
+#define RECORD_PROBE_Named(...) ~, RECORD_MARKED
+#define RECORD_PROBE_NotNull(...) ~, RECORD_MARKED
 #define RECORD_PLAIN(member) \
     Field<&Self::member> { #member }
 #define RECORD_MARKED(marked) RECORD_MARKED_##marked
@@ -99,3 +104,8 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
     Field<&Self::member, FieldMark::Unsaved> { #member }
 #define RECORD_MARKED_ByReference(member) \
     Field<&Self::member, FieldMark::ByReference> { #member }
+#define RECORD_MARKED_Named(member, key) \
+    Field<&Self::member, FieldMark::Named> { key }
+#define RECORD_MARKED_NotNull(member, ...) \
+    Field<&Self::member, FieldMark::NotNull> { RECORD_FIRST(__VA_OPT__(__VA_ARGS__, ) #member, ~) }
+#define RECORD_FIRST(first, ...) first

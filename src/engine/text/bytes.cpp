@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 
@@ -31,6 +32,13 @@ int32_t Miscs::ToInt(std::span<const uint8_t> bytes, size_t offset) {
                    uint32_t(bytes[offset + 3]) << 24);
 }
 
+std::string Miscs::ToHex(std::string_view bytes) {
+    constexpr std::string_view digits = "0123456789abcdef";
+    std::string text;
+    for (const uint8_t byte : BytesOf(bytes)) text.append({digits[byte >> 4], digits[byte & 15]});
+    return text;
+}
+
 std::vector<uint8_t> Miscs::Compress(std::span<const uint8_t> bytes) {
     z_stream stream{};
     deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, MAX_WBITS + GzipFormat, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY);
@@ -45,27 +53,33 @@ std::vector<uint8_t> Miscs::Compress(std::span<const uint8_t> bytes) {
     return compressed;
 }
 
-std::vector<uint8_t> Miscs::Decompress(std::span<const uint8_t> compressed) {
+std::vector<uint8_t> Miscs::Decompress(std::span<const uint8_t> compressed, size_t limit) {
     z_stream stream{};
     stream.next_in = const_cast<uint8_t*>(compressed.data());
     stream.avail_in = uInt(compressed.size());
     inflateInit2(&stream, MAX_WBITS + GzipFormat);
     const std::unique_ptr<z_stream, decltype(&inflateEnd)> end(&stream, inflateEnd);
 
-    std::vector<uint8_t> bytes(compressed.size() * 4);
+    std::vector<uint8_t> bytes(std::min(compressed.size() * 4, limit));
     for (;;) {
         stream.next_out = bytes.data() + stream.total_out;
         stream.avail_out = uInt(bytes.size() - stream.total_out);
-        if (inflate(&stream, Z_FINISH) == Z_STREAM_END) break;
+        const int state = inflate(&stream, Z_FINISH);
+        if (stream.total_out > limit) throw std::invalid_argument("too large when it is decompressed");
+        if (state == Z_STREAM_END) break;
         if (stream.avail_out > 0) throw std::invalid_argument("not a whole gzip stream");
-        bytes.resize(bytes.size() * 2 + 1);
+        bytes.resize(std::min(bytes.size() * 2, limit) + 1);
     }
     bytes.resize(stream.total_out);
     return bytes;
 }
 
-std::string Miscs::Compress(std::string_view text) { return EncodeBase64(TextOf(Compress(BytesOf(text)))); }
+std::string Miscs::Compress(std::string_view text) { return EncodeBase64(Gzip(text)); }
 
-std::string Miscs::Decompress(std::string_view text) {
-    return std::string(TextOf(Decompress(BytesOf(DecodeBase64(text)))));
+std::string Miscs::Decompress(std::string_view text, size_t limit) { return Gunzip(DecodeBase64(text), limit); }
+
+std::string Miscs::Gzip(std::string_view bytes) { return std::string(TextOf(Compress(BytesOf(bytes)))); }
+
+std::string Miscs::Gunzip(std::string_view compressed, size_t limit) {
+    return std::string(TextOf(Decompress(BytesOf(compressed), limit)));
 }

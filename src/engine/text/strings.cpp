@@ -59,3 +59,25 @@ Miscs::LimitedText Miscs::LimitStringWithinLength(std::string_view text, int tar
     }
     return {false, std::string(text)};
 }
+
+std::string_view Miscs::Trim(std::string_view text) {
+    constexpr std::string_view blanks = " \t\n\v\f\r";
+    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+    return text.substr(0, text.find_last_not_of(blanks) + 1);
+}
+
+std::string Miscs::ToLower(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower) letter = letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter;
+    return lower;
+}
+
+std::string Miscs::ToUpper(std::string_view text) {
+    std::string upper(text);
+    for (char& letter : upper) letter = letter >= 'a' && letter <= 'z' ? char(letter - 'a' + 'A') : letter;
+    return upper;
+}
+
+bool Miscs::EqualsIgnoringCase(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && ToLower(a) == ToLower(b);
+}

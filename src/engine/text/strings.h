@@ -13,6 +13,14 @@ inline bool IsNullOrEmpty(std::string_view text) { return text.empty() || text =
 // The pieces between the separators, also the empty ones. They point into `text`.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
+// Without the blanks, tabs and line ends at its ends. It points into `text`.
+std::string_view Trim(std::string_view text);
+
+// These three know the letters of ASCII only.
+std::string ToLower(std::string_view text);
+std::string ToUpper(std::string_view text);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+
 // A number as the player reads it, without the last digits that rounding leaves: 0.3 for 0.1f * 3.
 std::string NumberText(int value);
 std::string NumberText(float value);

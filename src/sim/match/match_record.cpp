@@ -12,7 +12,7 @@ void MatchRecord::Add(FrameData frame) {
     }
 }
 
-std::string MatchRecord::ToText() const { return Miscs::Compress(WriteJson(*this, JsonBytes::Base64)); }
+std::string MatchRecord::ToText() const { return Miscs::Compress(WriteJson(*this, {.base64Bytes = true})); }
 
 MatchRecord MatchRecord::FromText(std::string_view text) {
     MatchRecord record;

@@ -61,7 +61,7 @@ TEST_F(FilesTest, ADiskThatIsFullKeepsWhatWasThere) {
         int failures = 0;
         for (const auto write : {WriteFile, AppendLine}) {
             try {
-                write(write == WriteFile ? save : history, tooLong);
+                write(write == WriteFile ? save : history, tooLong, FileAccess::Usual);
             } catch (const fs::filesystem_error& error) {
                 failures += error.code() == std::errc::file_too_large;
             }

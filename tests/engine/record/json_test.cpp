@@ -107,7 +107,7 @@ TEST(Json, NumbersKeepEveryBit) {
 TEST(Json, BytesAreNumbersOrBase64) {
     const std::vector<uint8_t> bytes = {8, 1, 255};
     EXPECT_EQ(WriteJson(bytes), "[8,1,255]");
-    EXPECT_EQ(WriteJson(bytes, JsonBytes::Base64), R"("CAH/")");
+    EXPECT_EQ(WriteJson(bytes, {.base64Bytes = true}), R"("CAH/")");
     EXPECT_EQ(Read<std::vector<uint8_t>>("[8,1,255]"), bytes);
     EXPECT_EQ(Read<std::vector<uint8_t>>(R"("CAH\/")"), bytes);
     EXPECT_THROW(Read<std::vector<uint8_t>>(R"("CAH")"), JsonError);
