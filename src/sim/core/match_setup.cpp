@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+bool LocalPlayerInfo::OwnsCard(int itemId) const {
+    return std::ranges::count(CardList, itemId, &CardItemData::ItemId) > 0;
+}
+
 const LocalPlayerInfo* MatchSetup::FindPlayer(int64_t playerId) const {
     const auto player = std::ranges::find(players, playerId, &LocalPlayerInfo::PlayerId);
     return player == players.end() ? nullptr : &*player;

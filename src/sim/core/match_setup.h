@@ -35,8 +35,13 @@ struct LocalPlayerInfo {
     std::string Name;
     std::vector<CardItemData> CardList;
     int heroId = 0;
-    int highestDifficulty = 0;  // That he has unlocked; it strengthens his buildings.
-    RECORD(LocalPlayerInfo, PlayerId, DivisionRank, Level, HeadIconIndex, Name, CardList, heroId, highestDifficulty)
+    int highestDifficulty = 0;       // That he has unlocked; it strengthens his buildings.
+    std::vector<int> dailyCardPool;  // The items that his level-ups offer today beside his hero's cards.
+
+    bool OwnsCard(int itemId) const;
+
+    RECORD(LocalPlayerInfo, PlayerId, DivisionRank, Level, HeadIconIndex, Name, CardList, heroId, highestDifficulty,
+           dailyCardPool)
 };
 
 // Bought between the levels of an endless run, for a unit or for all.

@@ -48,6 +48,7 @@
 #include "sim/units/progress/level_up_controller.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
+#include "sim/units/progress/soldier_offers.h"
 #include "sim/units/soldiers/army_buffs.h"
 #include "sim/units/soldiers/army_news.h"
 #include "sim/units/soldiers/bonds.h"
@@ -137,6 +138,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<LevelUpModel>(*this);
     Add<LevelUpController>(TickPlace::LevelUp);
     Add<LevelTasks>(TickPlace::LevelUp);
+    Make<SoldierOffers>(*this);
     Make<LevelUpRequests>(*this);
     Add<LevelUpChoices>(TickPlace::LevelUp);
     Add<EnvironmentController>(TickPlace::Environment);

@@ -28,9 +28,7 @@ void LabModel::ListDuplicateItems(const LocalPlayerInfo& player) {
     for (const ItemConfig& card : _tables.Get<ItemConfig>()) {
         const DuplicateItemConfig* config = _tables.Get<DuplicateItemConfig>().Find(card.detailed_key);
         if (card.type != ItemType::BuildingCard || !config) continue;
-        const bool isOwned =
-            std::ranges::find(player.CardList, card.id, &CardItemData::ItemId) != player.CardList.end();
-        _duplicateItems.push_back({config, isOwned});
+        _duplicateItems.push_back({config, player.OwnsCard(card.id)});
     }
 }
 

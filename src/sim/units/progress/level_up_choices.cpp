@@ -10,12 +10,14 @@
 #include "sim/commands/commands.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
+#include "sim/core/resource_events.h"
 #include "sim/data/match_tables.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/lab_offer.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/progress/progress_events.h"
+#include "sim/units/progress/soldier_offers.h"
 #include "sim/units/soldiers/soldier_model.h"
 
 LevelUpChoices::LevelUpChoices(Scope& match)
@@ -24,6 +26,7 @@ LevelUpChoices::LevelUpChoices(Scope& match)
       _timer(match.Need<GameTimer>()),
       _lab(match.Need<LabModel>()),
       _army(match.Need<SoldierModel>()),
+      _soldierOffers(match.Need<SoldierOffers>()),
       _buildings(match.Need<BuildingModel>()),
       _stock(match.Need<ResourceModel>()),
       _model(match.Need<LevelUpModel>()),
@@ -42,26 +45,36 @@ LevelUpChoices::LevelUpChoices(Scope& match)
     commands.Handle<UseLabLevelUpContent>([this](const auto& command) {
         if (IsSelf(command.playerId)) OnInputUseLabLevelUpContent();
     });
+    commands.Handle<ClickMilitaryButton>([this](const auto& command) {
+        if (IsSelf(command.playerId)) OnInputClickMilitaryButton();
+    });
     commands.Handle<PayForTrainSoldier>([this](const auto& command) {
         if (IsSelf(command.playerId)) OnInputPayForTrainSoldier();
     });
+    commands.Handle<UseSoldierLevelUpContent>([this](const auto& command) {
+        if (IsSelf(command.playerId)) OnInputUseSoldierLevelUpContent();
+    });
+}
+
+// A draw follows from the match alone, so that its record offers the same again.
+SeededRandom LevelUpChoices::RandomForOffer(int number) const {
+    StateHash seed;
+    seed.Shared("", std::array<int64_t, 4>{_setup.seed, PlayerId(), number, _timer.CurrentTime().Raw()});
+    return SeededRandom(int32_t(seed.SharedValue() >> 33));
 }
 
 // The town's level
 
 void LevelUpChoices::OnInputOpenLabLevelUpPanel() {
     GenerateLabLevelUpContentDao();
-    if (_requests.OnOpenArrived()) _cues.Tell<SHOW_LAB_LEVEL_UP_CONTENT>();
+    if (_requests.LabErrand().OnOpenArrived()) _cues.Tell<SHOW_LAB_LEVEL_UP_CONTENT>();
 }
 
-// The draw follows from the match alone, so that its record offers the same again.
 void LevelUpChoices::GenerateLabLevelUpContentDao() {
     const LevelUpContentDao* offer = _model.GetLabLevelUpContent();
     const LevelConfig* level = _model.GetCurrentLevelConfig();
     if (!level || (offer && !offer->selections.empty())) return;
-    StateHash seed;
-    seed.Shared("", std::array<int64_t, 4>{_setup.seed, PlayerId(), _model.CurrentLevel(), _timer.CurrentTime().Raw()});
-    SeededRandom random(int32_t(seed.SharedValue() >> 33));
+    SeededRandom random = RandomForOffer(_model.CurrentLevel());
     _model.AddLabUpgradeContent(
         {.selections = DrawLabSelections(_lab, *level, _buildings.Data().headquarterLevel, random)});
 }
@@ -93,7 +106,7 @@ void LevelUpChoices::OnInputTakeBuildingCountCard(const std::string& key) {
 }
 
 void LevelUpChoices::OnInputUseLabLevelUpContent() {
-    _requests.OnChoiceArrived();
+    _requests.LabErrand().OnChoiceArrived();
     if (!UsableLabOffer()) return;
     _stock.AddBuffPoint(float(_model.GetCurrentLevelConfig()->gain_points));
     _model.OnUpgrade();
@@ -101,32 +114,41 @@ void LevelUpChoices::OnInputUseLabLevelUpContent() {
     _cues.Tell<LAB_LEVEL_UP_FINISH>();
 }
 
-// The soldiers
+// The army's level
 
-const LevelUpContentDao& LevelUpChoices::GenerateSoldierLevelUpContent(
-    const std::function<std::vector<LevelUpSelection>()>& draw) {
-    const LevelUpContentDao* present = _model.GetSoldierLevelUpContent();
-    LevelUpContentDao offer = present ? *present : LevelUpContentDao();
-    const bool isStale = std::erase_if(offer.selections, [this](const auto& choice) { return !IsValid(choice); }) > 0;
-    const bool isEmpty = offer.selections.empty();
-    if (isEmpty) offer.selections = draw();
-    if (isStale || isEmpty) _model.AddSoldierUpgradeContent(std::move(offer));
-    return *_model.GetSoldierLevelUpContent();
+void LevelUpChoices::OnInputClickMilitaryButton() {
+    GenerateSoldierLevelUpContent();
+    if (_requests.SoldierErrand().OnOpenArrived()) _cues.Tell<SHOW_SOLDIER_LEVEL_UP_CONTENT>();
 }
 
-// What has reached its last level cannot be upgraded any more.
-bool LevelUpChoices::IsValid(const LevelUpSelection& selection) const {
-    const auto canRise = [](const auto* unit) { return unit && !unit->IsMaxLevel(); };
-    if (const auto* group = std::get_if<LevelUpSelectionInfoUpgradeMilitaryDao>(&selection))
-        return canRise(_army.GetSoldierGroupById(group->soldier_group_id));
-    if (const auto* tower = std::get_if<LevelUpSelectionInfoUpgradeDefenceTowerDao>(&selection))
-        return canRise(_army.GetDefenceTowerDaoByKey(tower->buildingKey));
-    return true;
+// What is still valid of the present offer, else a new one, which stays paid for if that was.
+void LevelUpChoices::GenerateSoldierLevelUpContent() {
+    LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
+    const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };
+    if (std::erase_if(offer.selections, isStale) == 0 && !offer.selections.empty()) return;
+    if (offer.selections.empty()) {
+        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Apart from the town's numbers.
+        offer.selections = _soldierOffers.GenerateUpgradeContent(random);
+    }
+    _model.AddSoldierUpgradeContent(std::move(offer));
 }
 
 void LevelUpChoices::OnInputPayForTrainSoldier() {
-    const GrabSoldierUpgradeCostArg cost = _events.Ask<GRAB_SOLDIER_UPGRADE_COST>();
+    const LevelUpContentDao* offer = _model.GetSoldierLevelUpContent();
+    if (!offer || offer->paid) return;
+    const GrabSoldierUpgradeCostArg cost = _requests.GetSoldierUpgradeCost();
     _stock.OnMakeResourceModification(cost.resList);
     _stock.ModifyProductionDic(cost.proList);
     _model.PayForTrainSoldier();
+}
+
+void LevelUpChoices::OnInputUseSoldierLevelUpContent() {
+    _requests.SoldierErrand().OnChoiceArrived();
+    const LevelUpContentDao* offer = _model.GetSoldierLevelUpContent();
+    if (!offer || !offer->paid) return;
+    _model.UseSoldierUpgradeContent();
+    if (const SoldierUpgradeLevelConfig* level = _army.GetCurrentSoldierUpgradeLevelConfig())
+        _events.Ask<ADD_EXP>({.exp = level->exp});
+    _army.LevelUp();
+    _cues.Tell<SOLDIER_LEVEL_UP_FINISH>();
 }

@@ -6,6 +6,16 @@
 #include "engine/base/log.h"
 #include "engine/record/json.h"
 
+bool IsActive(const LevelUpSelection& selection) {
+    const auto isActive = [](const auto& choice) {
+        if constexpr (requires { choice.active; })
+            return choice.active;
+        else
+            return true;
+    };
+    return std::visit(isActive, selection);
+}
+
 LevelUpSelection LevelUpContentDao::GetTypeBySelectionType(SelectionType type) {
     static const auto ofEachType = []<size_t... Place>(std::index_sequence<Place...>) {
         return std::array{LevelUpSelection(std::in_place_index<Place>)...};

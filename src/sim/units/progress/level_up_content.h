@@ -77,6 +77,9 @@ using LevelUpSelection = std::variant<LevelUpSelectionInfoUnlockBuildingDao, Lev
                                       LevelUpSelectionInfoAddDefenceTowerDao, LevelUpSelectionInfoAddBuildingCountDao,
                                       LevelUpSelectionInfoUpgradeDefenceTowerDao, LevelUpSelectionInfoAddInGameBuffDao>;
 
+// False for a card that the player lacks.
+bool IsActive(const LevelUpSelection& selection);
+
 // A choice as it is saved.
 struct LevelUpSelectionData {
     SelectionType selection_type = {};

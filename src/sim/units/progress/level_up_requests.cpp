@@ -3,28 +3,91 @@
 #include <utility>
 
 #include "sim/building/building_model.h"
+#include "sim/building/resource_controller.h"
+#include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
+#include "sim/data/match_tables.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/soldier_offers.h"
+#include "sim/units/soldiers/soldier_model.h"
+
+namespace {
+
+// The command that brings what a choice promises.
+struct CommandOfChoice {
+    UnlockLab operator()(const LevelUpSelectionInfoUnlockBuildingDao& discovery) const {
+        return {.key = lab.GetLabItemConfigByIndex(discovery.lab_item_id)->key};
+    }
+    TakeResourcesCard operator()(const LevelUpSelectionInfoAddResourcesDao&) const { return {}; }
+    TakeBuildingCountCard operator()(const LevelUpSelectionInfoAddBuildingCountDao& building) const {
+        return {.key = building.duplicate_item_key};
+    }
+    AddSoldierGroup operator()(const LevelUpSelectionInfoAddNewSoldierGroupDao& group) const {
+        return {.configId = group.configId, .leaderNameId = army.GenerateGroupNameId()};
+    }
+    UpgradeSoldierGroup operator()(const LevelUpSelectionInfoUpgradeMilitaryDao& group) const {
+        return {.groupId = group.soldier_group_id};
+    }
+    UnlockDefenceTower operator()(const LevelUpSelectionInfoAddDefenceTowerDao& tower) const {
+        return {.key = tower.buildingKey};
+    }
+    UpgradeDefenceTower operator()(const LevelUpSelectionInfoUpgradeDefenceTowerDao& tower) const {
+        return {.key = tower.buildingKey};
+    }
+    AddHeroBuff operator()(const LevelUpSelectionInfoAddInGameBuffDao& card) const {
+        return {.id = card.id, .target = card.target, .tag = card.extraTag};
+    }
+
+    const LabModel& lab;
+    const SoldierModel& army;
+};
+
+}  // namespace
 
 LevelUpRequests::LevelUpRequests(Scope& match)
-    : _buildings(match.Need<BuildingModel>()),
+    : _parameters(match.Need<MatchTables>().Of(LocalPlayer).GetParameters()),
+      _events(match.Need<EventBus>()),
+      _buildings(match.Need<BuildingModel>()),
+      _stock(match.Need<ResourceModel>()),
+      _economy(match.Need<ResourceController>()),
       _lab(match.Need<LabModel>()),
+      _army(match.Need<SoldierModel>()),
+      _soldierOffers(match.Need<SoldierOffers>()),
       _levels(match.Need<LevelUpModel>()),
       _commands(match.Need<Commands>()) {}
 
-bool LevelUpRequests::OpenLabLevelUpPanel() {
-    if (!_levels.IsAbleToUpgradeLevel()) return false;
-    _hasClicked = true;  // In a battle the command arrives within the next call.
-    if (_commands.Send(OpenLabSelectionPanel())) return true;
-    _hasClicked = false;
+// Both kinds
+
+template <typename OpenCommand>
+bool LevelUpRequests::Open(Errand& errand) {
+    errand._hasClicked = true;  // In a battle the command arrives within the next call.
+    if (_commands.Send(OpenCommand())) return true;
+    errand._hasClicked = false;
     return false;
 }
 
 // A choice that was sent before it has arrived by now, or never will.
-bool LevelUpRequests::OnOpenArrived() {
+bool LevelUpRequests::Errand::OnOpenArrived() {
     _isChoiceOnItsWay = false;
     return std::exchange(_hasClicked, false);
+}
+
+template <typename UseCommand>
+bool LevelUpRequests::Choose(Errand& errand, const LevelUpContentDao& offer, size_t place) {
+    if (errand._isChoiceOnItsWay || place >= offer.selections.size()) return false;
+    const LevelUpSelection& selection = offer.selections[place];
+    if (IsLocked(selection) || !_soldierOffers.IsValid(selection) || !SendChoice(selection)) return false;
+    errand._isChoiceOnItsWay = true;
+    return _commands.Send(UseCommand());
+}
+
+bool LevelUpRequests::SendChoice(const LevelUpSelection& selection) {
+    return std::visit(
+        [this](const auto& choice) {
+            return _commands.Send(CommandOfChoice{_lab, _army}(choice));
+        },
+        selection);
 }
 
 bool LevelUpRequests::IsLocked(const LevelUpSelection& selection) const {
@@ -32,23 +95,50 @@ bool LevelUpRequests::IsLocked(const LevelUpSelection& selection) const {
         const LabItemConfig* item = _lab.GetLabItemConfigByIndex(discovery->lab_item_id);
         return !item || _buildings.Data().headquarterLevel < item->headquarter_level;
     }
-    const auto* building = std::get_if<LevelUpSelectionInfoAddBuildingCountDao>(&selection);
-    return building && !building->active;
+    if (ReachesLastLevel(selection)) return _stock.GetResourceLeftByKey(_parameters.LEVEL_UP_FINAL_RESOURCE_KEY) < 1;
+    return !IsActive(selection);
+}
+
+bool LevelUpRequests::ReachesLastLevel(const LevelUpSelection& selection) const {
+    return _soldierOffers.CountLevelsLeft(selection) == 1;
+}
+
+// The town
+
+bool LevelUpRequests::OpenLabLevelUpPanel() {
+    return _levels.IsAbleToUpgradeLevel() && Open<OpenLabSelectionPanel>(_labErrand);
 }
 
 bool LevelUpRequests::ChooseLabSelection(size_t place) {
     const LevelUpContentDao* offer = _levels.GetLabLevelUpContent();
-    if (_isChoiceOnItsWay || !offer || place >= offer->selections.size() || !_levels.IsAbleToUpgradeLevel())
-        return false;
-    if (IsLocked(offer->selections[place]) || !SendChoice(offer->selections[place])) return false;
-    _isChoiceOnItsWay = true;
-    return _commands.Send(UseLabLevelUpContent());
+    return offer && _levels.IsAbleToUpgradeLevel() && Choose<UseLabLevelUpContent>(_labErrand, *offer, place);
 }
 
-bool LevelUpRequests::SendChoice(const LevelUpSelection& selection) {
-    if (const auto* discovery = std::get_if<LevelUpSelectionInfoUnlockBuildingDao>(&selection))
-        return _commands.Send(UnlockLab{.key = _lab.GetLabItemConfigByIndex(discovery->lab_item_id)->key});
-    if (const auto* building = std::get_if<LevelUpSelectionInfoAddBuildingCountDao>(&selection))
-        return _commands.Send(TakeBuildingCountCard{.key = building->duplicate_item_key});
-    return _commands.Send(TakeResourcesCard());
+// The army
+
+GrabSoldierUpgradeCostArg LevelUpRequests::GetSoldierUpgradeCost() const {
+    return _events.Ask<GRAB_SOLDIER_UPGRADE_COST>();
+}
+
+bool LevelUpRequests::CanPayForTraining() const {
+    const GrabSoldierUpgradeCostArg cost = GetSoldierUpgradeCost();
+    return _stock.CheckResourceListSatisfied(cost.resList) && _economy.CheckProductionListSatisfied(cost.proList);
+}
+
+bool LevelUpRequests::IsAbleToTrain() const {
+    const LevelUpContentDao* offer = _levels.GetSoldierLevelUpContent();
+    return (offer && offer->paid) || CanPayForTraining();
+}
+
+bool LevelUpRequests::OpenSoldierLevelUpPanel() { return IsAbleToTrain() && Open<ClickMilitaryButton>(_soldierErrand); }
+
+bool LevelUpRequests::PayForTrainSoldier() {
+    const LevelUpContentDao* offer = _levels.GetSoldierLevelUpContent();
+    if (!offer || offer->paid || offer->selections.empty()) return false;
+    return CanPayForTraining() && _commands.Send(::PayForTrainSoldier());
+}
+
+bool LevelUpRequests::ChooseSoldierSelection(size_t place) {
+    const LevelUpContentDao* offer = _levels.GetSoldierLevelUpContent();
+    return offer && offer->paid && Choose<UseSoldierLevelUpContent>(_soldierErrand, *offer, place);
 }

@@ -6,8 +6,7 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
-// What the next choice for the local player's soldiers costs him, once and in a day. For whoever offers those choices
-// to answer.
+// What the next choice for the local player's soldiers costs him, once and in a day. Costs are negative.
 struct GrabSoldierUpgradeCostArg {
     std::vector<ResourceKeyPair> resList, proList;
 };
@@ -24,7 +23,9 @@ struct ON_UNLOCK_LAB_ITEM : EventWith<OnUnlockLabItemArg> {};
 struct ON_EXP_CHANGE : EventWithout {};              // Or the level.
 struct SHOW_LAB_LEVEL_UP_CONTENT : EventWithout {};  // The choices that he asked for are there.
 struct LAB_LEVEL_UP_FINISH : EventWithout {};
+struct SHOW_SOLDIER_LEVEL_UP_CONTENT : EventWithout {};
 struct ON_TRAIN_SOLDIER_PAID : EventWithout {};
+struct SOLDIER_LEVEL_UP_FINISH : EventWithout {};
 
 // An icon flies from the building that has earned experience.
 struct ExpIconArg {

@@ -1,7 +1,5 @@
 #include "sim/units/soldiers/army_buffs.h"
 
-#include <algorithm>
-
 #include "engine/base/log.h"
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/commands/commands.h"
@@ -36,7 +34,7 @@ void ArmyBuffs::OnInputAddInGameBuff(const AddHeroBuff& command) {
     const InGameBuffConfig* config = tables.Get<InGameBuffConfig>().At(command.id);
     InGameBuffDao card = {command.id, command.playerId, command.target.value_or("")};
     const std::string tag = command.tag.value_or("");
-    const bool knowsTarget = card.target.empty() || card.target == "all" || HasUnit(card.player_id, card.target);
+    const bool knowsTarget = card.target.empty() || card.target == "all" || _model.HasUnit(card.target, card.player_id);
     if (!config || !knowsTarget || (!tag.empty() && _bonds.GetBondConfigListByKey(tag).empty())) {
         LogWarning("Player {} has no buff card {} for that unit and tag", command.playerId, command.id);
         return;
@@ -49,11 +47,6 @@ void ArmyBuffs::OnInputAddInGameBuff(const AddHeroBuff& command) {
     }
     _model.Change().in_game_buff_list.push_back(card);
     _news.OnInGameBuff(card);
-}
-
-bool ArmyBuffs::HasUnit(int64_t playerId, const std::string& key) const {
-    return _model.GetDefenceTowerDaoByKey(key, playerId) ||
-           std::ranges::count(_model.GetPlayerSoldierGroupList(playerId), key, &SoldierGroupDao::Key) > 0;
 }
 
 void ArmyBuffs::OnGameBuffAdded(const GameBuffBase& buff) {

@@ -25,7 +25,6 @@ public:
 
 private:
     void OnInputAddInGameBuff(const AddHeroBuff& command);
-    bool HasUnit(int64_t playerId, const std::string& key) const;
 
     void OnGameBuffAdded(const GameBuffBase& buff);
     void OnGameBuffRemoved(const GameBuffBase& buff);

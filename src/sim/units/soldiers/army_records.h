@@ -57,7 +57,8 @@ struct SoldierGroupDao {
     const std::string& Key() const { return config->soldier_key_prefix; }
     std::string GetSoldierKey() const { return KeyAtLevel(Key(), level); }
     int LevelCount() const { return int(config->soldier_count_list.size()); }
-    bool IsMaxLevel() const { return level >= LevelCount() - 1; }
+    int LevelsLeft() const { return LevelCount() - 1 - level; }
+    bool IsMaxLevel() const { return LevelsLeft() <= 0; }
     int CountAtLevel() const { return config->soldier_count_list[size_t(level)]; }  // Without what buffs add.
 
     RECORD(SoldierGroupDao, groupId, playerId, nameId, teamId, level, config_id, rebornStartTime)
@@ -81,7 +82,8 @@ struct DefenceTowerDao {
 
     std::string BuildingWeaponConfigKey() const { return KeyAtLevel(key, level); }
     int MaxChargeCount() const { return level < config->MaxLevel() ? config->count_list[size_t(level)] : 0; }
-    bool IsMaxLevel() const { return level >= config->MaxLevel() - 1; }
+    int LevelsLeft() const { return config->MaxLevel() - 1 - level; }
+    bool IsMaxLevel() const { return LevelsLeft() <= 0; }
 
     RECORD(DefenceTowerDao, id, player_id, key, level, buildingCount, chargeCount, chargeStartTime)
 };

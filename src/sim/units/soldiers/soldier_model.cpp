@@ -194,6 +194,11 @@ DefenceTowerDao* SoldierModel::AddDefenceTower(std::string_view key, int64_t pla
 
 // Both kinds of units
 
+bool SoldierModel::HasUnit(std::string_view key, int64_t playerId) const {
+    return GetDefenceTowerDaoByKey(key, playerId) ||
+           std::ranges::count(GetPlayerSoldierGroupList(playerId), key, &SoldierGroupDao::Key) > 0;
+}
+
 int SoldierModel::CountGroupsAndTowers(int64_t playerId) const {
     return int(GetPlayerSoldierGroupList(playerId).size() + GetPlayerDefenceTowerDaoList(playerId).size());
 }

@@ -72,6 +72,7 @@ public:
 
     // Both kinds of units
 
+    bool HasUnit(std::string_view key, int64_t playerId = LocalPlayer) const;
     int CountGroupsAndTowers(int64_t playerId) const;
     int GetMaxFightUnitCount() const;  // Of a player's groups and kinds of towers together.
     FightUnit UnitOf(const SoldierGroupDao& group) const;

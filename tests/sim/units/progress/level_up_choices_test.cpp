@@ -150,24 +150,6 @@ TEST(LevelUpChoices, CommandsOfAnotherPlayerChangeNothingHere) {
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
 }
 
-TEST(LevelUpChoices, TheSoldiersOfferStaysPaidForWhenItIsRenewed) {
-    LearningTown town;
-    Owner army;
-    town.Need<EventBus>().Listen<GRAB_SOLDIER_UPGRADE_COST>(army, [](GrabSoldierUpgradeCostArg& cost) {
-        cost = {{{"ink", -20}}, {{"food", -1}}};
-    });
-    const auto offer = [&](std::vector<LevelUpSelection> drawn) {
-        return town.Need<LevelUpChoices>().GenerateSoldierLevelUpContent([&] { return drawn; });
-    };
-    EXPECT_FALSE(offer({LevelUpSelectionInfoUpgradeMilitaryDao(), LevelUpSelectionInfoUpgradeDefenceTowerDao()}).paid);
-    town.Order(PayForTrainSoldier());
-    EXPECT_EQ(town.Left("ink"), 30);
-    EXPECT_EQ(town.Need<ResourceController>().GetResProductionSpeed("food"), 19);
-
-    EXPECT_TRUE(offer({LevelUpSelectionInfoAddInGameBuffDao()}).paid) << "he has neither that group nor that tower";
-    EXPECT_THAT(TypesOf(offer({}).selections), ElementsAre(ADD_HERO_BUFF));
-}
-
 TEST(LevelUpContentDao, EachChoiceIsSavedAsItsOwnRecord) {
     LevelUpContentDao content = {.selections = {LevelUpSelectionInfoUpgradeMilitaryDao{{.weight = 9}, 4}}};
     EXPECT_EQ(WriteJson(content), R"({"selection_data_list":[{"selection_type":2,"selection_data":)"
