@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/base/result.h"
 #include "engine/task/main_thread.h"
 
 // Ways of waiting for more than one task, or for more than one attempt.
@@ -46,4 +47,14 @@ std::invoke_result_t<Start&> Retry(const Owner&, MainThread& mainThread, int att
         co_await mainThread.Delay(pause);
     }
     co_return co_await start();
+}
+
+// The task's answer as a result, whose error is an exception of type E. All others still fail the task.
+template <typename E, typename T>
+Task<Result<T, E>> FromHttpRequest(Task<T> request) {
+    try {
+        co_return Result<T, E>::Ok(co_await std::move(request));
+    } catch (const E& error) {
+        co_return Result<T, E>::Err(error);
+    }
 }

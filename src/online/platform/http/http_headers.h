@@ -1,0 +1,31 @@
+#pragma once
+
+#include <initializer_list>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// The header lines of a request or a response, in their order. Names are compared without case.
+class HttpHeaders {
+public:
+    using Line = std::pair<std::string, std::string>;
+
+    HttpHeaders() = default;
+    HttpHeaders(std::initializer_list<Line> lines);
+
+    // Both append. A name or a value that could break out of its line is skipped: they may come from outside.
+    void Add(std::string_view name, std::string_view value);
+    void Set(std::string_view name, std::string_view value);  // In place of all lines of that name.
+    void Remove(std::string_view name);
+
+    std::optional<std::string> First(std::string_view name) const;
+    std::optional<std::string> Last(std::string_view name) const;
+
+    auto begin() const { return _lines.begin(); }
+    auto end() const { return _lines.end(); }
+
+private:
+    std::vector<Line> _lines;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <mutex>
+#include <stop_token>
+#include <thread>
+#include <vector>
+
+#include "engine/task/main_thread.h"
+#include "online/platform/http/http_transfer.h"
+
+// The thread on which all transfers run side by side, on one multi handle of libcurl. It starts with the first of them
+// and sleeps while there is none. It ends at once: whoever still waits then ends without going on.
+class TransferThread {
+public:
+    explicit TransferThread(MainThread& mainThread);
+    ~TransferThread();
+    TransferThread(const TransferThread&) = delete;
+    TransferThread& operator=(const TransferThread&) = delete;
+
+    Task<HttpOutcome> Run(HttpHop hop, std::stop_token stop);
+
+private:
+    struct Job;  // Lies in the coroutine that waits for it, and belongs to the thread from Submit to Finish.
+
+    void Submit(Job& job);
+    void Work();
+    bool BeginSubmitted();
+    void FinishEnded();
+    void Finish(Job& job, HttpOutcome outcome);
+    void* ConnectionsCheckedBy(const std::shared_ptr<const CertificatePins>& pins);
+
+    const HandOver _toMainThread;
+    void* _multi = nullptr;
+
+    std::mutex _mutex;  // Guards _submitted and _closing.
+    std::vector<Job*> _submitted;
+    bool _closing = false;
+
+    std::vector<Job*> _running;
+    std::map<std::shared_ptr<const CertificatePins>, void*> _connectionPools;
+    std::thread _thread;
+};
