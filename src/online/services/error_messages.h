@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/record/wire_json.h"
+#include "online/platform/http/http_message.h"
+
+// The errors that all services have. Each adds its own, so an error travels as a plain number.
+namespace CommonErrorCodes {
+enum : int {
+    SUCCESS = 0,
+    INVALID_INPUT = 1,
+    NOT_FOUND = 2,
+    ALREADY_EXISTS = 3,
+    TEMPORARY_UNAVAILABLE = 4,
+    CLOSED = 5,
+    NETWORK_UNREACHABLE = 30,
+    NETWORK_TIMEOUT = 31,
+    NETWORK_UNTRUSTED = 32,
+    RATE_LIMITED = 33,
+    OVERLOAD = 34,
+    INTERNAL_ERROR = 100,
+};
+}
+
+namespace Errors {
+
+// The body of a 400 or 401, of the services and of the game's backend.
+struct ErrorResponse {
+    int Error = CommonErrorCodes::SUCCESS;
+    std::string Msg;
+    OrderedMap<std::string, std::string> Errordetails;
+    std::optional<HttpFailure> Exception;  // What went wrong on this side. It does not travel.
+    RECORD(ErrorResponse, Error, Msg, Errordetails)
+};
+
+}  // namespace Errors

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <fmt/core.h>
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/result.h"
+#include "engine/base/type_name.h"
+#include "engine/record/wire_json.h"
+#include "engine/text/base64.h"
+#include "engine/text/strings.h"
+#include "engine/text/uri.h"
+
+// Messages as they stand in a body, in an address and in an error.
+
+// None for a body that is empty or the JSON null. Throws JsonError.
+template <typename T>
+std::optional<T> ReadMessage(std::string_view body, JsonDialect dialect) {
+    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+    if (body.starts_with(ByteOrderMark)) body.remove_prefix(ByteOrderMark.size());
+    std::optional<T> message;
+    if (!Miscs::Trim(body).empty()) ReadJson(body, message, dialect, "response");
+    return message;
+}
+
+// A value for an address, not yet escaped.
+template <typename T>
+std::string ConvertToString(const T& value) {
+    if constexpr (requires { value.has_value(); }) {
+        return value ? ConvertToString(*value) : "";
+    } else if constexpr (std::is_enum_v<T>) {
+        if constexpr (NamedEnum<T>) {
+            if (DeclarationOf(value).writtenByName) return EnumName(value);
+        }
+        return std::to_string(int64_t(value));
+    } else if constexpr (std::is_same_v<T, std::vector<uint8_t>>) {
+        return EncodeBase64(std::string(value.begin(), value.end()));
+    } else if constexpr (requires { value.ToString(); }) {
+        return value.ToString();
+    } else if constexpr (std::is_arithmetic_v<T> || std::is_convertible_v<T, std::string_view>) {
+        return fmt::format("{}", value);
+    } else {
+        std::string list;
+        for (const auto& element : value) list += "," + ConvertToString(element);
+        return list.erase(0, 1);
+    }
+}
+
+// "?name=value&..." of the record's fields that have a value, under their own names. Empty when none has.
+template <typename Query>
+std::string QueryString(const Query& query) {
+    std::string text;
+    if constexpr (!std::is_same_v<Query, Nothing>) {
+        ForEachField<Query>([&](auto field) {
+            const auto& value = field.Of(query);
+            if constexpr (requires { value.has_value(); }) {
+                if (!value) return;
+            }
+            text += text.empty() ? '?' : '&';
+            text += EscapeUriData(field.name) + "=" + EscapeUriData(ConvertToString(value));
+        });
+    }
+    return text;
+}
+
+// The name by which a service knows a message: "Pandrel.Payment.V1.ClaimReply".
+template <typename T>
+std::string MessageName(std::string_view package) {
+    if constexpr (Recorded<T>) {
+        return fmt::format("{}{}{}", package, package.empty() ? "" : ".", T::RecordName());
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        return "String";
+    } else if constexpr (requires(T list) { list.front(); }) {
+        return MessageName<typename T::value_type>(package) + "[]";
+    } else {
+        return TypeName(typeid(T));
+    }
+}

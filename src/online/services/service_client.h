@@ -1,0 +1,112 @@
+#pragma once
+
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "engine/task/task.h"
+#include "online/platform/http/http_client.h"
+#include "online/services/api_exception.h"
+#include "online/services/message_text.h"
+#include "online/services/operation.h"
+
+// In which the clients of different services differ. Its texts are literals.
+struct CallPolicy {
+    std::string_view package;  // Stands before the name of a message that cannot be read.
+    JsonDialect dialect = WireJson;
+    std::string_view badRequest = "Bad Request";
+    std::string_view serverError = "Server Error";
+    std::string_view responseLog;  // Unless empty, logged with the status name of each response.
+
+    // Unless 0, a call without network fails as though the service had refused it with this error and text.
+    int offlineError = 0;
+    std::string_view offlineMessage;
+};
+
+// Base of the clients of all services. Each of their operations is one line:
+//
+//     Task<ApiResult<UtcNowResponse>> TimeClient::UtcNowAsync(std::stop_token stop) const {
+//         return Call(TimeApi::UtcNow, stop);
+//     }
+//
+// A call is never repeated, and fails only through its result. It takes all that it needs when it is made, the
+// player's token too, and may outlive its client.
+class ServiceClient {
+public:
+    // With an empty `baseUrl` the paths lie on the HTTP client's own server.
+    ServiceClient(std::string baseUrl, HttpClient& http, const CallPolicy& policy)
+        : BaseUrl(std::move(baseUrl)), _http(http), _policy(policy) {}
+
+    template <typename Reply>
+    Task<ApiResult<Reply>> Call(const Operation<Nothing, Reply>& operation, std::stop_token stop = {}) const {
+        return Call(operation, Nothing(), Nothing(), std::move(stop));
+    }
+    template <typename Request, typename Reply>
+    Task<ApiResult<Reply>> Call(const Operation<Request, Reply>& operation, const std::type_identity_t<Request>& body,
+                                std::stop_token stop = {}) const {
+        return Call(operation, Nothing(), body, std::move(stop));
+    }
+    template <typename Request, typename Reply, typename Query>
+    Task<ApiResult<Reply>> Call(const Operation<Request, Reply, Query>& operation,
+                                const std::type_identity_t<Query>& query, const std::type_identity_t<Request>& body,
+                                std::stop_token stop = {}) const;
+
+    HttpClient& Http() const { return _http; }
+
+    std::string BaseUrl;
+    bool EnableRequestCompression = false;  // Of bodies of 800 characters and more.
+
+private:
+    HttpRequest MakeRequest(const OperationInfo& operation, std::string_view query, std::optional<std::string> body,
+                            bool hasReply) const;
+    Task<ApiResult<HttpResponse>> Send(OperationInfo operation, HttpRequest request, std::stop_token stop) const;
+    static Errors::ApiException FailureOf(const HttpResponse& response, const OperationInfo& operation,
+                                          const CallPolicy& policy);
+
+    template <typename Reply>
+    static Task<ApiResult<Reply>> AwaitReply(Task<ApiResult<HttpResponse>> sent, CallPolicy policy);
+    template <typename T>
+    static ApiResult<T> ReadObjectResponse(const HttpResponse& response, JsonDialect dialect, std::string_view package);
+    static Errors::ApiException NoObject(const HttpResponse& response);
+    static Errors::ApiException Undecodable(const HttpResponse& response, std::string_view type, std::string why);
+
+    HttpClient& _http;
+    CallPolicy _policy;
+};
+
+template <typename Request, typename Reply, typename Query>
+Task<ApiResult<Reply>> ServiceClient::Call(const Operation<Request, Reply, Query>& operation,
+                                           const std::type_identity_t<Query>& query,
+                                           const std::type_identity_t<Request>& body, std::stop_token stop) const {
+    std::optional<std::string> json;
+    if constexpr (!std::is_same_v<Request, Nothing>) json = WriteJson(body, _policy.dialect);
+    HttpRequest request = MakeRequest(operation, QueryString(query), std::move(json), !std::is_same_v<Reply, Nothing>);
+    return AwaitReply<Reply>(Send(operation, std::move(request), std::move(stop)), _policy);
+}
+
+template <typename Reply>
+Task<ApiResult<Reply>> ServiceClient::AwaitReply(Task<ApiResult<HttpResponse>> sent,
+                                                 [[maybe_unused]] CallPolicy policy) {
+    ApiResult<HttpResponse> response = co_await std::move(sent);
+    if (!response.IsOk()) co_return std::move(response.Error());
+    if constexpr (std::is_same_v<Reply, Nothing>) {
+        co_return Nothing();
+    } else {
+        co_return ReadObjectResponse<Reply>(response.Data(), policy.dialect, policy.package);
+    }
+}
+
+template <typename T>
+ApiResult<T> ServiceClient::ReadObjectResponse(const HttpResponse& response, JsonDialect dialect,
+                                               std::string_view package) {
+    try {
+        if (std::optional<T> message = ReadMessage<T>(response.body, dialect)) return std::move(*message);
+        if constexpr (std::is_scalar_v<T>) throw JsonError("no value");
+        return NoObject(response);
+    } catch (const JsonError& error) {
+        return Undecodable(response, MessageName<T>(package), error.what());
+    }
+}
