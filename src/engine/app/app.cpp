@@ -11,6 +11,7 @@
 #include "engine/routine/routines.h"
 #include "engine/screen/renderer.h"
 #include "engine/sound/audio_listener_util.h"
+#include "engine/sound/audio_mixer.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/workers.h"
 #include "engine/ui/paint/start_paint.h"
@@ -29,7 +30,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     Make<Input>();
     Make<EventBus>();
     Make<Colliders>();
-    Make<AudioListener>();
+    Make<AudioMixer>(Make<AudioListener>(), time);
     Make<Tweens>(*this);
     Make<Routines>(*this);
     Make<Scenes>(*this);
@@ -51,6 +52,7 @@ void App::RunFrame() {
     Need<Tweens>().Step();
     RunSystems();
     scenes.LateUpdate();  // The camera first, so that nothing that follows it trails behind.
+    Need<AudioMixer>().FollowListener();
     scenes.RemoveDestroyed(clock.Time());
     _inBackground ? _screen.Rest() : Draw();
 }
@@ -69,6 +71,7 @@ void App::TakeInput() {
         _inBackground = input.inBackground;
         _inBackground ? Need<Scenes>().Suspend() : Need<Scenes>().Resume();
         _inBackground ? Need<FrameClock>().Suspend() : Need<FrameClock>().Resume();
+        Need<AudioMixer>().GetDevice().SetPaused(_inBackground);
         if (_inBackground) Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });
     }
     Need<EventBus>().Dispatch<ON_INPUT>(std::as_const(input));

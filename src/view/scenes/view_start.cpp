@@ -16,6 +16,7 @@
 #include "view/render/weather/weather_components.h"
 #include "view/resources/prefab_manager.h"
 #include "view/scenes/match_scene.h"
+#include "view/sound/sound_start.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/input/input_components.h"
 #include "view/ui/framework/input/touch_events_listener.h"
@@ -36,6 +37,7 @@ void StartView(Scope& app) {
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / path); });
     app.Make<PrefabManager>(app).LoadResourcePaths();
+    StartSound(app);
     app.Make<LoadingManager>(app);
     app.Get<TouchEventsListener>();
     DescribeMatchScene(app.Need<Scenes>());

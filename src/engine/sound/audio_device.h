@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/math/vector.h"
+
+class TimeSource;
+struct AudioClip;
+
+// How a clip sounds.
+struct VoiceSettings {
+    float volume = 1;
+    float pitch = 1;  // A factor on its speed.
+    bool loop = false;
+
+    // A spatial sound comes from its position. Between the two distances from the listener it fades evenly to nothing.
+    bool spatial = false;
+    Vector3 position;
+    float minDistance = 1, maxDistance = 80;
+
+    bool operator==(const VoiceSettings&) const = default;
+};
+
+// Where clips are heard. A clip that plays is a voice, whose number is good until Stop.
+class AudioDevice {
+public:
+    using Voice = uint32_t;
+    static constexpr Voice NoVoice = 0;
+
+    virtual ~AudioDevice() = default;
+
+    // NoVoice when the device has none left.
+    virtual Voice Start(const AudioClip& clip, const VoiceSettings& settings) = 0;
+    virtual void Change(Voice voice, const VoiceSettings& settings) = 0;
+    virtual bool IsPlaying(Voice voice) const = 0;
+    virtual void Stop(Voice voice) = 0;
+
+    // `volume` is a factor on all that is heard.
+    virtual void SetListener(Vector3 /*position*/, Vector3 /*forward*/, Vector3 /*up*/, float /*volume*/) {}
+    virtual void SetPaused(bool) {}
+};
+
+// Nothing is heard, but each clip plays for as long as it would.
+class NullAudioDevice : public AudioDevice {
+public:
+    explicit NullAudioDevice(const TimeSource& time) : _time(time) {}
+
+    Voice Start(const AudioClip& clip, const VoiceSettings& settings) override;
+    void Change(Voice voice, const VoiceSettings& settings) override;
+    bool IsPlaying(Voice voice) const override;
+    void Stop(Voice voice) override { _voices[voice - 1].taken = false; }
+
+private:
+    struct SilentVoice {
+        bool taken = false, loop = false;
+        float pitch = 1;
+        double end = 0;
+    };
+
+    const TimeSource& _time;
+    std::vector<SilentVoice> _voices;  // The first has the number 1.
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/sound/audio_device.h"
+
+// The machine's speakers, through OpenAL. None where it has none; the log says so.
+std::unique_ptr<AudioDevice> OpenSpeakers();
+
+// The same device, but what it mixes goes into memory, and only when it is asked for.
+class LoopbackSpeakers : public AudioDevice {
+public:
+    // What is heard next, left before right.
+    virtual std::vector<float> Render(int frames) = 0;
+};
+std::unique_ptr<LoopbackSpeakers> OpenLoopbackSpeakers(int sampleRate);

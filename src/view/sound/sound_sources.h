@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/motion/tween.h"
+#include "engine/object/object.h"
+#include "engine/random/random.h"
+#include "engine/sound/audio_source.h"
+
+class FrameClock;
+class Tweens;
+struct AudioProperties;
+
+// Makes, fades and ends the sources of sounds, each on an object that is named after its sound and hangs from `holder`.
+// With a position a sound is spatial. Fades keep their pace in a pause, and each ends the one before it.
+class SoundSources {
+public:
+    explicit SoundSources(Object& holder);
+
+    // The source comes from a pool, to which it must be returned.
+    AudioSource& PlayOnce(const AudioProperties& sound, std::optional<Vector3> position = {}, float volume = 1);
+    void Return(AudioSource& source);
+    void FadeAndReturn(AudioSource& source, float seconds);
+
+    AudioSource& PlayLoop(const AudioProperties& sound, std::optional<Vector3> position, float volume);
+    void FadeAndDestroy(AudioSource& source, float seconds, EaseKind ease);
+
+    // At once, and without a tween, for 0 seconds or less.
+    Tween Fade(AudioSource& source, float volume, float seconds, EaseKind ease);
+
+private:
+    struct LastPitchInfo {
+        float LastPitch = 0;
+        double LastPitchTime = 0;
+    };
+
+    AudioSource& MakeSource() { return *_holder.AddChild("")->Add<AudioSource>(); }
+    float NextPitch(const AudioProperties& sound);
+
+    Object& _holder;
+    const FrameClock& _clock;
+    Tweens& _tweens;
+    Random _random;
+    std::vector<Ref<AudioSource>> _audioSourceBuffer;  // Idle ones, the longest idle first.
+    std::unordered_map<const AudioProperties*, LastPitchInfo> _pitchValueDic;
+};

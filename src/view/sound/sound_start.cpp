@@ -1,0 +1,36 @@
+#include "view/sound/sound_start.h"
+
+#include "engine/object/scenes.h"
+#include "engine/sound/audio_mixer.h"
+#include "engine/template/component_types.h"
+#include "view/sound/audio_manager.h"
+#include "view/sound/sound_players.h"
+
+namespace {
+
+// The folders of content/sounds. What answers the player goes before the noise of the town.
+constexpr FolderProperties FolderPropertiesList[] = {
+    {"Music", AudioType::Bgm, "Music", 0, 2},
+    {"Environment", AudioType::Environment, "Ambience", 0, 3},
+    {"Fanfares", AudioType::Clip2D, "Interface", 4, 0.2f},
+    {"UI", AudioType::Clip2D, "Interface", 3},
+    {"Counters", AudioType::Clip2D, "Interface", 2, 0.05f, PitchType::Incremental},
+    {"Buildings", AudioType::Clip3D, "World", 1},
+    {"Battle", AudioType::Clip3D, "World", 0, 0.05f, PitchType::Random, true},
+};
+
+// All sounds of a kind are packed equally loud, so the whole balance stands here.
+constexpr std::pair<const char*, float> MixerGroupVolumes[] = {
+    {"Music", 0.8f}, {"Ambience", 0.25f}, {"Interface", 1}, {"World", 0.9f}};
+
+}  // namespace
+
+void StartSound(Scope& app) {
+    for (const auto& [group, volume] : MixerGroupVolumes) app.Need<AudioMixer>().Group(group).volume = volume;
+    app.Lend(*app.Need<Scenes>().KeptRoot().AddChild("AudioManager")->Add<AudioManager>(app, FolderPropertiesList));
+
+    auto& components = app.Get<ComponentTypes>();
+    components.Register<BornSoundPlayer>("BornSoundPlayer");
+    components.Register<LoopSoundPlayer>("LoopSoundPlayer");
+    components.Register<ParticleAudioClips>("ParticleAudioClips");
+}
