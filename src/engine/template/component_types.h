@@ -51,7 +51,7 @@ public:
     }
 
     void ReadFields(FieldReader& reader, Component& component) const override {
-        reader.ReadMembers(static_cast<T&>(component));
+        reader.ReadComponent(static_cast<T&>(component));
     }
 
     void ForEachLink(Component& component, const std::function<void(AnyRef&)>& visit) const override {

@@ -1,11 +1,15 @@
 #include "engine/template/field_reader.h"
 
+bool FieldReader::Names(std::string_view member, std::string_view field) {
+    return member == field || (field.starts_with('_') && member == field.substr(1));
+}
+
 Object& FieldReader::FindObject(std::string_view path) const {
     const bool fromTop = path.starts_with('/');
     Object& start = fromTop ? *_pattern.object : _component.GetObject();
     if (fromTop) path.remove_prefix(1);
     if (path.empty()) return start;
-    const Ref<Object> found = start.Child(path);
+    const Ref<Object> found = start.FindWithin(path);
     if (!found) _json.Fail("no object " + std::string(path));
     return *found;
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <algorithm>
-#include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/type_name.h"
+#include "engine/record/enumerator_json.h"
 #include "engine/record/math_json.h"
 #include "engine/template/fields.h"
 #include "engine/template/handlers.h"
@@ -16,11 +16,19 @@
 //
 //     links:   "title": "top/title"         a Ref to an object below the component's own, or to a component on it;
 //              "view": "/"                  with a slash in front, the path begins at the top of the template
-//     events:  "clicked": {"/": "Confirm"}  handlers that hear it, by the path to their component's object
+//     events:  "clicked": {"/": "Confirm"}  handlers that hear it, by the path to their component's object;
+//              "clicked": "Confirm"         or the nearest of that name, on the own object or above
+//     kinds:   "corner": "top_left"         an enumerator by its name, here TopLeft, or by its number
+//
+// A path may leave out its beginning, and a field the underscore in front of its name. A handler may do without the
+// event's arguments. A class with `void ReadShort(JsonReader&)` reads by itself what is no object: "Image": "panel".
 class FieldReader {
 public:
     FieldReader(JsonReader& json, Pattern& pattern, Component& component, const Handlers& handlers)
         : _json(json), _pattern(pattern), _component(component), _handlers(handlers) {}
+
+    template <typename T>
+    void ReadComponent(T& component);
 
     // Every member must be a field of T.
     template <typename T>
@@ -34,10 +42,16 @@ private:
     template <typename T>
     void Read(std::vector<T>& list);
     template <typename T>
+    void Read(std::optional<T>& value);
+    template <typename T>
     void Read(Ref<T>& link);
     template <typename Field, typename T, typename... Arguments>
     void ReadHandlers(const Event<Arguments...>& event);
+    template <typename Field, typename T, typename... Arguments>
+    bool Connect(Object& object, const std::string& name);
 
+    static bool AtObject(JsonReader json) { return json.Skip().starts_with('{'); }
+    static bool Names(std::string_view member, std::string_view field);
     Object& FindObject(std::string_view path) const;
     void MissLink(const std::string& what) const;
 
@@ -48,6 +62,14 @@ private:
 };
 
 template <typename T>
+void FieldReader::ReadComponent(T& component) {
+    if constexpr (requires { component.ReadShort(_json); }) {
+        if (!AtObject(_json)) return component.ReadShort(_json);
+    }
+    ReadMembers(component);
+}
+
+template <typename T>
 void FieldReader::ReadMembers(T& record) {
     std::string_view name;
     for (_json.BeginObject(); _json.NextMember(name);) {
@@ -55,7 +77,7 @@ void FieldReader::ReadMembers(T& record) {
         if constexpr (Recorded<T>) {
             ForEachField<T>([&](auto field) {
                 if constexpr (field.Mark != FieldMark::Unsaved) {
-                    if (known || field.name != name) return;
+                    if (known || !Names(name, field.name)) return;
                     known = true;
                     ReadField<decltype(field)>(record);
                 }
@@ -78,6 +100,8 @@ template <typename T>
 void FieldReader::Read(T& value) {
     if constexpr (Recorded<T>) {
         ReadMembers(value);
+    } else if constexpr (std::is_enum_v<T>) {
+        ReadEnumerator(_json, value);
     } else {
         ReadValue(_json, value);
     }
@@ -91,6 +115,13 @@ void FieldReader::Read(std::vector<T>& list) {
         Read(element);
         list.push_back(std::move(element));
     }
+}
+
+template <typename T>
+void FieldReader::Read(std::optional<T>& value) {
+    if (_json.TakeNull()) return value.reset();
+    if (!value) value = T{};
+    Read(*value);
 }
 
 template <typename T>
@@ -108,19 +139,41 @@ void FieldReader::Read(Ref<T>& link) {
 
 template <typename Field, typename T, typename... Arguments>
 void FieldReader::ReadHandlers(const Event<Arguments...>&) {
+    const auto connect = [this](Object& object, const std::string& name) {
+        return Connect<Field, T, Arguments...>(object, name) || Connect<Field, T>(object, name);
+    };
+    if (_json.AtText()) {
+        const std::string name(_json.Text());
+        Ref<Object> object = _component.GetObject();
+        while (object && !connect(*object, name)) object = object->Parent();
+        if (!object) MissLink("handler " + name);
+        return;
+    }
     std::string_view path;
     for (_json.BeginObject(); _json.NextMember(path);) {
         Object& object = FindObject(path);
         const std::string name(_json.Text());
-        const bool found = std::ranges::any_of(object.GetAll<Component>(), [&](const Ref<Component>& target) {
-            const auto* handler = _handlers.Find<Arguments...>(name, *target);
-            if (!handler) return false;
-            const auto connect = [handler](Component& source, Component& listener) {
-                Field::Of(static_cast<T&>(source)).Listen(listener, std::bind_front(*handler, std::ref(listener)));
-            };
-            _pattern.connections.push_back({_component, target, connect});
-            return true;
-        });
-        if (!found) MissLink("handler " + name);
+        if (!connect(object, name)) MissLink("handler " + name);
     }
+}
+
+// To a handler that takes these arguments: those of the event, or none.
+template <typename Field, typename T, typename... Arguments>
+bool FieldReader::Connect(Object& object, const std::string& name) {
+    for (const Ref<Component>& target : object.GetAll<Component>()) {
+        const auto* handler = _handlers.Find<Arguments...>(name, *target);
+        if (!handler) continue;
+        const auto connect = [handler](Component& source, Component& listener) {
+            Field::Of(static_cast<T&>(source)).Listen(listener, [handler, &listener](const auto&... arguments) {
+                if constexpr (sizeof...(Arguments) == 0) {
+                    (*handler)(listener);
+                } else {
+                    (*handler)(listener, arguments...);
+                }
+            });
+        };
+        _pattern.connections.push_back({_component, target, connect});
+        return true;
+    }
+    return false;
 }

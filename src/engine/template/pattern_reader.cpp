@@ -57,29 +57,40 @@ std::unique_ptr<Object> PatternReader::Begin(const JsonReader& json) {
 void PatternReader::ReadObject(JsonReader& json, Object& object) {
     std::string_view member;
     for (json.BeginObject(); json.NextMember(member);) {
-        if (member == "base") {
-            json.Skip();  // It began with that.
-        } else if (member == "name") {
-            object.name = json.Text();
-        } else if (member == "tag") {
-            object.tag = json.Text();
-        } else if (member == "layer") {
-            object.layer = _surroundings.layers.Of(json.Text());
-        } else if (member == "active") {
-            object.SetActive(json.Bool());
-        } else if (member == "position") {
-            object.SetLocalPosition(ReadOver(json, object.LocalPosition()));
-        } else if (member == "rotation") {
-            object.SetLocalRotation(ReadOver(json, object.LocalRotation()));
-        } else if (member == "scale") {
-            object.SetLocalScale(ReadOver(json, object.LocalScale()));
-        } else if (member == "components") {
-            ReadComponents(json, object);
-        } else if (member == "children") {
-            ReadChildren(json, object);
-        } else {
-            json.Fail("unknown member " + std::string(member));
-        }
+        const size_t slash = member.rfind('/');
+        const Ref<Object> meant =
+            slash == member.npos ? Ref<Object>(object) : object.FindWithin(member.substr(0, slash));
+        if (!meant) json.Fail("no object " + std::string(member.substr(0, slash)));
+        ReadMember(json, member.substr(slash + 1), *meant);
+    }
+}
+
+void PatternReader::ReadMember(JsonReader& json, std::string_view member, Object& object) {
+    if (member == "base") {
+        json.Skip();  // It began with that.
+    } else if (member == "name") {
+        object.name = json.Text();
+    } else if (member == "tag") {
+        object.tag = json.Text();
+    } else if (member == "layer") {
+        object.layer = _surroundings.layers.Of(json.Text());
+    } else if (member == "active") {
+        object.SetActive(json.Bool());
+    } else if (member == "position") {
+        object.SetLocalPosition(ReadOver(json, object.LocalPosition()));
+    } else if (member == "rotation") {
+        object.SetLocalRotation(ReadOver(json, object.LocalRotation()));
+    } else if (member == "scale") {
+        object.SetLocalScale(ReadOver(json, object.LocalScale()));
+    } else if (member == "components") {
+        ReadComponents(json, object);
+    } else if (member == "children") {
+        ReadChildren(json, object);
+    } else if (member == "rect" || (!member.empty() && member[0] >= 'A' && member[0] <= 'Z')) {
+        std::vector<Ref<Component>> inherited = object.GetAll<Component>();
+        ReadComponent(json, member == "rect" ? "RectTransform" : member, object, inherited);
+    } else {
+        json.Fail("unknown member " + std::string(member));
     }
 }
 
@@ -87,17 +98,20 @@ void PatternReader::ReadComponents(JsonReader& json, Object& object) {
     std::vector<Ref<Component>> inherited = object.GetAll<Component>();
     std::string_view name;
     for (json.BeginArray(); json.NextElement();) {
-        for (json.BeginObject(); json.NextMember(name);) {
-            if (const ComponentType* type = _surroundings.components.Find(std::string(name))) {
-                const auto isSame = [&](Component& one) { return &_surroundings.components.Of(one) == type; };
-                const Ref<Component> known = TakeFirst(inherited, isSame);
-                _fields.push_back({json, *type, known ? *known : object.Add(type->Make())});
-            } else {
-                _pattern.incomplete = true;
-            }
-            json.Skip();
-        }
+        for (json.BeginObject(); json.NextMember(name);) ReadComponent(json, name, object, inherited);
     }
+}
+
+void PatternReader::ReadComponent(JsonReader& json, std::string_view name, Object& object,
+                                  std::vector<Ref<Component>>& inherited) {
+    if (const ComponentType* type = _surroundings.components.Find(std::string(name))) {
+        const auto isSame = [&](Component& one) { return &_surroundings.components.Of(one) == type; };
+        const Ref<Component> known = TakeFirst(inherited, isSame);
+        _fields.push_back({json, *type, known ? *known : object.Add(type->Make())});
+    } else {
+        _pattern.incomplete = true;
+    }
+    json.Skip();
 }
 
 void PatternReader::ReadChildren(JsonReader& json, Object& object) {

@@ -36,7 +36,9 @@ private:
 
     std::unique_ptr<Object> Begin(const JsonReader& json);
     void ReadObject(JsonReader& json, Object& object);
+    void ReadMember(JsonReader& json, std::string_view member, Object& object);
     void ReadComponents(JsonReader& json, Object& object);
+    void ReadComponent(JsonReader& json, std::string_view name, Object& object, std::vector<Ref<Component>>& inherited);
     void ReadChildren(JsonReader& json, Object& object);
 
     const Surroundings& _surroundings;

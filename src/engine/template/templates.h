@@ -26,7 +26,10 @@
 //
 // Every member may be missing. Children are written like the template itself. With a base, an object starts as a copy
 // of that template; what this has already, a component of the class or a child of the name, is changed, the rest added.
-// The fields of components are FieldReader's.
+// The fields of components are FieldReader's. To keep a line short, a component may stand among the members, its
+// RectTransform as "rect", and a member may reach down to an object that is there already:
+//
+//     {"base": "kit_button", "rect": ["bottom", 0, 24, 200, 56], "Image": "button_danger", "icon/active": true}
 class Templates {
 public:
     // Gives the text of a resource by its path, or none.

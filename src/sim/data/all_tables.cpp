@@ -1,8 +1,8 @@
 #include "sim/data/all_tables.h"
 
+#include "engine/record/enumerator_names.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
-#include "sim/data/enumerator_names.h"
 
 // The only place where code is made for every row type. What is added here is compiled 65 times over: keep it to
 // constants and to functions of one line.

@@ -18,6 +18,6 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
     return std::array{EnumeratorName<Enum(Places - 1)>()...};
 }
 
-// Of the numbers from -1 to 30, which is enough for every table.
+// Of the numbers from -1 to 30, which is enough for every table and template.
 template <typename Enum>
 inline constexpr auto EnumeratorNames = EnumeratorNamesAt<Enum>(std::make_integer_sequence<int, 32>());

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "engine/record/enumerator_names.h"
+#include "engine/record/json.h"
+
+// For JSON that people write, where any enumeration may go by its names.
+
+// The place of the next text among `names`, whatever its case and its underscores.
+int ReadOneOf(JsonReader& json, std::span<const std::string_view> names);
+
+// By its number, or by its name: TopLeft is also "top_left".
+template <typename Enum>
+void ReadEnumerator(JsonReader& json, Enum& value) {
+    if (!json.AtText()) return ReadValue(json, value);
+    value = Enum(ReadOneOf(json, EnumeratorNames<Enum>) - 1);
+}
