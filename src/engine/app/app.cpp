@@ -14,6 +14,9 @@
 #include "engine/sound/audio_mixer.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/workers.h"
+#include "engine/ui/core/canvases.h"
+#include "engine/ui/core/pointers.h"
+#include "engine/ui/paint/painter.h"
 #include "engine/ui/paint/start_paint.h"
 
 App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _screen(screen) {
@@ -27,6 +30,8 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     Lend<Screen>(screen);
     Make<Renderer>(screen, folders.readOnly / "shaders");
     StartPaint(*this);
+    Make<Canvases>();
+    Make<Pointers>(*this);
     Make<Input>();
     Make<EventBus>();
     Make<Colliders>();
@@ -54,6 +59,7 @@ void App::RunFrame() {
     scenes.LateUpdate();  // The camera first, so that nothing that follows it trails behind.
     Need<AudioMixer>().FollowListener();
     scenes.RemoveDestroyed(clock.Time());
+    Need<Canvases>().LayOut();
     _inBackground ? _screen.Rest() : Draw();
 }
 
@@ -74,7 +80,8 @@ void App::TakeInput() {
         Need<AudioMixer>().GetDevice().SetPaused(_inBackground);
         if (_inBackground) Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });
     }
-    Need<EventBus>().Dispatch<ON_INPUT>(std::as_const(input));
+    Need<EventBus>().Dispatch<ON_INPUT>(std::as_const(input));  // Before a button can change what covers the map.
+    Need<Pointers>().Route(input);
 }
 
 void App::RunSystems() { CurrentScene().Get<SceneWorld>().Run(); }
@@ -84,5 +91,13 @@ void App::Draw() {
     _list.Clear();
     scene.Need<EventBus>().Dispatch<ON_DRAW>(_list);
     Need<Renderer>().DrawScene(_list, scene.Get<Camera>(), scene.Get<Surroundings>());
+    DrawInterface();
     _screen.Show();
+}
+
+void App::DrawInterface() {
+    auto& painter = Need<Painter>();
+    painter.Begin({float(_screen.Width()), float(_screen.Height())});
+    Need<Canvases>().Paint(painter);
+    Need<Renderer>().DrawInterface(painter.Quads());
 }

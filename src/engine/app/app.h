@@ -34,6 +34,7 @@ private:
     void TakeInput();
     void RunSystems();
     void Draw();
+    void DrawInterface();
 
     Screen& _screen;
     int _frameRate = 0;

@@ -36,6 +36,10 @@ private:
     virtual void Suspended() {}  // The app goes to the background
     virtual void Resumed() {}    // and returns.
 
+    // For those that keep track of the tree. They run at once, also before Created, and must not throw.
+    virtual void ChildAdded(Object&) {}  // Before the child wakes.
+    virtual void Rearranged() {}         // Children or components of its object came, went, moved or were switched.
+
     friend class LifeCycle;
     friend class Object;
     Object* _object = nullptr;

@@ -29,6 +29,7 @@ Object::~Object() { _lifeCycle.Forget(*this); }
 Component& Object::Add(std::unique_ptr<Component> component) {
     Component* added = _components.emplace_back(std::move(component)).get();
     added->_object = this;
+    TellRearranged();
     _lifeCycle.Attach(*added);
     return *added;
 }
@@ -71,6 +72,8 @@ Ref<Object> Object::AddChild(std::unique_ptr<Object> child) {
     Object& added = *_children.emplace_back(std::move(child));
     added._parent = this;
     added.HangFrom(this);
+    TellRearranged();
+    for (const auto& component : _components) component->ChildAdded(added);
     _lifeCycle.Settle(added);
     return added;
 }
@@ -91,11 +94,13 @@ void Object::SetSiblingIndex(int index) {
     auto& siblings = _parent->_children;
     std::unique_ptr<Object> self = TakeFrom(siblings, *this);
     if (self) siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), std::move(self));
+    _parent->TellRearranged();
 }
 
 void Object::SetActive(bool active) {
     if (active == _active) return;
     _active = active;
+    if (_parent) _parent->TellRearranged();
     _lifeCycle.Settle(*this);
 }
 
@@ -116,11 +121,22 @@ void Object::DestroyChildren() {
         _leaving.push_back(std::move(child));
     }
     _children.clear();
+    TellRearranged();
+}
+
+void Object::TellRearranged() {
+    for (const auto& component : _components) component->Rearranged();
 }
 
 std::unique_ptr<Object> Object::TakeFromParent() {
-    if (auto counted = TakeFrom(_parent->_children, *this)) return counted;
-    return TakeFrom(_parent->_leaving, *this);
+    std::unique_ptr<Object> counted = TakeFrom(_parent->_children, *this);
+    if (!counted) return TakeFrom(_parent->_leaving, *this);
+    _parent->TellRearranged();
+    return counted;
 }
 
-std::unique_ptr<Component> Object::Take(const Component& component) { return TakeFrom(_components, component); }
+std::unique_ptr<Component> Object::Take(const Component& component) {
+    std::unique_ptr<Component> taken = TakeFrom(_components, component);
+    TellRearranged();
+    return taken;
+}

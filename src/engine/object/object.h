@@ -78,6 +78,7 @@ private:
     friend class LifeCycle;
     friend class Scenes;
 
+    void TellRearranged();
     std::unique_ptr<Object> TakeFromParent();
     std::unique_ptr<Component> Take(const Component& component);
 

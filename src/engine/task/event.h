@@ -23,6 +23,7 @@ public:
     // replaces the first.
     void Listen(const Owner& owner, Callback callback);
     void Erase(const Owner& owner);
+    bool HasListeners() const;
 
     // Completes with the next answer. To miss none, use Listen.
     Task<T...> Next();
@@ -57,6 +58,14 @@ void Event<T...>::Erase(const Owner& owner) {
         if (listener->owner == erased) listener->owner = {};  // It may be about to be called.
         return !listener->owner.Alive();
     });
+}
+
+template <typename... T>
+bool Event<T...>::HasListeners() const {
+    for (const auto& listener : _listeners) {
+        if (listener->owner.Alive()) return true;
+    }
+    return _next != nullptr;
 }
 
 template <typename... T>

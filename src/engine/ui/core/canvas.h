@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/core/rect_transform.h"
+
+// The top of a tree of elements. It covers the screen, and its object's scale takes units to pixels. Below another
+// canvas it is an element like any other, but drawn and hit by its own sorting order.
+class Canvas : public ElementPart {
+public:
+    // The nearest on the object or above it, and the outermost.
+    static Ref<Canvas> Around(Object& object);
+    static Ref<Canvas> RootOf(Object& object);
+
+    // Pixels for each unit.
+    float ScaleFactor() const { return GetObject().Scale().x; }
+
+    // Higher ones lie in front.
+    int SortingOrder() const { return _sortingOrder; }
+    void SetSortingOrder(int order);
+
+    Vector2 ReferenceResolution() const { return _referenceResolution; }
+    void SetReferenceResolution(Vector2 size);
+
+    // 0 keeps the width of the reference, 1 its height. With none, all of the reference fits.
+    std::optional<float> MatchWidthOrHeight() const { return _matchWidthOrHeight; }
+    void SetMatchWidthOrHeight(std::optional<float> match);
+
+    // Follows the screen and lays out now, not at the end of the frame.
+    void ForceUpdate();
+
+    bool StandsApart() const override { return true; }
+
+private:
+    void Created() override { CoverScreen(); }
+    void Enabled() override;
+    void Updated() override { CoverScreen(); }
+    void Disabled() override;
+
+    void CoverScreen();
+
+    int _sortingOrder = 0;
+    Vector2 _referenceResolution = {1280, 720};
+    std::optional<float> _matchWidthOrHeight;
+
+public:
+    RECORD(Canvas, _sortingOrder, _referenceResolution, _matchWidthOrHeight)
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "engine/screen/input.h"
+#include "engine/task/event.h"
+#include "engine/ui/core/pointer_handler.h"
+
+class Canvases;
+class Screen;
+
+// Brings fingers and the mouse to the elements under them, as PointerHandler tells. The app has one.
+class Pointers {
+public:
+    explicit Pointers(Scope& app);
+
+    // Once a frame.
+    void Route(const Input& input);
+
+    // Of the first finger, or else of the mouse.
+    Vector2 Position() const { return _position; }
+
+    // Each press, wherever it lands and before its handlers: for what closes or loses the focus at a press elsewhere.
+    Event<PointerData> pressed;
+
+    // The object itself or the first above it that takes the event.
+    static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
+
+    // Tells the object's handlers. In a group that is not interactable they hear only the end of what has begun.
+    static void Execute(PointerEvent event, Ref<Object> object, const PointerData& pointer);
+
+private:
+    struct Press {
+        PointerData pointer;
+        Ref<Object> pressed, dragged;
+        bool moved = false;  // Far enough for a drag.
+    };
+
+    void RouteMouse(const Input& input);
+    void RouteFinger(int finger, TouchPhase phase, Vector2 position);
+    void Begin(int finger, Vector2 position);
+    void Move(Press& press, Vector2 position);
+    void End(const Press& press, bool mayClick);
+    void Hover(const PointerData& mouse);
+
+    const Canvases& _canvases;
+    const Screen& _screen;
+    std::vector<Press> _presses;
+    Vector2 _position;
+    Ref<Object> _underMouse, _hovered;
+    bool _usesMouse = false;  // It has moved since the last touch.
+    Vector2 _mousePosition;
+};

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/math/rect.h"
+#include "engine/object/object.h"
+#include "engine/record/edges_json.h"
+#include "engine/record/math_json.h"
+#include "engine/ui/core/element_part.h"
+
+// Makes an object an element of the interface: a rectangle that is tied to its parent's. The object's position is that
+// of the pivot and may be set directly; in the world it is a pixel of the screen. Whatever hangs from an element
+// becomes one, and fills it unless it says otherwise. In a template:
+//
+//     "rect": [200, 56]                       a size, in the middle
+//     "rect": ["top_left", 16, -16, 200, 56]  an anchor, which is the pivot too, the offset from it, and a size
+//     "rect": {"anchor": "fill_top", "size": [0, 64], "margin": [16, 8], "at": [0, 0], "pivot": [0.5, 1]}
+//
+// In a row or a column a size of 0 is that of the content, and an element that is stretched across fills the line.
+class RectTransform final : public Component {
+public:
+    // The object's, which gets one if it has none.
+    static RectTransform& Of(Object& object);
+
+    // In its own units, around the pivot.
+    const Rect& GetRect() const { return _rect; }
+    Vector2 Size() const { return _rect.Size(); }
+
+    void SetPlacement(Anchor anchor, Vector2 anchoredPosition, Vector2 sizeDelta);
+
+    // From its anchors to its pivot.
+    Vector2 AnchoredPosition() const;
+    void SetAnchoredPosition(Vector2 position);
+
+    // What it is larger than the space between its anchors.
+    Vector2 SizeDelta() const { return _size; }
+    void SetSizeDelta(Vector2 size);
+    void SetSize(Vector2 size);  // Whatever the anchors.
+
+    // Both keep the anchored position and the size delta.
+    Anchors GetAnchors() const;
+    void SetAnchors(Anchors anchors);
+    Vector2 Pivot() const { return _pivot.value_or(GetAnchors().Middle()); }
+    void SetPivot(Vector2 pivot);
+
+    // In pixels of the screen. The corners go from the lower left one with the clock.
+    std::array<Vector2, 4> WorldCorners() const;
+    Rect WorldRect() const;
+    Vector2 ToScreen(Vector2 ownPoint) const;
+    Vector2 FromScreen(Vector2 pixel) const;
+    bool Contains(Vector2 pixel, float margin = 0) const;  // Never at a scale of 0.
+
+    RectTransform* Parent() const;
+    std::span<const Ref<RectTransform>> Children() const;  // Inactive ones too.
+    std::span<const Ref<ElementPart>> Parts() const;       // Those that are switched on.
+    ElementState State() const;                            // From the top down to its own parts.
+
+    // Layout happens before a frame is drawn, where something has changed; or now, for whoever needs the sizes.
+    void MarkLayoutDirty();
+    void RebuildLayoutNow();
+
+    // For layout groups. `start` is the child's lower or left side in its parent's units.
+    bool IsInLayout() const;
+    Extent Measure(Axis axis);
+    void PlaceAlong(Axis axis, float start, float length);
+
+    void ReadShort(JsonReader& json);
+
+private:
+    struct AxisLayout {
+        std::optional<Extent> extent;
+        std::optional<float> length;  // What layout has given it.
+        bool arranged = false;
+    };
+
+    void Created() override;
+    void ChildAdded(Object& child) override;
+    void Rearranged() override;
+
+    void Follow(RectTransform* parent);
+    void TakeMargin();
+    Vector2 AnchorPoint() const;
+    void Resolve();
+    void MoveTo(Vector2 anchoredPosition);
+
+    AxisLayout& LayoutOf(Axis axis) { return _layout[size_t(axis)]; }
+    bool ArrangesChildren() const;
+    bool FitsContent(Axis axis) const;
+    RectTransform* ArrangingParent() const;
+    void Resized(Vector2 before);
+    void MarkPending();
+    void LayOut();
+    void Arrange(Axis axis);
+
+    std::optional<Anchors> _anchor;
+    std::optional<Vector2> _pivot;
+    Vector2 _at, _size;
+    Edges _margin;  // Of a template: becomes part of the two above.
+
+    bool _placed = false;  // It is in a scene, and follows its parent.
+    Ref<RectTransform> _parent;
+    Rect _rect;
+    Vector2 _position;  // Where it put its object. If that is elsewhere, somebody has moved it.
+
+    mutable std::vector<Ref<RectTransform>> _children;
+    mutable std::vector<Ref<ElementPart>> _parts;
+    mutable bool _knowsChildren = false, _knowsParts = false;
+
+    std::array<AxisLayout, 2> _layout;
+    bool _pending = true;  // It, or something below, has to be arranged.
+
+public:
+    RECORD(RectTransform, _anchor, _pivot, _at, _size, _margin)
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/math/color.h"
+#include "engine/math/vector.h"
+#include "engine/motion/tween.h"
+
+class CanvasGroup;
+class Graphic;
+class Image;
+class RectTransform;
+
+// The usual tweens of elements, on unscaled time. Each belongs to the component that it is given, so that
+// Tweens::Kill(image) stops a fade, and Tweens::Complete(rectangle) finishes all that moves, sizes, scales or turns it.
+namespace UiTweens {
+
+Tween Fade(CanvasGroup& group, float alpha, float seconds);
+Tween Fade(Graphic& graphic, float alpha, float seconds);
+Tween Tint(Graphic& graphic, Color color, float seconds);
+Tween Fill(Image& image, float amount, float seconds);
+
+Tween MoveAnchored(RectTransform& element, Vector2 anchoredPosition, float seconds);
+Tween MoveLocal(RectTransform& element, Vector3 localPosition, float seconds);
+Tween Move(RectTransform& element, Vector3 pixel, float seconds);
+Tween Resize(RectTransform& element, Vector2 sizeDelta, float seconds);
+Tween Scale(RectTransform& element, Vector3 scale, float seconds);
+Tween Scale(RectTransform& element, float scale, float seconds);
+Tween Turn(RectTransform& element, Vector3 degrees, float seconds);  // The shorter way.
+
+}  // namespace UiTweens

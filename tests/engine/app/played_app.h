@@ -1,0 +1,98 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "engine/app/app.h"
+#include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/object/scenes.h"
+#include "engine/ui/core/rect_transform.h"
+
+// A screen whose player is the test. It shows nothing, unless it is given one to draw on.
+class TestScreen : public Screen {
+public:
+    TestScreen(int width, int height, std::unique_ptr<Screen> drawnOn = nullptr)
+        : Screen(width, height), _drawnOn(std::move(drawnOn)) {}
+
+    void Read(Input& input) override {
+        Screen::Read(input);
+        if (play) play(input);
+    }
+    bool Activate() override { return _drawnOn && _drawnOn->Activate(); }
+    unsigned Framebuffer() const override { return _drawnOn ? _drawnOn->Framebuffer() : 0; }
+
+    void Resize(int width, int height) {
+        _width = width;
+        _height = height;
+    }
+
+    std::function<void(Input&)> play;  // In the next frame.
+
+private:
+    std::unique_ptr<Screen> _drawnOn;
+};
+
+// The app with that screen. Time passes only between its frames.
+class PlayedApp {
+public:
+    static constexpr double FrameTime = 1 / 30.0;
+
+    // With OpenOffScreen(1280, 720) there are pictures to look at.
+    explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr) : screen(1280, 720, std::move(drawnOn)) {}
+
+    // Runs a frame in which the player does something.
+    void Frame(std::function<void(Input&)> play = {}, double seconds = FrameTime) {
+        screen.play = std::move(play);
+        time.Advance(seconds);
+        app.RunFrame();
+    }
+    void Frames(int count) {
+        for (int frame = 0; frame < count; ++frame) Frame();
+    }
+    void Wait(double seconds) { Frames(int(seconds / FrameTime + 0.999)); }
+
+    void Touch(int finger, TouchPhase phase, Vector2 position, double seconds = FrameTime) {
+        Frame([&](Input& input) { input.Feed(finger, phase, position); }, seconds);
+    }
+
+    // An object by the end of its path, "confirm" or "buttons/confirm", and what it has. They throw when there is none.
+    Object& Named(std::string_view path) const {
+        const Ref<Object> found = app.Need<Scenes>().Find(path);
+        if (!found) throw std::runtime_error("no object " + std::string(path));
+        return *found;
+    }
+    template <typename T>
+    T& Named(std::string_view path) const {
+        return *Named(path).Get<T>();
+    }
+    Rect RectOf(std::string_view path) const { return Named<RectTransform>(path).WorldRect(); }
+    Vector2 MiddleOf(std::string_view path) const { return RectOf(path).Center(); }
+
+    // A real touch at that place: whatever covers it gets it instead.
+    void Tap(std::string_view path) { TapAt(MiddleOf(path)); }
+    void TapAt(Vector2 pixel) {
+        Touch(0, TouchPhase::Began, pixel);
+        Touch(0, TouchPhase::Ended, pixel);
+    }
+
+    // At an even speed. A finger that rests before it lifts flings nothing.
+    void Drag(Vector2 from, Vector2 by, int frames = 5, int restingFrames = 0) {
+        Touch(0, TouchPhase::Began, from);
+        for (int frame = 1; frame <= frames; ++frame) Touch(0, TouchPhase::Moved, from + by * (float(frame) / frames));
+        Frames(restingFrames);
+        Touch(0, TouchPhase::Ended, from + by);
+    }
+
+    void MoveMouse(Vector2 pixel, float wheel = 0) {
+        Frame([&](Input& input) { input.mousePosition = pixel, input.wheel = wheel; });
+    }
+
+    TestScreen screen;
+    ManualTime time;
+    TemporaryFolder kept;
+    App app{{PackedDataFolder(), kept.Path()}, screen, time};
+};
