@@ -13,8 +13,11 @@ Sprites::Sprites(const std::filesystem::path& data) : _data(data) {
         known.entry = std::move(entry);
         _byName.emplace(name, &known);
         constexpr std::string_view Infix = "_icon_";
-        if (const size_t infix = name.find(Infix); infix != name.npos)
-            _byInlineName.emplace(name.substr(infix + Infix.size()), &known);
+        if (const size_t infix = name.find(Infix); infix != name.npos) {
+            const std::string key = name.substr(infix + Infix.size());
+            _byInlineName.emplace(key, &known);
+            _byInlineName.emplace(name.substr(0, infix + 1) + key, &known);
+        }
     }
 }
 

@@ -22,7 +22,8 @@ public:
     // The same, but what is missing is logged once and stands in as the sprite "missing".
     SpriteRef Get(std::string_view name);
 
-    // For a text's <sprite name=food>: the sprite of that name, or else the one that ends in "_icon_food".
+    // For a text's <sprite name=food>: the sprite of that name, or else the one that ends in "_icon_food". Likewise
+    // "bond_flame" finds "bond_icon_flame".
     SpriteRef GetInline(std::string_view name);
 
     // The paths of those in a folder, by the alphabet.
