@@ -22,6 +22,13 @@ LeadingCharacter MeasureLeadingCharacter(std::string_view text) {
     return {size, isNarrow ? 1 : 2};
 }
 
+std::string WithThousandsApart(std::string number) {
+    const size_t firstDigit = number.starts_with('-');
+    for (size_t end = std::min(number.find('.'), number.size()); end > firstDigit + 3; end -= 3)
+        number.insert(end - 3, ",");
+    return number;
+}
+
 }  // namespace
 
 std::vector<std::string_view> Miscs::Split(std::string_view text, char separator) {
@@ -38,6 +45,10 @@ std::string Miscs::NumberText(float value) { return fmt::format("{:.7g}", value 
 std::string Miscs::NumberText(double value) { return fmt::format("{:.15g}", value == 0 ? 0 : value); }
 
 std::string Miscs::NumberText(double value, std::string_view format) {
+    if (format.size() == 2 && (format[0] == 'F' || format[0] == 'N') && format[1] >= '0' && format[1] <= '9') {
+        const std::string text = NumberText(value, "0." + std::string(size_t(format[1] - '0'), '0'));
+        return format[0] == 'N' ? WithThousandsApart(text) : text;
+    }
     const size_t point = format.find('.');
     const std::string_view decimals = point == format.npos ? "" : format.substr(point + 1);
     const double power = std::pow(10.0, double(decimals.size()));

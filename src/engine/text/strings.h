@@ -27,6 +27,7 @@ std::string NumberText(float value);
 std::string NumberText(double value);
 
 // In a format such as "0.0#": a decimal for each "0" behind the point, and one for each "#" unless it is zero.
+// "F2" has two decimals, "N1" one, and commas between its thousands.
 std::string NumberText(double value, std::string_view format);
 
 struct LimitedText {
