@@ -17,6 +17,7 @@ void Input::BeginFrame() {
     mouseReleased = std::exchange(mouseLifted, false);
     if (mouseReleased) mouseHeld = false;
     wheel = 0;
+    strokes.clear();
 }
 
 void Input::Feed(int finger, TouchPhase phase, Vector2 position) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <bitset>
+#include <string>
 #include <vector>
 
 #include "engine/math/vector.h"
@@ -12,6 +13,15 @@ struct Touch {
     TouchPhase phase;
     Vector2 position;
     bool lifted = false;  // In the frame in which it began: the end is told in the next one.
+};
+
+// Something typed, or a key that edits a text. One that is held repeats.
+struct KeyStroke {
+    enum Key { Text, Left, Right, Up, Down, Home, End, Backspace, Delete, Enter, Escape, SelectAll, Copy, Cut, Paste };
+
+    Key key = Text;
+    std::string text = {};
+    bool shift = false, control = false;
 };
 
 // What the player's fingers, mouse and keys do in this frame, as the device tells it. A screen fills it; so may a test.
@@ -26,8 +36,15 @@ struct Input {
 
     std::bitset<128> keysHeld;  // By the letter on the key, in lower case.
 
+    bool typing = false;             // A text field has the focus, and the keys are its own.
+    std::vector<KeyStroke> strokes;  // Of this frame, in their order.
+    std::string composition;         // What an input method holds while the player chooses its characters.
+    int compositionCaret = 0;        // In characters.
+
     bool inBackground = false;
     bool quitRequested = false;
+
+    bool IsHeld(char letter) const { return !typing && keysHeld[size_t(letter)]; }
 
     // Ends what lasts one frame only.
     void BeginFrame();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/math/rect.h"
 #include "engine/screen/input.h"
 
 // Where pictures appear. This class itself is the null device: it has a size, and nothing is drawn on it.
@@ -29,12 +30,23 @@ public:
     virtual void SetFrameRate(int) {}
     virtual void SetVerticalSync(bool) {}
 
+    // Between these two, typed text arrives and a phone shows its keyboard. The input method's candidates appear beside
+    // the caret, in pixels; beginning again only moves them. Ending drops what it has not handed over.
+    virtual void BeginTyping(const Rect& /*caret*/) {}
+    virtual void EndTyping() {}
+
+    virtual std::string Clipboard() const { return _clipboard; }
+    virtual void SetClipboard(const std::string& text) { _clipboard = text; }
+
     // For the renderer: makes this screen's OpenGL context the current one. False where there is none.
     virtual bool Activate() { return false; }
     virtual unsigned Framebuffer() const { return 0; }
 
 protected:
     int _width, _height;
+
+private:
+    std::string _clipboard;
 };
 
 // A window of the desktop or the whole display of a phone. None where there is no display; the log says why.

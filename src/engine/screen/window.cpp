@@ -2,7 +2,9 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <optional>
 #include <thread>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/screen/screen.h"
@@ -11,9 +13,37 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
+std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
+    using Meaning = std::pair<SDL_Keycode, KeyStroke::Key>;
+    constexpr Meaning Meanings[] = {{SDLK_LEFT, KeyStroke::Left},
+                                    {SDLK_RIGHT, KeyStroke::Right},
+                                    {SDLK_UP, KeyStroke::Up},
+                                    {SDLK_DOWN, KeyStroke::Down},
+                                    {SDLK_HOME, KeyStroke::Home},
+                                    {SDLK_END, KeyStroke::End},
+                                    {SDLK_BACKSPACE, KeyStroke::Backspace},
+                                    {SDLK_DELETE, KeyStroke::Delete},
+                                    {SDLK_RETURN, KeyStroke::Enter},
+                                    {SDLK_KP_ENTER, KeyStroke::Enter},
+                                    {SDLK_ESCAPE, KeyStroke::Escape},
+                                    {SDLK_a, KeyStroke::SelectAll},
+                                    {SDLK_c, KeyStroke::Copy},
+                                    {SDLK_x, KeyStroke::Cut},
+                                    {SDLK_v, KeyStroke::Paste}};
+    const bool shift = pressed.mod & KMOD_SHIFT, control = pressed.mod & KMOD_CTRL;
+    const bool isLetter = pressed.sym >= SDLK_a && pressed.sym <= SDLK_z;
+    for (const auto& [code, key] : Meanings) {
+        if (code == pressed.sym && (control || !isLetter)) return KeyStroke{key, {}, shift, control};
+    }
+    return {};
+}
+
 class Window : public Screen {
 public:
-    Window(SDL_Window* window, SDL_GLContext context) : Screen(0, 0), _window(window), _context(context) { TakeSize(); }
+    Window(SDL_Window* window, SDL_GLContext context) : Screen(0, 0), _window(window), _context(context) {
+        TakeSize();
+        SDL_StopTextInput();  // SDL begins with it on, and an input method would swallow the game's keys.
+    }
 
     ~Window() override {
         SDL_GL_DeleteContext(_context);
@@ -50,6 +80,22 @@ public:
         Activate();
         SDL_GL_SetSwapInterval(on);
     }
+
+    void BeginTyping(const Rect& caret) override {
+        const auto points = [&](float pixels) { return int(pixels / _pixelsPerPoint); };
+        SDL_Rect area = {points(caret.x), points(float(_height) - caret.Max().y), 1, points(caret.height)};
+        SDL_SetTextInputRect(&area);
+        if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+    }
+
+    void EndTyping() override { SDL_StopTextInput(); }
+
+    std::string Clipboard() const override {
+        const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+        return text ? text.get() : "";
+    }
+
+    void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 
     bool Activate() override {
         if (eglGetCurrentContext() == _eglContext) return true;
@@ -103,8 +149,32 @@ private:
             case SDL_KEYUP: {
                 const size_t key = size_t(event.key.keysym.sym);  // The letter itself, for keys that have one.
                 if (key < input.keysHeld.size()) input.keysHeld[key] = event.type == SDL_KEYDOWN;
-                break;
+                [[fallthrough]];
             }
+            default:
+                TakeTyping(event, input);
+        }
+    }
+
+    static void TakeTyping(const SDL_Event& event, Input& input) {
+        switch (event.type) {
+            case SDL_KEYDOWN:
+                if (!input.composition.empty()) break;  // The keys are the input method's.
+                if (const auto stroke = EditingStrokeOf(event.key.keysym)) input.strokes.push_back(*stroke);
+                break;
+            case SDL_TEXTINPUT:
+                input.strokes.push_back({KeyStroke::Text, event.text.text});
+                input.composition.clear();
+                break;
+            case SDL_TEXTEDITING:
+                input.composition = event.edit.text;
+                input.compositionCaret = event.edit.start;
+                break;
+            case SDL_TEXTEDITING_EXT:
+                input.composition = event.editExt.text;
+                input.compositionCaret = event.editExt.start;
+                SDL_free(event.editExt.text);
+                break;
         }
     }
 
@@ -132,6 +202,8 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // What phones have too.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // Else a composition is cut after 31 bytes.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay()) {
         LogWarning("No window: there is no display.");
         SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -92,10 +92,9 @@ void CameraHolder::ReportMovement() {
 }
 
 void CameraHolder::TurnByKeys() {
-    const auto& keys = _input.keysHeld;
-    if (LockRotation.Locked() || !(keys['q'] || keys['e'])) return;
+    if (LockRotation.Locked() || !(_input.IsHeld('q') || _input.IsHeld('e'))) return;
     KillTweens();
-    Turn((keys['q'] ? KeyDegreesPerSecond : -KeyDegreesPerSecond) * _clock.UnscaledDeltaTime());
+    Turn((_input.IsHeld('q') ? KeyDegreesPerSecond : -KeyDegreesPerSecond) * _clock.UnscaledDeltaTime());
 }
 
 CameraHolder::DistanceRange CameraHolder::GetCameraDistanceRange() const {
