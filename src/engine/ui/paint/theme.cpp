@@ -37,6 +37,11 @@ const T& Theme::Find(const ByName<T>& things, std::string_view name, const char*
 
 Color Theme::ColorOf(std::string_view name) const { return Find(_colors, name, "colour", Color::Hex(0xFF00FF)); }
 
+std::optional<Color> Theme::FindColor(std::string_view name) const {
+    const auto found = _colors.find(name);
+    return found == _colors.end() ? std::nullopt : std::optional(found->second);
+}
+
 const TextStyle& Theme::StyleOf(std::string_view name) const {
     static const TextStyle plain;
     return Find(_styles, name, "text style", plain);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -41,6 +42,7 @@ public:
     explicit Theme(std::string_view text);
 
     Color ColorOf(std::string_view name) const;
+    std::optional<Color> FindColor(std::string_view name) const;  // Logs nothing.
     const TextStyle& StyleOf(std::string_view name) const;
     const FontFiles& FontOf(std::string_view name) const;
 

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/vector.h"
+
+class FontFace;
+
+// A glyph in its line, in multiples of the text's size.
+struct ShapedGlyph {
+    const FontFace* face = nullptr;  // None for an inline sprite, and for what only takes room.
+    uint32_t index = 0;              // In the face; for a sprite, among those of the text.
+    uint32_t character = 0;          // The first of those that it shows: a letter and its accents share one.
+    float advance = 0;
+    Vector2 offset;
+    bool isSprite = false;
+};
+
+// How a glyph is to be rasterised. Lengths are pixels.
+struct GlyphForm {
+    float size = 0;
+    float shift = 0;    // To the right, by a part of a pixel.
+    float outline = 0;  // Grown by this much on all sides.
+    bool slanted = false;
+    bool hinted = false;  // Its horizontal strokes moved onto whole pixels.
+};
+
+// How much of each pixel a glyph covers, row by row from the lower left corner.
+struct GlyphBitmap {
+    int left = 0, bottom = 0;  // From the pen.
+    int width = 0, height = 0;
+    std::vector<uint8_t> coverage;
+};
+
+// One typeface of a font file. HarfBuzz shapes with it, FreeType rasterises it.
+class FontFace {
+public:
+    // Throws when the file holds no such face.
+    FontFace(const std::filesystem::path& file, int index, uint32_t itsNumber);
+    ~FontFace();
+
+    const uint32_t number;  // Among the app's faces.
+
+    bool Has(char32_t character) const;
+
+    // Adds the glyphs of some characters of a text, kerned, from left to right. Without ligatures, so that each letter
+    // can be revealed, moved and selected alone.
+    void Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const;
+
+    // Empty for a blank, and for a glyph that is damaged.
+    GlyphBitmap Rasterise(uint32_t glyph, const GlyphForm& form) const;
+
+private:
+    struct Handles;
+    std::unique_ptr<Handles> _handles;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/ui/font/font_face.h"
+#include "engine/ui/paint/theme.h"
+
+// The faces of the theme's fonts, each opened when a character first needs it. The app has one.
+class Fonts {
+public:
+    enum class Prefer { First, Last };
+
+    // One of the font's faces that has the character, or else its first, which shows a box. A file that is not
+    // installed is logged once; with no file at all there is no face.
+    const FontFace* FaceFor(const FontFiles& font, char32_t character, Prefer prefer = Prefer::First);
+
+private:
+    const FontFace* Open(const FontFiles::Face& face);
+    std::filesystem::path PathOf(const std::string& file);
+
+    std::map<std::string, std::filesystem::path> _installed;  // By the file's name.
+    std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> _byFile;
+    std::map<const FontFiles::Face*, const FontFace*> _ofTheme;  // Spares comparing names for each character.
+};

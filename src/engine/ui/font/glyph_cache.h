@@ -1,0 +1,32 @@
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "engine/ui/font/font_face.h"
+#include "engine/ui/paint/atlas.h"
+
+// The glyphs in the atlas, each rasterised when it is first drawn in a form. The app has one.
+class GlyphCache {
+public:
+    // Sizes, shifts and outlines are rounded to this part of a pixel.
+    static constexpr float Step = 0.25f;
+    static constexpr float LargestSize = 256;
+
+    struct Picture {
+        AtlasRegion region;
+        Rect rect;  // In pixels from the pen; empty for a blank.
+    };
+
+    explicit GlyphCache(Atlas& atlas) : _atlas(atlas) {}
+
+    const Picture& Get(const FontFace& face, uint32_t glyph, const GlyphForm& form);
+
+    size_t Count() const { return _pictures.size(); }
+
+private:
+    Atlas& _atlas;
+    std::unordered_map<uint64_t, Picture> _pictures;
+    AtlasRegion _latest;  // While the atlas holds this one, it holds them all.
+    std::vector<Rgba> _pixels;
+};

@@ -1,0 +1,147 @@
+#include "engine/ui/font/shaped_text.h"
+
+#include <linebreak.h>
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+bool IsLineEnd(char32_t character) {
+    return (character >= U'\n' && character <= U'\r') || character == 0x85 || character == 0x2028 ||
+           character == 0x2029;
+}
+
+bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <= 0x9FFF; }
+
+bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(character) != marks.npos; }
+
+// Latin faces have these too, but narrow and low, which looks lost between ideographs.
+bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
+
+std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chinese) {
+    using Break = ShapedText::Break;
+    [[maybe_unused]] static const bool prepared = (init_linebreak(), true);
+    const std::vector<utf32_t> characters(text.characters.begin(), text.characters.end());
+    if (characters.empty()) return {};
+    std::vector<char> found(characters.size());
+    set_linebreaks_utf32(characters.data(), characters.size(), chinese ? "zh" : "en", found.data());
+
+    std::vector<Break> breaks(characters.size(), Break::Never);
+    for (size_t place = 0; place < characters.size(); ++place) {
+        const char32_t character = characters[place];
+        if (found[place] == LINEBREAK_MUSTBREAK && IsLineEnd(character)) breaks[place] = Break::Forced;
+        // An icon stays with the word or the number that it stands for, and an ellipsis with what trails off.
+        const bool holdsOn = character == MarkedText::SpriteCharacter || text.characters[place + 1] == U'…';
+        if (found[place] == LINEBREAK_ALLOWBREAK && !holdsOn) breaks[place] = Break::Allowed;
+    }
+    return breaks;
+}
+
+class TextShaper {
+public:
+    TextShaper(ShapedText& text, const FontFiles& regular, const FontFiles& bold, Fonts& fonts)
+        : _text(text), _characters(text.marked.characters), _regular(regular), _bold(bold), _fonts(fonts) {}
+
+    void Shape() {
+        _text.breakAfter = FindLineBreaks(_text.marked, _chinese);
+        _text.glyphs.reserve(_characters.size());
+        for (size_t next = 0; next < _characters.size();) {
+            if (IsSprite(next)) {
+                AddSprite(next++);
+            } else if (const FontFace* face = FaceOf(next)) {
+                const size_t end = EndOfRun(next, face);
+                face->Shape(_characters, std::exchange(next, end), end, _text.glyphs);
+            } else {
+                AddBlank(next++);
+            }
+        }
+        if (_chinese) TightenPunctuation();
+        ShapeEllipsis();
+    }
+
+private:
+    bool IsSprite(size_t character) const {
+        const auto& sprites = _text.marked.sprites;
+        return _spriteCount < sprites.size() && sprites[_spriteCount].character == character;
+    }
+
+    const FontFace* FaceOf(size_t place) const {
+        const char32_t character = _characters[place];
+        if (IsControlCharacter(character)) return nullptr;
+        const auto prefer = _chinese && HasChineseForm(character) ? Fonts::Prefer::Last : Fonts::Prefer::First;
+        return _fonts.FaceFor(_text.marked.LookOf(place).bold ? _bold : _regular, character, prefer);
+    }
+
+    // What can be shaped in one go. Runs are kept short: the time for a pile of accents grows with its square.
+    size_t EndOfRun(size_t first, const FontFace* face) const {
+        constexpr size_t Long = 128, Longest = 256;
+        const auto& looks = _text.marked.lookNumbers;
+        size_t end = first + 1;
+        for (; end < _characters.size() && end - first < Longest; ++end) {
+            if (end - first >= Long && _text.breakAfter[end - 1] != ShapedText::Break::Never) break;
+            if (looks[end] != looks[first] || IsSprite(end) || FaceOf(end) != face) break;
+        }
+        return end;
+    }
+
+    // Sprites touch each other, as the digits of a number must, and keep a little away from letters.
+    void AddSprite(size_t place) {
+        const auto gapTo = [&](size_t other) {
+            const bool isLetter = other < _characters.size() && !IsWhiteSpace(_characters[other]) &&
+                                  _characters[other] != MarkedText::SpriteCharacter;
+            return isLetter ? 0.12f : 0.0f;
+        };
+        const Vector2 size = _text.sprites[_spriteCount]->Size();
+        const float before = gapTo(place - 1), width = ShapedText::SpriteHeight * size.x / size.y;
+        _text.glyphs.push_back(
+            {nullptr, _spriteCount++, uint32_t(place), before + width + gapTo(place + 1), {before, 0}, true});
+    }
+
+    void AddBlank(size_t place) {
+        _text.glyphs.push_back({nullptr, 0, uint32_t(place), _characters[place] == U'\t' ? 1.0f : 0.0f, {}});
+    }
+
+    // A Chinese mark fills only half of its square. Where two meet, one empty half is left out.
+    void TightenPunctuation() {
+        for (ShapedGlyph& glyph : _text.glyphs) {
+            if (glyph.advance == 1 && IsOneOf(U"。，、：；！？）》」』】”", _characters[glyph.character]) &&
+                IsOneOf(U"。，、：；）》」』】”（《「『【“", _characters[glyph.character + 1])) {
+                glyph.advance = 0.5f;
+            }
+        }
+    }
+
+    void ShapeEllipsis() {
+        std::vector<ShapedGlyph> glyphs;
+        if (const FontFace* face = _fonts.FaceFor(_regular, U'…')) face->Shape(U"…", 0, 1, glyphs);
+        if (!glyphs.empty()) _text.ellipsis = glyphs.front();
+    }
+
+    ShapedText& _text;
+    const std::u32string& _characters;
+    const FontFiles &_regular, &_bold;
+    Fonts& _fonts;
+    const bool _chinese = std::ranges::any_of(_characters, IsIdeograph);
+    uint32_t _spriteCount = 0;
+};
+
+}  // namespace
+
+bool IsWhiteSpace(char32_t character) {
+    return character == U' ' || character == U'\t' || character == 0xA0 || character == 0x3000 ||
+           (character >= 0x2000 && character <= 0x200A) || IsLineEnd(character);
+}
+
+bool IsControlCharacter(char32_t character) {
+    return character < 0x20 || (character >= 0x7F && character < 0xA0) || IsLineEnd(character);
+}
+
+ShapedText ShapeText(MarkedText text, std::string_view font, const Theme& theme, Fonts& fonts, Sprites& sprites) {
+    ShapedText shaped;
+    shaped.marked = std::move(text);
+    for (const auto& sprite : shaped.marked.sprites) shaped.sprites.push_back(sprites.GetInline(sprite.name));
+    const FontFiles& regular = theme.FontOf(font);
+    TextShaper(shaped, regular, regular.bold.empty() ? regular : theme.FontOf(regular.bold), fonts).Shape();
+    return shaped;
+}

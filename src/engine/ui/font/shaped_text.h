@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/font/fonts.h"
+#include "engine/ui/font/marked_text.h"
+#include "engine/ui/paint/sprites.h"
+
+// A text as one endless line of glyphs, with the places where it may be broken. It serves for every size and width.
+struct ShapedText {
+    // An inline sprite's height, and how far the middle of a line lies above its baseline, in multiples of the size.
+    static constexpr float SpriteHeight = 1.2f, Middle = 0.36f;
+
+    enum class Break : char { Never, Allowed, Forced };
+
+    MarkedText marked;
+    std::vector<ShapedGlyph> glyphs;
+    std::vector<Break> breakAfter;  // For each character.
+    std::vector<SpriteRef> sprites;
+    ShapedGlyph ellipsis;
+};
+
+// A space of any kind, or a line's end.
+bool IsWhiteSpace(char32_t character);
+
+// What has no glyph: a tab, a line's end, and the codes of old terminals.
+bool IsControlCharacter(char32_t character);
+
+// `font` is a name of the theme.
+ShapedText ShapeText(MarkedText text, std::string_view font, const Theme& theme, Fonts& fonts, Sprites& sprites);

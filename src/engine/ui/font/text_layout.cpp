@@ -1,0 +1,214 @@
+#include "engine/ui/font/text_layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// A box that was made to fit a text must not break it for the last bit of a float.
+constexpr float FitTolerance = 0.05f;
+
+// Takes a text apart line by line, at one size.
+class LineBreaker {
+public:
+    struct Line {
+        size_t first, end;  // Glyphs of the text.
+        float width, size;
+    };
+
+    LineBreaker(const ShapedText& text, const TextBox& box, float size) : _text(text), _box(box), _size(size) {}
+
+    bool IsDone() const { return _done; }
+    bool SplitAWord() const { return _splitAWord; }
+
+    float SizeOf(const ShapedGlyph& glyph) const {
+        constexpr float Largest = 400;
+        const TextLook& look = _text.marked.LookOf(glyph.character);
+        const float wanted = look.size * (look.sizeInUnits ? _size / _box.size : _size);
+        return std::min(std::max(wanted, std::min(TextBox::SmallestSize, _size)), Largest);
+    }
+
+    // As much as fits, up to the last place where the language allows a break. A word that is longer than a whole line
+    // is broken between two letters.
+    Line Next(bool wrap) {
+        Line line{_next, _next, 0, 0}, atWord = line, atLetter = line;
+        for (float pen = 0; line.end < _text.glyphs.size();) {
+            const ShapedGlyph& glyph = _text.glyphs[line.end++];
+            const float size = SizeOf(glyph);
+            pen += glyph.advance * size;
+            if (!IsWhiteSpace(_text.marked.characters[glyph.character])) {
+                if (wrap && pen > _box.room.x + FitTolerance && atLetter.end > line.first) {
+                    _splitAWord |= atWord.end == line.first;
+                    return Take(atWord.end > line.first ? atWord : atLetter);
+                }
+                line.width = pen;
+            }
+            if (_text.marked.characters[glyph.character] != U'\n' || line.size == 0)
+                line.size = std::max(line.size, size);
+
+            const size_t following = CharacterOf(line.end);
+            if (following == glyph.character) continue;
+            atLetter = line;
+            if (_text.breakAfter[following - 1] == ShapedText::Break::Allowed) atWord = line;
+            if (_text.breakAfter[following - 1] == ShapedText::Break::Forced) return Take(line);
+        }
+        _done = true;
+        if (line.size == 0) line.size = _size;
+        return line;
+    }
+
+    size_t CharacterOf(size_t glyph) const {
+        return glyph < _text.glyphs.size() ? _text.glyphs[glyph].character : _text.marked.characters.size();
+    }
+
+    void GoBackTo(const Line& line) {
+        _next = line.first;
+        _done = false;
+    }
+
+private:
+    Line Take(const Line& line) {
+        _next = line.end;
+        return line;
+    }
+
+    const ShapedText& _text;
+    const TextBox& _box;
+    const float _size;
+    size_t _next = 0;
+    bool _done = false, _splitAWord = false;
+};
+
+// The empty space above the first line and below the last may lie outside the box.
+bool IsTooHigh(float height, float size, const TextBox& box) {
+    return height - (box.lineSpacing - 1) * size > box.room.y + FitTolerance;
+}
+
+bool FitsAtSize(const ShapedText& text, const TextBox& box, float size) {
+    LineBreaker breaker(text, box, size);
+    for (float height = 0; !breaker.IsDone();) {
+        const LineBreaker::Line line = breaker.Next(box.wrap);
+        height += line.size * box.lineSpacing;
+        if (line.width > box.room.x + FitTolerance || IsTooHigh(height, size, box)) return false;
+    }
+    return !breaker.SplitAWord();
+}
+
+// In whole steps, so that labels share their glyphs.
+float LargestSizeThatFits(const ShapedText& text, const TextBox& box) {
+    float size = box.size;
+    while (size > TextBox::SmallestSize && !FitsAtSize(text, box, size)) size = std::ceil(size) - 1;
+    return size;
+}
+
+}  // namespace
+
+void TextLayout::LayOut(const ShapedText& text, const TextBox& box) {
+    _glyphs.clear();
+    _lines.clear();
+    _cut = false;
+    _size = box.shrink ? LargestSizeThatFits(text, box) : box.size;
+    AddLines(text, box);
+    Align(box);
+}
+
+Vector2 TextLayout::Measure(const ShapedText& text, const TextBox& box) {
+    Vector2 taken;
+    for (LineBreaker breaker(text, box, box.size); !breaker.IsDone();) {
+        const LineBreaker::Line line = breaker.Next(box.wrap);
+        taken = {std::max(taken.x, line.width), taken.y + line.size * box.lineSpacing};
+    }
+    return taken;
+}
+
+void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
+    LineBreaker breaker(text, box, _size);
+    for (float height = 0; !breaker.IsDone();) {
+        LineBreaker::Line next = breaker.Next(box.wrap);
+        const float size = next.size;
+        height += size * box.lineSpacing;
+        const bool isLastThatFits =
+            box.ellipsis && !breaker.IsDone() &&
+            IsTooHigh(height + LineBreaker(breaker).Next(box.wrap).size * box.lineSpacing, _size, box);
+        if (isLastThatFits) {  // It is filled to the brim, not only to the last whole word.
+            breaker.GoBackTo(next);
+            next = breaker.Next(false);
+        }
+
+        const Rect rect = {0, -height, next.width, size * box.lineSpacing};
+        Line line{_glyphs.size(), 0, breaker.CharacterOf(next.first), breaker.CharacterOf(next.end), rect, size};
+        float pen = 0;
+        for (size_t glyph = next.first; glyph < next.end; ++glyph) {
+            _glyphs.push_back({text.glyphs[glyph], pen, breaker.SizeOf(text.glyphs[glyph])});
+            pen += _glyphs.back().Width();
+        }
+        line.end = _glyphs.size();
+        if ((isLastThatFits && line.endCharacter < text.marked.characters.size()) ||
+            (box.ellipsis && next.width > box.room.x + FitTolerance))
+            EndWithEllipsis(text, line, box.room.x);
+        _lines.push_back(line);
+        if (isLastThatFits) return;
+    }
+}
+
+// The ellipsis takes the look of the last character that stays.
+void TextLayout::EndWithEllipsis(const ShapedText& text, Line& line, float width) {
+    const auto mustGo = [&](const Glyph& glyph) {
+        return IsWhiteSpace(text.marked.characters[glyph.shape.character]) ||
+               glyph.x + glyph.Width() + text.ellipsis.advance * glyph.size > width + FitTolerance;
+    };
+    while (_glyphs.size() > line.first && mustGo(_glyphs.back())) _glyphs.pop_back();
+
+    Glyph ellipsis{text.ellipsis, 0, line.size};
+    ellipsis.shape.character = uint32_t(line.firstCharacter);
+    if (_glyphs.size() > line.first) {
+        const Glyph& last = _glyphs.back();
+        ellipsis.shape.character = last.shape.character;
+        ellipsis.x = last.x + last.Width();
+        ellipsis.size = last.size;
+    }
+    _glyphs.push_back(ellipsis);
+    line.end = _glyphs.size();
+    line.rect.width = ellipsis.x + ellipsis.Width();
+    _cut = true;
+}
+
+void TextLayout::Align(const TextBox& box) {
+    const float height = -_lines.back().rect.y;
+    const float top = height + (box.room.y - height) * box.alignment.y;
+    _overflows = !_glyphs.empty() && IsTooHigh(height, _size, box);
+    for (Line& line : _lines) {
+        line.rect.x = (box.room.x - line.rect.width) * box.alignment.x;
+        line.rect.y += top;
+        _overflows |= line.rect.width > std::max(box.room.x, 0.0f) + FitTolerance;
+    }
+}
+
+Rect TextLayout::CaretBefore(size_t character) const {
+    const Line& line = *LineOf(character);
+    return {XBefore(line, character), line.rect.y, 0, line.rect.height};
+}
+
+size_t TextLayout::CaretNear(Vector2 point) const {
+    const auto line = std::partition_point(_lines.begin(), _lines.end() - 1,
+                                           [&](const Line& above) { return above.rect.y > point.y; });
+    const std::span<const Glyph> glyphs = GlyphsOf(*line);
+    for (const Glyph& glyph : glyphs) {
+        if (glyph.Width() > 0 && point.x < line->rect.x + glyph.x + glyph.Width() / 2) return glyph.shape.character;
+    }
+    // Behind the last character of any other line it would stand on the next one.
+    return line + 1 == _lines.end() || glyphs.empty() ? line->endCharacter : glyphs.back().shape.character;
+}
+
+std::vector<TextLayout::Line>::const_iterator TextLayout::LineOf(size_t character) const {
+    return std::partition_point(_lines.begin(), _lines.end() - 1,
+                                [&](const Line& line) { return line.endCharacter <= character; });
+}
+
+float TextLayout::XBefore(const Line& line, size_t character) const {
+    const std::span<const Glyph> glyphs = GlyphsOf(line);
+    if (glyphs.empty()) return line.rect.x;
+    const auto glyph =
+        std::ranges::partition_point(glyphs, [&](const Glyph& before) { return before.shape.character < character; });
+    return line.rect.x + (glyph == glyphs.end() ? glyphs.back().x + glyphs.back().Width() : glyph->x);
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/math/rect.h"
+#include "engine/ui/font/shaped_text.h"
+
+// The room that a text has, and how it is to use it. Lengths are units of the interface.
+struct TextBox {
+    static constexpr float Endless = 1e9f;
+
+    // Neither shrinking nor a tag makes a text smaller than can be read.
+    static constexpr float SmallestSize = 14;
+
+    Vector2 room = {Endless, Endless};
+    Vector2 alignment = {0, 1};  // (0, 0) is the lower left corner, (1, 1) the upper right one.
+    float size = 18;
+    float lineSpacing = 1.25f;
+    bool wrap = true;
+    bool shrink = false;    // As far as needed to fit.
+    bool ellipsis = false;  // In place of what still does not fit.
+
+    bool operator==(const TextBox&) const = default;
+};
+
+// A text broken into lines, in units from the lower left corner of its box. It is the same on every screen.
+class TextLayout {
+public:
+    struct Glyph {
+        ShapedGlyph shape;
+        float x = 0;  // Of the pen, from the start of the line.
+        float size = 0;
+
+        float Width() const { return shape.advance * size; }
+    };
+
+    struct Line {
+        size_t first = 0, end = 0;                    // Its glyphs.
+        size_t firstCharacter = 0, endCharacter = 0;  // With the spaces and the line break behind it.
+        Rect rect;                                    // Without them.
+        float size = 0;                               // Of its largest glyph.
+
+        float Baseline() const { return rect.Center().y - ShapedText::Middle * size; }
+    };
+
+    void LayOut(const ShapedText& text, const TextBox& box);
+
+    // What a text would take at its full size, in lines no wider than the box.
+    static Vector2 Measure(const ShapedText& text, const TextBox& box);
+
+    // There is always one, if only for the caret.
+    const std::vector<Line>& Lines() const { return _lines; }
+    std::span<const Glyph> GlyphsOf(const Line& line) const {
+        return {_glyphs.data() + line.first, line.end - line.first};
+    }
+
+    float Size() const { return _size; }  // After shrinking.
+    bool Overflows() const { return _overflows; }
+    bool IsCut() const { return _cut; }  // It ends in an ellipsis.
+
+    // Where a caret stands before a character, as a rectangle without width; and the character before which it stands
+    // nearest to a point.
+    Rect CaretBefore(size_t character) const;
+    size_t CaretNear(Vector2 point) const;
+
+    // Calls visit(Rect) for each line's share of some characters.
+    template <typename Visitor>
+    void ForEachArea(size_t first, size_t end, Visitor visit) const {
+        for (auto line = LineOf(first); line != _lines.end() && line->firstCharacter < end; ++line) {
+            const float left = XBefore(*line, first), right = XBefore(*line, end);
+            if (right > left) visit(Rect{left, line->rect.y, right - left, line->rect.height});
+        }
+    }
+
+private:
+    void AddLines(const ShapedText& text, const TextBox& box);
+    void EndWithEllipsis(const ShapedText& text, Line& line, float width);
+    void Align(const TextBox& box);
+
+    std::vector<Line>::const_iterator LineOf(size_t character) const;
+    float XBefore(const Line& line, size_t character) const;
+
+    std::vector<Glyph> _glyphs;
+    std::vector<Line> _lines;
+    float _size = 0;
+    bool _overflows = false, _cut = false;
+};

@@ -1,0 +1,111 @@
+#include "engine/ui/font/text_layout.h"
+
+#include "engine/ui/font/test_fonts.h"
+#include "support/expected_log.h"
+
+namespace text_layout_test {
+
+using testing::ElementsAre;
+
+struct TextLayoutTest : TestFonts {
+    std::vector<std::string> Lines() const {
+        std::vector<std::string> lines;
+        for (const TextLayout::Line& line : layout.Lines())
+            lines.push_back(EncodeUtf8(
+                text.marked.characters.substr(line.firstCharacter, line.endCharacter - line.firstCharacter)));
+        return lines;
+    }
+
+    float WidthOf(std::string_view richText) {
+        Set(richText);
+        return layout.Lines().front().rect.width;
+    }
+};
+
+TEST_F(TextLayoutTest, BreaksByEachLanguagesRules) {
+    const auto broken = [&](std::string_view richText, float width) {
+        Set(richText, {.room = {width, 300}, .size = 20});
+        EXPECT_FALSE(layout.Overflows());
+        return Lines();
+    };
+    EXPECT_THAT(broken("Build a stone wall", 100), ElementsAre("Build a ", "stone wall"));
+    EXPECT_THAT(broken("建造城墙。守住", 80), ElementsAre("建造城", "墙。守住")) << "no line begins with a full stop";
+    EXPECT_THAT(broken("建造城（墙）", 80), ElementsAre("建造城", "（墙）")) << "nor ends with an opening bracket";
+    EXPECT_THAT(broken("建造城Wall墙", 80), ElementsAre("建造城", "Wall墙"));
+    EXPECT_THAT(broken("建造城<sprite name=food>墙", 100), ElementsAre("建造城", "\uFFFC墙"));
+    EXPECT_THAT(broken("0000000000", 60), ElementsAre("00000", "00000"));
+    EXPECT_THAT(broken("a\r\n\nb\n", 60), ElementsAre("a\r\n", "\n", "b\n", ""));
+}
+
+TEST_F(TextLayoutTest, KernsAndTakesEachCharacterFromAFaceThatHasIt) {
+    EXPECT_LT(WidthOf("AV"), WidthOf("A") + WidthOf("V"));
+    EXPECT_GT(WidthOf("<b>Wall</b>"), WidthOf("Wall"));
+    EXPECT_FLOAT_EQ(WidthOf("“城”"), 3 * 18) << "among ideographs, quotation marks are as wide as they";
+    EXPECT_FLOAT_EQ(WidthOf("“城。”"), 3.5f * 18);
+    EXPECT_LT(WidthOf("“"), 9);
+
+    Set("a城■∞\U0010FFFD");
+    for (size_t glyph = 0; glyph < 5; ++glyph) EXPECT_EQ(text.glyphs.at(glyph).index == 0, glyph == 4) << glyph;
+}
+
+TEST_F(TextLayoutTest, ABoxOfTheMeasuredSizeHoldsTheTextAndOthersAlignIt) {
+    Set("A wall <size=200%>of</size> 石头\nand more ");
+    const Vector2 size = TextLayout::Measure(text, {});
+    EXPECT_FLOAT_EQ(size.y, (36 + 18) * 1.25f);
+    layout.LayOut(text, {.room = size});
+    EXPECT_EQ(layout.Lines().size(), 2u);
+    EXPECT_FALSE(layout.Overflows());
+
+    layout.LayOut(text, {.room = {400, 200}, .alignment = {1, 0}});
+    EXPECT_FLOAT_EQ(layout.Lines().back().rect.Max().x, 400);
+    EXPECT_NEAR(layout.Lines().back().rect.y, 0, 0.001f);
+
+    layout.LayOut(text, {.room = size - Vector2{1, 0}, .wrap = false});
+    EXPECT_TRUE(layout.Overflows());
+    layout.LayOut(text, {.room = size - Vector2{0, 10}});
+    EXPECT_TRUE(layout.Overflows());
+}
+
+TEST_F(TextLayoutTest, ShrinksAsFarAsNeededButNotBelowWhatCanBeRead) {
+    Set("建造城墙", {.room = {70, 30}, .size = 24, .shrink = true});
+    EXPECT_EQ(layout.Size(), 17);
+    EXPECT_FALSE(layout.Overflows());
+
+    Set("Headquarters", {.room = {110, 300}, .size = 24, .shrink = true});
+    EXPECT_THAT(Lines(), ElementsAre("Headquarters")) << "rather than breaking a word";
+
+    Set("建造<size=50%>城墙", {.room = {40, 20}, .size = 24, .shrink = true});
+    EXPECT_TRUE(layout.Overflows());
+    for (const TextLayout::Line& line : layout.Lines()) EXPECT_EQ(line.size, 14);
+}
+
+TEST_F(TextLayoutTest, EndsInAnEllipsisWhereItIsCut) {
+    for (const bool wrap : {true, false}) {
+        Set("The enemy comes from the north at the break of day", {.room = {120, 50}, .wrap = wrap, .ellipsis = true});
+        EXPECT_EQ(layout.Lines().size(), wrap ? 2u : 1u);
+        EXPECT_EQ(layout.GlyphsOf(layout.Lines().back()).back().shape.index, text.ellipsis.index);
+        EXPECT_GT(layout.Lines().back().rect.width, 100);
+        EXPECT_FALSE(layout.Overflows());
+    }
+    Set("Fits\n", {.room = {120, 24}, .ellipsis = true});
+    EXPECT_FALSE(layout.IsCut());
+    EXPECT_FALSE(layout.Overflows());
+}
+
+TEST_F(TextLayoutTest, ACaretIsFoundWhereItIsShown) {
+    Set("one 二三 four\n\nfive", {.room = {80, 200}, .alignment = {0.5f, 0.5f}});
+    for (size_t place = 0; place <= text.marked.characters.size(); ++place)
+        EXPECT_EQ(layout.CaretNear(layout.CaretBefore(place).Center()), place);
+    EXPECT_EQ(layout.CaretNear({-100, 1000}), 0u);
+    EXPECT_EQ(layout.CaretNear({1000, -1000}), text.marked.characters.size());
+}
+
+TEST_F(TextLayoutTest, AFontThatIsNotInstalledIsLoggedOnce) {
+    const Theme lacking(R"({"fonts": {"regular": {"faces": [{"file": "Nowhere.ttf"}]}}})");
+    const ExpectedLog missing("Nowhere.ttf");
+    text = ShapeText(WithoutMarkup("two words"), "regular", lacking, fonts, sprites);
+    layout.LayOut(text, {.room = {10, 10}, .ellipsis = true});
+    EXPECT_EQ(missing.Lines().size(), 1u);
+}
+
+}  // namespace text_layout_test
