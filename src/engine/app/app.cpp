@@ -18,6 +18,7 @@
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/paint/painter.h"
 #include "engine/ui/paint/start_paint.h"
+#include "engine/ui/text/start_text.h"
 
 App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _screen(screen) {
     Lend<App>(*this);
@@ -30,6 +31,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     Lend<Screen>(screen);
     Make<Renderer>(screen, folders.readOnly / "shaders");
     StartPaint(*this);
+    StartText(*this);
     Make<Canvases>();
     Make<Pointers>(*this);
     Make<Input>();

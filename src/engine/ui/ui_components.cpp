@@ -6,6 +6,8 @@
 #include "engine/ui/core/event_trigger.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/core/mask.h"
+#include "engine/ui/text/input_field.h"
+#include "engine/ui/text/label.h"
 
 void RegisterToolkitComponents(ComponentTypes& components) {
     components.Register<RectTransform>("RectTransform");
@@ -16,4 +18,6 @@ void RegisterToolkitComponents(ComponentTypes& components) {
     components.Register<RawImage>("RawImage");
     components.Register<Mask>("Mask");
     components.Register<EventTrigger>("EventTrigger");
+    components.Register<InputField>("InputField");
+    components.Register<Label>("Label");
 }

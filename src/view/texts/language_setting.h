@@ -6,8 +6,10 @@
 
 class Localization;
 class Preferences;
+struct TextKeys;
 
 // The language of the app's texts: that of the device until the player chooses one, which is then kept.
+// Labels get the texts of their keys through it, and follow the choice.
 class LanguageSetting {
 public:
     explicit LanguageSetting(Scope& app);
@@ -18,4 +20,5 @@ public:
 private:
     Localization& _texts;
     Preferences& _preferences;
+    TextKeys& _labels;
 };

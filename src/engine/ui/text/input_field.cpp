@@ -1,0 +1,279 @@
+#include "engine/ui/text/input_field.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/base/scope.h"
+#include "engine/screen/screen.h"
+#include "engine/text/utf8.h"
+#include "engine/time/frame_clock.h"
+#include "engine/ui/core/pointers.h"
+
+namespace {
+
+constexpr float CaretWidth = 2;
+constexpr double CaretBlinkSeconds = 0.55, DoublePressSeconds = 0.35;
+
+}  // namespace
+
+std::string InputField::Text() const { return EncodeUtf8(_editor.Characters()); }
+
+void InputField::SetText(std::string_view text) {
+    const std::u32string before = _editor.Characters();
+    if (DecodeUtf8(text) == before) return;
+    _editor.SelectAll();
+    Insert(text);
+    Edited(before);
+}
+
+void InputField::SetMasked(bool masked) {
+    _masked = masked;
+    Show();
+}
+
+void InputField::Focus() {
+    if (_focused || !interactable || !IsEnabled() || !GetObject().IsActive()) return;
+    Scope& scope = GetScope();
+    if (const Ref<InputField> other = std::exchange(scope.Need<TypingFocus>().field, *this)) other->Unfocus();
+    _focused = scope.Need<Input>().typing = true;
+    _couldBeUsed = CanBeUsed();
+    _touchedAt = scope.Need<FrameClock>().UnscaledTime();
+    scope.Need<Screen>().BeginTyping(_toldCaret = GetRectTransform().WorldRect());
+    scope.Need<Pointers>().pressed.Listen(*this, [this](const PointerData& pointer) {
+        if (!GetRectTransform().Contains(pointer.position, touchMargin)) Unfocus();
+    });
+}
+
+void InputField::Unfocus() {
+    if (!std::exchange(_focused, false)) return;
+    Scope& scope = GetScope();
+    auto& input = scope.Need<Input>();
+    input.typing = false;
+    input.strokes.clear();  // The Enter that ends one field is not meant for the next.
+    input.composition.clear();
+    scope.Need<Screen>().EndTyping();
+    scope.Need<Pointers>().pressed.Erase(*this);
+    _composition.clear();
+    _editor.MoveTo(_editor.Caret());
+    Show();
+    onEndEdit.Raise(Text());
+}
+
+Ref<Label> InputField::TextLabel() const {
+    if (!_label) {
+        if (const Ref<Object> child = GetObject().Child("Text")) _label = child->Get<Label>();
+    }
+    return _label;
+}
+
+// A finger that comes down on it may want to scroll the page, so a finger has to tap, and selects only after that.
+bool InputField::Takes(PointerEvent event, const PointerData& pointer) const {
+    const bool atOnce = _focused || pointer.finger == PointerData::Mouse;
+    return event == PointerEvent::Down || event == PointerEvent::Click ||
+           (event == PointerEvent::BeginDrag && atOnce) || event == PointerEvent::Drag;
+}
+
+void InputField::OnPointer(PointerEvent event, const PointerData& pointer) {
+    if (!interactable || !_composition.empty()) return;
+    if (event == PointerEvent::Down && (_focused || pointer.finger == PointerData::Mouse)) PressAt(pointer.position);
+    if (event == PointerEvent::Click && !_focused) PressAt(pointer.position);
+    if (event == PointerEvent::Drag && _focused) _editor.MoveTo(PlaceAt(pointer.position), true);
+}
+
+void InputField::Amend(ElementState& state) const {
+    if (!interactable) state.opacity *= 0.6f;
+}
+
+void InputField::Paint(Painter& painter) {
+    Label& label = *TextLabel();
+    ScrollToCaret(label);
+    if (!_focused) return;
+
+    Scope& scope = GetScope();
+    const auto& theme = scope.Need<Theme>();
+    const auto fill = [&](const Rect& area, Color color) {
+        painter.Fill(Rect::Between(painter.Snapped(area.Min()), painter.Snapped(area.Max())), color);
+    };
+    ClipChildren(painter);
+    const size_t start = _editor.SelectionStart(),
+                 end = _composition.empty() ? _editor.SelectionEnd() : start + _compositionLength;
+    label.Layout().ForEachArea(start, end, [&](const Rect& ofLayout) {
+        const Rect area = InOwnUnits(label, ofLayout);
+        _composition.empty() ? fill(area, theme.ColorOf("selection"))
+                             : fill({area.x, area.y, area.width, 1.5f}, label.GetColor());
+    });
+
+    const Rect caret = InOwnUnits(label, label.Layout().CaretBefore(ShownCaret()));
+    const bool isLit =
+        std::fmod(scope.Need<FrameClock>().UnscaledTime() - _touchedAt, 2 * CaretBlinkSeconds) < CaretBlinkSeconds;
+    if (isLit && _editor.Selected().empty())
+        fill({caret.x - CaretWidth / 2, caret.y, CaretWidth, caret.height}, label.GetColor());
+    painter.Pop();
+
+    const Rect onScreen = Rect::Between(painter.OnScreen(caret.Min()), painter.OnScreen(caret.Max()));
+    if (std::exchange(_toldCaret, onScreen) != onScreen) scope.Need<Screen>().BeginTyping(onScreen);
+}
+
+bool InputField::ClipChildren(Painter& painter) {
+    const Ref<Label> label = TextLabel();
+    if (!label) return false;
+    const Rect window =
+        InOwnUnits(*label, Rect::Between(label->scroll, label->scroll + label->GetRectTransform().Size()));
+    painter.PushClip(Edges{-CaretWidth, -CaretWidth, -CaretWidth, -CaretWidth}.Inside(window));
+    return true;
+}
+
+void InputField::Updated() {
+    if (!_focused) return;
+    const bool canBeUsed = CanBeUsed();
+    if (std::exchange(_couldBeUsed, canBeUsed) && !canBeUsed) return Unfocus();
+
+    auto& input = GetScope().Need<Input>();
+    for (const KeyStroke& stroke : std::exchange(input.strokes, {})) {
+        if (_focused) Take(stroke);
+    }
+    if (!_focused) return;
+    _compositionCaret = size_t(std::max(input.compositionCaret, 0));
+    if (input.composition == _composition) return;
+    _composition = input.composition;
+    Show();
+}
+
+bool InputField::CanBeUsed() const {
+    const ElementState state = GetRectTransform().State();
+    const Vector3 scale = GetObject().Scale();
+    return interactable && state.interactable && state.blocksRaycasts && scale.x != 0 && scale.y != 0;
+}
+
+void InputField::Take(const KeyStroke& stroke) {
+    auto& screen = GetScope().Need<Screen>();
+    const std::u32string before = _editor.Characters();
+    const bool byWord = stroke.control && !_masked;
+    switch (stroke.key) {
+        case KeyStroke::Text:
+            Insert(stroke.text);
+            break;
+        case KeyStroke::Left:
+            _editor.Move(TextEditor::Back, byWord, stroke.shift);
+            break;
+        case KeyStroke::Right:
+            _editor.Move(TextEditor::Forward, byWord, stroke.shift);
+            break;
+        case KeyStroke::Up:
+            MoveCaretBy({0, 1}, stroke.shift);
+            break;
+        case KeyStroke::Down:
+            MoveCaretBy({0, -1}, stroke.shift);
+            break;
+        case KeyStroke::Home:
+            MoveCaretBy({-TextBox::Endless, stroke.control ? TextBox::Endless : 0}, stroke.shift);
+            break;
+        case KeyStroke::End:
+            MoveCaretBy({TextBox::Endless, stroke.control ? -TextBox::Endless : 0}, stroke.shift);
+            break;
+        case KeyStroke::Backspace:
+            _editor.Erase(TextEditor::Back, byWord);
+            break;
+        case KeyStroke::Delete:
+            _editor.Erase(TextEditor::Forward, byWord);
+            break;
+        case KeyStroke::SelectAll:
+            _editor.SelectAll();
+            break;
+        case KeyStroke::Paste:
+            if (const std::string pasted = screen.Clipboard(); !pasted.empty()) Insert(pasted);
+            break;
+        case KeyStroke::Copy:
+        case KeyStroke::Cut:
+            if (_masked || _editor.Selected().empty()) break;
+            screen.SetClipboard(EncodeUtf8(_editor.Selected()));
+            if (stroke.key == KeyStroke::Cut) Insert({});
+            break;
+        case KeyStroke::Escape:
+            return Unfocus();
+        case KeyStroke::Enter:
+            if (!multiline || stroke.control) return Submit();
+            Insert("\n");
+    }
+    Edited(before);
+}
+
+void InputField::Insert(std::string_view text) {
+    _editor.limit = size_t(std::max(characterLimit, 0));
+    _editor.multiline = multiline;
+    _editor.Insert(DecodeUtf8(text));
+}
+
+// The focus goes first, so that a listener can take it back or hand it on.
+void InputField::Submit() {
+    Unfocus();
+    onSubmit.Raise(Text());
+}
+
+void InputField::MoveCaretBy(Vector2 lines, bool selecting) {
+    const TextLayout& layout = TextLabel()->Layout();
+    const Rect caret = layout.CaretBefore(_editor.Caret());
+    _editor.MoveTo(layout.CaretNear(caret.Center() + lines * caret.height), selecting);
+}
+
+void InputField::PressAt(Vector2 pixel) {
+    const size_t place = PlaceAt(pixel);
+    Focus();
+    _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
+    const bool isSecond =
+        _touchedAt - std::exchange(_pressedAt, _touchedAt) < DoublePressSeconds && place == _editor.Caret();
+    if (!isSecond) return _editor.MoveTo(place);
+    _masked ? _editor.SelectAll() : _editor.SelectWordAt(place);
+}
+
+size_t InputField::PlaceAt(Vector2 pixel) const {
+    const Label& label = *TextLabel();
+    return label.Layout().CaretNear(label.GetRectTransform().FromScreen(pixel) - label.LayoutOrigin());
+}
+
+void InputField::Edited(const std::u32string& before) {
+    _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
+    if (_editor.Characters() == before) return;
+    Show();
+    onValueChanged.Raise(Text());
+}
+
+void InputField::Show() {
+    std::u32string shown = _editor.Characters();
+    const std::u32string composed = DecodeUtf8(_composition);
+    _compositionLength = composed.size();
+    if (!composed.empty()) shown.replace(_editor.SelectionStart(), _editor.Selected().size(), composed);
+    if (_masked) shown.assign(shown.size(), U'●');
+
+    if (const Ref<Object> placeholder = GetObject().Child("Placeholder")) placeholder->SetActive(shown.empty());
+    if (const Ref<Label> label = TextLabel()) {
+        label->SetRichText(false);
+        label->SetWrap(multiline);
+        label->SetText(EncodeUtf8(shown));
+    }
+}
+
+size_t InputField::ShownCaret() const {
+    if (_composition.empty()) return _editor.Caret();
+    return _editor.SelectionStart() + std::min(_compositionCaret, _compositionLength);
+}
+
+// As little as keeps the caret in sight, and no room empty behind the text. Without the focus its beginning shows.
+void InputField::ScrollToCaret(Label& label) const {
+    const TextLayout& layout = label.Layout();
+    const Vector2 room = label.GetRectTransform().Size();
+    const Rect caret = layout.CaretBefore(_focused ? ShownCaret() : 0), last = layout.CaretBefore(size_t(-1));
+    Vector2& scroll = label.scroll;
+    scroll.x = std::min(scroll.x, std::max(last.x - room.x, 0.0f));
+    scroll.x = std::max(std::min(scroll.x, caret.x), caret.x - room.x);
+    if (!multiline) return;
+    scroll.y = std::max(scroll.y, std::min(last.y, 0.0f));
+    scroll.y = std::max(std::min(scroll.y, caret.y), caret.Max().y - room.y);
+}
+
+Rect InputField::InOwnUnits(const Label& label, const Rect& ofLayout) const {
+    const Vector3 pivot = label.GetObject().LocalPosition();
+    const Vector2 origin = Vector2{pivot.x, pivot.y} + label.LayoutOrigin();
+    return Rect::Between(origin + ofLayout.Min(), origin + ofLayout.Max());
+}

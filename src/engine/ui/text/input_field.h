@@ -1,0 +1,84 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/screen/input.h"
+#include "engine/task/event.h"
+#include "engine/ui/core/pointer_handler.h"
+#include "engine/ui/text/label.h"
+#include "engine/ui/text/text_editor.h"
+
+// Where the player types. It shows its text, without markup, in the label of its child "Text"; while it is empty, the
+// child "Placeholder" shows instead. Templates begin with the kit's field, which has both:
+//
+//     "base": "kit_field", "InputField": {"characterLimit": 100, "onSubmit": "Send"}
+class InputField : public Graphic, public PointerHandler {
+public:
+    int characterLimit = 0;  // 0 for none.
+    bool multiline = false;  // Then Enter begins a line, and submits only with Ctrl.
+    bool interactable = true;
+
+    Event<std::string> onValueChanged;  // Also by SetText.
+    Event<std::string> onSubmit;        // Enter.
+    Event<std::string> onEndEdit;       // It has lost the focus, in whatever way.
+
+    std::string Text() const;
+    void SetText(std::string_view text);  // As much as the limit allows.
+
+    // A password: it shows as dots, and cannot be copied.
+    bool IsMasked() const { return _masked; }
+    void SetMasked(bool masked);
+
+    // One field has the focus, and with it the keys, until a press elsewhere or until it can no longer be used.
+    void Focus();
+    void Unfocus();
+    bool IsFocused() const { return _focused; }
+
+    Ref<Label> TextLabel() const;
+
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+    void Amend(ElementState& state) const override;
+    void Paint(Painter& painter) override;
+    bool ClipChildren(Painter& painter) override;
+
+private:
+    void Created() override { Show(); }
+    void Updated() override;
+    void Disabled() override { Unfocus(); }
+
+    bool CanBeUsed() const;
+    void Take(const KeyStroke& stroke);
+    void Insert(std::string_view text);
+    void Submit();
+    void MoveCaretBy(Vector2 lines, bool selecting);
+    void PressAt(Vector2 pixel);
+    size_t PlaceAt(Vector2 pixel) const;
+
+    void Edited(const std::u32string& before);
+    void Show();
+    size_t ShownCaret() const;
+    void ScrollToCaret(Label& label) const;
+    Rect InOwnUnits(const Label& label, const Rect& ofLayout) const;
+
+    bool _masked = false;
+
+    TextEditor _editor;
+    std::string _composition;  // Shown in place of the selection.
+    size_t _compositionLength = 0, _compositionCaret = 0;
+    mutable Ref<Label> _label;
+    bool _focused = false;
+    bool _couldBeUsed = false;  // Since it got the focus, which may be before its screen has appeared.
+    double _touchedAt = 0, _pressedAt = -1;
+    Rect _toldCaret;  // To the input method.
+
+public:
+    RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, _masked, onValueChanged, onSubmit,
+                   onEndEdit)
+};
+
+// The app has one.
+struct TypingFocus {
+    Ref<InputField> field;
+};

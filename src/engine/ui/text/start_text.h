@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/base/scope.h"
+
+// Gives the app what labels and fields need: Fonts, GlyphCache, TextKeys and TypingFocus. After StartPaint.
+void StartText(Scope& app);
