@@ -2,8 +2,6 @@
 
 #include <unordered_map>
 
-using enum GameBuffType;
-
 namespace {
 
 struct Change {
@@ -35,40 +33,45 @@ void EnemyAttack(const Change& change) { change.enemies.EnemyAtkRate += change.R
 
 // To add a kind, enter what it changes.
 const std::unordered_map<GameBuffType, void (*)(const Change&)> Effects = {
-    {BUILDING_DURATION_RATE, [](auto& change) { change.owner.buildingDurationRate += change.Rate(0); }},
-    {EXPLORE_COST_RATE, [](auto& change) { change.owner.exploreCostRate += change.Rate(0); }},
-    {LEVEL_UP_EXP_RATE, [](auto& change) { change.owner.levelUpExpRate += change.Rate(0); }},
-    {EXPLORE_RETURN_RESOURCE_RATE, [](auto& change) { change.owner.exploreReturnResourceRate += change.Rate(0); }},
-    {BUILDING_RETURN_RESOURCE_RATE, [](auto& change) { change.owner.buildReturnResourceRate += change.Rate(0); }},
-    {BUILDING_RESOURCE_COST_RATE,
+    {GameBuffType::BUILDING_DURATION_RATE, [](auto& change) { change.owner.buildingDurationRate += change.Rate(0); }},
+    {GameBuffType::EXPLORE_COST_RATE, [](auto& change) { change.owner.exploreCostRate += change.Rate(0); }},
+    {GameBuffType::LEVEL_UP_EXP_RATE, [](auto& change) { change.owner.levelUpExpRate += change.Rate(0); }},
+    {GameBuffType::EXPLORE_RETURN_RESOURCE_RATE,
+     [](auto& change) { change.owner.exploreReturnResourceRate += change.Rate(0); }},
+    {GameBuffType::BUILDING_RETURN_RESOURCE_RATE,
+     [](auto& change) { change.owner.buildReturnResourceRate += change.Rate(0); }},
+    {GameBuffType::BUILDING_RESOURCE_COST_RATE,
      [](auto& change) { Add(change.owner.BuildingResourceCostRateDictionary, change.Text(0), change.Rate(1), 1); }},
-    {AUTO_UNLOCK_TILE, [](auto& change) { change.owner.AutoUnlockTileCount += change.buff.Integer(0); }},
-    {ADD_SOLDIER_SELECTION_COUNT, [](auto& change) { ++change.owner.SoldierSelectionAddCount; }},
+    {GameBuffType::AUTO_UNLOCK_TILE, [](auto& change) { change.owner.AutoUnlockTileCount += change.buff.Integer(0); }},
+    {GameBuffType::ADD_SOLDIER_SELECTION_COUNT, [](auto& change) { ++change.owner.SoldierSelectionAddCount; }},
 
-    {PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(0), change.Rate(1)); }},
-    {WEATHER_PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(1), change.Rate(2)); }},
-    {BUILDING_PRODUCTION_BUFF_RATE,
+    {GameBuffType::PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(0), change.Rate(1)); }},
+    {GameBuffType::WEATHER_PRODUCTION_RATE,
+     [](auto& change) { AddProductionRatio(change, change.Text(1), change.Rate(2)); }},
+    {GameBuffType::BUILDING_PRODUCTION_BUFF_RATE,
      [](auto& change) { Add(change.owner.buildingBuffRatios, change.Building(0), change.Rate(1), 1); }},
-    {REMOVE_BUILDING_PRODUCTION_BUFF, [](auto& change) { change.owner.removedBuildingBuffs.Add(change.Building(0)); }},
+    {GameBuffType::REMOVE_BUILDING_PRODUCTION_BUFF,
+     [](auto& change) { change.owner.removedBuildingBuffs.Add(change.Building(0)); }},
 
-    {RES_CRIT_RATE, [](auto& change) { change.owner.ResourceCritRate += change.Rate(0); }},
-    {RES_OVERDRAFT, [](auto& change) { change.owner.ResourceOverdraftRate += change.Rate(0); }},
-    {EXTRA_RES_RATE, [](auto& change) { change.owner.ExtraResourceRate += change.Rate(0); }},
-    {RES_INTEREST,
+    {GameBuffType::RES_CRIT_RATE, [](auto& change) { change.owner.ResourceCritRate += change.Rate(0); }},
+    {GameBuffType::RES_OVERDRAFT, [](auto& change) { change.owner.ResourceOverdraftRate += change.Rate(0); }},
+    {GameBuffType::EXTRA_RES_RATE, [](auto& change) { change.owner.ExtraResourceRate += change.Rate(0); }},
+    {GameBuffType::RES_INTEREST,
      [](auto& change) { Add(change.owner.ResourceInterestDictionary, change.Text(0), change.Rate(1), 0); }},
-    {RESOURCE_CONVERT,
+    {GameBuffType::RESOURCE_CONVERT,
      [](auto& change) {
          Add(change.owner.ResourceConvertDictionary[change.Text(0)], change.Text(1), change.Rate(2), 0);
      }},
 
-    {ENEMY_AMOUNT, EnemyAmount},
-    {ENEMY_AMOUNT_NEXT_WAVE, EnemyAmount},
-    {ENEMY_EXP_RATE, EnemyExp},
-    {ENEMY_EXP_RATE_NEXT_WAVE, EnemyExp},
-    {ENEMY_ATK, EnemyAttack},
-    {ENEMY_ATK_NEXT_WAVE, EnemyAttack},
-    {ADD_ELITE_ENEMY_NEXT_WAVE, [](auto& change) { change.enemies.ExtraEliteEnemy += change.buff.Integer(0); }},
-    {WEATHER_ENEMY_SPEED_RATE, [](auto& change) { change.enemies.EnemySpeedRate += change.Rate(1); }},
+    {GameBuffType::ENEMY_AMOUNT, EnemyAmount},
+    {GameBuffType::ENEMY_AMOUNT_NEXT_WAVE, EnemyAmount},
+    {GameBuffType::ENEMY_EXP_RATE, EnemyExp},
+    {GameBuffType::ENEMY_EXP_RATE_NEXT_WAVE, EnemyExp},
+    {GameBuffType::ENEMY_ATK, EnemyAttack},
+    {GameBuffType::ENEMY_ATK_NEXT_WAVE, EnemyAttack},
+    {GameBuffType::ADD_ELITE_ENEMY_NEXT_WAVE,
+     [](auto& change) { change.enemies.ExtraEliteEnemy += change.buff.Integer(0); }},
+    {GameBuffType::WEATHER_ENEMY_SPEED_RATE, [](auto& change) { change.enemies.EnemySpeedRate += change.Rate(1); }},
 };
 
 }  // namespace

@@ -10,7 +10,6 @@
 #include "sim/math/random_helper.h"
 
 using enum BuildingStateType;
-using enum GameBuffType;
 
 BuildingHealthController::BuildingHealthController(Scope& match)
     : ControllerBasic(match),
@@ -154,8 +153,9 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
 void BuildingHealthController::OnBuffAdded(const GameBuffBase& buff) {
     for (const auto& building : _buildings.GetBuildingList()) {
         if (!building->buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building->working) continue;
-        if (buff.Type() == MAX_HP_RATE) building->SetHealth(building->health + int(buff.Number(1) * building->health));
-        if (buff.Type() == MAX_HP_VALUE) building->SetHealth(building->health + buff.Integer(1));
+        if (buff.Type() == GameBuffType::MAX_HP_RATE)
+            building->SetHealth(building->health + int(buff.Number(1) * building->health));
+        if (buff.Type() == GameBuffType::MAX_HP_VALUE) building->SetHealth(building->health + buff.Integer(1));
     }
 }
 

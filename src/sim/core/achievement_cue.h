@@ -9,4 +9,4 @@ struct AchievementArg {
     std::string_view key, target;
     int amount = 1;
 };
-struct RECORD_ACHIEVEMENT : EventWith<AchievementArg> {};
+struct RECORD_ACHIEVEMENT_PROGRESS : EventWith<AchievementArg> {};

@@ -7,8 +7,6 @@
 
 namespace buff_container_test {
 
-using enum GameBuffType;
-
 // Active buffs of player 1, from rows that live as long as the test.
 class BuffContainerTest : public testing::Test {
 protected:
@@ -80,6 +78,7 @@ TEST_F(BuffContainerTest, AddsUpWithinTheBoundsOfTheKind) {
 }
 
 TEST_F(BuffContainerTest, CountsOthers) {
+    using enum GameBuffType;
     tower.OnGameBuffAdded(Buff("atk_speed_by_unit_count", "all,0,0.5,0.1"), 0);
     EXPECT_EQ(tower.GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, 3), Fix(0.1) * 3);
     EXPECT_EQ(tower.GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, 7), Fix(0.5));

@@ -68,7 +68,7 @@ void KillRewards::RecordAchievements() {
         const int count = std::exchange(_kills[size_t(dead.ID)], 0);
         if (count == 0) continue;
         const std::string_view group = GetEnemyGroupKey(_tables, dead.ID);
-        if (NamesSomething(group)) _cues.Tell<RECORD_ACHIEVEMENT>({"enemy_kill", group, count});
+        if (NamesSomething(group)) _cues.Tell<RECORD_ACHIEVEMENT_PROGRESS>({"enemy_kill", group, count});
     }
 }
 

@@ -8,7 +8,7 @@
 #include "engine/job/parallel_list.h"
 #include "engine/job/parallel_set.h"
 #include "engine/random/seeded_random.h"
-#include "sim/ecs/enemy_events.h"
+#include "sim/ecs/base/building_blows.h"
 
 class Configurator;
 class Cues;

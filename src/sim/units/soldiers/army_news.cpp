@@ -71,7 +71,7 @@ void ArmyNews::OnUnitLimit(int64_t playerId) {
 Vector3d ArmyNews::Center() const { return Standing(_map.GetMapCenter()); }
 
 void ArmyNews::Achieve(std::string_view key, std::string_view target) {
-    if (!_setup.lesson.inLesson) _cues.Tell<RECORD_ACHIEVEMENT>({key, target});
+    if (!_setup.lesson.inLesson) _cues.Tell<RECORD_ACHIEVEMENT_PROGRESS>({key, target});
 }
 
 void ArmyNews::AdvanceTask(std::string_view key) {

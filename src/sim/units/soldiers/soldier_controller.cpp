@@ -6,7 +6,7 @@
 #include "engine/base/log.h"
 #include "sim/building/building_model.h"
 #include "sim/commands/commands.h"
-#include "sim/ecs/enemy_events.h"
+#include "sim/ecs/base/building_blows.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/units/soldiers/army_news.h"
 #include "sim/units/soldiers/bonds.h"

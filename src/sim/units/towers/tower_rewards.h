@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sim/building/building_model.h"
-#include "sim/ecs/enemy_events.h"
+#include "sim/ecs/base/building_blows.h"
 
 class TowerWeapons;
 

@@ -171,7 +171,7 @@ TEST_F(EnemyHurtTest, TheDeadArePaidTogether) {
         Of<EnemyBuffComponentData>(Spawn(id, Spot)).ExpRate = Fix(1.5);
     Strike(1, {Hit(500, Crit)});
     Pay();
-    const auto achievements = Told<RECORD_ACHIEVEMENT>();
+    const auto achievements = Told<RECORD_ACHIEVEMENT_PROGRESS>();
     ASSERT_EQ(achievements.size(), 1u);
     EXPECT_EQ(std::tuple(achievements[0].key, achievements[0].target, achievements[0].amount),
               std::tuple("enemy_kill", "bandit", 2));
@@ -187,7 +187,7 @@ TEST_F(EnemyHurtTest, ALessonBringsNoAchievement) {
     Spawn(BattleTables::Walker, Spot);
     Strike(1, {Hit(500)});
     Pay();
-    EXPECT_THAT(Told<RECORD_ACHIEVEMENT>(), IsEmpty());
+    EXPECT_THAT(Told<RECORD_ACHIEVEMENT_PROGRESS>(), IsEmpty());
 }
 
 TEST(EnemyHurt, IsTheSameWithAnyNumberOfWorkers) {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "sim/ecs/enemy_events.h"
+#include "sim/ecs/base/building_blows.h"
 #include "sim/match/test_room.h"
 #include "sim/units/soldiers/test_army.h"
 #include "support/allocation_counter.h"

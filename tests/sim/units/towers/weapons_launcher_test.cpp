@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "sim/core/resource_events.h"
-#include "sim/ecs/enemy_events.h"
+#include "sim/ecs/base/building_blows.h"
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
 #include "sim/ecs/weapons/shooting_range.h"
 #include "sim/math/random_helper.h"
