@@ -21,9 +21,15 @@ constexpr Fix RandomFix(Fix min, Fix max, int32_t seed) {
 }
 constexpr Fix RandomFix01(int32_t seed) { return RandomFix(0, 1, seed); }
 
-// The next draw of a generator that all peers have seeded alike. There must be something to draw.
+// The same for what is only shown.
+constexpr float RandomFloat(float min, float max, int32_t seed) {
+    return float(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
+}
+
+// The next draw of a generator that all peers have seeded alike. Equal bounds use up a draw, too.
 inline int32_t Range(SeededRandom& generator, int32_t minInclude, int32_t maxExclude) {
-    return minInclude + generator.Next() % (maxExclude - minInclude);
+    const int32_t draw = generator.Next();
+    return minInclude == maxExclude ? minInclude : minInclude + draw % (maxExclude - minInclude);
 }
 
 }  // namespace RandomHelper

@@ -14,6 +14,10 @@ TEST(RandomHelper, DrawsTheSameEverywhere) {
     EXPECT_EQ(Next(0), 12345);
     EXPECT_EQ(RandomInt(0, 100, 0), 45);
     EXPECT_EQ(RandomFix01(0), Fix(345) / 1000);
+    EXPECT_FLOAT_EQ(RandomFloat(1, 2, 0), 1.345f);
+    SeededRandom generator(0);
+    EXPECT_EQ(Range(generator, 7, 7), 7);
+    EXPECT_EQ(Range(generator, 100, 200), 144);
     EXPECT_EQ(RandomInt(7, 7, 99), 7);
     for (int seed = -1000; seed < 1000; ++seed) {
         const int drawn = RandomInt(-3, 3, seed * 7919);
