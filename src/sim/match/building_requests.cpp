@@ -74,6 +74,7 @@ bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<
         paid <= 0 || (_stock.CheckResourceListSatisfied(_worth.GetBuildingCost(config), paid) &&
                       _economy.CheckProductionListSatisfied(config.production_config.production_mines_list, paid));
     if (!canPay) return Refuse("所需资源不足");
+    if (paid > 0 && !_lab.IsBuildingUnlocked(config.key)) return Refuse("无法建造");
     return SendOrder(AddBuildingList{.configId = config.id, .indexList = tiles}, tiles);
 }
 

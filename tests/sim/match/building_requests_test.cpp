@@ -100,6 +100,19 @@ TEST_F(TownRequestsTest, FreeWallsAreNotAskedFromTheStock) {
     EXPECT_EQ(Hint(), "所选位置不可建造");
 }
 
+TEST(BuildingRequests, WallsWaitForTheirDiscoveryUnlessTheyAreFree) {
+    Tables tables;
+    tables.Set<LabItemConfig>({{.key = "masonry", .unlock_buildings = {"wall"}}});
+    SmallTown town(tables);
+    auto& requests = town.Need<BuildingRequests>();
+    const Places two = {town.Tile({0, 8}), town.Tile({1, 8})};
+    town.stock.AddFreeBuilding("wall", 1);
+    EXPECT_FALSE(requests.AddWalls(town.Config(Tables::Wall), two));
+    EXPECT_TRUE(requests.AddWalls(town.Config(Tables::Wall), {town.Tile({4, 8})}));
+    town.Order(UnlockLab{.key = "masonry"});
+    EXPECT_TRUE(requests.AddWalls(town.Config(Tables::Wall), two));
+}
+
 TEST(BuildingRequests, GrantedBuildingsRunOut) {
     Tables tables;
     for (const int id : {Tables::House, Tables::Wall}) tables.buildings[size_t(id)].need_count = true;
