@@ -15,6 +15,14 @@ Commands::Commands(Scope& match)
       _frames(match.Need<FrameSyncService>()),
       _history(match.Need<BattleHistory>()) {}
 
+void Commands::HandleBare(SyncMessage message, std::function<void()> handler) {
+    Enter(message, [handler = std::move(handler)](const SyncCommand&, Sender) { Guarded(typeid(Commands), handler); });
+}
+
+void Commands::Enter(SyncMessage message, Handler handler) {
+    if (!_handlers.try_emplace(message, std::move(handler)).second) LogError("{} has two handlers", ToString(message));
+}
+
 bool Commands::Route(const SyncCommand& command) {
     if (_isStopped) return false;
     if (TravelsInFrames(command.message)) return _frames.AddSyncCommand(command);
@@ -35,8 +43,8 @@ void Commands::ApplyRestored() {
     while (const std::optional<SyncCommand> command = _history.NextAfter(_frames.CurrentFrameIndex())) Call(*command);
 }
 
-void Commands::ReceiveRoomMessage(const SyncCommand& message) {
-    if (KindOf(message.message) == ToPlayers) Call(message);
+void Commands::ReceiveRoomMessage(int64_t senderId, const SyncCommand& message) {
+    if (KindOf(message.message) == ToPlayers) Call(message, senderId);
 }
 
 bool Commands::TravelsInFrames(SyncMessage message) const {
@@ -50,11 +58,11 @@ bool Commands::TravelsInFrames(SyncMessage message) const {
     }
 }
 
-void Commands::Call(const SyncCommand& command) {
+void Commands::Call(const SyncCommand& command, Sender sender) {
     const auto handler = _handlers.find(command.message);
     if (handler == _handlers.end()) {
         LogError("No handle method for: {}", ToString(command.message));
         return;
     }
-    handler->second(command);
+    handler->second(command, sender);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <unordered_map>
 
 #include "engine/base/guarded.h"
@@ -42,6 +43,9 @@ public:
     template <typename Command>
     void Handle(std::function<void(const Command&)> handler);
 
+    // For a command that has no arguments, not even a sender.
+    void HandleBare(SyncMessage message, std::function<void()> handler);
+
     bool IsHandled(SyncMessage message) const { return _handlers.contains(message); }
 
     // Nothing more leaves this device. Frames still arrive.
@@ -51,10 +55,13 @@ public:
     void Apply(const std::vector<SyncCommand>& commands);
     void ApplyRestored();
 
-    // For the room: what another player told.
-    void ReceiveRoomMessage(const SyncCommand& message);
+    // For the room: what another player told. It counts as his, whomever it names.
+    void ReceiveRoomMessage(int64_t senderId, const SyncCommand& message);
 
 private:
+    using Sender = std::optional<int64_t>;  // Frames do not tell him.
+    using Handler = std::function<void(const SyncCommand&, Sender)>;
+
     template <typename Command>
     SyncCommand Pack(Command command) const {
         command.playerId = _setup.localPlayerId;
@@ -62,24 +69,26 @@ private:
     }
     bool Route(const SyncCommand& command);
     bool TravelsInFrames(SyncMessage message) const;
-    void Call(const SyncCommand& command);
+    void Enter(SyncMessage message, Handler handler);
+    void Call(const SyncCommand& command, Sender sender = {});
 
     const MatchSetup& _setup;
     RoomLink& _room;
     FrameSyncService& _frames;
     BattleHistory& _history;
-    std::unordered_map<SyncMessage, std::function<void(const SyncCommand&)>> _handlers;
+    std::unordered_map<SyncMessage, Handler> _handlers;
     bool _isStopped = false;
 };
 
 template <typename Command>
 void Commands::Handle(std::function<void(const Command&)> handler) {
-    const auto handle = [this, handler = std::move(handler)](const SyncCommand& message) {
-        const std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
-        if (!command) throw std::invalid_argument("malformed");
-        if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
-        handler(*command);
-    };
-    const auto guarded = [handle](const SyncCommand& message) { Guarded(typeid(Command), [&] { handle(message); }); };
-    if (!_handlers.try_emplace(Command::Id, guarded).second) LogError("{} has two handlers", Command::RecordName());
+    Enter(Command::Id, [this, handler = std::move(handler)](const SyncCommand& message, Sender sender) {
+        Guarded(typeid(Command), [&] {
+            std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
+            if (!command) throw std::invalid_argument("malformed");
+            if (sender) command->playerId = *sender;
+            if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
+            handler(*command);
+        });
+    });
 }

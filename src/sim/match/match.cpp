@@ -36,6 +36,7 @@
 #include "sim/match/summary_model.h"
 #include "sim/units/enemies/enemy_controller.h"
 #include "sim/units/enemies/enemy_model.h"
+#include "sim/units/enemies/enemy_trials.h"
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/enemies/wave_choices.h"
@@ -120,6 +121,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<WaveAlerts>(TickPlace::Others);
     Add<EnemyController>(TickPlace::Enemies);
     Add<WaveChoices>(TickPlace::Enemies);
+    Need<Commands>().HandleBare(SyncMessage::Debug, [this] { EnemyTrials::TestGenerateEnemy(*this); });
 
     Make<ArmyNews>(*this);
     Make<Bonds>(*this);

@@ -6,8 +6,8 @@
 
 class Scope;
 
-// For developers: enemies outside the schedule. These are no commands, so a recording does not have them, and a match
-// with others ignores them.
+// For developers: enemies outside the schedule. A match with others ignores them, and a recording has only those of
+// the command Debug, which brings the first.
 namespace EnemyTrials {
 
 void TestGenerateEnemy(Scope& match);  // A wave of 500.

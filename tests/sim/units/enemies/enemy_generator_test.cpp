@@ -80,7 +80,7 @@ TEST(EnemyTrials, BringEnemiesOutsideTheSchedule) {
     EXPECT_EQ(battle.PlaceOf(battle.SmallEnemies().back()), Vector2d(5, 5 + Fix::PointOne));
     battle.RemoveSmallEnemies();
     battle.RunTo(1);
-    EnemyTrials::TestGenerateEnemy(battle);
+    battle.Need<Commands>().Apply({{SyncMessage::Debug}});
     EnemyTrials::TestGenerateMonoEnemyAt(battle, {5, 5}, "giant", 0);
     battle.Tick();
     EXPECT_EQ(battle.SmallEnemies().size(), 50u);
