@@ -45,11 +45,12 @@ TileIndex MiddleOf(const std::vector<TileIndex>& group) {
 
 FlowFields::FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headquarters,
                        const std::vector<std::vector<TileIndex>>& spawnGroups, int seed)
-    : _toHeadquarters(grid.Width(), -1) {
+    : _toHeadquarters(grid.Width(), -1), _cutOff(grid.Width()) {
     const TileMap<int> distances = DistancesToTowns(grid, headquarters);
     SeededRandom random(seed);
     ForEachTile(grid.Width(), [&](TileIndex tile) {
-        if (distances[tile] == FarAway) return;
+        _cutOff[tile] = distances[tile] == FarAway;
+        if (_cutOff[tile]) return;
         std::array<int8_t, 8> closer;
         int count = 0;
         for (int8_t direction = 0; direction < 8; ++direction) {

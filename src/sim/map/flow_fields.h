@@ -17,6 +17,9 @@ public:
     int GetTargetDirection(TileIndex tile, int bornIndex) const { return DirectionsOf(bornIndex).Get(tile, -1); }
     const TileMap<int8_t>& DirectionsOf(int bornIndex) const;
 
+    // No way leads from there to a headquarters: it is closed to enemies, or shut in. Never off the map.
+    bool IsCutOff(TileIndex tile) const { return _cutOff.Get(tile, false); }
+
     // The tiles on the way to the nearest headquarters, the first included; none from a tile off the map.
     std::vector<TileIndex> GetFlowFieldPathIndex(TileIndex start) const;
     std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;  // The same as places on the screen.
@@ -24,4 +27,5 @@ public:
 private:
     std::array<TileMap<int8_t>, 4> _lanes;
     TileMap<int8_t> _toHeadquarters;
+    TileMap<uint8_t> _cutOff;
 };

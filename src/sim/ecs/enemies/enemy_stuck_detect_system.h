@@ -4,9 +4,11 @@
 #include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
+class FlowFields;
 struct MapGrid;
 
-// Ends the enemies that were pushed into a wood or into water and do not get out. Nobody is rewarded for them.
+// Ends the enemies that were pushed into a wood, into water or anywhere else from where no way leads on, and do not get
+// out: they would hold the match open. Nobody is rewarded for them.
 class EnemyStuckDetectSystem : public FixedUpdateSystemBase {
 public:
     static constexpr int StuckLimit = 30;  // Ticks in a row.
@@ -17,5 +19,6 @@ public:
 
 private:
     const MapGrid& _land;
+    const FlowFields& _flow;
     Query<const FixedPosition, EnemyStuckCountComponent, EnemyAttackComponent> _enemies;
 };

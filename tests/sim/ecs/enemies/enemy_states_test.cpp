@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/data/land_rows.h"
 #include "sim/ecs/enemies/enemy_stuck_detect_system.h"
 #include "sim/ecs/enemies/enemy_wake_up_system.h"
 #include "sim/ecs/test_battle.h"
@@ -46,6 +47,22 @@ TEST(EnemyStuckDetectSystem, ThirtyTicksInARowKill) {
         EXPECT_EQ(battle.HealthOf(enemy), -1);
         EXPECT_TRUE(battle.Of<EnemyAttackComponent>(enemy).Stuck);
     }
+}
+
+TEST(EnemyStuckDetectSystem, NoEnemyStaysOnARockOrShutInByRocks) {
+    BattleTables tables;
+    tables.Set<TerrainConfig>({{.terrain = TileType::STONE, .enemy_weight = 0}});
+    BattleField field;
+    ForEachTile(7, [&](TileIndex offset) { field.Ground(offset + TileIndex{7, 7}) = TileType::STONE; });
+    field.Ground({10, 10}) = TileType::LAND;
+    TestBattle battle(tables, field);
+    const Entity onRock = battle.Spawn(BattleTables::Walker, {8, 8}),
+                 shutIn = battle.Spawn(BattleTables::Walker, {10, 10});
+    const Entity beside = battle.Spawn(Dummy, {6, 6});
+    battle.Run(32);
+    EXPECT_FALSE(battle.world.Exists(onRock));
+    EXPECT_FALSE(battle.world.Exists(shutIn));
+    EXPECT_TRUE(battle.world.Exists(beside));
 }
 
 TEST(EnemyWakeUpSystem, WakesThoseThatStandThereThenAndNoLaterOnes) {
