@@ -20,11 +20,11 @@ void Add(OrderedMap<Key, Fix>& rates, const Key& key, Fix change, Fix start) {
     rates[key] = rates.GetValueOrDefault(key, start) + change;
 }
 
-void AddProductionRatio(const Change& change, const std::string& key, Fix rate) {
+void AddProductionRatio(const Change& change, int keyParameter, RateByResource& daily) {
+    const std::string& key = change.Text(keyParameter);
     const ResourceConfig* resource = change.resources.Find(key);
     const bool isStatic = resource && resource->is_static;
-    Add(isStatic ? change.owner.StaticResourceProductionRatioDictionary : change.owner.ProductionRatioDictionary, key,
-        rate, 1);
+    Add(isStatic ? change.owner.StaticResourceProductionRatioDictionary : daily, key, change.Rate(keyParameter + 1), 1);
 }
 
 void EnemyAmount(const Change& change) { change.enemies.EnemyAmountRate += change.Rate(0); }
@@ -45,9 +45,10 @@ const std::unordered_map<GameBuffType, void (*)(const Change&)> Effects = {
     {GameBuffType::AUTO_UNLOCK_TILE, [](auto& change) { change.owner.AutoUnlockTileCount += change.buff.Integer(0); }},
     {GameBuffType::ADD_SOLDIER_SELECTION_COUNT, [](auto& change) { ++change.owner.SoldierSelectionAddCount; }},
 
-    {GameBuffType::PRODUCTION_RATE, [](auto& change) { AddProductionRatio(change, change.Text(0), change.Rate(1)); }},
+    {GameBuffType::PRODUCTION_RATE,
+     [](auto& change) { AddProductionRatio(change, 0, change.owner.ProductionRatioDictionary); }},
     {GameBuffType::WEATHER_PRODUCTION_RATE,
-     [](auto& change) { AddProductionRatio(change, change.Text(1), change.Rate(2)); }},
+     [](auto& change) { AddProductionRatio(change, 1, change.owner.weatherProductionRatios); }},
     {GameBuffType::BUILDING_PRODUCTION_BUFF_RATE,
      [](auto& change) { Add(change.owner.buildingBuffRatios, change.Building(0), change.Rate(1), 1); }},
     {GameBuffType::REMOVE_BUILDING_PRODUCTION_BUFF,

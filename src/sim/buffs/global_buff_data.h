@@ -19,12 +19,18 @@ struct GlobalBuffData {
     Fix LevelUpExpRate() const { return Mathd::Max(levelUpExpRate, Fix(0.4)); }
     RateByResource BuildingResourceCostRateDictionary;
 
-    // Times what buildings make in a day, and what they hold of a static resource.
+    // Times what buildings make in a day, and what they hold of a static resource. A building keeps those that it was
+    // finished with.
     Fix GetResourceProductionRatio(std::string_view key) const {
         return ProductionRatioDictionary.GetValueOrDefault(key, 1);
     }
     Fix GetStaticResourceRatio(std::string_view key) const {
         return StaticResourceProductionRatioDictionary.GetValueOrDefault(key, 1);
+    }
+
+    // Times what all buildings make in a day, for as long as the weather lasts.
+    Fix GetWeatherProductionRatio(std::string_view key) const {
+        return weatherProductionRatios.GetValueOrDefault(key, 1);
     }
 
     // Times what buildings of a type change for those around them, and whether that is gone altogether.
@@ -51,6 +57,7 @@ struct GlobalBuffData {
     Fix buildingDurationRate = 1, exploreCostRate = 1, levelUpExpRate = 1;
     Fix exploreReturnResourceRate, buildReturnResourceRate;
     RateByResource ProductionRatioDictionary, StaticResourceProductionRatioDictionary;
+    RateByResource weatherProductionRatios;
     OrderedMap<BuildingTypeType, Fix> buildingBuffRatios;
     OrderedSet<BuildingTypeType> removedBuildingBuffs;
 };

@@ -141,11 +141,16 @@ const std::vector<int>& ResourceController::Production() const {
         if (!building || building->damaged || !IsSelf(building->player_id)) continue;
         const Fix ratio = neighbours.GetProductionRatio(*building->config, building->index, building->player_id);
         for (const ResourceKeyPair& change : unit.unit_list)
-            AddTo(_production, change.key,
-                  ResourceKeyPairBuff{change.key, change.count, ratio}.ToResourceKeyPair().count);
+            AddTo(_production, change.key, InWeather(change, ratio).ToResourceKeyPair().count);
     }
     for (const auto& [key, count] : _stock.Data().productionModifyDic) AddTo(_production, key, count);
     return _production;
+}
+
+// The weather leaves upkeep as it is.
+ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
+    if (change.count > 0) ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);
+    return {change.key, change.count, ratio};
 }
 
 std::vector<ResourceKeyPairBuff> ResourceController::GetBuildingProductionList(TileIndex index) const {
@@ -155,7 +160,7 @@ std::vector<ResourceKeyPairBuff> ResourceController::GetBuildingProductionList(T
     const Fix ratio = ProductionBuffs().GetProductionRatio(*building->config, index, building->player_id);
     for (const ResourceModificationDao& unit : _stock.Data().resource_modification_list) {
         if (unit.index != index) continue;
-        for (const ResourceKeyPair& change : unit.unit_list) list.push_back({change.key, change.count, ratio});
+        for (const ResourceKeyPair& change : unit.unit_list) list.push_back(InWeather(change, ratio));
     }
     return list;
 }
@@ -167,7 +172,7 @@ std::vector<ResourceKeyPairBuff> ResourceController::CalculateProductionIfBuilt(
     std::vector<ResourceKeyPairBuff> list;
     for (const ResourceKeyPair& made : Scale(config.production_config.production_add_list, productivity,
                                              _buffs.GetGlobalBuffData(), &GlobalBuffData::GetResourceProductionRatio))
-        list.push_back({made.key, made.count, ratio});
+        list.push_back(InWeather(made, ratio));
     return list;
 }
 

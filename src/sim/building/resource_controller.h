@@ -57,6 +57,7 @@ private:
 
     // Amounts of all resources, by their ids.
     const std::vector<int>& Production() const;
+    ResourceKeyPairBuff InWeather(const ResourceKeyPair& change, Fix ratio) const;
     void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;
 
     void TellOfGift(const char* hint, int64_t otherPlayerId, const std::string& key, int count);

@@ -152,7 +152,7 @@ TEST(GameBuffController, FollowsTheWeather) {
     for (const bool rains : {false, true, false}) {
         match.weather = rains ? std::vector<std::string>{"fog", "rain"} : std::vector<std::string>{"fog"};
         match.Need<EventBus>().Dispatch<ON_WEATHER_CHANGE>();
-        EXPECT_EQ(match.Rates().GetResourceProductionRatio("wood"), rains ? 1 + Fix(0.3) : 1);
+        EXPECT_EQ(match.Rates().GetWeatherProductionRatio("wood"), rains ? 1 + Fix(0.3) : 1);
     }
 }
 

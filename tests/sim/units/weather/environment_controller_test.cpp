@@ -23,7 +23,7 @@ SmallTownTables WithWeather(int environment = 1) {
 }
 
 Fix FoodRate(Match& match) {
-    return match.Need<GameBuffController>().GetGlobalBuffData().GetResourceProductionRatio("food");
+    return match.Need<GameBuffController>().GetGlobalBuffData().GetWeatherProductionRatio("food");
 }
 
 TEST(EnvironmentController, WeathersOfOneKeyComeAndGoEachInItsTime) {
@@ -43,6 +43,19 @@ TEST(EnvironmentController, WeathersOfOneKeyComeAndGoEachInItsTime) {
         ASSERT_EQ(FoodRate(town), tick >= 11 && tick < 99 ? Fix(1.5) : Fix(1)) << tick;
     }
     EXPECT_THAT(told, ElementsAre("11: +0", "33: +1", "55: -0", "99: -1"));
+}
+
+TEST(EnvironmentController, RainHelpsOldAndNewFieldsForAsLongAsItLasts) {
+    SmallTown town(WithWeather());
+    const auto foodADay = [&] { return town.Need<ResourceController>().GetResProductionSpeed("food"); };
+    town.Run(20);
+    EXPECT_EQ(foodADay(), 20);
+    town.Need<GameBuffController>().AddBuff(0);
+    EXPECT_EQ(foodADay(), 30);
+    town.Put(SmallTownTables::Farm, {6, 0});
+    EXPECT_EQ(foodADay(), 36);
+    town.Run(90);
+    EXPECT_EQ(foodADay(), 24);
 }
 
 TEST(EnvironmentController, ALoadedRunHasItsWeatherAtOnce) {
