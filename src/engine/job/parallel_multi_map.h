@@ -46,6 +46,8 @@ public:
     Walk end() const { return {_groups.data() + _used, _groups.data() + _used}; }
 
 private:
+    static constexpr size_t FirstRoom = 64;  // Of a group, which serves small and large keys in turn.
+
     void Take(std::span<std::pair<Key, Value>> entries) override;
     int NewPlace();
 
@@ -99,6 +101,6 @@ int ParallelMultiMap<Key, Value>::NewPlace() {
         _freed.pop_back();
         return place;
     }
-    if (_used == int(_groups.size())) _groups.emplace_back();
+    if (_used == int(_groups.size())) _groups.emplace_back().values.reserve(FirstRoom);
     return _used++;
 }

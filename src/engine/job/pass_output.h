@@ -34,6 +34,7 @@ protected:
         if (!part) return Take({&value, 1});
         std::vector<T>& values = _parts[part->number].values;
         if (values.empty() && !_filled.exchange(true)) part->outputs.push_back(this);
+        if (values.capacity() == 0) values.reserve(FirstRoom);
         values.push_back(std::move(value));
     }
 
@@ -41,6 +42,9 @@ protected:
     virtual void Take(std::span<T> values) = 0;
 
 private:
+    static constexpr size_t FirstRoom =
+        256;  // So that a part does not grow again with each pass that is a little busier.
+
     void EndPass() final {
         for (Part& part : _parts) {
             if (part.values.empty()) continue;

@@ -194,23 +194,21 @@ void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
 
 void ResourceController::EveryDayUpdate(Fix now) {
     const GlobalBuffData& rates = _buffs.GetGlobalBuffData();
-    std::vector<int> totals(_resources.Rows().size());
+    _takings.assign(_resources.Rows().size(), 0);
     for (const auto& [key, rate] : rates.ResourceInterestDictionary) {
         const int interest = int(rate * _stock.GetResourceLeftByKey(key, false));
         if (interest < 1) continue;
-        AddTo(totals, key, interest);
+        AddTo(_takings, key, interest);
         _cues.Show<SHOW_MESSAGE>(
             {"{0}在结算时产生了{1}利息", {_texts.GetResourceNameByKey(key), std::to_string(interest)}});
     }
     for (const auto& [source, targets] : rates.ResourceConvertDictionary) {
-        for (const auto& [target, rate] : targets) AddTo(totals, target, int(rate * GetResProductionSpeed(source)));
+        for (const auto& [target, rate] : targets) AddTo(_takings, target, int(rate * GetResProductionSpeed(source)));
     }
-    std::vector<ResourceKeyPair> changes;
     for (const ResourceConfig& resource : _resources) {
         const int yield = resource.is_static ? 0 : YieldOf(resource, rates, now);
-        changes.push_back({resource.key, totals[_resources.PlaceOf(resource)] + yield});
+        _stock.ModifyResource(resource, _takings[_resources.PlaceOf(resource)] + yield);
     }
-    _stock.OnMakeResourceModification(changes);
     _cues.Tell<ON_DAY_COUNT_CHANGED>();
 }
 

@@ -54,6 +54,7 @@ public:
     std::vector<ResourceKeyPair> GetLackingResources(const std::vector<ResourceKeyPair>& changes) const;
 
     // Gains end at the capacity. Costs are taken in any case, also below 0.
+    void ModifyResource(const ResourceConfig& resource, int change);
     void OnMakeResourceModification(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void OnMakeResourceModificationStaticOnly(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
@@ -90,8 +91,6 @@ public:
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
 
 private:
-    void ModifyResource(const ResourceConfig& resource, int change);
-
     const MatchSetup& _setup;
     const Configurator& _tables;
     const Table<ResourceConfig>& _resources;

@@ -44,6 +44,7 @@ private:
     };
     template <typename Event>
     struct ListOf : List {
+        ListOf() { arguments.reserve(64); }
         void Raise(const EventBus& bus, size_t index) const override {
             if constexpr (std::is_void_v<typename Event::Argument>) {
                 bus.Dispatch<Event>();
@@ -60,6 +61,8 @@ private:
         uint32_t index;
     };
     struct Batch {
+        Batch() { order.reserve(1024); }
+
         std::vector<std::unique_ptr<List>> lists;  // By type index.
         std::vector<Place> order;
     };

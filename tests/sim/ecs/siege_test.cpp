@@ -42,17 +42,13 @@ TEST(Siege, IsBeatenOffAlikeWithAnyNumberOfWorkers) {
     EXPECT_FALSE(towerKills.empty());
 }
 
-// Now and then a day ends, or a list gets longer than it has ever been.
-TEST(Siege, ASteadyTickSeldomAllocates) {
+// The lists have found their sizes by then. A day ends meanwhile.
+TEST(Siege, ASteadyTickAllocatesNothing) {
     Siege siege(1'000'000, 1);
     siege.Run(1000);
-    int allocatingTicks = 0;
-    for (int tick = 0; tick < 100; ++tick) {
-        const AllocationCounter allocations;
-        siege.Run(1);
-        allocatingTicks += allocations.Count() > 0;
-    }
-    EXPECT_LT(allocatingTicks, 9) << "a soldier strikes more often than that";
+    const AllocationCounter allocations;
+    siege.Run(300);
+    EXPECT_EQ(allocations.Count(), 0);
     EXPECT_EQ(siege.All<EnemyAttackComponent>().size(), 400u);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <unordered_map>
+#include <algorithm>
+#include <vector>
 
 #include "engine/ecs/world.h"
 
@@ -8,19 +9,23 @@
 template <typename Component>
 class BuildingEntities {
 public:
-    explicit BuildingEntities(World& world) : _world(world) {}
+    explicit BuildingEntities(World& world) : _world(world) { _entries.reserve(512); }
 
     // One that is there already stays as it is.
     void Add(const Component& building) {
-        if (!_entities.contains(building.ID)) _entities[building.ID] = _world.Create(building);
+        const auto place = PlaceOf(building.ID);
+        if (!Holds(place, building.ID)) _entries.insert(place, {building.ID, _world.Create(building)});
     }
     void Remove(int buildingId) {
-        if (const auto entry = _entities.extract(buildingId)) _world.Destroy(entry.mapped());
+        const auto place = PlaceOf(buildingId);
+        if (!Holds(place, buildingId)) return;
+        _world.Destroy(place->entity);
+        _entries.erase(place);
     }
 
     Component* Find(int buildingId) const {
-        const auto entry = _entities.find(buildingId);
-        return entry == _entities.end() ? nullptr : _world.TryGet<Component>(entry->second);
+        const auto place = PlaceOf(buildingId);
+        return Holds(place, buildingId) ? _world.TryGet<Component>(place->entity) : nullptr;
     }
 
     // A blank one for a building that is not there.
@@ -30,6 +35,17 @@ public:
     }
 
 private:
+    struct Entry {
+        int buildingId;
+        Entity entity;
+    };
+    using Place = typename std::vector<Entry>::const_iterator;
+
+    Place PlaceOf(int buildingId) const {
+        return std::ranges::lower_bound(_entries, buildingId, {}, &Entry::buildingId);
+    }
+    bool Holds(Place place, int buildingId) const { return place != _entries.end() && place->buildingId == buildingId; }
+
     World& _world;
-    std::unordered_map<int, Entity> _entities;
+    std::vector<Entry> _entries;  // Sorted. A map would allocate each time that a wall is struck anew.
 };
