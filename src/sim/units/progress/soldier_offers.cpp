@@ -127,15 +127,11 @@ size_t SoldierOffers::HandSize() const {
     return size_t(std::max(1, PlainHandSize + _buffs.GetGlobalBuffData().SoldierSelectionAddCount));
 }
 
-bool SoldierOffers::HasRoomForUnit() const {
-    return _army.CountGroupsAndTowers(LocalPlayer) < _army.GetMaxFightUnitCount();
-}
-
 bool SoldierOffers::IsValid(const LevelUpSelection& selection) const {
     if (const auto* group = std::get_if<NewGroupChoice>(&selection))
-        return HasRoomForUnit() && _tables.Get<SoldierGroupConfig>().At(group->configId);
+        return _army.HasRoomForUnit() && _tables.Get<SoldierGroupConfig>().At(group->configId);
     if (const auto* tower = std::get_if<NewTowerChoice>(&selection)) {
-        return HasRoomForUnit() && _tables.Get<DefenceTowerConfig>().Find(tower->buildingKey) &&
+        return _army.HasRoomForUnit() && _tables.Get<DefenceTowerConfig>().Find(tower->buildingKey) &&
                !_army.GetDefenceTowerDaoByKey(tower->buildingKey);
     }
     if (const auto* card = std::get_if<BuffCardChoice>(&selection))
@@ -175,7 +171,7 @@ SoldierOffers::Selections SoldierOffers::GetSoldierUpgradeContentSelections(int 
     }
     for (const UnitCard& card : _soldierCards) {
         const SoldierGroupConfig* row = _tables.Get<SoldierGroupConfig>().Find(card.key);
-        if (row && HasRoomForUnit() && std::ranges::count(groups, row->id, &SoldierGroupDao::config_id) == 0)
+        if (row && _army.HasRoomForUnit() && std::ranges::count(groups, row->id, &SoldierGroupDao::config_id) == 0)
             selections.emplace_back(NewGroupChoice{{.weight = row->weight}, row->id, card.isOwned});
     }
     std::ranges::move(late, std::back_inserter(selections));
@@ -193,7 +189,7 @@ SoldierOffers::Selections SoldierOffers::GetDefenceTowerSelections(int finalReso
     }
     for (const UnitCard& card : _towerCards) {
         const DefenceTowerConfig* row = _tables.Get<DefenceTowerConfig>().Find(card.key);
-        if (row && HasRoomForUnit() && !_army.GetDefenceTowerDaoByKey(card.key))
+        if (row && _army.HasRoomForUnit() && !_army.GetDefenceTowerDaoByKey(card.key))
             selections.emplace_back(NewTowerChoice{{.weight = row->weight}, card.key, card.isOwned});
     }
     std::ranges::move(late, std::back_inserter(selections));

@@ -46,7 +46,6 @@ private:
     void ListCards(const LocalPlayerInfo& player);
     Selections DrawUpgradeContent(SeededRandom& random);
     size_t HandSize() const;
-    bool HasRoomForUnit() const;
 
     Selections DrawUnits(SeededRandom& random) const;
     Selections GetSoldierUpgradeContentSelections(int finalResourceCount) const;

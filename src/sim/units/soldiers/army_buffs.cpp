@@ -75,7 +75,7 @@ void ArmyBuffs::AddTerm(const GameBuffBase& buff, int sign) {
 }
 
 void ArmyBuffs::AddFightUnit(int64_t playerId, const std::string& key) {
-    if (_model.CountGroupsAndTowers(playerId) >= _model.GetMaxFightUnitCount()) return _news.OnUnitLimit(playerId);
+    if (!_model.HasRoomForUnit(playerId)) return _news.OnUnitLimit(playerId);
     if (const SoldierGroupConfig* group = _tables.Of(playerId).Get<SoldierGroupConfig>().Find(key))
         _groups.AddSoldierGroup(group->id, _model.GenerateGroupNameId(), playerId);
     _towers.AddDefenceTower(key, playerId);

@@ -45,6 +45,7 @@ SoldierController::SoldierController(Scope& match)
 
 void SoldierController::HandleCommands(Commands& commands) {
     commands.Handle<AddSoldierGroup>([this](const AddSoldierGroup& command) {
+        if (RefusesNewUnit(command.playerId)) return;
         const bool hasName = _model.GetSoldierLeaderNameConfigById(command.leaderNameId);
         const int nameId = hasName ? command.leaderNameId : _model.GenerateGroupNameId();
         if (!_groups.AddSoldierGroup(command.configId, nameId, command.playerId))
@@ -56,6 +57,7 @@ void SoldierController::HandleCommands(Commands& commands) {
         LogWarning("Player {} has no group {} to upgrade", command.playerId, command.groupId);
     });
     commands.Handle<UnlockDefenceTower>([this](const UnlockDefenceTower& command) {
+        if (RefusesNewUnit(command.playerId)) return;
         const DefenceTowerDao* tower = _towers.AddDefenceTower(command.key, command.playerId);
         if (!tower) return LogWarning("Player {} cannot unlock an unknown tower", command.playerId);
         _news.PlayVoice(*tower);
@@ -66,6 +68,13 @@ void SoldierController::HandleCommands(Commands& commands) {
         if (tower) return _towers.UpgradeDefenceTower(*tower, false);
         LogWarning("Player {} has no such tower to upgrade", command.playerId);
     });
+}
+
+// Only his own device knows whether he has paid. But all run his army, so it must not grow without end.
+bool SoldierController::RefusesNewUnit(int64_t playerId) const {
+    if (_setup.mode != GameMode::Cooperation || _model.HasRoomForUnit(playerId)) return false;
+    LogWarning("Player {} has no room for another unit", playerId);
+    return true;
 }
 
 // A soldier whom his group has dismissed has an entity for another tick, but no record.

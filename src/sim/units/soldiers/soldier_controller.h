@@ -45,6 +45,7 @@ public:
 
 private:
     void HandleCommands(Commands& commands);
+    bool RefusesNewUnit(int64_t playerId) const;
     void ListenToEntities();
     FixedCoroutine RaisePredefinedArmy(SoldierPredefine army);
     void CalculateFightUnitCount();

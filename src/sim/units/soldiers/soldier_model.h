@@ -75,6 +75,9 @@ public:
     bool HasUnit(std::string_view key, int64_t playerId = LocalPlayer) const;
     int CountGroupsAndTowers(int64_t playerId) const;
     int GetMaxFightUnitCount() const;  // Of a player's groups and kinds of towers together.
+    bool HasRoomForUnit(int64_t playerId = LocalPlayer) const {
+        return CountGroupsAndTowers(playerId) < GetMaxFightUnitCount();
+    }
     FightUnit UnitOf(const SoldierGroupDao& group) const;
     FightUnit UnitOf(const DefenceTowerDao& tower) const;
     std::string_view GetExtraTagByKey(std::string_view key, int64_t playerId = LocalPlayer) const;  // Empty: none.
