@@ -9,11 +9,13 @@
 // Players of one match, each with a match of his own, in one process.
 class TestRoom {
 public:
-    explicit TestRoom(GameMode mode, int playerCount = 2, const Configurator& tables = {}) {
-        MatchSetup setup{.players = {}, .mode = mode, .mapType = GameMapType::OnlineMap};
-        for (int player = 1; player <= playerCount; ++player) setup.players.push_back({.PlayerId = player});
-        for (int player = 1; player <= playerCount; ++player) {
-            setup.localPlayerId = player;
+    explicit TestRoom(GameMode mode, int playerCount = 2, const Configurator& tables = {})
+        : TestRoom(PlainSetup(mode, playerCount), tables) {}
+
+    // The players' ids count from 1.
+    TestRoom(MatchSetup setup, const Configurator& tables) {
+        for (const LocalPlayerInfo& player : setup.players) {
+            setup.localPlayerId = player.PlayerId;
             _seats.push_back(std::make_unique<Seat>(*this, setup, tables));
         }
     }
@@ -31,6 +33,12 @@ public:
     }
 
 private:
+    static MatchSetup PlainSetup(GameMode mode, int playerCount) {
+        MatchSetup setup{.players = {}, .mode = mode, .mapType = GameMapType::OnlineMap};
+        for (int player = 1; player <= playerCount; ++player) setup.players.push_back({.PlayerId = player});
+        return setup;
+    }
+
     struct Seat : RoomLink {
         Seat(TestRoom& room, const MatchSetup& setup, const Configurator& tables)
             : room(room), app(1, tables), match(app, setup, *this) {}
