@@ -1,0 +1,57 @@
+#pragma once
+
+#include <chrono>
+#include <stdexcept>
+#include <string>
+#include <thread>
+
+#include "engine/base/scope.h"
+#include "engine/device/device.h"
+#include "engine/files/folders.h"
+#include "engine/files/preferences.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/task/workers.h"
+
+struct ScriptedDevice : Device {
+    std::string Id() override { return id; }
+    Reachability Network() const override { return network; }
+
+    std::string id = "abc";
+    Reachability network = Reachability::LocalNetwork;
+};
+
+// What stands around an OnlineApp, and outlives all that is in it.
+struct OnlineAppSurroundings {
+    TemporaryFolder folder;
+    ManualTime time;
+    ScriptedDevice device;
+};
+
+// As much of an app as the services need. Its clock stands still, but time-outs of requests are real.
+class OnlineApp : public OnlineAppSurroundings, public Scope {
+public:
+    OnlineApp() {
+        Make<MainThread>(time);
+        Make<Workers>(Need<MainThread>());
+        Make<Folders>(Folders{folder / "data", folder / "player"});
+        Make<Preferences>(folder / "player/Preferences.json", Need<MainThread>(), Need<Workers>());
+        Lend<Device>(device);
+    }
+
+    // Runs frames. Throws when it is still not so after a minute.
+    template <typename Condition>
+    void RunUntil(Condition done) {
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (!done()) {
+            if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("waited in vain");
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+            Need<MainThread>().RunQueued();
+        }
+    }
+
+    template <typename T>
+    T Await(const Task<T>& task) {
+        RunUntil([&] { return task.Done(); });
+        return task.Answer();
+    }
+};

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "online/platform/http/http_headers.h"
+
+struct PeerRequest {
+    std::string method, target;  // The target with its query.
+    HttpHeaders headers;
+    std::string body;
+    int connection = 0;  // Counted from 0, in the order in which they were opened.
+};
+
+// What the peer does about a request: it sends some bytes, and then...
+struct PeerAnswer {
+    enum class Then { Listens, Closes, Hangs, Drips };
+
+    std::string bytes;
+    Then then = Then::Listens;
+
+    static PeerAnswer Status(int status, const std::string& body = "", const HttpHeaders& headers = {});
+    static PeerAnswer Ok(const std::string& body = "") { return Status(200, body); }
+    static PeerAnswer Redirect(int status, const std::string& to) { return Status(status, "", {{"Location", to}}); }
+
+    static PeerAnswer Hanging() { return {"", Then::Hangs}; }
+    static PeerAnswer Closing() { return {"", Then::Closes}; }
+    static PeerAnswer Dripping();  // A body that never ends, a byte at a time.
+    static PeerAnswer CutOff();    // Half of a body.
+    static PeerAnswer Rubbish();
+    static PeerAnswer GzipBomb();  // Some hundred bytes for 32 MB.
+};
+
+// A server on a free port of loopback that answers as it is told, well or badly. It shares no code with ours.
+//
+//     ScriptedPeer peer;
+//     peer.On("/Time/UtcNow", PeerAnswer::Ok(R"({"time":"5"})"));
+class ScriptedPeer {
+public:
+    using Script = std::function<PeerAnswer(const PeerRequest&)>;  // Runs on the connection's thread, and may wait.
+
+    ScriptedPeer();
+    ~ScriptedPeer();
+
+    // For a path, whatever the query; "" is for all others, which otherwise get a 404.
+    void On(const std::string& path, Script script);
+    void On(const std::string& path, const PeerAnswer& answer);
+
+    int Port() const { return _port; }
+    std::string Url(const std::string& path = "") const { return "http://127.0.0.1:" + std::to_string(_port) + path; }
+
+    // All that have arrived whole.
+    std::vector<PeerRequest> Requests() const;
+
+private:
+    void Accept();
+    void Serve(int socket, int connection);
+    PeerAnswer AnswerTo(const PeerRequest& request);
+
+    int _listener, _port = 0;
+    mutable std::mutex _mutex;  // Guards the next two.
+    std::map<std::string, Script> _scripts;
+    std::vector<PeerRequest> _requests;
+    std::vector<int> _sockets;
+    std::vector<std::thread> _serving;
+    std::thread _accepting;
+};
+
+// A port of loopback that is taken, and refuses every connection.
+class RefusingPeer {
+public:
+    RefusingPeer();
+    ~RefusingPeer();
+    RefusingPeer(const RefusingPeer&) = delete;
+    RefusingPeer& operator=(const RefusingPeer&) = delete;
+
+    std::string Url(const std::string& path = "") const { return "http://127.0.0.1:" + std::to_string(_port) + path; }
+
+private:
+    int _socket, _port = 0;
+};
