@@ -35,6 +35,8 @@ struct HttpResponse {
     int status = 0;
     HttpHeaders headers;
     std::string body;  // Unpacked, if it came as gzip or deflate.
+
+    bool IsSuccess() const { return status >= 200 && status <= 299; }
 };
 
 // Why a request has no response.

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <utility>
+
+#include "engine/base/scope.h"
+#include "engine/math/color.h"
+#include "online/services/service_client.h"
+#include "online/services/start_messages.h"
+
+struct PrivacyResult {
+    bool isOK = false;  // The player has agreed, or need not be asked.
+    std::string extra;  // How it came about.
+};
+
+// The flow that asks for the player's consent, as far as the game steers it. It is lent to the app's scope.
+class PrivacyFlow {
+public:
+    virtual ~PrivacyFlow() = default;
+
+    virtual Task<PrivacyResult> InitWithCommonHttpClient() = 0;
+    virtual std::optional<AgreementInfo> GetAssetJObject() const = 0;
+    virtual void ShowPopWindow(int sortingOrder, std::function<void()> closed) = 0;
+    virtual void ShowPrivacyPage(int sortingOrder, std::function<void()> closed) = 0;
+    virtual void SetHyperLinkColor(Color color) = 0;
+    virtual void SetRetryTimes(int times, std::function<void()> finished) = 0;
+    virtual void IsNeedLoading(bool needed) = 0;
+};
+
+// The client of the agreement service, and the game's door to the privacy flow.
+class AgreementClient : public ServiceClient {
+public:
+    AgreementClient(Scope& app, std::string baseUrl, HttpClient& http)
+        : ServiceClient(std::move(baseUrl), http, {"Pandrel.Agreement.V1"}), _app(app) {}
+
+    Task<ApiResult<AgreementInfo>> AgreementsGetAsync(std::stop_token stop = {}) const;
+    Task<ApiResult<AgreementInfo>> AgreementsPostAsync(std::stop_token stop = {}) const;
+
+    // The step of the start-up that asks for consent. Never fails: what goes wrong counts as a refusal.
+    Task<PrivacyResult> Setup() const;
+
+    std::optional<AgreementInfo> GetPrivacyJson() const { return Flow().GetAssetJObject(); }
+    void ShowPopWindow(int order, std::function<void()> closed) { Flow().ShowPopWindow(order, std::move(closed)); }
+    void ShowPrivacyPage(int order, std::function<void()> closed) { Flow().ShowPrivacyPage(order, std::move(closed)); }
+    void SetHyperLinkColor(Color color) { Flow().SetHyperLinkColor(color); }
+    void SetRetryTimes(int times, std::function<void()> finished) { Flow().SetRetryTimes(times, std::move(finished)); }
+    void IsNeedLoading(bool needed) { Flow().IsNeedLoading(needed); }
+
+private:
+    PrivacyFlow& Flow() const { return _app.Need<PrivacyFlow>(); }
+
+    Scope& _app;
+};

@@ -1,0 +1,14 @@
+#include "online/services/native_adapter.h"
+
+#include "online/services/core_md5.h"
+
+std::string NativeAdapter::GetUniqueId() {
+    if (GetAndroidID() != DEFAULTUUID) return _androidId;
+    if (_deviceId.empty()) _deviceId = Core::MD5::GetBase64HashFromString(_device.Id(), 2, 2);
+    return _deviceId;
+}
+
+std::string NativeAdapter::GetAndroidID() {
+    if (_androidId.empty()) _androidId = _agents.getAndroidID();
+    return _androidId;
+}

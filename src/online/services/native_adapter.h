@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/scope.h"
+#include "engine/device/device.h"
+#include "online/platform/bridge/agent_hub_port.h"
+
+// The id by which the services know this device.
+class NativeAdapter {
+public:
+    static constexpr std::string_view DEFAULTUUID = AgentHubPort::NoAndroidId;
+
+    explicit NativeAdapter(Scope& app) : _agents(app.Get<AgentHubPort>()), _device(app.Get<Device>()) {}
+
+    // The platform's own, or where that has none, a digest of the device's.
+    std::string GetUniqueId();
+
+    std::string GetAndroidID();
+    static std::string GetIOS_UUID() { return std::string(DEFAULTUUID); }
+
+    // Of the device. Whether a server can be reached is told by its HttpClient.
+    bool IsNetworkReachability() const { return _device.Network() != Reachability::None; }
+
+private:
+    AgentHubPort& _agents;
+    Device& _device;
+    std::string _androidId, _deviceId;
+};

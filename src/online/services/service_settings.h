@@ -1,0 +1,36 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/files/folders.h"
+#include "online/platform/http/certificate_pins.h"
+
+// Where the services are, and whom to trust there. Made in the app's scope before the hub.
+struct ServiceSettings {
+    // For a server that the player has named. With the thumbprint of its root, that root alone is trusted for it;
+    // without, those of the system are. Throws std::invalid_argument for what is no address or no thumbprint.
+    static ServiceSettings ForServer(const std::string& url, std::string_view pin = "");
+
+    // For the one that the game runs itself: the same server at every start, whichever port it has taken.
+    static ServiceSettings ForEmbeddedServer(std::string url) { return {std::move(url), "embedded"}; }
+
+    // For all that belongs to this server and must reach no other: the session, guest ids, results that wait.
+    std::filesystem::path ServerFolder(const Folders& folders) const {
+        return folders.persistent / "servers" / serverId;
+    }
+
+    std::string endpoint;
+    std::string serverId;
+
+    // Of the service that tells where the server is. Its host is also the name that a server reached by an IPv4
+    // address must prove. Empty when there is none.
+    std::string DefaultResolveURL;
+
+    std::shared_ptr<const CertificatePins> pins = std::make_shared<CertificatePins>();
+
+    std::string applicationVersion = "1.0.0";  // Told to the services where the distribution has none of its own.
+};
