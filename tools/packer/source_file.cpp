@@ -8,6 +8,7 @@
 #include <set>
 
 #include "engine/files/files.h"
+#include "engine/text/unicode.h"
 
 namespace {
 
@@ -73,9 +74,7 @@ std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, 
 std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder) { return FilesIn(folder, ".json"); }
 
 std::string ReadSourceText(const std::filesystem::path& path) {
-    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
-    const std::string text = ReadFile(path).value_or("");
-    return text.substr(text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0);
+    return std::string(WithoutByteOrderMark(ReadFile(path).value_or("")));
 }
 
 rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems) {

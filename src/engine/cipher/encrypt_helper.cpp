@@ -11,6 +11,8 @@
 #include "engine/base/log.h"
 #include "engine/cipher/cipher.h"
 #include "engine/text/base64.h"
+#include "engine/text/bytes.h"
+#include "engine/text/strings.h"
 #include "settings.h"
 
 namespace {
@@ -18,14 +20,7 @@ namespace {
 constexpr size_t DigestLength = 40;
 constexpr std::string_view HexDigits = "0123456789ABCDEF";
 
-std::string Hex(std::string_view bytes) {
-    std::string text;
-    for (const unsigned char byte : bytes) {
-        text += HexDigits[byte >> 4];
-        text += HexDigits[byte & 15];
-    }
-    return text;
-}
+std::string Hex(std::string_view bytes) { return Miscs::ToUpper(Miscs::ToHex(bytes)); }
 
 // Digests of digests, MD5 and SHA-1 in turn, each as often as the settings say.
 std::string HashChain(std::string text) {

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "engine/base/log.h"
+#include "engine/files/paths.h"
 #include "engine/record/json.h"
 
 // Shared with the worker that writes it. Whoever writes, writes the newest content.
@@ -33,8 +34,7 @@ Preferences::Preferences(std::filesystem::path file, MainThread& mainThread, Wor
     } catch (const std::exception& error) {
         LogError("Preferences start anew: {}", error.what());
         _values = {};
-        std::error_code failure;  // Where it cannot be renamed, it cannot be replaced either.
-        std::filesystem::rename(file, file.native() + ".damaged", failure);
+        KeepAsDamaged(file);
     }
 }
 

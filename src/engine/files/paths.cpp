@@ -1,0 +1,12 @@
+#include "engine/files/paths.h"
+
+bool LiesIn(const std::filesystem::path& path, const std::filesystem::path& folder) {
+    if (path.empty() || folder.empty()) return false;
+    const auto way = absolute(path).lexically_normal().lexically_relative(absolute(folder).lexically_normal());
+    return !way.empty() && *way.begin() != "..";
+}
+
+void KeepAsDamaged(const std::filesystem::path& file) {
+    std::error_code failure;  // Where it cannot be renamed, it cannot be replaced either.
+    std::filesystem::rename(file, file.native() + ".damaged", failure);
+}

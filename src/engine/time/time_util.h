@@ -1,0 +1,47 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "engine/time/wall_clock.h"
+
+enum class TimeUnit { Invalid, Millsecond, Second, Minute, Hour, Day, Week, Month, Year };
+
+// Calendar arithmetic on the times that the device's clock shows.
+namespace TimeUtil {
+
+inline constexpr DateTime StartDay = MakeDateTime(2000, 1, 1);
+
+// True Unix time, by the offset that the zone has at that moment. Parts of a second are cut off toward 1970.
+inline int64_t Unix(const WallClock& clock, DateTime local) {
+    return std::chrono::duration_cast<std::chrono::seconds>(clock.FromLocal(local).utc.time_since_epoch()).count();
+}
+inline DateTime ToDateTime(const WallClock& clock, int64_t unixSeconds) {
+    return clock.InZone(DateTimeOffset::FromUnixSeconds(unixSeconds)).Local();
+}
+
+// Days are counted from StartDay, whole ones toward it.
+constexpr DateTime Add2000_01_01Day(int dayIndex) { return StartDay + std::chrono::days(dayIndex); }
+constexpr int Subtract2000_01_01Day(DateTime time) { return int((time - StartDay) / std::chrono::days(1)); }
+inline int Subtract2000_01_01Day(const WallClock& clock, int64_t unixSeconds) {
+    return Subtract2000_01_01Day(ToDateTime(clock, unixSeconds));
+}
+
+constexpr DateTime StartOfDay(DateTime time) { return std::chrono::floor<std::chrono::days>(time); }
+constexpr DateTime EndOfDay(DateTime time) { return StartOfDay(time) + std::chrono::days(1) - TimeSpan(1); }
+
+// From 22:00 to before 8:00.
+constexpr bool AtNight(DateTime time) {
+    const auto hour = (time - StartOfDay(time)) / std::chrono::hours(1);
+    return hour >= 22 || hour < 8;
+}
+
+// The largest of days, hours and minutes that the span has, at least a minute; Invalid unless it is positive.
+std::pair<TimeUnit, int> GetTimeMaxUnitFromDay2Minute(TimeSpan span);
+
+// To the nearest year.
+std::string ToReadableAgeString(TimeSpan span);
+
+}  // namespace TimeUtil
