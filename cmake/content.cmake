@@ -17,6 +17,15 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    COMMENT "Packing content")
 add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
 
+# The configurations of the services have a packer of their own, so that a match without a screen need not build `online`.
+add_program(pack_platform SOURCES tools/pack_platform USES packer online)
+add_custom_command(OUTPUT ${ARDENTIDE_DATA}/distroConfig.bytes
+                   COMMAND pack_platform ${CMAKE_SOURCE_DIR}/content/platform ${ARDENTIDE_DATA}
+                   DEPENDS pack_platform ${content} ${CMAKE_BINARY_DIR}/content_files.txt
+                   COMMENT "Packing the platform's configurations")
+add_custom_target(platform_content ALL DEPENDS ${ARDENTIDE_DATA}/distroConfig.bytes)
+add_dependencies(game platform_content)
+
 # Templates and shaders are tried on the game's own code, which programs without a screen need not wait for.
 add_library(content_trial STATIC tools/try_content/content_trial.cpp)
 target_include_directories(content_trial PUBLIC tools)

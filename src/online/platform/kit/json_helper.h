@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/guarded.h"
+#include "engine/record/wire_json.h"
+#include "engine/text/strings.h"
+
+// The JSON of what the services keep on the device: PlainJson, or the `Dialect` that the outermost record names.
+namespace JsonHelper {
+
+template <typename T>
+constexpr JsonDialect DialectOf() {
+    if constexpr (requires { T::Dialect; }) return T::Dialect;
+    return PlainJson;
+}
+
+template <typename T>
+std::string ToJson(const T& data, bool isPretty = false) {
+    const std::string json = WriteJson(data, DialectOf<T>());
+    return isPretty ? IndentJson(json) : json;
+}
+
+// None for an empty text and for null. Throws JsonError.
+template <typename T>
+std::optional<T> ParseJson(std::string_view json, std::string_view source = "text") {
+    std::optional<T> value;
+    if (!Miscs::Trim(json).empty()) ReadJson(json, value, DialectOf<T>(), source);
+    return value;
+}
+
+// Logs what ParseJson would throw.
+template <typename T>
+T ToJsonOrDefault(std::string_view json, T defaultValue) {
+    Guarded("Not the expected JSON", [&] { defaultValue = ParseJson<T>(json).value_or(defaultValue); });
+    return defaultValue;
+}
+
+}  // namespace JsonHelper

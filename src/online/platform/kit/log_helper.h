@@ -1,0 +1,91 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/record/record.h"
+
+class Scope;
+class WallClock;
+
+enum class LogType { Log, Warning, Error };
+
+struct LogData {
+    LogType logType = LogType::Log;
+    std::string Tag1;
+    int Tag2 = -1;
+    std::string data;
+    int64_t UnixTick = 0;  // In seconds.
+    RECORD(LogData, logType, Tag1, Tag2, data, UnixTick)
+};
+
+// A log that stays in memory, where it can be searched. Callable from every thread. The app has the two below.
+class LogHelper {
+public:
+    // A text, a number or none.
+    struct Tag {
+        Tag() {}
+        Tag(const char* tag) : text(tag) {}             // NOLINT
+        Tag(std::string tag) : text(std::move(tag)) {}  // NOLINT
+        Tag(int tag) : number(tag) {}                   // NOLINT
+
+        std::string text;
+        int number = -1;
+    };
+
+    std::atomic<bool> IsShowLog;  // New records also go to the console.
+
+    void Log(std::string data, Tag tag = {}) { AddLog(std::move(data), LogType::Log, tag.text, tag.number); }
+    void LogWarning(std::string data, Tag tag = {}) { AddLog(std::move(data), LogType::Warning, tag.text, tag.number); }
+    void LogError(std::string data, Tag tag = {}) { AddLog(std::move(data), LogType::Error, tag.text, tag.number); }
+    void AddLog(std::string data, LogType logType, std::string tag1, int tag2);
+
+    // To the console only, whatever IsShowLog says.
+    static void ShowLog(std::string_view data, LogType logType);
+
+    // The texts of the records, the oldest first.
+    std::vector<std::string> GetAllLog() const;
+    std::vector<std::string> FindLog(std::string_view keyword) const;
+    std::vector<std::string> FindTagLog(std::string_view tag) const;
+    std::vector<std::string> FindTagLog(int tag) const;
+
+    void ClearLog();
+
+protected:
+    // A log that holds more than `limit` records drops them all for the next one.
+    LogHelper(Scope& app, size_t limit, bool isShowLog);
+
+    void Keep(LogData record);
+
+private:
+    std::vector<std::string> TextsWhere(const std::function<bool(const LogData&)>& matches) const;
+
+    const WallClock& _clock;
+    const size_t _limit;
+    mutable std::mutex _mutex;  // Guards _records.
+    std::vector<LogData> _records;
+};
+
+// Of the kit and the identity check: a few hundred records, on the console only in a debug build.
+class KitLog : public LogHelper {
+public:
+    explicit KitLog(Scope& app);
+
+    // Logs the records of a JSON array anew, without their tags and times.
+    void ReadLog(std::string_view json);
+};
+
+// Of the services and the accounts: all records, and on the console too.
+class ServicesLog : public LogHelper {
+public:
+    explicit ServicesLog(Scope& app) : LogHelper(app, SIZE_MAX, true) {}
+
+    // Takes over the records of a JSON array as they are, and shows none. Throws JsonError.
+    void ReadLog(std::string_view json);
+};

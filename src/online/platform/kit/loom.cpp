@@ -1,0 +1,58 @@
+#include "online/platform/kit/loom.h"
+
+#include <utility>
+
+#include "engine/base/scope.h"
+
+Loom::Loom(Scope& app)
+    : _mainThread(app.Need<MainThread>()),
+      _workers(app.Need<Workers>()),
+      _routines(app.Need<Routines>()),
+      _clock(app.Need<FrameClock>()) {}
+
+void Loom::QueueOnMainThread(std::function<void()> action, float time) {
+    _mainThread.Post([this, life = _life, action = std::move(action), time] {
+        if (!life.Alive()) return;
+        if (time == 0) return action();
+        const double queuedAt = _clock.Time() - _clock.DeltaTime();  // That was in the frame before.
+        _routines.Start(*this, RunWhenDue(action, queuedAt + time));
+    });
+}
+
+void Loom::RunAsync(std::function<void()> action) {
+    const auto runQuietly = [](const std::function<void()>& work) {
+        try {
+            work();
+        } catch (...) {
+        }
+    };
+    _workers.Run(runQuietly, std::move(action));
+}
+
+void Loom::AddTask(Routine routine, int id) {
+    if (!_started.contains(id)) _waiting.try_emplace(id, std::move(routine));
+}
+
+void Loom::StartTask(int id) {
+    if (auto waiting = _waiting.extract(id)) _started[id] = _routines.Start(*this, std::move(waiting.mapped()));
+}
+
+void Loom::AddTaskAndStart(Routine routine, int id) {
+    AddTask(std::move(routine), id);
+    StartTask(id);
+}
+
+void Loom::CancelTask(int id) {
+    if (const auto started = _started.extract(id)) started.mapped().Stop();
+}
+
+void Loom::ClearAllTask() {
+    while (!_started.empty()) CancelTask(_started.begin()->first);
+}
+
+Routine Loom::RunWhenDue(std::function<void()> action, double due) {
+    do {
+        co_await NextFrame();  // Never before those that are due and were queued earlier.
+    } while (_clock.Time() < due);
+    action();
+}

@@ -1,0 +1,22 @@
+#include "online/platform/kit/net_localization.h"
+
+#include "engine/base/scope.h"
+#include "sim/data/localization.h"
+
+std::string NetLocalization::GetNetLocalization(std::string_view key, std::string_view language,
+                                                std::string_view defaultStr) const {
+    return Translated(_injected ? _injected->GetNetLocalization(key, language, defaultStr) : defaultStr);
+}
+
+std::string NetLocalization::GetErrorCodeLocalization(Err err, std::string_view defaultStr) const {
+    return Translated(_injected ? _injected->GetErrorCodeLocalization(err, defaultStr) : defaultStr);
+}
+
+bool NetLocalization::Import_CSV(std::string_view content, LocalizationUpdateMode mode) {
+    return _injected && _injected->Import_CSV(content, mode);
+}
+
+std::string NetLocalization::Translated(std::string_view text) const {
+    const auto* texts = _app.Find<Localization>();
+    return texts ? texts->Translate(text) : std::string(text);
+}

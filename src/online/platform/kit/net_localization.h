@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "online/platform/kit/err.h"
+
+class Scope;
+
+enum class LocalizationUpdateMode { None, Replace, Merge, AddNew };
+
+// Texts that a package brings along.
+class ILocalization {
+public:
+    virtual ~ILocalization() = default;
+
+    // An empty language is the package's default.
+    virtual std::string GetNetLocalization(std::string_view key, std::string_view language,
+                                           std::string_view defaultStr) const = 0;
+    virtual std::string GetErrorCodeLocalization(Err err, std::string_view defaultStr) const = 0;
+    virtual bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) = 0;
+};
+
+// The texts of the kit by their keys: those that were injected, else the default, which is translated where the game
+// has it in the player's language.
+class NetLocalization : public ILocalization {
+public:
+    explicit NetLocalization(Scope& app) : _app(app) {}
+
+    void Inject(std::shared_ptr<ILocalization> texts) { _injected = std::move(texts); }
+
+    std::string GetNetLocalization(std::string_view key, std::string_view defaultStr) const {
+        return GetNetLocalization(key, "", defaultStr);
+    }
+    std::string GetNetLocalization(std::string_view key, std::string_view language,
+                                   std::string_view defaultStr) const override;
+    std::string GetErrorCodeLocalization(Err err, std::string_view defaultStr) const override;
+    bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) override;
+
+private:
+    std::string Translated(std::string_view text) const;
+
+    const Scope& _app;
+    std::shared_ptr<ILocalization> _injected;
+};
