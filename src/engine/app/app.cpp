@@ -14,6 +14,7 @@
 #include "engine/sound/audio_mixer.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/workers.h"
+#include "engine/ui/controls/ui_feedback.h"
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/paint/painter.h"
@@ -34,6 +35,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     StartText(*this);
     Make<Canvases>();
     Make<Pointers>(*this);
+    Make<UiFeedback>();
     Make<Input>();
     Make<EventBus>();
     Make<Colliders>();

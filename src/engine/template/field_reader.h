@@ -131,6 +131,8 @@ void FieldReader::Read(Ref<T>& link) {
     Object& object = FindObject(_json.Text());
     if constexpr (std::is_same_v<T, Object>) {
         link = object;
+    } else if constexpr (requires { requires std::is_same_v<decltype(T::Of(object)), T&>; }) {
+        link = T::Of(object);  // What any object can have, such as a rectangle, need not be written down.
     } else {
         link = object.Get<T>();
         if (!link) MissLink(TypeName(typeid(T)));

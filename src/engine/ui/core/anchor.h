@@ -6,6 +6,7 @@
 enum class Axis { Horizontal, Vertical };
 inline constexpr Axis BothAxes[] = {Axis::Horizontal, Axis::Vertical};
 
+constexpr Axis Across(Axis axis) { return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal; }
 constexpr float& Along(Axis axis, Vector2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 constexpr float Along(Axis axis, const Vector2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 

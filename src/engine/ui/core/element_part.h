@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/object/component.h"
 #include "engine/ui/core/anchor.h"
 
@@ -10,6 +12,10 @@ class RectTransform;
 struct Extent {
     float min = 0, preferred = 0, flexible = 0;
 };
+
+constexpr Extent Larger(Extent a, Extent b) {
+    return {std::max(a.min, b.min), std::max(a.preferred, b.preferred), std::max(a.flexible, b.flexible)};
+}
 
 // What an element hands down to all that hangs from it.
 struct ElementState {

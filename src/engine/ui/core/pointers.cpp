@@ -1,6 +1,7 @@
 #include "engine/ui/core/pointers.h"
 
 #include <algorithm>
+#include <cmath>
 #include <typeinfo>
 #include <utility>
 
@@ -53,6 +54,12 @@ void Pointers::Route(const Input& input) {
 Ref<Object> Pointers::TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer) {
     while (hit && !TakesPointer(*hit, event, pointer)) hit = hit->Parent();
     return hit;
+}
+
+bool Pointers::IsDragFor(const Object& object, Axis axis, const PointerData& pointer) {
+    const Vector2 way = pointer.position - pointer.pressPosition;
+    return std::abs(Along(axis, way)) > std::abs(Along(Across(axis), way)) ||
+           !TakerOf(PointerEvent::BeginDrag, object.Parent(), pointer);
 }
 
 void Pointers::Execute(PointerEvent event, Ref<Object> object, const PointerData& pointer) {

@@ -5,6 +5,7 @@
 #include "engine/base/scope.h"
 #include "engine/screen/input.h"
 #include "engine/task/event.h"
+#include "engine/ui/core/anchor.h"
 #include "engine/ui/core/pointer_handler.h"
 
 class Canvases;
@@ -26,6 +27,9 @@ public:
 
     // The object itself or the first above it that takes the event.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
+
+    // For what is dragged along one axis only: a drag across that is left to whoever above takes it.
+    static bool IsDragFor(const Object& object, Axis axis, const PointerData& pointer);
 
     // Tells the object's handlers. In a group that is not interactable they hear only the end of what has begun.
     static void Execute(PointerEvent event, Ref<Object> object, const PointerData& pointer);

@@ -41,16 +41,16 @@ bool RectTransform::IsInLayout() const {
     return GetObject().IsActiveItself() && !AnyPartOf(*this, [](ElementPart& part) { return part.IgnoresLayout(); });
 }
 
+bool RectTransform::FillsLine(Axis axis) const {
+    return GetAnchors().Stretch(axis) && Along(axis, _size) <= 0 && !FitsContent(axis);
+}
+
 Extent RectTransform::Measure(Axis axis) {
     if (const std::optional<Extent>& known = LayoutOf(axis).extent) return *known;
     const float own = std::max(Along(axis, _size), 0.0f);
     Extent extent = {own, own, 0};
     if (own == 0 || FitsContent(axis)) {
-        for (const Ref<ElementPart>& part : Parts()) {
-            const Extent content = part->Measure(axis);
-            extent = {std::max(extent.min, content.min), std::max(extent.preferred, content.preferred),
-                      std::max(extent.flexible, content.flexible)};
-        }
+        for (const Ref<ElementPart>& part : Parts()) extent = Larger(extent, part->Measure(axis));
     }
     for (const Ref<ElementPart>& part : Parts()) part->Limit(axis, extent);
     extent.preferred = std::max(extent.preferred, extent.min);

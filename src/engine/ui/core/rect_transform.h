@@ -64,6 +64,7 @@ public:
 
     // For layout groups. `start` is the child's lower or left side in its parent's units.
     bool IsInLayout() const;
+    bool FillsLine(Axis axis) const;
     Extent Measure(Axis axis);
     void PlaceAlong(Axis axis, float start, float length);
 

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/selectable.h"
+
+class Label;
+
+// One of several texts, chosen from a list that opens below it, or above it where there is no room.
+class Dropdown : public Selectable {
+public:
+    Event<int> onValueChanged;
+    Event<Ref<Object>> onItemMade;  // For an item with more on it than its text. Its sibling index is its option.
+
+    // Shown as they stand, without markup, unless the template says that they are keys.
+    const std::vector<std::string>& Options() const { return _options; }
+    void SetOptions(std::vector<std::string> options);
+
+    int Value() const { return _value; }
+    void SetValue(int index);
+    void SetValueWithoutNotify(int index);
+
+    void Show();
+    void Hide();
+    bool IsExpanded() const { return bool(_open); }
+
+private:
+    void Created() override { SetValueWithoutNotify(_value); }
+    void Disabled() override { Hide(); }
+    void Clicked() override { IsExpanded() ? Hide() : Show(); }
+
+    void Write(Label& label, int index) const;
+    void AddItem(int index, Object& content);
+    void PlaceSheet(RectTransform& sheet, float hiddenHeight) const;
+
+    std::vector<std::string> _options;
+    bool _optionsAreKeys = false;
+    int _value = 0;
+    Ref<Label> _caption;
+    std::string _list = "kit_dropdown_list";  // A template with a child "sheet", and a ScrollRect in that.
+    std::string _item = "kit_dropdown_item";  // One with a Toggle and a Label.
+    Ref<Object> _open;
+
+public:
+    RECORD_OF_BASE(Dropdown, Selectable, onValueChanged, _options, _optionsAreKeys, _value, _caption, _list, _item)
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/task/event.h"
+#include "engine/ui/core/pointer_handler.h"
+#include "engine/ui/core/rect_transform.h"
+
+// Shows which part of a list is seen, along its own longer side, and can be dragged. It is gone while all is seen.
+class Scrollbar : public ElementPart, public PointerHandler {
+public:
+    Event<float> onDragged;  // To a place from 0 at the left or the top to 1.
+
+    void Show(float place, float partSeen);
+
+    void Amend(ElementState& state) const override;
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
+private:
+    Axis Direction() const;
+    float Travel() const;
+    float OffsetOf(Vector2 pixel) const;
+
+    Ref<RectTransform> _handle;  // A child.
+    float _place = 0, _partSeen = 1;
+    float _grip = 0;  // From the handle's beginning to the pointer.
+
+public:
+    RECORD(Scrollbar, _handle)
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/selectable.h"
+#include "engine/ui/core/graphic.h"
+
+class Toggle;
+
+// Of the toggles among its children, and of those further down that name it, one is on at a time.
+class ToggleGroup : public Component {
+public:
+    bool allowSwitchOff = false;  // Else the first comes on when it starts with none, and a click leaves it on.
+    Event<int> onChosen;
+
+    // By their order; -1 for none.
+    int Chosen() const;
+    void Choose(int index);
+    std::vector<Ref<Toggle>> Toggles() const;
+
+    RECORD(ToggleGroup, allowSwitchOff, onChosen)
+
+private:
+    void Started() override;
+};
+
+// A check box, a switch or a tab: which, its links say.
+class Toggle : public Selectable {
+public:
+    Event<bool> onValueChanged;
+
+    bool IsOn() const { return _isOn; }
+    void SetIsOn(bool on) { Switch(on, true); }
+    void SetIsOnWithoutNotify(bool on) { Switch(on, false); }
+
+    Ref<ToggleGroup> Group() const;
+
+private:
+    void Created() override { Show(); }
+    void Clicked() override;
+
+    void Switch(bool on, bool notify);
+    void Show();
+    Vector2 KnobPlace() const { return {_isOn ? _knobTravel / 2 : -_knobTravel / 2, 0}; }
+
+    bool _isOn = false;
+    Ref<ToggleGroup> _group;
+    Ref<Object> _checkmark, _page;  // Active while it is on.
+    Ref<RectTransform> _knob;
+    float _knobTravel = 0;
+    Ref<Graphic> _tinted;
+    std::string _onColor = "white", _offColor = "white";
+
+public:
+    RECORD_OF_BASE(Toggle, Selectable, onValueChanged, _isOn, _group, _checkmark, _page, _knob, _knobTravel, _tinted,
+                   _onColor, _offColor)
+};

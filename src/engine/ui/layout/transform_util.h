@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/math/vector.h"
+
+class Object;
+
+namespace TransformUtil {
+
+// How much larger than the other it is shown.
+Vector2 GetUIScaleCompareTo(const Object& object, const Object& other);
+
+// They end with the frame, and are no longer counted at once.
+void CleanChildren(Object& parent);
+
+// Every active layout group, the root's own too, arranges its children now.
+void RefreshLayoutGroupsImmediateAndRecursive(Object& root);
+
+}  // namespace TransformUtil
