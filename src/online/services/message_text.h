@@ -14,6 +14,7 @@
 #include "engine/record/wire_json.h"
 #include "engine/text/base64.h"
 #include "engine/text/strings.h"
+#include "engine/text/unicode.h"
 #include "engine/text/uri.h"
 
 // Messages as they stand in a body, in an address and in an error.
@@ -21,8 +22,7 @@
 // None for a body that is empty or the JSON null. Throws JsonError.
 template <typename T>
 std::optional<T> ReadMessage(std::string_view body, JsonDialect dialect) {
-    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
-    if (body.starts_with(ByteOrderMark)) body.remove_prefix(ByteOrderMark.size());
+    body = WithoutByteOrderMark(body);
     std::optional<T> message;
     if (!Miscs::Trim(body).empty()) ReadJson(body, message, dialect, "response");
     return message;

@@ -1,10 +1,10 @@
 #include "online/services/native_adapter.h"
 
-#include "online/services/core_md5.h"
+#include "engine/cipher/hashes.h"
 
 std::string NativeAdapter::GetUniqueId() {
     if (GetAndroidID() != DEFAULTUUID) return _androidId;
-    if (_deviceId.empty()) _deviceId = Core::MD5::GetBase64HashFromString(_device.Id(), 2, 2);
+    if (_deviceId.empty()) _deviceId = GetBase64HashFromString(_device.Id(), 2, 2);
     return _deviceId;
 }
 

@@ -4,16 +4,11 @@
 
 #include "engine/base/log.h"
 #include "engine/text/bytes.h"
+#include "engine/text/unicode.h"
 
 namespace {
 
 constexpr size_t ShortestCompressedBody = 800;
-
-size_t Utf16Length(std::string_view text) {
-    size_t units = 0;
-    for (const unsigned char byte : text) units += ((byte & 0xC0) != 0x80) + (byte >= 0xF0);
-    return units;
-}
 
 Errors::ApiException NetworkUnreachable() { return {"Network Unreachable", Errors::ApiException::NoNetwork}; }
 
@@ -29,7 +24,7 @@ HttpRequest ServiceClient::MakeRequest(const OperationInfo& operation, std::stri
     request.headers.Add("Accept-Encoding", "gzip");
 
     if (body) {
-        const bool compressed = EnableRequestCompression && Utf16Length(*body) >= ShortestCompressedBody;
+        const bool compressed = EnableRequestCompression && ToUtf16(*body).size() >= ShortestCompressedBody;
         request.body = compressed ? Miscs::Gzip(*body) : std::move(*body);
         request.headers.Add("Content-Type", "application/json");
         if (compressed) request.headers.Add("Content-Encoding", "gzip");

@@ -31,6 +31,4 @@ struct ServiceSettings {
     std::string DefaultResolveURL;
 
     std::shared_ptr<const CertificatePins> pins = std::make_shared<CertificatePins>();
-
-    std::string applicationVersion = "1.0.0";  // Told to the services where the distribution has none of its own.
 };
