@@ -82,7 +82,7 @@ void InputField::OnPointer(PointerEvent event, const PointerData& pointer) {
 }
 
 void InputField::Amend(ElementState& state) const {
-    if (!interactable) state.opacity *= 0.6f;
+    if (!interactable) state.opacity *= 0.75f;
 }
 
 void InputField::Paint(Painter& painter) {
@@ -107,7 +107,7 @@ void InputField::Paint(Painter& painter) {
     const Rect caret = InOwnUnits(label, label.Layout().CaretBefore(ShownCaret()));
     const bool isLit =
         std::fmod(scope.Need<FrameClock>().UnscaledTime() - _touchedAt, 2 * CaretBlinkSeconds) < CaretBlinkSeconds;
-    if (isLit && _editor.Selected().empty())
+    if (isLit && (_editor.Selected().empty() || !_composition.empty()))
         fill({caret.x - CaretWidth / 2, caret.y, CaretWidth, caret.height}, label.GetColor());
     painter.Pop();
 
@@ -244,7 +244,7 @@ void InputField::Show() {
     const std::u32string composed = DecodeUtf8(_composition);
     _compositionLength = composed.size();
     if (!composed.empty()) shown.replace(_editor.SelectionStart(), _editor.Selected().size(), composed);
-    if (_masked) shown.assign(shown.size(), U'●');
+    if (_masked) shown.assign(shown.size(), U'•');
 
     if (const Ref<Object> placeholder = GetObject().Child("Placeholder")) placeholder->SetActive(shown.empty());
     if (const Ref<Label> label = TextLabel()) {
