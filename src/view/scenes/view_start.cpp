@@ -20,6 +20,7 @@
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/input/input_components.h"
 #include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/widgets/text/text_widget_components.h"
 #include "view/units/unit_components.h"
 
 void StartView(Scope& app) {
@@ -34,6 +35,7 @@ void StartView(Scope& app) {
     RegisterWeatherComponents(app.Get<ComponentTypes>());
     RegisterEngineComponents(app.Get<ComponentTypes>());
     RegisterInputComponents(app.Get<ComponentTypes>());
+    RegisterTextWidgets(app.Get<ComponentTypes>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / path); });
     app.Make<PrefabManager>(app).LoadResourcePaths();

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/text/label.h"
+
+// Gives the label on its object the text of a key. A label can also name its key itself.
+class LocalizationLabel : public Component {
+public:
+    static constexpr std::string_view KeyNotSet = "key_not_set";
+
+    std::string key{KeyNotSet};
+    Ref<Label> text;
+
+    RECORD(LocalizationLabel, key)
+
+private:
+    void Created() override {
+        text = GetObject().Get<Label>();
+        if (text && key != KeyNotSet) text->SetKey(key);
+    }
+};
+
+// A label that keeps its template's text while its key is "key_not_set".
+class LocalizationText : public Label {
+private:
+    void Created() override {
+        if (Key() == LocalizationLabel::KeyNotSet) SetKey({});
+    }
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/core/pointer_handler.h"
+#include "engine/ui/text/label.h"
+
+// A label for the text of a consent. It shows <a href=URL>text</a> in a colour, and tells of taps on it.
+class PandrelHyperlinkText : public Label, public PointerHandler {
+public:
+    struct HyperlinkInfo {
+        size_t startIndex = 0, endIndex = 0;  // Among the characters that are shown.
+        std::string linkText, linkUrl;        // As they are written.
+        std::vector<Rect> clickAreas = {};    // One for each of its lines, in the element's units.
+    };
+
+    PandrelHyperlinkText() { raycastTarget = true; }
+
+    Event<HyperlinkInfo> onHrefClick;
+
+    void SetHyperLinkColorHtml(Color color);
+
+    // The links of the text, where they lie now.
+    const std::vector<HyperlinkInfo>& HrefInfos() const;
+
+    // With colour tags in place of the links, which it remembers.
+    virtual std::string GetDealedText(std::string_view text) const;
+
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
+    RECORD_OF_BASE(PandrelHyperlinkText, Label, onHrefClick)
+
+private:
+    std::string Preprocess(const std::string& text) const override { return GetDealedText(text); }
+    const HyperlinkInfo* HrefAt(Vector2 pixel) const;
+
+    std::string colorStartStr = "<color=#4376e2>";
+    mutable std::vector<HyperlinkInfo> hrefInfos;
+};

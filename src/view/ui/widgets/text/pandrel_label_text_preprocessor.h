@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Turns the links of announcements and mails, <a href=URL> and <pdlink=URL>, into a label's own <link="pdlink_0">, and
+// remembers the addresses of the last text. Such texts come from outside: no step takes longer than they are long.
+class PandrelLabelTextPreprocessor {
+public:
+    static constexpr std::string_view PreFix = "pdlink_";
+
+    // Off, the "=" of <pdlink=x> counts as its address, and x as its text.
+    bool isIgnoreEqualSign = true;
+
+    std::string PreprocessText(std::string_view text);
+
+    // Empty for an empty id, none for one that is unknown.
+    std::optional<std::string> GetLinkInfoByLinkId(std::string_view id) const;
+
+    // The steps. A text whose own link has an id like ours is reported, for a tap could mistake it.
+    static bool IsStartWithPex(std::string_view text);
+    std::string RemoveTagsAndReturnContent(std::string_view text);
+    static std::string RemoveCloseTag(std::string_view text);
+    static std::string_view RemoveQuotationmarks(std::string_view text);
+
+private:
+    std::map<std::string, std::string, std::less<>> linkDict;  // The addresses by their ids.
+};

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/text/label.h"
+
+// Teaches the label on its object three more tags: what stands in <wave> bobs, in <shake> trembles, and in <typewrite>
+// appears letter by letter. It takes them out of each new text. All runs on unscaled time.
+class RichTextHelper : public Component {
+public:
+    static constexpr std::string_view WAVE_TAG = "wave", SHAKE_TAG = "shake", TYPEWRITE_TAG = "typewrite";
+    static constexpr float WAVE_FREQUENCY = 5;                                // Radians a second,
+    static constexpr float WAVE_STRENGTH = 0.3f;                              // and from one character to the next.
+    static constexpr float WAVE_AMPLITUDE = 0.125f, SHAKE_AMPLITUDE = 0.04f;  // Of the font size.
+    static constexpr double TYPEWRITE_INTERVAL = 0.06;
+
+    // The last letter has appeared. A reveal that begins anew with another text tells only that one's end.
+    Event<> TypewriteCompleted;
+    void OnTypewriteComplete(const Owner& owner, Event<>::Callback handler);
+
+    // Shows all letters at once; the end is told with the next frame.
+    void ClearAllTypewriteTween();
+
+    // What bobs or trembles comes to rest.
+    void ClearAllEffectTween();
+
+    static bool StartWithFromIndex(std::u32string_view source, std::u32string_view prefix, int startIndex);
+
+    RECORD(RichTextHelper, TypewriteCompleted)
+
+private:
+    // The characters inside one kind of tag, by their places in the text without it.
+    struct MatchData {
+        explicit MatchData(std::string_view name);
+
+        std::u32string Tags[2];  // The opening one and the closing one.
+        int ActiveMatchCount = 0;
+        std::vector<size_t> IndexList;
+    };
+
+    void Created() override;
+    void LateUpdated() override;  // After all who set texts, so that no frame shows a tag.
+    void Destroyed() override;
+
+    void TakeNewText();
+    void Scan(std::u32string_view parsed);
+    size_t TakeTag(std::u32string_view parsed, size_t place);
+    void Move(double seconds);
+    void Reveal(double seconds);
+    bool ShowsLastText() const { return _tmp && _tmp->Text() == _lastText; }
+
+    Ref<Label> _tmp;
+    MatchData _wave{WAVE_TAG}, _shake{SHAKE_TAG}, _typewrite{TYPEWRITE_TAG};
+    std::string _lastText;
+    double _textSince = 0;
+    size_t _revealed = 0;
+    bool _waitingTypewrite = false;
+};
