@@ -79,6 +79,9 @@ private:
     bool _done = false, _splitAWord = false;
 };
 
+// Margins can leave a box less than no room. An empty line still fits it.
+bool IsTooWide(float width, const TextBox& box) { return width > std::max(box.room.x, 0.0f) + FitTolerance; }
+
 // The empty space above the first line and below the last may lie outside the box.
 bool IsTooHigh(float height, float size, const TextBox& box) {
     return height - (box.lineSpacing - 1) * size > box.room.y + FitTolerance;
@@ -89,7 +92,7 @@ bool FitsAtSize(const ShapedText& text, const TextBox& box, float size) {
     for (float height = 0; !breaker.IsDone();) {
         const LineBreaker::Line line = breaker.Next(box.wrap);
         height += line.size * box.lineSpacing;
-        if (line.width > box.room.x + FitTolerance || IsTooHigh(height, size, box)) return false;
+        if (IsTooWide(line.width, box) || IsTooHigh(height, size, box)) return false;
     }
     return !breaker.SplitAWord();
 }
@@ -144,7 +147,7 @@ void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
         }
         line.end = _glyphs.size();
         if ((isLastThatFits && line.endCharacter < text.marked.characters.size()) ||
-            (box.ellipsis && next.width > box.room.x + FitTolerance))
+            (box.ellipsis && IsTooWide(next.width, box)))
             EndWithEllipsis(text, line, box.room.x);
         _lines.push_back(line);
         if (isLastThatFits) return;
@@ -180,7 +183,7 @@ void TextLayout::Align(const TextBox& box) {
     for (Line& line : _lines) {
         line.rect.x = (box.room.x - line.rect.width) * box.alignment.x;
         line.rect.y += top;
-        _overflows |= line.rect.width > std::max(box.room.x, 0.0f) + FitTolerance;
+        _overflows |= IsTooWide(line.rect.width, box);
     }
 }
 

@@ -87,6 +87,8 @@ TEST_F(TextLayoutTest, EndsInAnEllipsisWhereItIsCut) {
         EXPECT_GT(layout.Lines().back().rect.width, 100);
         EXPECT_FALSE(layout.Overflows());
     }
+    Set("", {.room = {-10, 24}, .ellipsis = true});
+    EXPECT_FALSE(layout.IsCut());
     Set("Fits\n", {.room = {120, 24}, .ellipsis = true});
     EXPECT_FALSE(layout.IsCut());
     EXPECT_FALSE(layout.Overflows());
