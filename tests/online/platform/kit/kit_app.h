@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "engine/files/folders.h"
+#include "engine/files/preferences.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/routine/routines.h"
+#include "engine/time/wall_clock.h"
+#include "online/platform/kit/log_helper.h"
+
+// What outlasts a start of the app: its folders, both empty at first, and its clocks.
+struct KitMachine {
+    TemporaryFolder folder;
+    Folders folders{folder / "data", folder / "kept"};
+    ManualTime time;
+    ManualWallClock clock{*DateTimeOffset::Parse("2024-05-01T12:00+08:00")};
+};
+
+// As much of an app as the kit needs. Its log stays off the console in every build.
+struct KitApp : Scope {
+    explicit KitApp(KitMachine& machine) {
+        Make<MainThread>(machine.time);
+        Make<Workers>(Need<MainThread>());
+        Make<FrameClock>(machine.time);
+        Make<Routines>(*this);
+        Make<Folders>(machine.folders);
+        Make<Preferences>(machine.folders.persistent / "Preferences.json", Need<MainThread>(), Need<Workers>());
+        Lend<WallClock>(machine.clock);
+        Get<KitLog>().IsShowLog = false;
+    }
+
+    void RunFrame() {
+        Need<FrameClock>().BeginFrame();
+        Need<MainThread>().RunQueued();
+        Need<Routines>().Step();
+    }
+
+    std::vector<std::string> Logged(std::string_view keyword = "") { return Need<KitLog>().FindLog(keyword); }
+};
