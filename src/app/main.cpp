@@ -10,6 +10,8 @@
 #include "engine/random/random.h"
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
+#include "engine/sound/audio_mixer.h"
+#include "engine/speakers/speakers.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/configurator.h"
@@ -38,8 +40,10 @@ struct Play {
 // The app with its data and a match that has just begun.
 class Game : public App {
 public:
-    Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play)
+    Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play,
+         std::unique_ptr<AudioDevice> speakers = {})
         : App(folders, screen, time) {
+        if (speakers) Need<AudioMixer>().UseDevice(std::move(speakers));
         Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
         StartView(*this);
         Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = play.seed}});
@@ -65,7 +69,7 @@ private:
 
 void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) {
     const SteadyTime time;
-    Game game(folders, screen, time, play);
+    Game game(folders, screen, time, play, OpenSpeakers());
     while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
     game.PrintResult();
 }

@@ -4,6 +4,7 @@
 #include "sim/map/map_controller.h"
 #include "sim/match/match_view.h"
 #include "view/effects/particle_system_manager.h"
+#include "view/sound/audio_manager.h"
 
 TownStart::TownStart(Scope& scene)
     : _timer(scene.Need<MatchView>().Read<GameTimer>()),
@@ -18,5 +19,6 @@ void TownStart::Started() {
 void TownStart::Updated() {
     if (_timer.TimeFreeze()) return;
     _particles.PlayParticleByKey("vfx_game_start", 0, Matrix4::Placed(_headquarter + Vector3{0, 0.1f, 0}));
+    GetScope().Need<AudioManager>().Play("sfx_game_start_drum_heavy");
     DestroyNow();
 }

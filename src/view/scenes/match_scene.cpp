@@ -22,7 +22,10 @@
 #include "view/scenes/demonstration.h"
 #include "view/scenes/map_taps.h"
 #include "view/scenes/match_runner.h"
-#include "view/scenes/picture_quality.h"
+#include "view/scenes/match_sounds.h"
+#include "view/settings/frame_rate_changer.h"
+#include "view/settings/settings_util.h"
+#include "view/sound/sound_effect_play_system.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/units/attacker.h"
 #include "view/units/citizens.h"
@@ -66,6 +69,18 @@ void AddPeople(Scope& scene) {
     systems.Add<CitizenSystem>(scene);
 }
 
+// Those that concern the scene's own things. FrameRateChanger has the renderer's.
+void FollowSettings(Scope& scene) {
+    const auto apply = [&scene] {
+        const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();
+        scene.Need<GrassSystem>().isOn = settings.GrassOn;
+        scene.Get<ParticleStage>().ParticleNumberRatio = settings.ParticleNumberRatio;
+        scene.Need<LandMaterials>().guide.Set("_ColorFactor", settings.HDROn ? 1.3f : 0.9f);
+    };
+    scene.Need<SettingsUtil>().GameSettingsChangedAction.Listen(scene, apply);
+    apply();
+}
+
 void Fill(Object& root) {
     Scope& scene = root.GetScope();
     scene.Make<Camera>().fieldOfView = 30;
@@ -76,8 +91,9 @@ void Fill(Object& root) {
 
     // Components start and are updated in the order in which they stand here.
     root.Add<MatchRunner>(scene);
-    scene.Lend<CameraHolder>(*root.AddChild("camera")->Add<CameraHolder>(scene));
-    root.Add<PictureQuality>();
+    Object& rig = *root.AddChild("camera");
+    scene.Lend<CameraHolder>(*rig.Add<CameraHolder>(scene));
+    scene.Lend<FrameRateChanger>(*rig.Add<FrameRateChanger>(scene));
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>(scene));
     AddPeople(scene);
     scene.Lend<Buildings>(*root.Add<Buildings>(scene));
@@ -88,6 +104,9 @@ void Fill(Object& root) {
     ShowLand(scene);
     scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>(scene));
     scene.Make<MapTaps>(scene);
+    root.Add<MatchSounds>(scene);
+    scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);
+    FollowSettings(scene);
 }
 
 }  // namespace

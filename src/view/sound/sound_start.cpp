@@ -1,8 +1,10 @@
 #include "view/sound/sound_start.h"
 
 #include "engine/object/scenes.h"
+#include "engine/sound/audio_listener_util.h"
 #include "engine/sound/audio_mixer.h"
 #include "engine/template/component_types.h"
+#include "view/settings/settings_util.h"
 #include "view/sound/audio_manager.h"
 #include "view/sound/sound_players.h"
 
@@ -23,11 +25,18 @@ constexpr FolderProperties FolderPropertiesList[] = {
 constexpr std::pair<const char*, float> MixerGroupVolumes[] = {
     {"Music", 0.8f}, {"Ambience", 0.25f}, {"Interface", 1}, {"World", 0.9f}};
 
+void FollowSoundSwitch(const AudioManager& audio, SettingsUtil& settings, AudioListener& ears) {
+    const auto apply = [&] { ears.volume = settings.GetUserSettings().MusicOn ? 1 : 0; };
+    settings.GameSettingsChangedAction.Listen(audio, apply);
+    apply();
+}
+
 }  // namespace
 
 void StartSound(Scope& app) {
     for (const auto& [group, volume] : MixerGroupVolumes) app.Need<AudioMixer>().Group(group).volume = volume;
     app.Lend(*app.Need<Scenes>().KeptRoot().AddChild("AudioManager")->Add<AudioManager>(app, FolderPropertiesList));
+    FollowSoundSwitch(app.Need<AudioManager>(), app.Get<SettingsUtil>(), app.Need<AudioListener>());
 
     auto& components = app.Get<ComponentTypes>();
     components.Register<BornSoundPlayer>("BornSoundPlayer");

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/geometry/colliders.h"
+#include "engine/sound/audio_listener_util.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/match_view.h"
 #include "view/ui/framework/camera/camera_events.h"
@@ -22,6 +23,7 @@ constexpr float FarAngle = 37;
 
 constexpr float StartTurn = 25;  // Degrees: houses show two of their sides.
 constexpr float GroundHeight = 1;
+constexpr float AudioListenerMaxY = 25;  // Over the ground, from the farthest: the town is heard as far as it looks.
 constexpr float FocusSeconds = 0.25f;
 constexpr float ShakeRange = 50;
 constexpr float KeyDegreesPerSecond = 100;
@@ -59,6 +61,8 @@ void CameraHolder::Created() {
     const Ref<Object> shaken = GetObject().AddChild("shake");
     _cameraShake = shaken->Add<CameraShake>(_clock);
     _gameCamera = shaken->AddChild("camera");
+    _audioListener = GetObject().AddChild("listener");
+    _audioListener->Add<AudioListenerUtil>();
     GetObject().SetPosition(_headquarter);
     GetObject().SetRotation(Quaternion::FromEuler({0, StartTurn, 0}));
 }
@@ -120,6 +124,7 @@ void CameraHolder::ApplyDistance() {
     const Quaternion down = Quaternion::FromEuler({Lerp(CloseAngle, FarAngle, farness), 0, 0});
     _gameCamera->SetLocalRotation(down);
     _gameCamera->SetLocalPosition(down * Vector3{0, 0, -_cameraDistance});
+    _audioListener->SetLocalPosition({0, farness * AudioListenerMaxY, 0});
     _notes.SetFloatByKey("CAMERA_DISTANCE", _cameraDistance);
     _events.Dispatch<ON_CAMERA_ZOOMED>();
 }

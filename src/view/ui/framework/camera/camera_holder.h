@@ -89,7 +89,7 @@ private:
     RunNotes& _notes;
 
     Ref<CameraShake> _cameraShake;
-    Ref<Object> _gameCamera;
+    Ref<Object> _gameCamera, _audioListener;
     Tween _focusMove;
 
     float _cameraDistance = 30;

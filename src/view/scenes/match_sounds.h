@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/object/component.h"
+
+class AudioManager;
+class DayAndNight;
+class MatchView;
+struct BuildingArg;
+struct BuildingConfig;
+
+// What is heard of a match beside the fight: its music, day and night, finished buildings, and what units say.
+class MatchSounds : public Component {
+public:
+    explicit MatchSounds(Scope& scene);
+
+private:
+    void Created() override;
+    void Updated() override;
+    void Destroyed() override;
+
+    const BuildingConfig& ConfigOf(const BuildingArg& building) const;
+    void PlayBuilding(const BuildingArg& building);
+
+    const MatchView& _match;
+    const DayAndNight& _day;
+    AudioManager& _audio;
+    std::optional<bool> _isNight;
+};

@@ -1,0 +1,103 @@
+#include "view/settings/frame_rate_changer.h"
+
+#include <algorithm>
+
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/object/object.h"
+#include "engine/screen/renderer.h"
+#include "view/settings/settings_util.h"
+
+namespace {
+
+constexpr float ShadowDistance = 60;
+constexpr int ShadowMapSizes[] = {512, 1024, 1536, 2048};
+
+constexpr float StillDistance = 0.001f;  // In a frame.
+constexpr int MissingFramesTolerated = 5;
+constexpr int LowChecksTolerated = 5;
+constexpr int LowChecksToleratedOnTrial = 2;  // A hitch, as when shaders are compiled, spoils two at most.
+constexpr int GoodChecksOfATrial = 10;
+
+// From so many lines in the settings on, a step down leads to so many.
+constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480, 320}, {320, 240}};
+
+}  // namespace
+
+FrameRateChanger::FrameRateChanger(Scope& scene)
+    : _app(scene.Need<App>()),
+      _clock(scene.Need<FrameClock>()),
+      _input(scene.Need<Input>()),
+      _screen(scene.Need<Screen>()),
+      _renderer(scene.Need<Renderer>()),
+      _settings(scene.Need<SettingsUtil>()) {}
+
+void FrameRateChanger::Started() {
+    _settings.GameSettingsChangedAction.Listen(*this, [this] { ApplySettings(); });
+    ApplySettings();
+}
+
+void FrameRateChanger::Updated() {
+    if (_meter.Count(_clock.UnscaledTime())) CheckPerformance();
+    if (_dynamicFrameRate) FollowRequests();
+    ScalePicture();  // The window may have another size.
+}
+
+void FrameRateChanger::ApplySettings() {
+    const SettingsUtil::Settings& settings = _settings.GetUserSettings();
+    _dynamicFrameRate = settings.FrameRate == SettingsUtil::Settings::Dynamic;
+    _screen.SetVerticalSync(false);
+    _app.SetFrameRate(_dynamicFrameRate ? LowRate : settings.FrameRate);
+    _renderer.shadowDistance = settings.ShadowOn ? ShadowDistance : 0;
+    _renderer.shadowMapSize = ShadowMapSizes[settings.ShadowResolution];
+    _renderer.multisampling = settings.AOOn;  // Both belong to the highest quality alone.
+    _lines = settings.Resolution;
+    ScalePicture();
+    _lowChecks = _goodChecks = 0;
+}
+
+void FrameRateChanger::Request(int& request, int frameRate) {
+    if (!_dynamicFrameRate) return;
+    request = frameRate;
+    if (frameRate == HighRate && _app.FrameRate() != HighRate) _app.SetFrameRate(HighRate);
+}
+
+void FrameRateChanger::FollowRequests() {
+    SetTouchEventFrameRate(_input.mouseHeld || !_input.touches.empty() ? HighRate : LowRate);
+    const Vector3 position = GetObject().Position();
+    const bool isStill = Distance(position, _lastPosition.value_or(position)) < StillDistance;
+    _lastPosition = position;
+    const int wanted = std::max({_uiEventFrameRate, _touchEventFrameRate, isStill ? LowRate : HighRate});
+    if (wanted != _app.FrameRate()) _app.SetFrameRate(wanted);
+}
+
+void FrameRateChanger::CheckPerformance() {
+    const bool isGood = _meter.Fps() > float(_app.FrameRate() - MissingFramesTolerated);
+    _goodChecks = isGood ? _goodChecks + 1 : 0;
+    _lowChecks = isGood ? 0 : _lowChecks + 1;
+    if (_settings.IsPresetOnTrial()) {
+        JudgePreset();
+    } else if (_lowChecks > LowChecksTolerated) {
+        _lowChecks = 0;
+        StepDown();
+    }
+}
+
+void FrameRateChanger::JudgePreset() {
+    const bool isTooSlow = _lowChecks > LowChecksToleratedOnTrial;
+    if (isTooSlow ? _settings.LowerPreset() : _goodChecks < GoodChecksOfATrial) return;
+    _settings.EndPresetTrial();
+    LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
+}
+
+// The settings stay as they are, so a second step leads to the same picture.
+void FrameRateChanger::StepDown() {
+    const int chosen = _settings.GetUserSettings().Resolution;
+    if (chosen < ResolutionSteps[0].first && _app.FrameRate() == HighRate) return _app.SetFrameRate(LowRate);
+    const auto step = std::ranges::find_if(ResolutionSteps, [&](const auto& from) { return chosen >= from.first; });
+    if (step != std::end(ResolutionSteps)) _lines = step->second;
+}
+
+void FrameRateChanger::ScalePicture() {
+    _renderer.renderScale = std::min(float(_lines) / float(_screen.Height()), 1.0f);
+}

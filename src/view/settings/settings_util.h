@@ -1,0 +1,79 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "engine/task/event.h"
+
+class Preferences;
+class Scope;
+
+// The preferences that hold the player's settings, as short texts: "l", "m", "h" and "vh" for low to very high, "on"
+// and "of".
+namespace SettingKeys {
+inline constexpr std::string_view FrameRate = "FRAME_RATE";  // "l", "h" or "dyn".
+inline constexpr std::string_view Resolution = "RESOLUTION";
+inline constexpr std::string_view Quality = "QUALITY";
+inline constexpr std::string_view Music = "MUSIC";
+inline constexpr std::string_view Vibrate = "VIBRATE";
+inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
+inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
+
+// Integers. The first is 1 once the player has chosen anything; the levels are the highest choices, from 0 for "l",
+// that suit the device.
+inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";
+inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
+inline constexpr std::string_view DefaultQualityLevel = "DEFAULT_QUALITY_LEVEL";
+inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_LEVEL";
+inline constexpr std::string_view PresetTried = "DEFAULT_SETTINGS_TRIED";  // 1 once a match has run well with it.
+}  // namespace SettingKeys
+
+// What the player has set on this device: app.Need<SettingsUtil>(). Until he chooses, a preset does it for him.
+class SettingsUtil : public Owner {
+public:
+    enum class BuildingOperationMode { MoveWithCamera, DragMove };
+
+    struct Settings {
+        static constexpr int Dynamic = -1;
+
+        int Resolution = 0;    // Lines of the scene's picture, at most.
+        int FrameRate = 0;     // Or Dynamic: high while something moves.
+        bool MusicOn = false;  // All sound.
+        bool Vibrate = false;
+        BuildingOperationMode BuildingMode = BuildingOperationMode::MoveWithCamera;
+        bool AOOn = false, ShadowOn = false, GrassOn = false, HDROn = false, OutlineOn = false;
+        int ShadowResolution = 0;  // From 0 to 3.
+        float ParticleNumberRatio = 1;
+    };
+
+    explicit SettingsUtil(Scope& app);
+
+    // As they were at the last change notice.
+    const Settings& GetUserSettings() const;
+    Settings LoadUserSettings() const;
+
+    // Raised by whoever has changed a preference. Listeners already get the new settings.
+    Event<> GameSettingsChangedAction;
+
+    // The player's own choice: stored, in effect at once, and the end of all presets.
+    void Choose(std::string_view key, std::string_view value);
+
+    // These two only write the preferences. A score of -1 is none.
+    void ConstructSettingFromDeviceScore(int score, bool ios);
+    void SetUserSettingsToDefaultValue();
+
+    // A preset is on trial until the machine has drawn a match with it in time. LowerPreset takes the next cheaper
+    // one, in effect at once; false when there is none.
+    bool IsPresetOnTrial() const;
+    bool LowerPreset();
+    void EndPresetTrial();
+
+    bool SupportVibrate = true;
+    std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }
+
+private:
+    void OnGameSettingsChanged() { _currentSettings = LoadUserSettings(); }
+
+    Preferences& _preferences;
+    mutable std::optional<Settings> _currentSettings;
+};

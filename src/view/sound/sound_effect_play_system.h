@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ecs/system.h"
+#include "sim/ecs/base/battle_cues.h"
+
+class AudioManager;
+class EndSyncPointSystem;
+class Scope;
+
+// Plays the sounds of the fight. The match's passes leave them as cues; those of a frame are played at its end.
+class SoundEffectPlaySystem : public System {
+public:
+    explicit SoundEffectPlaySystem(Scope& scene);
+
+private:
+    static constexpr size_t Capacity = 100;  // Further ones are dropped.
+
+    void Started() override;
+    void Updated() override {}
+    void Stopped() override;
+
+    void PlayAll();
+
+    AudioManager& _audio;
+    EndSyncPointSystem& _endSyncPoint;
+    std::vector<PlaySoundArg> _soundEffectCommands;
+};

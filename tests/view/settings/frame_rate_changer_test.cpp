@@ -1,0 +1,120 @@
+#include "view/settings/frame_rate_changer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/screen/renderer.h"
+#include "engine/sound/audio_listener_util.h"
+#include "view/effects/particle_gun.h"
+#include "view/render/grass_system.h"
+#include "view/settings/settings_util.h"
+#include "view/test_game.h"
+
+namespace frame_rate_changer_test {
+
+class GovernedGame : public TestGame {
+public:
+    GovernedGame() { Frame(); }
+
+    // Each takes a little more than half a second.
+    void Checks(int count, int framesPerSecond) {
+        for (int frame = 0; frame < count * framesPerSecond / 2; ++frame) Frame({}, 1.001 / framesPerSecond);
+    }
+    int Lines() const { return int(std::lround(renderer.renderScale * float(screen.Height()))); }
+
+    SettingsUtil& settings = app.Get<SettingsUtil>();
+    const Renderer& renderer = app.Need<Renderer>();
+    Object& rig = app.Need<Scenes>().Root();
+    FrameRateChanger& governor = *rig.Add<FrameRateChanger>(rig.GetScope());
+};
+
+TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
+    const struct {
+        double slowness;
+        int lines;
+        bool multisampling, shadows;
+    } cases[] = {{0.3, 720, true, true},
+                 {0.5, 720, false, true},
+                 {0.7, 480, false, true},
+                 {1.5, 480, false, false},
+                 {20, 360, false, false}};
+    for (const auto& [slowness, lines, multisampling, shadows] : cases) {
+        SCOPED_TRACE(slowness);
+        GovernedGame game;
+        const Renderer& renderer = game.renderer;
+        game.Frame({}, 2);  // A hitch says nothing.
+        for (int frame = 0; frame < 600 && game.settings.IsPresetOnTrial(); ++frame) {
+            const double cost = 0.05 * renderer.renderScale * renderer.renderScale +
+                                (renderer.shadowDistance > 0 ? 0.02 : 0) + (renderer.multisampling ? 0.03 : 0);
+            game.Frame({}, std::max(slowness * cost, TestGame::FrameTime));
+        }
+        EXPECT_FALSE(game.settings.IsPresetOnTrial());
+        EXPECT_EQ(game.Lines(), lines);
+        EXPECT_EQ(renderer.multisampling, multisampling);
+        EXPECT_EQ(renderer.shadowDistance > 0, shadows);
+
+        game.Checks(20, 10);  // Later slow spells are not remembered.
+        EXPECT_LT(game.Lines(), lines);
+        EXPECT_EQ(game.settings.LoadUserSettings().Resolution, lines);
+        EXPECT_EQ(game.settings.LoadUserSettings().ShadowOn, shadows);
+    }
+}
+
+TEST(FrameRateChanger, TheSixthLowCheckInARowStepsDown) {
+    GovernedGame game;
+    game.settings.Choose("FRAME_RATE", "h");
+    game.Checks(5, 20);
+    game.Checks(1, 60);
+    game.Checks(5, 20);
+    EXPECT_EQ(game.app.FrameRate(), 60);
+    game.Checks(1, 20);
+    EXPECT_EQ(game.app.FrameRate(), 30);
+    EXPECT_EQ(game.Lines(), 720);
+    game.Checks(6, 20);
+    EXPECT_EQ(game.Lines(), 480);
+    game.Checks(12, 20);
+    EXPECT_EQ(game.Lines(), 480);
+
+    game.settings.Choose("RESOLUTION", "vh");
+    game.screen.Resize(2560, 1440);
+    game.Checks(5, 20);
+    EXPECT_EQ(game.Lines(), 1080);
+    game.Checks(1, 20);
+    EXPECT_EQ(game.Lines(), 720);
+    EXPECT_EQ(game.app.FrameRate(), 60);
+}
+
+TEST(FrameRateChanger, ADynamicRateIsHighWhileSomethingMoves) {
+    for (const int high : {60, 30}) {
+        GovernedGame game;
+        game.settings.Choose("FRAME_RATE", high == 60 ? "dyn" : "l");
+        game.Touch(0, TouchPhase::Began, {});
+        EXPECT_EQ(game.app.FrameRate(), high);
+        game.Touch(0, TouchPhase::Ended, {});
+        game.rig.SetPosition({1, 0, 0});
+        game.Frame();
+        EXPECT_EQ(game.app.FrameRate(), high);
+        game.Frame();
+        EXPECT_EQ(game.app.FrameRate(), 30);
+        game.governor.SetUIEventFrameRate(60);
+        game.Frame();
+        EXPECT_EQ(game.app.FrameRate(), high);
+    }
+}
+
+TEST(MatchScene, SettingsChangePictureAndSoundAtOnce) {
+    TestMatchScene game;
+    auto& settings = game.app.Need<SettingsUtil>();
+    const auto& renderer = game.app.Need<Renderer>();
+    EXPECT_EQ(renderer.shadowDistance, 60);
+    settings.Choose("RESOLUTION", "l");
+    settings.Choose("QUALITY", "x");
+    settings.Choose("PARTICLE_NUMBER_RATIO", "l");
+    settings.Choose("MUSIC", "of");
+    EXPECT_EQ(renderer.renderScale, 0.5f);
+    EXPECT_EQ(renderer.shadowDistance, 0);
+    EXPECT_FALSE(game.Scene().Need<GrassSystem>().isOn);
+    EXPECT_EQ(game.Scene().Need<ParticleStage>().ParticleNumberRatio, 0.33f);
+    EXPECT_EQ(game.app.Need<AudioListener>().volume, 0);
+}
+
+}  // namespace frame_rate_changer_test
