@@ -55,7 +55,7 @@ TEST(MatchSounds, EveryKeyOfTheTablesHasASound) {
     const auto& tables = game.app.Need<Configurator>();
     std::set<std::string> keys = {"sfx_fall_into_water"};
     for (const auto& row : tables.Get<SoldierConfig>()) keys.insert({row.atk_sound, row.dead_sound});
-    for (const auto& row : tables.Get<WeaponsConfig>()) keys.insert(row.end_sound);
+    for (const auto& row : tables.Get<WeaponConfig>()) keys.insert(row.end_sound);
     for (const auto& row : tables.Get<BuildingWeaponConfig>()) keys.insert(row.atk_sound);
     for (const auto& row : tables.Get<BuildingConfig>()) {
         if (row.building_type != BuildingTypeType::ATTACK) keys.insert("sfx_" + row.key);
