@@ -81,8 +81,9 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     std::filesystem::create_directories(pictures);
     LogInfo("A picture every {} seconds: {}", TicksBetween / TicksPerSecond, pictures.string());
 
+    // With settings of its own: frames that take no time say nothing of what the machine can draw.
     ManualTime time;
-    Game game(folders, *screen, time, play);
+    Game game({folders.readOnly, folders.persistent / "OffScreen"}, *screen, time, play);
     game.SetFrameRate(TicksPerSecond);  // However long they take to draw.
     const SteadyTime realTime;
     const double start = realTime.Seconds();

@@ -4,6 +4,8 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <map>
 
@@ -102,6 +104,17 @@ private:
     std::map<std::string, ALuint> _buffers;  // By file.
 };
 
+// Without a sound card the drivers print a page of complaints, where one line of ours says it all.
+ALCdevice* OpenDefaultDeviceQuietly() {
+    const int console = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
+    if (console >= 0) dup2(nowhere, STDERR_FILENO);
+    ALCdevice* device = alcOpenDevice(nullptr);
+    dup2(console, STDERR_FILENO);
+    close(console);
+    close(nowhere);
+    return device;
+}
+
 std::unique_ptr<OpenAlSpeakers> SpeakersOn(ALCdevice* device, const ALCint* attributes) {
     if (ALCcontext* context = device ? alcCreateContext(device, attributes) : nullptr)
         return std::make_unique<OpenAlSpeakers>(device, context);
@@ -112,7 +125,7 @@ std::unique_ptr<OpenAlSpeakers> SpeakersOn(ALCdevice* device, const ALCint* attr
 
 }  // namespace
 
-std::unique_ptr<AudioDevice> OpenSpeakers() { return SpeakersOn(alcOpenDevice(nullptr), nullptr); }
+std::unique_ptr<AudioDevice> OpenSpeakers() { return SpeakersOn(OpenDefaultDeviceQuietly(), nullptr); }
 
 std::unique_ptr<LoopbackSpeakers> OpenLoopbackSpeakers(int sampleRate) {
     const ALCint attributes[] = {
