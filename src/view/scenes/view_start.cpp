@@ -16,6 +16,8 @@
 #include "view/render/weather/weather_components.h"
 #include "view/resources/prefab_manager.h"
 #include "view/scenes/match_scene.h"
+#include "view/settings/settings_components.h"
+#include "view/settings/settings_util.h"
 #include "view/sound/sound_start.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/input/input_components.h"
@@ -36,9 +38,11 @@ void StartView(Scope& app) {
     RegisterEngineComponents(app.Get<ComponentTypes>());
     RegisterInputComponents(app.Get<ComponentTypes>());
     RegisterTextWidgets(app.Get<ComponentTypes>());
+    RegisterSettingsComponents(app.Get<ComponentTypes>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / path); });
     app.Make<PrefabManager>(app).LoadResourcePaths();
+    app.Get<SettingsUtil>();
     StartSound(app);
     app.Make<LoadingManager>(app);
     app.Get<TouchEventsListener>();

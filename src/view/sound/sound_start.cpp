@@ -6,6 +6,7 @@
 #include "engine/template/component_types.h"
 #include "view/settings/settings_util.h"
 #include "view/sound/audio_manager.h"
+#include "view/sound/button_sound_player.h"
 #include "view/sound/sound_players.h"
 
 namespace {
@@ -40,6 +41,7 @@ void StartSound(Scope& app) {
 
     auto& components = app.Get<ComponentTypes>();
     components.Register<BornSoundPlayer>("BornSoundPlayer");
+    components.Register<ButtonSoundPlayer>("ButtonSoundPlayer");
     components.Register<LoopSoundPlayer>("LoopSoundPlayer");
     components.Register<ParticleAudioClips>("ParticleAudioClips");
 }

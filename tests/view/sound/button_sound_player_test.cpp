@@ -1,0 +1,37 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/ui_fixture.h"
+#include "support/expected_log.h"
+#include "view/sound/heard_sounds.h"
+#include "view/sound/sound_start.h"
+
+namespace button_sound_player_test {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+class ButtonSounds : public UiFixture {
+protected:
+    ButtonSounds() : UiFixture(Start) {}
+
+    static void Start(Scope& app) {
+        StartEngine(app);
+        StartSound(app);
+    }
+};
+
+TEST_F(ButtonSounds, AnswerAPressAndAReleaseOverTheButton) {
+    const ExpectedLog noButton("没找到按钮，请检查 ok");
+    Show(R"({"name": "ok", "rect": ["center", 0, 0, 100, 100], "Image": "panel", "ButtonSoundPlayer":
+             {"ClickSound": "LoginBtnClick", "PressDownSound": "Selection", "PressUpSound": "BuyBtnClick"}})");
+    Drag(MiddleOf("ok"), {200, 0}, 1);
+    EXPECT_THAT(HeardSounds(app), ElementsAre("basic_button_click_negative"));
+    Wait(1);
+    EXPECT_THAT(HeardSounds(app), IsEmpty());
+    Tap("ok");
+    EXPECT_THAT(HeardSounds(app),
+                UnorderedElementsAre("basic_button_click_negative", "sfk_buy_btn_clicked", "sfk_enter_game"));
+}
+
+}  // namespace button_sound_player_test
