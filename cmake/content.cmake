@@ -8,7 +8,8 @@ target_link_libraries(packer PUBLIC sim PRIVATE PkgConfig::ICONS)
 add_program(pack SOURCES tools/packer/main.cpp USES packer)
 
 set(ARDENTIDE_DATA ${CMAKE_BINARY_DIR}/data)
-file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*.json content/*.svg content/*.glsl content/*.txt)
+file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*.json content/*.svg content/*.glsl content/*.txt content/*.html
+     content/*.data)
 # A file that is deleted or renamed changes nothing that is left, but this list.
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/content_files.txt CONTENT "${content}")
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Localization.json

@@ -11,6 +11,7 @@
 #include "packer/pack_tables.h"
 #include "packer/plain_files.h"
 #include "packer/row_looks.h"
+#include "packer/server_files.h"
 #include "packer/texts.h"
 #include "sim/core/consts.h"
 #include "sim/data/column_ranges.h"
@@ -89,6 +90,7 @@ private:
             WriteFile(_folder / "Theme.json", StrictJson(ReadSourceText(theme)));
         CopyTexts(_content / "shaders", ".glsl", _folder / "shaders");
         CopyTexts(_content / "scripts", ".txt", _folder / "scripts");
+        PackServerFiles(_content / "server", _folder / "server", _tables, _problems);
         CheckScripts(_folder / "scripts", _tables, _problems);
     }
 
