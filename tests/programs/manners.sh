@@ -17,11 +17,13 @@ expect() {
     exit 1
 }
 
-for program in game headless draw_land model_sheet pack pack_platform pack_sounds try_content; do
+for program in game server headless draw_land model_sheet pack pack_platform pack_sounds try_content; do
     expect 0 "$program: " "$bin/$program" --help
     expect 2 "unknown option --sed" "$bin/$program" --sed 3
 done
 
+expect 2 "--port needs" "$bin/server" --port 70000
+expect 2 "cannot listen on 203.0.113.1" "$bin/server" --data kept --listen 203.0.113.1
 expect 0 "hash: " "$bin/headless" --ticks 10
 expect 2 "--workers needs" "$bin/headless" --workers 100000
 expect 2 "--seed needs" "$bin/headless" --seed 0

@@ -1,5 +1,6 @@
 #include "engine/text/base64.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <stdexcept>
@@ -26,6 +27,14 @@ std::string EncodeBase64(std::string_view bytes) {
         for (int shift = 18; shift >= 0; shift -= 6) text += Alphabet[group >> shift & 63];
     }
     for (size_t missing = (3 - bytes.size() % 3) % 3; missing > 0; --missing) text[text.size() - missing] = '=';
+    return text;
+}
+
+std::string EncodeBase64Url(std::string_view bytes) {
+    std::string text = EncodeBase64(bytes);
+    std::erase(text, '=');
+    std::ranges::replace(text, '+', '-');
+    std::ranges::replace(text, '/', '_');
     return text;
 }
 

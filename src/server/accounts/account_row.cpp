@@ -1,0 +1,42 @@
+#include "server/accounts/account_row.h"
+
+#include "engine/text/strings.h"
+#include "online/platform/kit/regex_util.h"
+#include "server/accounts/mail_routes.h"
+#include "server/calls/refusal.h"
+
+int64_t CreateAccount(ServerCall& call) {
+    const int64_t player =
+        call.db.One<int64_t>("INSERT INTO accounts (created_at) VALUES (?) RETURNING player", call.now).value();
+    SendMail(call, player, call.site.content.Read<MailLetter>("welcome_mail.json"));
+    return player;
+}
+
+AccountRow ReadAccount(ServerCall& call, int64_t player) {
+    std::optional<AccountRow> account = call.db.One<AccountRow>(
+        "SELECT player, created_at, phone, email, password_hash, wrong_tries, next_try_at, banned_until, ban_reason, "
+        "deletion_asked_at FROM accounts WHERE player = ?",
+        player);
+    if (!account) throw Refusal::NotSignedIn();
+    return std::move(*account);
+}
+
+std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail) {
+    DeleteDueAccounts(call.db, call.now);
+    return call.db.One<int64_t>("SELECT player FROM accounts WHERE phone = ?1 OR email = ?1", phoneOrEmail);
+}
+
+void DeleteDueAccounts(Transaction& db, int64_t now) {
+    db.Run("DELETE FROM accounts WHERE deletion_asked_at <= ?", now - SecondsUntilDeletion);
+}
+
+std::string CheckedPhone(std::string_view text) {
+    if (!RegexUtil::IsPhoneNumber(text)) throw Refusal::Invalid("not a phone number");
+    return std::string(text);
+}
+
+std::string CheckedEmail(std::string_view text) {
+    constexpr size_t LongestAddress = 254;
+    if (text.size() > LongestAddress || !RegexUtil::IsEmail(text)) throw Refusal::Invalid("not an e-mail address");
+    return Miscs::ToLower(text);
+}

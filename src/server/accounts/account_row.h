@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "server/calls/server_call.h"
+
+inline constexpr int64_t SecondsUntilDeletion = 15 * SecondsInADay;
+
+struct AccountRow {
+    int64_t player = 0;
+    int64_t createdAt = 0;
+    std::optional<std::string> phone, email, passwordHash;
+    int wrongTries = 0;
+    int64_t nextTryAt = 0;
+    int64_t bannedUntil = 0;
+    std::optional<std::string> banReason;
+    std::optional<int64_t> deletionAskedAt;
+
+    // So far from the player's id that a mix-up shows at once.
+    int64_t UserId() const { return 5'000'000'000 + player; }
+
+    RECORD(AccountRow, player, createdAt, phone, email, passwordHash, wrongTries, nextTryAt, bannedUntil, banReason,
+           deletionAskedAt)
+};
+
+// With its welcome mail, and without a way to sign in yet. Gives the player's id.
+int64_t CreateAccount(ServerCall& call);
+
+// Refuses when it is gone.
+AccountRow ReadAccount(ServerCall& call, int64_t player);
+
+// The player who has this number, or this address in lower case.
+std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
+
+// With all that they own. No timer does it: each start does, and whoever looks for an account.
+void DeleteDueAccounts(Transaction& db, int64_t now);
+
+// A number or an address as it is kept. These refuse what the game's screens would refuse.
+std::string CheckedPhone(std::string_view text);
+std::string CheckedEmail(std::string_view text);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "server/store/transaction.h"
+
+// Items that a player was promised and has not fetched yet.
+
+struct GrantedItem {
+    int item = 0;
+    int64_t count = 0;
+    RECORD(GrantedItem, item, count)
+};
+
+enum class GrantSource { Mail, GiftCode };  // Kept by their numbers.
+
+void QueueGrants(Transaction& db, int64_t player, GrantSource source, const std::vector<GrantedItem>& items);
+
+// They are gone with this transaction, in which the caller has to pay them.
+std::vector<GrantedItem> TakeGrants(Transaction& db, int64_t player, GrantSource source);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "online/platform/kit/sdk_types.h"
+#include "server/calls/server_call.h"
+
+// Who somebody is to a channel: a guest, or the user of a platform. No platform vouches for him here, so he is whoever
+// holds a secret, and a "uid" that he tells is never believed.
+struct ChannelIdentity {
+    UniversalSdkType kind{};
+    std::string digest;
+
+    static ChannelIdentity OfGuest(std::string_view guestId);
+
+    // Of an agent's token, or of its whole answer. They refuse a kind that is no platform, and a missing token.
+    static ChannelIdentity OfToken(UniversalSdkType kind, const std::optional<std::string>& token);
+    static ChannelIdentity OfCredential(UniversalSdkType kind, const std::optional<std::string>& json);
+
+    // May be shown: it opens nothing.
+    std::string OpenId() const { return digest.substr(0, 32); }
+
+    RECORD(ChannelIdentity, kind, digest)
+};
+
+std::optional<int64_t> FindPlayer(ServerCall& call, const ChannelIdentity& identity);
+std::optional<ChannelIdentity> FindIdentity(ServerCall& call, int64_t player, UniversalSdkType kind);
+void AddIdentity(ServerCall& call, int64_t player, const ChannelIdentity& identity);

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string_view>
+
+#include "server/calls/server_call.h"
+
+// The server sends no SMS and no e-mail. What it would send is a line of a file, for whoever runs it to pass on:
+//
+//     2026-01-31T18:00:00+00:00 13800000000 code 123456
+void PostToOutbox(const ServerCall& call, std::string_view recipient, std::string_view what, std::string_view secret);

@@ -1,0 +1,88 @@
+#include "server/accounts/sessions.h"
+
+#include <fmt/format.h>
+
+#include "server/accounts/account_row.h"
+#include "server/accounts/identities.h"
+#include "server/accounts/links.h"
+#include "server/calls/refusal.h"
+#include "server/calls/secrets.h"
+
+using UserAuthService::LoginErrorKind;
+using UserAuthService::LoginReply;
+using UserAuthService::UserProfile;
+
+namespace {
+
+constexpr int64_t SecondsOfASession = 30 * SecondsInADay;
+
+// These two commit before they refuse: the password may have been right, and the token must be good.
+
+void RefuseIfBanned(ServerCall& call, const AccountRow& account) {
+    if (account.bannedUntil <= call.now) return;
+    call.db.Commit();
+    const std::string reason = account.banReason.value_or("");
+    const int64_t secondsLeft = account.bannedUntil - call.now, daysLeft = (secondsLeft - 1) / SecondsInADay + 1;
+    throw Refusal(LoginErrorKind::PlayerHasBeenBanned, "the account is banned",
+                  {{"timeLeft", std::to_string(secondsLeft)},
+                   {"uid", std::to_string(account.UserId())},
+                   {"reason", reason},
+                   {"localizedDetail", fmt::format(fmt::runtime(call.Text("banned")), daysLeft, reason)}});
+}
+
+void RefuseIfBeingDeleted(ServerCall& call, const AccountRow& account) {
+    if (!account.deletionAskedAt) return;
+    const std::string token = ParkChange(call, {LinkPurpose::Reactivation, account.player});
+    call.db.Commit();
+    throw Refusal(LoginErrorKind::AccountDeactivating, "the account is being deleted",
+                  {{"cancelDeactivationToken", token}});
+}
+
+LoginReply DescribeSession(ServerCall& call, int64_t player, const std::string& token) {
+    const UserProfile user = DescribeUser(call, player);
+    return {.Session = UserAuthService::SessionInfoLite{user.Id, token, call.now + SecondsOfASession},
+            .User = user,
+            .Player = UserAuthService::Player{.Id = player, .BetaAccess = true}};
+}
+
+}  // namespace
+
+LoginReply OpenSession(ServerCall& call, int64_t player) {
+    const AccountRow account = ReadAccount(call, player);
+    RefuseIfBanned(call, account);
+    RefuseIfBeingDeleted(call, account);
+
+    const std::string token = NewSecret();
+    call.db.Run("DELETE FROM sessions WHERE expires_at <= ?", call.now);
+    call.db.Run("INSERT INTO sessions (digest, player, expires_at) VALUES (?, ?, ?)", DigestOfSecret(token), player,
+                call.now + SecondsOfASession);
+    return DescribeSession(call, player, token);
+}
+
+void Authenticate(PlayerCall& call, std::string_view token) {
+    const std::string digest = DigestOfSecret(token);
+    const auto player =
+        call.db.One<int64_t>("SELECT player FROM sessions WHERE digest = ? AND expires_at > ?", digest, call.now);
+    if (!player) throw Refusal::NotSignedIn();
+    RefuseIfBanned(call, ReadAccount(call, *player));
+    call.player = *player;
+    call.token = token;
+}
+
+LoginReply RenewSession(PlayerCall& call) {
+    call.db.Run("UPDATE sessions SET expires_at = ?1 WHERE digest = ?2 AND expires_at <> ?1",
+                call.now + SecondsOfASession, DigestOfSecret(call.token));
+    return DescribeSession(call, call.player, call.token);
+}
+
+UserProfile DescribeUser(ServerCall& call, int64_t player) {
+    const AccountRow account = ReadAccount(call, player);
+    UserProfile user{.Id = account.UserId(),
+                     .CreatedAt = account.createdAt,
+                     .Email = account.email,
+                     .Phone = account.phone,
+                     .IsEmailValidated = account.email.has_value()};  // None is kept that was not proved.
+    if (const auto google = FindIdentity(call, player, UniversalSdkType::Google)) user.GooglePlay = {google->OpenId()};
+    if (const auto apple = FindIdentity(call, player, UniversalSdkType::Apple)) user.Apple = {apple->OpenId()};
+    return user;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "online/accounts/clients/user_auth_messages.h"
+#include "server/calls/server_call.h"
+
+// For somebody who has proved who he is. Refuses an account that is banned or being deleted.
+UserAuthService::LoginReply OpenSession(ServerCall& call, int64_t player);
+
+// Fills in whose call it is. Refuses a token that is unknown or has expired, and a banned player.
+void Authenticate(PlayerCall& call, std::string_view token);
+
+// The caller's session lives another 30 days. Its token stays, for the game would not take a new one.
+UserAuthService::LoginReply RenewSession(PlayerCall& call);
+
+UserAuthService::UserProfile DescribeUser(ServerCall& call, int64_t player);

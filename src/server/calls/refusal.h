@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "online/accounts/clients/user_auth_messages.h"
+
+// A handler says no by throwing this. What it has changed is undone, and the caller gets the error's number.
+struct Refusal {
+    using Details = std::vector<std::pair<std::string, std::string>>;
+
+    template <typename Code>
+    Refusal(Code code, std::string text, Details furtherDetails = {})
+        : error(int(code)), message(std::move(text)), details(std::move(furtherDetails)) {}
+
+    // For bad input of any operation. Not the common number 1, which means "taken" to a registration.
+    static Refusal Invalid(std::string what) {
+        return {UserAuthService::LoginErrorKind::InvalidArgument, std::move(what)};
+    }
+
+    static Refusal NotSignedIn() {
+        Refusal refusal(UserAuthService::LoginErrorKind::Unauthenticated, "the session is unknown or has ended");
+        refusal.status = 401;
+        return refusal;
+    }
+
+    int status = 400;
+    int error;
+    std::string message;
+    Details details;
+};

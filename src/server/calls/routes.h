@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "online/services/operation.h"
+#include "server/calls/router.h"
+#include "server/calls/sent_values.h"
+
+// Where a service enters its handlers, by the constants that its client calls. A handler takes the call, then the
+// operation's query and its body, where it has them. It returns the reply, or throws a Refusal:
+//
+//     routes.SignedIn(WallApi::Raise, [](PlayerCall& call, const RaiseRequest& request) {
+//         const auto height = call.db.One<int>("UPDATE walls SET height = height + 1 WHERE id = ? AND player = ? "
+//                                              "RETURNING height", request.Id, call.player);
+//         if (!height) throw Refusal(CommonErrorCodes::NOT_FOUND, "no such wall");
+//         return RaiseReply{*height};
+//     });
+class Routes {
+public:
+    using Handler = Router::Handler;
+
+    Routes(Router& router, JsonDialect dialect) : _router(router), _dialect(dialect) {}
+
+    template <typename Request, typename Reply, typename Query, typename Handle>
+    void SignedIn(const Operation<Request, Reply, Query>& operation, Handle handle) {
+        _router.Add(operation.method, operation.path, Router::Access::SignedIn,
+                    Typed<PlayerCall, Request, Reply, Query>(std::move(handle)));
+    }
+
+    template <typename Request, typename Reply, typename Query, typename Handle>
+    void Open(const Operation<Request, Reply, Query>& operation, Handle handle) {
+        _router.Add(operation.method, operation.path, Router::Access::Open,
+                    Typed<ServerCall, Request, Reply, Query>(std::move(handle)));
+    }
+
+    // For pages and files, which are open to all and make their own answer.
+    void Plain(HttpMethod method, std::string_view path, Handler handler) {
+        _router.Add(method, path, Router::Access::Open, std::move(handler));
+    }
+
+private:
+    template <typename Call, typename Request, typename Reply, typename Query, typename Handle>
+    Handler Typed(Handle handle) const {
+        return [handle = std::move(handle), dialect = _dialect](Call& call) {
+            if constexpr (std::is_same_v<Reply, Nothing>) {
+                Invoke<Request, Query>(handle, call, dialect);
+                return HttpAnswer();
+            } else {
+                return HttpAnswer::Json(WriteJson<Reply>(Invoke<Request, Query>(handle, call, dialect), dialect));
+            }
+        };
+    }
+
+    template <typename Request, typename Query, typename Handle, typename Call>
+    static auto Invoke(const Handle& handle, Call& call, [[maybe_unused]] JsonDialect dialect) {
+        constexpr bool HasQuery = !std::is_same_v<Query, Nothing>, HasBody = !std::is_same_v<Request, Nothing>;
+        [[maybe_unused]] const IncomingRequest& sent = call.request;
+        if constexpr (HasQuery && HasBody) {
+            return handle(call, ReadSentQuery<Query>(sent.query), ReadSent<Request>(sent.body, dialect));
+        } else if constexpr (HasQuery) {
+            return handle(call, ReadSentQuery<Query>(sent.query));
+        } else if constexpr (HasBody) {
+            return handle(call, ReadSent<Request>(sent.body, dialect));
+        } else {
+            return handle(call);
+        }
+    }
+
+    Router& _router;
+    const JsonDialect _dialect;
+};

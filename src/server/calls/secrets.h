@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+// So many bytes of the system's randomness, as Base64URL.
+std::string NewSecret(size_t bytes = 32);
+
+// Six random digits.
+std::string NewVerificationCode();
+
+// What the database holds in a secret's place. Not for passwords, which can be guessed.
+std::string DigestOfSecret(std::string_view secret);

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cmath>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/record/wire_json.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "server/calls/refusal.h"
+#include "server/http/exchange.h"
+
+// What a caller has sent, as records. What is missing keeps its default; what is of another form is refused.
+
+template <typename T>
+T ReadSent(std::string_view json, JsonDialect dialect = WireJson) {
+    T value{};
+    try {
+        if (!json.empty()) ReadJson(json, value, dialect, "the request");
+    } catch (const JsonError& error) {
+        throw Refusal::Invalid(error.what());
+    }
+    return value;
+}
+
+template <typename T>
+bool TryParseArgument(std::string_view text, T& value) {
+    if constexpr (requires { value.has_value(); }) {
+        return TryParseArgument(text, value.emplace());
+    } else if constexpr (std::is_same_v<T, bool>) {
+        value = Miscs::EqualsIgnoringCase(text, "true");
+        return value || Miscs::EqualsIgnoringCase(text, "false");
+    } else if constexpr (NamedEnum<T>) {
+        const std::optional<T> parsed = ParseEnum<T>(text);
+        value = parsed.value_or(T());
+        return parsed.has_value();
+    } else if constexpr (requires { T::Parse(text); }) {
+        const std::optional<T> parsed = T::Parse(text);
+        value = parsed.value_or(T());
+        return parsed.has_value();
+    } else if constexpr (std::is_floating_point_v<T>) {
+        return TypeParse::TryParse(text, value) && std::isfinite(value);
+    } else {
+        return TypeParse::TryParse(text, value);
+    }
+}
+
+template <Recorded Query>
+Query ReadSentQuery(const NamedValues& arguments) {
+    Query query{};
+    ForEachField<Query>([&](auto field) {
+        if (arguments.Has(field.name) && !TryParseArgument(arguments[field.name], field.Of(query)))
+            throw Refusal::Invalid(std::string(field.name) + " is not of the expected form");
+    });
+    return query;
+}

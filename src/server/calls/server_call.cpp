@@ -1,0 +1,38 @@
+#include "server/calls/server_call.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+
+namespace {
+
+// The game names its language. A browser, which opens the outbox's links, only says what it accepts.
+bool AsksForChinese(const NamedValues& headers) {
+    if (headers.Has("x-game-lang")) return headers["x-game-lang"].starts_with("Chinese");
+    return headers["accept-language"].starts_with("zh");
+}
+
+bool IsHostAndPort(std::string_view text) {
+    return !text.empty() && text.size() <= 260 && std::ranges::all_of(text, [](unsigned char character) {
+        return std::isalnum(character) || std::string_view(".-:[]").find(char(character)) != std::string_view::npos;
+    });
+}
+
+}  // namespace
+
+ServerCall::ServerCall(const ServerSite& site, const IncomingRequest& request)
+    : site(site),
+      request(request),
+      db(site.database),
+      now(site.clock.UtcNow().UnixSeconds()),
+      speaksChinese(AsksForChinese(request.headers)) {}
+
+const std::string& ServerCall::Translation(std::string_view name, std::string_view extension) const {
+    return site.content.File(fmt::format("{}.{}.{}", name, speaksChinese ? "zh" : "en", extension));
+}
+
+std::string ServerCall::Origin() const {
+    const std::string_view host = request.headers["host"];
+    return IsHostAndPort(host) ? fmt::format("{}://{}", site.url.substr(0, site.url.find(':')), host) : site.url;
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <array>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/record/wire_json.h"
+
+// A text in English and in Chinese.
+using Bilingual = std::array<std::string, 2>;
+
+// The files of content/server. They are read once, so no path that a caller sends ever reaches the disk.
+class ServerContent {
+public:
+    using Files = std::map<std::string, std::string, std::less<>>;
+
+    explicit ServerContent(const std::filesystem::path& folder);
+
+    // By their paths inside the folder.
+    const Files& AllFiles() const { return _files; }
+
+    // These three throw for what is missing or unreadable.
+    const std::string& File(std::string_view path) const;
+    const Bilingual& Text(const std::string& key) const;
+    template <typename T>
+    T Read(std::string_view path) const {
+        T value;
+        ReadJson(File(path), value, WireJson, path);
+        return value;
+    }
+
+private:
+    Files _files;
+    OrderedMap<std::string, Bilingual> _texts;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// What a server needs to speak TLS to players who have pinned its root.
+struct ServerCertificate {
+    std::string key, chain;  // PEM. The chain ends with the root, or no client could find its pin in it.
+    std::string pin;         // The root's thumbprint: its SHA-1 in upper-case hexadecimal digits.
+};
+
+// A new certificate for these host names and addresses, signed by the root in `rootFile`. That is made when there is
+// none and never replaced, for every player would need the new pin. Throws std::runtime_error.
+ServerCertificate IssueCertificate(const std::filesystem::path& rootFile, const std::vector<std::string>& hosts);
+
+// Its host name first, then "localhost" and the addresses of its interfaces.
+std::vector<std::string> HostsOfThisMachine();

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// Values by name, as a query, a form, the cookies or the headers hold them.
+class NamedValues {
+public:
+    // Of "a=1&b=two+words", as a form is sent.
+    static NamedValues OfForm(std::string_view form);
+
+    // The first value of a name holds.
+    void Add(std::string name, std::string value) { _values.emplace(std::move(name), std::move(value)); }
+
+    bool Has(std::string_view name) const { return _values.contains(name); }
+    std::string_view operator[](std::string_view name) const;  // Empty when there is none.
+
+private:
+    std::map<std::string, std::string, std::less<>> _values;
+};
+
+// A request that has arrived whole. Nothing in it is checked but its size.
+struct IncomingRequest {
+    std::string method, path;
+    NamedValues query, cookies;
+    NamedValues headers;  // Their names in lower case.
+    std::string body;
+};
+
+struct HttpAnswer {
+    int status = 200;
+    std::string contentType, body;
+    std::vector<std::pair<std::string, std::string>> headers;
+
+    static HttpAnswer Json(std::string json, int status = 200) {
+        return {status, "application/json; charset=utf-8", std::move(json)};
+    }
+    static HttpAnswer Text(std::string text, int status = 200) {
+        return {status, "text/plain; charset=utf-8", std::move(text)};
+    }
+    static HttpAnswer Html(std::string html) { return {200, "text/html; charset=utf-8", std::move(html)}; }
+    static HttpAnswer Redirect(std::string location) { return {303, "", "", {{"Location", std::move(location)}}}; }
+};

@@ -1,0 +1,142 @@
+#include "server/http/http_listener.h"
+
+#include <microhttpd.h>
+
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/guarded.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+
+namespace {
+
+constexpr int ListenerThreads = 8;  // Most of a handler's time is a wait for the disk.
+constexpr int SilentSecondsAllowed = 60;
+constexpr size_t MemoryOfAConnection = 2 * HttpListener::LongestTarget + 16 * 1024;  // Half of it is read into.
+
+// A request while it arrives.
+struct Arrival {
+    int refusal = 0;  // The status, once it is plain that no handler will see it.
+    bool hasHeaders = false;
+    std::string body;
+};
+
+int SocketOf(MHD_Connection* connection) {
+    return MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+}
+
+bool AnnouncesTooLargeABody(MHD_Connection* connection) {
+    const char* announced = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Content-Length");
+    size_t size = 0;
+    return announced && TypeParse::TryParse(announced, size) && size > HttpListener::LargestBody;
+}
+
+NamedValues ValuesOf(MHD_Connection* connection, MHD_ValueKind wanted) {
+    const auto add = [](void* values, MHD_ValueKind kind, const char* key, size_t keySize, const char* value,
+                        size_t valueSize) {
+        const std::string name(key, keySize);
+        static_cast<NamedValues*>(values)->Add(kind == MHD_HEADER_KIND ? Miscs::ToLower(name) : name,
+                                               value ? std::string(value, valueSize) : "");
+        return MHD_YES;
+    };
+    NamedValues values;
+    MHD_get_connection_values_n(connection, wanted, add, &values);
+    return values;
+}
+
+MHD_Result SendAnswer(MHD_Connection* connection, HttpAnswer answer) {
+    MHD_Response* response =
+        MHD_create_response_from_buffer(answer.body.size(), answer.body.data(), MHD_RESPMEM_MUST_COPY);
+    if (!response) return MHD_NO;
+    if (!answer.contentType.empty()) answer.headers.emplace_back("Content-Type", answer.contentType);
+    for (const auto& [name, value] : answer.headers) MHD_add_response_header(response, name.c_str(), value.c_str());
+    const MHD_Result queued = MHD_queue_response(connection, unsigned(answer.status), response);
+    MHD_destroy_response(response);
+    return queued;
+}
+
+}  // namespace
+
+// What libmicrohttpd calls, in the order of a connection's life.
+struct HttpListener::Callbacks {
+    static void ConnectionChanged(void* listener, MHD_Connection* connection, void**,
+                                  MHD_ConnectionNotificationCode change) {
+        OpenConnections& connections = static_cast<HttpListener*>(listener)->_connections;
+        if (change == MHD_CONNECTION_NOTIFY_STARTED) {
+            connections.Opened(SocketOf(connection));
+        } else {
+            connections.Closing(SocketOf(connection));
+        }
+    }
+
+    static void* RequestBegan(void*, const char* rawTarget, MHD_Connection*) {
+        const std::string_view target = rawTarget ? rawTarget : "";
+        auto* arrival = new Arrival;
+        if (target.substr(0, target.find('?')).find("%00") != target.npos) arrival->refusal = MHD_HTTP_NOT_FOUND;
+        if (target.size() > LongestTarget) arrival->refusal = MHD_HTTP_URI_TOO_LONG;
+        return arrival;
+    }
+
+    // Comes with the headers, with each piece of the body, and once more at the end.
+    static MHD_Result RequestWentOn(void* listener, MHD_Connection* connection, const char* path, const char* method,
+                                    const char*, const char* piece, size_t* pieceSize, void** state) {
+        Arrival& arrival = *static_cast<Arrival*>(*state);
+        if (!std::exchange(arrival.hasHeaders, true)) {
+            if (AnnouncesTooLargeABody(connection)) arrival.refusal = MHD_HTTP_CONTENT_TOO_LARGE;
+            return arrival.refusal ? SendAnswer(connection, {arrival.refusal}) : MHD_YES;
+        }
+        if (*pieceSize > 0) {
+            arrival.body.append(piece, std::exchange(*pieceSize, 0));
+            return arrival.body.size() <= LargestBody ? MHD_YES : MHD_NO;
+        }
+
+        HttpListener& self = *static_cast<HttpListener*>(listener);
+        self._connections.Heard(SocketOf(connection));
+        HttpAnswer answer{MHD_HTTP_INTERNAL_SERVER_ERROR};
+        Guarded("A request could not be answered", [&] {
+            IncomingRequest request{.method = method,
+                                    .path = path,
+                                    .query = ValuesOf(connection, MHD_GET_ARGUMENT_KIND),
+                                    .cookies = ValuesOf(connection, MHD_COOKIE_KIND),
+                                    .headers = ValuesOf(connection, MHD_HEADER_KIND),
+                                    .body = std::move(arrival.body)};
+            answer = self._handler(request);
+        });
+        return SendAnswer(connection, std::move(answer));
+    }
+
+    static void RequestEnded(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
+        delete static_cast<Arrival*>(std::exchange(*state, nullptr));
+    }
+};
+
+HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCertificate>& certificate,
+                           Handler handler)
+    : _handler(std::move(handler)) {
+    std::vector<MHD_OptionItem> options = {
+        {MHD_OPTION_LISTEN_SOCKET, socket.Release()},
+        {MHD_OPTION_THREAD_POOL_SIZE, ListenerThreads},
+        {MHD_OPTION_CONNECTION_LIMIT, 2 * MostConnections},
+        {MHD_OPTION_CONNECTION_TIMEOUT, SilentSecondsAllowed},
+        {MHD_OPTION_CONNECTION_MEMORY_LIMIT, MemoryOfAConnection},
+        {MHD_OPTION_NOTIFY_CONNECTION, intptr_t(Callbacks::ConnectionChanged), this},
+        {MHD_OPTION_URI_LOG_CALLBACK, intptr_t(Callbacks::RequestBegan)},
+        {MHD_OPTION_NOTIFY_COMPLETED, intptr_t(Callbacks::RequestEnded)},
+    };
+    if (certificate) {
+        const auto text = [](const char* constant) { return const_cast<char*>(constant); };
+        options.push_back({MHD_OPTION_HTTPS_MEM_KEY, 0, text(certificate->key.c_str())});
+        options.push_back({MHD_OPTION_HTTPS_MEM_CERT, 0, text(certificate->chain.c_str())});
+        options.push_back({MHD_OPTION_HTTPS_PRIORITIES, 0, text("NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2")});
+    }
+    options.push_back({MHD_OPTION_END});
+
+    // Not epoll: with that, the library misses the end of a connection that comes together with its last bytes.
+    const unsigned flags = MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_ITC | (certificate ? MHD_USE_TLS : 0);
+    _daemon = MHD_start_daemon(flags, 0, nullptr, nullptr, Callbacks::RequestWentOn, this, MHD_OPTION_ARRAY,
+                               options.data(), MHD_OPTION_END);
+    if (!_daemon) throw std::runtime_error("cannot start the HTTP server");
+}
+
+HttpListener::~HttpListener() { MHD_stop_daemon(_daemon); }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <optional>
+
+#include "server/http/certificate.h"
+#include "server/http/exchange.h"
+#include "server/http/listening_socket.h"
+#include "server/http/open_connections.h"
+
+struct MHD_Daemon;
+
+// Speaks HTTP on a socket, with a certificate HTTPS, and has each whole request answered on one of its threads. They
+// sleep while nobody calls.
+class HttpListener {
+public:
+    static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.
+    static constexpr size_t LargestBody = 1024 * 1024;
+    static constexpr size_t MostConnections = 400;  // A process may have no more than 1,024 open files.
+
+    using Handler = std::function<HttpAnswer(IncomingRequest&)>;
+
+    HttpListener(ListeningSocket& socket, const std::optional<ServerCertificate>& certificate, Handler handler);
+    ~HttpListener();  // Waits for the handlers that are running.
+
+private:
+    struct Callbacks;
+
+    const Handler _handler;
+    OpenConnections _connections{MostConnections};
+    MHD_Daemon* _daemon;
+};

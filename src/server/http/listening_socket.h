@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+// A TCP socket that is bound and listens. Callers wait in its queue until somebody takes it over and accepts them.
+class ListeningSocket {
+public:
+    // The address is a number or a name of this machine; the port 0 takes a free one. Throws std::runtime_error.
+    ListeningSocket(const std::string& address, int port);
+    ~ListeningSocket();
+    ListeningSocket(const ListeningSocket&) = delete;
+    ListeningSocket& operator=(const ListeningSocket&) = delete;
+
+    int Port() const { return _port; }
+    bool IsLoopback() const { return _isLoopback; }
+    bool IsOnAllAddresses() const { return _isOnAllAddresses; }
+
+    // The descriptor, which the caller has to close from now on.
+    int Release() { return std::exchange(_descriptor, -1); }
+
+private:
+    void ReadOwnAddress();
+
+    int _descriptor = -1;
+    int _port = 0;
+    bool _isLoopback = false, _isOnAllAddresses = false;
+};

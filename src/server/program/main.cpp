@@ -1,0 +1,51 @@
+#include <fmt/core.h>
+#include <signal.h>
+
+#include <cstdio>
+
+#include "engine/files/folders.h"
+#include "engine/program/program.h"
+#include "server/server.h"
+
+namespace {
+
+constexpr std::string_view Usage = R"(server: keeps the accounts of several players and answers their games
+  --data DIR        where it keeps them; by default ardentide-server in the user's data folder
+  --listen ADDRESS  by default 127.0.0.1, for this machine alone; 0.0.0.0 lets everybody in, by TLS only
+  --port N          by default 17380; 0 takes a free one
+  --name HOST       the name that players write for this machine, if it does not know that name itself
+Runs until it gets a signal. docs/server.md tells more.)";
+
+constexpr int UsualPort = 17380;
+
+// Before any thread starts, so that none of them is interrupted.
+sigset_t HoldEndingSignals() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    return signals;
+}
+
+int Run(const Options& options) {
+    const sigset_t endingSignals = HoldEndingSignals();
+    const Folders folders = DesktopFolders("ardentide-server");
+    const Server server({.data = options.Text("--data", folders.persistent),
+                         .content = folders.readOnly / "server",
+                         .address = options.Text("--listen", ServerSettings().address),
+                         .port = options.Number("--port", UsualPort, 0, 65535),
+                         .name = options.Text("--name")});
+
+    fmt::print("listening on {}\n", server.Url());
+    if (!server.Pin().empty()) fmt::print("players start: game --server {} --pin {}\n", server.Url(), server.Pin());
+    fmt::print("codes and links go to {}\n", server.Outbox().string());
+    std::fflush(stdout);
+
+    int signal = 0;
+    sigwait(&endingSignals, &signal);
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }

@@ -1,0 +1,107 @@
+#include "server/server.h"
+
+#include <fmt/format.h>
+#include <sodium.h>
+
+#include <stdexcept>
+
+#include "engine/files/files.h"
+#include "engine/files/folder_lock.h"
+#include "online/platform/http/certificate_pins.h"
+#include "server/accounts/account_routes.h"
+#include "server/accounts/account_row.h"
+#include "server/accounts/mail_routes.h"
+#include "server/accounts/sessions.h"
+#include "server/http/http_listener.h"
+#include "server/services/service_routes.h"
+#include "server/store/database.h"
+#include "server/store/schema.h"
+
+namespace {
+
+void AddAllRoutes(Router& router) {
+    Routes routes(router, WireJson);
+    AddStartRoutes(routes);
+    AddFileRoutes(routes);
+    AddLoginRoutes(routes);
+    AddRegistrationRoutes(routes);
+    AddProfileRoutes(routes);
+    AddAccountPages(routes);
+    AddMailRoutes(routes);
+    AddGiftCodeRoutes(routes);
+    AddQuestionnaireRoutes(routes);
+}
+
+void BringTablesUpToDate(const ServerSite& site) {
+    Transaction db(site.database);
+    SeedAnnouncements(db, site.content);
+    SeedGiftCodes(db, site.content);
+    SeedQuestionnaires(db, site.content);
+    DeleteDueAccounts(db, site.clock.UtcNow().UnixSeconds());
+    db.Commit();
+}
+
+// Those that a player may write for this server. The first is the one that it calls itself by.
+std::vector<std::string> HostsOfServer(const ServerSettings& settings, const ListeningSocket& socket) {
+    std::vector<std::string> hosts = socket.IsOnAllAddresses() ? HostsOfThisMachine() : std::vector{settings.address};
+    if (!settings.name.empty()) hosts.insert(hosts.begin(), settings.name);
+    hosts.emplace_back(OwnServerName);
+    return hosts;
+}
+
+std::string UrlOfServer(const std::string& host, const ListeningSocket& socket) {
+    const bool isIpv6 = host.find(':') != host.npos;
+    return fmt::format("{}://{}:{}", socket.IsLoopback() ? "http" : "https", isIpv6 ? '[' + host + ']' : host,
+                       socket.Port());
+}
+
+}  // namespace
+
+// In the order in which they start. The listener is the first to end.
+struct Server::Parts {
+    explicit Parts(const ServerSettings& settings)
+        : lock(settings.data),
+          socket(settings.address, settings.port),
+          hosts(HostsOfServer(settings, socket)),
+          content(settings.content),
+          database(settings.data / "server.db", ServerSchema()),
+          site{.database = database,
+               .clock = settings.clock ? *settings.clock : machineClock,
+               .content = content,
+               .url = UrlOfServer(hosts.front(), socket),
+               .outbox = settings.data / "outbox.txt",
+               .cheapPasswords = settings.cheapPasswords},
+          router(site, Authenticate) {
+        BringTablesUpToDate(site);
+        AddAllRoutes(router);
+        if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);
+        listener.emplace(socket, certificate, [this](IncomingRequest& request) { return router.Answer(request); });
+    }
+
+    const FolderLock lock;
+    ListeningSocket socket;
+    const std::vector<std::string> hosts;
+    const ServerContent content;
+    Database database;
+    const WallClock machineClock{};
+    const ServerSite site;
+    Router router;
+    std::optional<ServerCertificate> certificate;
+    std::optional<HttpListener> listener;
+};
+
+Server::Server(const ServerSettings& settings) {
+    if (sodium_init() < 0) throw std::runtime_error("cannot start libsodium");
+    MakeFolder(settings.data, FileAccess::OwnerOnly);
+    _parts = std::make_unique<Parts>(settings);
+}
+
+Server::~Server() = default;
+
+const std::string& Server::Url() const { return _parts->site.url; }
+
+int Server::Port() const { return _parts->socket.Port(); }
+
+std::string Server::Pin() const { return _parts->certificate ? _parts->certificate->pin : ""; }
+
+const std::filesystem::path& Server::Outbox() const { return _parts->site.outbox; }

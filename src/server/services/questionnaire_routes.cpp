@@ -1,0 +1,103 @@
+#include <fmt/format.h>
+
+#include "engine/text/uri.h"
+#include "online/services/questionnaire_messages.h"
+#include "server/calls/html_page.h"
+#include "server/calls/secrets.h"
+#include "server/services/service_routes.h"
+#include "server/store/stored_json.h"
+
+namespace {
+
+constexpr const char* QuestionnairePath = "/questionnaire";
+constexpr int WidestAnswer = 1000;
+
+struct QuestionnaireForm {
+    std::string url;  // What the game knows it by. Nothing is served there.
+    Bilingual title, introduction;
+    std::vector<Bilingual> questions;
+    RECORD(QuestionnaireForm, url, title, introduction, questions)
+};
+
+// The form's address names the player by a ticket, which opens nothing else. His token never goes into an address.
+// An unknown questionnaire is not refused, or every menu would show a hint.
+QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
+    if (!call.db.Any("SELECT 1 FROM questionnaires WHERE url = ?", request.Url)) return {};
+    const std::string ticket = NewSecret();
+    call.db.Run(
+        "INSERT INTO answers (url, player, ticket_digest) VALUES (?1, ?2, ?3) "
+        "ON CONFLICT (player, url) DO UPDATE SET ticket_digest = ?3 WHERE answers IS NULL",
+        request.Url, call.player, DigestOfSecret(ticket));
+    return {fmt::format("{}{}?ticket={}", call.Origin(), QuestionnairePath, ticket)};
+}
+
+AnswerStatusReply HasAnswered(PlayerCall& call, const QuestionnaireRequest& request) {
+    return {call.db.Any("SELECT 1 FROM answers WHERE player = ? AND url = ? AND answers IS NOT NULL", call.player,
+                        request.Url)};
+}
+
+std::optional<QuestionnaireForm> FormOfTicket(ServerCall& call) {
+    const auto form =
+        call.db.One<std::string>("SELECT form FROM answers JOIN questionnaires USING (url) WHERE ticket_digest = ?",
+                                 DigestOfSecret(call.request.query["ticket"]));
+    return form ? std::optional(FromStoredJson<QuestionnaireForm>(*form)) : std::nullopt;
+}
+
+HttpAnswer QuestionnaireNotice(const ServerCall& call, const std::string& text) {
+    return HtmlPage(call, call.Text("questionnaire")).Paragraph(call.Text(text)).CloseLink().Answer();
+}
+
+HttpAnswer ShowQuestionnaire(ServerCall& call) {
+    const std::optional<QuestionnaireForm> form = FormOfTicket(call);
+    if (!form) return QuestionnaireNotice(call, "questionnaire_closed");
+    std::vector<HtmlPage::Input> inputs;
+    for (const Bilingual& question : form->questions)
+        inputs.push_back({fmt::format("answer{}", inputs.size()), call.Say(question)});
+    return HtmlPage(call, call.Say(form->title))
+        .Paragraph(call.Say(form->introduction))
+        .Form(fmt::format("{}?ticket={}", QuestionnairePath, EscapeUriData(call.request.query["ticket"])), inputs,
+              call.Text("send"))
+        .CloseLink()
+        .Answer();
+}
+
+HttpAnswer TakeAnswers(ServerCall& call) {
+    const std::optional<QuestionnaireForm> form = FormOfTicket(call);
+    if (!form) return QuestionnaireNotice(call, "questionnaire_closed");
+    const NamedValues sent = NamedValues::OfForm(call.request.body);
+    std::vector<std::string> answers;
+    while (answers.size() < form->questions.size())
+        answers.push_back(
+            Miscs::LimitStringWithinLength(sent[fmt::format("answer{}", answers.size())], WidestAnswer).text);
+    call.db.Run("UPDATE answers SET answers = ?, ticket_digest = NULL WHERE ticket_digest = ?", WriteJson(answers),
+                DigestOfSecret(call.request.query["ticket"]));
+    return QuestionnaireNotice(call, "questionnaire_thanks");
+}
+
+// It follows from the session's token, so it is the same until it is refreshed without being kept anywhere.
+std::string AccessTokenOf(PlayerCall& call) {
+    const auto number =
+        call.db.One<int64_t>("SELECT access_token_number FROM sessions WHERE digest = ?", DigestOfSecret(call.token));
+    return DigestOfSecret(fmt::format("access token {} of {}", number.value(), call.token));
+}
+
+void RefreshAccessToken(PlayerCall& call) {
+    call.db.Run("UPDATE sessions SET access_token_number = access_token_number + 1 WHERE digest = ?",
+                DigestOfSecret(call.token));
+}
+
+}  // namespace
+
+void AddQuestionnaireRoutes(Routes& routes) {
+    routes.SignedIn(QuestionnaireApi::GetByUrl, IssueQuestionnaireTicket);
+    routes.SignedIn(QuestionnaireApi::AnswerStatus, HasAnswered);
+    routes.Plain(HttpMethod::Get, QuestionnairePath, ShowQuestionnaire);
+    routes.Plain(HttpMethod::Post, QuestionnairePath, TakeAnswers);
+    routes.SignedIn(AccessTokenApi::Get, AccessTokenOf);
+    routes.SignedIn(AccessTokenApi::Refresh, RefreshAccessToken);
+}
+
+void SeedQuestionnaires(Transaction& db, const ServerContent& content) {
+    for (const QuestionnaireForm& form : content.Read<std::vector<QuestionnaireForm>>("questionnaires.json"))
+        db.Run("REPLACE INTO questionnaires (url, form) VALUES (?, ?)", form.url, WriteJson(form));
+}

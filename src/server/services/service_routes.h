@@ -1,0 +1,21 @@
+#pragma once
+
+#include "server/calls/routes.h"
+
+// A Seed function runs at each start and brings its table up to date with content/server. Rows that the content does
+// not name stay: whoever runs the server may have added them.
+
+// What a game asks before anybody has signed in: time, configuration, agreements, announcements, the server's address.
+void AddStartRoutes(Routes& routes);
+void SeedAnnouncements(Transaction& db, const ServerContent& content);
+
+// The folders that a game keeps a copy of, each with its manifest, and the sink for its logs.
+void AddFileRoutes(Routes& routes);
+
+// A code's items are queued as grants. Its stock is seeded only once.
+void AddGiftCodeRoutes(Routes& routes);
+void SeedGiftCodes(Transaction& db, const ServerContent& content);
+
+// With the page of the form, and the access token.
+void AddQuestionnaireRoutes(Routes& routes);
+void SeedQuestionnaires(Transaction& db, const ServerContent& content);

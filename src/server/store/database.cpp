@@ -1,0 +1,67 @@
+#include "server/store/database.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+
+Database::Database(const std::filesystem::path& file, std::span<const char* const> schema) {
+    sqlite3* connection = nullptr;
+    const int opened = sqlite3_open_v2(file.c_str(), &connection,
+                                       SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
+    _connection.reset(connection);
+    try {
+        if (opened != SQLITE_OK) Fail();
+        sqlite3_busy_timeout(connection, 5000);  // Whoever runs the server may be in the file with `sqlite3`.
+        Execute("PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON");
+        Migrate(schema);
+        _writeAheadLog = open(sqlite3_filename_wal(sqlite3_db_filename(connection, "main")), O_RDONLY | O_CLOEXEC);
+        if (_writeAheadLog < 0) throw DatabaseError(std::strerror(errno));
+    } catch (const DatabaseError& error) {
+        throw DatabaseError(fmt::format("cannot open {}: {}", file.string(), error.what()));
+    }
+}
+
+Database::~Database() { close(_writeAheadLog); }
+
+void Database::CloseConnection::operator()(sqlite3* connection) const {
+    while (sqlite3_stmt* statement = sqlite3_next_stmt(connection, nullptr)) sqlite3_finalize(statement);
+    sqlite3_close(connection);
+}
+
+void Database::Migrate(std::span<const char* const> schema) {
+    Execute("BEGIN IMMEDIATE");
+    sqlite3_stmt* query = Prepared("PRAGMA user_version");
+    if (sqlite3_step(query) != SQLITE_ROW) Fail();
+    const size_t version = size_t(sqlite3_column_int64(query, 0));
+    sqlite3_reset(query);
+
+    if (version > schema.size()) throw DatabaseError("a newer server has written it");
+    for (const char* step : schema.subspan(version)) Execute(step);
+    if (version < schema.size()) Execute(fmt::format("PRAGMA user_version = {}", schema.size()).c_str());
+    Execute("COMMIT");
+}
+
+void Database::Execute(const char* statements) {
+    if (sqlite3_exec(_connection.get(), statements, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+}
+
+sqlite3_stmt* Database::Prepared(const char* sql) {
+    sqlite3_stmt*& statement = _prepared[sql];
+    if (!statement && sqlite3_prepare_v3(_connection.get(), sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr))
+        Fail();
+    return statement;
+}
+
+void Database::Fail() const { throw DatabaseError(sqlite3_errmsg(_connection.get())); }
+
+void Database::Flush(uint64_t commit) {
+    const std::lock_guard lock(_flushing);
+    if (_flushedCommits >= commit) return;
+    const uint64_t written = _commits;
+    if (fdatasync(_writeAheadLog) != 0) throw DatabaseError(std::strerror(errno));
+    _flushedCommits = written;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <stdexcept>
+#include <unordered_map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+struct DatabaseError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// The server's SQLite file. All threads share it, one Transaction at a time.
+class Database {
+public:
+    // Opens or makes the file and runs those steps of `schema` that it has not seen. Throws DatabaseError, also for a
+    // file that a newer server has written.
+    Database(const std::filesystem::path& file, std::span<const char* const> schema);
+    ~Database();
+
+private:
+    friend class Transaction;
+
+    struct CloseConnection {
+        void operator()(sqlite3* connection) const;
+    };
+
+    void Migrate(std::span<const char* const> schema);
+    void Execute(const char* statements);
+    sqlite3_stmt* Prepared(const char* sql);
+    [[noreturn]] void Fail() const;
+
+    // Returns when the commit of this number is on the disk. Those who wait together share one flush, and nobody holds
+    // the database meanwhile: that is why SQLite is not told to flush each commit itself.
+    void Flush(uint64_t commit);
+
+    std::mutex _inUse;
+    std::unique_ptr<sqlite3, CloseConnection> _connection;
+    std::unordered_map<const char*, sqlite3_stmt*> _prepared;
+    std::atomic<uint64_t> _commits = 0;  // Those that changed something.
+
+    std::mutex _flushing;
+    int _writeAheadLog = -1;
+    uint64_t _flushedCommits = 0;
+};

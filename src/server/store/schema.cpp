@@ -1,0 +1,120 @@
+#include "server/store/schema.h"
+
+namespace {
+
+// Times are Unix seconds. A "digest" is the SHA-256 of a secret that only its holder knows. What belongs to a player
+// refers to his account and goes with it.
+
+constexpr const char* AccountTables = R"(
+CREATE TABLE accounts (
+    player INTEGER PRIMARY KEY AUTOINCREMENT CHECK (player < 2147483647),  -- Rooms count in 32 bits, from player + 1.
+    created_at INTEGER NOT NULL,
+    device_digest TEXT,  -- Of the device on which a guest began.
+    phone TEXT UNIQUE,
+    email TEXT UNIQUE,
+    password_hash TEXT,
+    wrong_tries INTEGER NOT NULL DEFAULT 0,
+    next_try_at INTEGER NOT NULL DEFAULT 0,
+    banned_until INTEGER NOT NULL DEFAULT 0,
+    ban_reason TEXT,
+    deletion_asked_at INTEGER
+) STRICT;
+CREATE INDEX accounts_by_device ON accounts (device_digest) WHERE device_digest IS NOT NULL;
+CREATE INDEX accounts_by_deletion ON accounts (deletion_asked_at) WHERE deletion_asked_at IS NOT NULL;
+
+CREATE TABLE identities (
+    kind INTEGER NOT NULL,
+    digest TEXT NOT NULL,
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    PRIMARY KEY (kind, digest)
+) STRICT, WITHOUT ROWID;
+CREATE INDEX identities_by_player ON identities (player);
+
+CREATE TABLE sessions (
+    digest TEXT PRIMARY KEY,
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    expires_at INTEGER NOT NULL,
+    access_token_number INTEGER NOT NULL DEFAULT 0
+) STRICT, WITHOUT ROWID;
+CREATE INDEX sessions_by_player ON sessions (player);
+CREATE INDEX sessions_by_expiry ON sessions (expires_at);
+
+CREATE TABLE codes (
+    recipient TEXT PRIMARY KEY,
+    digest TEXT NOT NULL,
+    sent_at INTEGER NOT NULL,
+    wrong_tries INTEGER NOT NULL DEFAULT 0
+) STRICT;
+
+CREATE TABLE links (
+    digest TEXT PRIMARY KEY,
+    purpose INTEGER NOT NULL,
+    player INTEGER REFERENCES accounts ON DELETE CASCADE,
+    email TEXT,
+    password_hash TEXT,
+    expires_at INTEGER NOT NULL
+) STRICT;
+
+CREATE TABLE mails (
+    id TEXT PRIMARY KEY,
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    letter TEXT NOT NULL,  -- JSON
+    sent_at INTEGER NOT NULL,
+    expires_at INTEGER NOT NULL,
+    is_read INTEGER NOT NULL DEFAULT 0,
+    is_accepted INTEGER NOT NULL DEFAULT 0
+) STRICT;
+CREATE INDEX mails_by_player ON mails (player);
+
+CREATE TABLE grants (
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    source INTEGER NOT NULL,
+    item INTEGER NOT NULL,
+    count INTEGER NOT NULL
+) STRICT;
+CREATE INDEX grants_by_player ON grants (player);
+)";
+
+constexpr const char* ServiceTables = R"(
+CREATE TABLE announcements (
+    id TEXT PRIMARY KEY,
+    since INTEGER NOT NULL,
+    until INTEGER,
+    title TEXT NOT NULL,  -- JSON: in English and in Chinese, as the next one.
+    body TEXT NOT NULL
+) STRICT;
+
+CREATE TABLE gift_codes (
+    code TEXT PRIMARY KEY COLLATE NOCASE,
+    id TEXT NOT NULL,
+    items TEXT NOT NULL,  -- JSON
+    stock INTEGER CHECK (stock >= 0),  -- NULL never runs out.
+    until INTEGER
+) STRICT;
+
+CREATE TABLE redemptions (
+    code TEXT NOT NULL COLLATE NOCASE,
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    redeemed_at INTEGER NOT NULL,
+    PRIMARY KEY (player, code)
+) STRICT;
+
+CREATE TABLE questionnaires (
+    url TEXT PRIMARY KEY,
+    form TEXT NOT NULL  -- JSON
+) STRICT;
+
+CREATE TABLE answers (
+    url TEXT NOT NULL,
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    ticket_digest TEXT UNIQUE,  -- Opens the form until it is sent.
+    answers TEXT,  -- JSON
+    PRIMARY KEY (player, url)
+) STRICT;
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables};
+
+}  // namespace
+
+std::span<const char* const> ServerSchema() { return SchemaSteps; }

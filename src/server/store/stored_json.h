@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/record/json.h"
+
+// Of a column that holds what WriteJson gave.
+template <typename T>
+T FromStoredJson(std::string_view column) {
+    T value{};
+    ReadJson(column, value, "the database");
+    return value;
+}

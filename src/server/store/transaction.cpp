@@ -1,0 +1,77 @@
+#include "server/store/transaction.h"
+
+#include <sqlite3.h>
+
+#include "server/store/database.h"
+
+Transaction::Transaction(Database& database) : _database(database), _turn(database._inUse, std::defer_lock) {}
+
+Transaction::~Transaction() {
+    // Fails only where a full disk has undone it already.
+    if (_turn) sqlite3_exec(_database._connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+void Transaction::Commit() {
+    if (!_turn) return;
+    Run("COMMIT");
+    const bool changed = sqlite3_total_changes64(_database._connection.get()) != _changesBefore;
+    const uint64_t commit = changed ? ++_database._commits : 0;
+    _turn.unlock();
+    if (changed) _database.Flush(commit);
+}
+
+sqlite3_stmt* Transaction::Prepare(Sql sql, size_t values) {
+    if (!_turn) {
+        _turn.lock();
+        _changesBefore = sqlite3_total_changes64(_database._connection.get());
+        Run("BEGIN IMMEDIATE");
+    }
+    sqlite3_stmt* statement = _database.Prepared(sql.text);
+    if (size_t(sqlite3_bind_parameter_count(statement)) != values)
+        throw DatabaseError(std::string("another number of values is needed for ") + sql.text);
+    return statement;
+}
+
+int Transaction::ChangedRows() const { return sqlite3_changes(_database._connection.get()); }
+
+Transaction::Statement::~Statement() { sqlite3_reset(_statement); }
+
+bool Transaction::Statement::Step() {
+    _column = 0;
+    const int result = sqlite3_step(_statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) Check(result);
+    return result == SQLITE_ROW;
+}
+
+void Transaction::Statement::BindNull() { Check(sqlite3_bind_null(_statement, ++_boundValues)); }
+
+void Transaction::Statement::BindText(std::string_view text) {
+    const char* characters = text.empty() ? "" : text.data();  // No pointer would be NULL.
+    Check(sqlite3_bind_text64(_statement, ++_boundValues, characters, text.size(), SQLITE_TRANSIENT, SQLITE_UTF8));
+}
+
+void Transaction::Statement::BindReal(double number) { Check(sqlite3_bind_double(_statement, ++_boundValues, number)); }
+
+void Transaction::Statement::BindInteger(int64_t number) {
+    Check(sqlite3_bind_int64(_statement, ++_boundValues, number));
+}
+
+void Transaction::Statement::Check(int result) const {
+    if (result != SQLITE_OK) throw DatabaseError(sqlite3_errmsg(sqlite3_db_handle(_statement)));
+}
+
+bool Transaction::Statement::TakeNull() {
+    if (sqlite3_column_type(_statement, _column) != SQLITE_NULL) return false;
+    ++_column;
+    return true;
+}
+
+std::string Transaction::Statement::TakeText() {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(_statement, _column));
+    const size_t length = size_t(sqlite3_column_bytes(_statement, _column++));
+    return text ? std::string(text, length) : std::string();
+}
+
+double Transaction::Statement::TakeReal() { return sqlite3_column_double(_statement, _column++); }
+
+int64_t Transaction::Statement::TakeInteger() { return sqlite3_column_int64(_statement, _column++); }

@@ -1,0 +1,131 @@
+#include <future>
+#include <set>
+
+#include "server/server_fixture.h"
+
+namespace login_test {
+
+using namespace UserAuthService;
+using namespace std::chrono_literals;
+using std::chrono::days;
+using testing::HasSubstr;
+
+using ServerLogin = ServerFixture;
+
+TEST_F(ServerLogin, AGuestIsKnownByHisIdAlsoAfterARestart) {
+    const LoginReply first = client.Keep(client.CallAsGuest("device"));
+    EXPECT_TRUE(first.IsNewUser);
+    EXPECT_EQ(first.NativeUser->Type, UniversalSdkType::Guest);
+    EXPECT_NE(first.User->Id, first.Player->Id);
+
+    server.Stop();
+    server.Start();
+    const LoginReply again = client.CallAsGuest("another device", *first.NativeUser->Id).Value();
+    EXPECT_EQ(again.Player->Id, first.Player->Id);
+    EXPECT_EQ(again.NativeUser->Id, first.NativeUser->Id);
+    EXPECT_FALSE(again.IsNewUser);
+
+    server.Wipe();
+    EXPECT_FALSE(IsSignedIn(client));
+    const LoginReply anew = client.CallAsGuest("device", *first.NativeUser->Id).Value();
+    EXPECT_TRUE(anew.IsNewUser);
+    EXPECT_NE(anew.NativeUser->Id, first.NativeUser->Id);
+}
+
+TEST_F(ServerLogin, TheDevicesIdOpensAnAccountOnlyInItsFirstTenMinutes) {
+    std::vector<std::future<LoginReply>> taps;
+    for (int i = 0; i < 6; ++i)
+        taps.push_back(std::async(std::launch::async, [&] { return client.CallAsGuest("device").Value(); }));
+    std::set<std::string> guestIds;
+    for (auto& tap : taps) guestIds.insert(*tap.get().NativeUser->Id);
+    EXPECT_EQ(server.Sql("SELECT player FROM accounts"), "1\n");
+
+    server.clock.Advance(10min);
+    for (const std::string& id : guestIds) EXPECT_EQ(client.CallAsGuest("device", id).Value().Player->Id, 1);
+    EXPECT_EQ(client.CallAsGuest("device").Value().Player->Id, 2);
+    EXPECT_NE(client.CallAsGuest("").Value().Player->Id, client.CallAsGuest("").Value().Player->Id);
+}
+
+TEST_F(ServerLogin, ARenewalKeepsTheTokenAndExtendsItsLife) {
+    client = NewGuest();
+    for (int month = 0; month < 2; ++month) {
+        server.clock.Advance(days(29));
+        const LoginReply renewed = client.Call(GetUserProfile).Value();
+        EXPECT_EQ(renewed.Session->Token, client.token);
+        EXPECT_FALSE(renewed.NativeUser);
+    }
+    server.clock.Advance(days(30));
+    const RawAnswer expired = client.Call(GetUserProfile);
+    EXPECT_EQ(expired.status, 401);
+    EXPECT_EQ(expired.Error(), 10001);
+
+    client.Keep(client.CallAsGuest("with the stale token in its header"));
+    EXPECT_EQ(client.Call(Logout).body, "{}");
+    EXPECT_FALSE(IsSignedIn(client));
+}
+
+TEST_F(ServerLogin, WrongPasswordsSlowAnAccountDown) {
+    RegisterPhone();
+    EXPECT_EQ(LogIn("13900000000", FirstPassword).Error(), 2);
+    std::vector<std::future<int>> guesses;
+    for (int i = 0; i < 12; ++i)
+        guesses.push_back(std::async(std::launch::async, [&] { return LogIn(Phone, "wrong4horse").Error(); }));
+    std::multiset<int> errors;
+    for (auto& guess : guesses) errors.insert(guess.get());
+    EXPECT_EQ(errors.count(10001), 5u);
+    EXPECT_EQ(errors.count(10009), 7u);
+    EXPECT_THAT(LogIn(Phone, FirstPassword).Refused().Errordetails.At("localizedDetail"), HasSubstr("30 seconds"));
+
+    server.clock.Advance(30s);
+    EXPECT_EQ(client.Call(Password, {LoginType::Phone, Phone, FirstPassword}).Error(), Accepted);
+    EXPECT_EQ(LogIn(Phone, "wrong4horse").Error(), 10001);
+    EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), Accepted);
+}
+
+TEST_F(ServerLogin, ABanStopsLoginsAndSessionsUntilItEnds) {
+    const LoginReply player = RegisterPhone();
+    server.Sql(fmt::format("UPDATE accounts SET banned_until = {} + 3600, ban_reason = 'Rude.'",
+                           server.clock.UtcNow().UnixSeconds()));
+    for (const auto& refusal : {LogIn(Phone, FirstPassword).Refused(), client.Call(GetUserProfile).Refused()}) {
+        EXPECT_EQ(refusal.Error, 10004);
+        EXPECT_EQ(refusal.Errordetails.At("timeLeft"), "3600");
+        EXPECT_EQ(refusal.Errordetails.At("uid"), std::to_string(player.User->Id));
+        EXPECT_EQ(refusal.Errordetails.At("reason"), "Rude.");
+        EXPECT_THAT(refusal.Errordetails.At("localizedDetail"), HasSubstr("1. Rude."));
+    }
+    server.clock.Advance(1h);
+    EXPECT_TRUE(IsSignedIn(client));
+}
+
+TEST_F(ServerLogin, APlatformsUserIsWhoeverHoldsHisSecret) {
+    const auto logIn = [&](UniversalSdkType kind, const std::string& credential) {
+        return client.Call(Login, {.LoginType = kind, .Credential = credential});
+    };
+    const LoginReply ann = logIn(UniversalSdkType::Google, R"({"token":"ann's","uid":"1"})").Value();
+    EXPECT_EQ(ann.User->GooglePlay->OpenId, ann.NativeUser->Id);
+    EXPECT_EQ(client.Call(GooglePlay, {"ann's", "2"}).Value().Player->Id, ann.Player->Id);
+    EXPECT_TRUE(client.Call(GooglePlayLogin, {"a thief's", "1"}).Value().IsNewUser);
+    EXPECT_TRUE(client.Call(GooglePlayLogin, {ann.NativeUser->Id}).Value().IsNewUser);
+    EXPECT_TRUE(logIn(UniversalSdkType::Apple, R"({"identityToken":"ann's"})").Value().IsNewUser);
+    EXPECT_EQ(logIn(UniversalSdkType::Google, R"({"uid":"1"})").Error(), 10000);
+    EXPECT_EQ(logIn(UniversalSdkType::PayerMax, R"({"token":"ann's"})").Error(), 10000);
+}
+
+TEST_F(ServerLogin, APlatformIsBoundToOneAccount) {
+    const int64_t player = client.Keep(client.CallAsGuest("device")).Player->Id;
+    EXPECT_FALSE(client.Call(InspectWithAppleId, {"secret"}).Value().Ok);
+    const AppleProfile bound = client.Call(BindingWithAppleId, {"secret"}).Value();
+    EXPECT_EQ(client.Call(BindingWithAppleId, {"secret"}).Value().Sub, bound.Sub);
+    EXPECT_EQ(client.Call(BindingWithAppleId, {"a second"}).Error(), 0);
+
+    const std::string credential = R"({"identityToken":"secret"})";
+    const RawClient other = NewGuest();
+    EXPECT_TRUE(other.Call(Inspect, {UniversalSdkType::Apple, credential}).Value().Ok);
+    EXPECT_FALSE(other.Call(InspectWithGooglePlay, {"secret"}).Value().Ok);
+    EXPECT_EQ(other.Call(Bind, {UniversalSdkType::Apple, credential}).Error(), 0);
+    EXPECT_TRUE(other.Call(BindingWithGooglePlay, {"secret"}).Value().OpenId);
+    EXPECT_EQ(other.Call(Login, {.LoginType = UniversalSdkType::Apple, .Credential = credential}).Value().Player->Id,
+              player);
+}
+
+}  // namespace login_test

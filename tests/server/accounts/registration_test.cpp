@@ -1,0 +1,134 @@
+#include "engine/base/log.h"
+#include "server/server_fixture.h"
+
+namespace registration_test {
+
+using namespace UserAuthService;
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+using testing::Not;
+
+using ServerRegistration = ServerFixture;
+
+const std::string SecondPassword = "Battery-Staple";
+
+TEST_F(ServerRegistration, ANumberIsProvedByACodeThatCheckingDoesNotUseUp) {
+    const std::string code = SentCode(Phone);
+    EXPECT_THAT(code, testing::MatchesRegex("[0-9]{6}"));
+    EXPECT_EQ(client.Call(ValidateVerificationCode, {Phone, code}).Error(), Accepted);
+    EXPECT_EQ(client.Call(RegisterByPhone, {"13900000000", FirstPassword, code}).Error(), 2);
+    for (const char* unfit : {"short4", "nodigitsatall", "with a blank 4", "thirty3characters_are_one_too_man"})
+        EXPECT_EQ(client.Call(RegisterByPhone, {Phone, unfit, code}).Error(), 10000) << unfit;
+    EXPECT_EQ(client.Call(RegisterByPhone, {"1,800000000", FirstPassword, code}).Error(), 10000);
+
+    EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, code}).Value().User->Phone, Phone);
+    EXPECT_EQ(client.Call(RegisterByPhone, {Phone, SecondPassword, code}).Error(), 1);
+    EXPECT_EQ(client.Call(ResetPasswordByPhone, {Phone, SecondPassword, code}).Error(), 3) << "it is used up";
+    EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), Accepted);
+}
+
+TEST_F(ServerRegistration, ACodeLastsTenMinutesOrFiveWrongTriesAndComesOnceAMinute) {
+    const auto passes = [&](const std::string& code) {
+        return client.Call(ValidateVerificationCode, {Phone, code}).status == 200;
+    };
+    std::string code = SentCode(Phone);
+    for (int i = 0; i < 4; ++i) EXPECT_FALSE(passes(""));
+    EXPECT_TRUE(passes(code));
+    EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, "fifth"}).Error(), 2);
+    EXPECT_FALSE(passes(code));
+    EXPECT_EQ(client.Call(SendVerificationCode, {VerificationKind::Phone, Phone}).Error(), 10009);
+
+    server.clock.Advance(1min);
+    code = SentCode(Phone);
+    server.clock.Advance(599s);
+    EXPECT_TRUE(passes(code));
+    server.clock.Advance(1s);
+    EXPECT_FALSE(passes(code));
+}
+
+TEST_F(ServerRegistration, AResetByPhoneEndsAllSessions) {
+    EXPECT_EQ(client.Call(ResetPasswordByPhone, {Phone, SecondPassword, "000000"}).Error(), 1);
+    RegisterPhone();
+    EXPECT_EQ(client.Call(ResetPasswordByPhone, {Phone, SecondPassword, SentCode(Phone)}).Error(), Accepted);
+    EXPECT_FALSE(IsSignedIn(client));
+    EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), 10001);
+    EXPECT_EQ(LogIn(Phone, SecondPassword).Error(), Accepted);
+}
+
+TEST_F(ServerRegistration, NothingHappensToAnAddressUntilItsLinkIsOpened) {
+    EXPECT_EQ(client.Call(ResetPasswordByEmail, {Email, SecondPassword}).Error(), 1);
+    EXPECT_EQ(client.Call(RegisterByEmail, {Email, "somebody4else"}).Error(), Accepted);
+    const std::string rivalLink = server.LinkFor(Email);
+    EXPECT_EQ(client.Call(RegisterByEmail, {"Ann@Example.org", FirstPassword}).Error(), Accepted);
+    EXPECT_EQ(LogIn(Email, FirstPassword).Error(), 2);
+    EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 200);
+    EXPECT_EQ(client.Get(rivalLink).status, 409);
+    EXPECT_TRUE(client.Keep(LogIn("ANN@example.org", FirstPassword)).User->IsEmailValidated);
+    EXPECT_EQ(client.Call(RegisterByEmail, {Email, SecondPassword}).Error(), 1);
+
+    client.Call(ResetPasswordByEmail, {Email, SecondPassword});
+    server.clock.Advance(1h);
+    EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 404);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(client.Call(ResetPasswordByEmail, {Email, SecondPassword}).Error(), Accepted);
+    EXPECT_EQ(client.Call(ResetPasswordByEmail, {Email, SecondPassword}).Error(), 10009);
+    EXPECT_EQ(LogIn(Email, SecondPassword).Error(), 10001);
+    EXPECT_TRUE(IsSignedIn(client));
+
+    EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 200);
+    EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 404);
+    EXPECT_FALSE(IsSignedIn(client));
+    EXPECT_EQ(LogIn(Email, SecondPassword).Error(), Accepted);
+}
+
+TEST_F(ServerRegistration, AChangeNeedsThePasswordAndACodeOfTheNewAddress) {
+    RegisterPhone("13900000000");
+    RegisterPhone();
+    const auto change = [&](PasswordAuthUpdateInput input, const std::string& password, const std::string& code = "") {
+        return client.Call(UpdatePasswordAuthInfo, {input, DoubleCheckOption{password, {}, code}});
+    };
+    const std::string code = SentCode(Email);
+    EXPECT_EQ(change({.Email = Email}, "wrong4horse", code).Error(), 5);
+    EXPECT_EQ(change({.Email = "bob@example.org"}, FirstPassword, code).Error(), 4);
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(change({.Phone = "13900000000"}, FirstPassword).Error(), 8);
+    EXPECT_EQ(change({"13700000000", Email}, FirstPassword, code).Error(), 10000);
+    const UserProfile user = *change({.Email = Email}, FirstPassword, code).Value().User;
+    EXPECT_EQ(user.Email, Email);
+    EXPECT_EQ(user.Phone, Phone);
+
+    RawClient elsewhere = NewClient();
+    elsewhere.Keep(LogIn(Email, FirstPassword));
+    EXPECT_EQ(change({.Password = SecondPassword}, FirstPassword).Error(), Accepted);
+    EXPECT_TRUE(IsSignedIn(client));
+    EXPECT_FALSE(IsSignedIn(elsewhere));
+    EXPECT_EQ(LogIn(Phone, SecondPassword).Error(), Accepted);
+}
+
+TEST_F(ServerRegistration, NoSecretStandsInTheLogOrTheDatabase) {
+    std::string log;
+    std::vector<std::string> secrets = {FirstPassword, SecondPassword, "a-platforms-token", "a-devices-id"};
+    {
+        const LogTap tap([&](LogLevel, std::string_view line) { log += line; });
+        secrets.push_back(*client.Keep(client.CallAsGuest("a-devices-id")).NativeUser->Id);
+        secrets.push_back(client.token);
+        client.Call(BindingWithAppleId, {"a-platforms-token"});
+        secrets.push_back(*RegisterPhone().Session->Token);
+        LogIn(Phone, SecondPassword);
+        client.Call(RegisterByEmail, {Email, SecondPassword});
+        const std::string link = server.LinkFor(Email);
+        secrets.push_back(link.substr(link.find('=') + 1));
+        client.Get(link);
+        client.Get("/" + FirstPassword + "?token=" + client.token);
+        EXPECT_THAT(log, Not(HasSubstr(server.CodeFor(Phone))));
+    }
+    EXPECT_THAT(log, HasSubstr("POST /UserAuth/Login 200"));
+    EXPECT_THAT(server.Sql("SELECT password_hash FROM accounts"), HasSubstr("$argon2id$"));
+
+    using std::filesystem::perms;
+    EXPECT_EQ(status(server.Folder()).permissions(), perms::owner_all);
+    EXPECT_EQ(status(server.Folder() / "outbox.txt").permissions(), perms::owner_read | perms::owner_write);
+    const std::string kept = *ReadFile(server.Folder() / "server.db") + *ReadFile(server.Folder() / "server.db-wal");
+    ASSERT_TRUE(kept.find(Email) != kept.npos);
+    for (const std::string& secret : secrets) EXPECT_EQ((log + kept).find(secret), kept.npos) << secret;
+}
+
+}  // namespace registration_test

@@ -1,0 +1,105 @@
+#include "server/http/http_listener.h"
+
+#include <cstdio>
+#include <deque>
+
+#include "engine/files/folder_lock.h"
+#include "engine/text/bytes.h"
+#include "server/server_fixture.h"
+
+namespace http_listener_test {
+
+using testing::HasSubstr;
+using testing::Not;
+
+using ServerHttp = ServerFixture;
+
+// What a shell command prints.
+std::string OutputOf(const std::string& command) {
+    std::string output;
+    FILE* pipe = popen((command + " 2>&1").c_str(), "r");
+    for (int character; (character = std::fgetc(pipe)) != EOF;) output += char(character);
+    pclose(pipe);
+    return output;
+}
+
+const std::string Curl = "curl --silent --show-error --noproxy '*' ";
+
+TEST_F(ServerHttp, TakesALongQueryAndBoundsEverySize) {
+    std::string target = "/Time/UtcNow?record=";
+    target.resize(HttpListener::LongestTarget, 'x');
+    EXPECT_EQ(client.Get(target).status, 200);
+    EXPECT_EQ(client.Get(target + 'x').status, 414);
+
+    EXPECT_EQ(client.Request("POST", "/logs", std::string(HttpListener::LargestBody, 'x')).status, 200);
+    RawConnection boaster(server.Port());
+    boaster.Send("POST /logs HTTP/1.1\r\nContent-Length: 1048577\r\n\r\n");
+    EXPECT_EQ(RawAnswer(boaster.ReceiveAll()).status, 413);
+
+    RawConnection endless(server.Port());
+    endless.Send("POST /logs HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n200000\r\n" + std::string(2 << 20, 'x'));
+    EXPECT_EQ(endless.ReceiveAll(), "");
+
+    client.headers = "Content-Encoding: gzip\r\n";
+    EXPECT_EQ(client.Request("POST", "/logs", Miscs::Gzip("a line")).status, 200);
+    EXPECT_EQ(client.Request("POST", "/logs", Miscs::Gzip(std::string(2 << 20, 'x'))).status, 400);
+}
+
+TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
+    std::deque<RawConnection> silent;
+    for (size_t i = 0; i < HttpListener::MostConnections + 50; ++i) {
+        silent.emplace_back(server.Port()).Send(i % 2 ? "" : "GET /Time/Utc");
+        if (i % 10 == 0) {
+            ASSERT_EQ(client.Get("/Time/UtcNow").status, 200) << i;
+        }
+    }
+    silent.front().Send("Now HTTP/1.0\r\n\r\n");
+    EXPECT_EQ(silent.front().ReceiveAll(), "");
+    silent.back().Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
+    EXPECT_EQ(RawAnswer(silent.back().ReceiveAll()).status, 200);
+    server.Stop();  // Waits for none of them.
+}
+
+TEST_F(ServerHttp, NeitherItsFolderNorItsPortIsShared) {
+    const TemporaryFolder other;
+    const std::filesystem::path content = SourceFolder() / "content/server";
+    EXPECT_THROW(Server({.data = server.Folder(), .content = content}), FolderInUse);
+    EXPECT_THROW(Server({.data = other / "data", .content = content, .port = server.Port()}), std::runtime_error);
+}
+
+TEST_F(ServerHttp, CurlSignsInAndReadsItsMail) {
+    const std::string login = R"({"loginType":"Guest","credential":"{}"})";
+    UserAuthService::LoginReply reply;
+    ReadJson(
+        OutputOf(fmt::format("printf %s '{}' | gzip | {} -H 'Content-Encoding: gzip' -H 'Transfer-Encoding: chunked' "
+                             "--data-binary @- {}/UserAuth/Login",
+                             login, Curl, server.Url())),
+        reply, WireJson);
+    EXPECT_THAT(OutputOf(fmt::format("{} --oauth2-bearer '{}' -X POST {}/Mail/GetMails", Curl, *reply.Session->Token,
+                                     server.Url())),
+                HasSubstr(R"("attachments":[{"id":"0")"));
+}
+
+TEST(ServerTls, BeyondLoopbackItSpeaksOnlyTlsUnderARootThatStays) {
+    TestServer server("0.0.0.0", "play.example.org");
+    const std::string pin = server.Pin(), root = server.Folder() / "root.pem";
+    const int port = server.Port();
+    EXPECT_EQ(server.Url(), fmt::format("https://play.example.org:{}", port));
+    server.Stop();
+    server.Start();
+    EXPECT_EQ(server.Pin(), pin);
+    EXPECT_THAT(OutputOf("openssl x509 -noout -fingerprint -sha1 -in " + root + " | tr -d :"), HasSubstr("=" + pin));
+
+    const auto ask = [&](const std::string& host) {
+        return OutputOf(
+            fmt::format("{} --cacert {} --connect-to ::127.0.0.1: https://{}:{}/addr", Curl, root, host, port));
+    };
+    for (const std::string host : {"play.example.org", "localhost", "127.0.0.1", "ardentide.internal"})
+        EXPECT_EQ(ask(host), fmt::format("{}:{}", host, uint16_t(port - 10000)));
+    EXPECT_THAT(ask("other.example.org"), HasSubstr("curl: (60)"));
+    EXPECT_THAT(OutputOf(fmt::format("openssl s_client -connect 127.0.0.1:{} </dev/null", port)),
+                HasSubstr(" 1 s:CN = Ardentide server root"));
+    EXPECT_THAT(OutputOf(fmt::format("{} http://127.0.0.1:{}/Time/UtcNow", Curl, port)), Not(HasSubstr("time\"")));
+}
+
+}  // namespace http_listener_test

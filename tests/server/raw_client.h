@@ -1,0 +1,114 @@
+#pragma once
+
+#include <fmt/format.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "online/accounts/clients/user_auth_messages.h"
+#include "online/services/error_messages.h"
+#include "online/services/operation.h"
+
+// A connection to a port of this machine that sends whatever it is told.
+class RawConnection {
+public:
+    explicit RawConnection(int port) : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+        const sockaddr_in server{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}};
+        (void)!connect(_socket, reinterpret_cast<const sockaddr*>(&server), sizeof server);
+    }
+    ~RawConnection() { close(_socket); }
+    RawConnection(const RawConnection&) = delete;
+    RawConnection& operator=(const RawConnection&) = delete;
+
+    void Send(std::string_view bytes) { send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+    void EndSending() { shutdown(_socket, SHUT_WR); }
+
+    std::string ReceiveAll() {
+        std::string received;
+        char piece[4096];
+        for (ssize_t size; (size = recv(_socket, piece, sizeof piece, 0)) > 0;) received.append(piece, size_t(size));
+        return received;
+    }
+
+private:
+    const int _socket;
+};
+
+struct RawAnswer {
+    int status = 0;  // 0 when none came.
+    std::string head, body;
+
+    RawAnswer() = default;
+    explicit RawAnswer(const std::string& bytes) {
+        const size_t gap = bytes.find("\r\n\r\n");
+        if (gap == bytes.npos) return;
+        status = std::stoi(bytes.substr(std::string_view("HTTP/1.1 ").size()));
+        head = bytes.substr(0, gap + 2);
+        body = bytes.substr(gap + 4);
+    }
+
+    Errors::ErrorResponse Refused() const {
+        Errors::ErrorResponse refusal{.Error = Accepted};
+        if (status != 200) ReadJson(body, refusal, WireJson);
+        return refusal;
+    }
+    int Error() const { return Refused().Error; }
+
+    static constexpr int Accepted = -1;
+};
+
+template <typename Reply>
+struct TypedAnswer : RawAnswer {
+    // Throws when the call was refused.
+    Reply Value() const {
+        if (status != 200) throw std::runtime_error(fmt::format("no reply, but {} {}", status, body));
+        Reply reply{};
+        ReadJson(body, reply, WireJson);
+        return reply;
+    }
+};
+
+// Calls a server and waits for the answer. It shares nothing with the game's client but the messages.
+struct RawClient {
+    int port = 0;
+    std::string token;
+    std::string headers;  // Further ones, each with its line end.
+
+    RawAnswer Request(std::string_view method, std::string_view target, std::string_view body = "") const {
+        RawConnection connection(port);
+        connection.Send(fmt::format(
+            "{} {} HTTP/1.1\r\nHost: 127.0.0.1:{}\r\nConnection: close\r\nContent-Length: {}\r\n{}{}\r\n{}", method,
+            target, port, body.size(), token.empty() ? "" : "Authorization: Bearer " + token + "\r\n", headers, body));
+        return RawAnswer(connection.ReceiveAll());
+    }
+
+    // Also takes a whole address, and goes to its path.
+    RawAnswer Get(std::string_view address) const {
+        return Request("GET", address.starts_with("http://") ? address.substr(address.find('/', 7)) : address);
+    }
+
+    template <typename Body, typename Reply>
+    TypedAnswer<Reply> Call(const Operation<Body, Reply>& operation,
+                            const std::type_identity_t<Body>& body = {}) const {
+        std::string json;
+        if constexpr (!std::is_same_v<Body, Nothing>) json = WriteJson(body, WireJson);
+        return {Request(HttpMethodName(operation.method), operation.path, json)};
+    }
+
+    TypedAnswer<UserAuthService::LoginReply> CallAsGuest(std::string device, std::string guestId = "") const {
+        const UserAuthService::GuestCredential credential{std::move(device), std::move(guestId)};
+        return Call(UserAuthService::Login,
+                    {.LoginType = UniversalSdkType::Guest, .Credential = WriteJson(credential)});
+    }
+
+    // It calls as this player from now on.
+    UserAuthService::LoginReply Keep(const TypedAnswer<UserAuthService::LoginReply>& login) {
+        UserAuthService::LoginReply reply = login.Value();
+        token = reply.Session.value().Token.value();
+        return reply;
+    }
+};

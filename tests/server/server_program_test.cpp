@@ -1,0 +1,124 @@
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <future>
+#include <random>
+#include <thread>
+
+#include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
+#include "online/accounts/clients/mail_messages.h"
+#include "online/services/gift_code_messages.h"
+#include "server/raw_client.h"
+
+namespace server_program_test {
+
+// The program `server`, on a free port.
+class ServerProcess {
+public:
+    explicit ServerProcess(const std::filesystem::path& data) {
+        int ends[2];
+        if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+        _output = fdopen(ends[0], "r");
+        posix_spawn_file_actions_t actions;
+        posix_spawn_file_actions_init(&actions);
+        posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
+        const std::string program = PackedDataFolder().parent_path() / "bin/server";
+        const char* words[] = {program.c_str(), "--data", data.c_str(), "--port", "0", nullptr};
+        const int error = posix_spawn(&_process, words[0], &actions, nullptr, const_cast<char**>(words), environ);
+        posix_spawn_file_actions_destroy(&actions);
+        close(ends[1]);
+        if (error) throw std::runtime_error("cannot start " + program);
+    }
+
+    ~ServerProcess() {
+        if (_process) End(SIGKILL);
+        std::fclose(_output);
+    }
+
+    int AwaitPort() {
+        int port = 0;
+        if (std::fscanf(_output, "listening on http://127.0.0.1:%d", &port) != 1) throw std::runtime_error("no start");
+        return port;
+    }
+
+    // Gives its status: 0 for a clean end.
+    int End(int signal) {
+        int status = -1;
+        kill(_process, signal);
+        waitpid(std::exchange(_process, 0), &status, 0);
+        return status;
+    }
+
+private:
+    pid_t _process = 0;
+    FILE* _output;
+};
+
+struct Answered {
+    std::string token;
+    bool redeemed = false;
+};
+
+// Until the server is gone.
+std::vector<Answered> MakeGuestsAndRedeem(int port, std::atomic<int>& calls) {
+    std::vector<Answered> answered;
+    for (RawClient client{port};; ++calls) {
+        const auto login = client.CallAsGuest("");
+        if (login.status != 200 || !login.body.ends_with("true}")) return answered;
+        client.Keep(login);
+        answered.push_back({client.token, client.Call(GiftCodeApi::Exchange, {"FIRSTSTONE"}).status == 200});
+    }
+}
+
+TEST(ServerProgram, KilledAtAnyMomentItStartsAgainWithEveryAnsweredCall) {
+    const TemporaryFolder folder;
+    std::mt19937 random(std::random_device{}());
+    std::vector<Answered> answered;
+    for (int round = 0; round < 8; ++round) {
+        {
+            const ServerProcess stillStarting(folder / "data");
+            std::this_thread::sleep_for(std::chrono::microseconds(random() % 30'000));
+        }
+        ServerProcess server(folder / "data");
+        const int port = server.AwaitPort();
+        std::atomic<int> calls = 0;
+        std::vector<std::future<std::vector<Answered>>> players;
+        for (int i = 0; i < 4; ++i)
+            players.push_back(std::async(std::launch::async, MakeGuestsAndRedeem, port, std::ref(calls)));
+        const int enough = 1 + int(random() % 20);
+        while (calls < enough && players[0].wait_for(std::chrono::microseconds(300)) != std::future_status::ready) {
+        }
+        server.End(SIGKILL);
+        for (auto& player : players) std::ranges::copy(player.get(), std::back_inserter(answered));
+    }
+
+    ServerProcess server(folder / "data");
+    const int port = server.AwaitPort();
+    EXPECT_GE(answered.size(), 8u);
+    for (const Answered& player : answered) {
+        const RawClient client{port, player.token};
+        EXPECT_EQ(client.Call(MailService::GetMails).Value().Mails->size(), 1u);
+        if (player.redeemed) {
+            EXPECT_EQ(client.Call(GiftCodeApi::Exchange, {"FIRSTSTONE"}).Error(), 20000);
+        }
+    }
+}
+
+TEST(ServerProgram, EndsCleanlyOnASignalThoughSomebodyIsConnected) {
+    const TemporaryFolder folder;
+    for (const int signal : {SIGTERM, SIGINT}) {
+        ServerProcess server(folder / "data");
+        RawClient client{server.AwaitPort()};
+        const RawConnection silent(client.port);
+        EXPECT_EQ(client.Call(UserAuthService::RegisterByEmail, {"ann@example.org", "at4fullcost"}).status, 200);
+        EXPECT_EQ(server.End(signal), 0);
+        EXPECT_FALSE(exists(folder / "data/server.db-wal"));
+    }
+}
+
+}  // namespace server_program_test

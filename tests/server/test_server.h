@@ -1,0 +1,78 @@
+#pragma once
+
+#include <sqlite3.h>
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+
+#include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/time/wall_clock.h"
+#include "server/server.h"
+#include "support/source_folder.h"
+
+// The real server with the real content, in a folder of its own, on a free port, by a clock that the test moves.
+class TestServer {
+public:
+    explicit TestServer(std::string address = "127.0.0.1", std::string name = "")
+        : _settings{.data = _folder / "server",
+                    .content = SourceFolder() / "content/server",
+                    .address = std::move(address),
+                    .name = std::move(name),
+                    .clock = &clock,
+                    .cheapPasswords = true} {
+        Start();
+    }
+
+    std::string Url() const { return _server->Url(); }
+    int Port() const { return _settings.port; }
+    std::string Pin() const { return _server->Pin(); }
+    const std::filesystem::path& Folder() const { return _settings.data; }
+
+    // It comes back on the same port.
+    void Stop() { _server.reset(); }
+    void Start() { _settings.port = _server.emplace(_settings).Port(); }
+    void Wipe() {
+        Stop();
+        std::filesystem::remove_all(Folder());
+        Start();
+    }
+
+    // The newest in the outbox for this number or address; empty when there is none.
+    std::string CodeFor(const std::string& recipient) const { return NewestInOutbox(recipient + " code "); }
+    std::string LinkFor(const std::string& recipient) const { return NewestInOutbox(recipient + " link "); }
+
+    // As whoever runs a server does it with `sqlite3`, and printed as that would: Sql("SELECT 1, 2") is "1|2\n".
+    std::string Sql(const std::string& statements) const {
+        const auto print = [](void* rows, int count, char** values, char**) {
+            for (int i = 0; i < count; ++i)
+                static_cast<std::string*>(rows)->append(values[i] ? values[i] : "").append(i + 1 < count ? "|" : "\n");
+            return 0;
+        };
+        sqlite3* connection = nullptr;
+        sqlite3_open((Folder() / "server.db").c_str(), &connection);
+        sqlite3_busy_timeout(connection, 60'000);
+        std::string rows;
+        const bool failed = sqlite3_exec(connection, statements.c_str(), print, &rows, nullptr) != SQLITE_OK;
+        const std::string error = sqlite3_errmsg(connection);
+        sqlite3_close(connection);
+        if (failed) throw std::runtime_error(error);
+        return rows;
+    }
+
+    ManualWallClock clock;
+
+private:
+    std::string NewestInOutbox(const std::string& label) const {
+        const std::string outbox = ReadFile(_server->Outbox()).value_or("");
+        const size_t place = outbox.rfind(' ' + label);
+        if (place == outbox.npos) return "";
+        const size_t start = place + 1 + label.size();
+        return outbox.substr(start, outbox.find('\n', start) - start);
+    }
+
+    const TemporaryFolder _folder;
+    ServerSettings _settings;
+    std::optional<Server> _server;
+};
