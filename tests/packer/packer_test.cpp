@@ -11,6 +11,7 @@
 #include "sim/data/all_rows.h"
 #include "sim/data/all_tables.h"
 #include "sim/data/configurator.h"
+#include "sim/data/enemy_rows.h"
 #include "support/expected_log.h"
 
 namespace packer_test {
@@ -125,6 +126,26 @@ TEST_F(Packer, WritesWhatTheGameReads) {
     EXPECT_EQ(tables.Get<WeaponConfig>().Find("arrow")->motion_speed, Fix(1.25));
 }
 
+TEST_F(Packer, ARowForEachValueIsAlsoTakenByThoseLikeIt) {
+    EXPECT_THAT(Pack({{"tables/enemy_generate_config.json", R"([
+        { "name": "first", "for_each": { "generator": [2, 0] }, "time": 5, "day_list": [0] },
+        { "like": "first", "time": 9 }])"}}),
+                testing::IsEmpty());
+    Configurator tables;
+    tables.Load(folder / "data/Common.json");
+    std::vector<std::vector<int>> waves;
+    for (const auto& wave : tables.Get<EnemyGenerateConfig>()) waves.push_back({wave.id, wave.generator, wave.time});
+    EXPECT_EQ(waves, (std::vector<std::vector<int>>{{0, 2, 5}, {1, 0, 5}, {2, 2, 9}, {3, 0, 9}}));
+}
+
+TEST_F(Packer, AMapNeedsTheWavesOfItsMode) {
+    EXPECT_THAT(Pack({{"tables/map_config.json", R"([{ "generators": [0], "endless": true }])"},
+                      {"tables/environment_config.json", R"([{ "day_length_by_index": [60] }])"},
+                      {"tables/env_config.json", R"([{ "GrassColorList": ["#00FF00"],
+                          "productivity_color_list": ["#000000", "#000000", "#000000", "#000000", "#000000"] }])"}}),
+                testing::Contains(HasSubstr("no waves of mode endless for map generator 0")));
+}
+
 TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
     const ExpectedLog log("stands twice");
     const struct {
@@ -146,6 +167,10 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
         {"item_config", R"([{ "id": 3, "type": "SoldierCard" }])", "item_config.json, row 3, type: items 0 to 3"},
         {"item_config", R"([{ "id": 9, "type": "TreasureBox" }])", "row 9, id: treasure_box_config.json has no row"},
         {"treasure_box_config", R"([{ "id": 9 }])", "row 9, id: no item of type TreasureBox has this id"},
+        {"enemy_generate_config", R"([{ "for_each": [0, 1] }])", "row 0, for_each: write it as { column: [values] }"},
+        {"building_weapon_config",
+         R"([{ "key": "tower_lv1", "launch_weapon_type": "Surround", "destroy_self_when_attack": true }])",
+         "tower_lv1, launch_weapon_type: a trap needs Repeat"},
         {"param_config", "[]", "param_config.json: should be one {"},
         {"resource_config", R"([{ "key": "wood" }, { "key": "wood" }, { "key": "population" }])",
          "wood: the key stands twice"},

@@ -126,8 +126,21 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
             own(level, weapon->id, "weapon_key");
         else
             problems.Add(FileOf<BuildingWeaponConfig>(), level.key, "weapon_key", "is missing");
+        if (level.destroy_self_when_attack && level.launch_weapon_type != BuildingLaunchWeaponType::Repeat)
+            problems.Add(FileOf<BuildingWeaponConfig>(), level.key, "launch_weapon_type", "a trap needs Repeat");
     }
     for (const SoldierConfig& level : tables.Get<SoldierConfig>()) own(level, level.weapon_id, "weapon_id");
+}
+
+std::set<std::string> ModesPlayedOn(const MapConfig& map, const Configurator& tables) {
+    if (map.endless) return {"endless"};
+    std::set<std::string> modes;
+    if (!map.free_map) return modes;
+    for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
+        modes.insert(difficulty.enemy_mode);
+        if (difficulty.level == 0) modes.insert("very_short");  // Its first step.
+    }
+    return modes;
 }
 
 void CheckWaves(const Configurator& tables, Problems& problems) {
@@ -141,12 +154,12 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
         if (wave.time < last) problem("time", "the wave before it sets out later");
         last = wave.time;
     }
-    for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
-        for (const MapConfig& map : tables.Get<MapConfig>()) {
+    for (const MapConfig& map : tables.Get<MapConfig>()) {
+        for (const std::string& mode : ModesPlayedOn(map, tables)) {
             for (int generator : map.generators) {
-                if (map.free_map && !lastTime.contains({difficulty.enemy_mode, generator}))
-                    problems.Add(FileOf<DifficultyConfig>(), fmt::format("level {}", difficulty.level), "enemy_mode",
-                                 "no waves of mode {} for map generator {}", difficulty.enemy_mode, generator);
+                if (!lastTime.contains({mode, generator}))
+                    problems.Add(FileOf<MapConfig>(), NameOf(map), "generators",
+                                 "no waves of mode {} for map generator {}", mode, generator);
             }
         }
     }

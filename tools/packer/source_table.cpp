@@ -6,7 +6,7 @@
 namespace {
 
 // Columns that shape the source and are part of no table.
-const std::set<std::string> OwnColumns = {"name", "like"};
+const std::set<std::string> OwnColumns = {"name", "like", "for_each"};
 
 // Columns that tell a row from the one that it is like.
 const std::set<std::string> Identity = {"id", "key", "name", "like"};
@@ -38,13 +38,28 @@ SourceRow ReadRow(const SourceTable& table, const rapidjson::Value& json, Proble
     return row;
 }
 
+// With "for_each": { "generator": [0, 1] } a row stands for as many as the list has values.
+void AddRows(SourceTable& table, SourceRow row, Problems& problems) {
+    const auto forEach = row.cells.find("for_each");
+    if (forEach == row.cells.end()) return table.rows.push_back(std::move(row));
+    const rapidjson::Value& json = *forEach->second;
+    if (!json.IsObject() || json.MemberCount() != 1 || !json.MemberBegin()->value.IsArray() || row.cells.contains("id"))
+        return problems.Add(table.file, row.name, "for_each",
+                            "write it as {{ column: [values] }}, in a row without id");
+    for (const rapidjson::Value& value : json.MemberBegin()->value.GetArray()) {
+        row.id = int(table.rows.size());
+        row.cells[json.MemberBegin()->name.GetString()] = &value;
+        table.rows.push_back(row);
+    }
+}
+
 void ReadRows(SourceTable& table, Problems& problems) {
     if (table.json.IsObject()) {
         table.rows.push_back(ReadRow(table, table.json, problems));
     } else if (table.json.IsArray()) {
         for (const rapidjson::Value& row : table.json.GetArray()) {
             if (row.IsObject())
-                table.rows.push_back(ReadRow(table, row, problems));
+                AddRows(table, ReadRow(table, row, problems), problems);
             else
                 problems.Add(table.file, fmt::format("row {}", table.rows.size()), "",
                              "write it as {{ column: value, ... }}");
