@@ -1,0 +1,173 @@
+#include <gmock/gmock.h>
+
+#include <map>
+#include <set>
+
+#include "engine/files/folders.h"
+#include "sim/data/match_enemies.h"
+#include "sim/ecs/base/ecs_consts.h"
+#include "sim/ecs/test_battle.h"
+#include "sim/units/enemies/mono_enemies.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/soldiers/soldier_model.h"
+
+// The game's own rows at work: what the packer cannot see by reading them.
+
+namespace content_test {
+
+const Configurator& Tables() {
+    static const Configurator tables = [] {
+        Configurator packed;
+        packed.Load(PackedDataFolder() / "Common.json");
+        return packed;
+    }();
+    return tables;
+}
+
+// The headquarters on open land, and no waves.
+struct Arena : TestMatch {
+    Arena() : TestMatch(Peaceful(), {}, Tables()) {
+        std::ranges::fill(Need<MapGrid>().state.Values(), TileState::Unlocked);
+        Start();
+        Need<BuildingLife>().Recover(*Need<BuildingModel>().GetHeadquarter(LocalPlayer));
+        Need<GameTimer>().SetTimeFreeze(false);
+    }
+
+    static MatchSetup Peaceful() {
+        BattleField field;
+        field.difficulty = 1;  // Bosses have their skills.
+        field.lesson.enemiesCome = false;
+        return field;
+    }
+
+    template <typename Command>
+    void Order(Command command) {
+        Need<Commands>().Send(std::move(command));
+        Run(1);
+    }
+
+    // From the west, along the row of the headquarters.
+    EnemySpawnTask Coming(std::string_view key, int distance) const {
+        return {.EnemyId = Tables().Get<EnemyConfig>().Find(key)->id,
+                .Position = Standing(hall + TileIndex{-distance, 0}),
+                .Direct = true};
+    }
+
+    // They wear themselves out on what they strike, so only the damage that a unit is credited with counts.
+    int64_t DamageToAColumn(const std::string& unit) {
+        for (int distance = 10; distance < 16; ++distance)
+            Need<EnemySpawnerSystem>().SpawnEnemyById(Coming("shellback", distance));
+        Run(150);
+        const auto& records = Need<SoldierModel>().Data().damage_record_list;
+        const auto record = std::ranges::find(records, unit, &DamageRecordDao::key);
+        return record == records.end() ? 0 : record->total_damage;
+    }
+
+    const TileIndex hall = Need<MapController>().GetMapCenter();
+};
+
+TEST(Content, EveryGroupHurtsWhatComesAtItAtEachLevel) {
+    for (const SoldierGroupConfig& group : Tables().Get<SoldierGroupConfig>()) {
+        for (size_t level = 0; level < group.soldier_count_list.size(); ++level) {
+            Arena arena;
+            arena.Order(AddSoldierGroup{.configId = group.id});
+            for (size_t step = 0; step < level; ++step) arena.Order(UpgradeSoldierGroup{.groupId = 0});
+            arena.Run(1);
+            for (int row = 0; const SoldierDao* soldier : arena.Need<SoldierModel>().GetPlayerSoldierList()) {
+                arena.Order(SetSoldierTarget{soldier->soldier_id, arena.hall + TileIndex{-5, row++ % 2}});
+            }
+            arena.Run(40);
+            EXPECT_GT(arena.DamageToAColumn(group.soldier_key_prefix), 100) << group.Key() << " at level " << level;
+        }
+    }
+}
+
+TEST(Content, EveryTowerHurtsWhatComesAtItAtEachLevel) {
+    for (const DefenceTowerConfig& tower : Tables().Get<DefenceTowerConfig>()) {
+        for (int level = 0; level < tower.MaxLevel(); ++level) {
+            Arena arena;
+            arena.Order(UnlockDefenceTower{.key = tower.building_key});
+            for (int step = 0; step < level; ++step) arena.Order(UpgradeDefenceTower{.key = tower.building_key});
+            arena.Order(AddBuilding{.configId = Tables().Get<BuildingConfig>().Find(tower.building_key)->id,
+                                    .index = arena.hall + TileIndex{-6, 0}});
+            EXPECT_GT(arena.DamageToAColumn(tower.building_key), 50) << tower.Key() << " at level " << level;
+        }
+    }
+}
+
+// A weapon or a buff that a card names wrongly is a logged error only when it goes off.
+TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
+    Arena arena;
+    arena.Order(AddSoldierGroup{.configId = Tables().Get<SoldierGroupConfig>().Find("harpooner")->id});
+    arena.Order(UnlockDefenceTower{.key = "arrow_tower"});
+    arena.Order(AddBuilding{.configId = Tables().Get<BuildingConfig>().Find("arrow_tower")->id,
+                            .index = arena.hall + TileIndex{0, 6}});
+    for (const InGameBuffConfig& card : Tables().Get<InGameBuffConfig>()) {
+        for (const char* unit : {"harpooner", "arrow_tower"})
+            arena.Order(AddHeroBuff{.id = card.id, .target = unit, .tag = "flame"});
+    }
+    arena.DamageToAColumn("harpooner");
+    EXPECT_EQ(arena.Need<LevelUpModel>().GetKillCount(), 6);
+}
+
+TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
+    std::set<MonoEnemyVariant> variants;
+    for (const MonoEnemyConfig& large : Tables().Get<MonoEnemyConfig>()) {
+        Arena arena;
+        const BuildingDao& hall = *arena.Need<BuildingModel>().GetHeadquarter(LocalPlayer);
+        arena.Need<MonoEnemies>().Spawn(large, {.Position = Standing(arena.hall + TileIndex{-9, 0})});
+        for (int tick = 0; tick < 150 && hall.health == hall.MaxHealth(); ++tick) arena.Run(1);
+        EXPECT_LT(hall.health, hall.MaxHealth()) << large.key;
+        variants.insert(large.variant);
+    }
+    EXPECT_EQ(variants.size(), size_t(MonoEnemyVariant::DeadWhenOthersAllKilled) + 1);
+}
+
+TEST(Content, NoRowIsAtOddsWithTheRules) {
+    for (const WeaponConfig& weapon : Tables().Get<WeaponConfig>()) {
+        EXPECT_TRUE(weapon.target == TargetType::Soldier || weapon.crit_mult > 1)
+            << weapon.key << ": a critical hit would be the weaker one";
+    }
+    for (const EnemyConfig& enemy : Tables().Get<EnemyConfig>())
+        EXPECT_EQ(enemy.dead_convert, -1) << enemy.key << " would pay nothing, and nobody would rise in its place";
+
+    std::map<std::string, int> unitsByTag;
+    const auto count = [&](const auto& unit) { ++unitsByTag[unit.tag_1], ++unitsByTag[unit.tag_2]; };
+    std::ranges::for_each(Tables().Get<SoldierGroupConfig>(), count);
+    std::ranges::for_each(Tables().Get<DefenceTowerConfig>(), count);
+    for (const BondTagBuffConfig& tier : Tables().Get<BondTagBuffConfig>())
+        EXPECT_LE(tier.count, std::min(unitsByTag[tier.tag], Tables().GetParameters().MAX_FIGHT_UNIT_COUNT))
+            << tier.tag;
+}
+
+TEST(Content, TheRowsThatTheGameKnowsByNumberAreTheRightOnes) {
+    const auto strikes = [](int groupId) {
+        const std::string& key = Tables().Get<SoldierGroupConfig>().At(groupId)->soldier_key_prefix;
+        return Tables().Get<SoldierConfig>().Find(KeyAtLevel(key, 0))->is_close_weapon;
+    };
+    EXPECT_TRUE(strikes(11));
+    EXPECT_FALSE(strikes(3));
+    for (int id = 12; id <= 15; ++id) EXPECT_LE(Tables().Get<EnemyConfig>().At(id)->health, 30);
+    EXPECT_EQ(Tables().Get<GameBuffConfig>().At(ECSConsts::WeaponAttack50PercentBuffId)->type, GameBuffType::ATK_RATE);
+}
+
+TEST(Content, EveryModeHasItsWavesOnEveryKindOfLand) {
+    const struct {
+        MatchSetup setup;
+        int leastInLastWave;
+    } modes[] = {{{}, 300},
+                 {{.difficultyLevel = 1}, 1500},
+                 {{.mapType = GameMapType::EndlessMap, .difficultyLevel = 9}, 5000},
+                 {{.mode = GameMode::Battle}, 300}};
+    for (const auto& mode : modes) {
+        for (size_t generator = 0; generator < Tables().GetParameters().MAP_GENERATOR_KEYS.size(); ++generator) {
+            MatchSetup setup = mode.setup;
+            setup.generatorIndex = int(generator);
+            const auto waves = WithEnemiesOfMatch(Tables(), setup).Get<EnemyGenerateConfig>().Rows();
+            ASSERT_FALSE(waves.empty());
+            EXPECT_GT(waves.back().EnemyCount() * int(waves.back().day_list.size()), mode.leastInLastWave);
+        }
+    }
+}
+
+}  // namespace content_test
