@@ -15,6 +15,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/configurator.h"
+#include "sim/data/row_lookups.h"
 #include "sim/match/match_view.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
@@ -46,7 +47,8 @@ public:
         if (speakers) Need<AudioMixer>().UseDevice(std::move(speakers));
         Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
         StartView(*this);
-        Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = play.seed}});
+        const LocalPlayerInfo player = {.CardList = GetDefaultCards(Need<Configurator>())};
+        Need<LoadingManager>().SetPreparedMatch({.setup = {.players = {player}, .seed = play.seed}});
         const Script& script = Make<DemonstrationScript>(DemonstrationScript{Script(play.script)}).script;
         const std::vector<std::string> problems = script.Check(Need<Configurator>());
         if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));

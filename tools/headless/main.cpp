@@ -18,6 +18,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/progress_rows.h"
+#include "sim/data/row_lookups.h"
 #include "sim/match/load_run.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
@@ -25,6 +26,7 @@
 #include "sim/match/run_saver.h"
 #include "sim/script/script.h"
 #include "sim/script/town_words.h"
+#include "wave_report.h"
 
 namespace {
 
@@ -35,6 +37,7 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --map N              a row of map_config
   --difficulty N       a row of difficulty_config
   --level N            within that difficulty, or of an endless run
+  --cards N            the level of the player's cards; he has those that everyone begins with
   --workers N          threads that share the work of a tick
   --ticks-per-frame N  ticks in one rendered frame
   --hash-every N       prints the state hash every N ticks
@@ -76,6 +79,7 @@ MatchSetup ReadNewSetup(const Configurator& tables, const Options& options) {
                         .seed = options.Number("--seed", 1),
                         .difficulty = options.Number("--difficulty", 0, 0),
                         .difficultyLevel = options.Number("--level", 0, 0, 1000)};
+    setup.players[0].CardList = GetDefaultCards(tables, options.Number("--cards", 0, 0, 1000));
     const MapConfig* map = tables.Get<MapConfig>().At(setup.mapId);
     if (!map) throw std::invalid_argument(fmt::format("there is no map {}", setup.mapId));
     if (!tables.Get<DifficultyConfig>().At(setup.difficulty))
@@ -110,16 +114,22 @@ Script ReadScript(const Options& options, const Configurator& tables) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes each frame when the match asks for it, however many ticks a rendered frame has.
+// Makes each frame when the match asks for it, however many ticks a rendered frame has, and none after the
+// script has seen the end of the match.
 class PromptServer : public LocalServer {
 public:
-    using LocalServer::LocalServer;
+    PromptServer(const MatchRecord& record, const Script& script) : LocalServer(record), _script(script) {}
 
-    void Deliver(FrameSyncService& frames) override { frames.ReceiveFrame(NextFrame()); }
+    void Deliver(FrameSyncService& frames) override {
+        if (!_script.HasSeenTheEnd()) frames.ReceiveFrame(NextFrame());
+    }
+
+private:
+    const Script& _script;
 };
 
 // Runs the ticks, shows the hints and measures.
-void Play(MainThread& mainThread, Match& match, int ticks, int ticksPerFrame) {
+void Play(MainThread& mainThread, Match& match, const Script& script, int ticks, int ticksPerFrame) {
     using Milliseconds = std::chrono::duration<double, std::milli>;
     using Clock = std::chrono::steady_clock;
 
@@ -130,8 +140,10 @@ void Play(MainThread& mainThread, Match& match, int ticks, int ticksPerFrame) {
     });
     screen.Listen<ON_DAY_COUNT_CHANGED>(listener, [&] { fmt::print("{}\n", TownWords::Ledger(match)); });
 
+    WaveReport waves(match);
     Milliseconds all{0}, slowest{0};
-    for (int done = 0, step = 0; done < ticks; done += step) {
+    int done = 0;
+    for (int step = 0; done < ticks && !script.HasSeenTheEnd(); done += step) {
         step = std::min(ticksPerFrame, ticks - done);
         mainThread.RunQueued();
         const auto before = Clock::now();
@@ -141,11 +153,12 @@ void Play(MainThread& mainThread, Match& match, int ticks, int ticksPerFrame) {
         slowest = std::max(slowest, taken / step);
         match.Need<Cues>().RaiseOn(screen);
     }
+    waves.Finish();
     const auto& end = match.Need<MatchEnd>();
     fmt::print("result: {}\n", !end.IsGameOver() ? "open" : end.IsGameWin() ? "won" : "lost");
     fmt::print("slowest tick: {:.3f} ms\n", slowest.count());
     fmt::print("hash: {}\n", Hash(match));
-    fmt::print("ticks/s: {:.0f}\n", 1000 * ticks / all.count());
+    fmt::print("ticks/s: {:.0f}\n", 1000 * done / all.count());
 }
 
 int Run(const Options& options) {
@@ -166,7 +179,7 @@ int Run(const Options& options) {
     const int dumpAt = options.Has("--dump-at") ? options.Number("--dump-at", 0, 0) : -1;
 
     std::optional<Match> match;
-    PromptServer server(beginning);
+    PromptServer server(beginning, script);
     server.BeforeEachFrame([&](int tick) {
         if (tick % hashEvery == 0 && tick > 0) fmt::print("{:>6}  {}\n", tick, Hash(*match));
         if (tick == dumpAt) fmt::print("{}", match->Dump());
@@ -178,7 +191,7 @@ int Run(const Options& options) {
     match->Start();
     const int ticks = options.Number("--ticks", std::max(beginning.frameCount, script.LastTick() + 1));
     if (dumpAt > ticks) throw std::runtime_error(fmt::format("--dump-at {}: the match has {} ticks", dumpAt, ticks));
-    Play(mainThread, *match, ticks, options.Number("--ticks-per-frame", 1));
+    Play(mainThread, *match, script, ticks, options.Number("--ticks-per-frame", 1));
     if (dumpAt == ticks) fmt::print("{}", match->Dump());
 
     if (options.Has("--save")) Wait(mainThread, match->Need<RunSaver>().OnSaveDocuments());

@@ -50,3 +50,11 @@ std::vector<const BattlePassConfig*> GetBattlePassConfig(const Configurator& tab
     return RowsWhere<BattlePassConfig>(tables,
                                        [&](const auto& level) { return passId >= 0 && level.pass_id == passId; });
 }
+
+std::vector<CardItemData> GetDefaultCards(const Configurator& tables, int level) {
+    std::vector<CardItemData> cards;
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        if (item.default_item) cards.push_back({.ItemId = item.id, .Level = level});
+    }
+    return cards;
+}

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/core/match_setup.h"
 #include "sim/data/account_rows.h"
 #include "sim/data/buff_rows.h"
 #include "sim/data/configurator.h"
@@ -21,6 +22,9 @@ std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);
 // Those that come with this difficulty, and those that a player has once he has unlocked it.
 std::vector<const LeaderBuffConfig*> GetLeaderBuffListByDiffculty(const Configurator& tables, int difficulty);
 std::vector<const LeaderBuffConfig*> GetAvailableLeaderBuffList(const Configurator& tables, int highestDifficulty);
+
+// Those that every player begins with, all at one level.
+std::vector<CardItemData> GetDefaultCards(const Configurator& tables, int level = 0);
 
 // The levels of a player's first pass, and of a season's.
 std::vector<const BattlePassConfig*> GetFirstPassConfig(const Configurator& tables);

@@ -27,6 +27,14 @@ Fix ScriptLine::Number() { return Fix(ParseScriptNumber<double>(Text(), -INT_MAX
 
 int ScriptLine::WholeNumber(int least, int most) { return ParseScriptNumber<int>(Text(), least, most, "whole number"); }
 
+bool ScriptLine::Skip(const std::string& word) {
+    if (AtEnd()) return false;
+    const std::streampos before = _rest.tellg();
+    if (Text() == word) return true;
+    _rest.seekg(before);
+    return false;
+}
+
 std::string ScriptLine::Rest() {
     std::string rest;
     while (!AtEnd()) rest += (rest.empty() ? "" : " ") + Text();

@@ -18,6 +18,9 @@ public:
     Fix Number();
     int WholeNumber(int least, int most);
 
+    // Takes the next part only if it is that word.
+    bool Skip(const std::string& word);
+
     bool AtEnd() { return (_rest >> std::ws).eof(); }
     std::string Rest();  // All parts that are left, one blank between them.
 

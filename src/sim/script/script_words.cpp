@@ -10,6 +10,7 @@
 #include "sim/match/match.h"
 #include "sim/match/match_end.h"
 #include "sim/script/army_words.h"
+#include "sim/script/defence_words.h"
 #include "sim/script/progress_words.h"
 #include "sim/script/town_words.h"
 
@@ -21,6 +22,7 @@ template <typename Result>
 using ScriptReaders = std::map<std::string, std::function<Result(ScriptLine&, const Configurator&)>>;
 
 ScriptAction ReadExpectation(ScriptLine& line, const Configurator& tables);
+ScriptAction ReadConditional(ScriptLine& line, const Configurator& tables);
 
 // For a word that needs nothing after it.
 auto WordAlone(auto meaning) {
@@ -38,9 +40,14 @@ void PressPause(Match& match) {
     timer.IsPause() ? timer.Resume() : timer.Pause();
 }
 
-// The word has done its work in Script::Prepare.
+// These two have done their work in Script::Prepare.
 void CheckPeace(Match& match) {
     if (match.Need<LessonRules>().enemiesCome) throw std::runtime_error("this match was begun with enemies");
+}
+
+void CheckEndless(Match& match) {
+    if (match.Need<MatchSetup>().mapType != GameMapType::EndlessMap)
+        throw std::runtime_error("this match was not begun as an endless one");
 }
 
 Fix HasEnded(const Match& match, bool won) {
@@ -51,6 +58,7 @@ Fix HasEnded(const Match& match, bool won) {
 const ScriptReaders<ScriptAction> Words = {
     {"start", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<INIT_START_GAME>(); })},
     {"peace", WordAlone(CheckPeace)},
+    {"endless", WordAlone(CheckEndless)},
     {"speed", ReadSpeed},
     {"pause", WordAlone(PressPause)},
     {"save", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>(); })},
@@ -58,16 +66,23 @@ const ScriptReaders<ScriptAction> Words = {
     {"wall", TownWords::Wall},
     {"upgrade", TownWords::Upgrade},
     {"upgrade_all", TownWords::UpgradeAll},
+    {"improve", TownWords::Improve},
     {"repair", TownWords::Repair},
     {"remove", TownWords::Remove},
     {"explore", WordAlone(TownWords::Explore)},
+    {"recruit", ArmyWords::Recruit},
     {"train", ArmyWords::Train},
     {"unlock", ArmyWords::Unlock},
     {"promote", ArmyWords::Promote},
     {"research", ProgressWords::Research},
     {"level_up", WordAlone(ProgressWords::LevelUp)},
     {"choose", ProgressWords::Choose},
+    {"fortify", DefenceWords::Fortify},
+    {"barricade", DefenceWords::Barricade},
+    {"rally", DefenceWords::Rally},
+    {"bargain", WordAlone(DefenceWords::Bargain)},
     {"hit", TownWords::Hit},
+    {"if", ReadConditional},
     {"expect", ReadExpectation},
 };
 
@@ -79,6 +94,10 @@ const ScriptReaders<ScriptValue> Values = {
     {"level", WordAlone(ProgressWords::Level)},
     {"exp", WordAlone(ProgressWords::Exp)},
     {"buildings", TownWords::CountBuildings},
+    {"owned", TownWords::CountOwned},
+    {"sites", WordAlone(TownWords::CountSites)},
+    {"wave", WordAlone(DefenceWords::CountWaves)},
+    {"enemies", DefenceWords::CountEnemies},
     {"soldiers", WordAlone(ArmyWords::CountSoldiers)},
     {"stock", TownWords::Stock},
     {"production", TownWords::Production},
@@ -110,15 +129,30 @@ ScriptAction ExpectRefusal(ScriptAction action) {
     };
 }
 
-// expect refused WORD ..., or expect VALUE ... OPERATOR NUMBER
-ScriptAction ReadExpectation(ScriptLine& line, const Configurator& tables) {
-    const std::string name = line.Text();
-    if (name == "refused") return ExpectRefusal(ReadWord(line, tables));
+// VALUE ... OPERATOR NUMBER, after the value's name. What comes of it throws a Failure when that is not so.
+template <typename Failure>
+ScriptAction ReadComparison(const std::string& name, ScriptLine& line, const Configurator& tables) {
     const ScriptValue valueOf = MeaningOf(name, Values)(line, tables);
     const auto holds = MeaningOf(line.Text(), Operators);
     return [valueOf, holds, expected = line.Number()](Match& match) {
         const Fix value = valueOf(match);
-        if (!holds(value, expected)) throw std::runtime_error("it is " + value.ToString());
+        if (!holds(value, expected)) throw Failure("it is " + value.ToString());
+    };
+}
+
+// expect refused WORD ..., or expect COMPARISON
+ScriptAction ReadExpectation(ScriptLine& line, const Configurator& tables) {
+    const std::string name = line.Text();
+    if (name == "refused") return ExpectRefusal(ReadWord(line, tables));
+    return ReadComparison<std::runtime_error>(name, line, tables);
+}
+
+// if COMPARISON WORD ...
+ScriptAction ReadConditional(ScriptLine& line, const Configurator& tables) {
+    const ScriptAction check = ReadComparison<Refused>(line.Text(), line, tables);
+    return [check, action = ReadWord(line, tables)](Match& match) {
+        check(match);
+        action(match);
     };
 }
 

@@ -3,13 +3,12 @@
 #include <fmt/format.h>
 
 #include "sim/building/building_controller.h"
-#include "sim/building/building_worth.h"
-#include "sim/building/placement_rules.h"
 #include "sim/ecs/enemies/enemy_attack_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/exploration.h"
 #include "sim/match/match.h"
 #include "sim/math/collision_detect_helper.h"
+#include "sim/script/script_places.h"
 
 namespace {
 
@@ -33,26 +32,12 @@ std::string KnownResource(std::string key, const Configurator& tables) {
     return key;
 }
 
-const BuildingConfig& OwnRowOf(const Match& match, const std::string& key) {
-    return *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
-}
-
-// The place at which the building brings most; of equal ones the nearest.
-std::optional<TileIndex> FindPlace(const Match& match, const BuildingConfig& config, TileIndex wanted, int reach) {
-    const auto& rules = match.Need<PlacementRules>();
-    const auto& worth = match.Need<BuildingWorth>();
-    std::optional<TileIndex> best;
-    std::pair<Fix, Fix> bestValue;
-    ForEachTile(2 * reach + 1, [&](TileIndex offset) {
-        const TileIndex tile = wanted + offset - TileIndex{reach, reach};
-        if (!rules.CanBuildingBuildAt(tile, config, match.Need<MatchSetup>().localPlayerId)) return;
-        const std::pair value = {worth.CalculateProductivityFactorByIndex(config, tile),
-                                 -Vector2d::DistanceSqr(tile, wanted)};
-        if (best && value <= bestValue) return;
-        best = tile;
-        bestValue = value;
-    });
-    return best;
+// As the building menu does, it tells before a place is looked for.
+const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key) {
+    const BuildingConfig& config = *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+    if (!match.Need<BuildingRequests>().IsBuildingCanBuildDetailed(config))
+        throw Refused("it is too dear, or not discovered or granted yet");
+    return config;
 }
 
 // The eldest that fits, else the eldest of all, for the game to refuse. To have none is the script's own mistake.
@@ -84,38 +69,58 @@ ScriptAction Build(ScriptLine& line, const Configurator& tables) {
     const int reach = line.AtEnd() ? TownReach : PlaceReach;
     const TileIndex offset = line.AtEnd() ? TileIndex() : ReadPlace(line);
     return [=](Match& match) {
-        const BuildingConfig& config = OwnRowOf(match, key);
+        const BuildingConfig& config = AvailableRowOf(match, key);
         const TileIndex wanted = match.Need<MapController>().GetMapCenter() + offset;
-        std::optional<TileIndex> place = FindPlace(match, config, wanted, reach);
-        if (!place) place = FindPlace(match, config, wanted, AnyReach);
+        std::optional<TileIndex> place = ScriptPlaces::ForBuilding(match, config, wanted, reach);
+        if (!place) place = ScriptPlaces::ForBuilding(match, config, wanted, AnyReach);
         if (!place) throw Refused("there is no room");
         Expect(match.Need<BuildingRequests>().AddBuilding(config, *place));
     };
 }
 
-ScriptAction Wall(ScriptLine& line, const Configurator& tables) {
-    const std::string key = KnownBuilding(line.Text(), tables);
+std::string ReadWall(ScriptLine& line, const Configurator& tables) {
+    std::string key = KnownBuilding(line.Text(), tables);
     if (tables.Get<BuildingConfig>().Find(key)->building_type != BuildingTypeType::WALL)
         throw std::runtime_error(fmt::format("\"{}\" is no wall", key));
+    return key;
+}
+
+void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex to) {
+    const BuildingConfig& config = AvailableRowOf(match, key);
+    const std::vector<TileIndex> tiles = ScriptPlaces::ForWall(match, config, from, to);
+    if (tiles.empty()) throw Refused("there is no room");
+    Expect(match.Need<BuildingRequests>().AddWalls(config, tiles));
+}
+
+ScriptAction Wall(ScriptLine& line, const Configurator& tables) {
+    const std::string key = ReadWall(line, tables);
     const TileIndex from = ReadPlace(line), to = ReadPlace(line);
     return [=](Match& match) {
-        const BuildingConfig& config = OwnRowOf(match, key);
         const TileIndex center = match.Need<MapController>().GetMapCenter();
-        const auto& rules = match.Need<PlacementRules>();
-        std::vector<TileIndex> tiles;
-        for (TileIndex at = from;;) {
-            if (rules.IsTileCanBuild(center + at, config.building_type)) tiles.push_back(center + at);
-            if (at == to) break;
-            at = at + TileIndex{(to.x > at.x) - (to.x < at.x), (to.y > at.y) - (to.y < at.y)};
-        }
-        if (tiles.empty()) throw Refused("there is no room");
-        Expect(match.Need<BuildingRequests>().AddWalls(config, tiles));
+        BuildWall(match, key, center + from, center + to);
     };
 }
 
 ScriptAction Upgrade(ScriptLine& line, const Configurator& tables) {
     return [key = KnownBuilding(line.Text(), tables)](Match& match) {
         Expect(match.Need<BuildingRequests>().UpgradeBuildings({FindBuilding(match, key, IsIdle)}));
+    };
+}
+
+ScriptAction Improve(ScriptLine& line, const Configurator& tables) {
+    std::vector<std::string> keys;
+    do keys.push_back(KnownBuilding(line.Text(), tables));
+    while (!line.AtEnd());
+    return [keys](Match& match) {
+        auto& requests = match.Need<BuildingRequests>();
+        for (const std::string& key : keys) {
+            for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {
+                if (building->config->key == key &&
+                    requests.CheckCanBuildingUpgradeReason(building->index) == BuildingUpgradeFailedReason::OK)
+                    return Expect(requests.UpgradeBuildings({building->index}));
+            }
+        }
+        throw Refused("none of them can be upgraded now");
     };
 }
 
@@ -183,6 +188,20 @@ ScriptValue CountBuildings(ScriptLine& line, const Configurator& tables) {
         }));
     };
 }
+
+ScriptValue CountOwned(ScriptLine& line, const Configurator& tables) {
+    const Table<BuildingConfig>& rows = tables.Get<BuildingConfig>();
+    std::vector<int> levels;
+    for (const auto* row = rows.Find(KnownBuilding(line.Text(), tables)); row; row = rows.At(row->next))
+        levels.push_back(row->id);
+    return [levels](const Match& match) -> Fix {
+        return int(std::ranges::count_if(match.Need<BuildingModel>().GetBuildingList(), [&](const auto& building) {
+            return std::ranges::count(levels, building->config_id) > 0;
+        }));
+    };
+}
+
+Fix CountSites(const Match& match) { return int(match.Need<BuildingModel>().Data().worker_operation_list.size()); }
 
 ScriptValue Stock(ScriptLine& line, const Configurator& tables) {
     return [key = KnownResource(line.Text(), tables)](const Match& match) -> Fix {

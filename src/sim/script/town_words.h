@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+
+#include "sim/math/vectord.h"
 #include "sim/script/script_line.h"
 
 class Configurator;
@@ -11,6 +14,7 @@ namespace TownWords {
 ScriptAction Build(ScriptLine& line, const Configurator& tables);
 ScriptAction Wall(ScriptLine& line, const Configurator& tables);
 ScriptAction Upgrade(ScriptLine& line, const Configurator& tables);
+ScriptAction Improve(ScriptLine& line, const Configurator& tables);
 ScriptAction UpgradeAll(ScriptLine& line, const Configurator& tables);
 ScriptAction Repair(ScriptLine& line, const Configurator& tables);
 ScriptAction Remove(ScriptLine& line, const Configurator& tables);
@@ -19,9 +23,15 @@ void Explore(Match& match);
 
 // What can be looked at.
 ScriptValue CountBuildings(ScriptLine& line, const Configurator& tables);
+ScriptValue CountOwned(ScriptLine& line, const Configurator& tables);
+Fix CountSites(const Match& match);
 ScriptValue Stock(ScriptLine& line, const Configurator& tables);
 ScriptValue Production(ScriptLine& line, const Configurator& tables);
 Fix CountUnlockedTiles(const Match& match);
+
+// For other words that build walls. These places are tiles of the map.
+std::string ReadWall(ScriptLine& line, const Configurator& tables);
+void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex to);
 
 // Without it nobody takes the blows of Hit.
 void HandleHits(Match& match);

@@ -5,6 +5,8 @@
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/building/small_town.h"
+#include "sim/units/enemies/wave_battle.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "sim/units/soldiers/test_army.h"
 
 namespace script_test {
@@ -39,6 +41,10 @@ TEST_F(ScriptTest, NamesWhatMakesNoSenseWithoutAMatch) {
         {"expect refused speed 0", "is no whole number"},
         {"train tower", "\"tower\" is no group"},
         {"unlock wall", "\"wall\" is no tower"},
+        {"every 5 if stock nope > 0 pause", "\"nope\" is no resource"},
+        {"if time > 1", "ends too soon"},
+        {"recruit house_0", "\"house_0\" is no group and no tower"},
+        {"barricade house_0 5", "\"house_0\" is no wall"},
         {"speed 1.5", "is no whole number"},
         {"build house_0 3", "ends too soon"},
         {"", "ends too soon"},
@@ -54,7 +60,7 @@ TEST_F(ScriptTest, NamesWhatMakesNoSenseWithoutAMatch) {
 TEST_F(ScriptTest, RefusesAFolderAnEmptyFileAndWrongTicks) {
     EXPECT_ANY_THROW(Script{folder.Path()});
     EXPECT_ANY_THROW(Of("\n# 0 start\n"));
-    for (const std::string line : {"4 pause", "99999999999 pause", "7x pause", "pause"})
+    for (const std::string line : {"4 pause", "99999999999 pause", "7x pause", "pause", "7 every 0 pause"})
         EXPECT_THAT([&] { Of("5 start\n" + line); }, ThrowsMessage<std::runtime_error>(HasSubstr("play.txt:2: ")));
 }
 
@@ -80,6 +86,50 @@ TEST_F(ScriptTest, RaisesAnArmy) {
         army.Run(1);
     }
     EXPECT_THAT(script.Failures(), testing::IsEmpty());
+}
+
+TEST_F(ScriptTest, AStandingOrderBearsRefusalsAndTellsOfAMistakeOnce) {
+    Script script =
+        Of("0 every 3 if owned house_0 < 2 build house_0\n0 every 1 remove farmland_0\n"
+           "3 expect owned house_0 = 1\n4 expect owned house_0 = 2\n9 expect owned house_0 = 2\n");
+    SmallTown town;
+    for (int tick = 0; tick < 10; ++tick) {
+        script.Run(tick, town);
+        town.Run(1);
+    }
+    EXPECT_THAT(script.Failures(),
+                ElementsAre(HasSubstr("play.txt:2: remove farmland_0: the town has no such building")));
+}
+
+TEST_F(ScriptTest, LinesAtTheEndWaitUntilTheMatchIsOver) {
+    EXPECT_ANY_THROW(Of("end expect won = 1\n99999 pause\n"));
+    Script script = Of("end expect won = 1\n");
+    SmallTown town;
+    script.Run(script.LastTick(), town);
+    EXPECT_FALSE(script.HasSeenTheEnd());
+    EXPECT_THAT(script.Failures(), ElementsAre(HasSubstr("the match is not over")));
+
+    town.Need<EventBus>().Ask<SET_GAME_OVER>({.win = true});
+    script.Run(1, town);
+    EXPECT_TRUE(script.HasSeenTheEnd());
+    EXPECT_TRUE(script.AllHeld());
+}
+
+TEST_F(ScriptTest, SoldiersRallyWhereTheNextWaveComesAndThenStay) {
+    constexpr int FromTheEast = 2;
+    Script script = Of("0 train guard\n2 rally 9\n80 expect refused rally 9\n");
+    WaveTables tables({StandingWave(100, 2, {FromTheEast})});
+    tables.Set<Parameters>({{.MAX_FIGHT_UNIT_COUNT = 1}});
+    WaveBattle battle(tables);
+    for (int tick = 0; tick <= 80; ++tick) {
+        script.Run(tick, battle);
+        battle.Run(1);
+    }
+    EXPECT_THAT(script.Failures(), testing::IsEmpty());
+    const auto soldiers = battle.Need<SoldierModel>().GetPlayerSoldierList();
+    ASSERT_EQ(soldiers.size(), 2u);
+    for (const SoldierDao* soldier : soldiers)
+        EXPECT_LT(Vector2d::Distance(soldier->position, battle.Tile({7, 0})), Fix(4));
 }
 
 TEST_F(ScriptTest, ALineThatNeverReachesTheGameFails) {
