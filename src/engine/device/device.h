@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
+
+#include "engine/math/vector.h"
 
 enum class Reachability { None, Carrier, LocalNetwork };
 
@@ -32,6 +35,9 @@ public:
 
     virtual void SetClipboard(const std::string& /*text*/) {}
     virtual void Vibrate(int /*milliseconds*/) {}
+
+    // How fast it is being turned about its three axes, in radians a second. None without a gyroscope.
+    virtual std::optional<Vector3> RotationRate() { return {}; }
 
     // Replaces one of the same id that waits. One that was shown already stays, also when it is cancelled.
     virtual void ScheduleNotification(const Notification& /*notification*/) {}

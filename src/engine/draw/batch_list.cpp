@@ -56,7 +56,7 @@ bool BelongsTo(const Material& material, Pass pass) {
             return solid;
         case Pass::Transparent:
             return !solid;
-        case Pass::Interface:
+        case Pass::Cover:
             return true;
     }
     return false;

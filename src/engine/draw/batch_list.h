@@ -2,8 +2,8 @@
 
 #include "engine/draw/draw_list.h"
 
-// Which draws of a list belong together. An interface keeps the order in which it was listed.
-enum class Pass { Shadow, Opaque, Transparent, Interface };
+// Which draws of a list belong together. A cover of the whole picture keeps the order of the list.
+enum class Pass { Shadow, Opaque, Transparent, Cover };
 
 // A mesh that the GPU draws `count` times at once.
 struct Batch {

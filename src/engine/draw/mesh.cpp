@@ -64,3 +64,10 @@ MeshData LineAlong(std::span<const Vector3> points, bool closed, Color color) {
     }
     return line;
 }
+
+Mesh Mesh::WholePicture() {
+    MeshData data;
+    data.vertices = {{{-1, -1, 0}, {}, {}, {0, 0}}, {{-1, 3, 0}, {}, {}, {0, 2}}, {{3, -1, 0}, {}, {}, {2, 0}}};
+    data.indices = {0, 1, 2};
+    return Mesh(std::move(data));
+}

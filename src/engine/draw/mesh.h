@@ -39,6 +39,9 @@ public:
     Mesh() = default;
     explicit Mesh(MeshData data) { Replace(std::move(data)); }
 
+    // A full-screen triangle, for shaders that take its corners as they are.
+    static Mesh WholePicture();
+
     void Replace(MeshData data);
     const MeshData& Data() const { return _data; }
 

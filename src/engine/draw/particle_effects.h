@@ -9,9 +9,10 @@
 
 // Particles of one kind in an effect.
 struct ParticleLayer : ParticleEffect {
-    std::string model;   // What each of them looks like.
-    bool glows = false;  // Also at night.
-    RECORD_OF_BASE(ParticleLayer, ParticleEffect, model, glows)
+    std::string model;   // What each of them looks like in the world,
+    std::string sprite;  // or in the interface.
+    bool glows = false;  // Also at night. A sprite adds its light to what lies under it.
+    RECORD_OF_BASE(ParticleLayer, ParticleEffect, model, sprite, glows)
 };
 
 // How an effect answers to the scale at which it is played.

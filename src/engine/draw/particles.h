@@ -65,6 +65,10 @@ public:
 
     void Advance(float seconds, const Matrix4& source);
 
+    // Of each particle that flies: where it is with its size, and its colour.
+    const std::vector<Vector4>& Places() const { return _places; }
+    const std::vector<Color>& Colors() const { return _colors; }
+
     // For materials with the shader "particle".
     void Draw(DrawList& list, const Mesh& mesh, const Material& material) const;
 

@@ -1,5 +1,6 @@
 #include "engine/math/color_space.h"
 
+#include <algorithm>
 #include <cmath>
 
 float Miscs::GammaToLinearSpace(float value) {
@@ -21,4 +22,21 @@ Color Miscs::ToLinearColorSpace(Color color) {
 
 Color Miscs::ToGammaColorSpace(Color color) {
     return {LinearToGammaSpace(color.r), LinearToGammaSpace(color.g), LinearToGammaSpace(color.b), color.a};
+}
+
+Miscs::Hsv Miscs::ToHsv(Color color) {
+    const auto [r, g, b, a] = color;
+    const auto [least, most] = std::minmax({r, g, b});
+    const float range = most - least;
+    if (range <= 0) return {0, 0, most};
+    const float sixths = most == r ? (g - b) / range : most == g ? 2 + (b - r) / range : 4 + (r - g) / range;
+    return {std::fmod(sixths / 6 + 1, 1.0f), range / most, most};
+}
+
+Color Miscs::FromHsv(Hsv hsv) {
+    const auto channel = [&](float offset) {
+        const float sixths = std::fmod(offset + 6 * hsv.hue, 6.0f);
+        return hsv.value * (1 - hsv.saturation * std::clamp(std::min(sixths, 4 - sixths), 0.0f, 1.0f));
+    };
+    return {channel(5), channel(3), channel(1)};
 }

@@ -172,7 +172,7 @@ void SetRenderState(const Material& material, Pass pass) {
     // Alpha accumulates, so that a picture with a transparent background can itself be blended over others.
     const GLenum destinationFactor = material.blend == Blend::Added ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
     glBlendFuncSeparate(GL_SRC_ALPHA, destinationFactor, GL_ONE, destinationFactor);
-    (material.alwaysOnTop || pass == Pass::Interface ? glDisable : glEnable)(GL_DEPTH_TEST);
+    (material.alwaysOnTop || pass == Pass::Cover ? glDisable : glEnable)(GL_DEPTH_TEST);
     glDepthMask(opaque);
     (material.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
 }

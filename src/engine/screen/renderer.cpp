@@ -34,17 +34,9 @@ ViewBlock Describe(const Camera& camera, const Surroundings& around, int width, 
     return view;
 }
 
-// A full-screen triangle.
-Mesh WholePicture() {
-    MeshData data;
-    data.vertices = {{{-1, -1, 0}, {}, {}, {0, 0}}, {{-1, 3, 0}, {}, {}, {0, 2}}, {{3, -1, 0}, {}, {}, {2, 0}}};
-    data.indices = {0, 1, 2};
-    return Mesh(std::move(data));
-}
-
 }  // namespace
 
-Renderer::Renderer(Screen& screen, std::filesystem::path shaders) : _screen(screen), _cover(WholePicture()) {
+Renderer::Renderer(Screen& screen, std::filesystem::path shaders) : _screen(screen), _cover(Mesh::WholePicture()) {
     if (screen.Activate()) _gpu = std::make_unique<Gpu>(std::move(shaders));
 }
 
@@ -125,7 +117,7 @@ void Renderer::RunFeatures(RenderFeature::Stage stage, const Camera& camera) {
 void Renderer::Cover(const Material& material) {
     _coverList.Clear();
     _coverList.DrawUnplaced(_cover, material, 1);
-    DrawPass(_coverList, Pass::Interface, {});
+    DrawPass(_coverList, Pass::Cover, {});
 }
 
 void Renderer::DrawInterface(const QuadList& list) {

@@ -5,8 +5,14 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
 #include "engine/object/scenes.h"
 #include "engine/template/resource_path_file_info.h"
+
+Templates::Templates(Scope& app)
+    : Templates(app, [data = app.Need<Folders>().readOnly](const std::string& path) { return ReadFile(data / path); }) {
+}
 
 Templates::Templates(Scope& app, ReadText readText)
     : _readText(std::move(readText)),
@@ -30,10 +36,7 @@ void Templates::ReadIndex() {
 }
 
 void Templates::Preload(std::string_view folder) {
-    const std::string start = std::string(folder) + "/";
-    for (const auto& [name, file] : _files) {
-        if (file.path.starts_with(start)) PatternOf(name);
-    }
+    for (const std::string& name : Names(folder)) PatternOf(name);
 }
 
 Ref<Object> Templates::Find(const std::string& name) {
@@ -55,9 +58,12 @@ Ref<Object> Templates::Instantiate(const std::string& name, Object& parent) {
     return parent.AddChild(std::move(copy->object));
 }
 
-std::vector<std::string> Templates::Names() const {
+std::vector<std::string> Templates::Names(std::string_view folder) const {
+    const std::string start = folder.empty() ? "" : std::string(folder) + "/";
     std::vector<std::string> names;
-    for (const auto& [name, file] : _files) names.push_back(name);
+    for (const auto& [name, file] : _files) {
+        if (file.path.starts_with(start)) names.push_back(name);
+    }
     std::ranges::sort(names);
     return names;
 }

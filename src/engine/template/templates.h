@@ -35,6 +35,7 @@ public:
     // Gives the text of a resource by its path, or none.
     using ReadText = std::function<std::optional<std::string>(const std::string& path)>;
 
+    explicit Templates(Scope& app);  // From its read-only folder.
     Templates(Scope& app, ReadText readText);
 
     // Reads anew which templates there are, as the constructor does. The index "prefab_paths.json" lists those of each
@@ -53,8 +54,8 @@ public:
     // and stands in as the template "missing".
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 
-    // Of all folders, by the alphabet.
-    std::vector<std::string> Names() const;
+    // In and below a folder, or in all; by the alphabet.
+    std::vector<std::string> Names(std::string_view folder = {}) const;
 
     // The templates of a folder in their order, and the place that one has in it, or -1.
     std::span<const std::string> NamesIn(const std::string& folder) const;

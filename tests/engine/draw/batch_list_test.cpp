@@ -122,7 +122,7 @@ TEST_F(BatchListTest, EachPassHasItsThingsAndItsOrder) {
     EXPECT_THAT(alongZ(Pass::Shadow), ElementsAre(7));
     EXPECT_THAT(alongZ(Pass::Opaque), ElementsAre(5, 7));
     EXPECT_THAT(alongZ(Pass::Transparent), ElementsAre(6, 4, 3)) << "far ones first, then what is always on top";
-    EXPECT_THAT(alongZ(Pass::Interface), ElementsAre(3, 4, 5, 6, 7));
+    EXPECT_THAT(alongZ(Pass::Cover), ElementsAre(3, 4, 5, 6, 7));
 }
 
 }  // namespace batch_list_test

@@ -20,8 +20,8 @@ class UiFixture : public testing::Test, public PlayedApp {
 public:
     explicit UiFixture(void (*start)(Scope& app) = StartEngine, std::unique_ptr<Screen> drawnOn = nullptr)
         : PlayedApp(std::move(drawnOn)) {
-        start(app);
         app.Make<Templates>(app, [this](const std::string& path) { return Read(path); });
+        start(app);
         canvas = app.Need<Scenes>().Root().AddChild("canvas")->Add<Canvas>();
     }
 
