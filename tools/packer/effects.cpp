@@ -107,7 +107,7 @@ private:
         for (const rapidjson::Value& element : json.GetArray()) {
             InRecipePlace(fmt::format("layer {}, ", layers.size() + 1), [&] {
                 ParticleLayer& layer = layers.emplace_back(ReadLayer(element));
-                if (layer.model.empty()) throw CellError("model: is missing");
+                if (layer.model.empty() && layer.sprite.empty()) throw CellError("model: is missing");
                 EndWithLastBurst(layer);
                 CheckLayerNumbers(layer);
             });

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "engine/draw/particle_effects.h"
+#include "engine/ui/core/graphic.h"
+#include "engine/ui/paint/sprite.h"
+
+// An effect of content/effects inside the interface, in its element's place among the others and on unscaled time.
+//
+//     "CanvasParticles": "ui_burst"      "CanvasParticles": {"effect": "ui_twinkle", "playWhenEnabled": true}
+class CanvasParticles : public Graphic {
+public:
+    std::string effect;
+    bool playWhenEnabled = false;
+    bool fromAllOver = false;  // They begin anywhere in the element, not at its middle.
+    float unit = 100;          // How long a length of 1 in the effect is.
+
+    CanvasParticles() { raycastTarget = false; }
+
+    void Play();
+    void Stop();  // Those that fly live on.
+    bool IsPlaying() const;
+
+    void Paint(Painter& painter) override;
+
+    void ReadShort(JsonReader& json) { effect = json.Text(); }
+
+private:
+    struct Layer {
+        Layer(ParticlePool& pool, const ParticleLayer& layer, SpriteRef itsSprite)
+            : system(pool, layer), sprite(std::move(itsSprite)), glows(layer.glows) {}
+
+        ParticleSystem system;
+        SpriteRef sprite;
+        bool glows;
+    };
+
+    void Created() override;
+    void Enabled() override;
+    void Updated() override;
+
+    ParticlePool _pool{.free = 300};
+    std::deque<Layer> _layers;
+
+public:
+    RECORD_OF_BASE(CanvasParticles, Graphic, effect, playWhenEnabled, fromAllOver, unit)
+};

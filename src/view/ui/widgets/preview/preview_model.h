@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/model/model_crowd.h"
+
+// The model of a preview as on a turntable: about its middle, tilted as a whole, playing one of its clips.
+class PreviewModel {
+public:
+    static constexpr float RotateIntensity = 0.25f;         // Degrees a frame for a speed of 1.
+    static constexpr float RotateDecelerationRate = 0.85f;  // What a frame leaves of the speed.
+
+    PreviewModel(const Model& model, Vector3 euler) : _model(model), _tilt(Quaternion::FromEuler(euler)) {}
+
+    float yaw = 0;
+    float rotateSpeed = 0;  // Above 0 it lowers the yaw.
+
+    // Nothing happens when the model has no such clip.
+    void Play(std::string_view clipName);
+
+    // A frame. False when it looks as before.
+    bool Advance(float seconds, bool maySpin);
+
+    void Draw(DrawList& list);
+
+private:
+    const Model& _model;
+    Quaternion _tilt;
+    const Clip* _clip = nullptr;
+    double _clipTime = 0;
+    ModelCrowd _crowd;
+    Material _material{"model"};
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/draw/draw_list.h"
+
+// A vertical gradient that fills a preview's picture: behind the model, or before it as a veil.
+class UICameraBackground {
+public:
+    enum Place { Behind, InFront };
+    explicit UICameraBackground(Place place = Behind);
+
+    void SetAlpha(float alpha);
+
+    // A bottom of transparent black stands for a darker neighbour of the top's hue.
+    void SetColor(Color top, Color bottom = {0, 0, 0, 0});
+    void SetCoinStyle();
+    void SetDiamondStyle();
+    void SetQualityStyle(int qualityIndex);
+    void SetDifficultyStyle(int /*difficulty*/) {}  // All look alike.
+
+    struct Look {
+        Color top, bottom;
+        float alpha = 1;
+
+        bool operator==(const Look&) const = default;
+    };
+    const Look& GetLook() const { return _look; }
+
+    void Draw(DrawList& list);
+
+private:
+    Look _look;
+    Mesh _cover = Mesh::WholePicture();
+    Material _material{"backdrop", Blend::Mixed};
+};
