@@ -3,7 +3,6 @@
 #include "engine/app/engine_components.h"
 #include "engine/device/device.h"
 #include "engine/draw/particle_effects.h"
-#include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/model/models.h"
 #include "engine/template/component_types.h"
@@ -20,8 +19,10 @@
 #include "view/settings/settings_util.h"
 #include "view/sound/sound_start.h"
 #include "view/texts/language_setting.h"
+#include "view/ui/framework/animation/animation_components.h"
 #include "view/ui/framework/input/input_components.h"
 #include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/widgets/preview/preview_components.h"
 #include "view/ui/widgets/text/text_widget_components.h"
 #include "view/units/unit_components.h"
 
@@ -39,8 +40,10 @@ void StartView(Scope& app) {
     RegisterInputComponents(app.Get<ComponentTypes>());
     RegisterTextWidgets(app.Get<ComponentTypes>());
     RegisterSettingsComponents(app.Get<ComponentTypes>());
+    RegisterAnimationComponents(app.Get<ComponentTypes>());
+    RegisterPreviewComponents(app.Get<ComponentTypes>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
-    app.Make<Templates>(app, [data](const std::string& path) { return ReadFile(data / path); });
+    app.Get<Templates>();
     app.Make<PrefabManager>(app).LoadResourcePaths();
     app.Get<SettingsUtil>();
     StartSound(app);

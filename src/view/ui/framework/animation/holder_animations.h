@@ -1,0 +1,64 @@
+#pragma once
+
+#include "view/ui/framework/animation/ui_animation.h"
+
+// A holder that slides and fades. It comes from `offset`, and goes back there or, keeping its direction, on beyond.
+class SlidingHolderAnimation : public UIAnimation {
+public:
+    Ref<RectTransform> holder;
+    Ref<CanvasGroup> holderCanvasGroup;
+    Vector2 offset;
+    bool isConsistentDirection = false;
+    float showAnimDuration = 0, hideAnimDuration = 0;
+    EaseKind showAnimEase = EaseKind::Unset, hideAnimEase = EaseKind::Unset;
+
+    RECORD_OF_BASE(SlidingHolderAnimation, UIAnimation, holder, holderCanvasGroup, offset, isConsistentDirection,
+                   showAnimDuration, showAnimEase, hideAnimDuration, hideAnimEase)
+
+protected:
+    Vector2 WayOut() const { return isConsistentDirection ? -offset : offset; }
+    void SlideIn(Vector2 rest) const;
+    void SlideOut() const;
+};
+
+// At its creation and its closing.
+class SimpleBornDeathUIAnimation : public SlidingHolderAnimation {
+public:
+    Vector3 bornScale = {1, 1, 1}, deathScale = {1, 1, 1};
+
+    void PlayBornAnimation() override;
+    void PlayDeathAnimation() override;
+
+    RECORD_OF_BASE(SimpleBornDeathUIAnimation, SlidingHolderAnimation, bornScale, deathScale)
+
+private:
+    void Destroyed() override { KillTweens(); }
+    void KillTweens() const;
+};
+
+// Whenever it is hidden and shown again. It begins shown.
+class SimpleShowHideUIAnimation : public SlidingHolderAnimation {
+public:
+    void PlayShowAnimation() override;
+    void PlayHideAnimation() override;
+
+private:
+    bool Become(bool showing);
+
+    bool _isShowing = true;
+};
+
+// Pops in over a building, and out.
+class BuildingOperationViewAnimation : public UIAnimation {
+public:
+    Ref<RectTransform> rectTransform;
+    Ref<CanvasGroup> canvasGroup;
+    Vector3 bornAnimScale = {1, 1, 1}, deathAnimScale = {1, 1, 1};
+    float bornAnimNeedTime = 0.15f, deathAnimNeedTime = 0.15f;
+
+    void PlayBornAnimation() override;
+    void PlayDeathAnimation() override;
+
+    RECORD_OF_BASE(BuildingOperationViewAnimation, UIAnimation, rectTransform, canvasGroup, bornAnimScale,
+                   bornAnimNeedTime, deathAnimScale, deathAnimNeedTime)
+};

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/image.h"
+
+// Effects that go on by themselves on one element. They follow the unscaled clock, so those of one duration are in
+// step.
+
+// A text that shrinks and pales, and comes back.
+class UIBreathingText : public Component {
+public:
+    float duration = 1, targetScale = 0.6f, targetAlpha = 0.6f;
+
+    RECORD(UIBreathingText, duration, targetScale, targetAlpha)
+
+private:
+    void Started() override;
+    void Updated() override;
+
+    Ref<Graphic> _text;
+    Vector3 _startScale;
+    float _startAlpha = 1;
+};
+
+// Pulses the opacity of its object's group, or else of its image.
+class UIFade : public Component {
+public:
+    float duration = 1, targetAlpha = 0;
+
+    // Stopped, it is as opaque as at first.
+    void SetActive(bool isActive);
+
+    RECORD(UIFade, duration, targetAlpha)
+
+private:
+    void Created() override;
+    void Updated() override;
+    void Show(float alpha) const;
+
+    Ref<CanvasGroup> _group;
+    Ref<Image> _image;
+    float _startAlpha = 1;
+    bool _active = true;
+};
+
+// Two groups that take turns.
+class UIFadeToggle : public Component {
+public:
+    Ref<CanvasGroup> CanvasA, CanvasB;
+    float FadeDuration = 0.3f, StayDurationA = 1, StayDurationB = 1.5f;
+
+    RECORD(UIFadeToggle, CanvasA, CanvasB, FadeDuration, StayDurationA, StayDurationB)
+
+private:
+    void Started() override;
+};
+
+// A flip-book of sprites.
+class UIFrameAnimation : public Component {
+public:
+    std::vector<std::string> frames;
+    float frameRate = 0.1f;  // Seconds a frame.
+
+    RECORD(UIFrameAnimation, frames, frameRate)
+
+private:
+    void Started() override;
+    void Updated() override;
+
+    Ref<Image> _image;
+    std::vector<SpriteRef> _sprites;
+};

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/motion/tweens.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/image.h"
+
+// How a screen, a list entry or a group of the HUD comes, goes and answers. It stands on the same object as the screen,
+// which only says when. All of it runs on unscaled time.
+//
+// Play... is for those who do not care when it ends; Do... gives the tween, or none. Neither calls the other unless a
+// derived class says so.
+class UIAnimation : public Component {
+public:
+    float destroyDelayTime = 0;  // So long the owner lives on after the death has begun.
+
+    virtual void PlayBornAnimation() {}
+    virtual Tween DoBornAnimation() { return {}; }
+    virtual void PlayDeathAnimation() {}
+    virtual Tween DoDieAnimation() { return {}; }
+
+    // Without being destroyed.
+    virtual void PlayHideAnimation() {}
+    virtual Tween DoHideAnimation() { return {}; }
+    virtual void PlayShowAnimation() {}
+    virtual Tween DoShowAnimation() { return {}; }
+
+    // The player's confirming click, and two further states that each screen defines for itself.
+    virtual void PlayInteractAnimation() {}
+    virtual Tween DoInteractAnimation() { return {}; }
+    virtual void PlaySpecialAnimation1() {}
+    virtual Tween DoSpecialAnimation1() { return {}; }
+    virtual void PlaySpecialAnimation2() {}
+    virtual Tween DoSpecialAnimation2() { return {}; }
+
+    // One element's step of an animation that a template puts together.
+    struct RectTransformModule {
+        std::string note;
+        Ref<RectTransform> rectTransform;
+        Vector3 localScale;
+        float delay = 0, duration = 0;
+        EaseKind ease = EaseKind::Unset;
+        RECORD(RectTransformModule, note, rectTransform, localScale, delay, duration, ease)
+    };
+    struct ImageModule {
+        std::string note;
+        Ref<Image> image;
+        float alpha = 0, fillAmount = 0;
+        float delay = 0, duration = 0;
+        RECORD(ImageModule, note, image, alpha, fillAmount, delay, duration)
+    };
+    struct CanvasGroupModule {
+        std::string note;
+        Ref<CanvasGroup> canvasGroup;
+        float alpha = 0;
+        float delay = 0, duration = 0;
+        RECORD(CanvasGroupModule, note, canvasGroup, alpha, delay, duration)
+    };
+
+    // These set the start value at once.
+    static Tween FadeInImage(Graphic& image, float duration, float delay, float startAlpha, float endAlpha);
+    static Tween LerpColorImage(Graphic& image, float duration, Color startColor, Color endColor, float delay);
+    static Tween FadeInCanvasGroup(CanvasGroup& group, float duration, float delay, float startAlpha, float endAlpha);
+    static Tween FadeInWithScale(RectTransform& element, float duration, float delay, Vector3 startScale,
+                                 Vector3 endScale, EaseKind ease);
+
+    // Hides the holder's children now and brings them back one after the other, each with its own born animation.
+    TweenSequence ShowItemsSequentially(Object& itemHolder, float delay, float interval,
+                                        const std::string& triggerSound = {},
+                                        const std::function<void()>& onStepComplete = {});
+
+    // The same, each with a clip of its UIAnimator. It lasts until all clips have ended.
+    TweenSequence ShowItemsSequentiallyByAnimator(Object& itemHolder, float delay, float interval,
+                                                  const std::string& clipName, bool hideByDisable,
+                                                  const std::string& triggerSound = {},
+                                                  const std::function<void()>& onStepComplete = {});
+
+    RECORD(UIAnimation, destroyDelayTime)
+
+protected:
+    Tweens& GetTweens() const;
+    TweenSequence NewSequence() const;  // Unscaled; it ends with this.
+
+private:
+    void PlaySound(const std::string& key) const;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/motion/clip_player.h"
+#include "engine/object/component.h"
+#include "engine/record/math_json.h"
+
+// Short animations that a template draws as curves, and that code only names. They run on unscaled time.
+//
+//     "UIAnimator": {"clips": [{"name": "HasNewInfo", "length": 0.8, "loop": true,
+//                               "tracks": [{"field": "badge.scale", "points": [[0, 1], [0.5, 1.2], [1, 1]]}]}]}
+//
+// A field is scale, scaleX, scaleY, moveX, moveY, turn or alpha, of this object or of the one whose path stands in
+// front.
+class UIAnimator : public Component {
+public:
+    struct Track {
+        std::string field;
+        std::vector<Vector2> points;  // The time from 0 to 1, and the value. It eases from each to the next.
+        RECORD(Track, field, points)
+    };
+    struct Drawn {
+        std::string name;
+        float length = 0;
+        bool loop = false;
+        std::vector<Track> tracks;
+        RECORD(Drawn, name, length, loop, tracks)
+    };
+
+    // From its start, in place of the last one. Unknown names are passed over.
+    void Play(std::string_view clip) { Player().Restart(clip); }
+
+    // While a flag is set, the clip of its name plays beside the others.
+    void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }
+
+    // Of the first of that name; 0 when there is none.
+    float GetAnimationClipLength(std::string_view clip) { return Player().Length(clip); }
+
+private:
+    void Created() override { Player(); }
+
+    ClipPlayer& Player();
+    ClipPlayer::FieldSetter FindField(const std::string& field) const;
+
+    std::vector<Drawn> _clips;
+    std::optional<ClipPlayer> _player;
+
+public:
+    RECORD(UIAnimator, _clips)
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/motion/curve.h"
+#include "engine/object/component.h"
+
+// Shifts and tilts its element a little as the player turns his device, or moves the mouse, and lets it settle again.
+class UIGyroscopeAnimation : public Component {
+public:
+    float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // So much turning takes it all the way.
+    float MoveDistance = 20, RotationAngle = 0;
+    Curve AnimationCurve = Curve::Straight({{0, 0}, {1, 1}});
+
+    RECORD(UIGyroscopeAnimation, MaxHoritonzalStrength, MaxVerticalStrength, MoveDistance, RotationAngle,
+           AnimationCurve)
+
+private:
+    void Updated() override;
+
+    Vector2 Turning() const;
+    void Accumulate(Vector2 turning);
+    float Shaped(float turned, float strength) const;
+
+    Vector2 _turned;
+    float _returnRate = 0;
+    Vector3 _lastOffset, _lastAngles;
+};

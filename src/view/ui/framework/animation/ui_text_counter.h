@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/motion/tween.h"
+#include "engine/ui/text/label.h"
+
+// A signed number in green or red that pops up, counts to its end, and removes its object.
+class UITextCounter : public Component {
+public:
+    Ref<Label> Text;
+
+    // What is still on display of an earlier count is added to `from`.
+    void DoCounter(float delay, float animationTime, int from, int to, std::function<void()> onComplete = {});
+
+    RECORD(UITextCounter, Text)
+
+private:
+    int _currentCount = 0;
+    Tween _sequence;
+};
