@@ -43,3 +43,12 @@ add_dependencies(game tried_content)
 
 # Pictures of the models, to judge them by.
 add_program(model_sheet SOURCES tools/model_sheet USES engine_screen)
+
+# The same of the screens. A test shows every template on that stage, too.
+file(GLOB stage_sources CONFIGURE_DEPENDS tools/screen_sheet/screen_*.cpp)
+add_library(screen_stage STATIC ${stage_sources})
+target_include_directories(screen_stage PUBLIC tools)
+target_link_libraries(screen_stage PUBLIC view engine_screen)
+use_precompiled_header(screen_stage)
+add_program(screen_sheet SOURCES tools/screen_sheet/main.cpp USES screen_stage)
+add_dependencies(screen_sheet content)

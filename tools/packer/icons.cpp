@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <regex>
+#include <set>
 
 #include "engine/files/files.h"
 #include "engine/model/models.h"
@@ -74,6 +75,7 @@ std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const s
     const std::string colors =
         ReadFile(content / "models/palette.json").value_or("") + ReadFile(content / "theme.json").value_or("");
     std::vector<SpriteEntry> entries;
+    std::set<std::string> names;  // Templates find them without their folders.
     for (const std::filesystem::path& path : FilesIn(source, ".svg")) {
         const std::filesystem::path name = path.lexically_relative(source);
         const std::string svg = ReadFile(path).value_or("");
@@ -83,6 +85,8 @@ std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const s
             if (colors.find(color->str()) == std::string::npos)
                 problems.Add(name.generic_string(), "", "", "the palette has no {}", color->str());
         }
+        if (!names.insert(name.stem()).second)
+            problems.Add(name.generic_string(), "", "", "another icon has this name, too");
         std::string error;
         try {
             error = Draw(svg, (target / name).replace_extension("png"));

@@ -1,0 +1,52 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/ui_fixture.h"
+#include "screen_sheet/screen_checks.h"
+#include "screen_sheet/screen_stage.h"
+#include "sim/data/localization.h"
+#include "view/scenes/view_start.h"
+
+namespace screens_test {
+
+using testing::HasSubstr;
+
+using Size = std::pair<int, int>;
+
+struct EveryTemplate : testing::TestWithParam<std::tuple<Size, std::string_view>> {};
+
+// An unknown field, handler, sprite, colour or style is logged, and so fails too.
+TEST_P(EveryTemplate, Fits) {
+    const auto [size, language] = GetParam();
+    Screen screen(size.first, size.second);
+    ScreenStage stage(screen, language);
+    ASSERT_THAT(stage.AllKeys(), testing::Contains("sample_hud"));
+    for (const std::string& key : stage.AllKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Screens, EveryTemplate,
+    testing::Combine(testing::Values(Size{1280, 720}, Size{1920, 1080}, Size{2400, 1080}, Size{1024, 768}),
+                     testing::Values(Localization::English, Localization::Chinese)),
+    [](const auto& run) { return fmt::format("{}_{}", std::get<Size>(run.param).first, std::get<1>(run.param)); });
+
+struct ScreenChecks : UiFixture {
+    ScreenChecks() : UiFixture(StartView) {}
+};
+
+TEST_F(ScreenChecks, NameEachFlawWithItsPath) {
+    const std::pair<std::string, std::string> cases[] = {
+        {R"("rect": [60, 20], "Label": {"text": "Far too long for this box"})", "leaves its box"},
+        {R"("Label": {"text": "Small print", "fontSize": 12})", "size 12"},
+        {R"("Label": "no_such_key")", "{no_such_key}"},
+        {R"("rect": [200, 40], "Image": {}, "Button": {})", "only 40"},
+        {R"("rect": ["right", 10, 0, 50, 50], "Image": {}, "Button": {})", "off the screen"},
+    };
+    for (const auto& [members, flaw] : cases) {
+        Object& shown = Show(R"({"name": "screen", "children": [{"name": "odd", )" + members + "}]}");
+        EXPECT_THAT(FlawsOf(canvas->GetObject()),
+                    testing::ElementsAre(AllOf(HasSubstr("screen/odd: "), HasSubstr(flaw))));
+        shown.DestroyNow();
+    }
+}
+
+}  // namespace screens_test

@@ -1,0 +1,78 @@
+#include "screen_sheet/screen_checks.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "engine/ui/core/mask.h"
+#include "engine/ui/core/pointers.h"
+#include "engine/ui/text/label.h"
+
+namespace {
+
+// In units, which are pixels at 1280 × 720.
+constexpr float SmallestTarget = 44, SmallestText = 14;
+constexpr float Rounding = 0.5f;
+
+// What a missing text shows: "{btn_confirm}".
+bool ShowsBareKey(const std::string& text) {
+    const size_t open = text.find('{');
+    return open != text.npos && text.find('}', open) != text.npos;
+}
+
+class Inspection {
+public:
+    explicit Inspection(RectTransform& canvas)
+        : _screen(canvas.WorldRect()), _pixelsPerUnit(canvas.GetObject().Scale().x) {
+        for (const Ref<RectTransform>& screen : canvas.Children()) Visit(*screen, screen->GetObject().name, false);
+    }
+
+    std::vector<std::string> flaws;
+
+private:
+    void Visit(const RectTransform& element, const std::string& path, bool clipped) {
+        Object& object = element.GetObject();
+        const float scale = object.Scale().x / _pixelsPerUnit;
+        if (!object.IsActive() || scale <= 0 || element.State().opacity <= 0) return;
+
+        const auto note = [&](const std::string& flaw) { flaws.push_back(fmt::format("{}: {}", path, flaw)); };
+        const Ref<Label> label = object.Get<Label>();
+        const bool hasText = label && !label->Text().empty();
+        const bool isTarget = IsTarget(object);
+        if (hasText && label->Overflows() && !clipped) note(fmt::format("\"{}\" leaves its box", label->Text()));
+        if (hasText && label->FontSize() < SmallestText) note(fmt::format("a text of size {}", label->FontSize()));
+        if (hasText && !label->Key().empty() && ShowsBareKey(label->Text())) note("shows " + label->Text());
+        if (isTarget && TargetSize(element) * scale < SmallestTarget - Rounding)
+            note(fmt::format("a target of only {:.0f}", TargetSize(element) * scale));
+        if ((hasText || isTarget) && !clipped && !IsOnScreen(element)) note("lies off the screen");
+
+        for (const Ref<RectTransform>& child : element.Children())
+            Visit(*child, path + "/" + child->GetObject().name, clipped || object.Get<Mask>());
+    }
+
+    static bool IsTarget(Object& object) {
+        const auto takes = [&](PointerEvent event) { return Pointers::TakerOf(event, object, {}).TryGet() == &object; };
+        return takes(PointerEvent::Click) || takes(PointerEvent::Down);
+    }
+
+    // Its shorter side, with the widest margin in which it is still hit.
+    static float TargetSize(const RectTransform& element) {
+        float margin = 0;
+        for (const Ref<Graphic>& graphic : element.GetObject().GetAll<Graphic>())
+            margin = std::max(margin, graphic->touchMargin);
+        return std::min(element.Size().x, element.Size().y) + 2 * margin;
+    }
+
+    bool IsOnScreen(const RectTransform& element) const {
+        const Rect whole = element.WorldRect();
+        const Vector2 hidden = whole.Size() - Intersection(whole, _screen).Size();
+        return std::max(hidden.x, hidden.y) <= Rounding;
+    }
+
+    const Rect _screen;
+    const float _pixelsPerUnit;
+};
+
+}  // namespace
+
+std::vector<std::string> FlawsOf(Object& canvas) { return Inspection(RectTransform::Of(canvas)).flaws; }

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class Object;
+
+// What a player would stumble over in the elements below a canvas, each with its path: a text that leaves its box or
+// the screen, is too small or shows a bare key; a target that is too small for a finger or lies off the screen.
+std::vector<std::string> FlawsOf(Object& canvas);

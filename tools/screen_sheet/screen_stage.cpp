@@ -1,0 +1,49 @@
+#include "screen_sheet/screen_stage.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/template/templates.h"
+#include "engine/ui/core/canvas.h"
+#include "screen_sheet/screen_samples.h"
+#include "view/scenes/match_scene.h"
+#include "view/scenes/view_start.h"
+#include "view/texts/language_setting.h"
+
+ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeconds)
+    : _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
+    StartView(_app);
+    _app.Need<LanguageSetting>().Choose(language);
+    _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 3}});
+    if (townSeconds > 0)
+        _app.Make<DemonstrationScript>(DemonstrationScript{Script(PackedDataFolder() / "scripts/town.txt")});
+    _app.Need<Scenes>().Load(MatchSceneName);
+    Run(1 + townSeconds, 1);
+}
+
+std::vector<std::string> ScreenStage::AllKeys() const { return _app.Need<Templates>().Names("Prefabs/UI"); }
+
+std::vector<std::string> ScreenStage::ScreenKeys() const {
+    std::vector<std::string> keys = AllKeys();
+    std::erase_if(keys, [](const std::string& key) { return key.starts_with("kit_"); });
+    return keys;
+}
+
+Object& ScreenStage::Show(const std::string& key) {
+    auto& templates = _app.Need<Templates>();
+    if (!templates.Find(key)) throw std::invalid_argument("there is no screen " + key);
+    if (_canvas) _canvas->DestroyNow();
+    _canvas = _app.Need<Scenes>().Root().AddChild("stage");
+    _canvas->Add<Canvas>()->SetSortingOrder(1000);
+    const Ref<Object> screen = templates.Instantiate(key, *_canvas);
+    FillWithSample(key, *screen);
+    Run(8, 0.1);
+    return *_canvas;
+}
+
+void ScreenStage::Run(int frames, double secondsEach) {
+    for (int frame = 0; frame < frames; ++frame) {
+        _time.Advance(secondsEach);
+        _app.RunFrame();
+    }
+}
