@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int Size = 128, LargestSize = 1536;  // In pixels.
+constexpr int Size = 128, PortraitSize = 192, LargestSize = 1536;  // In pixels.
 
 struct Release {
     void operator()(RsvgHandle* picture) const { g_object_unref(picture); }
@@ -105,9 +105,10 @@ void PackPortraits(const Configurator& tables, Models& models, const std::filesy
                    std::vector<SpriteEntry>& entries) {
     const auto draw = [&](const std::string& model, const std::string& icon) {
         if (!models.Has(model)) return;
-        std::vector<uint32_t> pixels = DrawPortrait(models.Get(model), Size);
-        const Owned<cairo_surface_t> image(cairo_image_surface_create_for_data(
-            reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, Size, Size, 4 * Size));
+        std::vector<uint32_t> pixels = DrawPortrait(models.Get(model), PortraitSize);
+        const Owned<cairo_surface_t> image(
+            cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32,
+                                                PortraitSize, PortraitSize, 4 * PortraitSize));
         Save(image.get(), data / "Icons" / (icon + ".png"));
         entries.push_back({"Icons/" + icon});
     };

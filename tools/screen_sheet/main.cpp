@@ -20,7 +20,7 @@ constexpr std::string_view Usage =
   --language en|zh  en by default
   --size WxH        of each screen; 1280x720 by default)";
 
-constexpr int WidestSheet = 3840, TownSeconds = 150;
+constexpr int WidestSheet = 3840, TownSeconds = 120;
 
 // Pictures of one size in rows, from the upper left corner; shrunk by a whole factor when they are many.
 class ContactSheet {

@@ -8,7 +8,14 @@
 #include "screen_sheet/screen_samples.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
+#include "view/settings/settings_util.h"
 #include "view/texts/language_setting.h"
+
+namespace {
+
+bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
+
+}  // namespace
 
 ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeconds)
     : _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
@@ -18,14 +25,14 @@ ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeco
     if (townSeconds > 0)
         _app.Make<DemonstrationScript>(DemonstrationScript{Script(PackedDataFolder() / "scripts/town.txt")});
     _app.Need<Scenes>().Load(MatchSceneName);
-    Run(1 + townSeconds, 1);
+    Run(1 + 3 * townSeconds, 1 / 3.0);
 }
 
 std::vector<std::string> ScreenStage::AllKeys() const { return _app.Need<Templates>().Names("Prefabs/UI"); }
 
 std::vector<std::string> ScreenStage::ScreenKeys() const {
     std::vector<std::string> keys = AllKeys();
-    std::erase_if(keys, [](const std::string& key) { return key.starts_with("kit_"); });
+    std::erase_if(keys, IsBuildingBlock);
     return keys;
 }
 
@@ -35,10 +42,18 @@ Object& ScreenStage::Show(const std::string& key) {
     if (_canvas) _canvas->DestroyNow();
     _canvas = _app.Need<Scenes>().Root().AddChild("stage");
     _canvas->Add<Canvas>()->SetSortingOrder(1000);
-    const Ref<Object> screen = templates.Instantiate(key, *_canvas);
-    FillWithSample(key, *screen);
+    const Ref<Object> holder = IsBuildingBlock(key) ? _canvas->AddChild("holder") : _canvas;
+    if (holder != _canvas) RectTransform::Of(*holder).SetPlacement(Anchor::Center, {}, {800, 500});
+    FillWithSample(key, *templates.Instantiate(key, *holder));
+    ChooseBestPicture();
     Run(8, 0.1);
     return *_canvas;
+}
+
+// The governor takes our long frames for a slow machine.
+void ScreenStage::ChooseBestPicture() {
+    for (const std::string_view key : {SettingKeys::Quality, SettingKeys::Resolution})
+        _app.Need<SettingsUtil>().Choose(key, "vh");
 }
 
 void ScreenStage::Run(int frames, double secondsEach) {

@@ -24,6 +24,7 @@ public:
     App& GetApp() { return _app; }
 
 private:
+    void ChooseBestPicture();
     void Run(int frames, double secondsEach);
 
     ManualTime _time;
