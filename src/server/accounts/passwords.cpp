@@ -12,7 +12,25 @@
 namespace {
 
 constexpr unsigned Argon2Passes = 3;
-constexpr size_t Argon2Bytes = 24 << 20;  // Each of the listener's threads may need as much.
+constexpr size_t Argon2Bytes = 24 << 20;
+
+// Lets go of the database, and waits until there is memory for one more hash.
+class HashingTurn {
+public:
+    explicit HashingTurn(ServerCall& call) : _turns(call.site.hashingTurns) {
+        call.db.Commit();
+        _turns.acquire();
+    }
+    ~HashingTurn() { _turns.release(); }
+
+private:
+    std::counting_semaphore<>& _turns;
+};
+
+bool MatchesHash(ServerCall& call, const std::string& password, const std::string& hash) {
+    const HashingTurn turn(call);
+    return crypto_pwhash_argon2id_str_verify(hash.c_str(), password.data(), password.size()) == 0;
+}
 
 int64_t SecondsToWaitAfter(int wrongTries) {
     constexpr int FreeTries = 5;
@@ -29,7 +47,7 @@ bool IsFitPassword(std::string_view password) {
 
 std::string HashNewPassword(ServerCall& call, std::string_view password) {
     if (!IsFitPassword(password)) throw Refusal::Invalid("the password is too short, too long or too simple");
-    call.db.Commit();
+    const HashingTurn turn(call);
     const bool cheap = call.site.cheapPasswords;
     char hash[crypto_pwhash_argon2id_STRBYTES];
     if (crypto_pwhash_argon2id_str(hash, password.data(), password.size(),
@@ -49,10 +67,7 @@ bool IsRightPassword(ServerCall& call, int64_t player, std::string_view password
     const int64_t wait = SecondsToWaitAfter(tries);
     call.db.Run("UPDATE accounts SET wrong_tries = ?, next_try_at = ? WHERE player = ?", tries,
                 wait > 0 ? call.now + wait : 0, player);
-    call.db.Commit();
-
-    const std::string shown(password);
-    return crypto_pwhash_argon2id_str_verify(account.passwordHash->c_str(), shown.data(), shown.size()) == 0 &&
+    return MatchesHash(call, std::string(password), *account.passwordHash) &&
            call.db.Run("UPDATE accounts SET wrong_tries = 0, next_try_at = 0 WHERE player = ? AND password_hash = ?",
                        player, account.passwordHash) == 1;
 }

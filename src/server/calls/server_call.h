@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <semaphore>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,7 @@ struct ServerSite {
     std::string url;  // Scheme, host and port.
     std::filesystem::path outbox;
     bool cheapPasswords = false;
+    mutable std::counting_semaphore<> hashingTurns{4};  // Hashing a password takes much memory.
 };
 
 // What a handler works with. The transaction is committed after it has returned, and before the answer leaves.

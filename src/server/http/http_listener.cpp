@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr int ListenerThreads = 8;  // Most of a handler's time is a wait for the disk.
 constexpr int SilentSecondsAllowed = 60;
-constexpr size_t MemoryOfAConnection = 2 * HttpListener::LongestTarget + 16 * 1024;  // Half of it is read into.
+constexpr size_t MemoryOfAConnection = HttpListener::LongestTarget + 16 * 1024;  // With the headers.
+constexpr size_t StackOfAConnection = 512 * 1024;  // Small enough for the C library to keep many for the next.
 
 // A request while it arrives.
 struct Arrival {
@@ -116,10 +116,10 @@ HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCe
     : _handler(std::move(handler)) {
     std::vector<MHD_OptionItem> options = {
         {MHD_OPTION_LISTEN_SOCKET, socket.Release()},
-        {MHD_OPTION_THREAD_POOL_SIZE, ListenerThreads},
         {MHD_OPTION_CONNECTION_LIMIT, 2 * MostConnections},
         {MHD_OPTION_CONNECTION_TIMEOUT, SilentSecondsAllowed},
         {MHD_OPTION_CONNECTION_MEMORY_LIMIT, MemoryOfAConnection},
+        {MHD_OPTION_THREAD_STACK_SIZE, StackOfAConnection},
         {MHD_OPTION_NOTIFY_CONNECTION, intptr_t(Callbacks::ConnectionChanged), this},
         {MHD_OPTION_URI_LOG_CALLBACK, intptr_t(Callbacks::RequestBegan)},
         {MHD_OPTION_NOTIFY_COMPLETED, intptr_t(Callbacks::RequestEnded)},
@@ -132,8 +132,8 @@ HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCe
     }
     options.push_back({MHD_OPTION_END});
 
-    // Not epoll: with that, the library misses the end of a connection that comes together with its last bytes.
-    const unsigned flags = MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_ITC | (certificate ? MHD_USE_TLS : 0);
+    const unsigned flags =
+        MHD_USE_THREAD_PER_CONNECTION | MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_ITC | (certificate ? MHD_USE_TLS : 0);
     _daemon = MHD_start_daemon(flags, 0, nullptr, nullptr, Callbacks::RequestWentOn, this, MHD_OPTION_ARRAY,
                                options.data(), MHD_OPTION_END);
     if (!_daemon) throw std::runtime_error("cannot start the HTTP server");

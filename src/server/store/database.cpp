@@ -59,9 +59,17 @@ sqlite3_stmt* Database::Prepared(const char* sql) {
 void Database::Fail() const { throw DatabaseError(sqlite3_errmsg(_connection.get())); }
 
 void Database::Flush(uint64_t commit) {
-    const std::lock_guard lock(_flushing);
+    std::unique_lock lock(_flushState);
+    _flushEnded.wait(lock, [&] { return _flushedCommits >= commit || !_isFlushing; });
     if (_flushedCommits >= commit) return;
+
+    _isFlushing = true;
+    lock.unlock();
     const uint64_t written = _commits;
-    if (fdatasync(_writeAheadLog) != 0) throw DatabaseError(std::strerror(errno));
-    _flushedCommits = written;
+    const int error = fdatasync(_writeAheadLog) == 0 ? 0 : errno;
+    lock.lock();
+    _isFlushing = false;
+    if (!error) _flushedCommits = written;
+    _flushEnded.notify_all();
+    if (error) throw DatabaseError(std::strerror(error));
 }

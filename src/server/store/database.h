@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <condition_variable>
 #include <cstdint>
 #include <filesystem>
 #include <memory>
@@ -45,7 +46,9 @@ private:
     std::unordered_map<const char*, sqlite3_stmt*> _prepared;
     std::atomic<uint64_t> _commits = 0;  // Those that changed something.
 
-    std::mutex _flushing;
     int _writeAheadLog = -1;
+    std::mutex _flushState;  // Guards what follows.
+    std::condition_variable _flushEnded;
+    bool _isFlushing = false;
     uint64_t _flushedCommits = 0;
 };

@@ -1,0 +1,120 @@
+// The game's own client against the embedded server, over loopback, with the data on the disk of the temporary folder.
+
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include <fstream>
+#include <thread>
+
+#include "engine/device/desktop_device.h"
+#include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
+#include "online/accounts/clients/mail_messages.h"
+#include "online/accounts/clients/user_auth_messages.h"
+#include "online/services/questionnaire_messages.h"
+#include "online/services/service_client.h"
+#include "online/services/start_messages.h"
+#include "server/server.h"
+
+namespace server_bench {
+
+// A game's side of the wire, with frames as fast as they can follow each other.
+struct Caller {
+    explicit Caller(const std::string& url) : http(stack, device, url) {}
+
+    template <typename Reply>
+    Reply Await(const Task<ApiResult<Reply>>& call) {
+        for (; !call.Done(); std::this_thread::yield()) mainThread.RunQueued();
+        return call.Answer().Unwrap();
+    }
+
+    std::string NewGuestsToken() {
+        const UserAuthService::LoginArgs guest{.LoginType = UniversalSdkType::Guest, .Credential = "{}"};
+        return *Await(client.Call(UserAuthService::Login, guest)).Session->Token;
+    }
+
+    SteadyTime time;
+    MainThread mainThread{time};
+    DesktopDevice device{""};
+    HttpStack stack{mainThread};
+    HttpClient http;
+    ServiceClient client{"", http, {}};
+};
+
+ServerSettings SettingsIn(const TemporaryFolder& folder) { return {folder / "server", PackedDataFolder() / "server"}; }
+
+double ResidentMegabytes() {
+    double pages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> residentPages;
+    return residentPages * double(getpagesize()) / (1 << 20);
+}
+
+// What a first start of the game waits for. At most 150 ms, and 20 MB: those count only when this runs first.
+void StartAndSignIn(benchmark::State& state) {
+    static const double megabytesBefore = ResidentMegabytes();
+    static double firstMegabytes = 0;
+    for (auto _ : state) {
+        const TemporaryFolder folder;
+        const Server server(SettingsIn(folder));
+        Caller caller(server.Url());
+        caller.NewGuestsToken();
+        if (firstMegabytes == 0) firstMegabytes = ResidentMegabytes() - megabytesBefore;
+    }
+    state.counters["MB"] = firstMegabytes;
+}
+BENCHMARK(StartAndSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The processor time of all threads should be none.
+void ASecondAtRest(benchmark::State& state) {
+    const TemporaryFolder folder;
+    const Server server(SettingsIn(folder));
+    Caller caller(server.Url());
+    caller.Await(caller.client.Call(TimeApi::UtcNow));
+    for (auto _ : state) std::this_thread::sleep_for(std::chrono::seconds(1));
+}
+BENCHMARK(ASecondAtRest)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(1);
+
+// Each of so many players has one call under way at all times.
+template <typename MakeCall>
+void KeepCalling(benchmark::State& state, MakeCall makeCall) {
+    const TemporaryFolder folder;
+    const Server server(SettingsIn(folder));
+    Caller caller(server.Url());
+    std::vector<std::string> tokens(size_t(state.range(0)));
+    for (std::string& token : tokens) token = "Bearer " + caller.NewGuestsToken();
+
+    const auto callAs = [&](const std::string& token) {
+        caller.http.DefaultRequestHeaders().Set("Authorization", token);
+        return makeCall(caller.client);
+    };
+    std::vector<decltype(callAs(""))> calls;
+    for (const std::string& token : tokens) calls.push_back(callAs(token));
+    size_t next = 0;
+    for (auto _ : state) {
+        caller.Await(calls[next]);
+        calls[next] = callAs(tokens[next]);
+        next = (next + 1) % calls.size();
+    }
+    for (const auto& call : calls) caller.Await(call);
+    state.SetItemsProcessed(state.iterations());
+}
+
+// One call within 1 ms; 5,000 a second for 64 players.
+void SignedInReads(benchmark::State& state) {
+    KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::GetMails, {}); });
+}
+BENCHMARK(SignedInReads)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+// What a call that may change something pays for its connection alone: this one changes nothing.
+void FreshConnections(benchmark::State& state) {
+    KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::ReadMails, {}); });
+}
+BENCHMARK(FreshConnections)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+// Each on a fresh connection, and on the disk before its answer. 1,000 a second for 64 players.
+void SignedInWrites(benchmark::State& state) {
+    KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
+}
+BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+}  // namespace server_bench
