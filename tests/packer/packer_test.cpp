@@ -341,6 +341,13 @@ TEST_F(Packer, TurnsTheNamesOfPrerequisitesIntoIds) {
     EXPECT_EQ(tables.Get<LabItemConfig>().At(2)->prerequisites, "0&(1|(0))");
 }
 
+TEST_F(Packer, TheServerGivesAwayOnlyItemsAndReadsNoComments) {
+    EXPECT_THAT(Pack({{"server/gifts.json", R"([{ "items": [{ "item": 99, "count": 0 }] }])"},
+                      {"server/texts.json", "{} // None yet."}}),
+                testing::ElementsAre(HasSubstr("item_config has no row"), HasSubstr("count: must be"),
+                                     HasSubstr("server/texts.json: no strict JSON")));
+}
+
 TEST_F(Packer, NeverPacksOverItsSources) {
     Pack({{"shaders/notes.md", "mine"}});
     EXPECT_THAT(PackContent(folder.Path(), folder / "."), testing::ElementsAre(HasSubstr("would replace its sources")));
