@@ -19,9 +19,11 @@
 #include "view/settings/settings_util.h"
 #include "view/sound/sound_start.h"
 #include "view/texts/language_setting.h"
+#include "view/ui/framework/adaptation/adaptation_components.h"
 #include "view/ui/framework/animation/animation_components.h"
 #include "view/ui/framework/input/input_components.h"
 #include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/widgets/layout/layout_widgets.h"
 #include "view/ui/widgets/preview/preview_components.h"
 #include "view/ui/widgets/text/text_widget_components.h"
 #include "view/units/unit_components.h"
@@ -38,6 +40,8 @@ void StartView(Scope& app) {
     RegisterWeatherComponents(app.Get<ComponentTypes>());
     RegisterEngineComponents(app.Get<ComponentTypes>());
     RegisterInputComponents(app.Get<ComponentTypes>());
+    RegisterAdaptationComponents(app.Get<ComponentTypes>());
+    RegisterLayoutWidgets(app.Get<ComponentTypes>());
     RegisterTextWidgets(app.Get<ComponentTypes>());
     RegisterSettingsComponents(app.Get<ComponentTypes>());
     RegisterAnimationComponents(app.Get<ComponentTypes>());

@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
-#include "engine/ui/core/rect_transform.h"
+#include "engine/ui/controls/selectable.h"
 #include "view/sound/audio_manager.h"
 
 namespace {
@@ -24,6 +24,7 @@ void ButtonSoundPlayer::OnPointer(PointerEvent event, const PointerData& pointer
 
 // Whatever else answers pointers counts as its button: a toggle, too.
 void ButtonSoundPlayer::Started() {
+    if (const Ref<Selectable> control = GetObject().Get<Selectable>()) control->sound.clear();  // This has the say.
     for (const Ref<Component>& other : GetObject().GetAll<Component>()) {
         if (other.TryGet() != this && dynamic_cast<const PointerHandler*>(other.TryGet())) return;
     }

@@ -4,6 +4,7 @@
 #include "engine/sound/audio_listener_util.h"
 #include "engine/sound/audio_mixer.h"
 #include "engine/template/component_types.h"
+#include "engine/ui/controls/ui_feedback.h"
 #include "view/settings/settings_util.h"
 #include "view/sound/audio_manager.h"
 #include "view/sound/button_sound_player.h"
@@ -37,7 +38,9 @@ void FollowSoundSwitch(const AudioManager& audio, SettingsUtil& settings, AudioL
 void StartSound(Scope& app) {
     for (const auto& [group, volume] : MixerGroupVolumes) app.Need<AudioMixer>().Group(group).volume = volume;
     app.Lend(*app.Need<Scenes>().KeptRoot().AddChild("AudioManager")->Add<AudioManager>(app, FolderPropertiesList));
-    FollowSoundSwitch(app.Need<AudioManager>(), app.Get<SettingsUtil>(), app.Need<AudioListener>());
+    auto& audio = app.Need<AudioManager>();
+    app.Need<UiFeedback>().sound.Listen(audio, [&audio](const std::string& key) { audio.Play(key); });
+    FollowSoundSwitch(audio, app.Get<SettingsUtil>(), app.Need<AudioListener>());
 
     auto& components = app.Get<ComponentTypes>();
     components.Register<BornSoundPlayer>("BornSoundPlayer");

@@ -34,4 +34,14 @@ TEST_F(ButtonSounds, AnswerAPressAndAReleaseOverTheButton) {
                 UnorderedElementsAre("basic_button_click_negative", "sfk_buy_btn_clicked", "sfk_enter_game"));
 }
 
+TEST_F(ButtonSounds, AButtonClicksByItselfUnlessItHasAPlayer) {
+    Show(R"({"Row": 8, "children": [{"name": "plain", "base": "kit_button"},
+        {"name": "buy", "base": "kit_button", "ButtonSoundPlayer": {"ClickSound": "BuyBtnClick"}}]})");
+    Tap("plain");
+    EXPECT_THAT(HeardSounds(app), ElementsAre("sfx_basic_button_click"));
+    Wait(1);
+    Tap("buy");
+    EXPECT_THAT(HeardSounds(app), ElementsAre("sfk_buy_btn_clicked"));
+}
+
 }  // namespace button_sound_player_test

@@ -42,7 +42,8 @@ bool AnswersPointers(Object& object) {
 Pointers::Pointers(Scope& app) : _canvases(app.Need<Canvases>()), _screen(app.Need<Screen>()) {}
 
 void Pointers::Route(const Input& input) {
-    _usesMouse = input.touches.empty() && (_usesMouse || input.mousePosition != _mousePosition || input.wheel != 0);
+    _usesMouse = input.touches.empty() &&
+                 (_usesMouse || input.mousePosition != _mousePosition || input.mouseHeld || input.wheel != 0);
     _mousePosition = input.mousePosition;
     if (!input.touches.empty()) _position = input.touches[0].position;
     if (_usesMouse) _position = input.mousePosition;

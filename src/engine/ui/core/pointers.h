@@ -22,6 +22,9 @@ public:
     // Of the first finger, or else of the mouse.
     Vector2 Position() const { return _position; }
 
+    // Else its place means nothing: there is none, or a finger has come since it last moved.
+    bool UsesMouse() const { return _usesMouse; }
+
     // Each press, wherever it lands and before its handlers: for what closes or loses the focus at a press elsewhere.
     Event<PointerData> pressed;
 
@@ -53,6 +56,6 @@ private:
     std::vector<Press> _presses;
     Vector2 _position;
     Ref<Object> _underMouse, _hovered;
-    bool _usesMouse = false;  // It has moved since the last touch.
+    bool _usesMouse = false;
     Vector2 _mousePosition;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -36,6 +37,10 @@ public:
     // While a flag is set, the clip of its name plays beside the others.
     void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }
 
+    // Kept for whoever chooses the clips; 0 until it is set.
+    void SetNumber(const std::string& name, double value) { _numbers[name] = value; }
+    double GetNumber(const std::string& name) const { return _numbers.contains(name) ? _numbers.at(name) : 0; }
+
     // Of the first of that name; 0 when there is none.
     float GetAnimationClipLength(std::string_view clip) { return Player().Length(clip); }
 
@@ -47,6 +52,7 @@ private:
 
     std::vector<Drawn> _clips;
     std::optional<ClipPlayer> _player;
+    std::map<std::string, double> _numbers;
 
 public:
     RECORD(UIAnimator, _clips)

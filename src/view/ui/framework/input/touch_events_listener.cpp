@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/core/canvases.h"
+#include "engine/ui/core/pointers.h"
+
 namespace {
 
 constexpr float PixelsPerPinch = 20;
@@ -27,6 +30,11 @@ void AddOnce(std::vector<Listener>& listeners, const Owner& owner, Delegate call
     if (!isKnown) listeners.push_back({owner, std::move(callback)});
 }
 
+template <typename Listener>
+void EraseOwned(std::vector<Listener>& listeners, const Owner& owner) {
+    std::erase_if(listeners, [&](const Listener& listener) { return listener.owner == owner; });
+}
+
 // Callbacks may come, go and end their owners meanwhile.
 template <typename Listener, typename Call>
 void CallEach(const std::vector<Listener>& listeners, Call call) {
@@ -38,7 +46,7 @@ void CallEach(const std::vector<Listener>& listeners, Call call) {
 }  // namespace
 
 TouchEventsListener::TouchEventsListener(Scope& app)
-    : _clock(app.Need<FrameClock>()), _appEvents(app.Need<EventBus>()) {
+    : _clock(app.Need<FrameClock>()), _canvases(app.Need<Canvases>()), _pointers(app.Need<Pointers>()) {
     app.Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) { Route(input); });
     ListenTouchEventsByPriority(TouchEventPriorities::GLOBAL_CLICK_PRI, *this, [this](const Touch& touch) {
         DetectClick(touch);
@@ -67,7 +75,23 @@ void TouchEventsListener::ListenClickGesture(const Owner& owner, ClickGestureDel
     AddOnce(_clickListeners, owner, std::move(callback));
 }
 
-bool TouchEventsListener::IsPointerOverUi() const { return _appEvents.Ask<IS_POINTER_OVER_UI>({_pointer}).result; }
+void TouchEventsListener::EraseListeningTouchEvent(int priority) {
+    for (TouchEventListener& listener : _touchEventListeners) {
+        if (listener.priority == priority) listener.owner = {};  // The list may be walked just now.
+    }
+}
+
+void TouchEventsListener::EraseZoomGestureListener(const Owner& owner) { EraseOwned(_pinchListeners, owner); }
+
+void TouchEventsListener::EraseRotationGestureListener(const Owner& owner) { EraseOwned(_rotationListeners, owner); }
+
+void TouchEventsListener::EraseClickGestureListener(const Owner& owner) { EraseOwned(_clickListeners, owner); }
+
+bool TouchEventsListener::IsPointerOverUi() const { return bool(_canvases.Raycast(_pointer)); }
+
+bool TouchEventsListener::IsWheelForUi() const {
+    return bool(Pointers::TakerOf(PointerEvent::Wheel, _canvases.Raycast(_pointer), {}));
+}
 
 void TouchEventsListener::Route(const Input& input) {
     const std::vector<Touch>& touches = input.touches;
@@ -78,7 +102,8 @@ void TouchEventsListener::Route(const Input& input) {
     _followsPair = touches.size() == 2;
 
     const double now = _clock.UnscaledTime();
-    if (IsPointerOverUi()) _lastPointerOverUiTime = now;
+    const bool points = !touches.empty() || input.mouseHeld || _pointers.UsesMouse();
+    if (points && IsPointerOverUi()) _lastPointerOverUiTime = now;
     _wasPointerOverUi = now - _lastPointerOverUiTime <= PointerOverUiDelay;
 }
 
@@ -97,7 +122,7 @@ void TouchEventsListener::RouteMouse(const Input& input) {
     } else if (input.mouseHeld) {
         Dispatch({0, input.mousePressed ? TouchPhase::Began : TouchPhase::Moved, input.mousePosition});
     }
-    if (input.wheel != 0) DispatchPinch(input.wheel * WheelPerNotch * MouseWheelSpeed);
+    if (input.wheel != 0 && !IsWheelForUi()) DispatchPinch(input.wheel * WheelPerNotch * MouseWheelSpeed);
 }
 
 void TouchEventsListener::Dispatch(const Touch& touch) {

@@ -5,6 +5,9 @@
 
 #include "engine/app/app.h"
 
+class Canvases;
+class Pointers;
+
 // Who is asked first when a finger touches the screen.
 namespace TouchEventPriorities {
 inline constexpr int CAMERA_MOVEMENT_PRI = 1;
@@ -14,13 +17,6 @@ inline constexpr int CARD_ROTATE_VIEW = 4;
 inline constexpr int CARD_ROTATE_SCENE = 5;
 inline constexpr int GLOBAL_CLICK_PRI = 100;  // Of the router itself.
 }  // namespace TouchEventPriorities
-
-// Asked on the app's bus: whether something of the interface takes the touches at a place of the screen.
-struct PointerOverUiArg {
-    Vector2 position;
-    bool result = false;
-};
-struct IS_POINTER_OVER_UI : EventWith<PointerOverUiArg> {};
 
 // Brings the player's fingers, or the mouse as one of them, to those who want them. The app has one.
 //
@@ -43,6 +39,12 @@ public:
     void ListenRotationGesture(const Owner& owner, RotationGestureDelegate callback);
     void ListenClickGesture(const Owner& owner, ClickGestureDelegate callback);
 
+    // For those that stop listening before they end.
+    void EraseListeningTouchEvent(int priority);
+    void EraseZoomGestureListener(const Owner& owner);
+    void EraseRotationGestureListener(const Owner& owner);
+    void EraseClickGestureListener(const Owner& owner);
+
     bool IsPointerOverUi() const;
 
 private:
@@ -63,6 +65,7 @@ private:
     void Route(const Input& input);
     void RouteTouch(const Touch& touch);
     void RouteMouse(const Input& input);
+    bool IsWheelForUi() const;
     void Dispatch(const Touch& touch);
     TouchEventListener* FindTaker(const Touch& touch);
 
@@ -73,7 +76,8 @@ private:
     void DispatchClick(Vector2 position) const;
 
     const FrameClock& _clock;
-    const EventBus& _appEvents;
+    const Canvases& _canvases;
+    const Pointers& _pointers;
 
     std::vector<TouchEventListener> _touchEventListeners;  // By falling priority.
     std::vector<GestureListener<PinchGestureDelegate>> _pinchListeners;

@@ -2,12 +2,6 @@
 
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
-#include "view/ui/framework/input/touch_events_listener.h"
-
-void UIRaycastBlocker::Created() {
-    GetScope().Need<App>().Need<EventBus>().Listen<IS_POINTER_OVER_UI>(
-        *this, [this](PointerOverUiArg& pointer) { pointer.result |= IsEnabled() && GetObject().IsActive(); });
-}
 
 void Miscs::CreateUIRaycastBlocker(Scope& scene) {
     const auto& scenes = scene.Need<Scenes>();

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "engine/object/component.h"
+#include "engine/ui/core/element_part.h"
 
-// While it runs the interface covers the whole screen: no tap and no drag reaches the map.
-class UIRaycastBlocker : public Component {
-    void Created() override;
+// Catches every pointer, on a canvas before all others: no tap and no drag reaches a widget or the map.
+class UIRaycastBlocker : public ElementPart {
+public:
+    bool BlocksTouch(Vector2) const override { return true; }
 };
 
 namespace Miscs {

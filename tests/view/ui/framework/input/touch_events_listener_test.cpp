@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/ui/core/canvas.h"
+#include "engine/ui/core/graphic.h"
 #include "view/test_game.h"
 
 using testing::ElementsAre;
@@ -60,6 +62,18 @@ TEST_F(TouchRouting, WhoTakesAFingerKeepsIt) {
     EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
 }
 
+TEST_F(TouchRouting, WhoIsErasedHearsNoMoreOfHisFinger) {
+    Listen(3, owner, true);
+    game.Touch(0, TouchPhase::Began, Middle);
+    game.touches.EraseListeningTouchEvent(3);
+    game.touches.ListenPinchGesture(owner, [&](float) { heard.push_back(0); });
+    game.touches.EraseZoomGestureListener(owner);
+    game.Touch(0, TouchPhase::Ended, Middle);
+    game.MoveMouse(Middle, 1);
+    EXPECT_THAT(TakeHeard(), ElementsAre(3));
+    EXPECT_TRUE(Listen(3, owner));
+}
+
 TEST_F(TouchRouting, AListenerEndsWithItsOwner) {
     auto scene = std::make_unique<Owner>();
     Listen(1, *scene, true);
@@ -102,12 +116,12 @@ TEST_F(TouchRouting, AShortStillTouchIsAClick) {
     EXPECT_EQ(clicksAfter(0, 0.31), 0u);
 
     // The interface was there a moment ago.
-    bool isCovered = true;
-    Owner interface;
-    game.app.Need<EventBus>().Listen<IS_POINTER_OVER_UI>(interface,
-                                                         [&](PointerOverUiArg& place) { place.result = isCovered; });
+    const Ref<Object> cover = game.app.Need<Scenes>().Root().AddChild("cover");
+    cover->Add<Canvas>();
+    cover->Add<Graphic>();
+    game.MoveMouse(Middle);
     game.Frame();
-    isCovered = false;
+    cover->DestroyNow();
     EXPECT_EQ(clicksAfter(0, 0.05), 0u);
     game.Frame({}, 0.2);
     EXPECT_EQ(clicksAfter(0, 0.05), 1u);

@@ -1,0 +1,113 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/task/event.h"
+#include "engine/ui/layout/grid_layout_group.h"
+#include "view/ui/framework/adaptation/adapt_manager.h"
+
+// Each sets one thing of its own object, as the screen lies or stands.
+
+struct RectTransformAdaptConfig {
+    bool useIsActive = false, isActive = true;
+    Vector2 anchorMin = {0.5f, 0.5f}, anchorMax = {0.5f, 0.5f}, sizeDelta;
+    Vector3 localPosition;  // Only noted: the anchored position counts.
+    Vector3 anchoredPosition, localEulerAngles, localScale = {1, 1, 1};
+    Vector2 pivot = {0.5f, 0.5f};
+    RECORD(RectTransformAdaptConfig, useIsActive, isActive, anchorMin, anchorMax, sizeDelta, localPosition,
+           anchoredPosition, localEulerAngles, localScale, pivot)
+};
+
+class RectTransformAdapt : public AdaptBase<RectTransformAdaptConfig> {
+    void ApplyConfig(const RectTransformAdaptConfig& config) override;
+    void CopyProperty(RectTransformAdaptConfig& config) const override;
+};
+
+struct TransformAdaptConfig {
+    bool updateApply = false;  // In every frame, after whatever else moves the object.
+    bool isActive = true;
+    Vector3 localPosition, localEulerAngles, localScale = {1, 1, 1};
+    RECORD(TransformAdaptConfig, updateApply, isActive, localPosition, localEulerAngles, localScale)
+};
+
+class TransformAdapt : public AdaptBase<TransformAdaptConfig> {
+    void LateUpdated() override;
+    void ApplyConfig(const TransformAdaptConfig& config) override;
+    void CopyProperty(TransformAdaptConfig& config) const override;
+};
+
+struct GridLayoutGroupAdaptConfig {
+    Edges padding;
+    Vector2 cellSize = {100, 100}, spacing;
+    GridLayoutGroup::Corner startCorner = {};
+    Axis startAxis = {};
+    Anchor childAlignment = {};
+    GridLayoutGroup::Constraint constraint = {};
+    int constraintCount = 2;
+    RECORD(GridLayoutGroupAdaptConfig, padding, cellSize, spacing, startCorner, startAxis, childAlignment, constraint,
+           constraintCount)
+};
+
+class GridLayoutGroupAdapt : public AdaptBase<GridLayoutGroupAdaptConfig> {
+    void ApplyConfig(const GridLayoutGroupAdaptConfig& config) override;
+    void CopyProperty(GridLayoutGroupAdaptConfig& config) const override;
+};
+
+struct CanvasAdaptConfig {
+    Vector2 referenceResolution = {1280, 720};
+    std::optional<float> matchWidthOrHeight;
+    RECORD(CanvasAdaptConfig, referenceResolution, matchWidthOrHeight)
+};
+
+class CanvasAdapt : public AdaptBase<CanvasAdaptConfig> {
+    void ApplyConfig(const CanvasAdaptConfig& config) override;
+    void CopyProperty(CanvasAdaptConfig& config) const override;
+};
+
+struct ScrollRectConfig {
+    bool vertical = false, horizontal = false;
+    RECORD(ScrollRectConfig, vertical, horizontal)
+};
+
+class ScrollRectAdapt : public AdaptBase<ScrollRectConfig> {
+    void ApplyConfig(const ScrollRectConfig& config) override;
+    void CopyProperty(ScrollRectConfig& config) const override;
+};
+
+struct CameraAdaptConfig {
+    float orthographicSize = 0;
+    RECORD(CameraAdaptConfig, orthographicSize)
+};
+
+// Of the scene's camera.
+class CameraAdapt : public AdaptBase<CameraAdaptConfig> {
+    void ApplyConfig(const CameraAdaptConfig& config) override;
+    void CopyProperty(CameraAdaptConfig& config) const override;
+};
+
+struct AnimatorAdaptConfig {
+    std::vector<std::string> animParams;  // "int|speed|3"; also float, bool and trigger.
+    std::string animName;
+    RECORD(AnimatorAdaptConfig, animParams, animName)
+};
+
+class AnimatorAdapt : public AdaptBase<AnimatorAdaptConfig> {
+    void ApplyConfig(const AnimatorAdaptConfig& config) override;
+};
+
+struct CallbackAdaptConfig {
+    std::string param;
+    RECORD(CallbackAdaptConfig, param)
+};
+
+class CallbackAdapt : public AdaptBase<CallbackAdaptConfig> {
+public:
+    Event<std::string> changeCallback;
+
+    RECORD_OF_BASE(CallbackAdapt, AdaptBase, changeCallback)
+
+private:
+    void ApplyConfig(const CallbackAdaptConfig& config) override { changeCallback.Raise(config.param); }
+};

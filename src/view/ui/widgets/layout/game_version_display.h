@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/object/component.h"
+#include "engine/record/record.h"
+
+class Label;
+
+// Shows the version, and the player's id while he is signed in. Its object, a canvas, outlives the scenes.
+class GameVersionDisplay : public Component {
+public:
+    Ref<Label> VersionText;
+
+    std::string GetVersion() const;
+
+    void OnLoginSucceed(int64_t playerId);
+    void OnLogout(bool success);
+
+    RECORD(GameVersionDisplay, VersionText)
+
+private:
+    void Created() override;
+};

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/ui/core/rect_transform.h"
+
+class Label;
+
+// Components that size their element by something else. They look in every frame, and act only at a change.
+
+// By the text of the first label within it.
+class ContentFitterText : public Component {
+public:
+    bool isFitterWidth = true, isFitterHeight = true;
+    Vector2 padding;
+
+    void Init();
+    void Refresh(Ref<RectTransform> source = {}, Ref<Label> text = {});  // Its own for what is left out.
+
+    RECORD(ContentFitterText, isFitterWidth, isFitterHeight, padding)
+
+private:
+    void Started() override { Init(); }
+    void LateUpdated() override;
+
+    Ref<Label> _text;
+    std::optional<std::string> _lastText;
+};
+
+// As a part of the screen, up to a limit. A part of 0 leaves that side alone.
+class PanelAdaptiveSize : public Component {
+public:
+    float widthPercentage = 0, maxWidth = 0, heightPercentage = 0, maxHeight = 0;
+
+    RECORD(PanelAdaptiveSize, widthPercentage, maxWidth, heightPercentage, maxHeight)
+
+private:
+    void Created() override { Adapt(); }
+    void LateUpdated() override { Adapt(); }
+    void Adapt();
+};
+
+// Like another element.
+class UISizeSynchronizer : public Component {
+public:
+    Ref<RectTransform> target;
+
+    void Synchronize();
+
+    RECORD(UISizeSynchronizer, target)
+
+private:
+    void LateUpdated() override;
+};
+
+// Scales it, in its proportions, to fill the screen within margins that are parts of the screen.
+class PanelScaler : public Component {
+public:
+    float upSpaceRatio = 0.1f, downSpaceRatio = 0.1f, leftSpaceRatio = 0.1f, rightSpaceRatio = 0.1f;
+
+    RECORD(PanelScaler, upSpaceRatio, downSpaceRatio, leftSpaceRatio, rightSpaceRatio)
+
+private:
+    void LateUpdated() override;
+
+    Vector2 _lastUpdateSize;
+};

@@ -1,0 +1,42 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/ui_fixture.h"
+#include "view/scenes/view_start.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/framework/input/track_btn_click.h"
+#include "view/ui/framework/input/ui_raycast_blocker.h"
+
+namespace over_ui_test {
+
+using testing::ElementsAre;
+
+struct OverUi : UiFixture {
+    OverUi() : UiFixture(StartView) {
+        auto& touches = app.Need<TouchEventsListener>();
+        touches.ListenClickGesture(app, [this](Vector2) { return heard.push_back("map"), true; });
+        touches.ListenPinchGesture(app, [this](float) { heard.push_back("zoom"); });
+        app.Need<EventBus>().Listen<TRACK_UI_EVENT>(
+            app, [this](const TrackUiEventArg& event) { heard.push_back(event.eventKey + event.properties); });
+    }
+
+    std::vector<std::string> heard;
+};
+
+TEST_F(OverUi, ATapGoesToTheButtonOrToTheMapAndBehindABlockerToNeither) {
+    Show(
+        R"({"name": "build", "base": "kit_button", "rect": ["bottom_left", 200, 60], "TrackBtnClick": {"buttonKey": "b"}})");
+    const auto tapBoth = [&] { Tap("build"), Wait(0.2), TapAt({640, 360}); };
+    tapBoth();
+    Miscs::CreateUIRaycastBlocker(canvas->GetScope());
+    tapBoth();
+    EXPECT_THAT(heard, ElementsAre(R"(btn_clicked_event{"btn_key":"b"})", "map"));
+}
+
+TEST_F(OverUi, TheWheelOverAListDoesNotZoomTheTown) {
+    Show(R"({"name": "list", "base": "kit_scroll", "rect": [200, 200]})");
+    MoveMouse(MiddleOf("list"), 1);
+    MoveMouse({10, 10}, 1);
+    EXPECT_THAT(heard, ElementsAre("zoom"));
+}
+
+}  // namespace over_ui_test
