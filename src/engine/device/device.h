@@ -7,11 +7,21 @@
 
 enum class Reachability { None, Carrier, LocalNetwork };
 
+// The heading under which a device lets the player allow or silence some of an app's reminders.
+struct NotificationChannel {
+    std::string id, name, description;
+    std::string groupId, groupName;
+    int importance = 3;  // From 0 to 4.
+};
+
+enum class NotificationPermission { NotRequested, Allowed, Denied, RequestPending };
+
 // A reminder that the device shows by itself, also while the app is closed.
 struct Notification {
     int id = 0;
     int minutesFromNow = 0;
-    std::string title, text;
+    std::string title, text;  // The text is shown whole, however long.
+    std::string channelId = "";
 };
 
 // What the machine around the app can do. This one, for tests and servers, is connected and does nothing.
@@ -28,6 +38,10 @@ public:
     // The same for his country, as a code of ISO 3166: "US", "CN". Empty when the setting names none.
     virtual std::string Region() const { return "US"; }
 
+    // What it calls itself and its processor. Empty when it does not tell.
+    virtual std::string Name() const { return ""; }
+    virtual std::string ProcessorType() const { return ""; }
+
     virtual Reachability Network() const { return Reachability::LocalNetwork; }
 
     // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything.
@@ -42,6 +56,12 @@ public:
     // Replaces one of the same id that waits. One that was shown already stays, also when it is cancelled.
     virtual void ScheduleNotification(const Notification& /*notification*/) {}
     virtual void CancelNotification(int /*id*/) {}
+
+    // For devices that ask the player first, and that sort reminders into channels.
+    virtual NotificationPermission PermissionToNotify() const { return NotificationPermission::Allowed; }
+    virtual void RequestPermissionToNotify() {}
+    virtual bool HasNotificationChannel(const std::string& /*id*/) const { return true; }
+    virtual void RegisterNotificationChannel(const NotificationChannel& /*channel*/) {}
 
 protected:
     virtual void OpenPage(const std::string& /*link*/) {}
