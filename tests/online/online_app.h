@@ -11,6 +11,7 @@
 #include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/task/workers.h"
+#include "engine/time/frame_clock.h"
 
 struct ScriptedDevice : Device {
     std::string Id() override { return id; }
@@ -33,6 +34,7 @@ public:
     OnlineApp() {
         Make<MainThread>(time);
         Make<Workers>(Need<MainThread>());
+        Make<FrameClock>(time);
         Make<Folders>(Folders{folder / "data", folder / "player"});
         Make<Preferences>(folder / "player/Preferences.json", Need<MainThread>(), Need<Workers>());
         Lend<Device>(device);

@@ -47,7 +47,8 @@ ENUM_BY_NAME(AndroidAgentType, None, IOS = 100, GoogleAccount = 201, GooglePlayP
              LianYun233Pay, LianYun233Special, MoMoYuAccount = 1601, MoMoYuPay, MoMoYuSpecial, XiaoMiAccount = 1701,
              XiaoMiPay, XiaoMiSpecial, XiaoMiAd, HeZi4399Account = 1801, HeZi4399Pay, HeZi4399Special, HeZi4399Ad,
              UCAccount = 1901, UCPay, UCSpecial, UCAd, ByteDanceAccount = 2001, ByteDancePay, Game7723Account = 2101,
-             Game7723Pay, Game7723Special, BaiDuAccount = 2201, BaiDuPay, BaiDuSpecial);
+             Game7723Pay, Game7723Special, BaiDuAccount = 2201, BaiDuPay, BaiDuSpecial, ScriptedAccount = 9001,
+             ScriptedPay, ScriptedAd, ScriptedSpecial);
 
 ENUM_BY_NAME(AdType, RewardVideo, Interstitial, Banner, Splash);
 

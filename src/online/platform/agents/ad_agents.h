@@ -1,0 +1,124 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "online/platform/agents/sdk_agent.h"
+
+// Stands for an advertiser's kit. Ads go by their names in the distribution. Every answer counts for the ad that was
+// shown last, and its callback runs in the next frame.
+class BaseAdAgent : public SdkAgent {
+public:
+    using Action = std::function<void()>;
+
+    explicit BaseAdAgent(AgentHost& hub);
+    SdkAgent& Setup(const AdAgentConfig& config);
+
+    // Blanks and case don't matter. For a name that is none, an error in the log and a blank ad.
+    AdConfig GetAdByName(const std::string& adName) const;
+    const AdConfig* GetAdById(std::string_view adId) const;
+    static std::string RemoveSpacesAndToLower(std::string_view text);
+
+    virtual void callInit() {}
+    virtual void UpdateADUmpSetting() {}
+    virtual void callSetAdPersonalized(const std::string& /*type*/) {}
+    virtual void callEntryAdScenario(const std::string& adName) = 0;
+    virtual void callLoadAllAd();
+    virtual void callLoadAd(const std::string& adName) = 0;
+    virtual bool callIsAdReady(const std::string& adName) = 0;
+    virtual void callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose);
+
+    // Asks the hub's first ad agent, whichever this is. True when the ad was ready.
+    virtual bool callShowAdOrLoad(const std::string& adName, Action onAdComplete, Action onAdNotReady, Action onAdFail);
+
+    virtual void recvAdShow(const std::string& /*adId*/) { Report(OnAdShow); }
+    virtual void recvAdClose(const std::string& /*adId*/) { Report(OnAdClose); }
+    virtual void recvAdFail(const std::string& /*adId*/) { Report(OnAdFail); }
+    virtual void recvAdClick(const std::string& /*adId*/) { Report(OnAdClick); }
+    virtual void recvAdComplete(const std::string& /*adId*/) { Report(OnAdComplete); }
+
+    void CleanNoUseAction(const std::string& adName);
+
+    std::map<std::string, Action> OnAdShow, OnAdClose, OnAdFail, OnAdComplete, OnAdClick;  // By the ad's name.
+    std::string curAdName;
+
+protected:
+    std::vector<AdConfig> _ads;
+
+private:
+    void Report(std::map<std::string, Action>& callbacks);
+};
+
+class EmptyAdAgent : public BaseAdAgent {
+public:
+    using BaseAdAgent::BaseAdAgent;
+
+    bool SdkInited() const override { return true; }
+
+    void callEntryAdScenario(const std::string&) override {}
+    void callLoadAd(const std::string&) override {}
+    bool callIsAdReady(const std::string&) override { return false; }
+};
+
+// What the three below share: each call goes to the counterpart with the ad's id and type.
+class ForwardingAdAgent : public BaseAdAgent {
+public:
+    using BaseAdAgent::BaseAdAgent;
+
+    void LinkAgent(NativeHandle androidAgent) override;
+
+    void callEntryAdScenario(const std::string& adName) override { CallWithAd("callEntryAdScenario", adName); }
+    void callLoadAllAd() override { Call("callLoadAllAd", AdsJson()); }
+    void callLoadAd(const std::string& adName) override { CallWithAd("callLoadAd", adName); }
+    bool callIsAdReady(const std::string& adName) override { return CallWithAd<bool>("callIsAdReady", adName); }
+    void callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose) override;
+
+    AdConfig adConfig;  // Of the last call.
+
+protected:
+    // In which the names of its ads end.
+    virtual std::string Suffix() { return ""; }
+
+private:
+    template <typename T = void>
+    T CallWithAd(std::string_view method, const std::string& adName) {
+        adConfig = GetAdByName(adName + Suffix());
+        return Call<T>(method, adConfig.adId, EnumName(adConfig.adType));
+    }
+    std::string AdsJson();
+};
+
+// Loads at most one ad a second.
+class AndroidAdAgent : public ForwardingAdAgent {
+public:
+    using ForwardingAdAgent::ForwardingAdAgent;
+
+    void LinkAgent(NativeHandle androidAgent) override;
+    void callLoadAd(const std::string& adName) override;
+    void callSetAdPersonalized(const std::string& type) override { Call("callSetAdPersonalized", type == "0"); }
+};
+
+class Game4399AdAgent : public ForwardingAdAgent {
+public:
+    using ForwardingAdAgent::ForwardingAdAgent;
+};
+
+// Has ads of its own for each channel: "reward_OPPO".
+class ShangYouAdAgent : public ForwardingAdAgent {
+public:
+    using ForwardingAdAgent::ForwardingAdAgent;
+
+    void callSetAdPersonalized(const std::string& type) override;  // Throws for what is no whole number.
+    std::string callGetChannelId() const { return Call<std::string>("callGetChannelId"); }
+
+    // Empty, and asked for again, while the counterpart names no known channel.
+    const std::string& ChannelName();
+
+private:
+    std::string Suffix() override { return "_" + ChannelName(); }
+
+    std::string _channelName;
+};

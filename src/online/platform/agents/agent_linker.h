@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/base/type_name.h"
+#include "online/platform/agents/sdk_agent.h"
+
+// The classes of agents by their names, as a distribution gives them. Whoever has more adds them before the hub is
+// made.
+class AgentLinker {
+public:
+    using Maker = std::unique_ptr<SdkAgent> (*)(AgentHost& hub);
+    static constexpr const char* Namespace = "CoreKit.Agent.";
+
+    AgentLinker();
+
+    template <typename Agent>
+    void Add(const std::string& name = TypeName(typeid(Agent))) {
+        _makers[Namespace + name] = [](AgentHost& hub) -> std::unique_ptr<SdkAgent> {
+            return std::make_unique<Agent>(hub);
+        };
+    }
+
+    // Null, and an error in the log, for a name that is none.
+    Maker GetTypeInAllAssembly(const std::string& fullName) const;
+
+private:
+    std::map<std::string, Maker> _makers;
+};

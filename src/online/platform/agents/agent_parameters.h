@@ -1,0 +1,65 @@
+#pragma once
+
+#include <exception>
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/time/date_time.h"
+
+// What travels with the agents' calls and answers. No text of these holds a token.
+
+struct SdkError {
+    std::string errorCode, message = "";
+    std::exception_ptr exception = nullptr;
+};
+
+struct ParamLogin {
+    std::string name, token, uid, email, extra;
+
+    std::string ToString() const;
+};
+
+struct ParamPay {
+    std::string orderId, productId, purchaseToken, channelOrderId, extra;
+    DateTimeOffset dateTimeOffset;
+
+    std::string ToString() const;
+};
+
+enum class PayState { Success, Fail, Cancel, Unknown };
+
+struct UserInfoProperties {
+    std::string RoleId, RoleName, ServerId, ServerName, RoleLevel;
+};
+
+// Who plays, as a channel wants to know it. What was never set is null in its JSON.
+class UserInfo {
+public:
+    using Text = std::optional<std::string>;
+
+    Text ServerId, ServerName, RoleId, RoleName, RoleLevel;
+
+    // An empty one leaves the old value.
+    UserInfo& SetUserInfoProperties(const UserInfoProperties& properties);
+
+    void SetUserId(Text id) { _userId = std::move(id); }
+    void SetThirdPartyUserId(Text id) { _thirdPartyUserId = std::move(id); }
+    void SetUserName(Text name) { _userName = std::move(name); }
+    void SetExtra(Text extra) { _extra = std::move(extra); }
+
+    const Text& GetUserId() const { return _userId; }
+    const Text& GetThirdPartyUserId() const { return _thirdPartyUserId; }
+    const Text& GetExtra() const { return _extra; }
+    const Text& GetRoleId() const { return RoleId; }
+    const Text& GetRoleName() const { return RoleName; }
+    const Text& GetRoleLevel() const { return RoleLevel; }
+    const Text& GetServerId() const { return ServerId; }
+    const Text& GetServerName() const { return ServerName; }
+
+    // The role JSON. Not for the log: a channel's login detail may stand in it.
+    std::string ToString() const;
+
+private:
+    Text _userId, _thirdPartyUserId, _userName, _extra;
+};

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "online/platform/agents/sdk_callback.h"
+#include "online/platform/bridge/native_bridge.h"
+#include "online/platform/kit/sdk_config.h"
+
+// The hub as its agents know it.
+class AgentHost {
+public:
+    static constexpr const char* Path = "AgentHub";
+
+    AgentHost(Scope& scope, NativeBridge& nativeBridge) : app(scope), bridge(nativeBridge) {}
+    virtual ~AgentHost() = default;
+
+    // The first of each kind; null where none could be made.
+    virtual BasePayAgent* Pay() const = 0;
+    virtual BaseAdAgent* Ad() const = 0;
+
+    Scope& app;
+    NativeBridge& bridge;
+    SdkCallback Callback;
+    UserInfo userInfo;
+};
+
+// Stands for one of a channel's kits. Calls go to its counterpart on the platform's side, once the hub has linked the
+// two; answers come as messages to its path, and their names begin with "recv".
+class SdkAgent : public NativeReceiver {
+public:
+    explicit SdkAgent(AgentHost& hub);
+
+    // Gives it its configuration and its name: that of its class, and the first number that is free.
+    SdkAgent& Setup(const AgentConfig& config);
+    const std::string& Name() const { return _name; }
+    std::string GetPath() const;
+
+    // Tells the counterpart where to answer. Null is logged, and changes nothing.
+    virtual void LinkAgent(NativeHandle androidAgent);
+    bool Linked() const { return _androidAgent != nullptr; }
+
+    virtual bool SdkInited() const { return _sdkInited; }
+    virtual void recvSdkInitSuccess(const std::string& /*arg*/) { _sdkInited = true; }
+
+    // While it is not linked these log an error, and give false, 0 or an empty text.
+    template <typename T = void, typename... Arguments>
+    T Call(std::string_view method, Arguments&&... arguments) const {
+        return Reachable() ? _androidAgent->Call<T>(method, std::forward<Arguments>(arguments)...) : T();
+    }
+    template <typename T = void, typename... Arguments>
+    T CallStatic(std::string_view method, Arguments&&... arguments) const {
+        return Reachable() ? GetRawClass()->Call<T>(method, std::forward<Arguments>(arguments)...) : T();
+    }
+    template <typename T>
+    T Get(std::string_view field) const {
+        return Reachable() ? _androidAgent->Get<T>(field) : T();
+    }
+    template <typename T>
+    T GetStatic(std::string_view field) const {
+        return Reachable() ? GetRawClass()->Get<T>(field) : T();
+    }
+    void Set(std::string_view field, NativeValue value) const;
+    void SetStatic(std::string_view field, NativeValue value) const;
+
+    NativeHandle GetRawObject() const { return _androidAgent; }
+    NativeHandle GetRawClass() const { return Linked() ? _androidAgent->Class() : nullptr; }
+
+    AgentConfig agentConfig;
+
+protected:
+    virtual void Init() {}
+
+    AgentHost& Hub;
+
+private:
+    bool Reachable() const;
+
+    std::string _name;
+    NativeHandle _androidAgent;
+    bool _sdkInited = false;
+};

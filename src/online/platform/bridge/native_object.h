@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+class NativeObject;
+using NativeHandle = std::shared_ptr<NativeObject>;
+
+// What crosses the bridge, in either direction. A null text reads as an empty one.
+using NativeValue =
+    std::variant<std::monostate, bool, int, int64_t, std::string, std::vector<std::string>, NativeHandle>;
+using NativeArguments = std::vector<NativeValue>;
+
+// A class, method or field that is not there, a value of another type, or a failure on the other side.
+struct NativeError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+template <typename T>
+T NativeCast(const NativeValue& value) {
+    if constexpr (!std::is_void_v<T>) {
+        if (const T* held = std::get_if<T>(&value)) return *held;
+        if (std::holds_alternative<std::monostate>(value) && std::is_class_v<T>) return T();
+        throw NativeError("the native side has answered with a value of another type");
+    }
+}
+
+// An object or a class of the platform's side, reached by the names of its members; those of a class are the static
+// ones. What fails throws NativeError.
+class NativeObject {
+public:
+    static constexpr const char* Constructor = "<init>";
+
+    virtual ~NativeObject() = default;
+
+    template <typename T = void, typename... Arguments>
+    T Call(std::string_view method, Arguments&&... arguments) {
+        return NativeCast<T>(Invoke(method, {NativeValue(std::forward<Arguments>(arguments))...}));
+    }
+    template <typename T>
+    T Get(std::string_view field) {
+        return NativeCast<T>(Field(field));
+    }
+
+    // The same as Call for an object that must be there.
+    template <typename... Arguments>
+    NativeHandle CallForObject(std::string_view method, Arguments&&... arguments) {
+        if (auto object = Call<NativeHandle>(method, std::forward<Arguments>(arguments)...)) return object;
+        throw NativeError(std::string(method) + " has answered with no object");
+    }
+
+    virtual NativeValue Invoke(std::string_view method, const NativeArguments& arguments) = 0;
+    virtual NativeValue Field(std::string_view field) = 0;
+    virtual void Set(std::string_view field, NativeValue value) = 0;
+    virtual NativeHandle Class() = 0;
+};
+
+// One that is written here: a listener that the other side calls, or a piece of a layer that stands in for it. It is
+// its own class.
+class NativeTable : public NativeObject, public std::enable_shared_from_this<NativeTable> {
+public:
+    using Method = std::function<NativeValue(const NativeArguments&)>;
+
+    static std::shared_ptr<NativeTable> Make() { return std::make_shared<NativeTable>(); }
+
+    // A method with a result, one without, and some that always give the same.
+    void Answer(const std::string& name, Method method) { _methods[name] = std::move(method); }
+    void On(const std::string& name, std::function<void(const NativeArguments&)> action);
+    void AnswerAll(std::initializer_list<const char*> names, const NativeValue& result);
+
+    NativeValue Invoke(std::string_view method, const NativeArguments& arguments) override;
+    NativeValue Field(std::string_view field) override;
+    void Set(std::string_view field, NativeValue value) override { _fields[std::string(field)] = std::move(value); }
+    NativeHandle Class() override { return shared_from_this(); }
+
+private:
+    std::map<std::string, Method, std::less<>> _methods;
+    std::map<std::string, NativeValue, std::less<>> _fields;
+};
