@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 
+#include "engine/app/frame_events.h"
 #include "engine/app/scene_world.h"
 #include "engine/base/guarded.h"
 #include "engine/draw/camera.h"
@@ -60,7 +61,8 @@ void App::RunFrame() {
     Need<Routines>().Step();
     Need<Tweens>().Step();
     RunSystems();
-    scenes.LateUpdate();  // The camera first, so that nothing that follows it trails behind.
+    scenes.LateUpdate();
+    CurrentScene().Need<EventBus>().Dispatch<ON_CAMERA_SETTLED>();
     Need<AudioMixer>().FollowListener();
     scenes.RemoveDestroyed(clock.Time());
     Need<Canvases>().LayOut();

@@ -1,5 +1,7 @@
 #include "engine/draw/camera.h"
 
+#include "engine/draw/screen_projection.h"
+
 Matrix4 Camera::ToPicture(float aspect) const {
     const Matrix4 lens = orthographicSize > 0
                              ? Matrix4::Orthographic(2 * orthographicSize * aspect, 2 * orthographicSize, near, far)
@@ -8,9 +10,7 @@ Matrix4 Camera::ToPicture(float aspect) const {
 }
 
 Vector3 Camera::WorldToScreen(Vector3 point, Vector2 screenSize) const {
-    const Vector4 seen = ToPicture(screenSize.x / screenSize.y) * Vector4{point.x, point.y, point.z, 1};
-    const float distance = (rotation.Inverse() * (point - position)).z;
-    return {(seen.x / seen.w + 1) / 2 * screenSize.x, (seen.y / seen.w + 1) / 2 * screenSize.y, distance};
+    return ScreenProjection(*this, screenSize).ToScreen(point);
 }
 
 Ray Camera::ScreenToRay(Vector2 pixel, Vector2 screenSize) const {
