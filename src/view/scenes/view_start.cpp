@@ -5,6 +5,7 @@
 #include "engine/draw/particle_effects.h"
 #include "engine/files/folders.h"
 #include "engine/model/models.h"
+#include "engine/random/random.h"
 #include "engine/template/component_types.h"
 #include "engine/template/templates.h"
 #include "online/loading/loading_manager.h"
@@ -26,6 +27,7 @@
 #include "view/ui/widgets/layout/layout_widgets.h"
 #include "view/ui/widgets/preview/preview_components.h"
 #include "view/ui/widgets/text/text_widget_components.h"
+#include "view/ui/widgets/widget_components.h"
 #include "view/units/unit_components.h"
 
 void StartView(Scope& app) {
@@ -33,6 +35,7 @@ void StartView(Scope& app) {
     app.Make<Configurator>().Load(data / Consts::CommonConfigName);
     app.Make<Localization>().LoadPacked(data);
     app.Get<Device>();
+    app.Get<Random>();
     app.Make<LanguageSetting>(app);
     app.Make<Models>(data / "Models.bin");
     app.Make<ParticleEffects>(data / "Effects.json");
@@ -46,6 +49,7 @@ void StartView(Scope& app) {
     RegisterSettingsComponents(app.Get<ComponentTypes>());
     RegisterAnimationComponents(app.Get<ComponentTypes>());
     RegisterPreviewComponents(app.Get<ComponentTypes>());
+    RegisterWidgets(app.Get<ComponentTypes>(), app.Get<Handlers>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Get<Templates>();
     app.Make<PrefabManager>(app).LoadResourcePaths();

@@ -1,0 +1,17 @@
+#include "view/ui/widgets/basic/button_with_lock_mask.h"
+
+#include <utility>
+
+void ButtonWithLockMask::SetInteractable(bool interactable) {
+    ButtonClick->interactable = interactable;
+    LockMask->interactable = !interactable;
+    LockMask->GetObject().SetActive(!interactable);  // Else it would still catch the taps.
+}
+
+void ButtonWithLockMask::AddButtonClickListener(const Owner& owner, Event<>::Callback action) {
+    ButtonClick->onClick.Listen(owner, std::move(action));
+}
+
+void ButtonWithLockMask::AddLockMaskClickListener(const Owner& owner, Event<>::Callback action) {
+    LockMask->onClick.Listen(owner, std::move(action));
+}

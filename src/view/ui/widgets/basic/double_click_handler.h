@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/record/record.h"
+#include "engine/task/event.h"
+#include "engine/ui/core/pointer_handler.h"
+
+// Tells one tap from two, by waiting a moment after the first. Taps right after a double one are dropped.
+class DoubleClickHandler : public Component, public PointerHandler {
+public:
+    float DelayTime = 0.25f;
+    Event<> ClickEvent, DoubleClickEvent;
+
+    void OnClick() { ClickEvent.Raise(); }
+    void OnDoubleClick() { DoubleClickEvent.Raise(); }
+
+    bool Takes(PointerEvent event, const PointerData&) const override { return event == PointerEvent::Click; }
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
+    RECORD(DoubleClickHandler, DelayTime, ClickEvent, DoubleClickEvent)
+
+private:
+    void Decide();
+
+    int _clickCount = 0;
+    bool _isLock = false;
+};

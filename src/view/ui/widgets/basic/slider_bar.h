@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+
+// A ratio that the player sets by dragging a handle, freely or from stop to stop. Its own rectangle is the track, and
+// the handle a child of it. It stands still until SetEnable.
+class SliderBar : public Component {
+public:
+    Ref<Button> SliderBtn;
+    Ref<Image> FillImage;
+    int PageCount = 0;  // The gaps between its stops; below 1 there are none.
+    Event<> OnRatioChanged;
+
+    // From 0 to 1. Set by the game it may lie between two stops; the handle then shows the nearer.
+    float CurrentRatio() const { return _currentRatio; }
+    void SetRatio(float ratio);
+    void SetRatioWithoutCall(float ratio);
+
+    void SetEnable(bool enable);
+
+    // The nearest stop; of two, the one with an even number.
+    float GetPagedValue(float value, float min, float max) const;
+
+    RECORD(SliderBar, SliderBtn, FillImage, PageCount, OnRatioChanged)
+
+private:
+    void Created() override;
+    void DragTo(Vector2 pixel);
+
+    float _currentRatio = 0;
+    bool _enable = false;
+};

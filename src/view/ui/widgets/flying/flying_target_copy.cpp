@@ -1,0 +1,24 @@
+#include "view/ui/widgets/flying/flying_target_copy.h"
+
+#include "engine/base/scope.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/canvases.h"
+#include "engine/ui/core/ui_tweens.h"
+
+bool FlyingTargetCopy::IsUIElementCovered(const RectTransform& element) {
+    Ref<Object> hit = element.GetScope().Need<Canvases>().Raycast(element.ToScreen({}));
+    while (hit && hit.TryGet() != &element.GetObject()) hit = hit->Parent();
+    return !hit;
+}
+
+void FlyingTargetCopy::HideSelf() {
+    CanvasGroup& group = CanvasGroup::Of(GetObject());
+    group.interactable = false;
+    UiTweens::Fade(group, 0, 0.15f);
+}
+
+void FlyingTargetCopy::Updated() {
+    CanvasGroup& group = CanvasGroup::Of(GetObject());
+    group.blocksRaycasts = false;  // It must not count as what covers the original.
+    if (group.alpha > 0 && original && !IsUIElementCovered(*original)) group.alpha = 0;
+}

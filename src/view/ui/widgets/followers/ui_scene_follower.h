@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/draw/screen_projection.h"
+#include "engine/event/event_bus.h"
+#include "engine/object/object.h"
+#include "engine/record/math_json.h"
+
+// Keeps its element over an object or a point of the world: a bar, an icon, a hint. It ends with the object that it
+// follows, or fades after a time. Whoever creates one sets its fields before the frame ends.
+class UISceneFollower : public Component {
+public:
+    Ref<Object> following_obj;
+    bool followConstantPos = false;  // In place of an object.
+    Vector3 constantPos;
+    Vector3 offset;  // In the world.
+
+    bool follow = true;
+    bool hide = false;         // Keeps it off the screen, unless it is following an object.
+    bool insideScreen = true;  // For SceneFollowerInsideScreen.
+
+    int icon_tag = 0;              // Under which its creator knows it.
+    float auto_destroy_after = 0;  // Seconds from its start until it fades; never when not above 0.
+    bool UseUnscaledTime = false;
+
+    void SetInsideScreen(bool enable) { insideScreen = enable; }
+
+    // All on its own clock.
+    double GetTime() const;
+    void RecalculateDestroyTime() { _startTime = GetTime(); }
+    void FadeOutAfter(float seconds);
+    void DelayDestroy(Object& object, float seconds);
+
+    RECORD(UISceneFollower, following_obj, followConstantPos, constantPos, offset, follow, hide, insideScreen, icon_tag,
+           auto_destroy_after, UseUnscaledTime)
+
+protected:
+    virtual void OnStart() {}
+    virtual void OnUpdate() {}  // Each time that it was put over its point.
+
+    void Created() override;
+    void Destroyed() override;
+
+    // Where that is: the pixel, and in z the distance before the camera.
+    Vector3 ScreenPoint() const { return _screenPoint; }
+
+private:
+    friend class SceneFollowers;
+    enum class Life { Unborn, Lasting, CountingDown, Fading };
+
+    void Started() final;
+    void Follow(const ScreenProjection& projection);
+    void MoveOverPoint(const ScreenProjection& projection);
+    void Park();
+
+    Life _life = Life::Unborn;
+    double _startTime = 0;
+    Vector3 _screenPoint;
+};
+
+// On the scene's bus. Every follower raises it, also one that nobody gave a tag: compare more than the tag.
+struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};
