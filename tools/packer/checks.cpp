@@ -5,6 +5,7 @@
 #include <set>
 
 #include "packer/buff_checks.h"
+#include "packer/large_enemy_checks.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/all_tables.h"
 #include "sim/data/map_custom_args.h"
@@ -263,6 +264,7 @@ void CheckTables(const Configurator& tables, Problems& problems) {
     CheckFightUnits(tables, problems);
     CheckBuffs(tables, problems);
     CheckWaves(tables, problems);
+    CheckLargeEnemies(tables, problems);
     CheckLand(tables, problems);
     CheckTerrains(tables, problems);
     for (const Parameters& parameters : tables.Get<Parameters>()) CheckParameters(parameters, problems);
