@@ -50,7 +50,7 @@ std::string BuffDescriptions::GetGameBuffDescriptionById(int id) const {
 }
 
 std::string BuffDescriptions::GetDescription(const GameBuffBase& buff) const {
-    return GetGameBuffDescriptionByConfig(*buff.config, {.FightUnit = buff.Target});
+    return GetGameBuffDescriptionByConfig(*buff.config, {.FightUnit = buff.Target, .ExtraTag = buff.Tag});
 }
 
 std::string BuffDescriptions::GetLeaderBuffDesc(const LeaderBuffConfig& config) const {

@@ -170,6 +170,8 @@ TEST_F(DescriptionsTest, ABuffIsToldAsItsOwnerHasIt) {
               "This unit: damage +30%\nThis unit: damage +30%\n");
     EXPECT_EQ(StripMarkup(buffs.GetGameBuffDescriptionByConfig(row, {.Ratio = 2})), "This unit: damage +40%");
     EXPECT_EQ(StripMarkup(buffs.GetDescription({.Target = "beacon", .config = &row})), "Ray Beacon: damage +20%");
+    const GameBuffConfig givesTag = Buff(1, "unit", "value_increase", {"bondparam"});
+    EXPECT_EQ(buffs.GetDescription({.Tag = "watch", .config = &givesTag}), "+Watch");
     EXPECT_EQ(buffs.GetLeaderBuffDesc({.id = 77, .special_desc = "yes"}), "{leader_buff_desc_77}");
 }
 
