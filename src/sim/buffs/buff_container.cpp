@@ -34,12 +34,6 @@ bool BuffContainer::HaveBuff(GameBuffType type) const {
     return std::ranges::find(_buffs, type, &GameBuffBase::Type) != _buffs.end();
 }
 
-std::vector<int> BuffContainer::ToUnsafeList() const {
-    std::vector<int> ids(_buffs.size());
-    std::ranges::transform(_buffs, ids.begin(), &GameBuffBase::BuffId);
-    return ids;
-}
-
 int BuffContainer::GetMaxHp(int baseHealth) const {
     return std::max(1, int(MaxHealthRate() * baseHealth + MaxHealthAddValue()));
 }

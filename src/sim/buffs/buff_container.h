@@ -78,7 +78,6 @@ public:
 
     // Fills `buffIds` with their rows, in their order: what goes with the unit's weapons.
     void ToUnsafeList(std::vector<int>& buffIds) const;
-    std::vector<int> ToUnsafeList() const;  // The ids of their rows, in their order: what a shot takes along.
 
 private:
     // Of the first values of all buffs of a kind.

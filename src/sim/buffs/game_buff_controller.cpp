@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "sim/commands/commands.h"
+#include "sim/core/achievement_cue.h"
+#include "sim/core/cues.h"
 #include "sim/map/map_events.h"
 
 namespace {
@@ -20,6 +22,7 @@ GameBuffController::GameBuffController(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>()),
       _timer(match.Need<GameTimer>()),
+      _cues(match.Need<Cues>()),
       _model(match),
       _globalBuffData(_setup.players.size()) {
     ListenEvent<ON_WEATHER_CHANGE>([this] { UpdateWeather(); });
@@ -109,17 +112,21 @@ void GameBuffController::OnFixedUpdate(Fix currentTime, Fix) {
 void GameBuffController::OnInitHeadquarter() {
     if (_model.IsRestored()) return;
     for (int leaderBuff : _setup.randomBuffs) {
-        const LeaderBuffConfig* config = _tables.Of(LocalPlayer).Get<LeaderBuffConfig>().At(leaderBuff);
-        if (!config) continue;
-        for (const LocalPlayerInfo& player : _setup.players) {
-            for (int buffId : config->buffs) AddBuff(buffId, player.PlayerId);
-        }
+        if (const auto* config = _tables.Of(LocalPlayer).Get<LeaderBuffConfig>().At(leaderBuff)) AddLeaderBuff(*config);
     }
     for (const EndlessBuffData& bought : _setup.endlessBuffs) {
         const EndlessBuffConfig* config = _tables.Of(LocalPlayer).Get<EndlessBuffConfig>().At(bought.id);
         if (!config) continue;
         for (int buffId : config->buffs) AddBuff(buffId, LocalPlayer, bought.target);
     }
+}
+
+void GameBuffController::AddLeaderBuff(const LeaderBuffConfig& config) {
+    for (const LocalPlayerInfo& player : _setup.players) {
+        for (int buffId : config.buffs) AddBuff(buffId, player.PlayerId);
+    }
+    if (_setup.lesson.inLesson) return;
+    _cues.Tell<RECORD_ACHIEVEMENT_PROGRESS>({"map_buff_use", _leaderBuffIds.emplace_back(std::to_string(config.id))});
 }
 
 void GameBuffController::OnEnemyWaveEnd() {

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <list>
+#include <string>
+#include <vector>
+
 #include "sim/buffs/buff_events.h"
 #include "sim/buffs/global_buff_data.h"
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/match_tables.h"
+
+class Cues;
 
 struct GameBuffModelDao {
     std::vector<GameBuffBase> BuffList;
@@ -58,6 +64,7 @@ public:
     void AddToHash(StateHash& hash) const override { hash.Shared(_model.Data()); }
 
 private:
+    void AddLeaderBuff(const LeaderBuffConfig& config);
     void AddExtraBuffOf(const GameBuffBase& parent);
     void RestoreBuffs();
     void UpdateWeather();
@@ -65,8 +72,10 @@ private:
 
     const MatchTables& _tables;
     const GameTimer& _timer;
+    Cues& _cues;
     GameBuffModel _model;
     std::vector<std::string> _weathers;           // Those that there are now.
     std::vector<GlobalBuffData> _globalBuffData;  // By the players' places.
     EnemyBuffInfo _enemyBuff;
+    std::list<std::string> _leaderBuffIds;  // Cues point at them.
 };

@@ -50,7 +50,9 @@ TEST_F(BuffContainerTest, TheLastBuffFillsTheGap) {
     tower.OnGameBuffAdded(first, 0);
     for (const char* key : {"crit_rate", "crit_mult", "atk_speed"}) tower.OnGameBuffAdded(Buff(key, "all,0.5"), 0);
     tower.OnGameBuffRemoved(first);
-    EXPECT_EQ(tower.ToUnsafeList(), (std::vector{3, 1, 2}));
+    std::vector<int> buffIds = {9};
+    tower.ToUnsafeList(buffIds);
+    EXPECT_EQ(buffIds, (std::vector{3, 1, 2}));
 }
 
 TEST_F(BuffContainerTest, AddsUpWithinTheBoundsOfTheKind) {

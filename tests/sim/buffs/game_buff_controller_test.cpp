@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "sim/commands/commands.h"
+#include "sim/core/achievement_cue.h"
+#include "sim/core/cues.h"
 #include "sim/data/unit_rows.h"
 #include "sim/map/map_events.h"
 #include "sim/match/test_match.h"
@@ -53,6 +55,17 @@ struct BuffMatch : TestMatch {
         Start();
     }
     const GlobalBuffData& Rates() { return buffs.GetGlobalBuffData(); }
+
+    std::vector<std::string> AchievedByNextTick() {
+        std::vector<std::string> achieved;
+        EventBus account;
+        account.Listen<RECORD_ACHIEVEMENT_PROGRESS>(listener, [&](const AchievementArg& progress) {
+            achieved.push_back(std::string(progress.key) + " " + std::string(progress.target));
+        });
+        Run(1);
+        Need<Cues>().RaiseOn(account);
+        return achieved;
+    }
 
     GameBuffController& buffs = Need<GameBuffController>();
     Owner listener;
@@ -161,9 +174,11 @@ TEST(GameBuffController, GivesThePlayersTheBuffsOfTheMatchOnce) {
     BuffMatch match(setup);
     EXPECT_EQ(match.buffs.GetBuffList().size(), 4u);
     EXPECT_EQ(match.buffs.GetGlobalBuffData(6).GetResourceProductionRatio("wood"), 1 + Fix(0.2));
+    EXPECT_THAT(match.AchievedByNextTick(), ElementsAre("map_buff_use 0"));
 
     BuffMatch resumed(setup, match.Save());
     EXPECT_EQ(resumed.buffs.GetBuffList().size(), 4u);
+    EXPECT_THAT(resumed.AchievedByNextTick(), IsEmpty());
 }
 
 TEST(GameBuffController, ScoutsOfAllPlayersOpenTheLand) {
@@ -186,6 +201,18 @@ TEST(GameBuffController, GoesOnFromASave) {
     EXPECT_THAT(resumed.heard, ElementsAre(-3)) << "the removal was still to come";
     EXPECT_EQ(resumed.Rates().BuildingDurationRate(), Fix(1));
     EXPECT_EQ(resumed.buffs.AddBuff(Sharp), 4);
+}
+
+TEST(GameBuffController, TheEnemiesRatesBelongToOneMatchAndDoNotGrowByLoads) {
+    BuffMatch match;
+    match.buffs.AddBuff(Wave);
+    RunSave save = match.Save();
+    for (int load = 0; load < 3; ++load) {
+        BuffMatch resumed({}, save);
+        EXPECT_EQ(resumed.buffs.EnemyBuff().EnemyAtkRate, Fix::Half);
+        save = resumed.Save();
+    }
+    EXPECT_EQ(BuffMatch().buffs.EnemyBuff().EnemyAtkRate, Fix::Zero);
 }
 
 TEST(GameBuffController, RefusesUnknownRows) {

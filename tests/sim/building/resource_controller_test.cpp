@@ -200,9 +200,12 @@ TEST_F(ResourceControllerTest, TakesGrantsOfBuffsOnceAndBack) {
     EXPECT_EQ(resumed.economy.GetResProductionSpeed("wood"), 5);
     buffs.RemoveBuff(FreeCamp);
     buffs.RemoveBuff(Taxes);
-    town.Run(1);
-    EXPECT_EQ(town.stock.GetFreeBuildingCountByKey("camp"), 0);
-    EXPECT_EQ(town.economy.GetResProductionSpeed("wood"), 0);
+    TestTown savedWhileTheyEnd(Tables(), {}, town.Save());
+    for (TestTown* each : {&town, &savedWhileTheyEnd}) {
+        each->Run(1);
+        EXPECT_EQ(each->stock.GetFreeBuildingCountByKey("camp"), 0);
+        EXPECT_EQ(each->economy.GetResProductionSpeed("wood"), 0);
+    }
 }
 
 TEST(Cooperation, EachDeviceKeepsItsOwnStock) {
