@@ -66,7 +66,7 @@ private:
                std::ranges::count(_convertingEnemyList, enemy->EnemyConfigId) == 0;
     }
 
-    // One that nobody has seen yet keeps its wave and its worth; the others join the boss's wave.
+    // One that nobody has seen yet keeps all but its kind; the others join the boss's wave.
     void Convert(Entity other) {
         const bool hidden = _world.Get<const EnemyHideComponentData>(other).Hidden;
         const Entity converted = _match.Need<EnemySpawnerSystem>().SpawnEnemyById(
@@ -76,7 +76,8 @@ private:
              .Buff = _world.Get<const EnemyBuffComponentData>(other),
              .MapIndex = _world.Get<const Agent>(other).MapIndex,
              .Idle = hidden && _world.Get<const EnemyIdleComponent>(other).Idle,
-             .Direct = !hidden});
+             .Direct = !hidden,
+             .Invincible = hidden && _world.Get<const EnemyAttackComponent>(other).Invincible});
         if (hidden) _world.Get<EnemyExpComponent>(converted) = _world.Get<const EnemyExpComponent>(other);
         _world.Destroy(other);
     }
@@ -122,8 +123,9 @@ private:
         MonoEnemyBase* partner =
             _match.Need<MonoEnemies>().Search(CustomText(_config, 0), Birth().WaveId, Birth().BossId + 1);
         if (!partner || partner->Health() < 1) return;
-        HealToShareOf(*this, *partner);
-        HealToShareOf(*partner, *this);
+        const int own = HealthAtShareOf(*this, *partner), other = HealthAtShareOf(*partner, *this);
+        SetHealth(own);
+        partner->SetHealth(other);
         _cues.Show<SHOW_BOSS_SKILL_LINE>({CurrentPosition() + Vector3d::Up, partner->CurrentPosition() + Vector3d::Up});
     }
 
@@ -132,10 +134,10 @@ private:
         return false;
     }
 
-    static void HealToShareOf(MonoEnemyBase& patient, const MonoEnemyBase& model) {
+    static int HealthAtShareOf(const MonoEnemyBase& patient, const MonoEnemyBase& model) {
         const int64_t share =
             (int64_t(model.Health()) * patient.MaxHealth() + model.MaxHealth() - 1) / model.MaxHealth();
-        patient.SetHealth(int(std::min<int64_t>(std::max<int64_t>(patient.Health(), share), patient.MaxHealth())));
+        return int(std::min<int64_t>(std::max<int64_t>(patient.Health(), share), patient.MaxHealth()));
     }
 };
 

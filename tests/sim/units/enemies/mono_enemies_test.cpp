@@ -136,6 +136,21 @@ TEST(MonoEnemyVariants, AHorseConvertsThoseAroundIt) {
     }
 }
 
+TEST(MonoEnemyVariants, AHorseChangesOnlyTheKindOfOneThatIsHidden) {
+    BossBattle battle(Tables(Variant::BossHorse, "3|2|1000|1"));
+    battle.Giant(Afield, {.WaveId = 5});
+    const Entity small = battle.spawner.SpawnEnemyById(
+        {.EnemyId = WaveTables::Dummy, .WaveId = 7, .Position = {13, 1, 10}, .Direct = true, .Invincible = true});
+    for (int tick = 0; tick < 6 && battle.world.Exists(small); ++tick) {
+        battle.world.Get<EnemyHideComponentData>(small).Hidden = true;  // Each tick reveals it.
+        battle.Tick();
+    }
+    ASSERT_EQ(battle.CountOf(WaveTables::Brute), 1);
+    const Entity converted = battle.SmallEnemies().back();
+    EXPECT_EQ(battle.Of<EnemyWaveComponent>(converted).WaveId, 7);
+    EXPECT_TRUE(battle.Of<EnemyAttackComponent>(converted).Invincible);
+}
+
 TEST(MonoEnemyVariants, AHorseStrikesShortAtWhatIsTooClose) {
     for (const auto& [reach, lands] : {std::pair(3, 31), {5, 29}}) {
         WaveTables tables = Tables(Variant::BossHorse, "0||0|1");
@@ -155,10 +170,10 @@ TEST(MonoEnemyVariants, ASnowMaidenComesWithHerPartnerAndSharesHisHealth) {
     battle.Giant({20, 10}, {.BossId = 1});
     MonoEnemyBase& partner = *battle.large.Search("ogre", 0, 1);
     for (MonoEnemyBase* enemy : {&maiden, &widow}) enemy->SetHealth(300);
-    partner.SetHealth(320);
+    partner.SetHealth(321);  // Her share of that is no whole number.
     battle.Tick(6);
     EXPECT_EQ(battle.All<MonoEnemyComponent>().size(), 3u);
-    EXPECT_THAT((std::array{maiden.Health(), partner.Health(), widow.Health()}), ElementsAre(800, 320, 300));
+    EXPECT_THAT((std::array{maiden.Health(), partner.Health(), widow.Health()}), ElementsAre(803, 321, 300));
     EXPECT_EQ(lines.size(), 1u);
 }
 
