@@ -50,8 +50,8 @@ void LevelTasks::DefineTaskFunctions(Scope& match) {
     _functions["check_building_count"] = [&buildings](int configId, int state) {
         return CalculateBuildingCountByConfigId(buildings, configId, BuildingStateType(state));
     };
-    _functions["check_soldier_group_count"] = [&army = match.Need<SoldierModel>()](int, int) {
-        return int(army.GetPlayerSoldierGroupList().size());
+    _functions["check_soldier_group_count"] = [this, &army = match.Need<SoldierModel>()](int, int) {
+        return int(std::ranges::count(army.GetSoldierGroupList(), PlayerId(), &SoldierGroupDao::playerId));
     };
     _functions["check_enemy_dead_count"] = [this](int, int) { return _model.GetKillCount(); };
     _functions["check_game_win"] = [this](int, int) { return int(_isGameWin); };
