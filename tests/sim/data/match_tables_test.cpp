@@ -105,6 +105,17 @@ TEST_F(MatchTablesTest, ScaleRowsByThePlayersCards) {
     EXPECT_EQ(Fix::Parse(own.Get<GameBuffConfig>().At(0)->parameters[1]), Fix(0.105));
 }
 
+TEST_F(MatchTablesTest, ACardSpeedsUpItsLabAlsoBeyondItsLastLevel) {
+    auto& shared = app.Get<Configurator>();
+    shared.Set<LabConfig>({{.key = "farmland_0", .speed = 3}});
+    shared.Change<BuildingCardConfig>([](auto& card) { card.exp_buff_list = {1, Fix(1.2), Fix(1.5)}; });
+    app.Lend(setup);
+    for (const auto& [level, speed] : {std::pair(0, 3), {1, 4}, {2, 5}, {9, 5}}) {
+        setup.players[0].CardList = {{40, level}};
+        EXPECT_EQ(MatchTables(app).Of(7).Get<LabConfig>().Find("farmland_0")->speed, speed) << level;
+    }
+}
+
 TEST_F(MatchTablesTest, AreTheSameOnEveryDeviceAndLeaveTheSharedOnesAlone) {
     app.Lend(setup);
     const MatchTables here(app);
