@@ -3,10 +3,11 @@
 void Owner::EndLife() {
     const std::shared_ptr<Life> life = std::move(_life);
     life->ended = true;
+    // The oldest first, so that a task ends before those that it has started and awaits: their end would resume it.
     while (!life->watches.empty()) {  // Each may end others.
-        OwnerWatch* newest = life->watches.back();
-        life->watches.pop_back();
-        newest->OwnerEnded();
+        OwnerWatch* oldest = life->watches.front();
+        life->watches.erase(life->watches.begin());
+        oldest->OwnerEnded();
     }
 }
 

@@ -97,11 +97,29 @@ TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     WriteDown(window->Ask(), journal, "other");
     window->EndOwned();
     EXPECT_THAT(journal,
-                ElementsAre("window gone", "other fails: absent: who worked on the task has ended", "free gone"));
+                ElementsAre("free gone", "window gone", "other fails: absent: who worked on the task has ended"));
     bell.Raise();
     window->answered.Raise(1);
     window.reset();
     EXPECT_EQ(journal.size(), 3u);
+}
+
+TEST_F(TaskTest, IsNotResumedByTheEndOfAnotherOfItsOwner) {
+    struct Errand : Owner {
+        Task<> Inner() { co_await bell.Next(); }
+        Task<> Outer(Journal& journal) {
+            try {
+                co_await Inner();
+            } catch (const AbsentError&) {
+                journal.push_back("resumed");
+            }
+        }
+        Event<> bell;
+    } errand;
+    const Task<> outer = errand.Outer(journal);
+    errand.EndOwned();
+    EXPECT_TRUE(outer.Done());
+    EXPECT_THAT(journal, ElementsAre());
 }
 
 TEST_F(TaskTest, EndsAtItsNextWaitWhenItEndedItsOwnOwner) {
