@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/object/object.h"
+
+// The object's component of that class, which is added where it has none.
+template <typename T>
+Ref<T> GetOrAddComponent(Object& object) {
+    const Ref<T> present = object.Get<T>();
+    return present ? present : object.Add<T>();
+}
