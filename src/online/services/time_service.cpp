@@ -1,43 +1,14 @@
 #include "online/services/time_service.h"
 
-#include <curl/curl.h>
 #include <iconv.h>
 
-#include <memory>
+#include <chrono>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/log.h"
 
 namespace {
-
-constexpr long GetTimeoutSeconds = 20;
-constexpr size_t MaxBodyBytes = 16 << 20;
-
-size_t AppendToBody(char* bytes, size_t, size_t count, void* target) {
-    std::string& body = *static_cast<std::string*>(target);
-    if (body.size() + count > MaxBodyBytes) return 0;  // Ends the transfer.
-    body.append(bytes, count);
-    return count;
-}
-
-std::string HttpGet(const std::string& url) {
-    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> request(curl_easy_init(), curl_easy_cleanup);
-    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers(
-        curl_slist_append(nullptr, "Content-Type: text/html, application/xhtml+xml, */*"), curl_slist_free_all);
-    std::string body;
-    curl_easy_setopt(request.get(), CURLOPT_URL, url.c_str());
-    curl_easy_setopt(request.get(), CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(request.get(), CURLOPT_HTTPHEADER, headers.get());
-    curl_easy_setopt(request.get(), CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(request.get(), CURLOPT_FAILONERROR, 1L);
-    curl_easy_setopt(request.get(), CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(request.get(), CURLOPT_TIMEOUT, GetTimeoutSeconds);
-    curl_easy_setopt(request.get(), CURLOPT_WRITEFUNCTION, AppendToBody);
-    curl_easy_setopt(request.get(), CURLOPT_WRITEDATA, &body);
-    if (const CURLcode failure = curl_easy_perform(request.get()))
-        throw std::runtime_error(curl_easy_strerror(failure));
-    return body;
-}
 
 std::string ConvertToUtf8(std::string bytes, const std::string& encoding) {
     const iconv_t converter = iconv_open("UTF-8", encoding.c_str());
@@ -54,15 +25,21 @@ std::string ConvertToUtf8(std::string bytes, const std::string& encoding) {
 
 }  // namespace
 
-std::string Miscs::GetData(const std::string& url, const std::string& encode) {
+Task<std::string> Miscs::GetData(HttpStack& http, std::string url, std::string encode) {
+    const HttpRequest request{.url = std::move(url),
+                              .headers = {{"Content-Type", "text/html, application/xhtml+xml, */*"}},
+                              .timeout = std::chrono::seconds(20)};
+    const HttpOutcome outcome = co_await http.Send(request);
     try {
-        return ConvertToUtf8(HttpGet(url), encode);
+        HttpResponse response = outcome.Unwrap();
+        if (!response.IsSuccess()) throw std::runtime_error(HttpStatusName(response.status));
+        co_return ConvertToUtf8(std::move(response.body), encode);
     } catch (const std::runtime_error& error) {
         LogWarning("输出:{}", error.what());
-        return "Null";
+        co_return "Null";
     }
 }
 
-std::string Miscs::GetCurrentTimeStamp(const std::string& timeService) {
-    return GetData(timeService + "/timestamp", "UTF-8");
+Task<std::string> Miscs::GetCurrentTimeStamp(HttpStack& http, const std::string& timeService) {
+    return GetData(http, timeService + "/timestamp", "UTF-8");
 }

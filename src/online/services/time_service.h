@@ -2,14 +2,16 @@
 
 #include <string>
 
-// A plain way to ask a web server. Both wait for the answer, so the main thread leaves them to a worker.
+#include "online/platform/http/http_stack.h"
+
+// A plain way to ask a web server. It is told nothing about the player.
 namespace Miscs {
 
 // The body of a GET over HTTP or HTTPS, turned from the named encoding into UTF-8. "Null" after any failure, which is
 // logged.
-std::string GetData(const std::string& url, const std::string& encode);
+Task<std::string> GetData(HttpStack& http, std::string url, std::string encode);
 
 // What the time service at that address (scheme, host and port) answers.
-std::string GetCurrentTimeStamp(const std::string& timeService);
+Task<std::string> GetCurrentTimeStamp(HttpStack& http, const std::string& timeService);
 
 }  // namespace Miscs
