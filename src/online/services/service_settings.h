@@ -31,4 +31,8 @@ struct ServiceSettings {
     std::string DefaultResolveURL;
 
     std::shared_ptr<const CertificatePins> pins = std::make_shared<CertificatePins>();
+
+    // Base addresses of the account's web pages, where the server does not have them itself. The second is for an
+    // endpoint whose host ends with `internalDomain`.
+    std::string accountPages, internalAccountPages, internalDomain;
 };

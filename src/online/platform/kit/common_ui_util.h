@@ -48,15 +48,17 @@ struct UiGuard {
 template <typename... Request>
 class UiAction {
 public:
+    UiAction(LogHelper& log, const char* name) : _guard{log, name} {}
+
     void Listen(const Owner& owner, std::function<void(const Request&...)> handler) {
         _event.Listen(owner,
                       [guard = _guard, handler](const Request&... request) { guard([&] { handler(request...); }); });
     }
     void Erase(const Owner& owner) { _event.Erase(owner); }
+    void Raise(const Request&... request) { _event.Raise(request...); }
 
 private:
     friend class CommonUiUtil;
-    UiAction(LogHelper& log, const char* name) : _guard{log, name} {}
 
     UiGuard _guard;
     Event<Request...> _event;
@@ -84,16 +86,16 @@ public:
     explicit CommonUiUtil(Scope& app);
     explicit CommonUiUtil(LogHelper& log) : _log(log) {}
 
-    void ShowLoadingWindow(const LoadingRequest& request) { ShowLoadingAction._event.Raise(request); }
-    void HideLoadingWindow(Ref<Object> owner = {}) { HideLoadingAction._event.Raise(owner); }
+    void ShowLoadingWindow(const LoadingRequest& request) { ShowLoadingAction.Raise(request); }
+    void HideLoadingWindow(Ref<Object> owner = {}) { HideLoadingAction.Raise(owner); }
     void ShowDialogWindow(DialogRequest request);
     void ShowNewDialogWindow(DialogRequest request);
     void ShowMsg(MessageRequest request);
-    void SetWaitSmsText(float waitSeconds) { WaitSmsTextAction._event.Raise(waitSeconds); }
-    void OpenUlr(const std::string& url) { OpenUrlAction._event.Raise(url); }
-    void AddFocusCheckAction(const std::function<void()>& onFocus) { FocusCheckAction._event.Raise(onFocus); }
-    void OnApplicationQuit() { ApplicationQuit._event.Raise(); }
-    void OnOpenScene(const std::string& sceneName) { OpenScene._event.Raise(sceneName); }
+    void SetWaitSmsText(float waitSeconds) { WaitSmsTextAction.Raise(waitSeconds); }
+    void OpenUlr(const std::string& url) { OpenUrlAction.Raise(url); }
+    void AddFocusCheckAction(const std::function<void()>& onFocus) { FocusCheckAction.Raise(onFocus); }
+    void OnApplicationQuit() { ApplicationQuit.Raise(); }
+    void OnOpenScene(const std::string& sceneName) { OpenScene.Raise(sceneName); }
 
     UiAction<LoadingRequest> ShowLoadingAction{_log, "ShowLoadingWindow"};
     UiAction<Ref<Object>> HideLoadingAction{_log, "HideLoadingWindow"};

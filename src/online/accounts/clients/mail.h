@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <vector>
+
+#include "online/accounts/clients/mail_messages.h"
+#include "online/services/service_client.h"
+
+namespace MailService {
+
+struct MailClient : ServiceClient {
+    MailClient(std::string baseUrl, HttpClient& http);
+
+    Task<ApiResult<GetMailsResponse>> GetMailsAsync(const GetMailsRequest& body, std::stop_token stop = {}) const;
+    Task<ApiResult<ReadMailsResponse>> ReadMailsAsync(const ReadMailsRequest& body, std::stop_token stop = {}) const;
+    Task<ApiResult<AcceptAttachmentsResponse>> AcceptAttachmentsAsync(const AcceptAttachmentsRequest& body,
+                                                                      std::stop_token stop = {}) const;
+    Task<ApiResult<DeleteMailsResponse>> DeleteMailsAsync(const DeleteMailsRequest& body,
+                                                          std::stop_token stop = {}) const;
+};
+
+// The game's door to the player's mails.
+class Mail {
+public:
+    using Ids = std::optional<std::vector<Guid>>;
+
+    explicit Mail(HttpClient& http) : _client(http.BaseAddress(), http) {}
+
+    Task<ApiResult<GetMailsResponse>> GetMailsAsync(
+        std::optional<OrderedMap<std::string, std::string>> customArgs) const;
+
+    // Their replies always have FailedMailBoxIds: an id that is not there has been dealt with.
+    Task<ApiResult<ReadMailsResponse>> ReadMailsAsync(const Ids& mailBoxIds) const;
+    Task<ApiResult<AcceptAttachmentsResponse>> AcceptAttachmentsAsync(const Ids& mailBoxIds) const;
+    Task<ApiResult<DeleteMailsResponse>> DeleteMailsAsync(const Ids& mailBoxIds) const;
+
+private:
+    MailClient _client;
+};
+
+}  // namespace MailService

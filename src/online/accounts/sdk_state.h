@@ -1,0 +1,89 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "online/accounts/clients/user_auth_messages.h"
+
+namespace Accounts {
+
+// An account as the game knows it. While nobody is signed in it is empty.
+struct User {
+    // Of a reply that has a user.
+    static User From(const UserAuthService::LoginReply& reply);
+    static User From(const UserAuthService::UserProfile& profile, const UserAuthService::Player& player,
+                     const std::optional<UserAuthService::LegacyGateway>& gateway = {});
+
+    int64_t Id = 0;
+    DateTimeOffset CreatedAt;
+    std::string AccountName, Email, Phone;
+    bool IsEmailValidated = false;
+    std::optional<UserAuthService::GooglePlayProfile> GooglePlay;
+    std::optional<UserAuthService::AppleProfile> Apple;
+    UserAuthService::AppleGameCenterProfile AppleGameCenter;
+    std::optional<UserAuthService::NativeUserInfo> NativeUserInfo;
+    std::optional<UserAuthService::LegacyGateway> LegacyGateway;
+    int64_t PlayerId = 0;  // By this the game's backend knows him.
+    bool BetaAccess = false;
+    bool Banned = false;
+    int64_t RemainingBanTime = 0;  // In seconds; -1 when the service did not say.
+    bool IsNewUser = false;
+
+    // Its own members keep their capitals, while the messages in it are written as they travel.
+    RECORD(User, Named(Id, "Id"), Named(CreatedAt, "CreatedAt"), Named(AccountName, "AccountName"),
+           Named(Email, "Email"), Named(Phone, "Phone"), Named(IsEmailValidated, "IsEmailValidated"),
+           Named(GooglePlay, "GooglePlay"), Named(Apple, "Apple"), Named(AppleGameCenter, "AppleGameCenter"),
+           Named(NativeUserInfo, "NativeUserInfo"), Named(LegacyGateway, "LegacyGateway"), Named(PlayerId, "PlayerId"),
+           Named(BetaAccess, "BetaAccess"), Named(Banned, "Banned"), Named(RemainingBanTime, "RemainingBanTime"),
+           Named(IsNewUser, "IsNewUser"))
+};
+
+struct Session {
+    static Session From(const UserAuthService::SessionInfoLite& session);
+
+    // A token goes into a header and into a script, so only what is harmless in both counts as one.
+    static bool IsToken(std::string_view text);
+
+    std::string Token;
+    DateTimeOffset Expire;
+    UniversalSdkType LoginBy{};
+};
+
+}  // namespace Accounts
+
+// With LoginBy as its number, which is otherwise written by name.
+template <>
+struct JsonForm<Accounts::Session> {
+    static void Write(JsonWriter& json, const Accounts::Session& session);
+    static void Read(JsonReader& json, Accounts::Session& session);
+};
+
+enum class LoginStatus { UnLogin, LoggedIn, Logining, RegisteSuccess, Registing, ChangeAccountBind, Banned, Invalid };
+
+// How the distribution wants the login screens.
+struct SdkLoginView {
+    enum class LoginPlane { PhoneOrEmail, EmailOnly };
+    enum class RegisterPlane { Phone, Email };
+
+    LoginPlane LoginPlaneType{};
+    RegisterPlane RegisterPlaneType{};
+    bool Closable = true;
+    std::string LastLoginAccount;
+};
+
+// Who is signed in, and how.
+struct SdkState {
+    std::string UniqueId;  // Of the device.
+    LoginStatus Status = LoginStatus::UnLogin;
+    UniversalSdkType CurrentLoginType{};
+    Accounts::User User;
+    Accounts::Session Session;
+    SdkLoginView View;
+};
+
+struct GrantInfo {
+    UniversalSdkType LoginBy{};
+    std::string OpenId;
+};
