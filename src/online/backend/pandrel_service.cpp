@@ -1,0 +1,65 @@
+#include "online/backend/pandrel_service.h"
+
+#include <chrono>
+#include <stdexcept>
+#include <utility>
+
+#include "online/platform/kit/sdk_config_manager.h"
+#include "online/services/config_manager.h"
+
+Task<PandrelService*> PandrelService::Bootstrap(Scope& app, std::string language) {
+    if (PandrelService* running = app.Find<PandrelService>()) co_return running;
+    PandrelService& sdk = app.Make<PandrelService>(app, app.Get<SdkConfigManager>().gameConfig(), std::move(language));
+    co_await sdk.Core.EnsureInitialized();
+    co_return &sdk;
+}
+
+Task<PandrelService*> PandrelService::Bootstrap(Scope& app, std::string src, std::string language) {
+    if (!app.Find<PandrelService>()) {
+        std::optional<GameConfig> config = ConfigManager::From(app, src);
+        if (!config) throw std::runtime_error("no distribution in " + src);
+        app.Get<SdkConfigManager>().SetGameConfig(std::move(*config));
+    }
+    co_return co_await Bootstrap(app, std::move(language));
+}
+
+PandrelService& PandrelService::GetSdk(Scope& scope) {
+    if (PandrelService* running = scope.Find<PandrelService>()) return *running;
+    LogError("先调用初始化");
+    throw std::logic_error("先调用初始化");
+}
+
+PandrelService::PandrelService(Scope& app, GameConfig& config, std::string language)
+    : Config(config), Core(app.Make<PandrelServiceCore>(app, std::move(language), config)), _app(app) {
+    Core.Context.PrepareHttpClient(Core.Http()).Timeout = std::chrono::seconds(10);
+    RPCClient::InstallGlobalStrictPandrelCertificateValidation(app);
+}
+
+PandrelService& PandrelService::AddAccountsIntegration(const AccountSdkConfigBuilder::Action& buildOptions) {
+    if (buildOptions) AccountSdkConfigBuilder::Build(Config, buildOptions);
+    Accounts = &AccountSdk::Bootstrap(_app, {Core, Config});
+    return *this;
+}
+
+PandrelService& PandrelService::AddAgreementIntegration() {
+    Agreement.emplace(_app, "", Core.Http());
+    return *this;
+}
+
+PandrelService& PandrelService::AddMailIntegration() {
+    Mail.emplace(Core.Http());
+    return *this;
+}
+
+PandrelService& PandrelService::SwitchCoreLanguage(std::string language) {
+    Core.Context.SetGameLang(std::move(language));
+    return *this;
+}
+
+void PandrelService::AddContext(std::string_view key, std::string value) {
+    Core.Http().DefaultRequestHeaders().Set(key, std::move(value));
+}
+
+void PandrelService::InitDynamicConfig(const OrderedMap<std::string, RawJson>& serverInfo) {
+    DynamicConfig = ReadMessage<ServerDynamicConfig>(serverInfo.At("Dynamic").json, PlainJson).value();
+}

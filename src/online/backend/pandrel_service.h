@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "online/accounts/account_sdk.h"
+#include "online/accounts/account_sdk_config.h"
+#include "online/accounts/clients/mail.h"
+#include "online/services/agreement_client.h"
+#include "sim/data/server_dynamic_config.h"
+
+// The game's one entry to everything online: the hub, and the integrations that the start adds to it. All of them call
+// the server of the app's ServiceSettings through one HTTP client.
+class PandrelService : public Owner {
+public:
+    // With the packed distribution, or with that of the file `src`; `language` is a name, such as "Chinese". Ready when
+    // the platform's agents are. Once the app has one, that is the answer, whatever the arguments.
+    static Task<PandrelService*> Bootstrap(Scope& app, std::string language);
+    static Task<PandrelService*> Bootstrap(Scope& app, std::string src, std::string language);
+
+    // Logs and throws before the bootstrap.
+    static PandrelService& GetSdk(Scope& scope);
+
+    PandrelService(Scope& app, GameConfig& config, std::string language);  // For Bootstrap.
+
+    PandrelService& AddAccountsIntegration(const AccountSdkConfigBuilder::Action& buildOptions = {});
+    PandrelService& AddAgreementIntegration();
+    PandrelService& AddMailIntegration();
+
+    PandrelService& SwitchCoreLanguage(std::string language);
+    void AddContext(std::string_view key, std::string value);  // A header of every request.
+
+    // From what FetchServerDynamicConfig gives. Throws, and changes nothing, where that has no sound "Dynamic".
+    void InitDynamicConfig(const OrderedMap<std::string, RawJson>& serverInfo);
+
+    GameConfig& Config;
+    PandrelServiceCore& Core;
+
+    // Each is absent until it has been added.
+    AccountSdk* Accounts = nullptr;
+    std::optional<AgreementClient> Agreement;
+    std::optional<MailService::Mail> Mail;
+    std::optional<ServerDynamicConfig> DynamicConfig;
+
+private:
+    Scope& _app;
+};

@@ -1,0 +1,21 @@
+#include "online/backend/services_start.h"
+
+#include "engine/files/folders.h"
+#include "online/platform/agents/agent_hub.h"
+#include "online/platform/desktop/desktop_layer.h"
+#include "online/services/service_settings.h"
+
+Task<PandrelService*> StartServices(Scope& app) {
+    constexpr int FramesUntilAgentsAnswer = 2;  // The bootstrap takes agents that are not ready for an error.
+
+    app.Make<DesktopLayer>(app, app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
+    const AgentHub& hub = AgentHub::CreateHubOnStart(app);
+    for (int frame = 0; frame <= FramesUntilAgentsAnswer && !hub.Inited(); ++frame)
+        co_await app.Need<MainThread>().Delay(0);
+
+    auto& texts = app.Get<Accounts::Localization>();
+    PandrelService* sdk = co_await PandrelService::Bootstrap(app, texts.CurrentLanguage());
+    sdk->AddAccountsIntegration().AddAgreementIntegration().AddMailIntegration();
+    texts.OnLocalizeEvent.Listen(*sdk, [sdk, &texts] { sdk->SwitchCoreLanguage(texts.CurrentLanguage()); });
+    co_return sdk;
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "online/backend/pandrel_service.h"
+
+// Brings up all that is online on a desktop, for the server of the app's ServiceSettings: the platform's side, the
+// agents, the facade and its integrations. It sends nothing, and signs nobody in.
+Task<PandrelService*> StartServices(Scope& app);

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <optional>
+#include <string>
+
+#include "online/accounts/account_app.h"
+#include "server/test_server.h"
+#include "support/expected_log.h"
+
+// Our real server, and a game that can be started again and again on one machine.
+class AccountFixture : public testing::Test, public Owner {
+protected:
+    static inline const std::string PhoneNumber = "13800000000", Password = "correct4horse";
+
+    AccountApp& Start(const std::string& distribution = "guest", const AccountApp::Adjust& adjust = {}) {
+        return StartAt(server.Url(), distribution, adjust);
+    }
+
+    // As though the same server had moved there.
+    AccountApp& StartAt(const std::string& url, const std::string& distribution = "guest",
+                        const AccountApp::Adjust& adjust = {}) {
+        app.reset();
+        return app.emplace(machine / "player", ServiceSettings::ForEmbeddedServer(url), distribution, adjust);
+    }
+
+    AccountApp& StartSignedIn(const std::string& distribution = "guest", const AccountApp::Adjust& adjust = {}) {
+        Start(distribution, adjust);
+        EXPECT_EQ(app->Outcome(app->Sdk().Login()), LoginErrorCode::Ok);
+        app->Seen();
+        return *app;
+    }
+
+    // A new account with PhoneNumber and Password. It does not sign the game in.
+    UserAuthService::LoginReply RegisterPhone() {
+        const auto& client = app->Manager().Client.UserAuth;
+        app->Await(client.SendVerificationCodeAsync({UserAuthService::VerificationKind::Phone, PhoneNumber})).Unwrap();
+        return app->Await(client.RegisterByPhoneAsync({PhoneNumber, Password, server.CodeFor(PhoneNumber)})).Unwrap();
+    }
+
+    // Adds the desktop's agent as that of these kinds.
+    static AccountApp::Adjust WithAgents(std::vector<UniversalSdkType> kinds) {
+        return [kinds](GameConfig& config) {
+            for (const UniversalSdkType kind : kinds) {
+                AccountAgentConfig& agent = config.Distro.BuildConfig.accountAgentConfigs.emplace_back();
+                agent.universalType = kind;
+                agent.vantorAgent = VantorAccountAgent::AndroidAccountAgent;
+                agent.androidAgentInfo = {AndroidAgentType::ScriptedAccount, ""};
+            }
+        };
+    }
+
+    TestServer server;
+    TemporaryFolder machine;
+    std::optional<AccountApp> app;
+};
