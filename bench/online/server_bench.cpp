@@ -1,9 +1,7 @@
 // The game's own client against the embedded server, over loopback, with the data on the disk of the temporary folder.
 
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
-#include <fstream>
 #include <thread>
 
 #include "engine/device/desktop_device.h"
@@ -42,27 +40,6 @@ struct Caller {
 };
 
 ServerSettings SettingsIn(const TemporaryFolder& folder) { return {folder / "server", PackedDataFolder() / "server"}; }
-
-double ResidentMegabytes() {
-    double pages = 0, residentPages = 0;
-    std::ifstream("/proc/self/statm") >> pages >> residentPages;
-    return residentPages * double(getpagesize()) / (1 << 20);
-}
-
-// What a first start of the game waits for. At most 150 ms, and 20 MB: those count only when this runs first.
-void StartAndSignIn(benchmark::State& state) {
-    static const double megabytesBefore = ResidentMegabytes();
-    static double firstMegabytes = 0;
-    for (auto _ : state) {
-        const TemporaryFolder folder;
-        const Server server(SettingsIn(folder));
-        Caller caller(server.Url());
-        caller.NewGuestsToken();
-        if (firstMegabytes == 0) firstMegabytes = ResidentMegabytes() - megabytesBefore;
-    }
-    state.counters["MB"] = firstMegabytes;
-}
-BENCHMARK(StartAndSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // The processor time of all threads should be none.
 void ASecondAtRest(benchmark::State& state) {

@@ -1,7 +1,10 @@
 #include <fmt/format.h>
 
+#include <chrono>
 #include <climits>
+#include <optional>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/app/app.h"
 #include "engine/base/log.h"
@@ -12,6 +15,9 @@
 #include "engine/screen/renderer.h"
 #include "engine/sound/audio_mixer.h"
 #include "engine/speakers/speakers.h"
+#include "engine/task/main_thread.h"
+#include "online/platform/kit/sdk_config_manager.h"
+#include "online_start.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/configurator.h"
@@ -23,19 +29,25 @@
 namespace {
 
 constexpr std::string_view Usage = R"(game: builds a town in a window, or in pictures where there is no display
-  --frames DIR   draws off screen, as fast as it can, and writes a picture there every few seconds of the match
-  --seconds N    ends after so many seconds of the match
-  --seed N       of the map; by default each match has another one
-  --script FILE  what is built, instead of the usual town; content/README.md tells the words
+  --frames DIR         draws off screen, as fast as it can, and writes a picture there every few seconds of the match
+  --seconds N          ends after so many seconds of the match
+  --seed N             of the map; by default each match has another one
+  --script FILE        what is built, instead of the usual town; content/README.md tells the words
+  --data DIR           where it keeps the player's things; another folder is another player
+  --server URL         signs in there, instead of at the server inside the game; docs/server.md tells more
+  --pin THUMBPRINT     of that server's own certificate, as the server prints it
+  --distribution NAME  how a player signs in: guest, as by default, email, phone or scripted
 Ends with 1 if an error was logged.)";
 
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
 
-// What a match is played from.
+// What the command line has chosen.
 struct Play {
     int seed = 0;
     std::filesystem::path script;
+    std::optional<ServiceSettings> server;
+    std::string distribution;
 };
 
 // The app with its data and a match that has just begun.
@@ -46,6 +58,7 @@ public:
         : App(folders, screen, time) {
         if (speakers) Need<AudioMixer>().UseDevice(std::move(speakers));
         Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
+        if (!play.distribution.empty()) Get<SdkConfigManager>().ChooseDistribution(play.distribution);
         StartView(*this);
         const LocalPlayerInfo player = {.CardList = GetDefaultCards(Need<Configurator>())};
         Need<LoadingManager>().SetPreparedMatch({.setup = {.players = {player}, .seed = play.seed}});
@@ -54,6 +67,15 @@ public:
         if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
         Need<Scenes>().Load(MatchSceneName);
         RunFrame();
+        _goingOnline = GoOnline(*this, play.server);
+    }
+
+    // Without a frame of the match, so that a short run has the same outcome on every machine.
+    void AwaitSignIn(ManualTime& time) {
+        for (; !_goingOnline->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+            time.Advance(0.001);
+            Need<MainThread>().RunQueued();
+        }
     }
 
     int Ticks() const { return GetMatch().Read<FrameSyncService>().CurrentFrameIndex() + 1; }
@@ -67,6 +89,8 @@ public:
 
 private:
     const MatchView& GetMatch() const { return Need<Scenes>().Root().GetScope().Need<MatchView>(); }
+
+    std::optional<Task<>> _goingOnline;
 };
 
 void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) {
@@ -99,13 +123,24 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     game.PrintResult();
     fmt::print("frames/s: {:.1f}, with {} triangles in the last\n", lastTick / (realTime.Seconds() - start),
                game.Need<Renderer>().TriangleCount());
+    game.AwaitSignIn(time);
+}
+
+std::optional<ServiceSettings> NamedServer(const Options& options) {
+    if (options.Has("--server")) return ServiceSettings::ForServer(options.Text("--server"), options.Text("--pin"));
+    if (options.Has("--pin")) throw std::invalid_argument("--pin needs --server");
+    return std::nullopt;
 }
 
 int Run(const Options& options) {
     constexpr int MostSeconds = INT_MAX / TicksPerSecond, SecondsOfPictures = 240;
-    const Folders folders = DesktopFolders("ardentide");
+    const Folders folders = options.Has("--data")
+                                ? Folders{PackedDataFolder(), std::filesystem::absolute(options.Text("--data"))}
+                                : DesktopFolders("ardentide");
     const Play play = {.seed = options.Number("--seed", Random().Int(1, 1'000'000)),
-                       .script = options.Text("--script", folders.readOnly / "scripts/town.txt")};
+                       .script = options.Text("--script", folders.readOnly / "scripts/town.txt"),
+                       .server = NamedServer(options),
+                       .distribution = options.Text("--distribution")};
     const int seconds = options.Number("--seconds", MostSeconds, 1, MostSeconds);
     if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height)) {
         PlayInWindow(folders, *screen, play, seconds * TicksPerSecond);

@@ -1,0 +1,76 @@
+// What the embedded server, the services and a guest's sign-in add to the start of the game: at most 150 ms and 20 MB.
+
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include <fstream>
+#include <thread>
+
+#include "engine/device/desktop_device.h"
+#include "engine/files/folders.h"
+#include "engine/files/preferences.h"
+#include "engine/files/temporary_folder.h"
+#include "online/backend/services_start.h"
+#include "online/services/service_settings.h"
+#include "server/server.h"
+
+namespace game_start_bench {
+
+// What the game has anyway, with frames as fast as they can follow each other.
+struct BareApp : Scope {
+    BareApp(const std::filesystem::path& kept, const TimeSource& time) {
+        Make<MainThread>(time);
+        Make<Workers>(Need<MainThread>());
+        Make<FrameClock>(time);
+        Make<Folders>(Folders{PackedDataFolder(), kept});
+        Make<Preferences>(kept / "Preferences.json", Need<MainThread>(), Need<Workers>());
+        Lend<Device>(Make<DesktopDevice>(kept / "DeviceId"));
+    }
+
+    template <typename T>
+    T Await(const Task<T>& task) {
+        for (; !task.Done(); std::this_thread::yield()) Need<MainThread>().RunQueued();
+        return task.Answer();
+    }
+};
+
+double ResidentMegabytes() {
+    double pages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> residentPages;
+    return residentPages * double(getpagesize()) / (1 << 20);
+}
+
+struct StartCost {
+    double seconds, megabytes;
+};
+
+StartCost StartIn(const TemporaryFolder& folder) {
+    const LogTap quiet([](LogLevel, std::string_view) {});  // A failure throws.
+    const SteadyTime time;
+    BareApp app(folder / "player", time);
+    const StartCost before{time.Seconds(), ResidentMegabytes()};
+    const Server& server = app.Make<Server>(ServerSettings{folder / "player/server", PackedDataFolder() / "server"});
+    app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server.Url()));
+    app.Await(app.Await(StartServices(app))->Accounts->Login()).Unwrap();
+    return {time.Seconds() - before.seconds, ResidentMegabytes() - before.megabytes};
+}
+
+// It makes the database and the account. The counters are those of the first start in this process, which also sets up
+// the libraries: they count only when no other benchmark has run before.
+void FirstStart(benchmark::State& state) {
+    static const StartCost cold = StartIn(TemporaryFolder());
+    for (auto _ : state) state.SetIterationTime(StartIn(TemporaryFolder()).seconds);
+    state.counters["cold_ms"] = 1000 * cold.seconds;
+    state.counters["cold_MB"] = cold.megabytes;
+}
+BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+// It renews the session.
+void LaterStart(benchmark::State& state) {
+    const TemporaryFolder folder;
+    StartIn(folder);
+    for (auto _ : state) state.SetIterationTime(StartIn(folder).seconds);
+}
+BENCHMARK(LaterStart)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+}  // namespace game_start_bench
