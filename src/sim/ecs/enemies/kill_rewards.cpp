@@ -10,6 +10,7 @@
 #include "sim/core/resource_events.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/enemy_rows.h"
+#include "sim/data/match_tables.h"
 #include "sim/data/row_lookups.h"
 #include "sim/ecs/base/battle_cues.h"
 
@@ -20,8 +21,9 @@ constexpr int ShowExpStarProbability = 50;
 
 }  // namespace
 
+// A versus match has enemies that only its own tables know.
 KillRewards::KillRewards(Scope& match)
-    : _tables(match.Need<Configurator>()),
+    : _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _lesson(match.Need<LessonRules>()),
       _events(match.Need<EventBus>()),
       _cues(match.Need<Cues>()) {}

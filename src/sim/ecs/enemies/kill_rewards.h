@@ -44,7 +44,7 @@ struct SHOW_CRIT : EventWith<WeaponCritInfo> {};
 template <>
 struct std::hash<WeaponCritInfo> {
     size_t operator()(const WeaponCritInfo& crit) const {
-        return std::hash<Fix>()(crit.Atk * 100 + crit.Position.x * 10 + crit.Position.y);
+        return size_t(crit.Atk) * 31 + std::hash<Fix>()(crit.Position.x * 10 + crit.Position.y);
     }
 };
 

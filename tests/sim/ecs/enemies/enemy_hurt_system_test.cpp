@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/commands/commands.h"
 #include "sim/core/achievement_cue.h"
 #include "sim/core/resource_events.h"
 #include "sim/ecs/enemies/hit_range.h"
@@ -188,6 +189,26 @@ TEST_F(EnemyHurtTest, ALessonBringsNoAchievement) {
     Strike(1, {Hit(500)});
     Pay();
     EXPECT_THAT(Told<RECORD_ACHIEVEMENT_PROGRESS>(), IsEmpty());
+}
+
+TEST(EnemyHurt, OneOfTheFinalWavesOfAVersusMatchIsPaidOnce) {
+    DrillTables tables = HitRange::RangeTables();
+    tables.Set<EnemyGenerateConfig>({{.mode = "battle", .time = 600}});
+    tables.Change<Parameters>([](Parameters& rules) {
+        rules.BATTLE_FINAL_ENEMY_ID = BattleTables::Walker;
+        rules.BATTLE_FINAL_ENEMY_WAVE_COUNT = 1;
+    });
+    SharedBattleField versus;
+    versus.mode = GameMode::Battle;
+    DrillGround ground(std::move(tables), versus);
+    auto& commands = ground.Need<Commands>();
+    if (!commands.IsHandled(BuildingAdded::Id)) commands.Handle<BuildingAdded>([](const BuildingAdded&) {});
+    const auto& exp = ground.Hear<ADD_EXP>();
+
+    const Entity enemy = ground.Spawn(BattleTables::Dummy + 1, HitRange::Spot);  // Only this match has that row.
+    ground.Of<EnemyAttackComponent>(enemy).Thorns = 500;
+    ground.Run(4);
+    EXPECT_THAT(exp, ElementsAre(Field(&AddExpArg::exp, Fix::One)));
 }
 
 TEST(EnemyHurt, IsTheSameWithAnyNumberOfWorkers) {
