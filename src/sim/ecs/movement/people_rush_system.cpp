@@ -1,11 +1,15 @@
 #include "sim/ecs/movement/people_rush_system.h"
 
 #include <optional>
+#include <utility>
 
 #include "engine/base/scope.h"
 #include "sim/math/random_helper.h"
 
 namespace {
+
+// An order has come with the blow. He does not rush then: he would start from his new post, however far away that is.
+bool IsCalledAway(const WalkComponentData& walker) { return walker.Dirty || walker.Walking; }
 
 // The middle of the cell to which he was ordered. Without an order, or without a way there, it is where he stands.
 Vector3d HomeOfRusher(const WalkComponentData& walker, Vector3d position) {
@@ -68,14 +72,15 @@ void PeopleRushSystem::StartRushHelper(RushComponentData& rusher, Vector3d targe
 void PeopleRushSystem::OnFixedUpdate(Fix now, Fix) {
     _rushers.ForEachParallel([now](const SoldierComponentData& soldier, const WalkComponentData& walker,
                                    RushComponentData& rush, FixedPosition& place, UnitAnimation& animation) {
-        if (rush.StartRush) {
+        if (soldier.IsDead()) rush.StartRush = rush.Rushing = false;
+        if (std::exchange(rush.StartRush, false) && !IsCalledAway(walker)) {
             place.Position = rush.BackPos = HomeOfRusher(walker, place.Position);
-            rush.StartRush = rush.RushingForwardTagged = false;
+            rush.RushingForwardTagged = false;
             rush.Rushing = true;
             rush.RushingStartTime = now;
         }
         if (!rush.Rushing) return;
         const std::optional<UnitClip> clip = AdvanceRush(rush, place.Position, now);
-        if (clip && *clip != animation.clip && !soldier.IsDead()) animation.Play(*clip, now);
+        if (clip && *clip != animation.clip) animation.Play(*clip, now);
     });
 }

@@ -9,7 +9,7 @@ class PeopleRushSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleRushSystem(Scope& match);
 
-    // The next tick's pass carries it out. Ignored during a rush.
+    // The next tick's pass carries it out, unless he has died or been sent elsewhere by then. Ignored during a rush.
     static void StartRushHelper(RushComponentData& rusher, Vector3d target, Fix forwardTime, Fix stayingTime,
                                 Fix backwardSpeed);
 

@@ -138,13 +138,15 @@ TEST_F(PeopleMovement, WithoutAnOrderHomeIsWhereHeStandsAndEachRushArrives) {
     }
 }
 
-TEST_F(PeopleMovement, WhoDiesInARushDoesNotStandUp) {
+TEST_F(PeopleMovement, WhoDiesInARushLiesWhereHeFell) {
     const Entity rusher = Stand({7, 10});
     Rush(rusher, {9, 10});
     Pass(3);
     Of<SoldierComponentData>(rusher).DeadTime = now;
     Of<UnitAnimation>(rusher).Play(UnitClip::DIE, now);
+    const Vector2d place = PlaceOf(rusher);
     Pass(30);
+    EXPECT_EQ(PlaceOf(rusher), place);
     EXPECT_EQ(Of<UnitAnimation>(rusher).clip, UnitClip::DIE);
 }
 

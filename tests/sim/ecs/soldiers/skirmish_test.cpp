@@ -24,6 +24,25 @@ TEST(Skirmish, EachKindOfSoldierKillsAnEnemyAndIsAtItsPostAfterwards) {
     }
 }
 
+TEST(Skirmish, CalledAwayAtAnyMomentOfAFightHeWalksTheWholeWay) {
+    const SoldierCell post = SoldierCell::At(DrillGround::Post), faraway = {20, 40};
+    for (int moment = 10; moment < 35; ++moment) {
+        DrillGround ground;
+        const Entity guard = ground.Enlist(1, "guard_lv1");
+        ground.army.SetSoldierTargetById(post, 1);
+        ground.Spawn(BattleTables::Dummy, ground.Post + Vector2d(Fix(1.5), 0));
+        ground.Run(moment);
+
+        ground.army.SetSoldierTargetById(faraway, 1);
+        for (int tick = 0; tick < 130; ++tick) {
+            const Vector2d before = ground.PlaceOf(guard);
+            ground.Run(1);
+            ASSERT_LT(Vector2d::Distance(ground.PlaceOf(guard), before), Fix::One) << moment;
+        }
+        EXPECT_EQ(SoldierCell::At(ground.PlaceOf(guard)), faraway) << moment;
+    }
+}
+
 TEST(Skirmish, ABloodyOneEndsAlikeWithAnyNumberOfWorkers) {
     const auto hashOfFight = [](int workers) {
         DrillGround ground({{"back_fire_damage_rate", "guard,0.5"},
