@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 #include <numeric>
+#include <vector>
 
 // Up to `Capacity` elements inside the value itself, for the short lists of a job's step: nothing is allocated, and
 // exchanging two elements does not copy them.
@@ -28,6 +29,13 @@ public:
     }
 
     void Swap(int a, int b) { std::swap(_slots[a], _slots[b]); }
+
+    // Copies, in the order of the slots.
+    std::vector<T> ToVector() const {
+        std::vector<T> elements;
+        for (int index = 0; index < _count; ++index) elements.push_back((*this)[index]);
+        return elements;
+    }
 
 private:
     uint8_t Slot(int index) const { return _slots[index >= 0 && index < Capacity ? index : 0]; }

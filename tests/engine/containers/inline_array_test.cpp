@@ -14,6 +14,7 @@ TEST(InlineArray, ExchangesSlotsAndNotElements) {
     EXPECT_EQ(*first, 13);
     EXPECT_FALSE(array.Add(14));
     EXPECT_EQ(array.Count(), 4);
+    EXPECT_EQ(array.ToVector(), (std::vector{0, 11, 12, 13}));
 
     InlineArray<int, 4> copy = array;
     copy[1] = 20;
