@@ -1,10 +1,12 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/scope.h"
 #include "engine/ecs/world.h"
 #include "sim/data/match_tables.h"
+#include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 
 // No card changes an enemy's row: every player's tables hold the same.
@@ -29,11 +31,16 @@ Entity EnemySpawnerSystem::SpawnEnemyById(const EnemySpawnTask& task) {
 }
 
 Entity EnemySpawnerSystem::SpawnEnemyByEnemyDao(const EnemyDao& saved) {
-    const TileIndex tile = {int(std::lrint(saved.pos.x / 10.0)), int(std::lrint(saved.pos.y / 10.0))};
+    // From far off the map, where only a damaged save can put it, it would never arrive and hold the match open.
+    const auto inTiles = [this](int tenths) {
+        return std::clamp<double>(tenths / 10.0, -EnemyGrid::Margin, _land.Width() + EnemyGrid::Margin);
+    };
+    const double x = inTiles(saved.pos.x), z = inTiles(saved.pos.y);
+    const TileIndex tile = {int(std::lrint(x)), int(std::lrint(z))};
     const Entity enemy = SpawnEnemyById(
         {.EnemyId = saved.configId,
          .WaveId = saved.wave,
-         .Position = Standing({Fix(saved.pos.x / 10.0), Fix(saved.pos.y / 10.0)}),
+         .Position = Standing({Fix(x), Fix(z)}),
          .Buff = {saved.attack_rate, saved.exp_rate, saved.health_rate, saved.moving_speed_rate, saved.hit_fly_rate},
          .MapIndex = saved.map_index,
          .Direct = _land.IsTileUnlocked(tile),

@@ -44,8 +44,8 @@ public:
 
     explicit SoldierBehaviourSystem(Scope& match);
 
-    // At once; born at zero, it stands in the middle of the map. False when the id has a soldier already, and, with a
-    // line in the log, when the owner does not play or has no such row.
+    // At once; born at zero, it stands at its owner's headquarters. False when the id has a soldier already, and, with
+    // a line in the log, when the owner does not play or has no such row.
     bool SpawnSoldier(const SoldierDescription& description, Vector3d bornPosition = {});
 
     // Replaces the entity by one of another level, with that row's full health. The row is one of the owner's table.

@@ -39,6 +39,14 @@ TEST(EnemySpawnerSystem, ASavedEnemyIsHiddenWhereItsTileIsLocked) {
     EXPECT_EQ(battle.Of<EnemyExpComponent>(hidden).Value, Fix::One);
 }
 
+TEST(EnemySpawnerSystem, OneThatADamagedSavePutsFarOffTheMapComesBack) {
+    TestBattle battle;
+    const Entity enemy = battle.spawner.SpawnEnemyByEnemyDao(
+        {.pos = {-2'000'000'000, 300}, .health = 7, .configId = BattleTables::Runner, .moving_speed_rate = 1});
+    battle.Run(350);
+    EXPECT_GT(battle.PlaceOf(enemy).x, Fix::Zero);
+}
+
 TEST(EnemySpawnerSystem, ALargeEnemysBodyHasNeitherTargetsNorAWave) {
     TestBattle battle;
     const Entity body = battle.spawner.GenerateLogicOnlyEnemyEntity({.ConfigId = BattleTables::Brute, .IsBoss = true});
