@@ -19,7 +19,10 @@ uniform vec3 _MaskV;
 #endif
 
 void main() {
-    Pixel = color * texture(_Texture, atAndGray.xy);
+    Pixel = color;
+#ifndef UNTEXTURED
+    Pixel *= texture(_Texture, atAndGray.xy);
+#endif
     Pixel.rgb = mix(Pixel.rgb, dot(Pixel.rgb, vec3(0.3, 0.59, 0.11)) * vec3(1, 0.96, 0.9), atAndGray.z);
 #ifdef MASKED
     vec3 pixel = vec3(gl_FragCoord.xy, 1);

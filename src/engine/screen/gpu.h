@@ -78,7 +78,7 @@ private:
     std::shared_ptr<DeletionQueue> _deletionQueue;
     Texture _white;  // For samplers that are given no texture.
     GLuint _viewBuffer = 0, _instanceBuffer = 0;
-    Material _plainQuads{"interface"}, _maskedQuads{"interface_masked"};
+    Material _plainQuads{"interface"}, _maskedQuads{"interface_masked"}, _untexturedQuads{"interface_untextured"};
     GLuint _quadBuffer = 0, _quadIndexBuffer = 0;
     size_t _indexedQuads = 0;
     GLuint _textureFramebuffer = 0;

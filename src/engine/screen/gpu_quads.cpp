@@ -33,7 +33,8 @@ void Gpu::UploadQuads(const QuadList& list) {
 }
 
 void Gpu::PrepareQuads(const QuadList::Draw& draw) {
-    const Program& program = ShaderOf(draw.mask.texture ? _maskedQuads : _plainQuads).surface;
+    const Material& material = !draw.texture ? _untexturedQuads : draw.mask.texture ? _maskedQuads : _plainQuads;
+    const Program& program = ShaderOf(material).surface;
     glUseProgram(program.id);
     static const ValueName TextureName("_Texture"), MaskName("_Mask"), ToU("_MaskU"), ToV("_MaskV");
     for (const ShaderInput& input : program.values) {

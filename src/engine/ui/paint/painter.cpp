@@ -106,6 +106,12 @@ Painter::Corners Painter::OnScreen(const Corners& corners) const {
 
 Rect Painter::BoundsOf(const Rect& rect) const { return Around(OnScreen(CornersOf(rect))); }
 
+bool Painter::IsWorthADraw(const Corners& corners) const {
+    constexpr float ManyPixels = 200'000;
+    const Rect seen = Intersection(Around(OnScreen(corners)), _clips.back().rect);
+    return seen.width > 0 && seen.width * seen.height >= ManyPixels && !_clips.back().mask.texture;
+}
+
 // Shapes
 
 void Painter::Fill(const Rect& rect, Color color) { Fill(CornersOf(rect), {color, color, color, color}); }
@@ -113,7 +119,7 @@ void Painter::Fill(const Rect& rect, Color color) { Fill(CornersOf(rect), {color
 void Painter::Fill(const Corners& corners, const std::array<Color, 4>& colors) {
     const bool onAtlas = !_list.draws.empty() && _atlas.IsPage(_list.draws.back().texture);
     const AtlasRegion white = Atlas::WhiteOn(onAtlas ? *_list.draws.back().texture : _atlas.FirstPage());
-    Add(*white.page, corners, CornersOf(white.uv),
+    Add(IsWorthADraw(corners) ? nullptr : white.page, corners, CornersOf(white.uv),
         {Packed(colors[0]), Packed(colors[1]), Packed(colors[2]), Packed(colors[3])});
 }
 
@@ -140,6 +146,11 @@ void Painter::Draw(const Sprite& sprite, const Rect& rect, Color color, const Re
             const Rect slice =
                 Rect::Between({across.place[column], up.place[row]}, {across.place[column + 1], up.place[row + 1]});
             if (slice.IsEmpty()) continue;
+            if (const auto& middle = sprite.middleColor;
+                middle && row == 1 && column == 1 && IsWorthADraw(CornersOf(slice))) {
+                Fill(slice, {middle->r * color.r, middle->g * color.g, middle->b * color.b, middle->a * color.a});
+                continue;
+            }
             const Rect uv = Rect::Between(region.uv.At({across.inPicture[column], up.inPicture[row]}),
                                           region.uv.At({across.inPicture[column + 1], up.inPicture[row + 1]}));
             Draw(AtlasRegion{region.page, uv}, slice, color);
@@ -165,14 +176,14 @@ void Painter::DrawSector(const Sprite& sprite, const Rect& rect, Color color, fl
         const auto in = [&](const Rect& area) {
             return Corners{area.Center(), area.At(first), area.At(last), area.Center()};
         };
-        Add(*region.page, in(outer), in(region.uv), {tint, tint, tint, tint});
+        Add(region.page, in(outer), in(region.uv), {tint, tint, tint, tint});
         from = to;
     }
 }
 
 void Painter::Draw(const AtlasRegion& region, const Corners& corners, Color color) {
     const Rgba tint = Packed(color);
-    if (region.page) Add(*region.page, corners, CornersOf(region.uv), {tint, tint, tint, tint});
+    if (region.page) Add(region.page, corners, CornersOf(region.uv), {tint, tint, tint, tint});
 }
 
 void Painter::Draw(const Texture& texture, const Rect& rect, Color color, const Rect& uv) {
@@ -214,7 +225,7 @@ Rgba Painter::Packed(Color color) const {
     return {byte(color.r), byte(color.g), byte(color.b), byte(additive ? 0 : 1)};
 }
 
-void Painter::Add(const Texture& texture, const Corners& corners, const Corners& uv,
+void Painter::Add(const Texture* texture, const Corners& corners, const Corners& uv,
                   const std::array<Rgba, 4>& colors) {
     if (colors == std::array<Rgba, 4>{}) return;
     const Corners seen = OnScreen(corners);
@@ -228,7 +239,7 @@ void Painter::Add(const Texture& texture, const Corners& corners, const Corners&
 }
 
 // Cutting the quads themselves keeps a scroll view within the one draw.
-void Painter::AppendClipped(const Texture& texture, const Quad& quad) {
+void Painter::AppendClipped(const Texture* texture, const Quad& quad) {
     const Rect& clip = _clips.back().rect;
     const CutQuad whole = {{quad[0], quad[1], quad[2], quad[3]}, 4};
     const auto [corners, count] = whole.Behind({1, 0}, clip.x)
@@ -239,10 +250,10 @@ void Painter::AppendClipped(const Texture& texture, const Quad& quad) {
         Append(texture, {corners[0], corners[i], corners[i + 1], corners[std::min(i + 2, count - 1)]});
 }
 
-void Painter::Append(const Texture& texture, const Quad& quad) {
+void Painter::Append(const Texture* texture, const Quad& quad) {
     const QuadList::Mask& mask = _clips.back().mask;
-    if (_list.draws.empty() || _list.draws.back().texture != &texture || _list.draws.back().mask != mask)
-        _list.draws.push_back({&texture, mask});
+    if (_list.draws.empty() || _list.draws.back().texture != texture || _list.draws.back().mask != mask)
+        _list.draws.push_back({texture, mask});
     ++_list.draws.back().quadCount;
     _list.quads.push_back(quad);
 }

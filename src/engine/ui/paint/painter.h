@@ -7,7 +7,8 @@
 #include "engine/ui/paint/sprite.h"
 
 // What elements draw themselves with: it turns their rectangles into the frame's quads, cut to the clip rectangle.
-// All that lies in one page of the atlas becomes one draw; another texture or a mask begins the next.
+// All that lies in one page of the atlas becomes one draw; another texture or a mask begins the next. So does a
+// large area of one colour: a software renderer fills it in less than half the time when it reads no texture.
 class Painter {
 public:
     using Corners = std::array<Vector2, 4>;  // Lower left, upper left, upper right, lower right.
@@ -67,11 +68,12 @@ private:
 
     Corners OnScreen(const Corners& corners) const;
     Rect BoundsOf(const Rect& rect) const;
+    bool IsWorthADraw(const Corners& corners) const;
     const AtlasRegion& Stretched(const Sprite& sprite, const Rect& rect) const;
     Rgba Packed(Color color) const;
-    void Add(const Texture& texture, const Corners& corners, const Corners& uv, const std::array<Rgba, 4>& colors);
-    void AppendClipped(const Texture& texture, const Quad& quad);
-    void Append(const Texture& texture, const Quad& quad);
+    void Add(const Texture* texture, const Corners& corners, const Corners& uv, const std::array<Rgba, 4>& colors);
+    void AppendClipped(const Texture* texture, const Quad& quad);
+    void Append(const Texture* texture, const Quad& quad);
 
     Atlas& _atlas;
     QuadList _list;

@@ -43,10 +43,28 @@ AtlasRegion AddShrunk(Atlas& atlas, const Texture& picture, float factor) {
     return atlas.Add(width, height, pixels, true);
 }
 
+std::optional<Color> ColorInside(const Texture& picture, const Edges& border) {
+    const auto pixels = [](float units) { return int(units * Sprite::PixelsPerUnit); };
+    const int left = pixels(border.left), right = picture.Width() - pixels(border.right);
+    const int bottom = pixels(border.bottom), top = picture.Height() - pixels(border.top);
+    if (border == Edges{} || left >= right || bottom >= top) return {};
+    const Color color = picture.Pixel(left, bottom);
+    for (int y = bottom; y < top; ++y) {
+        for (int x = left; x < right; ++x) {
+            if (picture.Pixel(x, y) != color) return {};
+        }
+    }
+    return color;
+}
+
 }  // namespace
 
 Sprite::Sprite(std::string itsPath, Texture itsPicture, Edges itsBorder, Edges itsOverhang)
-    : path(std::move(itsPath)), picture(std::move(itsPicture)), border(itsBorder), overhang(itsOverhang) {}
+    : path(std::move(itsPath)),
+      picture(std::move(itsPicture)),
+      border(itsBorder),
+      overhang(itsOverhang),
+      middleColor(ColorInside(picture, border)) {}
 
 Vector2 Sprite::Size() const {
     return Vector2{float(picture.Width()), float(picture.Height())} / PixelsPerUnit - overhang.Size();

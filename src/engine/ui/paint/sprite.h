@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/ui/paint/atlas.h"
@@ -18,6 +19,7 @@ public:
     const Texture picture;
     const Edges border;    // In units, from the picture's rim; all 0 for one that stretches as a whole.
     const Edges overhang;  // How far the picture reaches beyond its element, with a shadow or a glow.
+    const std::optional<Color> middleColor;  // Of a panel that has only one inside its border.
 
     // Its own size in units, without the overhang.
     Vector2 Size() const;

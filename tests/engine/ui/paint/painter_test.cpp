@@ -50,6 +50,23 @@ struct PainterTest : testing::Test {
                        {6, 6, 6, 6}};
 };
 
+TEST_F(PainterTest, ALargeAreaOfOneColourLooksTheSameWithoutItsTexture) {
+    const Sprite striped{"striped", Picture(32, [](int x, int) { return x == 16 ? Red : Blue; }), {6, 6, 6, 6}};
+    const auto draw = [&](const Sprite& sprite, float size) {
+        painter.Begin({1000, 1000});  // Of which the screen shows a corner.
+        painter.Fill({0, 0, 100, 100}, Black);
+        painter.Draw(sprite, {0, 0, size, size}, {1, 1, 0.8f, 0.5f});
+        return Draw().Pixel(50, 50);
+    };
+    const Color textured = draw(panel, 100);
+    EXPECT_EQ(painter.Quads().draws.size(), 1u);
+    EXPECT_EQ(draw(panel, 900), textured);
+    ASSERT_EQ(painter.Quads().draws.size(), 3u);
+    EXPECT_EQ(painter.Quads().draws[1].texture, nullptr);
+    draw(striped, 900);
+    EXPECT_EQ(painter.Quads().draws.size(), 1u);
+}
+
 TEST_F(PainterTest, APanelKeepsItsRimAtAnySizeAndShowsOnlyThePartAskedFor) {
     painter.Draw(panel, {10, 10, 80, 30});
     painter.Draw(panel, {10, 50, 80, 30}, {}, {0, 0, 0.5f, 1});
