@@ -6,7 +6,7 @@
 
 #include "engine/app/app.h"
 #include "engine/device/device.h"
-#include "online/platform/http/web_origin.h"
+#include "online/services/web_view/web_view_client.h"
 
 void LabelLinkHandler::SetLinks(std::vector<std::string> links, bool useInAppBrowser) {
     _links = std::move(links);
@@ -19,10 +19,9 @@ bool LabelLinkHandler::Takes(PointerEvent event, const PointerData& pointer) con
 
 void LabelLinkHandler::OnPointer(PointerEvent event, const PointerData& pointer) {
     if (!Takes(event, pointer)) return;
-    WebViewArg page = {*UrlAt(pointer.position)};
+    const std::string url = *UrlAt(pointer.position);
     auto& app = GetScope().Need<App>();
-    if (_useInAppBrowser && WebOrigin::Of(page.url)) app.Need<EventBus>().Dispatch<SHOW_WEB_VIEW>(page);
-    if (!page.shown) app.Need<Device>().OpenLink(page.url);
+    _useInAppBrowser ? app.Get<WebViewClient>().ShowOrCreateWebview(url) : app.Need<Device>().OpenLink(url);
 }
 
 void LabelLinkHandler::Created() {

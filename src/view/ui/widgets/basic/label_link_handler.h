@@ -3,16 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/event/event_bus.h"
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/text/label.h"
-
-// On the app's bus, for whoever can show a web page inside the game. A page that nobody shows goes to the browser.
-struct WebViewArg {
-    std::string url;
-    bool shown = false;
-};
-struct SHOW_WEB_VIEW : EventWith<WebViewArg> {};
 
 // Opens the links of the label beside it: <link=link_0> the first of its addresses, and so on. Only web pages are
 // opened. A tap beside the links is left to what lies around the label, such as the check box of an agreement.

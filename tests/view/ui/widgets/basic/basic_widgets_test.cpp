@@ -3,6 +3,8 @@
 #include "engine/device/device.h"
 #include "engine/ui/paint/theme.h"
 #include "engine/ui/ui_fixture.h"
+#include "online/scripted_web_view.h"
+#include "support/expected_log.h"
 #include "view/scenes/view_start.h"
 #include "view/ui/widgets/basic/button_with_lock_mask.h"
 #include "view/ui/widgets/basic/double_click_handler.h"
@@ -155,13 +157,10 @@ TEST_F(BasicWidgets, LinksOpenOnlyTheWebPagesThatWereGiven) {
     EXPECT_THAT(browser.opened, ElementsAre(urls[1]));
 
     links.SetLinks(urls, true);
-    std::vector<std::string> inside;
-    app.Need<EventBus>().Listen<SHOW_WEB_VIEW>(listener, [&](WebViewArg& page) {
-        inside.push_back(page.url);
-        page.shown = true;
-    });
-    for (const char* id : {"link_0", "link_2"}) tap(id);
-    EXPECT_THAT(inside, ElementsAre(urls[0]));
+    const auto& webViews = app.Make<ScriptedWebViews>(app);
+    const ExpectedLog refusal("neither http nor https");
+    for (const char* id : {"link_2", "link_0"}) tap(id);
+    EXPECT_EQ(webViews.newest->address, urls[0]);
     EXPECT_THAT(browser.opened, ElementsAre(urls[1]));
 }
 
