@@ -89,7 +89,7 @@ bool AccountPages::Open(const std::string& path, void (AccountPages::*take)(cons
         fmt::format("{}/loading?redirectTo={}?distroId={}", BaseAddress(), path, context.DistroId()), setting);
     if (wasBusy || !_webView.IsShowing()) return false;
 
-    _visit.emplace().sessionScript = SessionScriptFor(context.Token());
+    _visit.emplace(Visit{{}, SessionScriptFor(context.Token())});
     _webView.OnJSMessageReceived.Listen(*_visit, [this, take](const Message& message) {
         if (!ShowsOwnPage()) return;
         _log.Log(
