@@ -14,15 +14,20 @@ row() {
     awk -v name="$*" -v matches="$seeds" '
         FNR == 1 { ruins = 0 }
         /^wave / { ruins += $12; second = $14; if ($6 + $9 + $12 > 0) wave = $2 + 0 }
-        /^result: / { ++results[$2]; harmed += ruins > 0; minutes += second / 60; if (wave > latest) latest = wave }
-        END { printf "| `%s` | %d | %d | %d | %d | %d | %.1f |\n", name, results["won"], results["lost"],
-                     matches - results["won"] - results["lost"], harmed, latest, minutes / matches }' "$folder"/*
+        /^result: / { ++results[$2]; harmed += ruins > 0; minutes += second / 60
+                      if (wave > latest) latest = wave
+                      if (second > longest) longest = second }
+        END { printf "| `%s` | %d | %d | %d | %d | %d | %.1f | %.1f |\n", name, results["won"], results["lost"],
+                     matches - results["won"] - results["lost"], harmed, latest, minutes / matches,
+                     longest / 60 }' "$folder"/*
 }
 
-echo "| script and options | won | lost | no end | buildings lost in | latest wave fought | minutes |"
-echo "|---|---|---|---|---|---|---|"
+echo "| script and options | won | lost | no end | buildings lost in | latest wave fought | mean minutes | most |"
+echo "|---|---|---|---|---|---|---|---|"
 row idle.txt
 row match.txt
+row match.txt --map 1
+row match.txt --map 2
 row match.txt --level 1
 row match.txt --difficulty 1 --level 2
 row match.txt --difficulty 1 --level 2 --cards 2
