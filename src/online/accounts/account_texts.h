@@ -23,6 +23,7 @@ public:
 
     // With the key's default from the table in account_texts.cpp, or the key itself where it has none.
     std::string Text(std::string_view key) const;
+    std::string Text(std::string_view key, std::string_view argument) const;  // In the place of its {0}.
 
     std::string GetNetLocalization(std::string_view key, std::string_view defaultStr) const;
     std::string GetNetLocalization(std::string_view key, std::string_view language, std::string_view defaultStr) const;

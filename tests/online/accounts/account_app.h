@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/time/wall_clock.h"
 #include "online/backend/services_start.h"
 #include "online/online_app.h"
 #include "online/platform/agents/agent_hub.h"
@@ -25,6 +26,7 @@ public:
                const std::string& distribution = "guest", const Adjust& adjust = {}) {
         Need<Folders>() = {PackedDataFolder(), kept};
         device.id = kept.string();
+        Lend<WallClock>(Make<ManualWallClock>());
         Get<SdkConfigManager>().ChooseDistribution(distribution);
         if (adjust) adjust(Need<SdkConfigManager>().gameConfig());
         Make<ServiceSettings>(server);

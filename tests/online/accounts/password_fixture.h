@@ -1,0 +1,71 @@
+#pragma once
+
+#include <chrono>
+#include <ostream>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "online/accounts/account_fixture.h"
+#include "online/accounts/account_sdk_controller.h"
+#include "online/platform/http/http_stack.h"
+
+// A player with a password, who reads his codes and links in the server's outbox.
+class PasswordFixture : public AccountFixture {
+protected:
+    using Lines = std::vector<std::string>;
+
+    static inline const std::string Address = "ann@gmail.com", NewPassword = "battery5staple";
+
+    static void AllowBothKinds(GameConfig& config) {
+        config.Distro.GrantTypes->front().Password.AllowLogin = PasswordAuthAccountType::PhoneAndEmail;
+    }
+    static AccountOutcome Done(std::string text) { return {true, std::move(text)}; }
+    static AccountOutcome Refused(std::string text) { return {false, std::move(text)}; }
+
+    AccountSdkController& Flows() { return app->Get<AccountSdkController>(); }
+    PasswordAuthService& Service() { return app->Get<PasswordAuthService>(); }
+    AccountOutcome Await(const AccountFlow& flow) { return app->Await(flow); }
+
+    // On both clocks.
+    void Pass(std::chrono::seconds time) {
+        app->Need<ManualWallClock>().Advance(time);
+        server.clock.Advance(time);
+    }
+    void OutwaitThrottles() { Pass(std::chrono::seconds(61)); }
+
+    AccountFlow SendSmsAndConfirm(const std::string& number) {
+        const AccountFlow sending = Flows().SendSmsCode(number);
+        app->dialog.onConfirm();
+        return sending;
+    }
+
+    // What he has seen is then forgotten.
+    std::string FetchCode(const std::string& recipient) {
+        OutwaitThrottles();
+        const bool isAddress = recipient.find('@') != recipient.npos;
+        EXPECT_TRUE(Await(isAddress ? Flows().SendEmailCode(recipient) : SendSmsAndConfirm(recipient)).ok);
+        app->Seen();
+        return server.CodeFor(recipient);
+    }
+
+    // The status of the page.
+    int OpenLinkFor(const std::string& address) {
+        return app->Await(app->Get<HttpStack>().Send({.url = server.LinkFor(address)})).Unwrap().status;
+    }
+
+    void RegisterAddress(const std::string& address = Address) {
+        EXPECT_TRUE(Await(Flows().EmailRegiste(address, "", Password, Password)).ok);
+        EXPECT_EQ(OpenLinkFor(address), 200);
+        app->Seen();
+    }
+
+    bool LogsIn(const std::string& account, const std::string& password) {
+        OutwaitThrottles();
+        const bool ok = Await(Flows().EmailOrPhoneLogin(account, password)).ok;
+        app->Seen();
+        return ok;
+    }
+};
+
+inline void PrintTo(const AccountOutcome& outcome, std::ostream* out) { *out << outcome.ToString(); }
