@@ -1,0 +1,52 @@
+#include "view/ui/widgets/resend_countdown.h"
+
+#include <string>
+#include <utility>
+
+#include "engine/base/scope.h"
+#include "engine/object/object.h"
+#include "engine/routine/routines.h"
+#include "engine/time/frame_clock.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/accounts/account_texts.h"
+
+namespace {
+
+void ShowOnSendButton(const Button& button, const SpriteRef& sprite) {
+    const Ref<Image> image = button.GetObject().Get<Image>();
+    if (image && sprite) image->SetSprite(sprite);
+}
+
+Routine IntervalBtnText(float remaining, Ref<Button> button, ResendLook look) {
+    const FrameClock& clock = button->GetScope().Need<FrameClock>();
+    const auto& texts = button->GetScope().Need<Accounts::Localization>();
+    const bool usesOwnLabel = !look.showIntervalText;
+    const Ref<Label> label = usesOwnLabel ? button->GetObject().GetWithin<Label>() : look.showIntervalText;
+
+    ShowOnSendButton(*button, look.HideSendSmsSprite);
+    button->SetInteractable(false);
+    if (label) label->GetObject().SetActive(true);
+
+    while (remaining > 0) {
+        const int before = int(remaining);
+        remaining -= clock.DeltaTime();
+        if (int(remaining) < before) {
+            button->reason = texts.Text("cloudsave/reget_sms", std::to_string(int(remaining) + 1));
+            if (label) label->SetText(button->reason);
+        }
+        co_await NextFrame();
+    }
+
+    ShowOnSendButton(*button, look.ShowSendSmsSprite);
+    button->SetInteractable(true);
+    if (label) label->GetObject().SetActive(usesOwnLabel);
+    if (label && usesOwnLabel) label->SetText(texts.Text("cloudsave/send_sms"));
+}
+
+}  // namespace
+
+void ShowIntervalBtnText(float seconds, Button& sendButton, ResendLook look) {
+    sendButton.GetScope().Need<Routines>().Start(sendButton, IntervalBtnText(seconds, sendButton, std::move(look)));
+}
