@@ -10,10 +10,13 @@
 
 #include <cstdlib>
 #include <cstring>
+#include <fstream>
 #include <random>
+#include <vector>
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "engine/text/strings.h"
 
 namespace {
 
@@ -27,6 +30,17 @@ std::string LocaleOf(std::initializer_list<const char*> variables) {
         break;
     }
     return "en_US";
+}
+
+// No shell reads the arguments, and setsid returns at once and leaves the program to itself.
+bool StartDetached(std::vector<const char*> arguments) {
+    arguments.insert(arguments.begin(), {"setsid", "--fork"});
+    arguments.push_back(nullptr);
+    pid_t process = 0;
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments.data()), environ) != 0)
+        return false;
+    waitpid(process, nullptr, 0);
+    return true;
 }
 
 }  // namespace
@@ -50,6 +64,20 @@ std::string DesktopDevice::Region() const {
     return separator == locale.npos ? "" : locale.substr(separator + 1);
 }
 
+std::string DesktopDevice::Name() const {
+    char name[256] = {};
+    gethostname(name, sizeof name - 1);
+    return name;
+}
+
+std::string DesktopDevice::ProcessorType() const {
+    std::ifstream processors("/proc/cpuinfo");
+    for (std::string line; std::getline(processors, line);) {
+        if (line.starts_with("model name")) return std::string(Miscs::Trim(line.substr(line.find(':') + 1)));
+    }
+    return "";
+}
+
 Reachability DesktopDevice::Network() const {
     ifaddrs* addresses = nullptr;
     getifaddrs(&addresses);
@@ -64,11 +92,9 @@ Reachability DesktopDevice::Network() const {
 }
 
 void DesktopDevice::OpenPage(const std::string& link) {
-    // No shell reads the link, and setsid returns at once and leaves the browser to itself.
-    const char* const arguments[] = {"setsid", "--fork", "xdg-open", link.c_str(), nullptr};
-    pid_t process = 0;
-    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) {
-        return LogWarning("There is no program to open web pages");
-    }
-    waitpid(process, nullptr, 0);
+    if (!StartDetached({"xdg-open", link.c_str()})) LogWarning("There is no program to open web pages");
+}
+
+void DesktopDevice::ShowNotification(const Notification& notification) {
+    StartDetached({"notify-send", "--", notification.title.c_str(), notification.text.c_str()});
 }

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/device/device.h"
+#include "engine/device/reminder_timer.h"
 
 // A computer with a desktop. Its id lies in a file, so that apps with folders of their own count as several devices.
 class DesktopDevice : public Device {
@@ -12,11 +13,20 @@ public:
     std::string Id() override;
     std::string Language() const override;
     std::string Region() const override;
+    std::string Name() const override;
+    std::string ProcessorType() const override;
     Reachability Network() const override;
+
+    // Only while the app runs, and where there is a notify-send.
+    void ScheduleNotification(const Notification& notification) override { _reminders.Schedule(notification); }
+    void CancelNotification(int id) override { _reminders.Cancel(id); }
 
 protected:
     void OpenPage(const std::string& link) override;
 
 private:
+    static void ShowNotification(const Notification& notification);
+
     std::filesystem::path _idFile;
+    ReminderTimer _reminders{ShowNotification};
 };

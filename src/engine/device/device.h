@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "engine/text/named_enum.h"
+
 #include "engine/math/vector.h"
 
 enum class Reachability { None, Carrier, LocalNetwork };
@@ -14,7 +16,7 @@ struct NotificationChannel {
     int importance = 3;  // From 0 to 4.
 };
 
-enum class NotificationPermission { NotRequested, Allowed, Denied, RequestPending };
+ENUM(NotificationPermission, NotRequested, Allowed, Denied, RequestPending);
 
 // A reminder that the device shows by itself, also while the app is closed.
 struct Notification {

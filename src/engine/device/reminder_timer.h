@@ -1,0 +1,38 @@
+#pragma once
+
+#include <chrono>
+#include <condition_variable>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+#include "engine/device/device.h"
+
+// Keeps reminders until they are due, for a device that does not do that itself. Those that still wait end with it.
+class ReminderTimer {
+public:
+    using Clock = std::chrono::system_clock;  // It runs on while the machine sleeps.
+
+    // `show` runs on a thread of the timer's own, which the first reminder starts.
+    explicit ReminderTimer(std::function<void(const Notification&)> show) : _show(std::move(show)) {}
+
+    void Schedule(const Notification& notification);
+    void Cancel(int id);
+
+private:
+    struct Waiting {
+        Clock::time_point due;
+        Notification notification;
+    };
+
+    void ShowWhenDue(const std::stop_token& stop);
+
+    const std::function<void(const Notification&)> _show;
+    std::mutex _mutex;  // Guards the next two.
+    std::map<int, Waiting> _waiting;
+    bool _hasNew = false;
+    std::condition_variable_any _changed;
+    std::jthread _thread;
+};
