@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <string>
 
 #include "engine/draw/texture.h"
 
@@ -10,3 +11,6 @@ std::optional<Texture> LoadPng(const std::filesystem::path& file, TextureOptions
 
 // Writes a picture as PNG. False, with a line in the log, when the file cannot be written.
 bool SavePng(const Texture& picture, const std::filesystem::path& file);
+
+// The bytes of such a file. Throws for a picture without pixels.
+std::string EncodePng(const Texture& picture);

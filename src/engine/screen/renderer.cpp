@@ -145,6 +145,12 @@ Texture Renderer::Picture() {
     return _gpu->ReadPixels(_screen.Width(), _screen.Height());
 }
 
+Texture Renderer::PictureIn(const Texture& texture) {
+    if (!CanDraw()) return Texture(texture.Width(), texture.Height());
+    _gpu->TargetTexture(texture);
+    return _gpu->ReadPixels(texture.Width(), texture.Height());
+}
+
 ScenePicture::ScenePicture(Renderer& renderer, const Camera& takenBy)
     : camera(takenBy), width(renderer._picture->Width()), height(renderer._picture->Height()), _renderer(renderer) {}
 

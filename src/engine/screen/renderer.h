@@ -37,8 +37,9 @@ public:
     // A picture for use in the others: a model beside its description, a map.
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings);
 
-    // What the screen will show next.
+    // What the screen will show next, and what was drawn into a texture.
     Texture Picture();
+    Texture PictureIn(const Texture& texture);
 
     // How many triangles were drawn since the last scene began, those for its shadows included.
     size_t TriangleCount() const { return _triangleCount; }

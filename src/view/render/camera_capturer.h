@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+#include <span>
+
+#include "engine/screen/renderer.h"
+
+class DataHelper;
+
+// Takes pictures beside the one that the screen shows.
+namespace CameraCapturer {
+
+// A camera, and what it looks at.
+struct Shot {
+    const Camera& camera;
+    const DrawList& list;
+    const Surroundings& surroundings;
+};
+
+// Draws the shots in turn into a picture of the rectangle's size, and gives that rectangle of it, opaque. What lies
+// beyond the picture is black.
+Texture CaptureCamera(Renderer& renderer, const Rect& rect, std::span<const Shot> shots);
+
+// Also writes it as PNG, if the file lies in the persistent folder.
+Texture CaptureCameraAndSave(Renderer& renderer, const DataHelper& files, const std::filesystem::path& file,
+                             const Rect& rect, std::span<const Shot> shots);
+
+}  // namespace CameraCapturer
