@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "engine/base/owner.h"
+#include "engine/task/task.h"
+
+class HttpStack;
+class Scope;
+class Workers;
+
+// Fetches files. What goes wrong on the way is logged as a warning; what the disk refuses is thrown.
+class HttpDownload : public Owner {
+public:
+    struct Fetched {
+        bool unchanged = false;  // The server has what the local file holds, and sent nothing.
+        std::string content;
+    };
+
+    explicit HttpDownload(Scope& app);
+
+    // True when the file was written, in one step, or the etag check found it up to date.
+    Task<bool> Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts = 1);
+
+    // Into memory, for who looks before he writes. With a local file, its digest is sent as the etag.
+    Task<std::optional<Fetched>> Fetch(std::string url, std::optional<std::filesystem::path> localFile, int attempts);
+
+private:
+    HttpStack& _http;
+    Workers& _workers;
+};
