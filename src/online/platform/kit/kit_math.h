@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/math/vector.h"
+
+class WallClock;
+
+// The kit's bit fields and plane geometry, in floats: nothing for a match, which has a MathUtil of its own.
+namespace CoreKit::MathUtil {
+
+inline constexpr float SpringFactor = 0.2f, DampingFactor = 0.8944272f;
+inline constexpr uint32_t cSignMask = 0x80000000;
+
+// Milliseconds of the local clock: since the year 1, and rounded since 1970.
+int64_t NowMillisecond(const WallClock& clock);
+uint64_t GetTimeNow(const WallClock& clock);
+
+// The bits from `start` up to `end`, moved down. They count from the highest bit unless the name says otherwise.
+uint32_t getIntegerSomeBit(uint32_t value, int start, int end);
+uint32_t getUint64SomeBit(uint64_t value, int start, int end);
+uint32_t getIntegerSomeBit_FromLow(uint32_t value, int start, int end);
+uint64_t getIntegerSomeBit64_FromLow(uint64_t value, int start, int end);
+inline bool GetBit(uint32_t mask, int index) { return mask >> (index & 31) & 1; }
+inline void SetBit(uint32_t& mask, int index) { mask |= 1u << (index & 31); }
+
+float DistanceBetweenTwoPoints(Vector2 a, Vector2 b);
+
+// Its sign tells on which side of the line through the other two the point lies.
+float EvaluatePointToLine(Vector2 point, Vector2 a, Vector2 b);
+float DistanceFromPointToLine(Vector2 point, Vector2 a, Vector2 b);
+
+// Touching counts in all of these.
+bool IsPointInTriangle(Vector2 point, Vector2 a, Vector2 b, Vector2 c);
+bool IsCircleIntersectLineSeg(Vector2 centre, float radius, Vector2 a, Vector2 b);
+bool isCollisionWithCircle(Vector2 centre1, Vector2 centre2, float radius1, float radius2);
+
+// The rectangle's half-axes reach from its middle to the two ends.
+bool IsCircleIntersectRectangle(Vector2 centre, float radius, Vector2 middle, Vector2 end1, Vector2 end2);
+
+// The fan reaches from its apex to `tip`, and opens by `theta` radians around that direction.
+bool IsCircleIntersectFan(Vector2 centre, float radius, Vector2 apex, Vector2 tip, float theta);
+
+// In degrees.
+float Vec2ToAngle(Vector2 direction);
+Vector2 AngleToVec2(float degrees);
+
+}  // namespace CoreKit::MathUtil
