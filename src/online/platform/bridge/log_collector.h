@@ -1,0 +1,72 @@
+#pragma once
+
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/time/wall_clock.h"
+#include "online/platform/bridge/logcat_listener.h"
+#include "online/platform/http/http_message.h"
+
+class HttpStack;
+class MainThread;
+class Workers;
+
+// Posts the log in batches to whoever its host names: the device's log where that can be read, else the console of the
+// whole process. Nothing starts it by itself.
+class LogCollector : public Owner {
+public:
+    static constexpr auto FLUSH_INTERVAL = std::chrono::seconds(60);
+    static constexpr size_t FLUSH_LINES = 500;
+
+    explicit LogCollector(Scope& app);
+    ~LogCollector() { StopListening(); }
+
+    // Both first send off what has gathered, to where it belongs. The session's id is never a token.
+    void Start(std::string serverPostURL, std::string sessionID);
+    void Stop();
+
+    // From every thread. While a batch is under way, Flush does nothing.
+    void Label(std::string_view text) { Add(Stamped('L', text)); }
+    void Flush();
+
+    bool IsFlushing() const;
+
+private:
+    struct Batch {
+        std::string serverURL, sessionID;
+        std::vector<std::string> lines;
+    };
+    enum class Outcome { Done, RetryAtOnce, RetryLater };
+
+    void StopListening();
+    std::string Stamped(char letter, std::string_view text) const;
+    void Add(std::string line);
+    void CloseBatch();
+
+    Task<> UploadAll();
+    std::optional<Batch> TakeClosedBatch();
+    Task<> Upload(Batch batch);
+    static HttpRequest RequestFor(const Batch& batch, int logId);
+    static Outcome Judge(const HttpOutcome& outcome);
+
+    MainThread& _mainThread;
+    Workers& _workers;
+    HttpStack& _http;
+    const WallClock& _clock;
+    const OwnerRef _self{*this};
+    int _logId = 0;
+
+    mutable std::mutex _mutex;  // Guards the next four. Nothing is logged under it, for the console is locked first.
+    Batch _open;
+    std::deque<Batch> _closed;
+    DateTimeOffset _lastFlushTime;
+    bool _isFlushing = false;
+
+    LogcatListener _logcatListener;
+    std::optional<LogListener> _console;
+};

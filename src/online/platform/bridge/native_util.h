@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/time/date_time.h"
+#include "online/platform/bridge/native_bridge.h"
+
+// The kit's calls to the platform's side that belong to no agent.
+class NativeUtil {
+public:
+    explicit NativeUtil(Scope& app);
+
+    std::string GetCountryCode() const;  // "CN"
+    static std::string GetLocaleIdentifier() { return ""; }
+
+    // False, and a line in the log, in a build without the store's agent.
+    bool callIsGooglePlayServicesAvailable() const { return AskGooglePlay("isGooglePlayServicesAvailable"); }
+    bool callIsGooglePlayGamesInstalled() const { return AskGooglePlay("isGooglePlayGamesInstalled"); }
+
+    // `onDateSet` runs at most once, on the platform's own thread.
+    void CallShowDatePicker(std::function<void(DateTime)> onDateSet, DateTime openingDate) const;
+
+    void OnTakeScreenShot() const;
+    void OnRecordVideo() const;
+    std::function<void()> OnTakeScreenAction, OnRecordVideoAction;
+
+    // No platform that we run on has these.
+    static bool IsRecordVideo() { return false; }
+    static bool CheckPhotoLibraryAccess() { return false; }
+    static void RequestPhotoLibraryAccess() {}
+    static void RequestReview() {}
+    static void AddScreenShotAndRecordVideoCb() {}
+    static void ShowScreenShotOrVideoRecordDialog() {}
+    static void ShowSimpleDialog(const std::string& /*title*/, const std::string& /*content*/,
+                                 const std::string& /*button*/) {}
+    static void ShowDialogWithExit(const std::string& /*title*/, const std::string& /*content*/,
+                                   const std::string& /*button*/) {}
+
+private:
+    bool AskGooglePlay(const char* method) const;
+
+    NativeBridge& _bridge;
+};

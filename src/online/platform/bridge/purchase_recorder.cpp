@@ -1,0 +1,40 @@
+#include "online/platform/bridge/purchase_recorder.h"
+
+#include "engine/base/scope.h"
+#include "engine/files/paths.h"
+#include "engine/time/wall_clock.h"
+#include "online/platform/bridge/native_bridge.h"
+#include "online/platform/kit/json_util.h"
+#include "settings.h"
+
+PurchaseRecorder::PurchaseRecorder(Scope& app) : _app(app), _files(app.Get<DataHelper>()) {}
+
+void PurchaseRecorder::RecordPurchase(const std::string& name, const std::string&) {
+    records().push_back(name + ";" + FormatDateTime(_app.Get<WallClock>().Now().Local(), "%Y-%m-%d %H:%M:%S"));
+    SaveRecords();
+}
+
+void PurchaseRecorder::ShowRecords() {
+    auto& bridge = _app.Need<NativeBridge>();
+    bridge.Class("com.pandrelsdk.purchaserecorder.PurchaseManager")->Call("showInfos", bridge.Activity(), records());
+}
+
+std::vector<std::string>& PurchaseRecorder::records() {
+    if (!_records) LoadRecords();
+    return *_records;
+}
+
+void PurchaseRecorder::LoadRecords() {
+    _records.emplace();
+    if (!_files.Exists(FilePath()) || std::filesystem::is_empty(FilePath())) return;
+    const auto read =
+        JsonUtil::LoadJsonWithCrypt<std::vector<std::string>>(_files, FilePath(), Settings::PurchaseLogKey);
+    if (!read) return KeepAsDamaged(FilePath());
+    _records = read;
+}
+
+void PurchaseRecorder::SaveRecords() {
+    JsonUtil::SaveJsonWithCrypt(_files, records(), FilePath(), Settings::PurchaseLogKey);
+}
+
+std::filesystem::path PurchaseRecorder::FilePath() const { return _files.PersistentPath("/purchase_records.bytes"); }
