@@ -56,7 +56,9 @@ WebViewClient::WebViewClient(Scope& app)
     SetGameOrientationAndSize(landscape ? GameOrientation::LandscapeAuto : GameOrientation::PortraitAuto,
                               int(std::max(size.x, size.y)), int(std::min(size.x, size.y)));
     OnJSMessageReceived.Listen(_life, [this](const JSMessage& message) {
-        if (message.Path == "close") Close();
+        if (message.Path != "close") return;
+        LogInfo("received close webview message");
+        Close();
     });
 }
 

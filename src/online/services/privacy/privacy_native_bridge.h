@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/guarded.h"
+#include "online/platform/bridge/native_bridge.h"
+
+// The platform's side has the privacy document, and the window that asks for consent.
+class PrivacyNativeBridge {
+public:
+    explicit PrivacyNativeBridge(NativeBridge& bridge) : _bridge(bridge) {}
+
+    // Empty, and an error in the log, when the call fails.
+    std::string GetPrivacyJson() const {
+        std::string json;
+        Guarded("There is no privacy document",
+                [&] { json = vantorActivity().Call<std::string>("callGetProtocolsJson"); });
+        return json;
+    }
+    void ShowAndroidPrivacyWindow() const { vantorActivity().Call("callShowPrivacy"); }
+    static std::string GetLocaleIdentifier() { return ""; }
+
+    NativeObject& vantorActivity() const { return *_bridge.Activity(); }
+
+private:
+    NativeBridge& _bridge;
+};

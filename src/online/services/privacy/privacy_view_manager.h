@@ -1,0 +1,107 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/task/event.h"
+#include "online/services/agreement_client.h"
+#include "online/services/privacy/privacy_native_bridge.h"
+
+class LocalizeManager;
+class WebViewClient;
+
+// The step of the start-up that gets the privacy document and the player's consent, and that keeps both. It lives in
+// the app's scope, lends itself as the PrivacyFlow, and asks for its windows by the events at its end.
+class PrivacyViewManager : public PrivacyFlow, public Owner {
+public:
+    struct Dialog {
+        std::string title, content, confirmText;
+        std::function<void()> onConfirm;
+        std::string cancelText = "";  // Without it there is one button.
+        std::function<void()> onCancel = {};
+    };
+    struct PageRequest {
+        int sortingOrder = 0;
+        std::function<void()> closed;
+    };
+
+    explicit PrivacyViewManager(Scope& app);
+
+    // Both take the document from the platform's side and pass, for that side has asked before the game began.
+    Task<PrivacyResult> InitWithCommonHttpClient() override;
+    Task<PrivacyResult> Init();  // Throws when the distribution cannot be read.
+
+    // The way that asks the player itself, when he has not agreed yet or the document has changed. When the document
+    // cannot be had it offers to try again. It is done with the first decision.
+    Task<PrivacyResult> FetchWithRetries();
+    void SetRetryTimes(int times, std::function<void()> finished) override;
+    void FetchFailUseCache();
+    bool CheckIsInited();
+
+    bool HasReady() const { return _hasReady; }
+    bool Inited() const { return _inited; }
+
+    // These log an error until it is ready. The platform's window has an order of its own, and tells of no closing.
+    std::optional<AgreementInfo> GetAssetJObject() const override;
+    void ShowPopWindow(int sortingOrder, std::function<void()> closed) override;
+    void ShowPrivacyPage(int sortingOrder, std::function<void()> closed) override;
+
+    // For the consent window. A refusal quits the game.
+    void OnAgreeBtnClick();
+    void OnRefuseBtnClick();
+    void SaveLocalGrantState(bool granted) const;
+    bool GetLocalGrantState() const;
+    bool CheckIfPopWindowLocal() const { return GetLocalGrantState(); }
+    std::optional<std::string> GetCachePrivacy() const;
+
+    void SetHyperLinkColor(Color color) override { hyperLinkColor = color; }
+    void IsNeedLoading(bool needed) override { _isNeedLoading = needed; }
+    WebViewClient& GetWebviewClient() const;
+
+    std::string GetLocalArea() const;
+    std::string GetGameLanguage() const;  // "zh_CN"
+    std::string GetGameVersion() const;
+    static bool CheckSystemTime() { return true; }
+    static void Close() {}
+
+    Event<Dialog> ShowDialog;
+    Event<bool> ShowLoading;
+    Event<PageRequest> ShowAgreementList;
+    std::optional<Color> hyperLinkColor;  // For the consent window's text.
+
+private:
+    void TryFetchData();
+    bool FetchData();
+    void CompleteGrantTask(bool granted, std::string note);
+    void DoLoading(bool shown);
+    bool IsReadyFor(const char* action) const;
+    void Quit() const;
+
+    bool CheckNetWork() const;
+    void HandleHasNetWork();
+    void HandleNoNetWork();
+    bool ValidityCheck() const;
+    void HandleFetchSuccess();
+    bool CheckIfPopWindowNet() const;
+    void CheckClientSwitch();
+    void FetchFailNoUseCache();
+    void OfferRetry(std::string content);
+    void ShowExitDialog(int titleId, int contentId);
+    std::optional<AgreementInfo> CachedDocument() const;
+
+    Scope& _app;
+    const LocalizeManager& _texts;
+    const PrivacyNativeBridge _native;
+    const std::string _server;
+    const std::filesystem::path _cachePath, _grantStatePath;
+
+    Event<PrivacyResult> _decided;
+    std::string _privacyJson;  // As it was last received.
+    std::optional<AgreementInfo> _document;
+    std::optional<Task<std::vector<std::string>>> _pdnsIP;
+    int _retryTimes = 1;
+    bool _hasReady = false, _inited = false, _isNeedLoading = true;
+};
