@@ -6,6 +6,7 @@
 
 #include "online/platform/kit/sdk_config_manager.h"
 #include "online/services/config_manager.h"
+#include "online/services/privacy/privacy_view_manager.h"
 
 Task<PandrelService*> PandrelService::Bootstrap(Scope& app, std::string language) {
     if (PandrelService* running = app.Find<PandrelService>()) co_return running;
@@ -43,6 +44,7 @@ PandrelService& PandrelService::AddAccountsIntegration(const AccountSdkConfigBui
 
 PandrelService& PandrelService::AddAgreementIntegration() {
     Agreement.emplace(_app, "", Core.Http());
+    _app.Get<PrivacyViewManager>();
     return *this;
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "online/accounts/account_app.h"
 #include "online/accounts/clients/user_auth_messages.h"
 #include "online/online_app.h"
 #include "online/platform/agents/native_agent.h"
@@ -15,7 +16,6 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/sdk_config_manager.h"
 #include "online/services/privacy/privacy_document.h"
-#include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/service_settings.h"
 #include "server/test_server.h"
 #include "support/expected_log.h"
@@ -109,14 +109,17 @@ TEST(DesktopLayer, LeavesDialogsToTheScreens) {
 
 TEST(DesktopLayer, HasAPrivacyDocumentWhoseLinksOurServerAnswers) {
     const TestServer server;
-    Desktop app;
-    app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server.Url()));
-    auto& privacy = app.Get<PrivacyViewManager>();
-    EXPECT_TRUE(app.Await(app.Need<PrivacyFlow>().InitWithCommonHttpClient()).isOK);
-    const AgreementInfo document = privacy.GetAssetJObject().value();
+    const TemporaryFolder kept;
+    AccountApp app(kept / "player", ServiceSettings::ForEmbeddedServer(server.Url()));
+    AgreementClient& privacy = *app.Services().Agreement;
+    EXPECT_TRUE(app.Await(privacy.Setup()).isOK);
+    const AgreementInfo document = privacy.GetPrivacyJson().value();
     EXPECT_TRUE(PrivacyDocument::ModalConfigOf(document).value().IsVisible());
     ASSERT_EQ(document.Agreements.size(), 2);
-    for (const Agreement& agreement : document.Agreements) EXPECT_EQ(app.Send({.url = agreement.Url}).status, 200);
+    for (const Agreement& agreement : document.Agreements) {
+        const HttpRequest request{.url = agreement.Url};
+        EXPECT_EQ(app.Await(app.Get<HttpStack>().Send(request)).Unwrap().status, 200);
+    }
 
     const Task<> shown = app.Need<DesktopLayer>().ShowPrivacy.Next();
     privacy.ShowPopWindow(0, {});
