@@ -2,20 +2,23 @@
 
 #include <utility>
 
+#include "engine/base/guarded.h"
 #include "engine/base/scope.h"
 
 Loom::Loom(Scope& app)
     : _mainThread(app.Need<MainThread>()),
       _workers(app.Need<Workers>()),
       _routines(app.Need<Routines>()),
-      _clock(app.Need<FrameClock>()) {}
+      _clock(app.Need<FrameClock>()) {
+    _routines.Start(*this, RunDelayedWhenDue());
+}
 
 void Loom::QueueOnMainThread(std::function<void()> action, float time) {
     _mainThread.Post([this, life = _life, action = std::move(action), time] {
         if (!life.Alive()) return;
         if (time == 0) return action();
         const double queuedAt = _clock.Time() - _clock.DeltaTime();  // That was in the frame before.
-        _routines.Start(*this, RunWhenDue(action, queuedAt + time));
+        _delayed.push_back({queuedAt + time, action});
     });
 }
 
@@ -50,9 +53,13 @@ void Loom::ClearAllTask() {
     while (!_started.empty()) CancelTask(_started.begin()->first);
 }
 
-Routine Loom::RunWhenDue(std::function<void()> action, double due) {
-    do {
-        co_await NextFrame();  // Never before those that are due and were queued earlier.
-    } while (_clock.Time() < due);
-    action();
+// Only the main thread's queue adds to the list, so it stays as it is while an action runs.
+Routine Loom::RunDelayedWhenDue() {
+    for (;; co_await NextFrame()) {
+        const auto isDue = [now = _clock.Time()](const DelayedQueueItem& item) { return item.time <= now; };
+        for (const DelayedQueueItem& item : _delayed) {
+            if (isDue(item)) Guarded("A delayed action failed", item.action);
+        }
+        std::erase_if(_delayed, isDue);
+    }
 }

@@ -3,6 +3,7 @@
 #include <exception>
 #include <functional>
 #include <map>
+#include <vector>
 
 #include "engine/base/owner.h"
 #include "engine/routine/routines.h"
@@ -30,13 +31,19 @@ public:
     void ClearAllTask();
 
 private:
-    Routine RunWhenDue(std::function<void()> action, double due);
+    struct DelayedQueueItem {
+        double time;  // When it is due, in scaled time.
+        std::function<void()> action;
+    };
+
+    Routine RunDelayedWhenDue();
 
     MainThread& _mainThread;
     Workers& _workers;
     Routines& _routines;
     const FrameClock& _clock;
     const OwnerRef _life = *this;  // For other threads, which must not make one.
+    std::vector<DelayedQueueItem> _delayed;
     std::map<int, Routine> _waiting;
     std::map<int, StartedRoutine> _started;
 };

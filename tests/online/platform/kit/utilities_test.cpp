@@ -155,6 +155,20 @@ TEST_F(KitUtilities, TheLoomWaitsInScaledTimeAndGoesOnAfterAFailure) {
     EXPECT_THAT(noted, ElementsAre("from a worker", "late"));
 }
 
+TEST_F(KitUtilities, ADelayThatEndsWithinAFrameRunsInTheNext) {
+    const ExpectedLog failure("broken");
+    auto& loom = app.Get<Loom>();
+    loom.QueueOnMainThread([] { throw std::runtime_error("broken"); }, 0.01f);
+    loom.QueueOnMainThread(Note("first"), 0.02f);
+    loom.QueueOnMainThread(Note("second"), 0.01f);
+    loom.QueueOnMainThread(Note("at once"));
+    time.Advance(0.03);
+    app.RunFrame();
+    EXPECT_THAT(noted, ElementsAre("at once", "first", "second"));
+    app.RunFrame();
+    EXPECT_EQ(noted.size(), 3u);
+}
+
 Routine EveryFrame(std::function<void()> step) {
     for (;; co_await NextFrame()) step();
 }
