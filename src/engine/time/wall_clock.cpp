@@ -13,6 +13,7 @@ DateTimeOffset WallClock::FromLocal(DateTime local) const {
 std::chrono::minutes WallClock::OffsetAt(DateTimeOffset moment) const {
     const time_t seconds = moment.UnixSeconds();
     tm parts{};
+    tzset();  // The device may have travelled, and localtime_r reads the zone only once.
     localtime_r(&seconds, &parts);
     return std::chrono::minutes(parts.tm_gmtoff / 60);
 }

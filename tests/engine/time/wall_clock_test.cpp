@@ -41,6 +41,14 @@ TEST_F(InBerlin, UnixTimeIsTrueInSummerAndWinter) {
     EXPECT_EQ(clock.InZone(DateTimeOffset::FromUnixSeconds(1'721'037'600)).ToString(), "2024-07-15T12:00:00+02:00");
 }
 
+TEST_F(InBerlin, TheClockFollowsTheDeviceIntoAnotherZone) {
+    const WallClock clock;
+    const auto winter = DateTimeOffset::FromUnixSeconds(1'705'316'400);
+    EXPECT_EQ(clock.InZone(winter).offset, 1h);
+    setenv("TZ", "CST-8", 1);
+    EXPECT_EQ(clock.InZone(winter).offset, 8h);
+}
+
 TEST(TimeUtil, CutsTowardItsStart) {
     const ManualWallClock beijing(*DateTimeOffset::Parse("2024-01-01T00:00+08:00"));
     EXPECT_EQ(TimeUtil::Unix(beijing, MakeDateTime(1970, 1, 1, 8) - 1500ms), -1);
