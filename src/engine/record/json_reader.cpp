@@ -7,26 +7,11 @@
 #include <utility>
 
 #include "engine/text/base64.h"
+#include "engine/text/utf8.h"
 
 namespace {
 
 constexpr int DeepestNesting = 200;  // Records call each other once a level, so a hostile text must not go on for ever.
-
-void AppendUtf8(std::string& text, char32_t character) {
-    const auto rest = [&](int shift) { text += char(0x80 | (character >> shift & 0x3F)); };
-    if (character < 0x80) {
-        text += char(character);
-    } else if (character < 0x800) {
-        text += char(0xC0 | character >> 6);
-        rest(0);
-    } else if (character < 0x10000) {
-        text += char(0xE0 | character >> 12);
-        rest(6), rest(0);
-    } else {
-        text += char(0xF0 | character >> 18);
-        rest(12), rest(6), rest(0);
-    }
-}
 
 }  // namespace
 
@@ -193,7 +178,7 @@ std::string_view JsonReader::Unescape(const char* start) {
         _unescaped.append(plain, _at);
         if (_at == _end) Fail("the text does not end");
         if (*_at++ == '"') return _unescaped;
-        AppendUtf8(_unescaped, EscapedCharacter());
+        _unescaped += EncodeUtf8(std::u32string(1, EscapedCharacter()));
     }
 }
 
