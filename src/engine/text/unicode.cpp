@@ -1,6 +1,39 @@
 #include "engine/text/unicode.h"
 
+#include <cstdint>
+
 #include "engine/text/utf8.h"
+
+namespace {
+
+struct WideEncoding {
+    std::string_view mark;  // As long as a unit.
+    bool bigEndian;
+};
+
+// The first mark begins with the third.
+constexpr WideEncoding WideEncodings[] = {
+    {{"\xFF\xFE\0\0", 4}, false}, {{"\0\0\xFE\xFF", 4}, true}, {"\xFF\xFE", false}, {"\xFE\xFF", true}};
+
+std::u32string DecodeWide(std::string_view bytes, const WideEncoding& encoding) {
+    const size_t size = encoding.mark.size();
+    std::u32string characters;
+    for (size_t at = size; at + size <= bytes.size(); at += size) {
+        char32_t unit = 0;
+        for (size_t i = 0; i < size; ++i)
+            unit = unit << 8 | uint8_t(bytes[at + (encoding.bigEndian ? i : size - 1 - i)]);
+        const bool endsPair =
+            (unit & ~0x3FFu) == 0xDC00 && !characters.empty() && (characters.back() & ~0x3FFu) == 0xD800;
+        if (endsPair) {
+            characters.back() = 0x10000 + ((characters.back() & 0x3FF) << 10) + (unit & 0x3FF);
+        } else {
+            characters += unit;
+        }
+    }
+    return characters;
+}
+
+}  // namespace
 
 std::u16string ToUtf16(std::string_view text) {
     std::u16string units;
@@ -9,4 +42,11 @@ std::u16string ToUtf16(std::string_view text) {
         units += char16_t(character > 0xFFFF ? 0xDC00 + (character & 0x3FF) : character);
     }
     return units;
+}
+
+std::string DecodeTextFile(std::string_view bytes) {
+    for (const WideEncoding& encoding : WideEncodings) {
+        if (bytes.starts_with(encoding.mark)) return EncodeUtf8(DecodeWide(bytes, encoding));
+    }
+    return std::string(WithoutByteOrderMark(bytes));
 }

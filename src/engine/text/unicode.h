@@ -11,3 +11,6 @@ inline std::string_view WithoutByteOrderMark(std::string_view text) {
     constexpr std::string_view Mark = "\xEF\xBB\xBF";
     return text.starts_with(Mark) ? text.substr(Mark.size()) : text;
 }
+
+// The text of a file as UTF-8, which it is unless a byte order mark names UTF-16 or UTF-32. The mark is left out.
+std::string DecodeTextFile(std::string_view bytes);

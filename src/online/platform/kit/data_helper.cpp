@@ -35,7 +35,7 @@ DataHelper::Path DataHelper::InternalPersistentPath() const {
 
 std::string DataHelper::ReadFile(const Path& path) const {
     const std::optional<std::string> text = ::ReadFile(path);
-    if (text) return std::string(WithoutByteOrderMark(*text));
+    if (text) return DecodeTextFile(*text);
     if (LiesIn(path, _folders.readOnly)) return "";
     throw std::filesystem::filesystem_error("cannot read", path,
                                             std::make_error_code(std::errc::no_such_file_or_directory));

@@ -58,8 +58,8 @@ public:
     Path InternalPersistentPath() const;
     std::function<Path()> askFilesFolder;
 
-    // A text has no byte order mark, and one that is missing in the read-only folder is empty. Bytes that are missing
-    // are empty everywhere.
+    // A text comes as UTF-8, whatever its byte order mark says, and one that is missing in the read-only folder is
+    // empty. Bytes that are missing are empty everywhere.
     std::string ReadFile(const Path& path) const;
     std::string ReadByte(const Path& path) const;
     template <typename T>

@@ -41,6 +41,16 @@ TEST_F(KitStorage, GuardsCompareWholeComponents) {
     EXPECT_THROW(Data().ReadFile(folder / "kept/missing"), fs::filesystem_error);
 }
 
+TEST_F(KitStorage, AByteOrderMarkNamesTheEncoding) {
+    using namespace std::string_view_literals;
+    for (const std::string_view bytes :
+         {"\xFF\xFE\xA9\x73\x3D\xD8\x00\xDE"sv, "\xFE\xFF\x73\xA9\xD8\x3D\xDE\x00"sv,
+          "\xFF\xFE\0\0\xA9\x73\0\0\0\xF6\x01\0"sv, "\0\0\xFE\xFF\0\0\x73\xA9\0\x01\xF6\0"sv}) {
+        WriteFile(folder / "text", bytes);
+        EXPECT_EQ(Data().ReadFile(folder / "text"), "玩\U0001F600");
+    }
+}
+
 TEST_F(KitStorage, ObjectsAreIndentedJson) {
     Data().SetObject("note", Note());
     EXPECT_EQ(Data().GetString("note"), "{\n  \"a\": 1,\n  \"b\": null\n}");
