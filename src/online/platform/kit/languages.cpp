@@ -1,9 +1,20 @@
 #include "online/platform/kit/languages.h"
 
 #include "engine/device/device.h"
+#include "engine/text/numbers.h"
+
+namespace {
+
+// ParseEnum alone would also take any number for a language.
+std::optional<ClientLanguage> ClientLanguageNamed(std::string_view name, LetterCase letterCase) {
+    if (int number = 0; TypeParse::TryParse(name, number)) return std::nullopt;
+    return ParseEnum<ClientLanguage>(name, letterCase);
+}
+
+}  // namespace
 
 ServerLanguage ClientLanguage2ServerLanguage(std::string_view clientLanguage) {
-    const auto language = ParseEnum<ClientLanguage>(clientLanguage, LetterCase::Ignored);
+    const auto language = ClientLanguageNamed(clientLanguage, LetterCase::Ignored);
     return ClientLanguage2ServerLanguage(language.value_or(ClientLanguage::English));
 }
 
@@ -17,7 +28,7 @@ std::optional<std::string_view> LanguageIdTransformer::ClientLanguageToLanguageI
 std::vector<std::string> LanguageIdTransformer::AcceptLanguages(std::string_view gameLanguage, const Device& device) {
     const std::string region = device.Region().empty() ? "" : "-" + device.Region();
     std::vector<std::string> values;
-    const auto language = ParseEnum<ClientLanguage>(gameLanguage);
+    const auto language = ClientLanguageNamed(gameLanguage, LetterCase::Matters);
     if (const auto id = language ? ClientLanguageToLanguageId(*language) : std::nullopt) {
         const bool hasRegion = id->size() == std::string_view("fa-IR").size();
         values.push_back(std::string(*id) + (hasRegion ? "" : region));

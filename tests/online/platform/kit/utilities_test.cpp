@@ -105,6 +105,7 @@ TEST_F(KitUtilities, TextsAndLanguagesFollowTheDevice) {
     EXPECT_THAT(LanguageIdTransformer::AcceptLanguages("FarsiIran", device), ElementsAre("fa-IR", "vi-CN"));
     EXPECT_THAT(LanguageIdTransformer::AcceptLanguages("Elvish", device), ElementsAre("vi-CN"));
     EXPECT_EQ(ClientLanguage2ServerLanguage("chinesetraditional"), ServerLanguage::Zh_Hant);
+    EXPECT_EQ(ClientLanguage2ServerLanguage("99"), ServerLanguage::En);
 
     const ExpectedLog fallback("language:ja"), missing("字体ID10不存在！");
     const auto& texts = app.Get<LocalizeManager>();
