@@ -29,8 +29,8 @@ void CommonAgent::Init(std::string_view channelName) {
 CommonConfig& CommonAgent::Config() {
     if (!_config) {
         _log.LogError(
-            "访问CommonConfig的时候没有设置Config，请继承实现CommonConfig并重载对应元素后设置Config，不然将会使用默认Co"
-            "nfig");
+            "访问CommonConfig的时候没有设置Config，请继承实现CommonConfig并重载对应元素后设置Config，"
+            "不然将会使用默认Config");
         _config.emplace();
     }
     return *_config;

@@ -104,8 +104,8 @@ public:
     UiAction<MessageRequest> ShowMsgAction{_log, "ShowMsg"};
     UiAction<float> WaitSmsTextAction{_log, "SetWaitSmsText"};
     UiAction<std::string> OpenUrlAction{_log, "OpenUlr"};
-    UiAction<std::function<void()>> FocusCheckAction{_log,
-                                                     "AddFocusCheckAction"};  // For when the app is back in front.
+    // Its request is what to run when the app is back in front.
+    UiAction<std::function<void()>> FocusCheckAction{_log, "AddFocusCheckAction"};
     UiAction<> ApplicationQuit{_log, "ApplicationQuit"};
     UiAction<std::string> OpenScene{_log, "OpenScene"};
 

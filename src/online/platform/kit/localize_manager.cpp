@@ -14,6 +14,7 @@ struct TextNode {
     RECORD(TextNode, id, zh, en, vi)
 };
 
+// Each brings its own translations, so none of them is in content/texts.
 constexpr std::string_view BuiltInTexts = R"(id,zh,en,vi
 1,"网络错误！","Network Error！","Lỗi mạng!"
 2,"返回","Back","Trở về"
@@ -34,7 +35,7 @@ constexpr std::string_view BuiltInTexts = R"(id,zh,en,vi
 LocalizeManager::LocalizeManager(Scope& app) : _device(app.Get<Device>()) {}
 
 std::string LocalizeManager::GetLocalTextById(int id) const {
-    const std::vector<TextNode> nodes = CSVSerializer::Deserialize<TextNode>(BuiltInTexts);
+    static const std::vector<TextNode> nodes = CSVSerializer::Deserialize<TextNode>(BuiltInTexts);
     const auto node = std::ranges::find(nodes, id, &TextNode::id);
     if (node == nodes.end()) {
         LogError("字体ID{}不存在！", id);

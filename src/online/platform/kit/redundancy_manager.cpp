@@ -9,7 +9,8 @@ void RedundancyManager::AddAction(NetReAction action) {
     std::unique_lock lock(_mutex);
     const bool isNew = _pending.try_emplace(action.Tag, action).second;
     lock.unlock();
-    isNew ? action.Invoke() : _log.LogError("fail add reaction tag: " + action.Tag);
+    if (!isNew) return _log.LogError("fail add reaction tag: " + action.Tag);
+    action.Invoke();
 }
 
 void RedundancyManager::SetCallback(const NetReCallback& callback) {

@@ -24,7 +24,11 @@ struct NetReCallback {
     std::string Tag;
 
     // Whether the action runs again.
-    virtual bool Callback(NetReAction& beforeAction) const { return beforeAction.Count-- > 0; }
+    virtual bool Callback(NetReAction& beforeAction) const {
+        if (beforeAction.Count <= 0) return false;
+        --beforeAction.Count;
+        return true;
+    }
 };
 
 // Runs an action again each time that its failure is reported, a limited number of times. There is no report of

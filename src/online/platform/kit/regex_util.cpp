@@ -56,7 +56,7 @@ bool RegexUtil::ValidatePassword(const NetLocalization& texts, std::string_view 
 
 std::string EmailUtil::GetEmailMainUrl(std::string_view confirmEmail) {
     std::string_view domain = confirmEmail.substr(confirmEmail.rfind('@') + 1);
-    if (const size_t dot = domain.rfind('.'); dot > 0) domain = domain.substr(0, dot);
+    domain = domain.substr(0, domain.rfind('.'));
     for (const auto& [provider, page] : WebMailPages) {
         if (Miscs::ToLower(domain).find(provider) != std::string::npos) return page;
     }
