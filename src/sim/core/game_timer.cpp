@@ -35,7 +35,7 @@ Fix GameTimer::NextStep() const {
     if (_setup.IsRemoteServer()) return Fix::PointOne;
     if (_freeze) return Fix::Zero;
     if (!IsPause()) return Fix::PointOne * Fix(_timeScale);
-    return Fix::PointOne * (_pauseForBuilding ? BuildingPauseTimeScale : PauseTimeScale);
+    return Fix::PointOne * (_pauseForBuilding && !_pausedByPlayer ? BuildingPauseTimeScale : PauseTimeScale);
 }
 
 void GameTimer::OnFixedUpdate(Fix step) {
@@ -59,10 +59,11 @@ void GameTimer::OnSyncSave() {
     ModelBasic::OnSyncSave();
 }
 
-void GameTimer::SetPauseLocks(int count, bool forBuilding) {
+void GameTimer::SetPause(int locks, bool byPlayer, bool forBuilding) {
     if (_setup.IsRemoteServer()) return;
     const bool wasPause = IsPause();
-    _pauseLocks = std::max(count, 0);
+    _pauseLocks = std::max(locks, 0);
+    _pausedByPlayer = byPlayer;
     if (IsPause() == wasPause) return;
     _pauseForBuilding = forBuilding;
     _cues.Tell<ON_GAMING_PAUSE_STATE_CHANGED>({IsPause()});

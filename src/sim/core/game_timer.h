@@ -57,13 +57,14 @@ public:
 
     // Counted: the match slows to a tenth while anyone holds the lock; to three tenths when the first one took it to
     // place a building in peace.
-    void LockPause(bool forBuilding = false) { SetPauseLocks(_pauseLocks + 1, forBuilding); }
-    void UnlockPause() { SetPauseLocks(_pauseLocks - 1); }
+    void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
+    void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 
-    // The pause button, which overrides all locks.
-    void Pause() { SetPauseLocks(1); }
-    void Resume() { SetPauseLocks(0); }
-    bool IsPause() const { return _pauseLocks > 0; }
+    // The pause button. It neither takes a lock nor frees one: a panel that closes leaves the player's pause alone.
+    void Pause() { SetPause(_pauseLocks, true); }
+    void Resume() { SetPause(_pauseLocks, false); }
+    bool IsPausedByPlayer() const { return _pausedByPlayer; }
+    bool IsPause() const { return _pausedByPlayer || _pauseLocks > 0; }
 
     // For the tick: how far the next one advances, and the advance itself, which also runs the timers that are due.
     // With others, freeze, speed and pause have no effect.
@@ -82,7 +83,7 @@ private:
     };
 
     void OnSyncSave() override;
-    void SetPauseLocks(int count, bool forBuilding = false);
+    void SetPause(int locks, bool byPlayer, bool forBuilding = false);
     Timer* FindRepeating(const Owner& owner);
 
     const MatchSetup& _setup;
@@ -90,6 +91,7 @@ private:
     std::deque<Timer> _timers;  // A timer that runs may start others, so they must not move.
     int _timeScale = 1;
     int _pauseLocks = 0;
+    bool _pausedByPlayer = false;
     bool _pauseForBuilding = false;
     bool _freeze = false;
 };

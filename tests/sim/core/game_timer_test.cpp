@@ -83,7 +83,11 @@ TEST_F(GameTimerTest, PauseIsCountedAndSlowsDown) {
     EXPECT_EQ(step(), 2 * 429496729);
 
     timer.LockPause();
-    timer.LockPause();
+    timer.Pause();
+    timer.Resume();
+    EXPECT_TRUE(timer.IsPause());
+    timer.Pause();
+    timer.UnlockPause();
     EXPECT_EQ(step(), (Fix::PointOne * Fix(0.1)).Raw());
     timer.Resume();
     EXPECT_FALSE(timer.IsPause());
