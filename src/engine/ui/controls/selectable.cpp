@@ -19,7 +19,7 @@ void Selectable::SetInteractable(bool isInteractable, std::string whyNot) {
 }
 
 void Selectable::Amend(ElementState& state) const {
-    state.gray |= !interactable;
+    state.gray |= !interactable && !chosen;
     if (moves) state.swell *= _swell;
 }
 
@@ -64,6 +64,7 @@ void Selectable::Relax() {
 }
 
 void Selectable::Refuse() {
+    if (chosen) return;
     Sound(RefusalSound);
     if (!reason.empty()) GetScope().Need<UiFeedback>().refusal.Raise(reason);
     onRefused.Raise();
