@@ -47,7 +47,7 @@ void SimpleShowHideUIAnimation::PlayHideAnimation() {
 // False when it is so already.
 bool SimpleShowHideUIAnimation::Become(bool showing) {
     if (_isShowing == showing) return false;
-    _isShowing = holderCanvasGroup->interactable = showing;
+    _isShowing = holderCanvasGroup->interactable = holderCanvasGroup->blocksRaycasts = showing;
     GetTweens().Complete(*holder);
     GetTweens().Complete(*holderCanvasGroup);
     return true;
