@@ -4,12 +4,22 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/text/label.h"
+#include "sim/data/localization.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/alert_views.h"
+#include "view/ui/framework/screens/new_confirm_view.h"
+#include "view/ui/framework/screens/tips_view_big.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/basic/slider_bar.h"
+#include "view/ui/widgets/dialogs/confirm_view.h"
 #include "view/ui/widgets/flying/flying_icon.h"
 #include "view/ui/widgets/followers/ui_line_drawer.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
+#include "view/ui/widgets/hints/bullet_text.h"
+#include "view/ui/widgets/hints/hint_text.h"
+#include "view/ui/widgets/hints/message_text.h"
+#include "view/ui/widgets/items/item_component.h"
+#include "view/ui/widgets/items/reward_item_list_component.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
 namespace {
@@ -59,9 +69,69 @@ void MoveWidgets(Object& screen) {
     for (const float x : {-120.f, 0.f, 120.f}) screen.GetWithin<UILineDrawer>()->AddLine({0, 26}, {x, -26}, 4);
 }
 
+// Of a key, or of a Chinese sentence.
+std::string TextOf(Object& screen, std::string_view key, const Localization::Arguments& arguments = {}) {
+    return screen.GetScope().Need<Localization>().Translate(key, arguments);
+}
+
+void AskToLeave(Object& screen) {
+    screen.Get<NewConfirmView>()->ShowView({TextOf(screen, "sample_question")});
+    screen.Get<NewConfirmView>()->ShowGameOverHideButton();
+}
+
+void ShowNotice(Object& screen) { screen.Get<ConfirmView>()->Show(TextOf(screen, "探索发现了一批敌人正在向我们走来")); }
+
+void ShowNews(Object& screen) { screen.Get<TipsViewBig>()->Init(TextOf(screen, "sample_news")); }
+
+void AnnounceWave(Object& screen) {
+    screen.Get<CommonAlterView>()->Init(TextOf(screen, "第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}));
+}
+
+void AnnounceLastWave(Object& screen) {
+    screen.Get<WarningAlertView>()->Init(TextOf(screen, "最后一波！！\n敌人倾巢而出！！！"));
+}
+
+void ShowLongHint(Object& screen) {
+    screen.Get<HintText>()->SetText(TextOf(screen, "当所有玩家都解锁城镇中心的升级科技后，才能升级城镇中心"));
+}
+
+void ShowMessage(Object& screen) {
+    screen.Get<MessageText>()->SetText(TextOf(screen, "触发了效果：{0}", {TextOf(screen, "本次探索返还全部所需资源")}));
+}
+
+// Held still, for it begins beyond the screen.
+void ShowChatLine(Object& screen) {
+    screen.Get<BulletText>()->SetText(TextOf(screen, "sample_chat"));
+    screen.Get<BulletText>()->SetEnabled(false);
+    screen.SetLocalScale({1, 1, 1});
+}
+
+void ShowBox(Object& screen) { screen.Get<TreasureBoxRewardItem>()->Init({15, 1}); }
+
+void ShowRewards(Object& screen) {
+    screen.GetWithin<RewardItemListComponent>()->SetRewardItemList({{1, 640}, {5, 12}, {7, 2}, {9, 4}, {15, 1}});
+    screen.GetWithin<ItemComponent>()->SetItemData({6, 3});
+}
+
 const std::map<std::string_view, void (*)(Object& screen)> Samples = {
-    {"exp_flying_icon", FlyFromScreen},    {"kit_scene_bar", ShowWound}, {"model_preview", ShowTownHall},
-    {"resource_flying_icon", FlyFromTown}, {"sample_kit", ShowTownHall}, {"sample_widgets", MoveWidgets},
+    {"bullet_text", ShowChatLine},
+    {"common_alert_view", AnnounceWave},
+    {"confirm_view", ShowNotice},
+    {"exp_flying_icon", FlyFromScreen},
+    {"hint_text", ShowLongHint},
+    {"hint_text_external", ShowLongHint},
+    {"kit_scene_bar", ShowWound},
+    {"message_text", ShowMessage},
+    {"model_preview", ShowTownHall},
+    {"new_confirm_view", AskToLeave},
+    {"new_confirm_view_external", AskToLeave},
+    {"resource_flying_icon", FlyFromTown},
+    {"sample_kit", ShowTownHall},
+    {"sample_rewards", ShowRewards},
+    {"sample_widgets", MoveWidgets},
+    {"tips_view_big", ShowNews},
+    {"treasure_box_reward_item", ShowBox},
+    {"warning_alert_view", AnnounceLastWave},
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/time/frame_clock.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
+#include "view/ui/framework/timers/match_timers.h"
 
 namespace {
 
@@ -15,12 +16,14 @@ MatchRunner::MatchRunner(Scope& scene)
       _timer(_match.Need<GameTimer>()),
       _cues(_match.Need<Cues>()),
       _events(scene.Need<EventBus>()),
+      _screenTimers(scene.Need<MatchTimers>()),
       _clock(scene.Need<FrameClock>()) {}
 
 void MatchRunner::Updated() {
     _match.Update(_clock.UnscaledDeltaTime());
     _clock.SetScale(_timer.IsPause() ? PausedScale : float(_timer.TimeScale()));
     _cues.RaiseOn(_events);
+    _screenTimers.AfterTicks();
 }
 
 void MatchRunner::Destroyed() { _clock.SetScale(1); }

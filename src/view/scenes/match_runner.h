@@ -7,6 +7,7 @@
 class Cues;
 class FrameClock;
 class GameTimer;
+class MatchTimers;
 
 // The match of a scene and the server that makes its frames. Only who runs it asks for this; screens have a MatchView.
 struct HostedMatch {
@@ -32,5 +33,6 @@ private:
     const GameTimer& _timer;
     const Cues& _cues;
     const EventBus& _events;
+    MatchTimers& _screenTimers;
     FrameClock& _clock;
 };

@@ -23,10 +23,12 @@
 #include "view/scenes/map_taps.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_sounds.h"
+#include "view/scenes/overlay_canvas.h"
 #include "view/settings/frame_rate_changer.h"
 #include "view/settings/settings_util.h"
 #include "view/sound/sound_effect_play_system.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/timers/match_timers.h"
 #include "view/units/attacker.h"
 #include "view/units/citizens.h"
 #include "view/units/idle_labor.h"
@@ -88,6 +90,7 @@ void Fill(Object& root) {
     StartMatch(scene);
     scene.Make<SceneWorld>(scene);
     scene.Make<KnownLand>(scene);
+    scene.Make<MatchTimers>(scene);
 
     // Components start and are updated in the order in which they stand here.
     root.Add<MatchRunner>(scene);
@@ -104,6 +107,7 @@ void Fill(Object& root) {
     ShowLand(scene);
     scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>(scene));
     scene.Make<MapTaps>(scene);
+    AddOverlayCanvas(root);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);
     FollowSettings(scene);

@@ -19,6 +19,8 @@ struct DemonstrationScript {
 //     SceneWorld              entities and systems of the screen
 //     Models                  what stands on the map
 //     Buildings               the town as it is shown
+//     PanelSystem             opens panels, and UIViewSystem the lighter views
+//     MatchTimers             let the screen act in step with the ticks
 //
 // To add something to the scene, enter it in match_scene.cpp.
 void DescribeMatchScene(Scenes& scenes);

@@ -24,6 +24,10 @@
 #include "view/ui/framework/animation/animation_components.h"
 #include "view/ui/framework/input/input_components.h"
 #include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/screen_components.h"
+#include "view/ui/widgets/common_components.h"
+#include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/layout/layout_widgets.h"
 #include "view/ui/widgets/preview/preview_components.h"
 #include "view/ui/widgets/text/text_widget_components.h"
@@ -50,11 +54,15 @@ void StartView(Scope& app) {
     RegisterAnimationComponents(app.Get<ComponentTypes>());
     RegisterPreviewComponents(app.Get<ComponentTypes>());
     RegisterWidgets(app.Get<ComponentTypes>(), app.Get<Handlers>());
+    RegisterScreenComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
+    RegisterCommonComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Get<Templates>();
     app.Make<PrefabManager>(app).LoadResourcePaths();
     app.Get<SettingsUtil>();
     StartSound(app);
+    app.Make<EUIViewManager>(app);
+    HintView::ShowRefusals(app);
     app.Make<LoadingManager>(app);
     app.Get<TouchEventsListener>();
     DescribeMatchScene(app.Need<Scenes>());

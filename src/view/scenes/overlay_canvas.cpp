@@ -1,0 +1,36 @@
+#include "view/scenes/overlay_canvas.h"
+
+#include "engine/template/templates.h"
+#include "sim/core/cues.h"
+#include "sim/data/localization.h"
+#include "sim/units/enemies/wave_alerts.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/hints/hint_view.h"
+#include "view/ui/widgets/hints/message_view.h"
+
+namespace {
+
+template <typename Cue, typename Show>
+void ShowTextsOf(Object& canvas, Show show) {
+    Scope& scene = canvas.GetScope();
+    scene.Need<EventBus>().Listen<Cue>(canvas, [&texts = scene.Need<Localization>(), show](const HintArg& cue) {
+        show(texts.Translate(cue.text, cue.arguments));
+    });
+}
+
+}  // namespace
+
+void AddOverlayCanvas(Object& root) {
+    Scope& scene = root.GetScope();
+    Object& canvas = *scene.Need<Templates>().Instantiate("OverLayCanvas", root);
+    auto& views = *canvas.Get<UIViewSystem>();
+    scene.Lend<UIViewSystem>(views);
+    scene.Lend<PanelSystem>(*canvas.Get<PanelSystem>());
+    scene.Lend<MessageView>(*canvas.GetWithin<MessageView>());
+
+    ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) { HintView::ShowHint(scene, text); });
+    ShowTextsOf<SHOW_MESSAGE>(canvas, [&scene](const std::string& text) { MessageView::ShowMessage(scene, text); });
+    ShowTextsOf<SHOW_COMMON_ALERT>(canvas, [&views](const std::string& text) { views.ShowCommonAlertView(text); });
+    ShowTextsOf<SHOW_WARNING_ALERT>(canvas, [&views](const std::string& text) { views.ShowWarningAlertView(text); });
+}

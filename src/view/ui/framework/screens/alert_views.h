@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+
+// A banner over the town that goes by itself.
+class CommonAlterView : public UIViewBase {
+public:
+    Ref<Label> content;
+    std::string titleFontColor = "gold";  // Of the theme.
+    float titleFontScale = 1.3f;
+    float lifetime = 2;
+
+    // Its first line is the title.
+    void Init(std::string_view message);
+    void FinishShow() { Close(); }
+
+    RECORD_OF_BASE(CommonAlterView, UIViewBase, content, titleFontColor, titleFontScale, lifetime)
+
+private:
+    void OnAwake() override;
+};
+
+// The same for danger. As a class of its own it does not hold the waiting alerts back.
+class WarningAlertView : public CommonAlterView {};

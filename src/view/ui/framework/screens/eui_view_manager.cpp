@@ -1,0 +1,114 @@
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/object/scenes.h"
+#include "engine/template/templates.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "sim/data/account_rows.h"
+#include "sim/data/configurator.h"
+#include "sim/match/match_view.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/framework/screens/tips_view_big.h"
+#include "view/ui/framework/screens/ui_loading.h"
+
+namespace {
+
+constexpr float GeneralRewardOffsetStrength = 30;
+
+}  // namespace
+
+EUIViewManager::EUIViewManager(Scope& app) : _app(app), _waits(app) {
+    auto& requests = app.Get<CommonUiUtil>();
+    requests.ShowLoadingAction.Listen(*this, [](const LoadingRequest& request) {
+        UILoading::ShowLoadingWindow(*request.owner, request.destoryTime);
+    });
+    requests.HideLoadingAction.Listen(*this, [](const Ref<Object>& parent) {
+        if (parent) UILoading::HideLoadingWindow(*parent);
+    });
+}
+
+Object& EUIViewManager::PanelHolder() {
+    const Ref<Canvas> canvas = CanvasUtil::GameCanvas(_app);
+    return canvas ? canvas->GetObject() : KeptCanvas();
+}
+
+Object& EUIViewManager::KeptCanvas() {
+    if (!_keptCanvas) _keptCanvas = _app.Need<Templates>().Instantiate("KeptCanvas", _app.Need<Scenes>().KeptRoot());
+    return *_keptCanvas;
+}
+
+void EUIViewManager::PopPanel() {
+    _visibleViews.Remove(_viewStack.Top());
+    _viewStack.Remove(_viewStack.Top());
+}
+
+Ref<NewConfirmView> EUIViewManager::ShowConfirmView(NewConfirmView::Question question, int buffer) {
+    const bool inMatch = _app.Need<Scenes>().Root().GetScope().Find<MatchView>();
+    const auto view = ShowUIView<NewConfirmView>(inMatch ? "new_confirm_view" : "new_confirm_view_external");
+    view->Buffer = buffer;
+    view->ShowView(std::move(question));
+    return view;
+}
+
+void EUIViewManager::ShowGameOverConfirmView(std::string content, std::function<void()> confirmCall,
+                                             std::function<void()> cancelCall) {
+    const auto view = ShowUIView<NewConfirmView>("new_confirm_view");
+    view->ShowView({std::move(content), false, std::move(confirmCall), std::move(cancelCall)});
+    view->ShowGameOverHideButton();
+}
+
+void EUIViewManager::ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback) {
+    const auto view = ShowUIView<TipsViewBig>("tips_view_big");
+    view->Init(text);
+    view->CloseCallBack = std::move(closeCallback);
+}
+
+void EUIViewManager::ShowRewardFlyView(RewardFlyViewShowParam reward) {
+    const ItemConfig* item = _app.Need<Configurator>().Get<ItemConfig>().At(reward.ItemData.ItemId);
+    if (!item || item->type == ItemType::TreasureBox) return;
+    _rewardFlyQueue.push_back(std::move(reward));
+    CheckShowRewardFlyView();
+}
+
+void EUIViewManager::ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts) {
+    for (size_t place = 0; place < std::min(itemIds.size(), counts.size()); ++place) {
+        ShowRewardFlyView({GeneralRewardOffsetStrength, {itemIds[place], counts[place]}});
+    }
+}
+
+void EUIViewManager::CheckShowRewardFlyView() {
+    if (_rewardFlyQueue.empty() || (_rewardFlyView && !_rewardFlyView->IsClosed())) return;
+    if (!PanelHolder().IsActive()) return;  // Its scene is ending; the rest can wait.
+    RewardFlyViewShowParam reward = std::move(_rewardFlyQueue.front());
+    _rewardFlyQueue.pop_front();
+
+    _rewardFlyView = ScreenAs<RewardFlyViewBase>(Make("reward_fly_view", {}));
+    _visibleViews.Push(*_rewardFlyView);
+    _rewardFlyView->OnCloseAction.Listen(*this, [this] { CheckShowRewardFlyView(); });
+    _rewardFlyView->Init(std::move(reward));
+}
+
+EUIBaseView& EUIViewManager::Make(const std::string& key, Ref<Object> parent) {
+    return *_app.Need<Templates>().Instantiate(key, parent ? *parent : PanelHolder())->Get<EUIBaseView>();
+}
+
+Ref<ScreenBase> EUIViewManager::OpenView(std::type_index type, const std::string& key, Ref<Object> parent) {
+    _visibleViews.Close(type);
+    EUIBaseView& view = Make(key, parent);
+    _visibleViews.Close(type);  // The closing may have opened another.
+    _visibleViews.Push(view, type);
+    return view;
+}
+
+Ref<ScreenBase> EUIViewManager::OpenPanel(const std::string& key, Ref<Object> parent) {
+    if (const Ref<EUIBaseView> top = GetTopPanel(); top && top->Key == key) return top;
+    _viewStack.CloseAll();
+    EUIBaseView& panel = Make(key, parent);
+    panel.Key = key;
+    _viewStack.CloseAll();  // The closing may have opened another.
+    _viewStack.Push(panel);
+    _visibleViews.Push(panel);
+    return panel;
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <deque>
+#include <span>
+#include <string>
+
+#include "view/ui/framework/screens/loading_waits.h"
+#include "view/ui/framework/screens/new_confirm_view.h"
+#include "view/ui/framework/screens/reward_fly_view_base.h"
+#include "view/ui/framework/screens/screen_stack.h"
+
+// Opens the screens of the menu, and the dialogs of every scene: one view of each class at most, and one panel.
+// The app has one.
+//
+//     scope.Need<EUIViewManager>().ShowUIView<MailDetailView>("mail_detail_view")->Init(mail);
+class EUIViewManager : public Owner {
+public:
+    explicit EUIViewManager(Scope& app);
+
+    // Where screens stand unless they are given a parent: the scene's canvas, and without one the kept canvas.
+    Object& PanelHolder();
+
+    // It outlives the scenes, and lies in front of theirs.
+    Object& KeptCanvas();
+
+    // In place of an open one of that class.
+    template <std::derived_from<EUIBaseView> T>
+    Ref<T> ShowUIView(const std::string& key, Ref<Object> parent = {}) {
+        return ScreenAs<T>(OpenView(typeid(T), key, parent));
+    }
+
+    // In place of the open panel, unless that is of the same template: then it is the answer.
+    template <std::derived_from<EUIBaseView> T>
+    Ref<T> ShowUIPanel(const std::string& key, Ref<Object> parent = {}) {
+        return ScreenAs<T>(OpenPanel(key, parent));
+    }
+
+    // Of exactly that class.
+    template <std::derived_from<EUIBaseView> T>
+    Ref<T> GetVisibleUI() const {
+        return ScreenAs<T>(_visibleViews.Find(typeid(T)));
+    }
+    Ref<EUIBaseView> GetTopPanel() const { return ScreenAs<EUIBaseView>(_viewStack.Top()); }
+    bool HasOpenViewOrPanel() const { return !_visibleViews.IsEmpty() || !_viewStack.IsEmpty(); }
+
+    void HideUI(EUIBaseView& screen) { screen.Close(); }
+    template <std::derived_from<EUIBaseView> T>
+    void HideUI() {
+        _visibleViews.Close(typeid(T));
+    }
+    void HideAllUI() { _visibleViews.CloseAll(); }
+    void Clear() { HideAllUI(); }  // When the player signs out.
+
+    // These only forget a screen, which stays as it is.
+    void HideUIView(std::type_index type) { _visibleViews.Remove(_visibleViews.Find(type)); }
+    void PopPanel();
+
+    // views.ShowConfirmView({.content = question, .confirmCall = [=] { ... }});
+    Ref<NewConfirmView> ShowConfirmView(NewConfirmView::Question question, int buffer = 0);
+    void ShowGameOverConfirmView(std::string content, std::function<void()> confirmCall,
+                                 std::function<void()> cancelCall);
+    void ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback = {});
+
+    // Rewards are presented one after the other. Treasure boxes and unknown items are not.
+    void ShowRewardFlyView(RewardFlyViewShowParam reward);
+    void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts);
+    void CheckShowRewardFlyView();
+
+    // Counted, and each wait lasts `destroyTime` seconds at most. UILoadingScope does both.
+    void ShowLoadingWindow(float destroyTime, const OwnerRef& waiter = {}) {
+        _waits.Begin(waiter, destroyTime, PanelHolder());
+    }
+    void HideLoadingWindow(const OwnerRef& waiter = {}) { _waits.End(waiter); }
+
+private:
+    EUIBaseView& Make(const std::string& key, Ref<Object> parent);
+    Ref<ScreenBase> OpenView(std::type_index type, const std::string& key, Ref<Object> parent);
+    Ref<ScreenBase> OpenPanel(const std::string& key, Ref<Object> parent);
+
+    Scope& _app;
+    Ref<Object> _keptCanvas;
+    ScreenStack _visibleViews;  // The panel too.
+    ScreenStack _viewStack;
+    std::deque<RewardFlyViewShowParam> _rewardFlyQueue;
+    Ref<RewardFlyViewBase> _rewardFlyView;
+    LoadingWaits _waits;
+};

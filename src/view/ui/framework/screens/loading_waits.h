@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "engine/object/object.h"
+
+class CommonUiUtil;
+class FrameClock;
+
+// Counts who waits, so that the loading window stays until the last wait has ended or run out of time.
+class LoadingWaits {
+public:
+    explicit LoadingWaits(Scope& app);
+
+    // A wait without a waiter is ended by whoever else has none.
+    void Begin(const OwnerRef& waiter, float seconds, Object& parent);
+    void End(const OwnerRef& waiter);
+
+private:
+    struct Wait {
+        OwnerRef waiter;
+        double endTime;
+    };
+
+    void Refresh();
+
+    CommonUiUtil& _windows;
+    const FrameClock& _clock;
+    std::vector<Wait> _waits;
+    Ref<Object> _parent;
+};

@@ -1,0 +1,26 @@
+#include "view/ui/framework/screens/new_confirm_view.h"
+
+#include <utility>
+
+#include "view/ui/framework/adaptation/canvas_util.h"
+
+void NewConfirmView::ShowView(Question question) {
+    _confirmCallback = std::move(question.confirmCall);
+    _cancelCallback = std::move(question.cancelCall);
+    textContent->SetText(question.content);
+    if (question.hideCancel && cancelBtn) cancelBtn->SetActive(false);
+    if (!question.confirmText.empty()) ConfirmBtnText->SetText(question.confirmText);
+    if (!question.cancelText.empty()) CancelBtnText->SetText(question.cancelText);
+}
+
+void NewConfirmView::ShowGameOverHideButton() {
+    if (GameOverHideBtn) GameOverHideBtn->GetObject().SetActive(true);
+}
+
+void NewConfirmView::OnClickGameOverHide() { CanvasUtil::DoHideGameCanvas(GetScope()); }
+
+void NewConfirmView::Answer(const std::function<void()>& callback) {
+    if (IsClosed()) return;
+    Close();
+    if (callback) callback();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// A question with two answers. It has closed when an answer's callback runs.
+class NewConfirmView : public EUIBaseView {
+public:
+    struct Question {
+        std::string content;
+        bool hideCancel = false;
+        std::function<void()> confirmCall = {}, cancelCall = {};
+        std::string confirmText = {}, cancelText = {};  // Empty for the usual ones.
+    };
+
+    Ref<Label> textContent, ConfirmBtnText, CancelBtnText;
+    Ref<Object> cancelBtn;
+    Ref<Button> ConfirmBtn, GameOverHideBtn;
+    int Buffer = 0;  // By which a guide knows the question.
+
+    void ShowView(Question question);
+
+    // Offers a last look at the town.
+    void ShowGameOverHideButton();
+
+    void OnClickConfirm() { Answer(_confirmCallback); }
+    void OnClickCancel() { Answer(_cancelCallback); }
+    void OnClickGameOverHide();
+
+    RECORD_OF_BASE(NewConfirmView, EUIBaseView, textContent, ConfirmBtnText, CancelBtnText, cancelBtn, ConfirmBtn,
+                   GameOverHideBtn)
+
+private:
+    void Answer(const std::function<void()>& callback);
+
+    std::function<void()> _confirmCallback, _cancelCallback;
+};

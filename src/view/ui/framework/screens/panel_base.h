@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "view/ui/framework/screens/screen_base.h"
+
+// A full panel of a match, which PanelSystem opens. Its template says what it does to the match while it is open.
+class PanelBase : public ScreenBase {
+public:
+    bool pauseGaming = false;
+    bool showBlackCover = false;
+
+    // A tap on the cover closes it only with both. The first also gives the cover its close button.
+    bool closeWhenClickBlackCover = true, closeWhenClickSpace = true;
+    bool closeWhenCameraMove = false;
+    bool popPanelWhenOpen = true;  // It takes the place of the top panel.
+
+    bool hideMainBtn = false, hideShortCutBtn = false, hideGroupBtn = false, hideCrazyBtn = false, hideSysBtn = false;
+    bool hideResourcePanel = false, hideGameCtrlPanel = false, hideSeriousPromoptionPanel = false, hideMiniMap = false;
+
+    std::string key;  // Of its template.
+
+    RECORD_OF_BASE(PanelBase, ScreenBase, pauseGaming, showBlackCover, closeWhenClickBlackCover, closeWhenClickSpace,
+                   closeWhenCameraMove, popPanelWhenOpen, hideMainBtn, hideShortCutBtn, hideGroupBtn, hideCrazyBtn,
+                   hideSysBtn, hideResourcePanel, hideGameCtrlPanel, hideSeriousPromoptionPanel, hideMiniMap)
+
+protected:
+    // Once, when it has left the stack.
+    virtual void DestroySelf() { DieAndDestroy(); }
+
+private:
+    void Created() final {
+        OnAwake();
+        PlayBirth();
+    }
+    void FinishClosing() final { DestroySelf(); }
+};

@@ -1,0 +1,50 @@
+#include "view/ui/framework/screens/screen_base.h"
+
+#include "engine/base/guarded.h"
+#include "engine/template/templates.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/pointers.h"
+#include "view/ui/framework/screens/ui_pass_click_event.h"
+
+void ScreenBase::Close() {
+    if (std::exchange(_closed, true)) return;
+    closing.Raise();
+    Guarded(typeid(*this), [this] { FinishClosing(); });
+    if (_destroyed) return;
+
+    // Last, because a birth that the death cuts short lets pointers in again.
+    CanvasGroup& group = CanvasGroup::Of(GetObject());
+    group.interactable = group.blocksRaycasts = false;
+}
+
+void ScreenBase::PlayBirth() {
+    if (!uiAnim) uiAnim = GetObject().Get<UIAnimation>();
+    if (uiAnim) uiAnim->PlayBornAnimation();
+}
+
+void ScreenBase::DieAndDestroy() {
+    if (_destroyed) return;
+    if (!uiAnim) return GetObject().Destroy();
+    GetScope().Need<Tweens>().After(*this, uiAnim->destroyDelayTime, [this] { GetObject().Destroy(); }).Unscaled();
+    uiAnim->PlayDeathAnimation();
+}
+
+Object& ScreenBase::AddBlocker(const std::string& key, bool closes, bool passesTaps) {
+    Object& blocker = *GetScope().Need<Templates>().Instantiate(key, GetObject());
+    blocker.SetSiblingIndex(0);
+    if (closes) blocker.Get<Button>()->onClick.Listen(*this, [this] { CloseUnlessHit(); });
+    if (passesTaps) blocker.Add<UIPassClickEvent>();
+    return blocker;
+}
+
+// As a child the blocker lies in front of what the screen's own object shows.
+void ScreenBase::CloseUnlessHit() {
+    const Ref<Graphic> ground = GetObject().Get<Graphic>();
+    if (!ground || !ground->BlocksTouch(GetScope().Need<Pointers>().Position())) Close();
+}
+
+void ScreenBase::Destroyed() {
+    _destroyed = true;
+    Close();
+    OnParentDestroy();
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/event/event_bus.h"
+
+// All on the scene's bus.
+
+struct ON_PANEL_SHOW : EventWithout {};
+
+// The player leaves the match, or begins it anew.
+struct ON_EXIT_GAME : EventWithout {};
+
+// Counted: the menu opens no treasure box by itself while a screen holds the lock.
+struct LOCK_OPEN_TREASURE_BOX : EventWithout {};
+struct RELEASE_OPEN_TREASURE_BOX_LOCK : EventWithout {};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <typeindex>
+#include <vector>
+
+#include "view/ui/framework/screens/screen_base.h"
+
+// Open screens in the order of their opening, each under a type. One that closes leaves by itself, wherever it stands.
+// A package with windows of its own keeps a stack of its own.
+class ScreenStack : private Owner {
+public:
+    void Push(ScreenBase& screen, std::type_index type);
+    void Push(ScreenBase& screen) { Push(screen, typeid(screen)); }
+
+    bool IsEmpty() const { return _entries.empty(); }
+    Ref<ScreenBase> Top() const { return IsEmpty() ? Ref<ScreenBase>() : _entries.back().screen; }
+
+    // The uppermost under exactly that type.
+    Ref<ScreenBase> Find(std::type_index type) const;
+
+    // From the bottom. A copy, so that they may close meanwhile.
+    std::vector<Ref<ScreenBase>> All() const;
+
+    void Close(std::type_index type) const;
+    void CloseAll() const;
+
+    // These leave the screens open.
+    void Remove(const Ref<ScreenBase>& screen);
+    void Clear() { _entries.clear(); }
+
+private:
+    struct Entry {
+        Ref<ScreenBase> screen;
+        std::type_index type;
+    };
+
+    std::vector<Entry> _entries;
+};
+
+// The screen as a T, or none.
+template <std::derived_from<ScreenBase> T>
+Ref<T> ScreenAs(const Ref<ScreenBase>& screen) {
+    T* typed = dynamic_cast<T*>(screen.TryGet());
+    return typed ? Ref<T>(*typed) : Ref<T>();
+}

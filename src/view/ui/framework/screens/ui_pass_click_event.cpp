@@ -1,0 +1,40 @@
+#include "view/ui/framework/screens/ui_pass_click_event.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/ui/core/canvases.h"
+#include "engine/ui/core/pointers.h"
+
+bool UIPassClickEvent::Takes(PointerEvent event, const PointerData&) const {
+    return event == PointerEvent::Down || event == PointerEvent::Up || event == PointerEvent::Click;
+}
+
+void UIPassClickEvent::OnPointer(PointerEvent event, const PointerData& pointer) {
+    if (event == PointerEvent::Click) return PassClick(pointer);
+    PassRelease(pointer);
+    if (event == PointerEvent::Down) PassPress(pointer);
+}
+
+// Only ever backwards, so that two blockers cannot hand a tap to and fro.
+void UIPassClickEvent::PassPress(PointerData pointer) {
+    const std::vector<Ref<Object>> hits = GetScope().Need<Canvases>().RaycastAll(pointer.position);
+    const auto own = std::ranges::find(hits, Ref(GetObject()));
+    pointer.hit = _behind = hits.end() - own > 1 ? own[1] : Ref<Object>();
+    _pressed = Pointers::TakerOf(PointerEvent::Down, _behind, pointer);
+    Pointers::Execute(PointerEvent::Down, _pressed, pointer);
+}
+
+void UIPassClickEvent::PassRelease(const PointerData& pointer) {
+    Pointers::Execute(PointerEvent::Up, std::exchange(_pressed, {}), pointer);
+}
+
+// Controls take a submit for a click, so each gets only one of the two.
+void UIPassClickEvent::PassClick(PointerData pointer) const {
+    if (std::ranges::count(GetScope().Need<Canvases>().RaycastAll(pointer.position), _behind) == 0) return;
+    pointer.hit = _behind;
+    for (const PointerEvent event : {PointerEvent::Click, PointerEvent::Submit}) {
+        if (const Ref<Object> taker = Pointers::TakerOf(event, _behind, pointer))
+            return Pointers::Execute(event, taker, pointer);
+    }
+}

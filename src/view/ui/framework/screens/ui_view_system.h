@@ -1,0 +1,53 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <string_view>
+
+#include "view/ui/framework/screens/screen_stack.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+
+// The views of a match, one of each class at most, and the alerts that wait for their turn.
+//
+//     if (auto view = scene.Need<UIViewSystem>().ShowUIView<BondTipsView>("bond_tips_view", true)) view->Init(bond);
+class UIViewSystem : public Component {
+public:
+    bool EnableAlertView = true;
+
+    // None while the player builds, unless it is forced. Without a holder it stands among the panels.
+    template <std::derived_from<UIViewBase> T>
+    Ref<T> ShowUIView(const std::string& key, bool forceShow = false, Ref<Object> viewHolder = {}) {
+        return ScreenAs<T>(Show(typeid(T), key, forceShow, viewHolder));
+    }
+
+    // Of exactly that class.
+    bool IsViewVisible(std::type_index viewType) const { return bool(_visibleViews.Find(viewType)); }
+    template <std::derived_from<UIViewBase> T>
+    bool IsViewVisible() const {
+        return IsViewVisible(typeid(T));
+    }
+
+    void HideUIView(std::type_index viewType) { _visibleViews.Close(viewType); }
+    void HideAllMutexUIView();
+
+    // Counted: while a building is placed or changed, most of the HUD is hidden and views are refused.
+    void EnterBuildUIState();
+    void ExitBuildUIState();
+    bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
+
+    // With `wait` it comes when the alerts before it have gone.
+    void ShowCommonAlertView(std::string message, bool wait = false);
+    void ShowWarningAlertView(std::string_view message);
+
+private:
+    void Created() override;
+    void Updated() override;
+
+    Ref<ScreenBase> Show(std::type_index type, const std::string& key, bool forceShow, Ref<Object> viewHolder);
+    void OpenCommonAlert(std::string_view message);
+
+    ScreenStack _visibleViews;
+    std::deque<std::string> _alertMessageQueue;
+    double _lastUpdateTime = 0;
+    int _buildOrModifyStateCount = 0;
+};

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "sim/math/fix.h"
+
+class FrameClock;
+class FrameSyncService;
+class GameTimer;
+
+// Lets the screen act in step with the match, which knows nothing of it: what is due runs right after the ticks of a
+// rendered frame, once however many there were. The match scene has one.
+class MatchTimers {
+public:
+    using Callback = std::function<void()>;
+    static constexpr int Forever = -1;
+
+    explicit MatchTimers(Scope& scene);
+
+    // Every `interval` of match time, or of real time if unscaled; `count` times, and at least once.
+    // Gives an id, or -1 without a callback.
+    int StartTimer(Fix interval, Callback callback, int count = Forever, bool unscaled = false);
+    int DelayCall(Fix delay, Callback callback) { return StartTimer(delay, std::move(callback), 1); }
+    void RemoveTimerById(int id);
+
+    // The same until the caller ends. One timer a caller: a second is ignored.
+    void StartTimer(const Owner& caller, Fix interval, Callback callback, int count = Forever, bool unscaled = false);
+    void RemoveTimerByCaller(const Owner& caller);
+
+    // When the caller's timer began or last ran; 0 without one.
+    Fix GetTimerStartTimeByMono(const Owner& caller) const;
+
+    // Once, after the next tick that advances the match, unless the owner ends before.
+    void RegisterDelayAction(const Owner& owner, Callback action) {
+        _delayActions.push_back({owner, std::move(action)});
+    }
+
+    // For whoever runs the match, after each of its updates.
+    void AfterTicks();
+
+private:
+    struct Timer {
+        int id;  // -1 for that of a caller.
+        std::optional<OwnerRef> caller;
+        Fix interval, startTime;
+        Callback callback;
+        int count;
+        bool unscaled;
+        bool removing = false;
+
+        bool Runs() const { return !removing && (!caller || caller->Alive()); }
+        bool IsOf(const OwnerRef& owner) const { return !removing && caller == owner; }
+    };
+    struct DelayAction {
+        OwnerRef owner;
+        Callback action;
+    };
+
+    Fix Now(bool unscaled) const;
+    void RunTimers();
+    void RunDelayActions();
+
+    const GameTimer& _matchClock;
+    const FrameSyncService& _frames;
+    const FrameClock& _frameClock;
+    std::deque<Timer> _timers;  // A timer that runs may start others, so they must not move.
+    std::vector<DelayAction> _delayActions;
+    int _nextId = 0;
+    int64_t _lastFrame;
+    Fix _lastTime;
+};

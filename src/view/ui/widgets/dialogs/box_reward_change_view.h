@@ -1,0 +1,11 @@
+#pragma once
+
+#include "view/ui/framework/screens/ui_view_base.h"
+
+// Shows a treasure box turning into other rewards. Its animation does all of it.
+class BoxRewardChangeView : public UIViewBase {
+public:
+    Ref<Object> TitleText, OriginHolder, ChangedHolder;
+
+    RECORD_OF_BASE(BoxRewardChangeView, UIViewBase, TitleText, OriginHolder, ChangedHolder)
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/ui/text/label.h"
+
+// A line that crosses the upper part of the screen from right to left, and is gone.
+class BulletText : public Component {
+public:
+    float MovingSpeed = 50;  // Pixels a second.
+
+    // It runs somewhere between these two shares of the screen's height, from the top.
+    float TopSpaceBindRatio = 0.1f, TopSpaceRatio = 0.3f;
+    Ref<Label> Text;
+
+    void SetText(std::string_view line) { Text->SetText(line); }
+
+    RECORD(BulletText, MovingSpeed, TopSpaceBindRatio, TopSpaceRatio, Text)
+
+private:
+    void Created() override { GetObject().SetLocalScale({}); }
+    void Started() override;  // Only now is it as wide as its text.
+};

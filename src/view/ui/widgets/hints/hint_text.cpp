@@ -1,0 +1,18 @@
+#include "view/ui/widgets/hints/hint_text.h"
+
+#include "engine/base/scope.h"
+#include "engine/motion/tweens.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/ui_tweens.h"
+
+void HintText::Started() {
+    const Vector3 start = content->GetObject().LocalPosition();
+    GetScope()
+        .Need<Tweens>()
+        .Sequence(*this)
+        .Insert(0, UiTweens::Scale(*content, 1, scaleTime))
+        .Insert(0, UiTweens::MoveLocal(*content, {start.x, deltaY, start.z}, moveTime).Eased(moveCurve))
+        .Insert(moveTime - fadeTime, UiTweens::Fade(CanvasGroup::Of(GetObject()), 0, fadeTime))
+        .Call([this] { GetObject().Destroy(); })
+        .Unscaled();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/motion/curve.h"
+#include "engine/ui/text/label.h"
+
+// One hint: it pops up, rises, fades and is gone.
+class HintText : public Component {
+public:
+    Ref<RectTransform> content;
+    Ref<Label> text;
+    float deltaY = 100;  // The height at which the content ends.
+    float scaleTime = 0.15f, moveTime = 1, fadeTime = 0.15f;
+    Curve moveCurve;
+
+    void SetText(std::string_view line) { text->SetText(line); }
+
+    RECORD(HintText, content, text, deltaY, scaleTime, moveTime, fadeTime, moveCurve)
+
+private:
+    void Created() override { content->GetObject().SetLocalScale({}); }
+    void Started() override;
+};

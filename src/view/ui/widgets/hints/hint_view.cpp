@@ -1,0 +1,30 @@
+#include "view/ui/widgets/hints/hint_view.h"
+
+#include "engine/template/templates.h"
+#include "engine/ui/controls/ui_feedback.h"
+#include "sim/commands/frame_sync_service.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/widgets/hints/bullet_text.h"
+#include "view/ui/widgets/hints/hint_text.h"
+
+void HintView::ShowHint(Scope& scope, std::string_view text) {
+    const Ref<Canvas> canvas = CanvasUtil::GameCanvas(scope);
+    if (!canvas) return;
+    const char* key = canvas->GetScope().Find<MatchView>() ? "hint_text" : "hint_text_external";
+    scope.Need<Templates>().Instantiate(key, canvas->GetObject())->Get<HintText>()->SetText(text);
+}
+
+void HintView::ShowBullet(Scope& scope, std::string_view text) {
+    const Ref<Canvas> canvas = CanvasUtil::GameCanvas(scope);
+    if (!canvas) return;
+    const MatchView* match = canvas->GetScope().Find<MatchView>();
+    if (match && match->Read<FrameSyncService>().IsCatchingFrame()) return;
+    scope.Need<Templates>().Instantiate("bullet_text", canvas->GetObject())->Get<BulletText>()->SetText(text);
+}
+
+void HintView::ShowRefusals(Scope& app) {
+    app.Need<UiFeedback>().refusal.Listen(
+        app, [&app](const std::string& reason) { ShowHint(app, app.Need<Localization>().Translate(reason)); });
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+class Scope;
+
+// Lines that show over whatever is open, and go by themselves. Any scope will do; a scene without a canvas shows none.
+namespace HintView {
+
+// Why something cannot be done. Markup counts.
+void ShowHint(Scope& scope, std::string_view text);
+
+// Crosses the screen once, but not while missed frames are caught up. Markup counts here too: what a player typed must
+// have gone through Miscs::EscapeMarkup.
+void ShowBullet(Scope& scope, std::string_view text);
+
+// From now on a control that cannot be pressed says why in a hint.
+void ShowRefusals(Scope& app);
+
+}  // namespace HintView

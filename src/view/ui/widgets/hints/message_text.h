@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+// An entry of the MessageView: it flashes, stays a while and slides away.
+class MessageText : public Component {
+public:
+    Ref<RectTransform> Holder;
+    Ref<Image> BarImage;  // It settles from white to its own colour.
+    Ref<Label> Text;
+    float BornTime = 0.2f, ShowTime = 5, FadeTime = 0.2f;
+
+    void SetText(std::string_view line) { Text->SetText(line); }
+
+    RECORD(MessageText, Holder, BarImage, Text, BornTime, ShowTime, FadeTime)
+
+private:
+    void Started() override;
+};

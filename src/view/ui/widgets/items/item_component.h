@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/player/item_data.h"
+
+// An item's icon and count, in a frame of its quality's colour.
+class ItemComponent : public Component {
+public:
+    Ref<::Image> EdgeImg;  // May be missing.
+    Ref<::Image> Image;
+    Ref<Label> CountText;
+
+    // A count that was hidden once stays hidden.
+    void SetItemData(ItemData itemData, bool hideCount = false);
+    const ItemData& GetItemData() const { return _itemData; }
+
+    RECORD(ItemComponent, EdgeImg, Image, CountText)
+
+private:
+    ItemData _itemData;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+
+enum class DockerBtnActionType { Main, Mall, Preset, Hero, Bag, Achievement, Setting };
+
+// Says which page of the menu the button on its object stands for.
+class DockerBtnHelper : public Component {
+public:
+    DockerBtnActionType dockerBtnActionType = DockerBtnActionType::Main;
+
+    RECORD(DockerBtnHelper, dockerBtnActionType)
+};
+
+// Buttons of which one is the chosen one, as the tabs of a bar. That one shows its child "chosen", if it has one.
+class DockerButtonGroup : private Owner {
+public:
+    Event<int> OnDockerIndexChanged;
+    Event<DockerBtnActionType> OnDockerActionChanged;  // After it, for a button with a DockerBtnHelper.
+
+    // Its index is the number of those before it.
+    void RegisterHandle(Button& button);
+
+    // The current one is told again only when it is forced.
+    void SetCurrentSelectIndex(int index, bool force = false);
+    void OnClicked(int index, bool force = false) { SetCurrentSelectIndex(index, force); }
+
+    // -1 for none.
+    int GetCurrentSelectIndex() const { return _currentIndex; }
+    int GetLastIndex() const { return _lastIndex; }
+
+    void RefreshButtonState();
+
+private:
+    std::vector<Ref<Button>> _buttonList;
+    int _lastIndex = -1, _currentIndex = -1;
+};

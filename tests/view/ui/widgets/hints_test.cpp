@@ -1,0 +1,78 @@
+#include "engine/ui/core/canvases.h"
+#include "sim/commands/frame_sync_service.h"
+#include "sim/core/cues.h"
+#include "sim/data/localization.h"
+#include "view/scenes/match_runner.h"
+#include "view/ui/framework/screens/screens_fixture.h"
+#include "view/ui/widgets/hints/hint_view.h"
+#include "view/ui/widgets/hints/message_view.h"
+
+namespace hints_test {
+
+using HintsInAMatch = MatchScreensFixture;
+using HintsInTheMenu = MenuScreensFixture;
+
+TEST_F(HintsInAMatch, AHintRisesAndGoesInASecondOfRealTime) {
+    app.Need<Localization>().SetLanguage(Localization::English);
+    GetMatch().Pause();
+    Events().Ask<SHOW_HINT>({"所需资源不足", {}});
+    Wait(0.9);
+    EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "Not enough resources");
+    EXPECT_NEAR(MiddleOf("hint_text/content").y, 460, 3);
+    EXPECT_FALSE(app.Need<Canvases>().Raycast(MiddleOf("hint_text/content")));
+    Wait(0.2);
+    EXPECT_FALSE(Exists("hint_text"));
+}
+
+TEST_F(HintsInAMatch, MessagesStandInAListAndSlideAway) {
+    Events().Ask<SHOW_MESSAGE>({"first", {}});
+    Wait(1);
+    const Rect alone = RectOf("message_text/holder");
+    MessageView::ShowMessage(app, "second");
+    Frame();
+    EXPECT_GE(RectOf("message_text/holder").Min().y, alone.Max().y);
+    Wait(4.3);
+    EXPECT_GT(RectOf("message_text/holder").Min().x, alone.Min().x + 20);
+    Wait(0.2);
+    EXPECT_EQ(Named("messages").ChildCount(), 1);
+}
+
+TEST_F(HintsInAMatch, ABulletLineCrossesTheWholeScreen) {
+    HintView::ShowBullet(app, "They are coming from the east");
+    Frame();
+    EXPECT_GT(RectOf("bullet_text").Min().x, 1280);
+    EXPECT_NEAR(MiddleOf("bullet_text").y, 0.8 * 720, 0.1 * 720 + 1);
+    float right = 0;
+    for (int frame = 0; frame < 200 && Exists("bullet_text"); ++frame, Frame({}, 0.1))
+        right = RectOf("bullet_text").Max().x;
+    EXPECT_FALSE(Exists("bullet_text"));
+    EXPECT_LT(right, 0);
+}
+
+TEST_F(HintsInAMatch, WhileFramesAreCaughtUpOnlyHintsShow) {
+    auto& frames = Scene().Need<HostedMatch>().match.Need<FrameSyncService>();
+    for (const int ahead : {1, 2}) frames.ReceiveFrame({frames.CurrentFrameIndex() + ahead, {}, {}});
+    ASSERT_TRUE(frames.IsCatchingFrame());
+    HintView::ShowBullet(app, "bullet");
+    MessageView::ShowMessage(app, "message");
+    HintView::ShowHint(app, "hint");
+    EXPECT_FALSE(Exists("bullet_text") || Exists("message_text"));
+    EXPECT_TRUE(Exists("hint_text"));
+}
+
+TEST_F(HintsInTheMenu, AControlThatCannotBePressedSaysWhy) {
+    app.Need<Localization>().SetLanguage(Localization::English);
+    Show(R"({"name": "buy", "base": "kit_button", "Button": {"interactable": false, "reason": "dialog_cancel"}})");
+    Tap("buy");
+    EXPECT_EQ(Named<Label>("hint_text_external/content/text").Text(), "Cancel");
+}
+
+TEST_F(HintsInTheMenu, WithoutACanvasAllIsDropped) {
+    LoadEmptyScene();
+    HintView::ShowHint(app, "hint");
+    HintView::ShowBullet(app, "bullet");
+    MessageView::ShowMessage(app, "message");
+    EXPECT_FALSE(Exists("hint_text_external") || Exists("bullet_text") || Exists("message_text"));
+}
+
+}  // namespace hints_test
