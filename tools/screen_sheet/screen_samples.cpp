@@ -11,6 +11,7 @@
 #include "view/ui/framework/screens/tips_view_big.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/basic/slider_bar.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/dialogs/confirm_view.h"
 #include "view/ui/widgets/flying/flying_icon.h"
 #include "view/ui/widgets/followers/ui_line_drawer.h"
@@ -51,6 +52,12 @@ void FlyFromTown(Object& screen) {
 
 void FlyFromScreen(Object& screen) {
     screen.Get<FlyingIconScreenPosOnly>()->Init(screen.Position(), AddCounterBeside(screen), {});
+}
+
+void PointAtCounter(Object& screen) {
+    auto& tip = *screen.Get<ToolTipsView>();
+    tip.Text->SetKey("sample_tip");
+    tip.ShowTips(AddCounterBeside(screen), std::string(tip.Text->Text()), true);
 }
 
 void ShowWound(Object& screen) {
@@ -118,6 +125,9 @@ const std::map<std::string_view, void (*)(Object& screen)> Samples = {
     {"common_alert_view", AnnounceWave},
     {"confirm_view", ShowNotice},
     {"exp_flying_icon", FlyFromScreen},
+    {"exp_flying_icon", FlyFromScreen},
+    {"kit_scene_bar", ShowWound},
+    {"model_preview", ShowTownHall},
     {"hint_text", ShowLongHint},
     {"hint_text_external", ShowLongHint},
     {"kit_scene_bar", ShowWound},
@@ -126,10 +136,14 @@ const std::map<std::string_view, void (*)(Object& screen)> Samples = {
     {"new_confirm_view", AskToLeave},
     {"new_confirm_view_external", AskToLeave},
     {"resource_flying_icon", FlyFromTown},
+    {"resource_flying_icon", FlyFromTown},
+    {"sample_kit", ShowTownHall},
+    {"sample_widgets", MoveWidgets},
     {"sample_kit", ShowTownHall},
     {"sample_rewards", ShowRewards},
     {"sample_widgets", MoveWidgets},
     {"tips_view_big", ShowNews},
+    {"tool_tips_view", PointAtCounter},
     {"treasure_box_reward_item", ShowBox},
     {"warning_alert_view", AnnounceLastWave},
 };

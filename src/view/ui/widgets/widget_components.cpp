@@ -6,6 +6,7 @@
 #include "view/ui/widgets/basic/label_link_handler.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/basic/slider_bar.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/flying/flying_icon.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
 #include "view/ui/widgets/flying/flying_target_copy.h"
@@ -24,8 +25,10 @@ void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
     components.Register<ProgressBar>("ProgressBar");
     components.Register<SceneFollowerInsideScreen>("SceneFollowerInsideScreen");
     components.Register<SliderBar>("SliderBar");
+    components.Register<ToolTipsView>("ToolTipsView");
     components.Register<UILineDrawer>("UILineDrawer");
     components.Register<UISceneFollower>("UISceneFollower");
     handlers.Register("OnClick", &DoubleClickHandler::OnClick);
+    handlers.Register("OnClickContent", &ToolTipsView::OnClickContent);
     handlers.Register("OnDoubleClick", &DoubleClickHandler::OnDoubleClick);
 }

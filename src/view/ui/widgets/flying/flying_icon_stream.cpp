@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "engine/base/scope.h"
 #include "engine/random/random.h"
 #include "engine/routine/routines.h"
 #include "engine/screen/screen.h"
 #include "engine/template/templates.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/flying/flying_icon.h"
 
 namespace {
@@ -20,17 +20,18 @@ Vector3 NearMiddleOfScreen(Scope& scope) {
 
 }  // namespace
 
-void ShowFlyingIconScreenPosOnly(Object& holder, int count, Ref<RectTransform> target, SpriteRef icon, float delay) {
-    auto& routines = holder.GetScope().Need<Routines>();
-    routines.Start(holder, ShowFlyingIconScreenPosOnlyImp(holder, count, target, std::move(icon), delay));
+void ShowFlyingIconScreenPosOnly(Scope& scope, int count, Ref<RectTransform> target, SpriteRef icon, float delay) {
+    auto& views = scope.Need<EUIViewManager>();
+    scope.Need<Routines>().Start(views, ShowFlyingIconScreenPosOnlyImp(views, count, target, std::move(icon), delay));
 }
 
-Routine ShowFlyingIconScreenPosOnlyImp(Ref<Object> holder, int count, Ref<RectTransform> target, SpriteRef icon,
+Routine ShowFlyingIconScreenPosOnlyImp(EUIViewManager& views, int count, Ref<RectTransform> target, SpriteRef icon,
                                        float delay) {
-    for (int released = 0; released < count && target && holder; ++released) {
-        Scope& scope = holder->GetScope();
+    for (int released = 0; released < count && target; ++released) {
+        Object& holder = views.PanelHolder();
+        Scope& scope = holder.GetScope();
         const auto flying =
-            scope.Need<Templates>().Instantiate("exp_flying_icon", *holder)->Get<FlyingIconScreenPosOnly>();
+            scope.Need<Templates>().Instantiate("exp_flying_icon", holder)->Get<FlyingIconScreenPosOnly>();
         if (icon) flying->SetIcon(icon);
         flying->Init(NearMiddleOfScreen(scope), target, {});
         co_await WaitUnscaled(delay);

@@ -4,6 +4,7 @@
 #include "engine/ui/ui_fixture.h"
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
 #include "view/ui/widgets/flying/flying_icon_stream.h"
 #include "view/ui/widgets/flying/flying_target_copy.h"
@@ -19,7 +20,9 @@ struct FlyingIcons : UiFixture {
 
 TEST_F(FlyingIcons, StayOverTheirSourceThenFlyIntoTheCounter) {
     Camera& camera = scene.Get<Camera>();
-    const Ref<Object> icon = Make(R"({"base": "resource_flying_icon"})");
+    Show(R"({"FlyingIconHolder": {}})");
+    const Ref<Object> icon =
+        app.Need<Templates>().Instantiate("resource_flying_icon", FlyingIconHolder::In(scene)->GetObject());
     icon->Get<FlyingIcon>()->Init(counter, {0, 0, 20}, {0, 2, 0}, {30, 0, 0});
     EXPECT_EQ(icon->LocalScale().x, 0);
     Frames(3);
@@ -61,21 +64,21 @@ TEST_F(FlyingIcons, TheFlightTakesItsTimeWithinBounds) {
 }
 
 TEST_F(FlyingIcons, AStreamEndsWithItsTarget) {
-    Object& holder = Show(R"({"FlyingIconHolder": {}})");
-    EXPECT_EQ(&FlyingIconHolder::In(scene)->GetObject(), &holder);
-    ShowFlyingIconScreenPosOnly(holder, 5, counter, {}, 0.09f);
-    EXPECT_EQ(holder.ChildCount(), 1);
+    Object& holder = app.Need<EUIViewManager>().PanelHolder();
+    const auto icons = [&] { return holder.GetAllWithin<FlyingIconScreenPosOnly>(); };
+    ShowFlyingIconScreenPosOnly(scene, 5, counter, {}, 0.09f);
+    EXPECT_EQ(icons().size(), 1);
     Frames(7);
-    EXPECT_EQ(holder.ChildCount(), 3);
-    for (const Ref<Object>& icon : holder.Children()) {
-        EXPECT_NEAR(icon->Position().x, 640, 100);
-        EXPECT_NEAR(icon->Position().y, 360, 100);
+    EXPECT_EQ(icons().size(), 3);
+    for (const auto& icon : icons()) {
+        EXPECT_NEAR(icon->GetObject().Position().x, 640, 100);
+        EXPECT_NEAR(icon->GetObject().Position().y, 360, 100);
     }
     counter->GetObject().Destroy();
     Frames(4);
-    EXPECT_EQ(holder.ChildCount(), 3);
+    EXPECT_EQ(icons().size(), 3);
     Wait(0.5);
-    EXPECT_EQ(holder.ChildCount(), 0);
+    EXPECT_EQ(icons().size(), 0);
 }
 
 TEST_F(FlyingIcons, TheCopyOfATargetShowsOnlyWhileThatIsCovered) {

@@ -1,0 +1,57 @@
+#include "view/ui/widgets/basic/tool_tips_view.h"
+
+#include <string>
+
+#include "engine/motion/tweens.h"
+#include "engine/screen/screen.h"
+#include "engine/text/strings.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/ui_tweens.h"
+#include "view/sound/audio_manager.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+
+void ToolTipsView::ShowTips(Ref<RectTransform> target, std::string_view message, bool clickContentAutoClose,
+                            std::string_view key) {
+    constexpr Vector3 OffScreen = {5000, 5000, 0};
+    constexpr float SecondsToSettle = 0.15f;
+    Text->SetText(message);
+    _target = target;
+    _direction = TipDirection::Null;
+    Content->GetObject().SetPosition(OffScreen);
+    Arrow->GetObject().SetPosition(OffScreen);
+    if (!Miscs::IsNullOrEmpty(key)) GetScope().Need<AudioManager>().Play("dub_" + std::string(key));
+    ClickBack->SetActive(clickContentAutoClose);
+    ContinueText->GetObject().SetActive(clickContentAutoClose);
+
+    _placing.Kill();
+    _placing = GetScope().Need<Tweens>().After(*this, SecondsToSettle, [this] { Place(); }).Unscaled();
+}
+
+void ToolTipsView::OnClickContent() {
+    const Ref<ToolTipsView> self = *this;
+    if (const auto told = OnManuallyClose) told();
+    if (self) Close();
+}
+
+void ToolTipsView::Place() {
+    const Screen& screen = GetScope().Need<Screen>();
+    const Vector2 size = {float(screen.Width()), float(screen.Height())};
+    Content->RebuildLayoutNow();
+    if (_target) {
+        if (_direction == TipDirection::Null)
+            _direction = ChooseTipDirection(_target->WorldRect().Center(), Content->WorldRect().width, size);
+        PlaceTip(*Content, *Arrow, *_target, _direction);
+    } else {
+        Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // Somebody may wait for it to be read.
+    }
+    CanvasGroup& group = CanvasGroup::Of(GetObject());
+    group.alpha = 0;
+    UiTweens::Fade(group, 1, 0.12f);
+}
+
+Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
+                                  bool clickContentAutoClose, std::string_view key) {
+    const auto view = scene.Need<UIViewSystem>().ShowUIView<ToolTipsView>("tool_tips_view", true);
+    if (view) view->ShowTips(target, message, clickContentAutoClose, key);
+    return view;
+}

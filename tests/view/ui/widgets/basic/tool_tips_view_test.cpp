@@ -1,0 +1,67 @@
+#include "view/ui/widgets/basic/tool_tips_view.h"
+
+#include "engine/ui/ui_fixture.h"
+#include "view/scenes/overlay_canvas.h"
+#include "view/scenes/view_start.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+
+namespace tool_tips_view_test {
+
+struct ToolTips : UiFixture {
+    ToolTips() : UiFixture(StartView) { AddOverlayCanvas(app.Need<Scenes>().Root()); }
+
+    // By which sides of the target the body lies, as -1, 0 or 1.
+    Vector2 SideOfBody() const {
+        const Rect body = RectOf("body"), goal = target->WorldRect();
+        return {float((body.x > goal.Max().x) - (body.Max().x < goal.x)),
+                float((body.y > goal.Max().y) - (body.Max().y < goal.y))};
+    }
+
+    Scope& scene = canvas->GetScope();
+    Ref<RectTransform> target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
+};
+
+TEST_F(ToolTips, LieWhereThereIsRoomAndPointAtTheTarget) {
+    const std::pair<Vector2, Vector2> cases[] = {
+        {{0.03f, 0.3f}, {1, 1}}, {{0.03f, 0.9f}, {1, -1}}, {{0.97f, 0.3f}, {-1, 1}}, {{0.97f, 0.9f}, {-1, -1}},
+        {{0.5f, 0.3f}, {0, 1}},  {{0.5f, 0.7f}, {0, -1}},  {{0.12f, 0.3f}, {1, 1}}};
+    const auto tip = ShowToolTipView(scene, target, "", false);
+    for (const int scale : {1, 3}) {
+        screen.Resize(1280 * scale, 720 * scale);
+        Frame();
+        for (const auto& [place, side] : cases) {
+            target->GetObject().SetPosition({place.x * float(screen.Width()), place.y * float(screen.Height()), 0});
+            tip->ShowTips(target, "A sentence that is a good deal too long for a single line of a tip.", false);
+            EXPECT_GT(RectOf("body").x, float(screen.Width()));
+            Wait(0.25);
+            EXPECT_EQ(SideOfBody(), side) << place.x << " " << place.y;
+            const Vector3 pointing = Named("arrow").Right();
+            EXPECT_NEAR(Dot(Vector2{pointing.x, pointing.y}, side / Distance(side, {})), -1, 1e-4);
+            EXPECT_NEAR(RectOf("body").width, 360.0f * float(scale), 0.1);
+        }
+    }
+    tip->ShowTips(target, "Short.", false);
+    tip->SetTipsDirection(TipDirection::Left);
+    Wait(0.25);
+    EXPECT_EQ(SideOfBody(), (Vector2{-1, 0}));
+}
+
+TEST_F(ToolTips, CloseAtATapOnlyWhenAskedTo) {
+    const auto tip = ShowToolTipView(scene, target, "Wait.", false);
+    int told = 0;
+    tip->OnManuallyClose = [&] { ++told; };
+    Wait(0.3);
+    Tap("body");
+    EXPECT_FALSE(tip->IsClosed());
+
+    tip->ShowTips(target, "Go on.", true);
+    target->GetObject().Destroy();
+    Wait(0.3);
+    EXPECT_EQ(MiddleOf("body"), (Vector2{640, 360})) << "without its target it can still be read";
+    TapAt({5, 5});
+    TapAt({5, 5});
+    EXPECT_EQ(told, 1);
+    EXPECT_FALSE(scene.Need<UIViewSystem>().IsViewVisible<ToolTipsView>());
+}
+
+}  // namespace tool_tips_view_test
