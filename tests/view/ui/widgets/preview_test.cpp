@@ -78,7 +78,7 @@ TEST_F(PreviewTest, OnlyALongSwipeLeadsOnAndANewPreviewEndsTheOld) {
 
 TEST_F(PreviewTest, ParticlesInACanvasComeAndGoWithinTheOneDraw) {
     const QuadList& drawn = app.Need<Painter>().Quads();
-    auto& sparks = *Show(R"({"Image": {}, "CanvasParticles": "ui_burst"})").Get<CanvasParticles>();
+    auto& sparks = *Show(R"({"rect": [40, 40], "Image": {}, "CanvasParticles": "ui_burst"})").Get<CanvasParticles>();
     app.Need<FrameClock>().SetScale(0.1f);
     sparks.Play();
     Frames(3);
