@@ -54,10 +54,9 @@ bool AccountSdkController::CheckLoginPasswordValid(std::string_view text, std::s
         message = _texts.Text(key);
         return false;
     };
-    const size_t length = ToUtf16(text).size();
     if (!Regex(R"(\S)").IsMatch(text)) return refuse("cloudsave/password_cannot_contain_blank");
-    if (length < 6) return refuse("cloudsave/pass_short");
-    return length <= 32 || refuse("cloudsave/pass_long");
+    if (ToUtf16(text).size() < 6) return refuse("cloudsave/pass_short");
+    return !Accounts::IsTooLongForAPassword(text) || refuse("cloudsave/pass_long");
 }
 
 // Signing in. The service's notification tells how a login went.
@@ -161,7 +160,7 @@ AccountFlow AccountSdkController::SendSmsCode(std::string phoneNumber) {
     co_return co_await Refuse("cloudsave/server_error");
 }
 
-// Only the first tap counts. The task has the event, so it waits even for a dialog that nobody has shown.
+// Only the first tap counts. A dialog that goes away without one leaves the task waiting.
 Task<bool> AccountSdkController::AskToConfirmNumber(std::string phoneNumber) {
     const auto tapped = std::make_shared<Event<bool>>();
     const Task<bool> answer = tapped->Next();

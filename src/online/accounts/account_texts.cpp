@@ -49,6 +49,7 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
 
     // Signing in and registering
     {"cloudsave/msg", "通知"},
+    {"cloudsave/colon", ":"},
     {"cloudsave/server_error", "无法连接到服务器，请稍后重试"},
     {"cloudsave/no_cache_data", "默认登录失败：没有缓存数据"},
     {"cloudsave/not_login", "您尚未登录，请先登录"},

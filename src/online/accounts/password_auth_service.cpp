@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/text/strings.h"
+#include "engine/text/regex.h"
 #include "online/accounts/password_operations.h"
 #include "online/platform/kit/frequent_check_util.h"
 #include "online/platform/kit/regex_util.h"
@@ -17,6 +17,13 @@ void SetRulesOfAccountThrottles(FrequentCheckUtil& throttles) {
     for (const char* tag : {REGISTETAG, LOGINTAG, CLICKFORGETPASSWORDTAG, VERIFYSMSCODETAG})
         throttles.FreshFreezeTime(tag, TwiceInFiveSeconds);
     throttles.FreshFreezeTime(SENDSMSCODETAG, OnceAMinute);
+}
+
+// Unlike Miscs::Trim it also knows the wide blank of a Chinese keyboard, and the no-break space of pasted text.
+std::string TrimTyped(std::string_view text) {
+    if (const auto blanks = Regex(R"(^\s+)").Match(text); !blanks.empty()) text.remove_prefix(blanks[0].size());
+    if (const auto blanks = Regex(R"(\s+$)").Match(text); !blanks.empty()) text.remove_suffix(blanks[0].size());
+    return std::string(text);
 }
 
 UserAuthService::EditUserProfileArgs ProvenChange(UserAuthService::PasswordAuthUpdateInput change, std::string password,
@@ -72,14 +79,12 @@ std::string PasswordAuthService::TextOfFailure(const PasswordOperation& operatio
     }
     if (operation.failureSaysAll) return _texts.Text(operation.failure);
     const std::string unknown = _texts.GetErrorCodeLocalization(Err::Unknow_error);
-    return operation.failure ? _texts.Text(operation.failure) + ":" + unknown : unknown;
+    return operation.failure ? _texts.Text(operation.failure) + _texts.Text("cloudsave/colon") + unknown : unknown;
 }
 
 AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string password, bool activeCall) {
     const UniversalSdkType kind = AccountStateManager::MatchAccountTypeByAccount(account);
-    const Task<LoginGenericResult> login =
-        _auth.LoginByPassword(kind, std::string(Miscs::Trim(account)), std::string(Miscs::Trim(password)));
-    const LoginGenericResult result = co_await login;
+    const LoginGenericResult result = co_await _auth.LoginByPassword(kind, TrimTyped(account), TrimTyped(password));
 
     if (FailedWith(result, LoginErrorCode::Unauthenticated)) ForgetLastLogin();
     if (result.IsOk()) {
@@ -135,7 +140,7 @@ AccountFlow PasswordAuthService::Register(const PasswordOperation& operation, Un
     });
 }
 
-// Whoever is signed in stays so, also when his login has ended while the registration was under way.
+// A registration signs nobody out, not even one who has signed in while it was under way.
 void PasswordAuthService::SetStatusOfRegistration(LoginStatus status) {
     if (!_state.HasLoggedIn()) _state.State.Status = status;
 }

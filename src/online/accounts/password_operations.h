@@ -9,8 +9,8 @@ struct PasswordOperation {
 
     const char* success = nullptr;
     Refusal refusals[3] = {};       // Each endpoint has numbers of its own.
-    const char* failure = nullptr;  // For all else, before ":" and "unknown error". Without one that stands alone.
-    bool failureSaysAll = false;    // Nothing follows it.
+    const char* failure = nullptr;  // For any other error: "FAILURE: Unknown error", or just "Unknown error".
+    bool failureSaysAll = false;    // "Unknown error" is left out.
     bool logsRefusalAsError = true;
     const char* logOfSuccess = nullptr;
     const char* logOfRefusal = nullptr;

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <new>
 
-#include "engine/text/regex.h"
+#include "online/accounts/password_rules.h"
 #include "server/accounts/throttling.h"
 #include "server/calls/secrets.h"
 
@@ -37,10 +37,10 @@ int64_t SecondsToWaitAfter(int wrongTries) {
     return wrongTries < FreeTries ? 0 : 30 << std::min(wrongTries - FreeTries, 5);
 }
 
-// 8 to 32 characters without a blank: letters and a digit, or letters of both cases and a punctuation mark.
+// The server does not know which of the two checks the player's distribution uses.
 bool IsFitPassword(std::string_view password) {
-    static const Regex fit(R"(^(?:(?=.*[a-zA-Z])(?=.*[0-9])|(?=.*[a-z])(?=.*[A-Z])(?=.*[!-/:-@\[\]-`{-~]))\S{8,32}$)");
-    return password.size() <= 32 * 4 && fit.IsMatch(password);
+    return Accounts::BrokenPasswordRule(password, false).empty() ||
+           Accounts::BrokenPasswordRule(password, true).empty();
 }
 
 }  // namespace

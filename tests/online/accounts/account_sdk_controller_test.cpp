@@ -138,6 +138,29 @@ TEST_F(PasswordFlows, TheRulesOfANewPassword) {
     EXPECT_EQ(special, "!\"#$%&'()*+,-./0123456789:;<=>?@[]^_`{|}~");
 }
 
+TEST_F(PasswordFlows, NoPasswordCanBeChosenThatSigningInRefuses) {
+    const Accounts::Localization& texts = Start().Need<Accounts::Localization>();
+    std::string password = "abcdefg1", message;
+    for (int emojis = 0; emojis <= 24; ++emojis, password += "😀") {
+        EXPECT_EQ(Accounts::ValidatePassword(texts, {}, password, message), emojis <= 12) << emojis;
+        EXPECT_EQ(Flows().CheckLoginPasswordValid(password, message), emojis <= 12) << emojis;
+    }
+}
+
+TEST_F(PasswordFlows, SigningOutShowsNothingWhileNobodyIsSignedIn) {
+    StartAtPeer();
+    EXPECT_EQ(Flows().LogoutAll(), Done("退出登录成功"));
+    EXPECT_THAT(app->Seen(), IsEmpty());
+
+    SignIn();
+    Flows().LogoutAll();
+    EXPECT_THAT(app->Seen(), ElementsAre("loading 1", "account ended", "logout", "hide", "toast 退出登录成功"));
+
+    SignIn();
+    Flows().ExternalLogout();
+    EXPECT_THAT(app->Seen(), ElementsAre("account ended", "toast 退出登录成功"));
+}
+
 TEST_F(PasswordFlows, TheThirdTapInFiveSecondsIsRefusedWithAGrowingPause) {
     const ExpectedLog refusals(" failed");
     StartAtPeer();
@@ -299,7 +322,7 @@ TEST_F(PasswordFlows, SpeaksEnglish) {
     app->Sdk().SwitchLanguage("English");
     RefuseWith(10000);
     const ExpectedLog refusal("A password call failed");
-    EXPECT_EQ(Await(Service().RegisterByEmail(Address, Password)), Refused("Could not register:Unknown error"));
+    EXPECT_EQ(Await(Service().RegisterByEmail(Address, Password)), Refused("Could not register: Unknown error"));
     Flows().SendSmsCode(PhoneNumber);
     EXPECT_EQ(app->dialog.content, "We will send a code to +86 13800000000");
 }
