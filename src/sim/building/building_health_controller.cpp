@@ -149,14 +149,16 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
                     int(buffs.HealthRecoverRatePerSec() * tower.MaxHealth()));
 }
 
-// The towers' health grows with its bounds, but does not fall with them.
+// A tower's health grows with its maximum. When that falls, the health is only capped.
+void BuildingHealthController::AddOneBuff(BuildingDao& building, const GameBuffBase& buff) {
+    if (!building.buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building.working) return;
+    if (buff.Type() == GameBuffType::MAX_HP_RATE)
+        building.SetHealth(building.health + int(buff.Number(1) * building.health));
+    if (buff.Type() == GameBuffType::MAX_HP_VALUE) building.SetHealth(building.health + buff.Integer(1));
+}
+
 void BuildingHealthController::OnBuffAdded(const GameBuffBase& buff) {
-    for (const auto& building : _buildings.GetBuildingList()) {
-        if (!building->buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building->working) continue;
-        if (buff.Type() == GameBuffType::MAX_HP_RATE)
-            building->SetHealth(building->health + int(buff.Number(1) * building->health));
-        if (buff.Type() == GameBuffType::MAX_HP_VALUE) building->SetHealth(building->health + buff.Integer(1));
-    }
+    for (const auto& building : _buildings.GetBuildingList()) AddOneBuff(*building, buff);
 }
 
 void BuildingHealthController::OnBuffRemoved(const GameBuffBase& buff) {

@@ -15,6 +15,9 @@ class BuildingHealthController : public ControllerBasic {
 public:
     explicit BuildingHealthController(Scope& match);
 
+    // Hands a buff to one building, if it is meant for it. Buffs that begin or end reach all by themselves.
+    void AddOneBuff(BuildingDao& building, const GameBuffBase& buff);
+
     void OnStart() override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "sim/building/building_health_controller.h"
 #include "sim/building/building_model.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/units/soldiers/army_news.h"
@@ -15,6 +16,7 @@ Bonds::Bonds(Scope& match)
       _buffs(match.Need<GameBuffController>()),
       _entities(match.Need<SoldierBehaviourSystem>()),
       _buildings(match.Need<BuildingModel>()),
+      _buildingHealth(match.Need<BuildingHealthController>()),
       _model(match.Need<SoldierModel>()),
       _news(match.Need<ArmyNews>()) {
     for (const LocalPlayerInfo& player : _setup.players) _countsByPlayer[player.PlayerId];
@@ -95,17 +97,15 @@ void Bonds::HandOutBuffsOfTag(const ExtraBondTagDao& extra) {
     std::vector<GameBuffBase> ofTag;
     std::ranges::copy_if(_buffs.GetBuffList(), std::back_inserter(ofTag),
                          [&](const GameBuffBase& buff) { return buff.Target == extra.extra_tag; });
-    const auto handTo = [&](BuffContainer& unit) {
-        unit.SetExtraTag(extra.extra_tag);
-        for (const GameBuffBase& buff : ofTag) unit.OnGameBuffAdded(buff, _timer.CurrentTime());
-    };
-    for (const auto& building : _buildings.GetBuildingList()) {
-        if (_buildings.CaretakerOf(building->player_id) == extra.player_id && building->config->key == extra.target)
-            handTo(building->buffs);
+    for (const auto& tower : _buildings.GetBuildingList()) {
+        if (_buildings.CaretakerOf(tower->player_id) != extra.player_id || tower->config->key != extra.target) continue;
+        tower->buffs.SetExtraTag(extra.extra_tag);
+        for (const GameBuffBase& buff : ofTag) _buildingHealth.AddOneBuff(*tower, buff);
     }
     for (SoldierGroupDao& group : _model.GetSoldierGroupList()) {
         if (group.playerId != extra.player_id || group.Key() != extra.target) continue;
-        handTo(group.buffs);
+        group.buffs.SetExtraTag(extra.extra_tag);
+        for (const GameBuffBase& buff : ofTag) group.buffs.OnGameBuffAdded(buff, _timer.CurrentTime());
         for (const SoldierDao* soldier : group.soldiers) {
             _entities.SetSoldierExtraTag(soldier->soldier_id, extra.extra_tag);
             _entities.AddSoldierBuffList(soldier->soldier_id, ofTag);

@@ -11,6 +11,7 @@
 #include "sim/units/soldiers/army_records.h"
 
 class ArmyNews;
+class BuildingHealthController;
 class BuildingModel;
 class GameBuffController;
 class GameTimer;
@@ -54,6 +55,7 @@ private:
     GameBuffController& _buffs;
     SoldierBehaviourSystem& _entities;
     BuildingModel& _buildings;
+    BuildingHealthController& _buildingHealth;
     SoldierModel& _model;
     ArmyNews& _news;
     std::map<int64_t, CountByTag> _countsByPlayer;

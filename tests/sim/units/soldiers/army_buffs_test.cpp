@@ -39,6 +39,7 @@ TEST(Bonds, AnExtraTagReachesThoseWhoStandAndThoseWhoCome) {
     army.Order(AddHeroBuff{.target = "guard", .tag = "watch"});  // The first one stays.
     EXPECT_EQ(army.MaxHealthOf(guard), 70);
     EXPECT_EQ(tower.MaxHealth(), 115);
+    EXPECT_EQ(tower.health, 115);
     EXPECT_EQ(army.Put(ArmyTables::Tower, {-6, 0}).health, 115);
     EXPECT_EQ(army.controller.GetDefenceTowerSameTagCount("tower", 0), 4);
     EXPECT_EQ(army.model.GetTargetInGameBuffList("guard").size(), 2u);
