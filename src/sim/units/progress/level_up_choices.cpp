@@ -125,8 +125,10 @@ void LevelUpChoices::OnInputClickMilitaryButton() {
 void LevelUpChoices::GenerateSoldierLevelUpContent() {
     LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
     const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };
-    if (std::erase_if(offer.selections, isStale) == 0 && !offer.selections.empty()) return;
-    if (offer.selections.empty()) {
+    const bool hasShrunk = std::erase_if(offer.selections, isStale) > 0;
+    const bool leavesAChoice = std::ranges::any_of(offer.selections, IsActive);
+    if (leavesAChoice && !hasShrunk) return;
+    if (!leavesAChoice) {
         SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Apart from the town's numbers.
         offer.selections = _soldierOffers.GenerateUpgradeContent(random);
     }

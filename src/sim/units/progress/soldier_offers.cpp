@@ -113,12 +113,13 @@ std::vector<LevelUpSelection> SoldierOffers::GenerateUpgradeContent(SeededRandom
     return selections;
 }
 
-// A kind that has nothing to offer passes its turn to the other.
+// A kind that has nothing to offer passes its turn to the other. Cards that he lacks are no offer: he could neither
+// take one nor ever get the next.
 SoldierOffers::Selections SoldierOffers::DrawUpgradeContent(SeededRandom& random) {
     int& sequence = _army.Change().sequence;
     for (int attempt = 0; attempt < MostOfferAttempts; ++attempt, ++sequence) {
         Selections selections = sequence % 2 == 0 ? DrawUnits(random) : GenerateGameBuffSelectionList(random);
-        if (!selections.empty()) return selections;
+        if (std::ranges::any_of(selections, IsActive)) return selections;
     }
     return {};
 }

@@ -162,6 +162,18 @@ TEST(SoldierLevelUps, AnOvertakenOfferIsRenewedAndStaysPaidForAlsoAfterALoad) {
     EXPECT_EQ(resumed.model.Data().currentLevel, 1);
 }
 
+TEST(SoldierLevelUps, CardsThatHeLacksNeverHoldUpTheArmy) {
+    Barracks town(Tables(), Owning({GuardCard}));
+    const SoldierGroupDao& guards = town.Train(ArmyTables::Guards);
+    EXPECT_THAT(town.Open(), ElementsAre("raise 0", "group 1?", "tower?"));
+    town.Pay();
+    town.Order(UpgradeSoldierGroup{.groupId = guards.groupId});
+    ASSERT_TRUE(guards.IsMaxLevel());
+    EXPECT_THAT(town.Open(), ElementsAre("buff 0 guard bow")) << "only those were left of the offer";
+    town.Choose(0);
+    EXPECT_THAT(town.Open(), ElementsAre("buff 0 guard bow")) << "nor are they drawn alone";
+}
+
 TEST(SoldierOffers, AKindWithNothingToOfferPassesItsTurn) {
     Barracks town(Tables(1));
     EXPECT_THAT(town.DrawAt(1), ElementsAre("group 0", "group 1", "tower")) << "no unit could take a buff";
