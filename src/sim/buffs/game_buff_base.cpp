@@ -6,8 +6,7 @@
 bool GameBuffBase::IsBuffForTarget(const FightUnit& unit) const {
     if (!IsForFightUnit(Type()) || Target.empty()) return false;
     if (unit.key.empty() || (unit.playerId != 0 && unit.playerId != PlayerId)) return false;
-    return Target == "all" || Target == unit.key || Target == unit.tag_1 || Target == unit.tag_2 ||
-           Target == unit.extraTag;
+    return Target == "all" || Target == unit.key || unit.HaveBondTag(Target);
 }
 
 BuffWeaponAttr GetBuffWeaponAttr(const Configurator& tables, int buffId) {

@@ -12,6 +12,10 @@ struct FightUnit {
     std::string key;
     std::string tag_1, tag_2;
     std::string extraTag;  // Given to all units of that key in this match; empty: none.
+
+    bool HaveBondTag(const std::string& tag) const {
+        return !tag.empty() && (tag == tag_1 || tag == tag_2 || tag == extraTag);
+    }
 };
 
 // A buff that is active in a match. Its kind and its values stand in a row of its owner's table.

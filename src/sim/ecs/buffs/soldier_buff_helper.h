@@ -32,7 +32,7 @@ class SoldierBuffHelper {
 public:
     explicit SoldierBuffHelper(Scope& match);
 
-    // Those of the active ones that help a new soldier. Its health counts them already.
+    // Those of the active ones that help a new soldier. They leave its health as it is.
     GameBuffComponent BuffsAtBirth(const SoldierComponentData& soldier, const std::vector<GameBuffBase>& active,
                                    Fix now);
 

@@ -68,7 +68,7 @@ void ArmyBuffs::OnGameBuffRemoved(const GameBuffBase& buff) {
 
 void ArmyBuffs::AddTerm(const GameBuffBase& buff, int sign) {
     using enum GameBuffType;
-    if (buff.Target.empty()) return;  // It would meet the groups that lack a tag.
+    if (buff.Target.empty()) return;  // It would match the empty tags of groups.
     if (buff.Type() == ADD_SOLDIER_COUNT) _groups.OnAddSoldierCount(buff.PlayerId, buff.Target, sign * buff.Integer(1));
     if (buff.Type() == REBORN_SPEED_UP)
         _groups.OnAddSoldierRebornSpeed(buff.PlayerId, buff.Target, buff.Number(1) * -sign);

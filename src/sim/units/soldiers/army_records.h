@@ -17,7 +17,7 @@ inline std::string KeyAtLevel(const std::string& unitKey, int level) {
     return unitKey + "_lv" + std::to_string(level + 1);
 }
 
-// It outlives his death: he is reborn under the same id.
+// A soldier's record outlives him: he is reborn under the same id.
 struct SoldierDao {
     static constexpr Vector2d NotReported = {-1, -1};
 
@@ -52,7 +52,7 @@ struct SoldierGroupDao {
     const SoldierGroupConfig* config = nullptr;
     std::vector<SoldierDao*> soldiers;  // With the dead, as they joined.
     BuffContainer buffs;
-    bool hasCountedTwo = false;  // Its constraint keeps that.
+    bool hasCountedTwo = false;  // Once true, it stays so: see ConstraintOf.
 
     const std::string& Key() const { return config->soldier_key_prefix; }
     std::string GetSoldierKey() const { return KeyAtLevel(Key(), level); }

@@ -1,6 +1,6 @@
 #include "sim/units/towers/tower_weapons.h"
 
-#include <fmt/core.h>
+#include <string>
 
 #include "sim/building/building_dao.h"
 #include "sim/data/match_tables.h"
@@ -8,6 +8,7 @@
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 #include "sim/map/map_algorithms.h"
+#include "sim/units/soldiers/army_records.h"
 #include "sim/units/soldiers/soldier_controller.h"
 
 TowerWeapons::TowerWeapons(Scope& match)
@@ -20,7 +21,7 @@ TowerWeapons::TowerWeapons(Scope& match)
 const BuildingWeaponConfig* TowerWeapons::GetBuildingWeaponConfig(const BuildingDao& building) const {
     if (building.config->building_type != BuildingTypeType::ATTACK) return nullptr;
     const DefenceTowerDao* kind = _army.GetDefenceTowerDaoByKey(building.config->key, building.player_id);
-    const std::string key = fmt::format("{}_lv{}", building.config->key, kind ? kind->level + 1 : 1);
+    const std::string key = KeyAtLevel(building.config->key, kind ? kind->level : 0);
     return _tables.Of(building.player_id).Get<BuildingWeaponConfig>().Find(key);
 }
 
