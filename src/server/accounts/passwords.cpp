@@ -13,18 +13,19 @@ namespace {
 
 constexpr unsigned Argon2Passes = 3;
 constexpr size_t Argon2Bytes = 24 << 20;
+constexpr int64_t SecondsForTheQueueToClear = 2;
 
-// Lets go of the database, and waits until there is memory for one more hash.
+// Lets go of the database, and waits until there is memory for one more hash. Refuses when too many wait already.
 class HashingTurn {
 public:
-    explicit HashingTurn(ServerCall& call) : _turns(call.site.hashingTurns) {
+    explicit HashingTurn(ServerCall& call) : _queue(call.site.hashing) {
         call.db.Commit();
-        _turns.acquire();
+        if (!_queue.Enter()) RefuseBefore(call, call.now + SecondsForTheQueueToClear);
     }
-    ~HashingTurn() { _turns.release(); }
+    ~HashingTurn() { _queue.Leave(); }
 
 private:
-    std::counting_semaphore<>& _turns;
+    HashingQueue& _queue;
 };
 
 bool MatchesHash(ServerCall& call, const std::string& password, const std::string& hash) {

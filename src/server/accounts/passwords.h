@@ -6,7 +6,7 @@
 #include "server/accounts/account_row.h"
 
 // Argon2id is slow on purpose, and nobody may hold the database that long. So both of these commit the call's
-// transaction, and belong before its first change.
+// transaction, and belong before its first change. They refuse while too many calls wait for a hash.
 
 // Refuses a password that no distribution of the game would accept.
 std::string HashNewPassword(ServerCall& call, std::string_view password);

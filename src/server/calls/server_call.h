@@ -2,11 +2,11 @@
 
 #include <cstdint>
 #include <filesystem>
-#include <semaphore>
 #include <string>
 #include <string_view>
 
 #include "engine/time/wall_clock.h"
+#include "server/calls/hashing_queue.h"
 #include "server/calls/server_content.h"
 #include "server/http/exchange.h"
 #include "server/store/transaction.h"
@@ -21,7 +21,7 @@ struct ServerSite {
     std::string url;  // Scheme, host and port.
     std::filesystem::path outbox;
     bool cheapPasswords = false;
-    mutable std::counting_semaphore<> hashingTurns{4};  // Hashing a password takes much memory.
+    mutable HashingQueue hashing;
 };
 
 // What a handler works with. The transaction is committed after it has returned, and before the answer leaves.
