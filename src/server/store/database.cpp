@@ -3,12 +3,14 @@
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstring>
 
 Database::Database(const std::filesystem::path& file, std::span<const char* const> schema) {
+    mknod(file.c_str(), S_IFREG | 0600, 0);  // A new one is its owner's alone, and so are the files beside it.
     sqlite3* connection = nullptr;
     const int opened = sqlite3_open_v2(file.c_str(), &connection,
                                        SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);

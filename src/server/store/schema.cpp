@@ -45,6 +45,7 @@ CREATE TABLE codes (
     sent_at INTEGER NOT NULL,
     wrong_tries INTEGER NOT NULL DEFAULT 0
 ) STRICT;
+CREATE INDEX codes_by_age ON codes (sent_at);
 
 CREATE TABLE links (
     digest TEXT PRIMARY KEY,
@@ -54,6 +55,9 @@ CREATE TABLE links (
     password_hash TEXT,
     expires_at INTEGER NOT NULL
 ) STRICT;
+CREATE INDEX links_by_player ON links (player);
+CREATE INDEX links_by_email ON links (email, expires_at);
+CREATE INDEX links_by_expiry ON links (expires_at);
 
 CREATE TABLE mails (
     id TEXT PRIMARY KEY,

@@ -37,6 +37,10 @@ TEST(Database, KeepsWhatWasCommittedAndNothingElse) {
     Database database(folder / "a.db", Schema.first(1));
     EXPECT_THAT(Transaction(database).All<Wall>("SELECT name, height FROM walls ORDER BY rowid"),
                 ElementsAre(odd, bare));
+
+    using std::filesystem::perms;
+    for (const char* file : {"a.db", "a.db-wal"})
+        EXPECT_EQ(std::filesystem::status(folder / file).permissions(), perms::owner_read | perms::owner_write);
 }
 
 TEST(Database, RunsEachStepOfTheSchemaOnceOrNotAtAll) {
