@@ -92,8 +92,11 @@ void HttpTransfer::SetRequest() {
     curl_easy_setopt(_handle, CURLOPT_CUSTOMREQUEST, std::string(HttpMethodName(request.method)).c_str());
     curl_easy_setopt(_handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
     curl_easy_setopt(_handle, CURLOPT_POSTFIELDS, request.body.data());
-    curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, long(!request.readsOnly));
-    curl_easy_setopt(_handle, CURLOPT_FORBID_REUSE, long(!request.readsOnly));
+    if (request.readsOnly) return;
+
+    curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(_handle, CURLOPT_FORBID_REUSE, 1L);
+    _hop.request.headers.Set("Connection", "close");  // Spares the server getting ready for a next request.
 }
 
 // To libcurl "Name;" is a line with an empty value, and "Name:" leaves out a line that it would add by itself.

@@ -121,6 +121,7 @@ TEST_F(Stack, WhatChangesSomethingHasItsOwnConnectionAndIsNeverSentTwice) {
     std::vector<int> connections;
     for (const PeerRequest& request : peer.Requests()) connections.push_back(request.connection);
     EXPECT_THAT(connections, testing::ElementsAre(0, 1, 0, 2));
+    EXPECT_EQ(peer.Requests().at(1).headers.First("Connection"), "close");
 }
 
 TEST_F(Stack, OneThatHangsHoldsUpNoOtherAndCanBeCancelled) {
