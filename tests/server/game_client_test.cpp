@@ -32,6 +32,10 @@ TEST(GameClient, ByAddressAndPinItReadsTheNewsAndRedeemsACode) {
     game.core->Context.SetToken(*game.Await(accounts.Call(UserAuthService::Login, guest)).Unwrap().Session->Token);
     EXPECT_TRUE(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).IsOk());
     EXPECT_THAT(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).Error().Message, HasSubstr("已经使用"));
+
+    // Not the name in its certificate, which no name server knows.
+    EXPECT_THAT(game.Await(game.core->GetQuestionnaire("/questionnaire/first-days")).Unwrap(),
+                testing::StartsWith(game.core->Http().BaseAddress()));
 }
 
 TEST(GameClient, ThePinOfAnotherServerDoesNotFit) {

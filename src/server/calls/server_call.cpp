@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cctype>
 
+#include "online/platform/http/http_message.h"
+
 namespace {
 
 // The game names its language. A browser, which opens the outbox's links, only says what it accepts.
@@ -33,6 +35,6 @@ const std::string& ServerCall::Translation(std::string_view name, std::string_vi
 }
 
 std::string ServerCall::Origin() const {
-    const std::string_view host = request.headers["host"];
+    const std::string_view host = request.headers[request.headers.Has(ReachedAtHeader) ? ReachedAtHeader : "host"];
     return IsHostAndPort(host) ? fmt::format("{}://{}", site.url.substr(0, site.url.find(':')), host) : site.url;
 }

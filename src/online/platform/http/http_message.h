@@ -16,6 +16,9 @@ std::string_view HttpMethodName(HttpMethod method);
 // "OK", "NotFound"; the digits of a status that has no name.
 std::string HttpStatusName(int status);
 
+// Host and port at which a server was reached, where "Host" has a name that leads nowhere. It needs them for its links.
+inline constexpr std::string_view ReachedAtHeader = "x-reached-at";
+
 struct HttpRequest {
     HttpMethod method = HttpMethod::Get;
     std::string url;

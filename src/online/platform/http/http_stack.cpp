@@ -82,6 +82,7 @@ HttpHop HttpStack::PlanHop(const HttpRequest& request, const WebOrigin& origin, 
         hop.request.url = WithHost(request.url, route.overrideHost);
         hop.host = WebOrigin::Of(hop.request.url).value_or(origin).host;
         hop.request.headers.Set("Host", route.overrideHost);
+        hop.request.headers.Set(ReachedAtHeader, origin.HostAndPort());
         hop.connectTo = origin.host;
     }
     return hop;
