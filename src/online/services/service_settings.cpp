@@ -24,5 +24,7 @@ ServiceSettings ServiceSettings::ForServer(const std::string& url, std::string_v
     std::string host = origin->host;
     if (host.ends_with('.')) host.pop_back();
     const CertificatePins pins{{host, std::string(OwnServerName)}, {thumbprint}};
-    return {url, serverId, fmt::format("https://{}:17233", OwnServerName), std::make_shared<CertificatePins>(pins)};
+    // Two servers may have one address, each in its own private network. Their pins tell them apart.
+    return {url, serverId + '-' + thumbprint, fmt::format("https://{}:17233", OwnServerName),
+            std::make_shared<CertificatePins>(pins)};
 }

@@ -193,6 +193,11 @@ TEST(ServiceSettings, EachServerHasAFolderOfItsOwn) {
     EXPECT_EQ(folder("https://Game.test:443/a/../.."), folder("https://game.test"));
     EXPECT_NE(folder("https://game.test:8443"), folder("https://game.test"));
     EXPECT_EQ(folder("https://game.test").parent_path(), "player/servers");
+    const auto pinned = [](char digit) {
+        return ServiceSettings::ForServer("https://10.0.0.2", std::string(40, digit));
+    };
+    EXPECT_NE(pinned('A').serverId, pinned('B').serverId);
+    EXPECT_EQ(pinned('A').serverId, pinned('a').serverId);
     EXPECT_THROW(folder("http://game.test"), std::invalid_argument);
     EXPECT_THROW(ServiceSettings::ForServer("https://game.test", "1234"), std::invalid_argument);
 }
