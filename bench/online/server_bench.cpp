@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <ctime>
 #include <thread>
 
 #include "engine/device/desktop_device.h"
@@ -41,15 +42,29 @@ struct Caller {
 
 ServerSettings SettingsIn(const TemporaryFolder& folder) { return {folder / "server", PackedDataFolder() / "server"}; }
 
-// The processor time of all threads should be none.
+double MillisecondsOf(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return 1e3 * double(time.tv_sec) + 1e-6 * double(time.tv_nsec);
+}
+
+// Processor time without that of the benchmark's own thread, which pays for its sleeping and waking.
+double MillisecondsOfOtherThreads() {
+    return MillisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - MillisecondsOf(CLOCK_THREAD_CPUTIME_ID);
+}
+
+// The counter should be 0, but for the microseconds between the two clocks.
 void ASecondAtRest(benchmark::State& state) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
     Caller caller(server.Url());
     caller.Await(caller.client.Call(TimeApi::UtcNow));
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // The threads tidy up after the call.
+    const double before = MillisecondsOfOtherThreads();
     for (auto _ : state) std::this_thread::sleep_for(std::chrono::seconds(1));
+    state.counters["other_threads_ms"] = MillisecondsOfOtherThreads() - before;
 }
-BENCHMARK(ASecondAtRest)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(1);
+BENCHMARK(ASecondAtRest)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 // Each of so many players has one call under way at all times.
 template <typename MakeCall>
