@@ -8,6 +8,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
@@ -32,15 +33,28 @@ std::string LocaleOf(std::initializer_list<const char*> variables) {
     return "en_US";
 }
 
-// No shell reads the arguments, and setsid returns at once and leaves the program to itself.
+bool IsInstalledProgram(const char* name) {
+    const char* folders = std::getenv("PATH");
+    return std::ranges::any_of(Miscs::Split(folders ? folders : "", ':'), [name](const std::filesystem::path& folder) {
+        return access((folder / name).c_str(), X_OK) == 0;
+    });
+}
+
+// No shell reads the arguments. setsid returns at once, also when there is no such program, and leaves it to itself.
+// A browser outlives the game, so it gets none of our open files and connections.
 bool StartDetached(std::vector<const char*> arguments) {
+    if (!IsInstalledProgram(arguments[0])) return false;
     arguments.insert(arguments.begin(), {"setsid", "--fork"});
     arguments.push_back(nullptr);
     pid_t process = 0;
-    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments.data()), environ) != 0)
-        return false;
-    waitpid(process, nullptr, 0);
-    return true;
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
+    const bool started =
+        posix_spawnp(&process, arguments[0], &actions, nullptr, const_cast<char**>(arguments.data()), environ) == 0;
+    posix_spawn_file_actions_destroy(&actions);
+    if (started) waitpid(process, nullptr, 0);
+    return started;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <fstream>
 #include <thread>
 
 #include "engine/device/desktop_device.h"
@@ -49,10 +50,13 @@ TEST(DesktopDevice, KeepsItsId) {
     EXPECT_NE(DesktopDevice(folder / "other" / "id").Id(), id);
 }
 
-TEST(DesktopDevice, HandsALinkToTheBrowserAsItIs) {
+TEST(DesktopDevice, HandsTheBrowserALinkAsItIsAndNoOpenFile) {
     TemporaryFolder folder;
     const std::string link = "https://example.org/?a=$(touch x)&b='`touch y`'; touch z";
-    WriteFile(folder / "xdg-open", "#!/bin/sh\ncd \"${0%/*}\" && printf '%s|' \"$@\" >part && mv part opened\n");
+    WriteFile(folder / "xdg-open",
+              "#!/bin/sh\ncd \"${0%/*}\" && ls -l /proc/self/fd >inherited\n"
+              "printf '%s|' \"$@\" >part && mv part opened\n");
+    const std::ofstream ours(folder / "ours.txt");
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     const std::string path = std::getenv("PATH");
     setenv("PATH", (folder.Path().string() + ":" + path).c_str(), 1);
@@ -62,6 +66,19 @@ TEST(DesktopDevice, HandsALinkToTheBrowserAsItIs) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_EQ(ReadFile(folder / "opened"), link + "|");
+    EXPECT_THAT(ReadFile(folder / "inherited").value(), Not(testing::HasSubstr("ours.txt")));
+}
+
+TEST(DesktopDevice, SaysWhenThereIsNoBrowser) {
+    const ExpectedLog log("There is no program to open web pages");
+    TemporaryFolder folder;
+    WriteFile(folder / "setsid", "#!/bin/sh\n");
+    fs::permissions(folder / "setsid", fs::perms::owner_all);
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", folder.Path().c_str(), 1);
+    DesktopDevice(folder / "id").OpenLink("https://example.org");
+    setenv("PATH", path.c_str(), 1);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST(Folders, FollowTheDesktopsConvention) {
