@@ -101,6 +101,7 @@ Task<std::optional<HttpDownload::Fetched>> FileSync::FetchManifest(Mirror mirror
     const std::string url = Combine(mirror.remote, SyncManifest::FileName);
     std::optional<HttpDownload::Fetched> fetched = co_await _download.Fetch(url, file, mirror.manifestAttempts);
     if (fetched && fetched->unchanged) {
+        if (mirror.logsSteps) LogInfo("File not changed: {}", file.native());
         const std::optional<std::string> kept = co_await _workers.Run(ReadFile, file);
         fetched->content = kept.value_or("");
     }
@@ -118,7 +119,7 @@ Task<FileSync::Results> FileSync::Follow(Mirror mirror, HttpDownload::Fetched fe
             const FileSyncResult result = co_await steps[place];
             results[mirror.local / manifest.files[place].path] = result;
         } catch (const std::filesystem::filesystem_error&) {
-            diskFailure = std::current_exception();  // What is in the way may be among what goes below.
+            diskFailure = std::current_exception();  // Delete first: an unlisted file may be what is in the way.
         }
     }
     const std::filesystem::path file = mirror.local / SyncManifest::FileName;

@@ -14,7 +14,11 @@ Task<bool> HttpDownload::Download(std::string url, std::filesystem::path file, b
     const auto localFile = etagCheck ? std::optional(file) : std::nullopt;
     std::optional<Fetched> fetched = co_await Fetch(url, localFile, attempts);
     if (!fetched) co_return false;
-    if (!fetched->unchanged) co_await _workers.Run(WriteFile, file, std::move(fetched->content), FileAccess::Usual);
+    if (fetched->unchanged) {
+        LogInfo("File not changed: {}", file.native());
+    } else {
+        co_await _workers.Run(WriteFile, file, std::move(fetched->content), FileAccess::Usual);
+    }
     co_return true;
 }
 
@@ -30,10 +34,7 @@ Task<std::optional<HttpDownload::Fetched>> HttpDownload::Fetch(std::string url,
     do {
         HttpOutcome outcome = co_await _http.Send(request);
         if (outcome.IsOk() && outcome.Data().IsSuccess()) co_return Fetched{false, std::move(outcome.Data().body)};
-        if (outcome.IsOk() && outcome.Data().status == NotModified && localFile) {
-            LogInfo("File not changed: {}", localFile->native());
-            co_return Fetched{true, ""};
-        }
+        if (outcome.IsOk() && outcome.Data().status == NotModified && localFile) co_return Fetched{true, ""};
         LogWarning("Download {}:{}", url.substr(0, url.find('?')),
                    outcome.IsOk() ? HttpStatusName(outcome.Data().status) : outcome.Error().message);
     } while (--attempts > 0);

@@ -24,7 +24,7 @@ public:
     // True when the file was written, in one step, or the etag check found it up to date.
     Task<bool> Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts = 1);
 
-    // Into memory, for who looks before he writes. With a local file, its digest is sent as the etag.
+    // Into memory, to be checked before it is written. With a local file, its digest is sent as the etag.
     Task<std::optional<Fetched>> Fetch(std::string url, std::optional<std::filesystem::path> localFile, int attempts);
 
 private:

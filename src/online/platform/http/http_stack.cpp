@@ -1,15 +1,33 @@
 #include "online/platform/http/http_stack.h"
 
 #include <chrono>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 #include "engine/task/waiting.h"
+#include "engine/text/strings.h"
 
 namespace {
 
 constexpr int MaxHttpRedirects = 10;
 constexpr double HttpDnsPatienceSeconds = 2;
+
+// For the hops of one request on one origin, so their attributes are not looked at.
+void CarryCookies(HttpRequest& request, const HttpResponse& response) {
+    for (const auto& [header, line] : response.headers) {
+        if (!Miscs::EqualsIgnoringCase(header, "Set-Cookie")) continue;
+        std::string cookies = line.substr(0, line.find(';'));
+        const std::string nameAndSign = cookies.substr(0, cookies.find('=') + 1);
+        if (nameAndSign.empty()) continue;
+        const std::string sent = request.headers.First("Cookie").value_or("");
+        for (const std::string_view part : Miscs::Split(sent, ';')) {
+            const std::string_view other = Miscs::Trim(part);
+            if (!other.empty() && !other.starts_with(nameAndSign)) cookies.append("; ").append(other);
+        }
+        request.headers.Set("Cookie", cookies);
+    }
+}
 
 // Turns the request into the one that the response asks for. False when it is no redirect, or one not to follow.
 bool FollowRedirect(HttpRequest& request, const WebOrigin& from, const HttpResponse& response) {
@@ -25,6 +43,8 @@ bool FollowRedirect(HttpRequest& request, const WebOrigin& from, const HttpRespo
     request.url = *url;
     if (*to != from) {
         for (const char* secret : {"Authorization", "Cookie"}) request.headers.Remove(secret);
+    } else {
+        CarryCookies(request, response);
     }
     if (fetches) {
         request.method = HttpMethod::Get;

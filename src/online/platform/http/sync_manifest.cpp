@@ -8,6 +8,7 @@
 
 #include "engine/record/json.h"
 #include "engine/text/strings.h"
+#include "engine/text/unicode.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ struct SentManifest {
 
 SyncManifest SyncManifest::Parse(std::string_view json) {
     SentManifest sent;
-    ReadJson(json, sent, PlainJson, FileName);
+    ReadJson(DecodeTextFile(json), sent, PlainJson, FileName);
     if (!sent.files) throw JsonError("the manifest lists no files");
     std::set<std::string> paths;
     SyncManifest manifest;

@@ -89,6 +89,11 @@ TEST_F(FolderSync, ABadManifestOrFolderChangesNothing) {
     EXPECT_EQ(OnDisk(), before);
 }
 
+TEST_F(FolderSync, AManifestMayBeginWithAByteOrderMark) {
+    peer.On("/data/manifest.json", PeerAnswer::Ok("\xEF\xBB\xBF" + ManifestOf({{"same", "1"}})));
+    EXPECT_TRUE(FileSync::IsSyncSuccessful(Sync()));
+}
+
 TEST_F(FolderSync, AFileThatFailsKeepsItsOldCopy) {
     Serve({{"changed", "new"}});
     for (const PeerAnswer& answer :
@@ -112,10 +117,12 @@ TEST_F(FolderSync, OurServersFolderIsFetchedOnceAndMendedWhenAFileIsLost) {
     };
     const std::vector<std::string> first = refresh();
     ASSERT_THAT(first, Not(IsEmpty()));
-    const ExpectedLog conditional("File not changed");
     EXPECT_THAT(refresh(), IsEmpty());
     std::filesystem::remove(first[0]);
     EXPECT_THAT(refresh(), ElementsAre(first[0]));
+
+    const ExpectedLog conditional("File not changed");
+    EXPECT_THAT(app.Await(app.Get<FileSync>().Refresh(server.Url() + "/game/x", "RealNameVacation")), IsEmpty());
 }
 
 TEST_F(FolderSync, ADownloadIsTriedAsOftenAsItIsTold) {
@@ -145,6 +152,24 @@ TEST_F(FolderSync, AnUploadTellsNothingOfThePath) {
                                 "\r\nContent-Disposition:form-data;name=\"file\";filename=\"a%22b%0D%0A.log\"\r\n"
                                 "Content-Type:application/octet-stream\r\n\r\ncontent\r\n--" +
                                 boundary + "--\r\n");
+}
+
+TEST_F(FolderSync, AnUploadKeepsItsCookiesThroughTheRedirectsOfOneOrigin) {
+    ScriptedPeer foreign;
+    const auto redirect = [](int status, const std::string& to, const char* cookie, const char* other) {
+        return PeerAnswer::Status(status, "", {{"Location", to}, {"Set-Cookie", cookie}, {"set-cookie", other}});
+    };
+    peer.On("/up", redirect(307, "/again", "id=1; Path=/", "node=a"));
+    peer.On("/again", redirect(303, "/done", "id=2", "nameless"));
+    peer.On("/done", redirect(302, foreign.Url("/thanks"), "id=3", "node=b"));
+    foreign.On("/thanks", PeerAnswer::Ok());
+    for (int upload = 0; upload < 2; ++upload)
+        app.Await(HttpUpload::Upload(app, peer.Url("/up"), player / "save.json"));
+
+    std::vector<std::string> cookies;
+    for (const PeerRequest& request : peer.Requests()) cookies.push_back(request.headers.First("Cookie").value_or(""));
+    EXPECT_THAT(cookies, ElementsAre("", "node=a; id=1", "id=2; node=a", "", "node=a; id=1", "id=2; node=a"));
+    EXPECT_FALSE(foreign.Requests().at(0).headers.First("Cookie"));
 }
 
 }  // namespace file_sync_test
