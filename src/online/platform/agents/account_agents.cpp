@@ -23,6 +23,10 @@ struct ShangYouLogin {
     }
 };
 
+UserInfo::Text ChannelTextOf(const RawJson& member) {
+    return member == RawJson() ? UserInfo::Text() : TextOfJson(member);
+}
+
 }  // namespace
 
 BaseAccountAgent::BaseAccountAgent(AgentHost& hub) : SdkAgent(hub) {
@@ -55,9 +59,9 @@ void ShangYouAccountAgent::recvLogin(const std::string& arg) {
 
 void ShangYouAccountAgent::ReadChannelInfo(const std::string& answer) {
     const ShangYouLogin login = ShangYouLogin::Of(answer);
-    userId = TextOfJson(login.UserId);
-    if (userId.empty()) Hub.Callback.OnSdkAccountIsNull(answer);
-    channelUserId = TextOfJson(login.ChannelUid);
-    loginExtra = TextOfJson(login.SdkLoginDetail);
-    channelId = TextOfJson(login.ChannelId);
+    userId = ChannelTextOf(login.UserId);
+    if (userId.value_or("").empty()) Hub.Callback.OnSdkAccountIsNull(answer);
+    channelUserId = ChannelTextOf(login.ChannelUid);
+    loginExtra = ChannelTextOf(login.SdkLoginDetail);
+    channelId = ChannelTextOf(login.ChannelId);
 }

@@ -69,7 +69,7 @@ public:
 
     void recvLogin(const std::string& arg) override;
 
-    std::string loginExtra, channelId, userId, channelUserId;
+    UserInfo::Text loginExtra = "", channelId = "", userId = "", channelUserId = "";  // None where the answer had none.
 
 private:
     void ReadChannelInfo(const std::string& answer);

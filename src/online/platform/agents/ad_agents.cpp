@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
@@ -28,12 +29,12 @@ BaseAdAgent::BaseAdAgent(AgentHost& hub) : SdkAgent(hub) {
 }
 
 SdkAgent& BaseAdAgent::Setup(const AdAgentConfig& config) {
-    _ads = config.ads;
+    adAgentConfig = config;
     return SdkAgent::Setup(config);
 }
 
 AdConfig BaseAdAgent::GetAdByName(const std::string& adName) const {
-    for (const AdConfig& ad : _ads) {
+    for (const AdConfig& ad : adAgentConfig.ads) {
         if (RemoveSpacesAndToLower(ad.adName) == RemoveSpacesAndToLower(adName)) return ad;
     }
     LogError("Can't  find ad by Name : {}", adName);
@@ -41,8 +42,8 @@ AdConfig BaseAdAgent::GetAdByName(const std::string& adName) const {
 }
 
 const AdConfig* BaseAdAgent::GetAdById(std::string_view adId) const {
-    const auto found = std::ranges::find(_ads, adId, &AdConfig::adId);
-    return found == _ads.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(adAgentConfig.ads, adId, &AdConfig::adId);
+    return found == adAgentConfig.ads.end() ? nullptr : &*found;
 }
 
 std::string BaseAdAgent::RemoveSpacesAndToLower(std::string_view text) {
@@ -52,7 +53,7 @@ std::string BaseAdAgent::RemoveSpacesAndToLower(std::string_view text) {
 }
 
 void BaseAdAgent::callLoadAllAd() {
-    for (const AdConfig& ad : _ads) callLoadAd(ad.adName);
+    for (const AdConfig& ad : adAgentConfig.ads) callLoadAd(ad.adName);
 }
 
 void BaseAdAgent::callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose) {
@@ -96,7 +97,7 @@ void ForwardingAdAgent::callShowAd(const std::string& adName, Action onAdComplet
 }
 
 std::string ForwardingAdAgent::AdsJson() {
-    std::vector<AdConfig> own = _ads;
+    std::vector<AdConfig> own = adAgentConfig.ads;
     std::erase_if(own, [suffix = Suffix()](const AdConfig& ad) { return !ad.adName.ends_with(suffix); });
     return JsonUtil::ToJson(own);
 }

@@ -4,7 +4,6 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "online/platform/agents/sdk_agent.h"
 
@@ -44,9 +43,7 @@ public:
 
     std::map<std::string, Action> OnAdShow, OnAdClose, OnAdFail, OnAdComplete, OnAdClick;  // By the ad's name.
     std::string curAdName;
-
-protected:
-    std::vector<AdConfig> _ads;
+    AdAgentConfig adAgentConfig;
 
 private:
     void Report(std::map<std::string, Action>& callbacks);
@@ -91,7 +88,7 @@ private:
     std::string AdsJson();
 };
 
-// Loads at most one ad a second.
+// A second load within a second is dropped, and so are all for 100 ms after it.
 class AndroidAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;

@@ -68,7 +68,7 @@ void AgentHub::callInitSdk() {
     vantorActivity().Call("callInitSdk");
 }
 
-// Ours are there by then: no message arrives before the next frame.
+// Our own agents exist already: the constructor makes them, and no message arrives before the next frame.
 void AgentHub::recvAndroidAgentCreated() {
     for (const auto& agent : _agents) {
         const std::string name = AndroidAgentNameOf(agent->agentConfig);

@@ -36,7 +36,7 @@ public:
     // Unlocks. `Complete` also forgets the earlier locks.
     void ReFreshThrottleMethod(const std::string& tag, ReFreshThrottleType type);
 
-    // Renews the windows that are over. Only CanExecute can tell, so it does this itself and no frame has to.
+    // Renews the windows that are over. CanExecute calls it first, so no frame has to.
     void Update();
     void StartNewLife(ThrottleConfig& rule) const;
 

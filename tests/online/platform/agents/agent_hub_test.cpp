@@ -165,6 +165,7 @@ TEST_F(Agents, AChannelsLoginNamesThePlayer) {
     EXPECT_FALSE(hub.userInfo.GetExtra());
     login(R"({"UserId":"u","ChannelId":23,"SdkLoginDetail":{"a":1}})");
     EXPECT_EQ(hub.userInfo.GetExtra(), R"({"a":1})");
+    EXPECT_THAT(hub.userInfo.ToString(), HasSubstr(R"("UserId": null)"));
     login("rubbish");
     EXPECT_EQ(heard, "login login login nobody in rubbish");
 }
