@@ -83,12 +83,13 @@ Task<PrivacyResult> PrivacyViewManager::FetchWithRetries() {
     return grant;
 }
 
-// No attempt waits, so there is no end of them to tell.
+// The callback is never called: all attempts are over before FetchWithRetries returns.
 void PrivacyViewManager::SetRetryTimes(int times, std::function<void()>) { _retryTimes = times; }
 
 void PrivacyViewManager::FetchFailUseCache() {
     if (auto cached = CachedDocument()) {
         _document = std::move(cached);
+        _hasReady = true;
         return ShowPopWindow(0, {});
     }
     ShowExitDialog(PrivacyText::Warning, PrivacyText::NetworkError);
@@ -159,7 +160,7 @@ void PrivacyViewManager::TryFetchData() {
     CompleteGrantTask(true, "安卓原生");
 }
 
-// One that cannot be read leaves the document as it was.
+// An answer that cannot be read leaves the last document in place.
 bool PrivacyViewManager::FetchData() {
     _privacyJson = _native.GetPrivacyJson();
     LogInfo("获取到安卓的隐私配置:\n{}", _privacyJson);
@@ -224,7 +225,8 @@ void PrivacyViewManager::HandleFetchSuccess() {
     // Before the cache, or a crash between the two would let the old consent count for the new document.
     if (asksAnew) SaveLocalGrantState(false);
     Guarded("The privacy document is not kept", [&] { WriteFile(_cachePath, _privacyJson); });
-    !asksAnew&& GetLocalGrantState() ? CompleteGrantTask(true, "") : ShowPopWindow(0, {});
+    if (asksAnew || !GetLocalGrantState()) return ShowPopWindow(0, {});
+    CompleteGrantTask(true, "");
 }
 
 bool PrivacyViewManager::CheckIfPopWindowNet() const {

@@ -135,4 +135,18 @@ TEST_F(Privacy, WhoHasAgreedPassesOfflineWithTheCachedDocument) {
     EXPECT_EQ(flow.GetAssetJObject().value().Id, "5");
 }
 
+TEST_F(Privacy, AfterAFailedFetchTheCachedDocumentCanBePutBeforeThePlayer) {
+    app.device.network = Reachability::None;
+    const Task<PrivacyResult> refused = flow.FetchWithRetries();
+    flow.FetchFailUseCache();
+    EXPECT_EQ(refused.Answer().extra, "network error");
+
+    WriteFile(grantFile.parent_path() / "cache.txt", DocumentWith("5"));
+    const Task<PrivacyResult> grant = flow.FetchWithRetries();
+    flow.FetchFailUseCache();
+    EXPECT_THAT(phone->TakeCalls(), ElementsAre("activity.callShowPrivacy()"));
+    EXPECT_EQ(flow.GetAssetJObject().value().Id, "5");
+    EXPECT_FALSE(grant.Done());
+}
+
 }  // namespace privacy_view_manager_test
