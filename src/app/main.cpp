@@ -16,6 +16,7 @@
 #include "engine/sound/audio_mixer.h"
 #include "engine/speakers/speakers.h"
 #include "engine/task/main_thread.h"
+#include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/sdk_config_manager.h"
 #include "online_start.h"
 #include "sim/commands/frame_sync_service.h"
@@ -59,6 +60,7 @@ public:
         if (speakers) Need<AudioMixer>().UseDevice(std::move(speakers));
         Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
         if (!play.distribution.empty()) Get<SdkConfigManager>().ChooseDistribution(play.distribution);
+        Get<CommonUiUtil>().ApplicationQuit.Listen(*this, [this] { Need<Input>().quitRequested = true; });
         StartView(*this);
         const LocalPlayerInfo player = {.CardList = GetDefaultCards(Need<Configurator>())};
         Need<LoadingManager>().SetPreparedMatch({.setup = {.players = {player}, .seed = play.seed}});
