@@ -83,9 +83,17 @@ void FrameRateChanger::CheckPerformance() {
     }
 }
 
+// Down until the machine keeps up, then up again until it does not: what slowed it may have passed.
 void FrameRateChanger::JudgePreset() {
-    const bool isTooSlow = _lowChecks > LowChecksToleratedOnTrial;
-    if (isTooSlow ? _settings.LowerPreset() : _goodChecks < GoodChecksOfATrial) return;
+    if (_lowChecks > LowChecksToleratedOnTrial) {
+        if (!_settings.LowerPreset() || _presetWasRaised) EndTrial();
+    } else if (_goodChecks >= GoodChecksOfATrial) {
+        _presetWasRaised = _settings.RaisePreset();
+        if (!_presetWasRaised) EndTrial();
+    }
+}
+
+void FrameRateChanger::EndTrial() {
     _settings.EndPresetTrial();
     LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
 }

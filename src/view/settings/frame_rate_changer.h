@@ -14,7 +14,7 @@ class SettingsUtil;
 struct Input;
 
 // Sets frame rate, resolution and shadows of a match as the settings say, and gives way when the machine cannot keep
-// up: a preset on trial is lowered for good, other settings by one step until they are applied again. A dynamic frame
+// up: a preset on trial is lowered and stored, other settings by one step until they are applied again. A dynamic frame
 // rate is high only while a finger is down or its object, the camera's rig, moves. The match never notices any of it.
 class FrameRateChanger : public Component {
 public:
@@ -35,6 +35,7 @@ private:
     void FollowRequests();
     void CheckPerformance();
     void JudgePreset();
+    void EndTrial();
     void StepDown();
     void ScalePicture();
 
@@ -52,4 +53,5 @@ private:
     int _lines = 0;  // Of the scene's picture, at most.
     FrameMeter _meter;
     int _lowChecks = 0, _goodChecks = 0;  // In a row.
+    bool _presetWasRaised = false;
 };

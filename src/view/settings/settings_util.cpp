@@ -37,10 +37,21 @@ constexpr std::pair<int, PicturePreset> PresetsFromScore[] = {{60, {High, High}}
                                                               {INT_MIN, {Low, Low}}};
 
 // In the order of their trial. The town needs its shadows more than its pixels.
-constexpr PicturePreset CheaperPresets[] = {{High, High}, {Medium, High}, {Medium, Medium}, {Low, Low}};
+constexpr PicturePreset TrialPresets[] = {{High, VeryHigh}, {High, High}, {Medium, High}, {Medium, Medium}, {Low, Low}};
+constexpr int AgreeingTrialsNeeded = 2;
 
 int LevelOf(const Preferences& preferences, std::string_view key, const char* otherwise) {
     return int(std::ranges::find(SettingLevels, preferences.GetString(key, otherwise)) - SettingLevels.begin());
+}
+
+// The finest of the trial's presets that asks for no more than the preferences do, and whether it asks for just that.
+std::pair<const PicturePreset*, bool> NearestTrialPreset(const Preferences& preferences) {
+    const int resolution = LevelOf(preferences, SettingKeys::Resolution, "h");
+    const int quality = LevelOf(preferences, SettingKeys::Quality, "vh");
+    const PicturePreset* nearest = std::ranges::find_if(TrialPresets, [&](const PicturePreset& preset) {
+        return preset.resolution <= resolution && preset.quality <= quality;
+    });
+    return {nearest, nearest->resolution == resolution && nearest->quality == quality};
 }
 
 void WritePreset(Preferences& preferences, const PicturePreset& preset) {
@@ -52,7 +63,8 @@ void WritePreset(Preferences& preferences, const PicturePreset& preset) {
 
 }  // namespace
 
-SettingsUtil::SettingsUtil(Scope& app) : _preferences(app.Need<Preferences>()) {
+SettingsUtil::SettingsUtil(Scope& app)
+    : _preferences(app.Need<Preferences>()), _stepsLoweredBeforeTrial(StepsLowered()) {
     GameSettingsChangedAction.Listen(*this, [this] { OnGameSettingsChanged(); });
 }
 
@@ -87,7 +99,8 @@ void SettingsUtil::ConstructSettingFromDeviceScore(int score, bool ios) {
     const bool isFast = score >= FastDeviceScore;
     _preferences.SetString(SettingKeys::FrameRate, !isFast ? "l" : ios ? "dyn" : "h");
     _preferences.SetInt(SettingKeys::DefaultFrameRateLevel, isFast);
-    _preferences.Erase(SettingKeys::PresetTried);
+    _preferences.Erase(SettingKeys::PresetStepsLowered);
+    _preferences.Erase(SettingKeys::PresetTrials);
 }
 
 void SettingsUtil::SetUserSettingsToDefaultValue() {
@@ -99,21 +112,28 @@ void SettingsUtil::SetUserSettingsToDefaultValue() {
 }
 
 bool SettingsUtil::IsPresetOnTrial() const {
-    return _preferences.GetInt(SettingKeys::Overridden) != 1 && _preferences.GetInt(SettingKeys::PresetTried) != 1;
+    return !_trialHasEnded && _preferences.GetInt(SettingKeys::Overridden) != 1 &&
+           _preferences.GetInt(SettingKeys::PresetTrials) < AgreeingTrialsNeeded;
+}
+
+void SettingsUtil::EndPresetTrial() {
+    // What the machine has just drawn is offered without a warning, also where no preset was ever written.
+    if (!_preferences.HasKey(SettingKeys::Quality)) WritePreset(_preferences, TrialPresets[0]);
+    const int agreeing =
+        StepsLowered() == _stepsLoweredBeforeTrial ? _preferences.GetInt(SettingKeys::PresetTrials) + 1 : 1;
+    _preferences.SetInt(SettingKeys::PresetTrials, StepsLowered() == 0 ? AgreeingTrialsNeeded : agreeing);
+    _trialHasEnded = true;
 }
 
 bool SettingsUtil::LowerPreset() {
-    const int resolution = LevelOf(_preferences, SettingKeys::Resolution, "h");
-    const int quality = LevelOf(_preferences, SettingKeys::Quality, "vh");
-    const auto cheaper = std::ranges::find_if(CheaperPresets, [&](const PicturePreset& preset) {
-        return preset.resolution <= resolution && preset.quality <= quality &&
-               (preset.resolution < resolution || preset.quality < quality);
-    });
+    const auto [nearest, isInUse] = NearestTrialPreset(_preferences);
+    const PicturePreset* cheaper = isInUse ? nearest + 1 : nearest;
     if (GetUserSettings().FrameRate != 30) {
         _preferences.SetString(SettingKeys::FrameRate, "l");
         _preferences.SetInt(SettingKeys::DefaultFrameRateLevel, 0);
-    } else if (cheaper != std::end(CheaperPresets)) {
+    } else if (cheaper != std::end(TrialPresets)) {
         WritePreset(_preferences, *cheaper);
+        _preferences.SetInt(SettingKeys::PresetStepsLowered, StepsLowered() + 1);
     } else {
         return false;
     }
@@ -121,8 +141,13 @@ bool SettingsUtil::LowerPreset() {
     return true;
 }
 
-// What the machine has just drawn is offered without a warning, also where no preset was ever written.
-void SettingsUtil::EndPresetTrial() {
-    if (!_preferences.HasKey(SettingKeys::Quality)) WritePreset(_preferences, {High, VeryHigh});
-    _preferences.SetInt(SettingKeys::PresetTried, 1);
+bool SettingsUtil::RaisePreset() {
+    const PicturePreset* preset = NearestTrialPreset(_preferences).first;
+    if (StepsLowered() <= 0 || preset == std::begin(TrialPresets)) return false;
+    WritePreset(_preferences, preset[-1]);
+    _preferences.SetInt(SettingKeys::PresetStepsLowered, StepsLowered() - 1);
+    GameSettingsChangedAction.Raise();
+    return true;
 }
+
+int SettingsUtil::StepsLowered() const { return _preferences.GetInt(SettingKeys::PresetStepsLowered); }

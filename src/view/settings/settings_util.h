@@ -25,7 +25,10 @@ inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
 inline constexpr std::string_view DefaultQualityLevel = "DEFAULT_QUALITY_LEVEL";
 inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_LEVEL";
-inline constexpr std::string_view PresetTried = "DEFAULT_SETTINGS_TRIED";  // 1 once a match has run well with it.
+
+// Integers too: by how many steps trials have lowered the preset, and how many in a row have ended with it.
+inline constexpr std::string_view PresetStepsLowered = "DEFAULT_SETTINGS_LOWERED";
+inline constexpr std::string_view PresetTrials = "DEFAULT_SETTINGS_TRIED";
 }  // namespace SettingKeys
 
 // What the player has set on this device: app.Need<SettingsUtil>(). Until he chooses, a preset does it for him.
@@ -62,18 +65,24 @@ public:
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 
-    // A preset is on trial until the machine has drawn a match with it in time. LowerPreset takes the next cheaper
-    // one, in effect at once; false when there is none.
+    // A preset is on trial until the machine has drawn a match with it in time. A lowered one is tried again at the
+    // next start, until two starts agree: the machine may have been busy with something else.
     bool IsPresetOnTrial() const;
-    bool LowerPreset();
     void EndPresetTrial();
+
+    // To the next cheaper preset, and a step back. In effect at once; false when there is no such step.
+    bool LowerPreset();
+    bool RaisePreset();
 
     bool SupportVibrate = true;
     std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }
 
 private:
     void OnGameSettingsChanged() { _currentSettings = LoadUserSettings(); }
+    int StepsLowered() const;
 
     Preferences& _preferences;
+    int _stepsLoweredBeforeTrial = 0;
+    bool _trialHasEnded = false;  // Since the app's start.
     mutable std::optional<Settings> _currentSettings;
 };

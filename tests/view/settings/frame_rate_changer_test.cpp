@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files/preferences.h"
 #include "engine/screen/renderer.h"
 #include "engine/sound/audio_listener_util.h"
 #include "view/effects/particle_gun.h"
@@ -13,7 +14,8 @@ namespace frame_rate_changer_test {
 
 class GovernedGame : public TestGame {
 public:
-    GovernedGame() { Frame(); }
+    // A start with what an earlier one has stored.
+    explicit GovernedGame(const GovernedGame* earlier = nullptr) : settings(Restore(earlier)) { Frame(); }
 
     // Each takes a little more than half a second.
     void Checks(int count, int framesPerSecond) {
@@ -21,10 +23,31 @@ public:
     }
     int Lines() const { return int(std::lround(renderer.renderScale * float(screen.Height()))); }
 
-    SettingsUtil& settings = app.Get<SettingsUtil>();
+    // On a machine that takes so much longer than one that draws the finest picture in a tenth of a second.
+    void RunTrial(double slowness) {
+        for (int frame = 0; frame < 2000 && settings.IsPresetOnTrial(); ++frame) {
+            const double cost = 0.05 * renderer.renderScale * renderer.renderScale +
+                                (renderer.shadowDistance > 0 ? 0.02 : 0) + (renderer.multisampling ? 0.03 : 0);
+            Frame({}, std::max(slowness * cost, FrameTime));
+        }
+    }
+
+    SettingsUtil& settings;
     const Renderer& renderer = app.Need<Renderer>();
     Object& rig = app.Need<Scenes>().Root();
     FrameRateChanger& governor = *rig.Add<FrameRateChanger>(rig.GetScope());
+
+private:
+    SettingsUtil& Restore(const GovernedGame* earlier) {
+        if (!earlier) return app.Get<SettingsUtil>();
+        const auto& stored = earlier->app.Need<Preferences>();
+        auto& preferences = app.Need<Preferences>();
+        for (const auto key : {SettingKeys::Resolution, SettingKeys::Quality})
+            preferences.SetString(key, stored.GetString(key));
+        for (const auto key : {SettingKeys::PresetStepsLowered, SettingKeys::PresetTrials})
+            preferences.SetInt(key, stored.GetInt(key));
+        return app.Get<SettingsUtil>();
+    }
 };
 
 TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
@@ -42,11 +65,7 @@ TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
         GovernedGame game;
         const Renderer& renderer = game.renderer;
         game.Frame({}, 2);  // A hitch says nothing.
-        for (int frame = 0; frame < 600 && game.settings.IsPresetOnTrial(); ++frame) {
-            const double cost = 0.05 * renderer.renderScale * renderer.renderScale +
-                                (renderer.shadowDistance > 0 ? 0.02 : 0) + (renderer.multisampling ? 0.03 : 0);
-            game.Frame({}, std::max(slowness * cost, TestGame::FrameTime));
-        }
+        game.RunTrial(slowness);
         EXPECT_FALSE(game.settings.IsPresetOnTrial());
         EXPECT_EQ(game.Lines(), lines);
         EXPECT_EQ(renderer.multisampling, multisampling);
@@ -57,6 +76,34 @@ TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
         EXPECT_EQ(game.settings.LoadUserSettings().Resolution, lines);
         EXPECT_EQ(game.settings.LoadUserSettings().ShadowOn, shadows);
     }
+}
+
+TEST(FrameRateChanger, ABusyMomentIsMadeUpForInTheSameMatch) {
+    GovernedGame game;
+    game.Checks(13, 10);
+    ASSERT_EQ(game.Lines(), 360);
+    game.RunTrial(0.3);
+    EXPECT_EQ(game.Lines(), 720);
+    EXPECT_TRUE(game.renderer.multisampling);
+    EXPECT_FALSE(GovernedGame(&game).settings.IsPresetOnTrial());
+}
+
+TEST(FrameRateChanger, ALoweredPresetIsTriedAgainUntilTwoStartsAgree) {
+    GovernedGame busy;
+    busy.RunTrial(20);
+    ASSERT_EQ(busy.Lines(), 360);
+
+    GovernedGame second(&busy);
+    EXPECT_EQ(second.Lines(), 360);
+    second.RunTrial(0.5);
+    EXPECT_EQ(second.Lines(), 720);
+
+    GovernedGame third(&second);
+    EXPECT_TRUE(third.settings.IsPresetOnTrial());
+    third.RunTrial(0.5);
+    EXPECT_EQ(third.Lines(), 720);
+    EXPECT_FALSE(third.renderer.multisampling);
+    EXPECT_FALSE(GovernedGame(&third).settings.IsPresetOnTrial());
 }
 
 TEST(FrameRateChanger, TheSixthLowCheckInARowStepsDown) {
