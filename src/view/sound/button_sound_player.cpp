@@ -17,6 +17,8 @@ constexpr std::pair<ButtonSound, std::string_view> BtnSoundToKey[] = {
 }  // namespace
 
 void ButtonSoundPlayer::OnPointer(PointerEvent event, const PointerData& pointer) {
+    const Ref<Selectable> control = GetObject().Get<Selectable>();
+    if (control && !control->interactable) return;  // Its refusal has a sound of its own.
     if (event == PointerEvent::Click) Play(ClickSound);
     if (event == PointerEvent::Down) Play(PressDownSound);
     if (event == PointerEvent::Up && RectTransform::Of(GetObject()).Contains(pointer.position)) Play(PressUpSound);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/controls/selectable.h"
 #include "engine/ui/ui_fixture.h"
 #include "support/expected_log.h"
 #include "view/sound/heard_sounds.h"
@@ -42,6 +43,11 @@ TEST_F(ButtonSounds, AButtonClicksByItselfUnlessItHasAPlayer) {
     Wait(1);
     Tap("buy");
     EXPECT_THAT(HeardSounds(app), ElementsAre("sfk_buy_btn_clicked"));
+
+    Wait(2);
+    Named<Selectable>("buy").interactable = false;
+    Tap("buy");
+    EXPECT_THAT(HeardSounds(app), ElementsAre("basic_button_click_negative")) << "a refusal is no purchase";
 }
 
 }  // namespace button_sound_player_test
