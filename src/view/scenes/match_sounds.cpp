@@ -41,7 +41,12 @@ void MatchSounds::Updated() {
     _audio.Play(*_isNight ? "night_environment" : "day_environment");
 }
 
-void MatchSounds::Destroyed() { _audio.inGuideScene = false; }
+// The music goes on until the next scene brings its own.
+void MatchSounds::Destroyed() {
+    constexpr float FadeSeconds = 1;
+    _audio.StopEnvironment(FadeSeconds);
+    _audio.inGuideScene = false;
+}
 
 const BuildingConfig& MatchSounds::ConfigOf(const BuildingArg& building) const {
     return *GetScope().Need<Configurator>().Get<BuildingConfig>().At(building.configId);

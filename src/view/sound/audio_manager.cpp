@@ -82,19 +82,17 @@ void AudioManager::Updated() {
 // Music and ambience
 
 void AudioManager::CrossFade(AudioPlayingInfo& slot, const AudioProperties& sound) {
-    if (AudioSource* before = slot.PlayingAudioSource.TryGet()) {
-        if (slot.Properties == &sound) return;
-        _sources->FadeAndDestroy(*before, sound.ConvertDuration, EaseKind::OutQuad);
-    }
+    if (slot.PlayingAudioSource && slot.Properties == &sound) return;
+    FadeOut(slot, sound.ConvertDuration);
     slot = {&sound, _sources->PlayLoop(sound, {}, 0)};
     _sources->Fade(*slot.PlayingAudioSource, _musicVolume, sound.ConvertDuration, EaseKind::OutQuad);
 }
 
 // The slot lets go of the source at once, so that music which is asked for during the fade begins again.
-void AudioManager::StopBgm(float fadeTime) {
-    if (AudioSource* music = _bgmPlayingInfo.PlayingAudioSource.TryGet())
-        _sources->FadeAndDestroy(*music, fadeTime, EaseKind::OutQuad);
-    _bgmPlayingInfo.PlayingAudioSource = {};
+void AudioManager::FadeOut(AudioPlayingInfo& slot, float seconds) {
+    if (AudioSource* source = slot.PlayingAudioSource.TryGet())
+        _sources->FadeAndDestroy(*source, seconds, EaseKind::OutQuad);
+    slot.PlayingAudioSource = {};
 }
 
 void AudioManager::SetMusicVolume(float volume) {

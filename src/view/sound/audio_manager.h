@@ -34,7 +34,8 @@ public:
 
     // Ends the music or the dialog's line at once; nothing for other types.
     void Stop(AudioType audioType);
-    void StopBgm(float fadeTime);
+    void StopBgm(float fadeTime) { FadeOut(_bgmPlayingInfo, fadeTime); }
+    void StopEnvironment(float fadeTime) { FadeOut(_envPlayingInfo, fadeTime); }
 
     // One of the unit's lines, not the same as the last time.
     void PlayRoleDubbingByBuildingKey(std::string_view buildingKey, Vector3 position);
@@ -64,6 +65,7 @@ private:
 
     void Play(const AudioProperties& sound, std::optional<Vector3> position);
     void CrossFade(AudioPlayingInfo& slot, const AudioProperties& sound);
+    void FadeOut(AudioPlayingInfo& slot, float seconds);
     void PlayClip3D(const AudioProperties& sound, std::optional<Vector3> position);
     void PlayClip(const AudioProperties& sound, std::optional<Vector3> position);
     bool HasJustBegun(const std::vector<AudioPlayingInfo>& playing, const AudioProperties& sound, double seconds) const;

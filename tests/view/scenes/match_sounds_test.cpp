@@ -31,6 +31,16 @@ TEST(MatchSounds, ATownIsHeardAsItGrows) {
     EXPECT_THAT(HeardSounds(game.app), Not(Contains("day_environment")));
 }
 
+TEST(MatchSounds, TheBirdsFallSilentWhenTheMatchIsLeft) {
+    TestMatchScene game;
+    ASSERT_THAT(HeardSounds(game.app), Contains("day_environment"));
+    auto& scenes = game.app.Need<Scenes>();
+    scenes.Describe("menu", [](Object&) {});
+    scenes.Load("menu");
+    game.Wait(1.5);
+    EXPECT_THAT(HeardSounds(game.app), Not(Contains("day_environment")));
+}
+
 TEST(MatchSounds, TheFightIsHeardNearTheView) {
     TestMatchScene game;
     const Vector3 view = game.Scene().Need<CameraHolder>().GetObject().Position();
