@@ -146,11 +146,13 @@ void CameraHolder::AimCamera() {
 }
 
 void CameraHolder::OnTouch(const Touch& touch) {
-    if (LockMoving.Locked()) return;
-    if (touch.phase == TouchPhase::Began) {
-        _isFirstTouchOnScene = IsOnOpenGround(touch.position);
-        if (_isFirstTouchOnScene) BeginDrag(touch.position);
-    } else if (_isFirstTouchOnScene) {
+    // Also under a lock, which may open before the finger lifts.
+    if (touch.phase == TouchPhase::Began) _isFirstTouchOnScene = IsOnOpenGround(touch.position);
+    if (LockMoving.Locked() || !_isFirstTouchOnScene) {
+        _isDragging = false;
+    } else if (touch.phase == TouchPhase::Began) {
+        BeginDrag(touch.position);
+    } else {
         touch.phase == TouchPhase::Moved ? Drag(touch.position) : EndDrag(touch.position);
     }
 }

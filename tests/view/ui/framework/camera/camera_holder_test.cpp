@@ -6,6 +6,7 @@
 #include "view/test_game.h"
 #include "view/ui/framework/camera/camera_movement.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/ui_raycast_blocker.h"
 
 namespace camera_holder_test {
 
@@ -36,6 +37,26 @@ TEST_F(MatchCamera, TheGroundStaysUnderTheFinger) {
     const Vector3 before = Place();
     game.Touch(0, TouchPhase::Moved, Middle);
     EXPECT_EQ(Place(), before);
+}
+
+TEST_F(MatchCamera, AFingerThatCameDownUnderALockDoesNotGoOnWithTheLastDrag) {
+    for (const bool isOnInterface : {false, true}) {
+        game.Touch(0, TouchPhase::Began, Middle);
+        game.Touch(0, TouchPhase::Moved, {700, 360});
+        camera->LockMoving.SetLocked(true);
+        game.Touch(0, TouchPhase::Ended, {700, 360});
+        if (isOnInterface) Miscs::CreateUIRaycastBlocker(game.Scene());
+        game.Frame();
+
+        const Vector3 before = Place();
+        game.Touch(0, TouchPhase::Began, {200, 200});
+        camera->LockMoving.SetLocked(false);
+        game.Touch(0, TouchPhase::Moved, {201, 200});
+        EXPECT_LT(Distance(Place(), before), 0.1f);
+        game.Touch(0, TouchPhase::Moved, {400, 200});
+        EXPECT_EQ(Place() == before, isOnInterface);
+        game.Touch(0, TouchPhase::Ended, {400, 200});
+    }
 }
 
 TEST_F(MatchCamera, AFlickGlidesOn) {
