@@ -34,7 +34,9 @@ Tween SimplePanelAnimation::DoBornAnimation() {
     }
     if (!interactableWhenBorn) {
         canvasGroup->blocksRaycasts = false;
-        _bornSequence.Call([this] { canvasGroup->blocksRaycasts = true; });
+        _bornSequence.Call([this] {
+            if (canvasGroup) canvasGroup->blocksRaycasts = true;
+        });
     }
     return _bornSequence;
 }

@@ -36,6 +36,8 @@ private:
         Vector3 scale;
     };
 
+    void Destroyed() override { _bornSequence.Complete(); }  // Somebody may wait for its end.
+
     Pose CurrentPose() const;
     Pose Away(const BasicModule& module) const;
     TweenSequence Towards(const Pose& pose, float shown, const BasicModule& module) const;

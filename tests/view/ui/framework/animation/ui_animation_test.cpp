@@ -51,6 +51,16 @@ TEST_F(UiAnimationTest, APanelGrowsIntoItsPlaceAndTakesNoTapsOnTheWay) {
     EXPECT_EQ(PlaceOf("body"), (Vector2{0, 40}));
 }
 
+TEST_F(UiAnimationTest, WhoWaitsForTheBirthOfAPanelIsToldAlsoWhenItEndsBefore) {
+    UIAnimation& animation = Animation(R"({"name": "panel", "CanvasGroup": {}, "SimplePanelAnimation":
+        {"animContainer": "/", "canvasGroup": "/", "bornBasicModule": {"offset": [0, -40], "duration": 1}}})");
+    int told = 0;
+    animation.DoBornAnimation().OnComplete([&] { ++told; });
+    Frames(2);
+    Named("panel").DestroyNow();
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(UiAnimationTest, AComplexPanelWakesAfterItsLongestStepUnlessItHasDied) {
     UIAnimation& animation = Animation(R"({"name": "panel", "CanvasGroup": {},
         "ComplexPanelAnimation": {"rootCanvasGroup": "/",
