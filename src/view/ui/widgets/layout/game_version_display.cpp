@@ -5,6 +5,7 @@
 #include "engine/app/app.h"
 #include "engine/object/scenes.h"
 #include "engine/ui/text/label.h"
+#include "online/accounts/account_state_manager.h"
 #include "online/platform/kit/common_agent.h"
 
 std::string GameVersionDisplay::GetVersion() const {
@@ -12,15 +13,16 @@ std::string GameVersionDisplay::GetVersion() const {
     return fmt::format("{}.{}", bundle.version, bundle.bundleVersionCode);
 }
 
-void GameVersionDisplay::OnLoginSucceed(int64_t playerId) {
-    VersionText->SetText(fmt::format("{} uid:{}", GetVersion(), playerId));
-}
-
-void GameVersionDisplay::OnLogout(bool success) {
-    if (success) VersionText->SetText(GetVersion());
-}
-
 void GameVersionDisplay::Created() {
     GetObject().SetParent(GetScope().Need<Scenes>().KeptRoot());
-    VersionText->SetText(GetVersion());
+    auto& events = GetScope().Need<App>().Get<SdkEvents>();
+    events.LoginResultAction.Listen(*this, [this](const AccountGenericResult&) { Refresh(); });
+    events.AccountEnded.Listen(*this, [this] { Refresh(); });  // Not every sign-out raises LogoutAction.
+    Refresh();
+}
+
+void GameVersionDisplay::Refresh() {
+    const auto* accounts = GetScope().Find<AccountStateManager>();
+    if (!accounts || !accounts->HasLoggedIn()) return VersionText->SetText(GetVersion());
+    VersionText->SetText(fmt::format("{} uid:{}", GetVersion(), accounts->State.User.PlayerId));
 }

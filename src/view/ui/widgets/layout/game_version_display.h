@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 
 #include "engine/object/component.h"
@@ -15,11 +14,9 @@ public:
 
     std::string GetVersion() const;
 
-    void OnLoginSucceed(int64_t playerId);
-    void OnLogout(bool success);
-
     RECORD(GameVersionDisplay, VersionText)
 
 private:
     void Created() override;
+    void Refresh();
 };

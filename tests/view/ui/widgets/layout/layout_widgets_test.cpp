@@ -5,6 +5,8 @@
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/text/label.h"
 #include "engine/ui/ui_fixture.h"
+#include "online/backend/services_start.h"
+#include "online/services/service_settings.h"
 #include "view/scenes/view_start.h"
 #include "view/ui/widgets/layout/circular_layout_group.h"
 #include "view/ui/widgets/layout/game_version_display.h"
@@ -123,10 +125,21 @@ TEST_F(LayoutWidgets, TheVersionNamesThePlayerWhileHeIsSignedIn) {
     Show(R"({"name": "version", "Canvas": {}, "Label": {}, "GameVersionDisplay": {"VersionText": ""}})");
     auto& display = Named<GameVersionDisplay>("version");
     EXPECT_EQ(Named("version").Parent().TryGet(), &app.Need<Scenes>().KeptRoot());
-    display.OnLoginSucceed(9007199254740993);
-    display.OnLogout(false);
+    EXPECT_EQ(display.VersionText->Text(), display.GetVersion());
+
+    app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer("http://127.0.0.1"));  // Nothing is sent.
+    const Task<PandrelService*> services = StartServices(app);
+    while (!services.Done()) Frame();
+    AccountStateManager& accounts = services.Answer()->Accounts->StateManager;
+    UserAuthService::LoginReply reply;
+    reply.Session.emplace().Token = "token";
+    reply.User.emplace().Id = 1;
+    reply.Player.emplace().Id = 9007199254740993;
+    accounts.Login(UniversalSdkType::Guest, reply);
+    accounts.Events.OnLoginResultAction(AccountSuccessResult{});
+    accounts.Events.OnLogoutAction(false);
     EXPECT_EQ(display.VersionText->Text(), display.GetVersion() + " uid:9007199254740993");
-    display.OnLogout(true);
+    accounts.Logout();
     EXPECT_EQ(display.VersionText->Text(), display.GetVersion());
 }
 
