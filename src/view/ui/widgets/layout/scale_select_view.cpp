@@ -34,7 +34,10 @@ void ScaleSelectView::SetCurrentSelectIndex(int index, bool animated, bool needC
         const Vector2 position = {along, 1 - along};
         animated ? void(_scrollRect->ScrollTo(position, StickTime)) : _scrollRect->SetNormalizedPosition(position);
     }
-    if (needCallback && index != _currentSelectIndex && _indexChangedCallback) _indexChangedCallback(index);
+    if (needCallback && index != _currentSelectIndex && _indexChangedCallback) {
+        const auto callback = _indexChangedCallback;  // It may call Init, which replaces it.
+        callback(index);
+    }
     _currentSelectIndex = index;
     ScaleItems();
     RefreshPageIndicators();

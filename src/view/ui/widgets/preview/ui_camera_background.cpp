@@ -24,7 +24,9 @@ void UICameraBackground::SetCoinStyle() { SetColor(Color::Hex(0xB4B4B4), Color::
 void UICameraBackground::SetDiamondStyle() { SetColor(Color::Hex(0x3CBE78), Color::Hex(0x196450)); }
 
 void UICameraBackground::SetQualityStyle(int qualityIndex) {
-    SetColor(Lerp(Color{0, 0, 0, 0}, Miscs::GetQualityColor(qualityIndex), 1.2f));
+    constexpr float Brighter = 1.2f;
+    const auto [r, g, b, a] = Miscs::GetQualityColor(qualityIndex);
+    SetColor({r * Brighter, g * Brighter, b * Brighter, a * Brighter});
 }
 
 void UICameraBackground::Draw(DrawList& list) {

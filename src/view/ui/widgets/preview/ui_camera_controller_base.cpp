@@ -19,12 +19,11 @@ constexpr float PreviewTapRange = 3;
 void UICameraControllerBase::Created() {
     ListenToTaps();
     if (!CanTouch) return;
-    GetScope().Need<TouchEventsListener>().ListenTouchEventsByPriority(TouchPriority(), *this,
-                                                                       [this](const Touch& touch) {
-                                                                           if (_model && GetUIClickRectransform())
-                                                                               OnTouchEvents(touch);
-                                                                           return false;
-                                                                       });
+    auto& touches = GetScope().Need<TouchEventsListener>();
+    touches.ListenTouchEventsByPriority(TouchPriority(), *this, [this](const Touch& touch) {
+        if (_model && GetUIClickRectransform()) OnTouchEvents(touch);
+        return false;
+    });
 }
 
 void UICameraControllerBase::ListenToTaps() {
