@@ -1,7 +1,5 @@
 #include "engine/draw/camera.h"
 
-#include "engine/draw/screen_projection.h"
-
 Matrix4 Camera::ToPicture(float aspect) const {
     const Matrix4 lens = orthographicSize > 0
                              ? Matrix4::Orthographic(2 * orthographicSize * aspect, 2 * orthographicSize, near, far)

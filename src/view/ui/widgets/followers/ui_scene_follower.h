@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/screen_projection.h"
+#include "engine/draw/camera.h"
 #include "engine/event/event_bus.h"
 #include "engine/object/object.h"
 #include "engine/record/math_json.h"
