@@ -1,5 +1,6 @@
 #include "online/accounts/account_cache.h"
 
+#include "engine/base/guarded.h"
 #include "online/platform/kit/sdk_cache.h"
 
 namespace Accounts::Cache {
@@ -28,7 +29,7 @@ std::string GetGuestId(const SdkCache& cache, const std::string& distroId) {
 void SaveGuestId(SdkCache& cache, const std::string& distroId, const std::string& guestId) {
     if (guestId == GetGuestId(cache, distroId)) return;
     cache.SetString(GuestTag(distroId), guestId);
-    cache.Flush();
+    Guarded("The guest id is not saved", [&] { cache.Flush(); });
 }
 
 }  // namespace Accounts::Cache

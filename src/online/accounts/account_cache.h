@@ -24,7 +24,8 @@ std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 void ClearSdkStateCache(SdkCache& cache);
 
-// A guest's only proof. It is never removed, and a new one is on the disk at once.
+// A guest's only proof. It is never removed, and a new one is on the disk at once. Where the disk refuses,
+// that is logged, and the cache tries again later.
 std::string GetGuestId(const SdkCache& cache, const std::string& distroId);
 void SaveGuestId(SdkCache& cache, const std::string& distroId, const std::string& guestId);
 

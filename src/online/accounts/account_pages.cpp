@@ -40,7 +40,7 @@ AccountPages::AccountPages(Scope& app)
 void AccountPages::BindEmail() {
     if (!Open("/bind-email", &AccountPages::TakeBindingMessage)) return;
     _webView.OnPageLoadFinish.Listen(*_visit, [this](const WebViewClient::PageLoaded& page) {
-        if (!ShowsOwnPage()) return;
+        if (!MayTalkToPage()) return;
         _webView.OnPageLoadFinish.Erase(*_visit);
         LogLoad("webview load finish", page);
         RunSessionScript();
@@ -54,7 +54,7 @@ void AccountPages::BindEmail() {
 void AccountPages::LogOff() {
     if (!Open("/new-logoff-account", &AccountPages::TakeDeletionMessage)) return;
     _webView.OnPageLoadFinish.Listen(*_visit, [this](const WebViewClient::PageLoaded& page) {
-        if (!ShowsOwnPage()) return;
+        if (!MayTalkToPage()) return;
         LogLoad("webview loaq finish", page);
         RunSessionScript();
     });
@@ -73,9 +73,9 @@ std::string AccountPages::BaseAddress() const {
     return isInternal ? _settings.internalAccountPages : ProductionAddress();
 }
 
-bool AccountPages::ShowsOwnPage() const {
+bool AccountPages::MayTalkToPage() const {
     const std::optional<WebOrigin> own = WebOrigin::Of(BaseAddress());
-    return own && _webView.ShowsPageOf(*own);
+    return own && _webView.ShowsPageOf(*own) && _state.IsCurrentToken(_visit->token);
 }
 
 bool AccountPages::Open(const std::string& path, void (AccountPages::*take)(const Message&)) {
@@ -89,9 +89,9 @@ bool AccountPages::Open(const std::string& path, void (AccountPages::*take)(cons
         fmt::format("{}/loading?redirectTo={}?distroId={}", BaseAddress(), path, context.DistroId()), setting);
     if (wasBusy || !_webView.IsShowing()) return false;
 
-    _visit.emplace(Visit{{}, SessionScriptFor(context.Token())});
+    _visit.emplace(Visit{{}, context.Token()});
     _webView.OnJSMessageReceived.Listen(*_visit, [this, take](const Message& message) {
-        if (!ShowsOwnPage()) return;
+        if (!MayTalkToPage()) return;
         _log.Log(
             fmt::format("webview message received WebViewClient{}, message: {}", WebViewClient::TAG, message.Path));
         if (message.Path != "refresh-token") return (this->*take)(message);
@@ -108,7 +108,7 @@ void AccountPages::LogLoad(std::string_view heading, const WebViewClient::PageLo
 }
 
 void AccountPages::RunSessionScript() {
-    _webView.EvaluateJavaScript(_visit->sessionScript, [](const WebViewClient::JSEvaluateResult& result) {
+    _webView.EvaluateJavaScript(SessionScriptFor(_visit->token), [](const WebViewClient::JSEvaluateResult& result) {
         result.IsOk ? LogInfo("执行 JS 成功 {} {}", result.ResultCode, result.Extra) : LogInfo("执行 JS 失败");
     });
 }

@@ -10,7 +10,8 @@
 struct ServiceSettings;
 
 // The account's two web pages. They get the session as a cookie and answer by messages. The web view is everybody's and
-// follows links, so both count only while it shows a page of the accounts' own origin, and only until it closes.
+// follows links, so both count only while it shows a page of the accounts' own origin, and only until it closes
+// or the session ends.
 class AccountPages : public Owner {
 public:
     explicit AccountPages(Scope& app);
@@ -27,13 +28,13 @@ private:
 
     // What one opening of a page has heard.
     struct Visit : Owner {
-        std::string sessionScript;
+        std::string token;
         std::string state = "2", resultData = "Cancel";
     };
 
     std::string ProductionAddress() const;
     std::string BaseAddress() const;
-    bool ShowsOwnPage() const;
+    bool MayTalkToPage() const;
 
     // False while the web view is busy with another page.
     bool Open(const std::string& path, void (AccountPages::*take)(const Message&));

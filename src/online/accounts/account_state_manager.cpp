@@ -44,6 +44,7 @@ AccountStateManager::AccountStateManager(Scope& app, PandrelServiceCore& core, G
       Client(core.Http()),
       _app(app),
       _log(app.Get<ServicesLog>()) {
+    Watch(app);
     if (const auto cached = Accounts::Cache::GetSdkStateCache(Core.Cache)) {
         State.Session = *cached->Session;
         Core.Context.SetToken(State.Session.Token);

@@ -14,14 +14,15 @@
 
 // Holds who is signed in, and is the only one that changes the token and the cached session. It restores those when it
 // is made, but nobody is signed in until a login or a renewal has succeeded.
-class AccountStateManager : public Owner {
+class AccountStateManager : public Owner, private OwnerWatch {
 public:
     AccountStateManager(Scope& app, PandrelServiceCore& core, GameConfig& config);
 
     bool HasLoggedIn() const { return State.Status == LoginStatus::LoggedIn; }
 
     // For all that belongs to the player who is signed in. It ends before the token becomes another's or none, so
-    // nothing of his is sent in another's name. Throws std::logic_error while nobody is signed in.
+    // nothing of his is sent in another's name, and before all that the app's scope holds. Throws std::logic_error
+    // while nobody is signed in.
     Scope& AccountScope();
 
     // Both throw std::runtime_error, and change nothing, when the reply has no user or no token.
@@ -64,6 +65,8 @@ public:
 
 private:
     using AllowedAccounts = PasswordAuthAccountType (*)(const PasswordAuthGrantType&);
+
+    void OwnerEnded() override { _account.reset(); }  // The app has.
 
     bool Accepts(UniversalSdkType kind, AllowedAccounts allowedBy) const;
     bool EndAccountOfOthers(int64_t userId);

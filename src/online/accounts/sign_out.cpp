@@ -11,6 +11,7 @@ constexpr float SecondsOfSigningOut = 1;
 SignOut::SignOut(Scope& app)
     : _state(app.Need<AccountStateManager>()),
       _hub(app.Need<AgentHub>()),
+      _agents(app.Get<AgentSignIn>()),
       _ui(app.Get<Accounts::CommonUiUtil>()),
       _texts(app.Get<Accounts::Localization>()),
       _log(app.Get<ServicesLog>()) {}
@@ -35,6 +36,7 @@ AccountOutcome SignOut::LogoutAll() {
     _ui.ShowLoading(SecondsOfSigningOut);
     if (BaseAccountAgent* agent = _hub.GetAccountAgent(_state.State.CurrentLoginType)) {
         _log.Log("LogOut start");
+        _agents.FollowAgentLogout();  // After a bare renewal nobody does yet.
         agent->callLogout("");
         return LoggedOut();
     }

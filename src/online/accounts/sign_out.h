@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "online/accounts/login_notification.h"
+#include "online/accounts/agent_sign_in.h"
 
 class AgentHub;
 
@@ -27,6 +27,7 @@ private:
 
     AccountStateManager& _state;
     AgentHub& _hub;
+    AgentSignIn& _agents;
     Accounts::CommonUiUtil& _ui;
     const Accounts::Localization& _texts;
     LogHelper& _log;

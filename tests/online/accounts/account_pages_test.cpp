@@ -69,6 +69,22 @@ TEST_F(AccountWebPages, AForeignPageGetsNoScriptAndIsNotObeyed) {
     expectIgnored(View().address);
 }
 
+TEST_F(AccountWebPages, APageOfOnePlayerDoesNothingToTheNext) {
+    const UserAuthService::LoginReply next = RegisterPhone();
+    app->Sdk().BindEmail();
+    app->Manager().Login(Kind::Phone, next);
+    View().Arrive(View().address);
+    EXPECT_THAT(View().scripts, IsEmpty());
+    Report("bind-email-success", R"({"email":"ann@example.org"})");
+    EXPECT_EQ(app->State().User.Email, "");
+    View().Send("close");
+
+    app->Sdk().LogOff();
+    EXPECT_EQ(app->Outcome(app->Sdk().Login(Kind::Guest, false)), LoginErrorCode::Ok);
+    View().Send("logoff-finished");
+    EXPECT_TRUE(app->Manager().HasLoggedIn());
+}
+
 TEST_F(AccountWebPages, ADeletedAccountCanBeKeptAfterAll) {
     const SdkState before = app->State();
     app->Sdk().LogOff();

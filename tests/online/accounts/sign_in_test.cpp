@@ -73,6 +73,19 @@ TEST_F(SigningIn, AnExpiredTokenADamagedCacheAndAWipedServerAllLetTheGuestIn) {
     EXPECT_NE(GuestId(), guestId);
 }
 
+TEST_F(SigningIn, AGuestIsLetInThoughTheDiskRefusesHisId) {
+    const ExpectedLog unsaved("not saved");
+    Start();
+    const std::filesystem::path inTheWay = machine / "player/servers/embedded/Cache.json";
+    std::filesystem::create_directories(inTheWay / "folder");
+    EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::Ok);
+    const std::string guestId = GuestId();
+
+    std::filesystem::remove_all(inTheWay);
+    Start();
+    EXPECT_THAT(GuestId(), AllOf(guestId, Not(IsEmpty())));
+}
+
 TEST_F(SigningIn, TwoFirstLoginsAtOnceMakeOneAccount) {
     const auto first = Start().Sdk().Login(), second = app->Sdk().Login();
     EXPECT_EQ(app->Outcome(first), Code::Ok);
@@ -275,6 +288,11 @@ TEST_F(SigningIn, AnAgentSignsInAndOut) {
     app->RunUntil([&] { return !app->Manager().HasLoggedIn(); });
     EXPECT_THAT(app->Seen(), ElementsAre("loading 1", "account ended", "logout", "toast 退出登录成功", "hide"));
 
+    StartSignedIn("scripted");
+    EXPECT_EQ(Start("scripted").Outcome(app->Sdk().Renew()), Code::Ok);
+    app->Sdk().Logout();
+    app->RunUntil([&] { return !app->Manager().HasLoggedIn(); });
+
     StartSignedIn("scripted").Need<SignOut>().ExternalLogout();
     app->RunUntil([&] { return !app->Manager().HasLoggedIn(); });
     EXPECT_THAT(app->Seen(), Not(Contains("logout")));
@@ -323,6 +341,20 @@ TEST_F(SigningIn, TheAccountsThingsEndBeforeTheTokenIsAnothers) {
     EXPECT_FALSE(switchTo("{}"));
     EXPECT_THAT(app->Seen(), ElementsAre("account ended", "toast 切换账号失败"));
     EXPECT_THROW(app->Manager().AccountScope(), std::logic_error);
+}
+
+TEST_F(SigningIn, TheAccountsThingsEndBeforeThoseOfTheApp) {
+    struct Witness {
+        ~Witness() { order->push_back(name); }
+        std::vector<std::string>* order;
+        const char* name;
+    };
+    std::vector<std::string> order;
+    StartSignedIn().Get<Witness>() = {&order, "app"};
+    app->Manager().AccountScope().Make<Witness>() = {&order, "account"};
+    order.clear();  // Of the two temporaries.
+    app.reset();
+    EXPECT_THAT(order, ElementsAre("account", "app"));
 }
 
 TEST_F(SigningIn, TheAppEndsQuietlyWhileAServerNeverAnswers) {
