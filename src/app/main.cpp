@@ -107,7 +107,7 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
     std::filesystem::create_directories(pictures);
-    LogInfo("A picture every {} seconds: {}", TicksBetween / TicksPerSecond, pictures.string());
+    fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
 
     // With settings of its own: frames that take no time say nothing of what the machine can draw.
     ManualTime time;
@@ -155,4 +155,5 @@ int Run(const Options& options) {
 
 }  // namespace
 
-int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }
+// A player is spared the running commentary of the services.
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run, LogLevel::Warning); }

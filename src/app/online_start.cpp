@@ -1,6 +1,9 @@
 #include "online_start.h"
 
+#include <fmt/core.h>
+
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "engine/base/guarded.h"
@@ -29,16 +32,27 @@ Task<LoginGenericResult> SignInUnasked(AccountSdk& accounts) {
     return needsPassword ? accounts.Renew() : accounts.Login();
 }
 
+std::string WhyNotSignedIn(const LoginFailure& failure) {
+    const std::optional<Errors::ApiException> call = ServiceErrorOf(failure);
+    if (call && call->FailedBy(HttpFailure::Kind::Untrusted))
+        return "the server's certificate is not trusted. Give --pin as that server prints it.";
+    if (failure.Error == LoginErrorCode::Timeout) return "the server does not answer.";
+    if (!failure.Description.empty()) return failure.Description;
+    return failure.Error == LoginErrorCode::Unauthenticated ? "there is no session to renew." : EnumName(failure.Error);
+}
+
 }  // namespace
 
 Task<> GoOnline(Scope& app, std::optional<ServiceSettings> namedServer) {
     try {
         if (!namedServer) namedServer = co_await StartEmbeddedServer(app);
-        app.Make<ServiceSettings>(std::move(*namedServer));
+        const ServiceSettings& server = app.Make<ServiceSettings>(std::move(*namedServer));
+        app.Make<FolderLock>(
+            server.ServerFolder(app.Need<Folders>()));  // Two games would write over each other's cache.
         const PandrelService* services = co_await StartServices(app);
         const LoginGenericResult result = co_await SignInUnasked(*services->Accounts);
-        if (result.IsOk()) co_return LogInfo("Signed in as player {}", result.Data().User.PlayerId);
-        LogWarning("Not signed in: {}", EnumName(result.Error().Error));
+        if (result.IsOk()) co_return fmt::print("Signed in as player {}\n", result.Data().User.PlayerId);
+        LogWarning("Not signed in: {}", WhyNotSignedIn(result.Error()));
     } catch (const FolderInUse&) {
         LogWarning("Not signed in: another game uses this folder. Give this one its own with --data.");
     } catch (const std::exception&) {

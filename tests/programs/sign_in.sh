@@ -25,11 +25,15 @@ until grep -q outbox served; do kill -0 $server && sleep 0.05; done
 url=https://127.0.0.1:$(grep -oP 'listening on .*:\K\d+' served)
 pin=$(grep -oP -- '--pin \K\w+' served)
 
-play 0 "login success, type: Guest" --data ann
-play 1 "Not signed in: NetworkUnavailable" --data bob --server "$url" --pin "$(printf %040d 0)"
+play 0 "login success, type: Guest" --data ann --verbose
+play 1 "Not signed in: the server's certificate" --data bob --server "$url" --pin "$(printf %040d 0)"
 play 0 "Signed in as player 1" --data bob --server "$url" --pin "$pin" --distribution scripted
-play 0 "Signed in as player 2" --data ann --server "$url" --pin "$pin"
+grep -q "login success" output && fail "the services' log is printed unasked"
+play 0 "Signed in as player 2" --data ann --server "$url" --pin "$pin" --verbose
 grep -q Unauthorized output && fail "the token of one server has gone to another"
-play 0 "Signed in as player 1" --data ann
+play 0 "Signed in as player 1" --data ann --verbose
 grep -q "login success" output && fail "the session of the first start was not renewed"
-exit 0
+
+exec {held}<"$(echo ann/OffScreen/servers/https*)"
+flock "$held"
+play 0 "another game uses this folder" --data ann --server "$url" --pin "$pin"

@@ -4,23 +4,22 @@
 #include <atomic>
 #include <cstdio>
 
-#include "engine/base/log.h"
-
-int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work) {
+int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work,
+               LogLevel leastPrinted) {
     std::vector<std::string> words(arguments + 1, arguments + count);
     if (std::ranges::count(words, "--help") > 0 || std::ranges::count(words, "-h") > 0) {
-        fmt::print("{}\nWith --verbose it also prints the traces of its log.\n", usage);
+        fmt::print("{}\nWith --verbose it prints all of its log.\n", usage);
         return 0;
     }
-    const bool isVerbose = std::erase(words, "--verbose") > 0;
-    return RunWatchingErrors([&] { return work(Options(usage, words)); }, isVerbose);
+    if (std::erase(words, "--verbose") > 0) leastPrinted = LogLevel::Trace;
+    return RunWatchingErrors([&] { return work(Options(usage, words)); }, leastPrinted);
 }
 
-int RunWatchingErrors(const std::function<int()>& work, bool printsTraces) {
+int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted) {
     std::atomic<int> errors = 0;
     const LogTap counter([&](LogLevel level, std::string_view text) {
         if (level == LogLevel::Error) ++errors;
-        if (level != LogLevel::Trace || printsTraces) PrintLogLine(level, text);
+        if (level >= leastPrinted) PrintLogLine(level, text);
     });
     try {
         const int exitCode = work();

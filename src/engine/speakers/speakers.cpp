@@ -119,7 +119,7 @@ std::unique_ptr<OpenAlSpeakers> SpeakersOn(ALCdevice* device, const ALCint* attr
     if (ALCcontext* context = device ? alcCreateContext(device, attributes) : nullptr)
         return std::make_unique<OpenAlSpeakers>(device, context);
     if (device) alcCloseDevice(device);
-    LogInfo("No sound: this machine has no device for it.");
+    LogWarning("No sound: this machine has no device for it.");
     return nullptr;
 }
 
