@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <string_view>
 
 #include "engine/base/log.h"
 
@@ -177,6 +178,11 @@ void SetRenderState(const Material& material, Pass pass) {
     (material.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
 }
 
+bool DriverMentions(GLenum property, std::string_view word) {
+    const auto* text = reinterpret_cast<const char*>(glGetString(property));
+    return text && std::string_view(text).find(word) != std::string_view::npos;
+}
+
 }  // namespace
 
 Gpu::Gpu(std::filesystem::path shaderFolder)
@@ -192,6 +198,8 @@ Gpu::Gpu(std::filesystem::path shaderFolder)
     glGenRenderbuffers(1, &_colorRenderbuffer);
     glGenRenderbuffers(1, &_depthRenderbuffer);
     glFrontFace(GL_CW);
+    for (const char* name : {"llvmpipe", "softpipe", "SwiftShader"}) _isSoftware |= DriverMentions(GL_RENDERER, name);
+    _canTargetFloats = DriverMentions(GL_EXTENSIONS, "GL_EXT_color_buffer_half_float");
 }
 
 Gpu::~Gpu() {
@@ -287,7 +295,10 @@ void Gpu::TargetRenderbuffers(int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, _renderbufferFramebuffer);
     glViewport(0, 0, width, height);
     const int samples = multisampling ? 4 : 0;  // OpenGL ES 3 guarantees four.
-    if (width <= _renderbufferWidth && height <= _renderbufferHeight && samples == _renderbufferSamples) return;
+    const GLenum colorFormat = hdr ? GL_RGBA16F : GL_RGBA8;
+    const bool fits = width <= _renderbufferWidth && height <= _renderbufferHeight;
+    if (fits && samples == _renderbufferSamples && colorFormat == _renderbufferFormat) return;
+    _renderbufferFormat = colorFormat;
     _renderbufferWidth = std::max(width, _renderbufferWidth);
     _renderbufferHeight = std::max(height, _renderbufferHeight);
     _renderbufferSamples = samples;
@@ -296,7 +307,7 @@ void Gpu::TargetRenderbuffers(int width, int height) {
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _renderbufferWidth, _renderbufferHeight);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     };
-    resize(_colorRenderbuffer, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    resize(_colorRenderbuffer, colorFormat, GL_COLOR_ATTACHMENT0);
     resize(_depthRenderbuffer, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 

@@ -32,6 +32,10 @@ public:
     ~Gpu();
 
     bool multisampling = true;  // MSAA, of the renderbuffers.
+    bool hdr = false;           // Their colours are floats.
+
+    bool IsSoftware() const { return _isSoftware; }
+    bool CanTargetFloats() const { return _canTargetFloats; }
 
     // Deletes the uploads of what is gone or has changed, and logs an OpenGL error of the last frame.
     void BeginFrame();
@@ -73,6 +77,7 @@ private:
     void UploadQuads(const QuadList& list);
     void PrepareQuads(const QuadList::Draw& draw);
 
+    bool _isSoftware = false, _canTargetFloats = false;
     std::filesystem::path _shaderFolder;
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
     std::shared_ptr<DeletionQueue> _deletionQueue;
@@ -84,4 +89,5 @@ private:
     GLuint _textureFramebuffer = 0;
     GLuint _renderbufferFramebuffer = 0, _colorRenderbuffer = 0, _depthRenderbuffer = 0;
     int _renderbufferWidth = 0, _renderbufferHeight = 0, _renderbufferSamples = 0;  // They only grow.
+    GLenum _renderbufferFormat = 0;
 };

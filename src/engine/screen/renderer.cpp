@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/draw/shadow_view.h"
 #include "engine/screen/gpu.h"
@@ -43,20 +44,30 @@ Renderer::Renderer(Screen& screen, std::filesystem::path shaders) : _screen(scre
 Renderer::~Renderer() { _screen.Activate(); }  // The GPU frees what it holds.
 
 bool Renderer::CanDraw() {
-    if (!_gpu || !_screen.Activate()) return false;
+    if (!isOn || !_gpu || !_screen.Activate()) return false;
     _gpu->multisampling = multisampling;
+    _gpu->hdr = false;
     _gpu->BeginFrame();
     return true;
 }
 
+bool Renderer::IsSoftware() const { return _gpu && _gpu->IsSoftware(); }
+
+void Renderer::PreparePicture() {
+    const auto scaled = [&](int size) { return std::max(1, int(float(size) * renderScale)); };
+    PictureFormat format = pictureFormat.value_or(PictureFormat{scaled(_screen.Width()), scaled(_screen.Height())});
+    _gpu->hdr = format.hdr = format.hdr && _gpu->CanTargetFloats();
+    if (_picture && format == _format) return;
+    _format = format;
+    const TextureOptions options = {.filter = format.filter, .precise = format.hdr};
+    _picture = std::make_shared<const Texture>(format.width, format.height, options);
+    _depth = _gpu->MakeDepthTexture(format.width, format.height, Gpu::DepthUse::Read);
+}
+
 void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings) {
     if (!CanDraw()) return;
-    const auto scaled = [&](int size) { return std::max(1, int(float(size) * renderScale)); };
-    const int width = scaled(_screen.Width()), height = scaled(_screen.Height());
-    if (!_picture || _picture->Width() != width || _picture->Height() != height) {
-        _picture = std::make_shared<const Texture>(width, height, TextureOptions{TextureFilter::Smooth});
-        _depth = _gpu->MakeDepthTexture(width, height, Gpu::DepthUse::Read);
-    }
+    PreparePicture();
+    const int width = _format.width, height = _format.height;
 
     _triangleCount = 0;
     ViewBlock view = Describe(camera, surroundings, width, height);
@@ -160,7 +171,7 @@ std::shared_ptr<const Texture> ScenePicture::Colors() {
 }
 
 std::shared_ptr<const Texture> ScenePicture::Depth() {
-    _renderer._gpu->Resolve(*_renderer._depth);
+    if (!std::exchange(_hasDepth, true)) _renderer._gpu->Resolve(*_renderer._depth);
     return _renderer._depth;
 }
 

@@ -2,8 +2,9 @@
 
 #include <filesystem>
 #include <functional>
+#include <list>
 #include <memory>
-#include <vector>
+#include <optional>
 
 #include "engine/draw/batch_list.h"
 #include "engine/draw/camera.h"
@@ -21,6 +22,15 @@ struct RenderFeature {
     enum Stage { AfterSolid, AfterAll } stage;
     std::function<void(ScenePicture&)> draw;
     bool active = true;
+};
+
+// The buffer into which a scene is drawn before it is stretched over the screen.
+struct PictureFormat {
+    int width = 1, height = 1;
+    TextureFilter filter = TextureFilter::Smooth;
+    bool hdr = false;  // Floating-point channels, where the GPU can draw into them.
+
+    bool operator==(const PictureFormat&) const = default;
 };
 
 // Draws lists to a screen. On a screen without a picture it takes the same calls and draws nothing.
@@ -44,12 +54,17 @@ public:
     // How many triangles were drawn since the last scene began, those for its shadows included.
     size_t TriangleCount() const { return _triangleCount; }
 
+    // Whether the processor does a GPU's work.
+    bool IsSoftware() const;
+
+    bool isOn = true;           // Off, it takes the same calls and draws nothing.
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
     float shadowDistance = 60;  // How far from the camera things throw shadows. 0 for none.
     int shadowMapSize = 1536;   // In pixels.
     bool multisampling = true;  // MSAA. It takes a third of a software renderer's time.
     ShaderValues globals;       // For every material that has no such value.
-    std::vector<RenderFeature> features;
+    std::list<RenderFeature> features;
+    std::optional<PictureFormat> pictureFormat;  // Instead of the one that follows from renderScale.
 
     // The last full-screen pass: "_Grade" is the look-up table for colour grading, blended in by "_GradeContribution";
     // "_Fade" is a colour that lies over all.
@@ -59,6 +74,7 @@ private:
     friend class ScenePicture;
 
     bool CanDraw();
+    void PreparePicture();
     void DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings, ViewBlock& view);
     void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
     void RunFeatures(RenderFeature::Stage stage, const Camera& camera);
@@ -68,6 +84,7 @@ private:
     std::unique_ptr<Gpu> _gpu;  // None on a screen without a picture.
     BatchList _batches;
     size_t _triangleCount = 0;
+    PictureFormat _format;
     std::shared_ptr<const Texture> _picture, _depth, _shadowMap;
     Mesh _cover;
     DrawList _coverList;
@@ -92,4 +109,5 @@ private:
     ScenePicture(Renderer& renderer, const Camera& takenBy);
 
     Renderer& _renderer;
+    bool _hasDepth = false;  // Covers leave it as it is, so it is copied once.
 };

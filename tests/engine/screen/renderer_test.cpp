@@ -193,7 +193,7 @@ void main() { Pixel = texture(_Depth, at).r < 0.5 ? texture(_Colors, at).gbra : 
     Draw();
     EXPECT_THAT(Seen(0, 0), Looks(Blue));
     EXPECT_THAT(Seen(3, 0), Looks(Color{0, 0, 0.5f, 1}));
-    renderer().features[0].active = false;
+    renderer().features.front().active = false;
     Draw();
     EXPECT_THAT(Seen(0, 0), Looks(Red));
 }
