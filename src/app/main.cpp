@@ -24,6 +24,7 @@
 #include "sim/data/configurator.h"
 #include "sim/data/row_lookups.h"
 #include "sim/match/match_view.h"
+#include "view/scenes/demonstration.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
 
@@ -31,9 +32,10 @@ namespace {
 
 constexpr std::string_view Usage = R"(game: builds a town in a window, or in pictures where there is no display
   --frames DIR         draws off screen, as fast as it can, and writes a picture there every few seconds of the match
-  --seconds N          ends after so many seconds of the match
+  --from SECONDS       skips ahead to there before it draws the first of those
+  --seconds N          ends after so many seconds of the match, counted from its start
   --seed N             of the map; by default each match has another one
-  --script FILE        what is built, instead of the usual town; content/README.md tells the words
+  --script FILE        what is played, instead of the usual town; content/README.md tells the words
   --data DIR           where it keeps the player's things; another folder is another player
   --server URL         signs in there, instead of at the server inside the game; docs/server.md tells more
   --pin THUMBPRINT     of that server's own certificate, as the server prints it
@@ -72,6 +74,15 @@ public:
         _goingOnline = GoOnline(*this, play.server);
     }
 
+    void SkipTo(int tick, ManualTime& time) {
+        Need<Renderer>().isOn = false;
+        while (Ticks() < tick && !HasScriptEnded()) {
+            time.Advance(1.0 / TicksPerSecond);
+            RunFrame();
+        }
+        Need<Renderer>().isOn = true;
+    }
+
     // Without a frame of the match, so that a short run has the same outcome on every machine.
     void AwaitSignIn(ManualTime& time) {
         for (; !_goingOnline->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
@@ -81,6 +92,11 @@ public:
     }
 
     int Ticks() const { return GetMatch().Read<FrameSyncService>().CurrentFrameIndex() + 1; }
+
+    bool HasScriptEnded() const {
+        const Ref<Demonstration> demonstration = Need<Scenes>().Root().Get<Demonstration>();
+        return demonstration && demonstration->GetScript().HasSeenTheEnd();
+    }
 
     // The runner without a screen gives the same hash after as many ticks.
     void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), GetMatch().Hash().FullValue()); }
@@ -102,7 +118,8 @@ void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int 
     game.PrintResult();
 }
 
-void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, const Play& play, int lastTick) {
+void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, const Play& play, int firstTick,
+                    int lastTick) {
     constexpr int TicksBetween = 3 * TicksPerSecond;
     const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -113,17 +130,20 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     ManualTime time;
     Game game({folders.readOnly, folders.persistent / "OffScreen"}, *screen, time, play);
     game.SetFrameRate(TicksPerSecond);  // However long they take to draw.
+    game.SkipTo(firstTick - 1, time);
+
     const SteadyTime realTime;
     const double start = realTime.Seconds();
-    for (int nextPicture = 1; game.Ticks() < lastTick;) {
+    int frames = 0;
+    for (int nextPicture = firstTick; game.Ticks() < lastTick && !game.HasScriptEnded(); ++frames) {
         time.Advance(1.0 / TicksPerSecond);
         game.RunFrame();
-        if (game.Ticks() < std::min(nextPicture, lastTick)) continue;
+        if (game.Ticks() < std::min(nextPicture, lastTick) && !game.HasScriptEnded()) continue;
         game.SavePicture(pictures / fmt::format("{:04}.png", game.Ticks() / TicksPerSecond));
         nextPicture += TicksBetween;
     }
     game.PrintResult();
-    fmt::print("frames/s: {:.1f}, with {} triangles in the last\n", lastTick / (realTime.Seconds() - start),
+    fmt::print("frames/s: {:.1f}, with {} triangles in the last\n", frames / (realTime.Seconds() - start),
                game.Need<Renderer>().TriangleCount());
     game.AwaitSignIn(time);
 }
@@ -144,11 +164,14 @@ int Run(const Options& options) {
                        .server = NamedServer(options),
                        .distribution = options.Text("--distribution")};
     const int seconds = options.Number("--seconds", MostSeconds, 1, MostSeconds);
+    const int from = options.Number("--from", 0, 0, std::min(seconds, MostSeconds - SecondsOfPictures));
+    if (options.Has("--from") && !options.Has("--frames")) throw std::invalid_argument("--from needs --frames");
     if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height)) {
         PlayInWindow(folders, *screen, play, seconds * TicksPerSecond);
     } else {
-        const int lastTick = (options.Has("--seconds") ? seconds : SecondsOfPictures) * TicksPerSecond;
-        PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), play, lastTick);
+        const int lastTick = (options.Has("--seconds") ? seconds : from + SecondsOfPictures) * TicksPerSecond;
+        PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), play,
+                       std::max(from * TicksPerSecond, 1), lastTick);
     }
     return 0;
 }

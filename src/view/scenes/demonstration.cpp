@@ -1,5 +1,11 @@
 #include "view/scenes/demonstration.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "sim/ecs/base/enemy_grid.h"
+#include "sim/map/map_controller.h"
+#include "sim/match/match_view.h"
 #include "sim/script/town_words.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
@@ -15,6 +21,33 @@ constexpr float SecondsPerSwing = 70;
 constexpr float NearDistance = 19, FarDistance = 34;
 constexpr float SecondsToFar = 60;
 
+// Tiles: which enemies belong to the fight around the foremost, and how far behind them the defenders stand.
+constexpr float FightRadius = 7, FightDepth = 3;
+constexpr float FollowSeconds = 1.2f;
+
+// Where the enemies on known land are nearest to the town. Of two such places the view keeps to the one that it shows.
+Vector3 FindFight(const EnemyGrid& enemies, Vector3 town, Vector3 view) {
+    const auto placeOf = [&](const QuadrantData& enemy) {
+        return Vector3{float(enemy.Position.x), town.y, float(enemy.Position.y)};
+    };
+    const auto remoteness = [&](const QuadrantData& enemy) {
+        return enemy.InsideMap ? Distance(placeOf(enemy), town) + Distance(placeOf(enemy), view) / 2 : INFINITY;
+    };
+    const std::span<const QuadrantData> all = enemies.All();
+    const auto foremost = std::ranges::min_element(all, {}, remoteness);
+    if (foremost == all.end() || !foremost->InsideMap) return town;
+
+    Vector3 sum;
+    float count = 0;
+    for (const QuadrantData& enemy : all) {
+        if (Distance(placeOf(enemy), placeOf(*foremost)) > FightRadius) continue;
+        sum += placeOf(enemy);
+        ++count;
+    }
+    const Vector3 middle = sum / count;
+    return Lerp(middle, town, FightDepth / std::max(Distance(middle, town), FightDepth));
+}
+
 }  // namespace
 
 void Demonstration::Started() {
@@ -25,9 +58,23 @@ void Demonstration::Started() {
     scene.Need<HostedMatch>().server.BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
     ShowTown();
     scene.Parent()->Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
-        if (input.wheel != 0 || input.keysHeld.any()) GetScope().Need<Tweens>().Kill(*this);
+        if (input.wheel != 0 || input.keysHeld.any()) {
+            GetScope().Need<Tweens>().Kill(*this);
+            _steersView = false;
+        }
         if (input.mousePressed || !input.touches.empty()) DestroyNow();
     });
+}
+
+void Demonstration::Updated() {
+    Scope& scene = GetScope();
+    auto& camera = scene.Need<CameraHolder>();
+    if (!_steersView || camera.LockMoving.Locked()) return;
+    const auto& match = scene.Need<MatchView>();
+    const Vector3 town = MapAlgorithms::GetTilePositionByTileIndex(match.Read<MapController>().GetMapCenter());
+    const Vector3 view = camera.GetObject().Position();
+    const float share = 1 - std::exp(-scene.Need<FrameClock>().UnscaledDeltaTime() / FollowSeconds);
+    camera.ForcedCameraFocusOn(Lerp(view, FindFight(match.Read<EnemyGrid>(), town, view), share), false);
 }
 
 void Demonstration::Destroyed() { GetScope().Need<HostedMatch>().server.BeforeEachFrame({}); }
