@@ -5,6 +5,7 @@
 #include "engine/draw/surroundings.h"
 #include "engine/screen/renderer.h"
 #include "sim/match/match_view.h"
+#include "view/battle/crowds/crowds.h"
 #include "view/building/buildings.h"
 #include "view/building/clearings.h"
 #include "view/building/town_start.h"
@@ -69,6 +70,7 @@ void AddPeople(Scope& scene) {
     scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
     scene.Lend<IdleLaborSystem>(systems.Add<IdleLaborSystem>(scene));
     systems.Add<CitizenSystem>(scene);
+    scene.Lend<Crowds>(systems.Add<Crowds>(scene));
 }
 
 // Those that concern the scene's own things. FrameRateChanger has the renderer's.

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+// The flash of a unit whose health falls below the least that it had.
+struct HurtEffectComponent {
+    float EffectStartTime = -999;
+    int LastHealth = -1;  // -1: it was not seen yet.
+
+    void Notice(int health, float now) {
+        health = std::max(health, 0);
+        if (LastHealth != -1 && health >= LastHealth) return;
+        if (LastHealth != -1) EffectStartTime = now;
+        LastHealth = health;
+    }
+
+    // From 0 as it is hit to 1 when the flash is over, which one without a duration always is.
+    float Progress(float now, float duration) const {
+        return now - EffectStartTime < duration ? (now - EffectStartTime) / duration : 1;
+    }
+
+    // How much of the flash's colour is added.
+    static float StrengthAt(float progress) {
+        return progress < 1 ? 1 - std::sin(progress * std::numbers::pi_v<float> / 2) : 0;
+    }
+};

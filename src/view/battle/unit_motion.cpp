@@ -1,0 +1,74 @@
+#include "view/battle/unit_motion.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/text/numbers.h"
+#include "engine/time/frame_clock.h"
+
+namespace {
+
+constexpr float RealSecondsPerTick = 0.1f;  // At any speed and in a pause: only a tick's step changes.
+constexpr float FigureTurnSpeed = 300;      // Degrees a second.
+constexpr float ArrivalDistance = 0.001f;
+
+float WithinCircle(float degrees) { return degrees < 0 ? degrees + 360 : degrees >= 360 ? degrees - 360 : degrees; }
+
+// The yaw stays where the direction has none.
+float YawAlong(Vector3 direction, float yaw) {
+    if (Miscs::Approximately(Vector2{direction.x, direction.z}, {})) return yaw;
+    return WithinCircle(Degrees(std::atan2(direction.x, direction.z)));
+}
+
+}  // namespace
+
+MotionStep MotionStep::Of(const FrameClock& clock) {
+    return {std::min(clock.UnscaledDeltaTime() / RealSecondsPerTick, 1.0f), clock.DeltaTime() * FigureTurnSpeed};
+}
+
+void FigureMotion::JumpTo(const FixedPosition& place) {
+    position = place.Position.ToVector3();
+    yaw = YawAlong(Standing(place.LookAtDir).ToVector3(), yaw);
+}
+
+bool FigureMotion::Follow(const FixedPosition& place, MotionStep step) {
+    const Vector3 gap = place.Position.ToVector3() - position;
+    const float distance = Length(gap);
+    const bool isOnItsWay = distance > ArrivalDistance;
+    if (isOnItsWay) position += gap * step.factor;
+    if (!isOnItsWay && !place.Lock) return false;
+
+    const float wanted = YawAlong(place.Lock ? Standing(place.LookAtDir).ToVector3() : gap / distance, yaw);
+    const float turn = WithinCircle(wanted - yaw + 180) - 180;
+    yaw = std::abs(turn) <= step.degrees ? wanted : WithinCircle(yaw + std::copysign(step.degrees, turn));
+    return isOnItsWay;
+}
+
+void BodyMotion::Follow(const FixedPosition& place, MotionStep step) {
+    const Vector3 gap = place.Position.ToVector3() - position;
+    position += gap * step.factor;
+    if (!place.Lock && Length(gap) > ArrivalDistance) rotation = MotionHelper::LookFromHelper(Normalized(gap));
+}
+
+Matrix4 EcsScale::AppliedTo(Matrix4 place) const {
+    const float scales[] = {value.x, value.y, value.z};
+    for (size_t axis = 0; axis < 3; ++axis) {
+        Vector4& column = place.columns[axis];
+        const Vector3 scaled = Normalized(Vector3{column.x, column.y, column.z}) * scales[axis];
+        column = {scaled.x, scaled.y, scaled.z, 0};
+    }
+    return place;
+}
+
+Quaternion MotionHelper::RotateAlongDirection(Vector3 direction, Quaternion rotation, float degreesPerSecond,
+                                              float seconds) {
+    const Vector3 axis = Cross(direction, {0, 1, 0});
+    if (axis == Vector3()) return rotation;
+    return rotation * Quaternion::AroundAxis(Normalized(axis), degreesPerSecond * seconds);
+}
+
+float MotionHelper::GetAngleBetween(Vector3 from, Vector3 to) {
+    const float lengths = Length(from) * Length(to);
+    const float angle = lengths < 1e-15f ? 0 : Degrees(std::acos(std::clamp(Dot(from, to) / lengths, -1.0f, 1.0f)));
+    return WithinCircle(Cross(from, to).y > 0 ? angle : 360 - angle);
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/math/matrix.h"
+#include "sim/ecs/base/unit_components.h"
+
+class FrameClock;
+
+// What one rendered frame does to all that moves between the ticks.
+struct MotionStep {
+    static MotionStep Of(const FrameClock& clock);
+
+    float factor = 0;   // The share of the gap to the simulated place that it closes, from 0 to 1.
+    float degrees = 0;  // How far a figure turns at most.
+};
+
+// Where a figure is seen. It follows its simulated place, and turns about the vertical at a limited speed.
+struct FigureMotion {
+    Vector3 position;
+    float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
+
+    // At once, as when it is first seen.
+    void JumpTo(const FixedPosition& place);
+
+    // Whether it was still on its way.
+    bool Follow(const FixedPosition& place, MotionStep step);
+};
+
+// The same for what has no clips, such as a shot: it points along its way at once, also up and down.
+struct BodyMotion {
+    Vector3 position;
+    Quaternion rotation;
+
+    void Follow(const FixedPosition& place, MotionStep step);
+};
+
+// A scale along a thing's own axes, which may differ among them.
+struct EcsScale {
+    Vector3 value;
+
+    // In place of the scale that `place` has.
+    Matrix4 AppliedTo(Matrix4 place) const;
+};
+
+namespace MotionHelper {
+
+// The shortest turn from +z to the direction.
+inline Quaternion LookFromHelper(Vector3 direction) { return Quaternion::Between({0, 0, 1}, direction); }
+
+// Rolled on about the level axis across the direction.
+Quaternion RotateAlongDirection(Vector3 direction, Quaternion rotation, float degreesPerSecond, float seconds);
+
+// Degrees from 0 to below 360, clockwise seen from above.
+float GetAngleBetween(Vector3 from, Vector3 to);
+
+}  // namespace MotionHelper

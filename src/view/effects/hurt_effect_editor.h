@@ -1,0 +1,39 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/color.h"
+#include "engine/motion/curve.h"
+
+struct BuildingCategoryColor {
+    std::string key;
+    Color color;
+};
+
+// The colours and seconds of flashes, tints and highlights, in one place: scene.Get<HurtEffectEditor>().
+struct HurtEffectEditor {
+    float enemyHurtDuration = 0.3f;
+    Color enemyHurtColorAdd = {0.75f, 0.7f, 0.6f, 0};
+    float soldierHurtDuration = 0.4f;
+    Color soldierHurtColorAdd = {0.7f, -0.15f, -0.15f, 0};
+
+    float buildingExceptionColorChangeDuration = 1.6f;  // Of one pulse of a warning.
+    Color buildingDisasterColor = Color::Hex(0xC83233, 0.5f);
+    Color blockBuildingColor = Color::Hex(0xE0483C, 0.6f);
+    Curve buildingCurve = {{{0, 0}, {0.5f, 1}, {1, 0}}};
+
+    float selectedObjectColorChangeDuration = 1.2f;
+    Color selectedObjectColorLerpTo = Color::Hex(0xFFF6DC, 0.5f);
+    Color embraveObjectColorLerpTo = Color::Hex(0xFFB43C, 0.5f);
+
+    std::vector<BuildingCategoryColor> buildingCategoryColorList;
+    float dragOffsetHeight = 100;  // A dragged group stands so far above the finger, which would hide it.
+
+    Color GetBuildingCategoryColorByKey(std::string_view key) const {
+        const auto found = std::ranges::find(buildingCategoryColorList, key, &BuildingCategoryColor::key);
+        return found == buildingCategoryColorList.end() ? Color{0.196f, 0.196f, 0.196f} : found->color;
+    }
+};
