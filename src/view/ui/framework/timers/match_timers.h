@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "engine/base/scope.h"
@@ -25,11 +26,17 @@ public:
     // Every `interval` of match time, or of real time if unscaled; `count` times, and at least once.
     // Gives an id, or -1 without a callback.
     int StartTimer(Fix interval, Callback callback, int count = Forever, bool unscaled = false);
+    int StartTimer(Fix interval, Callback callback, bool unscaled) {
+        return StartTimer(interval, std::move(callback), Forever, unscaled);
+    }
     int DelayCall(Fix delay, Callback callback) { return StartTimer(delay, std::move(callback), 1); }
     void RemoveTimerById(int id);
 
     // The same until the caller ends. One timer a caller: a second is ignored.
     void StartTimer(const Owner& caller, Fix interval, Callback callback, int count = Forever, bool unscaled = false);
+    void StartTimer(const Owner& caller, Fix interval, Callback callback, bool unscaled) {
+        StartTimer(caller, interval, std::move(callback), Forever, unscaled);
+    }
     void RemoveTimerByCaller(const Owner& caller);
 
     // When the caller's timer began or last ran; 0 without one.

@@ -25,7 +25,7 @@ TEST_F(MatchTimersTest, CountTheirRunsOnTheirOwnClocks) {
     timers.DelayCall(Fix(1.5), [&] { ++delayed; });
     timers.RemoveTimerById(timers.StartTimer(Fix(0.25), [&] { ++removed; }));
     const int ticking = timers.StartTimer(
-        Fix(0.45), [&] { ++real; }, MatchTimers::Forever, true);
+        Fix(0.45), [&] { ++real; }, true);
     Wait(1.2);
     EXPECT_EQ(thrice + once + delayed, 0);
     EXPECT_EQ(real, 2);
@@ -42,7 +42,8 @@ TEST_F(MatchTimersTest, ACallerHasOneTimerWhichEndsWithIt) {
     Thaw();
     Owner caller;
     int first = 0, second = 0;
-    timers.StartTimer(caller, Fix(0.45), [&] { ++first; });
+    timers.StartTimer(
+        caller, Fix(0.45), [&] { ++first; }, false);
     timers.StartTimer(caller, Fix(0.1), [&] { ++second; });
     Wait(1.2);
     EXPECT_GT(timers.GetTimerStartTimeByMono(caller), Fix(0.9));
