@@ -1,6 +1,9 @@
 #include <algorithm>
 
+#include "sim/data/account_rows.h"
+#include "sim/data/configurator.h"
 #include "sim/data/text_colors.h"
+#include "view/resources/prefab_manager.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 #include "view/ui/widgets/items/item_component.h"
 #include "view/ui/widgets/items/reward_item_list_component.h"
@@ -37,6 +40,18 @@ TEST_F(ItemsAndTabs, AListOfRewardsUsesItsCellsAgain) {
     list.Reset();
     list.SetRewardItemList({{Coin, 1}});
     EXPECT_EQ(activeOfAll(), std::pair(1, 1));
+}
+
+TEST_F(ItemsAndTabs, EveryItemHasANameAndAnIconOfItsOwn) {
+    auto& cell = *Show(R"({"base": "treasure_box_reward_item"})").Get<TreasureBoxRewardItem>();
+    auto& prefabs = app.Need<PrefabManager>();
+    const PrefabManager::Icon standIns[] = {prefabs.GetBagItemIconSpriteByIconKey("bag_item_icon_default"),
+                                            prefabs.GetBuildingIconSprite("default", false)};
+    for (const ItemConfig& item : app.Need<Configurator>().Get<ItemConfig>()) {
+        cell.Init({item.id, 1});
+        EXPECT_EQ(cell.NameText->Text().find('_'), std::string::npos) << cell.NameText->Text();
+        EXPECT_EQ(std::ranges::count(standIns, prefabs.GetItemIconByItemId(item.id)), 0) << item.id;
+    }
 }
 
 TEST_F(ItemsAndTabs, AnItemShowsItsQuality) {
