@@ -3,6 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "view/ui/framework/screens/double_tap_guard.h"
 
 void PanelBlackCover::RefreshClickListener(std::function<void()> call) {
     closeBtnHolder->SetLocalScale(call ? Vector3{1, 1, 1} : Vector3{});
@@ -14,6 +15,7 @@ void PanelBlackCover::RefreshClickListener(std::function<void()> call) {
 void PanelBlackCover::Show() {
     Fade(true, fadeInTime);
     GetObject().SetLocalScale({1, 1, 1});
+    if (const auto guard = GetObject().Get<DoubleTapGuard>()) guard->Arm();
 }
 
 void PanelBlackCover::Hide() {

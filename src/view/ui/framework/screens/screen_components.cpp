@@ -2,6 +2,7 @@
 
 #include "engine/template/component_types.h"
 #include "view/ui/framework/screens/alert_views.h"
+#include "view/ui/framework/screens/double_tap_guard.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/tips_view_big.h"
@@ -16,6 +17,7 @@ void RegisterScreenComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<UIViewSystem>("UIViewSystem");
     components.Register<UIMutexHideHandler>("UIMutexHideHandler");
     components.Register<UIPassClickEvent>("UIPassClickEvent");
+    components.Register<DoubleTapGuard>("DoubleTapGuard");
     components.Register<UILoading>("UILoading");
 
     components.Register<PanelBase>("PanelBase");

@@ -6,6 +6,13 @@ void ScreenStack::Push(ScreenBase& screen, std::type_index type) {
     screen.closing.Listen(*this, [this, leaver = Ref(screen)] { Remove(leaver); });
 }
 
+Ref<ScreenBase> ScreenStack::Top() const {
+    for (auto entry = _entries.rbegin(); entry != _entries.rend(); ++entry) {
+        if (entry->screen) return entry->screen;
+    }
+    return {};
+}
+
 Ref<ScreenBase> ScreenStack::Find(std::type_index type) const {
     for (auto entry = _entries.rbegin(); entry != _entries.rend(); ++entry) {
         if (entry->type == type && entry->screen) return entry->screen;
@@ -15,7 +22,9 @@ Ref<ScreenBase> ScreenStack::Find(std::type_index type) const {
 
 std::vector<Ref<ScreenBase>> ScreenStack::All() const {
     std::vector<Ref<ScreenBase>> screens;
-    for (const Entry& entry : _entries) screens.push_back(entry.screen);
+    for (const Entry& entry : _entries) {
+        if (entry.screen) screens.push_back(entry.screen);
+    }
     return screens;
 }
 
@@ -30,5 +39,5 @@ void ScreenStack::CloseAll() const {
 }
 
 void ScreenStack::Remove(const Ref<ScreenBase>& screen) {
-    std::erase_if(_entries, [&](const Entry& entry) { return entry.screen == screen; });
+    std::erase_if(_entries, [&](const Entry& entry) { return !entry.screen || entry.screen == screen; });
 }

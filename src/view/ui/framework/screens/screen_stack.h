@@ -12,8 +12,8 @@ public:
     void Push(ScreenBase& screen, std::type_index type);
     void Push(ScreenBase& screen) { Push(screen, typeid(screen)); }
 
-    bool IsEmpty() const { return _entries.empty(); }
-    Ref<ScreenBase> Top() const { return IsEmpty() ? Ref<ScreenBase>() : _entries.back().screen; }
+    bool IsEmpty() const { return !Top(); }
+    Ref<ScreenBase> Top() const;
 
     // The uppermost under exactly that type.
     Ref<ScreenBase> Find(std::type_index type) const;
@@ -34,6 +34,7 @@ private:
         std::type_index type;
     };
 
+    // One may be absent: a screen that is opened while its scene ends never wakes, and so goes without closing.
     std::vector<Entry> _entries;
 };
 

@@ -9,12 +9,12 @@ enum class ViewConflictOption { Cover, Ignore };
 // what closes it.
 class UIViewBase : public ScreenBase {
 public:
-    bool clickClose = false;      // At a tap beside it,
-    bool PassClickEvent = false;  // which also reaches the control that lies there.
+    bool clickClose = false;      // At a tap beside it.
+    bool PassClickEvent = false;  // That tap also reaches the control that lies there.
     bool cameraMoveClose = false;
     bool panelMutex = false;     // When a panel opens.
-    bool viewMutexClose = true;  // When a view opens that has
-    bool viewMutex = true;       // this.
+    bool viewMutexClose = true;  // When a view with viewMutex opens.
+    bool viewMutex = true;
     ViewConflictOption conflictOption = ViewConflictOption::Cover;
 
     RECORD_OF_BASE(UIViewBase, ScreenBase, clickClose, PassClickEvent, cameraMoveClose, panelMutex, viewMutex,

@@ -86,7 +86,7 @@ TEST_F(EUIViewManagerTest, AClosingScreenTakesNoInput) {
     const auto view = menuViews.ShowUIView<EUIBaseView>("slow");
     int clicks = 0;
     Named<Button>("confirm").onClick.Listen(app, [&] { ++clicks; });
-    Frame();
+    Wait(0.3);
     Tap("confirm");
     Wait(0.5);
     Tap("confirm");
@@ -109,6 +109,50 @@ TEST_F(EUIViewManagerTest, AnAnswerMayAskTheNextQuestion) {
     Wait(0.3);
     Tap("cancel");
     EXPECT_THAT(answers, ElementsAre("yes", "no"));
+    EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
+}
+
+TEST_F(EUIViewManagerTest, ADoubleTapAnswersOneQuestion) {
+    bool isSure = false;
+    const auto askAgain = [&] {
+        menuViews.ShowConfirmView({.content = "Sure?", .confirmCall = [&] { isSure = true; }});
+    };
+    menuViews.ShowConfirmView({.content = "Delete?", .confirmCall = askAgain});
+    Wait(0.3);
+    const Vector2 confirm = MiddleOf("confirm");
+    TapAt(confirm);
+    Wait(0.1);
+    TapAt(confirm);
+    EXPECT_FALSE(isSure);
+    Wait(0.3);
+    TapAt(confirm);
+    EXPECT_TRUE(isSure);
+}
+
+TEST_F(EUIViewManagerTest, ADoubleTapLeavesOpenWhatItOpened) {
+    Ref<EUIBaseView> view;
+    Describe("opener", R"({"base": "kit_button", "rect": ["left", 20, 0, 180, 52]})");
+    Button& opener = *app.Need<Templates>().Instantiate("opener", menuViews.PanelHolder())->Get<Button>();
+    opener.onClick.Listen(app, [&] { view = OpenView("view"); });
+    Frame();
+    Tap("opener");
+    const Ref<EUIBaseView> first = view;
+    Wait(0.1);
+    Tap("opener");
+    EXPECT_FALSE(first->IsClosed());
+}
+
+TEST_F(EUIViewManagerTest, ALongQuestionKeepsItsButtonsOnTheScreen) {
+    menuViews.ShowConfirmView({std::string(5000, 'm')});
+    Wait(0.3);
+    EXPECT_GT(RectOf("confirm").Min().y, 0);
+    EXPECT_LT(RectOf("ribbon").Max().y, 720);
+}
+
+TEST_F(EUIViewManagerTest, WhatOpensWhileItsSceneEndsIsForgotten) {
+    menuViews.ShowTipsViewBig("News", [&] { menuViews.ShowConfirmView({"More?"}); });
+    OpenPanel("a")->OnCloseAction.Listen(app, [&] { OpenPanel("b"); });
+    LoadEmptyScene();
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
 }
 
@@ -192,7 +236,7 @@ TEST_F(EUIViewManagerTest, AWaitThatNobodyEndsRunsOut) {
 TEST_F(EUIViewManagerTest, TheLoadingWindowAlsoGuardsScreensThatOpenLater) {
     const UILoadingScope loading(Scene(), 10);
     const auto view = OpenView("later");
-    Frame();
+    Wait(0.3);
     TapAt(Beside);
     EXPECT_FALSE(view->IsClosed());
 }

@@ -102,9 +102,14 @@ TEST_F(PanelSystemTest, TheCoverServesTheUppermostPanelThatAsks) {
     EXPECT_FALSE(firm->IsClosed());
 
     const auto deaf = Open("deaf", R"("showBlackCover": true, "closeWhenClickSpace": false)");
+    Wait(0.3);
     TapAt(Beside);
     EXPECT_FALSE(deaf->IsClosed());
-    Open("light_again", R"("showBlackCover": true)");
+    const auto young = Open("young", R"("showBlackCover": true)");
+    Wait(0.1);
+    TapAt(Beside);  // The second half of a double tap.
+    EXPECT_FALSE(young->IsClosed());
+    Wait(0.3);
     TapAt(Beside);
     Wait(0.2);
     EXPECT_FALSE(Panels().CurrentHasPanelShow());
