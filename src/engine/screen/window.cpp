@@ -38,6 +38,10 @@ std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
     return {};
 }
 
+bool TakeNextEvent(SDL_Event& event) {
+    return SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;
+}
+
 class Window : public Screen {
 public:
     Window(SDL_Window* window, SDL_GLContext context) : Screen(0, 0), _window(window), _context(context) {
@@ -53,9 +57,11 @@ public:
 
     void Read(Input& input) override {
         input.BeginFrame();
+        SDL_PumpEvents();
         TakeSize();
+        // A frame has one place for the mouse, so what follows a press or a release waits for the next.
         SDL_Event event;
-        while (SDL_PollEvent(&event)) Take(event, input);
+        while (!input.mousePressed && !input.mouseReleased && TakeNextEvent(event)) Take(event, input);
     }
 
     void Show() override {
@@ -120,7 +126,10 @@ private:
                 input.quitRequested = true;
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.inBackground = true;
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+                    input.inBackground = true;
+                    if (input.mouseHeld) input.FeedMouse(false, input.mousePosition);  // No release would come.
+                }
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
                     input.inBackground = false;
                 break;

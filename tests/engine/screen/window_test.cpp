@@ -1,6 +1,9 @@
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
+#include <utility>
+#include <vector>
+
 #include "engine/screen/screen.h"
 
 namespace window_test {
@@ -55,6 +58,27 @@ TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
     ASSERT_EQ(input.strokes.size(), 2u);
     EXPECT_EQ(input.strokes[0].text, "城");
     EXPECT_EQ(input.strokes[1].key, KeyStroke::Paste);
+}
+
+TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenMinimised) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    const auto button = [](Uint32 type, int x) {
+        return SDL_Event{.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x}};
+    };
+    for (SDL_Event event : {button(SDL_MOUSEBUTTONDOWN, 10), button(SDL_MOUSEBUTTONUP, 11),
+                            SDL_Event{.motion = {.type = SDL_MOUSEMOTION, .x = 40}}, button(SDL_MOUSEBUTTONDOWN, 50),
+                            SDL_Event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}}})
+        SDL_PushEvent(&event);
+
+    Input input;
+    for (const auto& [x, held] : {std::pair{10.0f, true}, {11.0f, false}, {50.0f, true}, {50.0f, false}}) {
+        window->Read(input);
+        EXPECT_EQ(input.mousePosition.x, x);
+        EXPECT_EQ(input.mouseHeld, held);
+        EXPECT_EQ(input.mouseReleased, !held);
+    }
 }
 
 }  // namespace window_test
