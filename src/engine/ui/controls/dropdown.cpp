@@ -48,6 +48,22 @@ void Dropdown::Hide() {
     list->Destroy();
 }
 
+// While it is open, the page around it must not scroll it away.
+bool Dropdown::Takes(PointerEvent event, const PointerData& pointer) const {
+    return IsExpanded() || Selectable::Takes(event, pointer);
+}
+
+void Dropdown::OnPointer(PointerEvent event, const PointerData& pointer) {
+    Selectable::OnPointer(event, pointer);
+    const bool scrolls = event == PointerEvent::BeginDrag || event == PointerEvent::Wheel;
+    if (scrolls && pointer.hit == _open) Hide();
+}
+
+// A list that nobody can close would cover the screen for good.
+void Dropdown::Updated() {
+    if (IsExpanded() && !(interactable && GetRectTransform().IsInReach())) Hide();
+}
+
 void Dropdown::Write(Label& label, int index) const {
     const std::string option = _options.empty() ? "" : _options[size_t(index)];
     label.SetRichText(_optionsAreKeys);

@@ -25,8 +25,12 @@ public:
     void Hide();
     bool IsExpanded() const { return bool(_open); }
 
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
 private:
     void Created() override { SetValueWithoutNotify(_value); }
+    void Updated() override;
     void Disabled() override { Hide(); }
     void Clicked() override { IsExpanded() ? Hide() : Show(); }
 

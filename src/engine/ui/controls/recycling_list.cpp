@@ -34,7 +34,7 @@ void RecyclingList::Refresh() {
 
 Ref<Object> RecyclingList::RowAt(int index) const {
     const auto slot = std::ranges::find(_slots, index, &Slot::index);
-    return index < 0 || slot == _slots.end() ? Ref<Object>() : slot->row->GetObject();
+    return index < 0 || slot == _slots.end() || !slot->row ? Ref<Object>() : slot->row->GetObject();
 }
 
 void RecyclingList::ScrollToRow(int index) {
@@ -49,13 +49,12 @@ void RecyclingList::Fill() {
     const int lines = int(std::ceil(std::max(Along(axis, scroll.Viewport().Size()), 0.0f) / Pitch())) + 1;
     const int first = int(std::max(Along(axis, scroll.Offset()), 0.0f) / Pitch()) * Columns();
     const int end = std::min(first + lines * Columns(), _count);
-    while (int(_slots.size()) < std::min(lines * Columns(), _count)) {
-        _slots.push_back(
-            {RectTransform::Of(*GetScope().Need<Templates>().Instantiate(_row, scroll.Content().GetObject()))});
-    }
+    _slots.resize(std::max(_slots.size(), size_t(std::min(lines * Columns(), _count))));
     for (size_t place = 0; place < _slots.size(); ++place) {
         const int index = first + int(place);
         Slot& slot = _slots[size_t(index) % _slots.size()];
+        if (!slot.row)  // Not yet, or its owner has destroyed it.
+            slot = {RectTransform::Of(*GetScope().Need<Templates>().Instantiate(_row, scroll.Content().GetObject()))};
         const bool isSeen = index < end, isNew = slot.index != index;
         slot.index = isSeen ? index : -1;
         slot.row->GetObject().SetActive(isSeen);

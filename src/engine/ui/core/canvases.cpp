@@ -88,14 +88,20 @@ void Canvases::Remove(const RectTransform& top) {
     std::erase_if(_trees, [&](const Tree& tree) { return !tree.top || tree.top.TryGet() == &top; });
 }
 
+// By number, and guarded: a part that breaks the rule and removes objects costs a frame's picture, not the game.
+template <typename Visitor>
+void Canvases::ForEachTop(const char* failure, Visitor visit) const {
+    for (size_t next = 0; next < _trees.size(); ++next) Guarded(failure, [&] { visit(*_trees[next].top); });
+}
+
 void Canvases::LayOut() {
-    for (const Tree& tree : _trees) Guarded("Layout failed", [&] { tree.top->RebuildLayoutNow(); });
+    ForEachTop("Layout failed", [](RectTransform& top) { top.RebuildLayoutNow(); });
 }
 
 void Canvases::Paint(Painter& painter) const {
-    for (const Tree& tree : _trees) {
-        if (IsShownItself(*tree.top)) PaintElement(*tree.top, StateAbove(*tree.top), {}, painter);
-    }
+    ForEachTop("Painting failed", [&](const RectTransform& top) {
+        if (IsShownItself(top)) PaintElement(top, StateAbove(top), {}, painter);
+    });
 }
 
 template <typename Found>

@@ -25,6 +25,8 @@ private:
         int sortingOrder;
     };
 
+    template <typename Visitor>
+    void ForEachTop(const char* failure, Visitor visit) const;
     template <typename Found>
     void Cast(Vector2 pixel, Found found) const;
 

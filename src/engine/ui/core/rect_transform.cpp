@@ -117,6 +117,12 @@ ElementState RectTransform::State() const {
     return state;
 }
 
+bool RectTransform::IsInReach() const {
+    const ElementState state = State();
+    const Vector3 scale = GetObject().Scale();
+    return state.interactable && state.blocksRaycasts && scale.x != 0 && scale.y != 0;
+}
+
 void RectTransform::ReadShort(JsonReader& json) {
     if (json.AtText()) return ReadValue(json, _anchor);
     std::vector<float> numbers;

@@ -57,6 +57,7 @@ public:
     std::span<const Ref<RectTransform>> Children() const;  // Inactive ones too.
     std::span<const Ref<ElementPart>> Parts() const;       // Those that are switched on.
     ElementState State() const;                            // From the top down to its own parts.
+    bool IsInReach() const;  // Of the player: neither a group nor a scale of 0 keeps pointers from it.
 
     // Layout happens before a frame is drawn, where something has changed; or now, for whoever needs the sizes.
     void MarkLayoutDirty();

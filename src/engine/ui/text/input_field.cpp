@@ -36,6 +36,7 @@ void InputField::Focus() {
     if (_focused || !interactable || !IsEnabled() || !GetObject().IsActive()) return;
     Scope& scope = GetScope();
     if (const Ref<InputField> other = std::exchange(scope.Need<TypingFocus>().field, *this)) other->Unfocus();
+    if (scope.Need<TypingFocus>().field.TryGet() != this) return;  // A listener of the other has handed it elsewhere.
     _focused = scope.Need<Input>().typing = true;
     _couldBeUsed = CanBeUsed();
     _touchedAt = scope.Need<FrameClock>().UnscaledTime();
@@ -140,11 +141,7 @@ void InputField::Updated() {
     Show();
 }
 
-bool InputField::CanBeUsed() const {
-    const ElementState state = GetRectTransform().State();
-    const Vector3 scale = GetObject().Scale();
-    return interactable && state.interactable && state.blocksRaycasts && scale.x != 0 && scale.y != 0;
-}
+bool InputField::CanBeUsed() const { return interactable && GetRectTransform().IsInReach(); }
 
 void InputField::Take(const KeyStroke& stroke) {
     auto& screen = GetScope().Need<Screen>();

@@ -5,6 +5,7 @@
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/controls/ui_feedback.h"
+#include "engine/ui/core/canvas_group.h"
 #include "engine/ui/paint/painter.h"
 #include "engine/ui/text/label.h"
 #include "engine/ui/ui_fixture.h"
@@ -104,6 +105,30 @@ TEST_F(Controls, ADropdownOpensOverItsMaskAndClosesAtAnyClick) {
     Tap("who");
     Tap("other");
     EXPECT_FALSE(dropdown.IsExpanded() || Named<Toggle>("other").IsOn());
+}
+
+TEST_F(Controls, AnOpenDropdownKeepsItsPageStillAndNeverLocksTheScreen) {
+    Show(R"({"name": "page", "base": "kit_scroll", "CanvasGroup": {}, "content/children": [
+        {"name": "who", "base": "kit_dropdown", "Dropdown": {"options": ["Ann", "Bob"]}}, {"rect": [0, 2000]}]})");
+    auto& dropdown = Named<Dropdown>("who");
+    const Vector2 place = MiddleOf("who"), beside = {100, 100};
+    const std::function<void()> ways[] = {
+        [&] { MoveMouse(beside, 1); },
+        [&] {
+            Drag(beside, {0, 200});
+        },
+        [&] { dropdown.interactable = false, Frame(), dropdown.interactable = true; },
+        [&] { Named<CanvasGroup>("page").interactable = false; },
+    };
+    for (const auto& way : ways) {
+        Tap("who");
+        MoveMouse(MiddleOf("item_1"), 1);
+        EXPECT_TRUE(dropdown.IsExpanded()) << &way - ways;
+        way();
+        Wait(0.5);
+        EXPECT_FALSE(dropdown.IsExpanded()) << &way - ways;
+        EXPECT_EQ(MiddleOf("who"), place) << &way - ways;
+    }
 }
 
 }  // namespace controls_test

@@ -87,6 +87,11 @@ TEST_F(Scrolling, ALongListHasOnlyTheRowsThatAreSeen) {
     list.SetRows(3, bind);
     EXPECT_NEAR(RectOf("2").y, 370, 0.1);
     EXPECT_FALSE(list.RowAt(3));
+
+    list.RowAt(1)->DestroyNow();
+    EXPECT_FALSE(list.RowAt(1));
+    list.Refresh();
+    EXPECT_EQ(RectOf("1"), (Rect{638, 470, 195, 90}));
 }
 
 TEST_F(Scrolling, AScreenAtRestDoesNoLayoutAndNoAllocation) {

@@ -7,6 +7,7 @@
 #include "engine/ui/core/event_trigger.h"
 #include "engine/ui/paint/painter.h"
 #include "engine/ui/ui_fixture.h"
+#include "support/expected_log.h"
 
 namespace pointers_test {
 
@@ -114,6 +115,24 @@ TEST_F(Pointing, HitsComeFromTheFrontAndOnlyFromWhatIsSeen) {
     EXPECT_THAT(HitsAt({640, 400}), ElementsAre("above", "turned", "dialog", "child", "back"));
     EXPECT_THAT(HitsAt({50, 360}), ElementsAre("above", "dialog", "clipped", "child", "back"));
     EXPECT_EQ(app.Need<Painter>().Quads().quads.size(), 6u) << "back, child, decoration, clipped, dialog, above";
+}
+
+TEST_F(Pointing, MinimisingUnderTheMouseGivesNoClick) {
+    ShowKeyInList();
+    Frame([](Input& input) { input.FeedMouse(true, Middle); });
+    Frame([](Input& input) { input.inBackground = true, input.FeedMouse(false, Middle); });
+    EXPECT_THAT(TakeHeard(), ElementsAre("down", "up"));
+}
+
+TEST_F(Pointing, AnElementThatEndsWhileItIsPaintedIsOnlyLogged) {
+    struct Vanishing : ElementPart {
+        void Paint(Painter&) override { GetObject().DestroyNow(); }
+    };
+    ShowKeyInList();
+    Named("face").Add<Vanishing>();
+    const ExpectedLog failure("Painting failed");
+    Frames(2);
+    EXPECT_THAT(HitsAt(Middle), ElementsAre("list"));
 }
 
 }  // namespace pointers_test

@@ -137,4 +137,13 @@ TEST_F(InputFieldTest, KeepsTheCaretInSight) {
     EXPECT_EQ(allocations.Count(), 0);
 }
 
+TEST_F(InputFieldTest, OneThatTakesTheFocusBackHasItAlone) {
+    const Ref<InputField> other = Show(R"({"base": "kit_field", "rect": ["top", 0, 0, 200, 48]})").Get<InputField>();
+    field->onEndEdit.Listen(listener, [this](const std::string&) { field->Focus(); });
+    field->Focus();
+    other->Focus();
+    EXPECT_TRUE(field->IsFocused());
+    EXPECT_FALSE(other->IsFocused());
+}
+
 }  // namespace input_field_test
