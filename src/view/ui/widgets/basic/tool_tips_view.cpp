@@ -3,11 +3,11 @@
 #include <string>
 
 #include "engine/motion/tweens.h"
-#include "engine/screen/screen.h"
 #include "engine/text/strings.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
 void ToolTipsView::ShowTips(Ref<RectTransform> target, std::string_view message, bool clickContentAutoClose,
@@ -23,8 +23,9 @@ void ToolTipsView::ShowTips(Ref<RectTransform> target, std::string_view message,
     ClickBack->SetActive(clickContentAutoClose);
     ContinueText->GetObject().SetActive(clickContentAutoClose);
 
+    _placedOn.reset();
     _placing.Kill();
-    _placing = GetScope().Need<Tweens>().After(*this, SecondsToSettle, [this] { Place(); }).Unscaled();
+    _placing = GetScope().Need<Tweens>().After(*this, SecondsToSettle, [this] { Appear(); }).Unscaled();
 }
 
 void ToolTipsView::OnClickContent() {
@@ -33,20 +34,25 @@ void ToolTipsView::OnClickContent() {
     if (self) Close();
 }
 
-void ToolTipsView::Place() {
-    const Screen& screen = GetScope().Need<Screen>();
-    const Vector2 size = {float(screen.Width()), float(screen.Height())};
-    Content->RebuildLayoutNow();
-    if (_target) {
-        if (_direction == TipDirection::Null)
-            _direction = ChooseTipDirection(_target->WorldRect().Center(), Content->WorldRect().width, size);
-        PlaceTip(*Content, *Arrow, *_target, _direction);
-    } else {
-        Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // Somebody may wait for it to be read.
-    }
+void ToolTipsView::LateUpdated() {
+    if (_placedOn && _placedOn != GetScope().Get<CameraUtil>().ScreenSize()) Place();
+}
+
+void ToolTipsView::Appear() {
+    Place();
     CanvasGroup& group = CanvasGroup::Of(GetObject());
     group.alpha = 0;
     UiTweens::Fade(group, 1, 0.12f);
+}
+
+void ToolTipsView::Place() {
+    const Vector2 size = _placedOn.emplace(GetScope().Get<CameraUtil>().ScreenSize());
+    Content->RebuildLayoutNow();
+    if (!_target)
+        return Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // It may still have to be read.
+    _target->RebuildLayoutNow();
+    const TipDirection withRoom = ChooseTipDirection(_target->WorldRect().Center(), Content->WorldRect().width, size);
+    PlaceTip(*Content, *Arrow, *_target, _direction == TipDirection::Null ? withRoom : _direction);
 }
 
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string_view>
 
 #include "engine/ui/text/label.h"
@@ -25,11 +26,14 @@ public:
     RECORD_OF_BASE(ToolTipsView, UIViewBase, Content, Arrow, Text, ContinueText, ClickBack)
 
 private:
+    void LateUpdated() override;
+    void Appear();
     void Place();
 
     Ref<RectTransform> _target;
     TipDirection _direction = TipDirection::Null;
     Tween _placing;
+    std::optional<Vector2> _placedOn;  // A screen of this size.
 };
 
 // Opens it in a match, also while the player builds.

@@ -6,7 +6,7 @@
 #include "engine/ui/core/ui_tweens.h"
 
 bool FlyingTargetCopy::IsUIElementCovered(const RectTransform& element) {
-    Ref<Object> hit = element.GetScope().Need<Canvases>().Raycast(element.ToScreen({}));
+    Ref<Object> hit = element.GetScope().Need<Canvases>().Raycast(element.WorldRect().Center());
     while (hit && hit.TryGet() != &element.GetObject()) hit = hit->Parent();
     return !hit;
 }

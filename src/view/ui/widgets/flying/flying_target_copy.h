@@ -8,7 +8,7 @@ class FlyingTargetCopy : public Component {
 public:
     Ref<RectTransform> original;
 
-    // Whether a touch at the element's place would miss it.
+    // Whether a touch at the element's middle would miss it.
     static bool IsUIElementCovered(const RectTransform& element);
 
     // When the icons have arrived.

@@ -64,4 +64,14 @@ TEST_F(ToolTips, CloseAtATapOnlyWhenAskedTo) {
     EXPECT_FALSE(scene.Need<UIViewSystem>().IsViewVisible<ToolTipsView>());
 }
 
+TEST_F(ToolTips, StayWithTheirTargetWhenTheWindowIsResized) {
+    target->SetPlacement(Anchor::TopRight, {-16, -16}, {60, 60});
+    ShowToolTipView(scene, target, "Here.", false);
+    Wait(0.3);
+    const Vector2 way = MiddleOf("arrow") - target->WorldRect().Center();
+    screen.Resize(1800, 720);
+    Frames(2);
+    EXPECT_LT(Distance(MiddleOf("arrow") - target->WorldRect().Center(), way), 1);
+}
+
 }  // namespace tool_tips_view_test

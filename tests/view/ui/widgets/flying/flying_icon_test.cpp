@@ -96,4 +96,9 @@ TEST_F(FlyingIcons, TheCopyOfATargetShowsOnlyWhileThatIsCovered) {
     EXPECT_EQ(alpha, 0);
 }
 
+TEST_F(FlyingIcons, ACounterThatHangsFromItsCornerCountsAsSeen) {
+    Object& card = Show(R"({"rect": ["top_left", 16, -16, 200, 60], "Image": {}})");
+    EXPECT_FALSE(FlyingTargetCopy::IsUIElementCovered(RectTransform::Of(card)));
+}
+
 }  // namespace flying_icon_test
