@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/text/input_field.h"
 #include "engine/ui/ui_fixture.h"
 #include "screen_sheet/screen_checks.h"
 #include "screen_sheet/screen_stage.h"
@@ -37,6 +38,7 @@ TEST_F(ScreenChecks, NameEachFlawWithItsPath) {
     const std::pair<std::string, std::string> cases[] = {
         {R"("rect": [60, 20], "Label": {"text": "Far too long for this box"})", "leaves its box"},
         {R"("Label": {"text": "Small print", "fontSize": 12})", "size 12"},
+        {R"("Label": {"text": "{put_in_by_code}"})", "{put_in_by_code}"},
         {R"("Label": "no_such_key")", "{no_such_key}"},
         {R"("rect": [200, 40], "Image": {}, "Button": {})", "only 40"},
         {R"("rect": ["right", 10, 0, 50, 50], "Image": {}, "Button": {})", "off the screen"},
@@ -47,6 +49,14 @@ TEST_F(ScreenChecks, NameEachFlawWithItsPath) {
                     testing::ElementsAre(AllOf(HasSubstr("screen/odd: "), HasSubstr(flaw))));
         shown.DestroyNow();
     }
+}
+
+TEST_F(ScreenChecks, LookIntoListsButLetThemAndFieldsScroll) {
+    Show(R"({"base": "kit_scroll", "content/children": [{"rect": [0, 2000]}, {"name": "field", "base": "kit_field"},
+        {"name": "odd", "rect": [60, 20], "Label": {"text": "Far too long for this box"}}]})");
+    Named<InputField>("field").SetText("{" + std::string(100, 'm') + "}");
+    Frame();
+    EXPECT_THAT(FlawsOf(canvas->GetObject()), testing::ElementsAre(AllOf(HasSubstr("odd: "), HasSubstr("its box"))));
 }
 
 }  // namespace screens_test

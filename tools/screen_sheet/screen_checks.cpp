@@ -4,8 +4,10 @@
 
 #include <algorithm>
 
+#include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/core/mask.h"
 #include "engine/ui/core/pointers.h"
+#include "engine/ui/text/input_field.h"
 #include "engine/ui/text/label.h"
 
 namespace {
@@ -39,9 +41,10 @@ private:
         const Ref<Label> label = object.Get<Label>();
         const bool hasText = label && !label->Text().empty();
         const bool isTarget = IsTarget(object);
-        if (hasText && label->Overflows() && !clipped) note(fmt::format("\"{}\" leaves its box", label->Text()));
+        if (hasText && label->Overflows() && !IsTypedText(object))
+            note(fmt::format("\"{}\" leaves its box", label->Text()));
         if (hasText && label->FontSize() < SmallestText) note(fmt::format("a text of size {}", label->FontSize()));
-        if (hasText && !label->Key().empty() && ShowsBareKey(label->Text())) note("shows " + label->Text());
+        if (hasText && !IsTypedText(object) && ShowsBareKey(label->Text())) note("shows " + label->Text());
         if (isTarget && TargetSize(element) * scale < SmallestTarget - Rounding)
             note(fmt::format("a target of only {:.0f}", TargetSize(element) * scale));
         if ((hasText || isTarget) && !clipped && !IsOnScreen(element)) note("lies off the screen");
@@ -50,7 +53,14 @@ private:
             Visit(*child, path + "/" + child->GetObject().name, clipped || object.Get<Mask>());
     }
 
+    // It may be anything, and scrolls in its field.
+    static bool IsTypedText(const Object& object) {
+        const Ref<InputField> field = object.Parent()->Get<InputField>();
+        return field && field->TextLabel() == object.Get<Label>();
+    }
+
     static bool IsTarget(Object& object) {
+        if (object.Get<Scrollbar>()) return false;  // It is the mouse's; a finger drags the list.
         const auto takes = [&](PointerEvent event) { return Pointers::TakerOf(event, object, {}).TryGet() == &object; };
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
     }
