@@ -8,6 +8,7 @@
 #include "sim/ecs/base/ecs_consts.h"
 #include "sim/ecs/test_battle.h"
 #include "sim/units/enemies/mono_enemies.h"
+#include "sim/units/entities_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/soldiers/soldier_model.h"
 
@@ -123,6 +124,26 @@ TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
     EXPECT_EQ(variants.size(), size_t(MonoEnemyVariant::DeadWhenOthersAllKilled) + 1);
 }
 
+// A trample takes a share of anybody's full health, step after step.
+TEST(Content, NoGroupFellsABossByWalkingOverIt) {
+    for (const SoldierGroupConfig& group : Tables().Get<SoldierGroupConfig>()) {
+        Arena arena;
+        arena.Order(AddSoldierGroup{.configId = group.id});
+        arena.Run(40);
+        arena.Need<MonoEnemies>().Spawn(*Tables().Get<MonoEnemyConfig>().Find("old_undertow"),
+                                        {.Position = Standing(arena.hall + TileIndex{-4, 0})});
+        for (const int west : {7, 3, 7}) {
+            for (int row = -1; const SoldierDao* soldier : arena.Need<SoldierModel>().GetPlayerSoldierList())
+                arena.Need<Commands>().Send(
+                    SetSoldierTarget{soldier->soldier_id, arena.hall + TileIndex{-west, row++ % 2}});
+            arena.Run(30);
+        }
+        const auto large = arena.Need<EventBus>().Ask<ASYNC_MEMORY_SAVE_ENEMIES_STATUS>().mono_enemy_dao_list;
+        ASSERT_EQ(large.size(), 1u) << group.Key();
+        EXPECT_GT(large[0].Health, Tables().Get<EnemyConfig>().Find("old_undertow")->health / 2) << group.Key();
+    }
+}
+
 TEST(Content, NoRowIsAtOddsWithTheRules) {
     for (const WeaponConfig& weapon : Tables().Get<WeaponConfig>()) {
         EXPECT_TRUE(weapon.target == TargetType::Soldier || weapon.crit_mult > 1)
@@ -166,6 +187,19 @@ TEST(Content, EveryModeHasItsWavesOnEveryKindOfLand) {
             const auto waves = WithEnemiesOfMatch(Tables(), setup).Get<EnemyGenerateConfig>().Rows();
             ASSERT_FALSE(waves.empty());
             EXPECT_GT(waves.back().EnemyCount() * int(waves.back().day_list.size()), mode.leastInLastWave);
+        }
+    }
+}
+
+// Only a difficulty lets them come: without one their places stay empty, and a bargain for more of them is a gift.
+TEST(Content, MatchesWithoutADifficultyCountOnNoDrawnElites) {
+    for (const EnemyGenerateConfig& wave : Tables().Get<EnemyGenerateConfig>()) {
+        if (wave.mode != "endless" && wave.mode != "battle") continue;
+        SCOPED_TRACE(wave.mode + " at " + std::to_string(int(wave.time)));
+        EXPECT_THAT(wave.enemy_id_list, testing::Each(testing::Lt(EnemyGenerateConfig::Elite)));
+        for (const int offer : wave.boss_events) {
+            for (const int buff : Tables().Get<BossEventConfig>().At(offer)->buffs)
+                EXPECT_NE(Tables().Get<GameBuffConfig>().At(buff)->type, GameBuffType::ADD_ELITE_ENEMY_NEXT_WAVE);
         }
     }
 }
