@@ -19,6 +19,7 @@
 #include "view/map/natural_resources.h"
 #include "view/map/road_display.h"
 #include "view/render/grass_system.h"
+#include "view/render/passes/match_passes.h"
 #include "view/render/weather/wind_field_handler.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/map_taps.h"
@@ -99,6 +100,7 @@ void Fill(Object& root) {
     Object& rig = *root.AddChild("camera");
     scene.Lend<CameraHolder>(*rig.Add<CameraHolder>(scene));
     scene.Lend<FrameRateChanger>(*rig.Add<FrameRateChanger>(scene));
+    AddMatchPasses(rig);
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>(scene));
     AddPeople(scene);
     scene.Lend<Buildings>(*root.Add<Buildings>(scene));

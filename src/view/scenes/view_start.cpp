@@ -13,6 +13,8 @@
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "view/effects/effect_components.h"
+#include "view/render/render_components.h"
+#include "view/render/render_globals.h"
 #include "view/render/weather/weather_components.h"
 #include "view/resources/prefab_manager.h"
 #include "view/scenes/match_scene.h"
@@ -45,6 +47,7 @@ void StartView(Scope& app) {
     app.Make<ParticleEffects>(data / "Effects.json");
     RegisterEffectComponents(app.Get<ComponentTypes>());
     RegisterWeatherComponents(app.Get<ComponentTypes>());
+    RegisterRenderComponents(app.Get<ComponentTypes>());
     RegisterEngineComponents(app.Get<ComponentTypes>());
     RegisterInputComponents(app.Get<ComponentTypes>());
     RegisterAdaptationComponents(app.Get<ComponentTypes>());
@@ -65,5 +68,6 @@ void StartView(Scope& app) {
     HintView::ShowRefusals(app);
     app.Make<LoadingManager>(app);
     app.Get<TouchEventsListener>();
+    app.Need<Scenes>().KeptRoot().Add<ShaderGlobalVariableUpdater>();
     DescribeMatchScene(app.Need<Scenes>());
 }

@@ -1,0 +1,8 @@
+// Lays the fog over the picture.
+#include "cover.glsl"
+
+#ifndef VERTEX
+uniform sampler2D _FogTex;
+
+void main() { Pixel = texture(_FogTex, at); }
+#endif

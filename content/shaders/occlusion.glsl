@@ -1,0 +1,49 @@
+// How open each place is to the sky: 1 less how high its surroundings rise over its surface, in a few directions.
+#include "cover.glsl"
+
+#ifndef VERTEX
+#include "depth.glsl"
+uniform sampler2D _NoiseTex;
+uniform vec4 _UVToView;
+uniform float _Radius;  // In pixels, at a distance of 1.
+uniform float _MaxRadiusPixels;
+uniform float _AngleBias;
+uniform float _NegInvRadius2;
+uniform float _AOmultiplier;
+
+const int Directions = 6, Steps = 3;
+
+vec3 InView(ivec2 pixel) {
+    float away = DistanceAt(pixel);
+    vec2 across = (vec2(pixel) + 0.5) * PictureSize.zw * _UVToView.xy + _UVToView.zw;
+    return vec3(HasPerspective() ? across * away : across, away);
+}
+
+// Along the surface, by the nearer neighbour: the other may lie beyond an edge.
+vec3 Tangent(vec3 place, ivec2 pixel, ivec2 axis) {
+    vec3 ahead = InView(pixel + axis) - place, behind = place - InView(pixel - axis);
+    return abs(ahead.z) < abs(behind.z) ? ahead : behind;
+}
+
+void main() {
+    ivec2 pixel = clamp(PixelAt(at), ivec2(1), ivec2(PictureSize.xy) - 2);
+    vec3 place = InView(pixel);
+    vec3 normal = normalize(cross(Tangent(place, pixel, ivec2(1, 0)), Tangent(place, pixel, ivec2(0, 1))));
+    vec2 noise = texelFetch(_NoiseTex, ivec2(gl_FragCoord.xy) & 3, 0).rg;
+    float stride = min(HasPerspective() ? _Radius / place.z : _Radius, _MaxRadiusPixels) / float(Steps);
+
+    float occlusion = 0.0;
+    for (int direction = 0; direction < Directions; ++direction) {
+        float angle = 6.2831853 * (float(direction) + noise.x) / float(Directions);
+        vec2 along = vec2(cos(angle), sin(angle));
+        for (int i = 0; i < Steps; ++i) {
+            ivec2 other = pixel + ivec2(round(along * (1.0 + stride * (float(i) + noise.y))));
+            vec3 way = InView(clamp(other, ivec2(0), ivec2(PictureSize.xy) - 1)) - place;
+            float squared = dot(way, way) + 1e-6;
+            float rise = dot(normal, way) * inversesqrt(squared) - _AngleBias;
+            occlusion += max(rise, 0.0) * max(1.0 + squared * _NegInvRadius2, 0.0);
+        }
+    }
+    Pixel = vec4(vec3(1.0 - occlusion * _AOmultiplier / float(Directions * Steps)), 1);
+}
+#endif

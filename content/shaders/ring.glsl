@@ -1,0 +1,27 @@
+// A dashed ring of diameter 1 that turns slowly, also in a pause. Uv runs once around it, and from its rim inwards.
+#include "view.glsl"
+
+VARYING vec2 at;
+
+#ifdef VERTEX
+uniform float _InnerRatio;  // The width of its line.
+
+void main() {
+    at = Uv;
+    vec2 place = Position.xy * max(1.0 - 2.0 * _InnerRatio * Uv.y, 0.0);
+    gl_Position = ToPicture * vec4(InWorld(vec3(place, Position.z)), 1);
+}
+#else
+uniform float _SegmentCount;
+uniform float UnscaledTime;
+uniform vec4 _BaseColor = vec4(1.0, 0.96, 0.84, 0.95);
+const vec3 Rim = vec3(0.17, 0.13, 0.09);  // So that it shows on sand as well as on grass.
+
+void main() {
+    float along = at.x * _SegmentCount;
+    vec2 within = vec2(0.32, 0.5) - abs(vec2(fract(along + UnscaledTime * 0.3), at.y) - 0.5);
+    vec2 pixels = within / fwidth(vec2(along, at.y));
+    float inside = min(pixels.x, pixels.y);
+    Pixel = vec4(mix(Rim, _BaseColor.rgb, smoothstep(0.3, 1.3, inside)), _BaseColor.a * clamp(inside + 0.4, 0.0, 1.0));
+}
+#endif

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/draw/mesh.h"
+#include "engine/object/component.h"
+#include "engine/record/record.h"
+#include "sim/math/vectord.h"
+
+// Gives the MeshFilter of its object one flat sheet for all the water of the match's map: its lakes, a band around it,
+// and the land that touches either. The corners of that land are black, those of open water white.
+class WaterMeshGenerator : public Component {
+public:
+    int outline_width = 3;  // Of the band, in tiles.
+    RECORD(WaterMeshGenerator, outline_width)
+
+    // `isWater` is asked only about tiles of the map.
+    MeshData Build(int mapWidth, const std::function<bool(TileIndex)>& isWater) const;
+
+private:
+    void Created() override;
+};

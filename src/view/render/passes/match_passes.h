@@ -1,0 +1,7 @@
+#pragma once
+
+class Object;
+
+// Gives a match's camera its ambient occlusion and its outline, each on while its setting is. A software renderer
+// draws them only for a player who has made his own settings: no preset spends its time on them.
+void AddMatchPasses(Object& camera);

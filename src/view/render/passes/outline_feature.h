@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/record/math_json.h"
+#include "engine/record/record.h"
+#include "view/render/passes/image_effect.h"
+
+// Draws a line around solid things where they stand out from what lies behind them.
+class OutlineFeature : public ImageEffect {
+public:
+    float lineThickness = 0.002f;  // As a part of the picture's height.
+    float depthFactor = 1;         // The higher, the smaller the steps in depth that get a line.
+    Color lineColor = {0, 0, 0, 1};
+    RECORD(OutlineFeature, lineThickness, depthFactor, lineColor)
+
+    OutlineFeature() : ImageEffect(RenderFeature::AfterSolid) {}
+
+    bool CheckCanExecute() const override { return lineThickness > 0; }
+    const Material& GetMaterial() const { return _material; }
+
+private:
+    void Execute(ScenePicture& picture) override;
+
+    Material _material{"outline", Blend::Mixed};  // Blended, it needs no copy of the picture.
+};

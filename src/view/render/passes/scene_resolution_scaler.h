@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/draw/texture.h"
+#include "engine/object/component.h"
+#include "engine/record/record.h"
+
+// While it runs, the scene is drawn at this part of the screen's size, whatever resolution the player has set, and in
+// high dynamic range if his settings allow it. The renderer makes its buffer anew only when one of these changes.
+class SceneResolutionScaler : public Component {
+public:
+    float renderScale = 1;
+    TextureFilter filterMode = TextureFilter::Point;
+    RECORD(SceneResolutionScaler, renderScale, filterMode)
+
+private:
+    void Enabled() override { Apply(); }
+    void LateUpdated() override { Apply(); }
+    void Disabled() override;
+    void Apply();
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/record/math_json.h"
+#include "engine/record/record.h"
+#include "view/render/passes/image_effect.h"
+
+// A glare on the side of the picture from which the sun shines: the lower it stands, the stronger.
+class SunShine : public ImageEffect {
+public:
+    Color color;
+    float intensity = 1;
+    float pow = 2;          // How fast it fades across the picture.
+    bool mainLight = true;  // Whether it has the scene's sun to follow.
+    RECORD(SunShine, color, intensity, pow, mainLight)
+
+    SunShine() : ImageEffect(RenderFeature::AfterAll) {}
+
+    bool CheckCanExecute() const override { return mainLight && Strength() > 0; }
+    float Strength() const;
+
+private:
+    void Execute(ScenePicture& picture) override;
+
+    Material _material{"sun_shine", Blend::Added};
+};

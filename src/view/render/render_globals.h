@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/object/component.h"
+
+// Tells all shaders "UnscaledTime", by which things move that a pause does not slow. The app has one, in every scene.
+class ShaderGlobalVariableUpdater : public Component {
+private:
+    void Updated() override;
+};
+
+// For a scene that does not follow the player's settings: the full resolution, 60 frames a second, no vertical sync.
+class DefaultRenderQualityHelper : public Component {
+private:
+    void Created() override;
+};
