@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
+#include <cmath>
 #include <ctime>
 #include <map>
 #include <stdexcept>
@@ -13,9 +14,13 @@
 #include "sim/building/placement_rules.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
+#include "sim/ecs/enemies/enemy_spawner_system.h"
+#include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
+#include "view/settings/frame_rate_changer.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace town_bench {
@@ -36,13 +41,50 @@ public:
         Build(levels);
         LetItLive();
         Scene().Need<CameraHolder>().SetCameraDistance(34);
-        constexpr int UntilAllIsCalm = 120;  // The choice of the quality as well.
+        constexpr int UntilAllIsCalm = 120;
+        Choose(1);
         for (int frame = 0; frame < UntilAllIsCalm; ++frame) Frame();
     }
 
-    void Frame() {
-        _time.Advance(FrameTime);
+    void Frame(double seconds = FrameTime) {
+        _time.Advance(seconds);
         _app.RunFrame();
+    }
+
+    // Towers and soldiers among the houses, against a horde that nothing kills. It stands still where it is made: all
+    // over the picture, or else at the edge of the map. A second call adds to it.
+    void Besiege(int enemies, bool inView) {
+        Choose(1);
+        if (inView && enemies > 0 && _enemies == 0) RaiseArmy();
+        const Vector3 middle =
+            MapAlgorithms::GetTilePositionByTileIndex(GetMatch().Need<MapController>().GetMapCenter());
+        const auto& camera = Scene().Need<Camera>();
+        for (; _enemies < enemies; ++_enemies) {
+            const int i = _enemies;
+            const Vector2 spread = {float(std::fmod(i * 0.7548777, 1)), float(std::fmod(i * 0.5698403, 1))};
+            const Ray ray = camera.ScreenToRay({spread.x * Width, spread.y * Height}, {Width, Height});
+            const Vector3 at = inView ? ray.origin + ray.direction * ((1 - ray.origin.y) / ray.direction.y)
+                                      : Vector3{2 * middle.x * spread.x, 1, 20 * spread.y};
+            constexpr int Kinds = 4;
+            GetMatch().Need<EnemySpawnerSystem>().SpawnEnemyById(
+                {.EnemyId = i % Kinds,
+                 .Position = Standing({Fix(at.x), Fix(at.z)}),
+                 .Buff = {.AttackRate = 0, .HealthRate = 10'000, .MovingSpeedRate = 0},
+                 .Direct = true});
+        }
+        for (int frame = 0; frame < 10; ++frame) Frame();
+    }
+
+    // In place of what the game has chosen.
+    void Choose(int scale) {
+        Scene().Need<FrameRateChanger>().SetEnabled(false);
+        Renderer& renderer = GetRenderer();
+        renderer.renderScale = float(scale) / 100;
+        renderer.shadowMapSize = 1024;
+        renderer.shadowDistance = scale >= 75 ? 60 : 0;
+        renderer.multisampling = false;
+        for (RenderFeature& feature : renderer.features) feature.active = false;
+        Frame();
     }
 
     Renderer& GetRenderer() { return _app.Need<Renderer>(); }
@@ -67,6 +109,17 @@ private:
             const auto* config = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
             GetMatch().Need<BuildingLife>().Add(*config, 0, FindPlace(*config), true);
         }
+    }
+
+    void RaiseArmy() {
+        const auto& rows = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+        const auto tower = std::ranges::find(rows, BuildingTypeType::ATTACK, &BuildingConfig::building_type);
+        for (int i = 0; i < 30; ++i) GetMatch().Need<BuildingLife>().Add(*tower, 0, FindPlace(*tower), true);
+        const auto& army = GetMatch().Need<SoldierModel>();
+        for (int group = 0; group < 100 && army.GetAllSoldierList().size() < 100; ++group)
+            GetMatch().Need<SoldierGroups>().AddSoldierGroup(group % 4, army.GenerateGroupNameId(), LocalPlayer);
+        constexpr int UntilItsMessagesAreGone = 240;
+        for (int frame = 0; frame < UntilItsMessagesAreGone; ++frame) Frame();
     }
 
     // Until its roads are laid and its fields are ripe.
@@ -96,6 +149,7 @@ private:
 
     ManualTime _time;
     App _app;
+    int _enemies = 0;
 };
 
 void MeasureFrames(benchmark::State& state, Town& town) {
@@ -135,5 +189,34 @@ BENCHMARK(Frame)
     ->ArgsProduct({{1, 75}, {0, 1024}, {1, 3}})
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
+
+// A whole frame with the tick's share, by the number of enemies in view and the picture's scale in percent. Only the
+// largest scale has shadows, as in the game's presets.
+void Siege(benchmark::State& state) {
+    static const auto screen = OpenOffScreen(Width, Height);
+    if (!screen) throw std::runtime_error("nothing to draw on");
+    static Town town(*screen, 3);
+    town.Besiege(int(state.range(0)), true);
+    town.Choose(int(state.range(1)));
+    MeasureFrames(state, town);
+}
+BENCHMARK(Siege)
+    ->ArgNames({"enemies", "scale"})
+    ->Args({0, 75})
+    ->Args({1000, 75})
+    ->Args({2400, 50})
+    ->Args({5000, 50})
+    ->Iterations(30)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
+
+// What the screen spends in a frame, without any tick, on 10,000 enemies that it does not see.
+void HordeOutOfView(benchmark::State& state) {
+    Screen screen(Width, Height);
+    Town town(screen, 1);
+    town.Besiege(int(state.range(0)), false);
+    for (auto _ : state) town.Frame(0);
+}
+BENCHMARK(HordeOutOfView)->Arg(0)->Arg(10'000)->Iterations(200)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace town_bench

@@ -17,13 +17,19 @@ float BetweenClouds(vec3 place) {
     return 1.0 - _CloudShade * smoothstep(0.5, 1.3, cloud);
 }
 
+#ifdef OWN_NORMAL
+vec3 OwnNormal();  // Asked after PlaceOf.
+#else
+vec3 OwnNormal() { return Normal; }
+#endif
+
 vec3 PlaceOf(vec3 position);  // In the world.
 vec4 ColorAt(vec3 place);
 vec3 GlowOf(vec3 albedo);  // The light that it gives by itself.
 
 void main() {
     vec3 place = PlaceOf(Position);
-    vec3 normal = DirectionInWorld(Normal);
+    vec3 normal = DirectionInWorld(OwnNormal());
     vec4 color = ColorAt(place);
     vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal) * BetweenClouds(place), soft = SoftLight(normal);
     vec3 own = GlowOf(albedo);

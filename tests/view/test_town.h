@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/batch_list.h"
+#include "engine/model/animation_library.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_life.h"
 #include "sim/building/building_worth.h"
@@ -19,9 +20,14 @@ inline void ForEachBatch(TestMatchScene& game, const std::function<void(const Ba
 }
 
 inline size_t CountShown(TestMatchScene& game, const std::string& model) {
-    const Mesh& mesh = game.app.Need<Models>().Get(model).parts.back().mesh;
+    std::vector<const Mesh*> meshes = {&game.app.Need<Models>().Get(model).parts.back().mesh};
+    auto& library = game.app.Need<VA_AnimationLibrary>();
+    if (const int book = library.FindBook(model); book >= 0) {
+        for (size_t level = 0; level < library.Books()[book].shapes.size(); ++level)
+            meshes.push_back(&library.ShapeOf(book, int(level)).mesh);
+    }
     size_t count = 0;
-    ForEachBatch(game, [&](const Batch& batch) { count += batch.mesh == &mesh ? batch.count : 0; });
+    ForEachBatch(game, [&](const Batch& batch) { count += std::ranges::count(meshes, batch.mesh) * batch.count; });
     return count;
 }
 

@@ -7,6 +7,7 @@
 #include "packer/checks.h"
 #include "packer/effects.h"
 #include "packer/icons.h"
+#include "packer/models/pack_figures.h"
 #include "packer/models/pack_models.h"
 #include "packer/pack_tables.h"
 #include "packer/plain_files.h"
@@ -67,18 +68,19 @@ private:
     }
 
     void WriteLooks() {
-        const RecipeBook book = ReadRecipeBook(_content / "models", _problems);
+        _recipes = ReadRecipeBook(_content / "models", _problems);
         if (HasProblems()) return;
-        PackEffects(_content / "effects", book.finished, _folder / "Effects.json", _problems);
+        PackEffects(_content / "effects", _recipes.finished, _folder / "Effects.json", _problems);
         if (HasProblems()) return;
-        CheckSpots(book, ParticleEffects(_folder / "Effects.json"), _problems);
-        PackModels(book, _folder / "Models.bin", _problems);
+        CheckSpots(_recipes, ParticleEffects(_folder / "Effects.json"), _problems);
+        PackModels(_recipes, _folder / "Models.bin", _problems);
         _sprites = PackIcons(_content, _folder, _problems);
     }
 
     void JoinRowsAndLooks() {
         Models models(_folder / "Models.bin");
         CheckRowLooks(_tables, models, ParticleEffects(_folder / "Effects.json"), _problems);
+        PackFigures(_tables, _recipes, models, _folder / "Figures.bin");
         PackPortraits(_tables, models, _folder, _sprites);
         WriteFile(_folder / "Sprites.json", WriteJson(_sprites));
     }
@@ -96,6 +98,7 @@ private:
 
     const std::filesystem::path _content, _folder;
     Configurator _tables;
+    RecipeBook _recipes;
     std::vector<SpriteEntry> _sprites;
     Problems _problems;
 };

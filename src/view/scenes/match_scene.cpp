@@ -71,7 +71,7 @@ void AddPeople(Scope& scene) {
     scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
     scene.Lend<IdleLaborSystem>(systems.Add<IdleLaborSystem>(scene));
     systems.Add<CitizenSystem>(scene);
-    scene.Lend<Crowds>(systems.Add<Crowds>(scene));
+    scene.Make<Crowds>(scene);
 }
 
 // Those that concern the scene's own things. FrameRateChanger has the renderer's.

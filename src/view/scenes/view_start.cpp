@@ -4,6 +4,7 @@
 #include "engine/device/device.h"
 #include "engine/draw/particle_effects.h"
 #include "engine/files/folders.h"
+#include "engine/model/animation_library.h"
 #include "engine/model/models.h"
 #include "engine/random/random.h"
 #include "engine/template/component_types.h"
@@ -44,6 +45,7 @@ void StartView(Scope& app) {
     app.Get<Random>();
     app.Make<LanguageSetting>(app);
     app.Make<Models>(data / "Models.bin");
+    app.Make<VA_AnimationLibrary>(data / "Figures.bin");
     app.Make<ParticleEffects>(data / "Effects.json");
     RegisterEffectComponents(app.Get<ComponentTypes>());
     RegisterWeatherComponents(app.Get<ComponentTypes>());

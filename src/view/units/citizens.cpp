@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/app/scene_world.h"
+#include "engine/model/animation_library.h"
 #include "engine/model/models.h"
 #include "sim/match/match_view.h"
 #include "view/map/land_events.h"
@@ -31,6 +32,7 @@ CitizenSystem::CitizenSystem(Scope& scene)
     : _buildings(scene.Need<MatchView>().Read<BuildingModel>()),
       _events(scene.Need<EventBus>()),
       _models(scene.Need<Models>()),
+      _library(scene.Need<VA_AnimationLibrary>()),
       _world(scene.Need<SceneWorld>().entities),
       _clock(scene.Need<FrameClock>()),
       _walking(scene.Need<WalkerSystem>()),
@@ -105,9 +107,11 @@ void CitizenSystem::FollowPopulation() {
 bool CitizenSystem::AddCitizen() {
     const BuildingDao* home = _places.RandomBuilding(true);
     if (!home) return false;
-    const Model& model = _models.Get(fmt::format("citizen_{}", _born++ % ModelCount));
+    const std::string model = fmt::format("citizen_{}", _born++ % ModelCount);
     const float speed = _places.random.Float(0.8f, 1.1f);
     const Vector3 position = MapAlgorithms::GetTilePositionByTileIndex(home->index);
-    _world.Create(Walker{.model = &model, .position = position, .speed = speed}, Citizen());
+    _world.Create(
+        Walker{.model = &_models.Get(model), .bookId = _library.FindBook(model), .position = position, .speed = speed},
+        Citizen());
     return true;
 }

@@ -33,6 +33,7 @@ private:
     const BuildingModel& _buildings;
     const EventBus& _events;
     Models& _models;
+    const VA_AnimationLibrary& _library;
     World& _world;
     const FrameClock& _clock;
     WalkerSystem& _walking;

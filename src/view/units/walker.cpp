@@ -4,10 +4,12 @@
 #include <cmath>
 
 #include "engine/app/app.h"
+#include "engine/app/frame_events.h"
 #include "engine/app/scene_world.h"
 #include "sim/map/navigation.h"
 #include "sim/match/match_view.h"
 #include "view/map/known_land.h"
+#include "view/objects/scene_figures.h"
 #include "view/units/town_places.h"
 
 namespace {
@@ -51,7 +53,10 @@ WalkerSystem::WalkerSystem(Scope& scene)
       _known(scene.Need<KnownLand>()),
       _buildings(scene.Need<MatchView>().Read<BuildingModel>()),
       _navigation(scene.Need<MatchView>().Read<Navigation>()),
-      _walkers(scene.Need<SceneWorld>().entities) {
+      _walkers(scene.Need<SceneWorld>().entities),
+      _library(scene.Need<VA_AnimationLibrary>()),
+      _figures(scene.Get<SceneFigures>().crowd) {
+    scene.Need<EventBus>().Listen<ON_CAMERA_SETTLED>(*this, [this] { AddFigures(); });
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
@@ -143,10 +148,23 @@ void WalkerSystem::Move(Walker& walker, float seconds) const {
     walker.SetTrigger("idle", _clock.Time());
 }
 
+void WalkerSystem::AddFigures() {
+    _walkers.ForEach([this](const Walker& walker) {
+        if (walker.bookId < 0 || !_figures.Sees(walker.position)) return;
+        if (_known.Hides(walker.position) || !IsSeenAt(walker.position)) return;
+        const Clip* clip = walker.model->FindClip(walker.ShownClip());
+        const int index = std::max(0, _library.Books()[walker.bookId].FindAnimation(walker.ShownClip()));
+        VA_AnimatorComponent animator = {.bookId = walker.bookId, .animationIndex = index, .loop = !clip || clip->loop};
+        animator.Play(_library, float(_clock.Time() - walker.clipStart));
+        const Quaternion turn = Quaternion::FromEuler({0, walker.heading, 0});
+        _figures.Add(Matrix4::Placed(walker.position, turn), animator, {}, walker.position.y);
+    });
+}
+
 void WalkerSystem::Draw(DrawList& list) {
     _crowd.Clear();
     _walkers.ForEach([this](const Walker& walker) {
-        if (_known.Hides(walker.position) || !IsSeenAt(walker.position)) return;
+        if (walker.bookId >= 0 || _known.Hides(walker.position) || !IsSeenAt(walker.position)) return;
         const Quaternion turn = Quaternion::FromEuler({0, walker.heading, 0});
         _crowd.Add(*walker.model, Matrix4::Placed(walker.position, turn), walker.ShownClip(),
                    _clock.Time() - walker.clipStart);

@@ -7,13 +7,16 @@
 #include "sim/map/map_grid.h"
 
 class BuildingModel;
+class FigureCrowd;
 class KnownLand;
 class Navigation;
 class Scope;
+class VA_AnimationLibrary;
 
 // A small figure on the map: a citizen, a worker. It belongs to the screen alone.
 struct Walker {
     const Model* model = nullptr;
+    int bookId = -1;  // Of its model's baked clips, if it comes in crowds.
     Vector3 position;
     float heading = 0;        // Degrees about the vertical; at 0 it looks along +z.
     float wantedHeading = 0;  // It turns there.
@@ -67,6 +70,7 @@ private:
     void Turn(Walker& walker, float seconds) const;
     void Move(Walker& walker, float seconds) const;
     void Draw(DrawList& list);
+    void AddFigures();
 
     void FindWay(Walker& walker, TileIndex cell);
     Vector3 PlaceIn(TileIndex cell) const;
@@ -80,6 +84,8 @@ private:
     const BuildingModel& _buildings;
     const Navigation& _navigation;
     Query<Walker> _walkers;
+    const VA_AnimationLibrary& _library;
+    FigureCrowd& _figures;
     ModelCrowd _crowd;
     Material _material{"model"};
 };

@@ -2,39 +2,62 @@
 
 #include <vector>
 
-#include "engine/ecs/system.h"
-#include "engine/model/model_crowd.h"
+#include "engine/base/owner.h"
 #include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/soldier_components.h"
+#include "view/battle/crowds/unit_figure.h"
 #include "view/battle/match_query.h"
-#include "view/battle/unit_motion.h"
 
-class Models;
+struct HurtEffectEditor;
 
-// Shows the small enemies and the soldiers of the match: scene.Need<Crowds>().
-class Crowds : public System {
+// Shows the small enemies and the soldiers of the match: scene.Need<Crowds>(). It works once the camera has settled,
+// and only on those that it sees.
+class Crowds : public Owner {
 public:
     explicit Crowds(Scope& scene);
 
-    // Where an entity of the match is seen. None for one that is not.
+    // Where an entity of the match was last drawn. None for one that is not in the picture.
     const FigureMotion* Find(Entity entity) const;
+    const UnitFigure* FigureOf(Entity entity) const;
 
 private:
-    struct Figure {
-        Entity entity;
-        const Model* model = nullptr;
-        FigureMotion motion;
+    // The rules remove one who falls into water at once; his figure goes under by itself.
+    struct Drowning {
+        UnitFigure figure;
+        Vector3 bottom;
+        float tilt = 0;
+        float seconds = 0;
     };
 
-    void Updated() override;
-    void Show(Entity entity, const std::string& model, const FixedPosition& place, const UnitAnimation& animation);
+    void Update();
+    void BeginFrame();
+    void ShowEnemies();
+    void ShowSoldiers();
+    void ShowDrowning();
+
+    // The entity's figure after this frame's step. None when it is out of the picture.
+    UnitFigure* Advance(Entity entity, const std::string& model, const FixedPosition& place,
+                        const UnitAnimation& asked);
+    float Flash(UnitFigure& figure, int health, Color color, float duration) const;
+    float TiltInFlight(const UnitFigure& figure, const EnemyHitFlyComponent& flight);
+    Color TeamColorOf(const SoldierComponentData& soldier) const;
 
     const MatchView& _match;
     const FrameClock& _clock;
-    Models& _models;
-    MatchQuery<Entity, FixedPosition, UnitAnimation, EnemyAttackComponent, EnemyHideComponentData> _enemies;
+    const HurtEffectEditor& _looks;
+    const VA_AnimationLibrary& _library;
+    FigureCrowd& _crowd;
+    MatchQuery<Entity, FixedPosition, UnitAnimation, EnemyAttackComponent, EnemyHideComponentData, EnemyHitFlyComponent,
+               EnemyBurnState, EnemyPoisonState>
+        _enemies;
     MatchQuery<Entity, FixedPosition, UnitAnimation, SoldierComponentData> _soldiers;
-    std::vector<Figure> _figures;  // By the entity's index.
-    ModelCrowd _crowd;
-    Material _material{"model"};
+
+    std::vector<UnitFigure> _figures;             // By the entity's index.
+    std::vector<Drowning> _overWater, _drowning;  // Who flew towards it in the last frame, and who has arrived.
+
+    // Of this frame.
+    int _tick = -1;
+    bool _isCatchingUp = false;
+    Fix _now;
+    MotionStep _step;
 };

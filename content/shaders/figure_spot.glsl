@@ -1,0 +1,16 @@
+// The soft spot that a figure of a crowd has for a shadow.
+#include "view.glsl"
+
+VARYING vec2 fromMiddle;
+
+#ifdef VERTEX
+in vec4 _Spot;  // Its middle and its radius.
+
+void main() {
+    fromMiddle = Position.xz;
+    vec3 place = _Spot.xyz + (Position - vec3(ToSun.x, 0, ToSun.z) * 0.4) * _Spot.w;
+    gl_Position = ToPicture * vec4(place, 1);
+}
+#else
+void main() { Pixel = vec4(0.04, 0.07, 0.12, clamp(0.7 - 0.7 * dot(fromMiddle, fromMiddle), 0.0, 0.42)); }
+#endif
