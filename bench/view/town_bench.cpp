@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <ctime>
 #include <map>
@@ -17,6 +18,7 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/battle/crowds/crowds.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
@@ -32,13 +34,13 @@ constexpr double FrameTime = 1 / 30.0;
 // first level, a grown one as many of each of the three.
 class Town {
 public:
-    Town(Screen& screen, int levels) : _app({PackedDataFolder(), ""}, screen, _time) {
+    Town(Screen& screen, int levels, int towers = 0) : _app({PackedDataFolder(), ""}, screen, _time) {
         StartView(_app);
         _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 7, .lesson = {.enemiesCome = false}}});
         _app.Need<Scenes>().Load(MatchSceneName);
         Frame();
         OpenLand();
-        Build(levels);
+        Build(levels, towers);
         LetItLive();
         Scene().Need<CameraHolder>().SetCameraDistance(34);
         constexpr int UntilAllIsCalm = 120;
@@ -51,7 +53,7 @@ public:
         _app.RunFrame();
     }
 
-    // Towers and soldiers among the houses, against a horde that nothing kills. It stands still where it is made: all
+    // A hundred soldiers against a horde that nothing kills. It stands still where it is made: all
     // over the picture, or else at the edge of the map. A second call adds to it.
     void Besiege(int enemies, bool inView) {
         Choose(1);
@@ -87,6 +89,15 @@ public:
         Frame();
     }
 
+    template <typename Kind>
+    int CountSeen() {
+        int seen = 0;
+        MatchQuery<Entity, Kind>(Scene().Need<MatchView>()).ForEach([&](Entity entity, const Kind&) {
+            seen += Scene().Need<Crowds>().Find(entity) != nullptr;
+        });
+        return seen;
+    }
+
     Renderer& GetRenderer() { return _app.Need<Renderer>(); }
 
 private:
@@ -98,23 +109,24 @@ private:
         ForEachTile(GetMatch().Need<MapGrid>().Width(), [&](TileIndex tile) { land.UnlockTileByIndex(tile); });
     }
 
-    void Build(int levels) {
+    void Build(int levels, int towers) {
         constexpr std::string_view Kinds[] = {"house",        "farmland", "house",      "logging_camp", "house",
                                               "stone_quarry", "house",    "storehouse", "barracks",     "library"};
-        constexpr int Count = 150;
+        const auto& rows = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+        const auto tower = std::ranges::find(rows, BuildingTypeType::ATTACK, &BuildingConfig::building_type);
+        for (int i = 0; i < towers; ++i) GetMatch().Need<BuildingLife>().Add(*tower, 0, FindPlace(*tower), true);
+
+        const size_t count = 150 + towers;
         const auto& buildings = GetMatch().Need<BuildingModel>().GetBuildingList();
-        while (buildings.size() < Count) {
+        while (buildings.size() < count) {
             const size_t number = buildings.size();
             const std::string key = fmt::format("{}_{}", Kinds[number % std::size(Kinds)], int(number) % levels);
-            const auto* config = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+            const auto* config = rows.Find(key);
             GetMatch().Need<BuildingLife>().Add(*config, 0, FindPlace(*config), true);
         }
     }
 
     void RaiseArmy() {
-        const auto& rows = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
-        const auto tower = std::ranges::find(rows, BuildingTypeType::ATTACK, &BuildingConfig::building_type);
-        for (int i = 0; i < 30; ++i) GetMatch().Need<BuildingLife>().Add(*tower, 0, FindPlace(*tower), true);
         const auto& army = GetMatch().Need<SoldierModel>();
         for (int group = 0; group < 100 && army.GetAllSoldierList().size() < 100; ++group)
             GetMatch().Need<SoldierGroups>().AddSoldierGroup(group % 4, army.GenerateGroupNameId(), LocalPlayer);
@@ -195,10 +207,12 @@ BENCHMARK(Frame)
 void Siege(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
-    static Town town(*screen, 3);
+    static Town town(*screen, 3, 30);
     town.Besiege(int(state.range(0)), true);
     town.Choose(int(state.range(1)));
     MeasureFrames(state, town);
+    state.counters["enemies_seen"] = town.CountSeen<EnemyAttackComponent>();
+    state.counters["soldiers_seen"] = town.CountSeen<SoldierComponentData>();
 }
 BENCHMARK(Siege)
     ->ArgNames({"enemies", "scale"})

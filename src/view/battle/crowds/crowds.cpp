@@ -79,7 +79,8 @@ void Crowds::ShowEnemies() {
         const float shake = Flash(*figure, enemy.Health, _looks.enemyHurtColorAdd, _looks.enemyHurtDuration);
         if (burn.Enabled || poison.Enabled)
             figure->colors.add = WithTint(figure->colors.add, burn.Enabled ? BurnColor : PoisonColor);
-        const float tilt = flight.IsFlying || enemy.Stuck ? TiltInFlight(*figure, flight) : 0;
+        const bool hasDrowned = enemy.Stuck && place.Position == flight.End;
+        const float tilt = flight.IsFlying || hasDrowned ? TiltInFlight(*figure, flight) : 0;
         _crowd.Add(figure->Place(tilt, shake), figure->animator, figure->colors, CrowdGroundHeight);
     });
 }
