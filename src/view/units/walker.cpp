@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/app/app.h"
 #include "engine/app/frame_events.h"
@@ -29,6 +30,7 @@ void Walker::TurnTo(Vector3 place) {
 
 void Walker::CancelAllMovement(double now) {
     way.clear();
+    walk = {};
     wantedHeading = heading;
     SetTrigger("idle", now);
 }
@@ -78,27 +80,63 @@ bool WalkerSystem::IsSeenAt(Vector3 position) const {
     return _grid.IsWalkable(BuildingOn(tile) < 0 ? tile : CellAt(position), NavMap::Labor);
 }
 
-void WalkerSystem::FindWay(Walker& walker, TileIndex cell) {
+bool WalkerSystem::FindWay(Walker& walker, TileIndex cell) {
     walker.way.clear();
     walker.next = 0;
+    walker.walk = {};
     TileIndex last = CellAt(walker.position);
     if (const int left = BuildingOn(MapAlgorithms::GetTileIndexByPosition(walker.position)); left >= 0) {
         walker.way.push_back(PlaceBefore(MapAlgorithms::GetTileIndexById(left)));
         last = CellAt(walker.way.back());
     }
-    for (const Vector3d& point : _navigation.GetPathFromToInMap(last, cell, NavMap::Labor).points) {
+    const NavPath path = _navigation.GetPathFromToInMap(last, cell, NavMap::Labor);
+    for (const Vector3d& point : path.points) {
         const TileIndex turn = MapAlgorithms::GetEnemyIndexByPosition(point);
         while (last != turn) {
             last = last + TileIndex{std::clamp(turn.x - last.x, -1, 1), std::clamp(turn.y - last.y, -1, 1)};
             walker.way.push_back(PlaceIn(last));
         }
     }
+    return path.tileCount > 0;
 }
 
 void WalkerSystem::WalkTo(Walker& walker, TileIndex tile) {
     FindWay(walker, tile);
     while (!walker.way.empty() && !IsSeenAt(walker.way.back())) walker.way.pop_back();
     if (IsFree(tile)) walker.way.push_back(MapAlgorithms::GetTilePositionByTileIndex(tile));
+}
+
+bool WalkerSystem::WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall, float delay) {
+    const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(position);
+    if (_grid.GetTileWeight(tile, NavMap::Labor, true) == BlockedWeight) {
+        if (finishedCall) finishedCall();
+        return false;
+    }
+    if (tile == MapAlgorithms::GetTileIndexByPosition(walker.position)) {
+        walker.CancelAllMovement(_clock.Time());
+        delay = 0;
+    } else if (!FindWay(walker, tile)) {
+        walker.CancelAllMovement(_clock.Time());
+        if (finishedCall) finishedCall();
+        return true;
+    }
+    walker.way.push_back(position);
+    walker.next = 0;
+    walker.walk = {std::move(finishedCall), delay};
+    return true;
+}
+
+void WalkerSystem::WalkByPath(Walker& walker, std::span<const Vector3> path, int stepCount,
+                              std::function<void()> finishedCall, float delay) {
+    if (path.size() <= 1) {
+        if (finishedCall) finishedCall();
+        return;
+    }
+    float length = Distance(walker.position, path[0]);
+    for (size_t i = 1; i < path.size(); ++i) length += Distance(path[i - 1], path[i]);
+    walker.way.assign(path.begin(), path.end());
+    walker.next = 0;
+    walker.walk = {std::move(finishedCall), delay, length / float(std::max(stepCount, 1))};
 }
 
 Vector3 WalkerSystem::PlaceBefore(TileIndex building) const {
@@ -124,6 +162,8 @@ void WalkerSystem::Updated() {
         if (walker.IsWalking()) Move(walker, seconds);
         Turn(walker, seconds);
     });
+    // They may make and end entities, so they run after the query.
+    for (const auto& finishedCall : std::exchange(_finishedCalls, {})) finishedCall();
 }
 
 void WalkerSystem::Turn(Walker& walker, float seconds) const {
@@ -131,21 +171,33 @@ void WalkerSystem::Turn(Walker& walker, float seconds) const {
     walker.heading += std::clamp(turn, -DegreesPerSecond * seconds, DegreesPerSecond * seconds);
 }
 
-void WalkerSystem::Move(Walker& walker, float seconds) const {
+void WalkerSystem::Move(Walker& walker, float seconds) {
+    const float waited = std::min(walker.walk.delay, seconds);
+    walker.walk.delay -= waited;
+    if (walker.walk.delay > 0) return;
     if (walker.clip != "walk") walker.SetTrigger("walk", _clock.Time());
-    float left = walker.speed * seconds;
+    float left = walker.speed * walker.walk.pace * (seconds - waited);
     while (walker.IsWalking()) {
         const Vector3 way = walker.way[walker.next] - walker.position;
         const float distance = Length(way);
         if (distance > left) {
             walker.wantedHeading = HeadingTo(way);
             walker.position += way * (left / distance);
-            return;
+            break;
         }
         left -= distance;
         walker.position = walker.way[walker.next++];
     }
+    if (walker.look_at_target) walker.TurnTo(walker.look_at_target->Position());
+    const bool isNearEnough = Distance(walker.position, walker.way.back()) < walker.walk_stop_distance;
+    if (isNearEnough || !walker.IsWalking()) Arrive(walker);
+}
+
+void WalkerSystem::Arrive(Walker& walker) {
+    walker.next = walker.way.size();
     walker.SetTrigger("idle", _clock.Time());
+    if (auto finishedCall = std::exchange(walker.walk, {}).finishedCall)
+        _finishedCalls.push_back(std::move(finishedCall));
 }
 
 void WalkerSystem::AddFigures() {

@@ -1,8 +1,13 @@
 #pragma once
 
+#include <functional>
+#include <span>
+#include <vector>
+
 #include "engine/ecs/query.h"
 #include "engine/ecs/system.h"
 #include "engine/model/model_crowd.h"
+#include "engine/object/object.h"
 #include "engine/time/frame_clock.h"
 #include "sim/map/map_grid.h"
 
@@ -22,10 +27,19 @@ struct Walker {
     float wantedHeading = 0;  // It turns there.
     float speed = 1;          // Tiles a second.
 
+    float walk_stop_distance = 0;  // So near to the end of its way it has arrived.
+    Ref<Object> look_at_target;    // While it walks it faces this, if there is one, instead of its way.
+
     // What is left of its way.
     std::vector<Vector3> way;
     size_t next = 0;
     bool IsWalking() const { return next < way.size(); }
+
+    struct Walk {
+        std::function<void()> finishedCall;  // Not when another walk takes its place.
+        float delay = 0;                     // Seconds until it sets out.
+        float pace = 1;                      // A factor on its speed.
+    } walk;
 
     void SetIndex(TileIndex tile) { position = MapAlgorithms::GetTilePositionByTileIndex(tile); }
 
@@ -60,6 +74,13 @@ public:
     void WalkTo(Walker& walker, TileIndex tile);
     void EnterBuilding(Walker& walker, TileIndex building);  // Through its door, as he leaves it again.
 
+    // To the very place, if a way leads there; else `finishedCall` runs at once. False where nobody can go at all.
+    bool WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall = {}, float delay = 0);
+
+    // Through the points, in the time that `stepCount` tiles take him.
+    void WalkByPath(Walker& walker, std::span<const Vector3> path, int stepCount,
+                    std::function<void()> finishedCall = {}, float delay = 0);
+
     // Before the door of the building on that tile.
     Vector3 PlaceBefore(TileIndex building) const;
 
@@ -68,11 +89,12 @@ public:
 private:
     void Updated() override;
     void Turn(Walker& walker, float seconds) const;
-    void Move(Walker& walker, float seconds) const;
+    void Move(Walker& walker, float seconds);
+    void Arrive(Walker& walker);
     void Draw(DrawList& list);
     void AddFigures();
 
-    void FindWay(Walker& walker, TileIndex cell);
+    bool FindWay(Walker& walker, TileIndex cell);  // Whether there is one.
     Vector3 PlaceIn(TileIndex cell) const;
     int BuildingOn(TileIndex tile) const { return _grid.building.Get(tile, -1); }
     bool IsFree(TileIndex tile) const { return BuildingOn(tile) < 0 && _grid.IsWalkable(tile, NavMap::Labor); }
@@ -86,6 +108,7 @@ private:
     Query<Walker> _walkers;
     const VA_AnimationLibrary& _library;
     FigureCrowd& _figures;
+    std::vector<std::function<void()>> _finishedCalls;
     ModelCrowd _crowd;
     Material _material{"model"};
 };

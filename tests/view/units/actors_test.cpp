@@ -45,6 +45,38 @@ protected:
     AttackerSystem& attackers = town.Scene().Need<AttackerSystem>();
 };
 
+TEST_F(Actors, AWalkWaitsKeepsItsTimeAndStopsShort) {
+    const Entity entity = AddAttacker();
+    auto& walking = town.Scene().Need<WalkerSystem>();
+    const auto walker = [&]() -> Walker& { return world.Get<Walker>(entity); };
+    int finished = 0;
+    const auto finish = [&] { ++finished; };
+
+    EXPECT_FALSE(walking.WalkToPosition(walker(), {-5, 1, -5}, finish));
+    walking.WalkByPath(walker(), std::vector{Place({9, 0})}, 1, finish);
+    EXPECT_EQ(finished, 2) << "at once, and without a step";
+    EXPECT_FALSE(walker().IsWalking());
+
+    walking.WalkByPath(walker(), std::vector{Place({4, 0}), Place({8, 0})}, 2, finish, 1);
+    town.Seconds(0.9);
+    EXPECT_EQ(walker().position, Place({4, 0}));
+    town.Seconds(1.1);
+    EXPECT_NEAR(walker().position.x, Place({6, 0}).x, 0.2f) << "four tiles in the time of two";
+    town.Seconds(1.2);
+    EXPECT_EQ(finished, 3);
+
+    walker().position = Place({2, -2});
+    walker().walk_stop_distance = 1;
+    walker().look_at_target = town.app.Need<Scenes>().Root().AddChild("far in the north");
+    walker().look_at_target->SetPosition(Place({0, 1000}));
+    EXPECT_TRUE(walking.WalkToPosition(walker(), Place({-2, -2}), finish));
+    town.Seconds(8);
+    EXPECT_EQ(finished, 4);
+    EXPECT_NEAR(Distance(walker().position, Place({-2, -2})), 1, 0.1f);
+    EXPECT_NEAR(std::remainder(walker().heading, 360.0f), 0, 1);
+    EXPECT_EQ(walker().clip, "idle");
+}
+
 TEST_F(Actors, ABlowLandsAndEndsByTheMatchClockUnlessAnotherFollows) {
     const Entity attacker = AddAttacker();
     std::string told;
