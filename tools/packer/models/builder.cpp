@@ -197,6 +197,7 @@ private:
         if (clip == _clips.end()) clip = _clips.insert(clip, {.name = name});
         clip->length = recipe.seconds;
         clip->loop = recipe.loop;
+        if (!recipe.events.empty()) clip->events = recipe.events;
         for (const auto& [field, values] : recipe.tracks) {
             if (std::ranges::find(clip->tracks, field, &ClipTrack::field) != clip->tracks.end()) continue;
             clip->tracks.push_back({field, SmoothCurve(values, recipe.loop)});

@@ -31,10 +31,13 @@ static void ReadRecipeValue(const rapidjson::Value& json, ClipRecipe& clip) {
             ReadRecipeValue(value, clip.seconds);
         else if (field == "loop")
             ReadRecipeValue(value, clip.loop);
+        else if (field == "events")
+            ReadRecipeValue(value, clip.events);
         else
             ReadRecipeValue(value, clip.tracks[name.GetString()]);
     }
     ExpectWithin("seconds", clip.seconds, 0.05f, 120);
+    for (const ClipEvent& event : clip.events) ExpectWithin("time", event.time, 0, 1);
 }
 
 static void CheckShape(const PartRecipe& part) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/math/vector.h"
+#include "engine/motion/clip.h"
 #include "engine/record/record.h"
 
 // How many tiles a model may reach from its origin: the packed file holds no more.
@@ -72,6 +73,7 @@ struct ClipRecipe {
     float seconds = 1;
     bool loop = true;
     std::map<std::string, std::vector<float>> tracks;
+    std::vector<ClipEvent> events;
 };
 
 struct ModelRecipe {
