@@ -40,7 +40,8 @@ ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings
     const auto stepped = [](float size) { return std::ceil(std::max(size, 0.0f) / 4 + 0.5f) * 4; };
     const float width = stepped(seen.Size().x), height = stepped(seen.Size().y);
     const auto onPixel = [&](float place, float size) { return std::floor(place / size * mapSize) * size / mapSize; };
-    const float x = onPixel(seen.Center().x, width), y = onPixel(seen.Center().y, height);
+    const Vector3 pivot = around.sunRotation.Inverse() * around.shadowPivot, aside = seen.Center() - pivot;
+    const float x = pivot.x + onPixel(aside.x, width), y = pivot.y + onPixel(aside.y, height);
 
     // Things outside the view, towards the sun, throw their shadows into it: the longer the lower it stands.
     const Vector3 sunshine = around.sunRotation * Vector3{0, 0, 1};

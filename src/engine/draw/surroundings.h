@@ -11,6 +11,7 @@ struct Surroundings {
 
     float shadowStrength = 0.9f;             // How much of the sun a shadow takes away.
     float shadowsFrom = -1, shadowsTo = 10;  // The heights between which there are shadows to see.
+    Vector3 shadowPivot;  // While the sun turns, the edges of shadows crawl the less the nearer they are to it.
 
     // The ambient light from above, from the sides and from below.
     Color skyColor = Color::Hex(0x8AA6CC);
@@ -19,5 +20,6 @@ struct Surroundings {
 
     // Fog begins at one distance from the camera and hides all beyond the other.
     Color fogColor = Color::Hex(0xBFD9E0);
-    float fogStart = 40, fogEnd = 200;
+    static constexpr float ClearFogStart = 40, ClearFogEnd = 200;
+    float fogStart = ClearFogStart, fogEnd = ClearFogEnd;
 };

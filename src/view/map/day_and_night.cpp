@@ -32,7 +32,8 @@ DayAndNight::DayAndNight(Scope& scene)
       _renderer(scene.Need<Renderer>()),
       _camera(scene.Need<Camera>()),
       _around(scene.Need<Surroundings>()),
-      _land(scene.Need<LandMaterials>()) {
+      _land(scene.Need<LandMaterials>()),
+      _swing(_clock, _around.sunRotation) {
     const auto& tables = scene.Need<Configurator>();
     const int mapId = scene.Need<MatchView>().Read<MatchSetup>().mapId;
     const MapConfig* map = tables.Get<MapConfig>().At(mapId);
@@ -54,8 +55,10 @@ void DayAndNight::Started() {
     _renderer.globals.Set("_CloudShade", CloudShade);
     ColorGround();
     _phase = DayPhaseAt(_lengths, MatchSeconds());
+    _around.shadowPivot = Vector3{0.5f, 0, 0.5f} * float(_grid.Width());
     _from = _to = FindLook();
     Show(1);
+    EndChange();
     ListenToScene(scene.Need<EventBus>());
 }
 
@@ -69,18 +72,33 @@ void DayAndNight::ListenToScene(EventBus& events) {
 
 void DayAndNight::Updated() {
     _renderer.globals.Set("Time", float(_clock.Time()));
+    _swing.Update();
 
     const DayPhase phase = DayPhaseAt(_lengths, MatchSeconds());
     if (phase.index == _phase.index) return;
     _phase = phase;
+    BeginChange();
+}
+
+void DayAndNight::BeginChange() {
     _change.Complete();
+    _swing.StopRotation();
+    _sunBefore = _around.sunRotation;
     _to = FindLook();
     _change = _tweens.Run(*this, 0.0f, 1.0f, ChangeSeconds, [this](float part) { Show(part); });
-    _change.Eased(EaseKind::Linear).Unscaled().OnComplete([this] { _from = _to; });
+    _change.Eased(EaseKind::Linear).Unscaled().OnComplete([this] { EndChange(); });
+}
+
+void DayAndNight::EndChange() {
+    _from = _to;
+    if (!_disableLight) _swing.StartRotation();
 }
 
 // The renderer stays for the next scene.
-void DayAndNight::Destroyed() { _renderer.finish.Set("_GradeContribution", 0.0f); }
+void DayAndNight::Destroyed() {
+    _renderer.finish.Set("_GradeContribution", 0.0f);
+    _renderer.globals.Set("Darkness", 0.0f);
+}
 
 // The two seasons have grounds of their own, which the shaders blend.
 void DayAndNight::ColorGround() {
@@ -111,13 +129,14 @@ void DayAndNight::ShowLight(float part) {
     _around.sunColor = Mixed(&Look::parallel_light_color, part);
     _around.sunIntensity = Mixed(&Look::parallel_light_intensity, part);
     const float turned = FunctionOf(EaseKind::InOutSine)(part, 0, 1, 1);
-    _around.sunRotation = Quaternion::FromEuler(Mixed(&Look::parallel_euler_angles, turned));
+    _around.sunRotation = Slerp(_sunBefore, Quaternion::FromEuler(_looks[size_t(_to)]->parallel_euler_angles), turned);
     _around.skyColor = Mixed(&Look::sky_color, part);
     _around.equatorColor = Mixed(&Look::equator_color, part);
     _around.groundColor = Mixed(&Look::ground_color, part);
     _around.fogColor = _camera.background = Mixed(&Look::cameraBgColor, part);
 
     const float darkness = Lerp(float(!_looks[size_t(_from)]->is_day), float(!_looks[size_t(_to)]->is_day), part);
+    _renderer.globals.Set("Darkness", darkness);
     _renderer.globals.Set("LampLight", Color{LampLight.r, LampLight.g, LampLight.b, LampLight.a * darkness});
 
     // One spectrum fades out, then the other in.
@@ -152,6 +171,7 @@ void DayAndNight::ShowGrass(float part) {
 void DayAndNight::ResetLight() {
     _change.Complete();
     _disableLight = true;
+    _swing.StopRotation();
     _around.sunRotation = Quaternion::FromEuler({30, -15, 0});
     _around.sunColor = Color();
     _around.sunIntensity = 1.5f;

@@ -8,6 +8,7 @@
 #include "engine/object/component.h"
 #include "sim/data/map_rows.h"
 #include "view/map/day_phase.h"
+#include "view/map/light_rotation.h"
 
 class EventBus;
 class FrameClock;
@@ -37,6 +38,8 @@ private:
     void ColorGround(ValueName season, std::span<const Color> byProductivity);
     int MatchSeconds() const;
     int FindLook() const;
+    void BeginChange();
+    void EndChange();
     void Show(float part);
     void ShowLight(float part);
     void ShowLand(float part);
@@ -66,5 +69,7 @@ private:
     DayPhase _phase;
     int _from = 0, _to = 0;  // Looks, of which one turns into the other.
     Tween _change;
+    LightRotation _swing;
+    Quaternion _sunBefore;       // Where the swing had it when the change began.
     bool _disableLight = false;  // After a reset only water and trees follow the day.
 };

@@ -47,6 +47,37 @@ TEST_F(ShortDay, TurnsIntoNightThroughAPictureWithoutSpectrum) {
     EXPECT_EQ(lastKind, night.GrassColorList[0]) << "the list of three begins anew";
 }
 
+TEST_F(ShortDay, TheSunSwingsAboutItsNewAnglesAfterAChange) {
+    UntilNightFalls();
+    game.Frames(62);
+    EXPECT_NEAR(around.sunRotation.Euler().y, night.parallel_euler_angles.y, 0.1f);
+    game.Frames(300);
+    EXPECT_NEAR(around.sunRotation.Euler().y, night.parallel_euler_angles.y + 1.3f, 0.2f);
+}
+
+TEST(LightRotation, RunsThroughItsCurvesOnceAPeriod) {
+    ManualTime time;
+    FrameClock clock(time);
+    Quaternion light = Quaternion::FromEuler({30, 40, 0});
+    LightRotation swing(clock, light);
+    swing.rotationX = {};
+    swing.rotationY = Curve::Straight({{0, 0}, {1, 4}});
+    swing.duration = 10;
+    const auto turnAfter = [&](int seconds) {
+        for (int frame = 0; frame < 10 * seconds; ++frame) {
+            time.Advance(0.1);
+            clock.BeginFrame();
+        }
+        swing.Update();
+        return light.Euler().y;
+    };
+    swing.StartRotation();
+    EXPECT_NEAR(turnAfter(5), 50, 0.1f);
+    EXPECT_NEAR(turnAfter(6), 42, 0.1f);
+    swing.StopRotation();
+    EXPECT_NEAR(turnAfter(3), 42, 0.1f);
+}
+
 TEST_F(ShortDay, LeavesTheLightAloneAfterItWasReset) {
     game.Scene().Need<EventBus>().Dispatch<RESET_ALL_LIGHT>();
     UntilNightFalls();

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/math/quaternion.h"
+#include "engine/motion/curve.h"
+
+class FrameClock;
+
+// Swings a light slowly about where it stood, so that shadows wander.
+class LightRotation {
+public:
+    LightRotation(const FrameClock& clock, Quaternion& light) : _clock(clock), _light(light) {}
+
+    // Over one period, from 0 to 1. As they are here, the sun draws a flat figure of eight.
+    Curve rotationX = Swings(2, 0.3f), rotationY = Swings(1, 1), rotationZ;
+    float duration = 240;  // Seconds of a period.
+    float magnitude = 5;   // Degrees for each unit of the curves.
+
+    void StartRotation();  // About the light's present angles.
+    void StopRotation() { _start.reset(); }
+    void Update();  // Each frame.
+
+private:
+    struct Start {
+        Vector3 euler;
+        double time;
+    };
+
+    static Curve Swings(int count, float height);  // Nearly a sine.
+
+    const FrameClock& _clock;
+    Quaternion& _light;
+    std::optional<Start> _start;
+};
