@@ -5,6 +5,8 @@
 #include "engine/model/models.h"
 #include "sim/building/building_controller.h"
 #include "sim/match/match_view.h"
+#include "view/building/building_discolor_handler.h"
+#include "view/render/lamp_map.h"
 #include "view/units/town_places.h"
 
 using enum BuildingStateType;
@@ -17,6 +19,7 @@ Building::Building(Scope& scene, const BuildingDao& record)
       _work(scene.Need<MatchView>().Read<BuildingController>()),
       _shapes(scene.Get<BuildingShapes>()),
       _closingSites(scene.Get<ClosingSites>()),
+      _lamps(scene.Get<LampMap>()),
       _tile(record.index),
       _shape(_shapes.Of(record)),
       _ruin(_models.Get(fmt::format("building_damaged_x{}", _shape.Width()))),
@@ -58,12 +61,22 @@ void Building::OnRemoved() {
     if (_state != NOT_BUILDING) _effects.Play("building_removed");
     CloseSite();
     _crew.DismissAll();
+    _lamps.PutOut(_tile);
+}
+
+void Building::DoDiscolor(const BuildingDiscolorInfo& discolor) {
+    if (_state == NOT_BUILDING || _state == BUILDING || _state == WAIT_REBUILDING || _state == REBUILDING) return;
+    constexpr float HalfTheLight = 0.7071f;
+    const Color color = discolor.color;
+    _overlay = Color{color.r * HalfTheLight, color.g * HalfTheLight, color.b * HalfTheLight};
+    Animator().CompleteTweens();
 }
 
 void Building::TakeShape(const BuildingShape& shape) {
     _shape = shape;
     SetModel(_models.Get(shape.ModelName()));
     Place(MiddleOfBuilding(_tile, shape.config->width), shape.Rotation(), shape.Scale());
+    if (_phase == Phase::Open) _lamps.Light(_tile, GetModel(), ToWorld());
 }
 
 void Building::FollowWork(const BuildingDao& record) {
@@ -92,6 +105,7 @@ Building::Phase Building::PhaseOf(const BuildingDao& record) const {
 void Building::Enter(Phase phase, const BuildingDao& record) {
     if (_phase == Phase::Open) _crew.Close();
     _phase = phase;
+    phase == Phase::Open ? _lamps.Light(_tile, GetModel(), ToWorld()) : _lamps.PutOut(_tile);
     if (phase == Phase::Planned || phase == Phase::Ruin) return HideObject(true);
     ShowObject();
     if (phase == Phase::Open) _crew.Open(record, GetModel());

@@ -10,6 +10,9 @@
 #include "view/building/farmland.h"
 #include "view/objects/scene_object.h"
 
+class LampMap;
+struct BuildingDiscolorInfo;
+
 // One level of one building on the screen, from its placing to its upgrade or removal. It follows the match's record
 // and tells its parts what to show: the site, the crew, the effects, the fields.
 class Building final : public SceneObject {
@@ -25,6 +28,12 @@ public:
     int GetBuildingWidth() const override { return _shape.Width(); }
     Box Collider() const override;  // Around what is seen of it.
     void OnClick() override { PlayAnimationClipByKey("click_response_building", true); }
+
+    // A site takes no tint. While it has one, it stands still.
+    void DoDiscolor(const BuildingDiscolorInfo& discolor);
+    void ExitDiscolor() { _overlay.reset(); }
+    bool DoingDiscolor() const { return _overlay.has_value(); }
+    bool IsAbleToPlayAnimation() const override { return !DoingDiscolor(); }
 
     void EnterCrazyMode() { _crazyMode.Enter(); }
     bool IsInCrazyMode() const { return _crazyMode.IsOn(); }
@@ -54,6 +63,7 @@ private:
     const BuildingController& _work;
     const BuildingShapes& _shapes;
     ClosingSites& _closingSites;
+    LampMap& _lamps;
 
     const TileIndex _tile;
     BuildingShape _shape;

@@ -20,10 +20,14 @@ Buildings::Buildings(Scope& scene)
       _town(scene.Need<MatchView>().Read<BuildingModel>()),
       _tables(scene.Need<MatchView>().Read<MatchTables>()),
       _frames(scene.Need<MatchView>().Read<FrameSyncService>()),
-      _closingSites(scene.Get<ClosingSites>()) {
+      _closingSites(scene.Get<ClosingSites>()),
+      _tints(_clock, [this](TileIndex tile, const BuildingDiscolorInfo* tint) { Paint(tile, tint); }) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_ADD_BUILDING>(*this, [this](const BuildingArg& added) { Add(added); });
-    events.Listen<ON_REAL_REMOVE_BUILDING>(*this, [this](const BuildingArg& removed) { Remove(removed.index); });
+    events.Listen<ON_REAL_REMOVE_BUILDING>(*this, [this](const BuildingArg& removed) {
+        _tints.ExitDiscolor(removed.index);
+        Remove(removed.index);
+    });
     events.Listen<ON_BUILDING_FINISH>(*this, [this](const OnBuildingFinishArg& finished) {
         if (!finished.IsUpgrade) return LookNow();
         Remove(finished.index);  // The next level takes its place.
@@ -32,9 +36,22 @@ Buildings::Buildings(Scope& scene)
     events.Listen<ON_BUILDING_DAMAGED>(*this, [this](const BuildingArg&) { LookNow(); });
     events.Listen<ON_BUILDING_RECOVERED>(*this, [this](const BuildingArg&) { LookNow(); });
     events.Listen<ON_BUILDING_INTERACTED>(*this, [this](const BuildingInteractedArg& entered) {
-        if (Building* building = Find(entered.Value)) building->PlayAnimationClipByKey("click_response");
+        Building* building = Find(entered.Value);
+        if (building && !building->DoingDiscolor()) building->PlayAnimationClipByKey("click_response");
     });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+    ListenForTints(events);
+}
+
+void Buildings::ListenForTints(EventBus& events) {
+    events.Listen<BUILDING_ENTER_DISCOLOR>(*this, [this](const BuildingEnterDiscolorArg& asked) {
+        _tints.AddDiscolor(asked.index, asked.color, asked.lifeTime, asked.priority);
+    });
+    events.Listen<BUILDING_EXIT_DISCOLOR>(*this, [this](const auto& ended) { _tints.ExitDiscolor(ended.index); });
+}
+
+void Buildings::Paint(TileIndex tile, const BuildingDiscolorInfo* tint) {
+    if (Building* building = Find(tile)) tint ? building->DoDiscolor(*tint) : building->ExitDiscolor();
 }
 
 Building* Buildings::Find(TileIndex tile) {
@@ -62,6 +79,10 @@ void Buildings::Started() {
 }
 
 void Buildings::Updated() {
+    if (_clock.UnscaledTime() >= _nextTintPass) {
+        _nextTintPass = _clock.UnscaledTime() + LookInterval;
+        _tints.ProcessDiscolor();
+    }
     if (_clock.Time() < _nextLook) return;
     _nextLook = _clock.Time() + LookInterval;
     for (auto& [tile, building] : _buildings) {

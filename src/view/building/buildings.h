@@ -4,6 +4,7 @@
 
 #include "engine/object/component.h"
 #include "view/building/building.h"
+#include "view/building/building_discolor_handler.h"
 
 class FrameSyncService;
 class MatchTables;
@@ -24,6 +25,8 @@ private:
     void Started() override;
     void Updated() override;
 
+    void ListenForTints(EventBus& events);
+    void Paint(TileIndex tile, const BuildingDiscolorInfo* tint);
     void Add(const BuildingArg& added);
     void Remove(TileIndex tile);
     BuildingDao RecordOf(const BuildingArg& added) const;
@@ -37,6 +40,8 @@ private:
     ClosingSites& _closingSites;
     std::unordered_map<TileIndex, Building> _buildings;
     double _nextLook = 0;
+    BuildingDiscolorHandler _tints;
+    double _nextTintPass = 0;  // Unscaled: who places a building has slowed the other clock.
     ObjectCrowd _crowd;
     ObjectCrowd _fields{false};  // Too low for anyone to miss their shadows.
 };

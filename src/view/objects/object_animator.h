@@ -24,6 +24,7 @@ public:
     // "born", "click_response" and "click_response_building" replace each other; "building_born" goes beside them. Any
     // other key does nothing.
     void PlayTween(std::string_view key, bool unscaled, float delay);
+    void CompleteTweens() { _scaled = _risen = {}; }
 
     // How the tweens have moved a thing of that size, seen from where it rests. None while it does.
     std::optional<Matrix4> Tweened(float width, float height) const;

@@ -8,6 +8,7 @@ ObjectCrowd::ObjectCrowd(bool castsShadow) {
             material.castsShadow = castsShadow;
             material.blend = surface == Solid ? Blend::Opaque : Blend::Mixed;
             material.alwaysOnTop = surface == TransparentAlwaysTop;
+            material.Set("_IsScenery", 1.0f);
             material.Set("_BelongToOtherPlayer", float(belongsToOtherPlayer));
         }
     }

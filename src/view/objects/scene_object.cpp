@@ -50,6 +50,12 @@ void SceneObject::SetTransparent(Color color, float alpha, bool top) {
     _look.tint = {color, alpha};
 }
 
+ObjectLook SceneObject::Look() const {
+    ObjectLook look = _look;
+    look.tint.color = _overlay.value_or(look.tint.color);
+    return look;
+}
+
 void SceneObject::ResetColors() {
     _look.belongsToOtherPlayer = false;
     _look.tint = {.opacity = _look.surface == ObjectLook::Surface::Solid ? 1 : UsualTransparency};
@@ -73,5 +79,5 @@ void SceneObject::Draw(ObjectCrowd& crowd) const {
     if (IsObjHide()) return;
     const float width = _scale * float(GetBuildingWidth());
     const std::optional<Matrix4> tweened = _animator.Tweened(width, _model->extent.high.y);
-    crowd.Add(*_model, tweened ? _toWorld * *tweened : _toWorld, _look, _animator.ClipName(), _animator.ClipSeconds());
+    crowd.Add(*_model, tweened ? _toWorld * *tweened : _toWorld, Look(), _animator.ClipName(), _animator.ClipSeconds());
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/owner.h"
 #include "engine/geometry/shapes.h"
 #include "view/objects/object_animator.h"
@@ -32,7 +34,7 @@ public:
     void SetGray(bool gray);
     void SetBelongToSelf(bool belong);
     void SetTransparent(Color color, float alpha, bool top);
-    const ObjectLook& Look() const { return _look; }
+    ObjectLook Look() const;
 
     // The model's clip of that name, else a tween of ObjectAnimator. Only a tween waits and can be `unscaled`.
     void PlayAnimationClipByKey(std::string_view key, bool unscaled = false, float delay = 0);
@@ -48,6 +50,8 @@ public:
 
 protected:
     ObjectAnimator& Animator() { return _animator; }
+
+    std::optional<Color> _overlay;  // Covers the colours of its look for a while.
 
 private:
     enum class Visibility { Shown, HiddenWithCollider, Hidden };

@@ -1,0 +1,89 @@
+#include "view/render/lamp_map.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/scope.h"
+#include "engine/screen/renderer.h"
+#include "sim/map/map_grid.h"
+#include "sim/match/match_view.h"
+
+namespace {
+
+constexpr float LampReach = 2.8f;     // In tiles.
+constexpr float WindowThrow = 0.5f;   // How far before a face its light falls brightest.
+constexpr float LampSpacing = 0.9f;   // Faces that are nearer to each other shine as one lamp.
+constexpr float BrightArea = 0.12f;   // So much glowing surface, some windows, makes a lamp of full strength.
+constexpr float StepsOfLight = 1024;  // In that strength.
+
+// The texture holds the darkness, because a shader that is given none reads white. Lamps add up, but never glare.
+Rgba DarknessFor(int32_t light) {
+    const auto darkness = uint8_t(std::lround(255 * std::exp(-float(light) / StepsOfLight)));
+    return {darkness, darkness, darkness, 255};
+}
+
+}  // namespace
+
+LampMap::LampMap(Scope& scene)
+    : _renderer(scene.Need<Renderer>()),
+      _width(scene.Need<MatchView>().Read<MapGrid>().Width() + 1),
+      _light(size_t(_width * _width)),
+      _texture(std::make_shared<Texture>(_width, _width, TextureOptions{TextureFilter::Smooth})) {
+    _texture->SetPatch(0, 0, _width, std::vector(_light.size(), DarknessFor(0)));
+    _renderer.globals.Set("_LampMap", _texture);
+}
+
+LampMap::~LampMap() { _renderer.globals.Set("_LampMap", std::shared_ptr<const Texture>()); }
+
+void LampMap::Light(TileIndex tile, const Model& model, const Matrix4& place) {
+    PutOut(tile);
+    if (!_lamps.contains(&model)) _lamps[&model] = FindLamps(model);
+    Paint(_sources[tile] = {&model, place}, 1);
+}
+
+void LampMap::PutOut(TileIndex tile) {
+    if (const auto source = _sources.extract(tile)) Paint(source.mapped(), -1);
+}
+
+std::vector<LampMap::Lamp> LampMap::FindLamps(const Model& model) {
+    std::vector<Lamp> lamps;
+    const auto add = [&](Vector3 position, float strength) {
+        const auto isNear = [&](const Lamp& lamp) { return Distance(lamp.position, position) < LampSpacing; };
+        const auto near = std::ranges::find_if(lamps, isNear);
+        if (near == lamps.end()) return lamps.push_back({position, strength});
+        near->strength += strength;
+        near->position = Lerp(near->position, position, strength / near->strength);
+    };
+    const std::vector<Matrix4> places = ModelPose(model).Places();
+    for (size_t part = 0; part < model.parts.size(); ++part) {
+        const auto& [vertices, indices] = model.parts[part].mesh.Data();
+        for (size_t i = 0; i < indices.size(); i += 3) {
+            const Vertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
+            const float glowingArea = a.uv.x * Length(Cross(b.position - a.position, c.position - a.position)) / 2;
+            if (glowingArea <= 0) continue;
+            const Vector3 lit = places[part].Point((a.position + b.position + c.position) / 3 + a.normal * WindowThrow);
+            add({lit.x, 0, lit.z}, glowingArea / BrightArea);
+        }
+    }
+    return lamps;
+}
+
+void LampMap::Paint(const Source& source, int sign) {
+    for (const auto& [position, strength] : _lamps.at(source.model))
+        Paint(source.place.Point(position), std::min(std::sqrt(strength), 1.5f), sign);
+}
+
+void LampMap::Paint(Vector3 position, float strength, int sign) {
+    const Vector2 middle = {position.x + 0.5f, position.z + 0.5f};  // Counted in corners.
+    const auto first = [](float at) { return std::max(int(std::ceil(at - LampReach)), 0); };
+    const auto last = [this](float at) { return std::min(int(at + LampReach), _width - 1); };
+    for (int y = first(middle.y); y <= last(middle.y); ++y) {
+        for (int x = first(middle.x); x <= last(middle.x); ++x) {
+            const float nearness = std::max(1 - Length(Vector2{float(x), float(y)} - middle) / LampReach, 0.0f);
+            int32_t& light = _light[size_t(x + y * _width)];
+            light += sign * int32_t(StepsOfLight * strength * nearness * nearness);
+            const Rgba pixel = DarknessFor(light);
+            _texture->SetPatch(x, y, 1, {&pixel, 1});
+        }
+    }
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/draw/texture.h"
+#include "engine/model/model.h"
+#include "sim/math/vectord.h"
+
+class Renderer;
+class Scope;
+
+// The light that windows, lamps and fires throw around them at night: scene.Get<LampMap>(). It is a texture with a
+// pixel for each corner of a tile, painted when a building comes or goes, so a thousand lamps cost a frame no more than
+// one. Whatever glows in a model is a lamp.
+class LampMap {
+public:
+    explicit LampMap(Scope& scene);
+    ~LampMap();
+
+    // The model that shines for a tile, in place of the last one.
+    void Light(TileIndex tile, const Model& model, const Matrix4& place);
+    void PutOut(TileIndex tile);
+
+    float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // Up to 1.
+
+private:
+    struct Lamp {
+        Vector3 position;  // Seen from the model.
+        float strength = 0;
+    };
+    struct Source {
+        const Model* model;
+        Matrix4 place;
+    };
+
+    static std::vector<Lamp> FindLamps(const Model& model);
+    void Paint(const Source& source, int sign);
+    void Paint(Vector3 position, float strength, int sign);
+
+    Renderer& _renderer;
+    const int _width;
+    std::vector<int32_t> _light;  // Whole numbers, so that what is put out leaves no rest.
+    std::shared_ptr<Texture> _texture;
+    std::unordered_map<const Model*, std::vector<Lamp>> _lamps;
+    std::unordered_map<TileIndex, Source> _sources;
+};
