@@ -8,13 +8,14 @@ VARYING vec3 inShadow, onShadowMap;
 
 #ifdef VERTEX
 #include "wave.glsl"
+#include "outdoors.glsl"
 uniform float Time;
 uniform float _CloudShade;  // How much of the sun the clouds take away that drift over the land.
 
 float BetweenClouds(vec3 place) {
     vec2 at = place.xz * 0.0175 - Time * vec2(0.02, 0.008);
     float cloud = Wave(at.x + 0.2 * Wave(at.y * 0.7)) + Wave(at.y * 1.3 + 0.16 * Wave(at.x * 0.6));
-    return 1.0 - _CloudShade * smoothstep(0.5, 1.3, cloud);
+    return (1.0 - _CloudShade * smoothstep(0.5, 1.3, cloud)) * (1.0 - Overcast);
 }
 
 #ifdef OWN_NORMAL
@@ -31,7 +32,9 @@ void main() {
     vec3 place = PlaceOf(Position);
     vec3 normal = DirectionInWorld(OwnNormal());
     vec4 color = ColorAt(place);
-    vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal) * BetweenClouds(place), soft = SoftLight(normal);
+    color.rgb = Weathered(color.rgb, place, normal);
+    vec3 albedo = color.rgb * color.rgb, sun = SunOn(normal) * BetweenClouds(place);
+    vec3 soft = max(SoftLight(normal) + NightLightAt(place), 0.0);
     vec3 own = GlowOf(albedo);
     inSun = vec4(OnScreen(own + albedo * (soft + sun), place), color.a);
     inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);

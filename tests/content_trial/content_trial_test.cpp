@@ -22,6 +22,7 @@ TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
         {"Prefabs/Weather/tornado.json", R"("funnel", "components": [)",
          R"("funnel", "active": false, "components": [{"ParticleSource": {"key": "vfx_wirl"}},)",
          "tornado.json: No such particle effect: vfx_wirl"},
+        {"Prefabs/Weather/tornado.json", R"({ "WeatherBase": {} },)", "", "tornado.json: .*WeatherBase above"},
         {"Effects.json", "building_removed", "building_remved", "effects, building_removed: is missing"},
         {"shaders/surface.glsl", "#include \"view.glsl\"", "#include \"veiw.glsl\"",
          "surface.glsl:3: veiw.glsl is missing"},
@@ -37,6 +38,16 @@ TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
         EXPECT_THAT(TryContent(data.Path()), testing::ElementsAre(ContainsRegex(problem)));
         WriteFile(data / file, text);
     }
+}
+
+TEST(ContentTrial, NamesAWeatherThatCannotBeShown) {
+    const TemporaryFolder data;
+    std::filesystem::copy(PackedDataFolder(), data.Path(), std::filesystem::copy_options::recursive);
+    ConfigFile tables = ReadConfigFile(data / Consts::CommonConfigName);
+    std::string& rows = std::ranges::find(tables.config_list, "weather_config", &ConfigUnit::config_key)->content;
+    rows.replace(rows.find("snow"), 4, "hail");
+    WriteConfigFile(data / Consts::CommonConfigName, tables);
+    EXPECT_THAT(TryContent(data.Path()), testing::ElementsAre(ContainsRegex("hail.*names no template")));
 }
 
 TEST(ContentTrial, NamesTheMapThatAMatchMisses) {

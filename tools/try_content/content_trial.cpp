@@ -15,6 +15,7 @@
 #include "sim/data/configurator.h"
 #include "sim/data/map_rows.h"
 #include "view/map/spectrums.h"
+#include "view/render/weather/weather_base.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
 
@@ -52,6 +53,16 @@ void FindNamedLooks(const Scope& app, Problems& problems) {
     for (const EnvironmentArgConfig& look : app.Need<Configurator>().Get<EnvironmentArgConfig>())
         Watch("env_config.json", look.season_key, "spectrum_name", problems,
               [&] { MakeColorLookUpTable(look.spectrum_name); });
+}
+
+void FindWeathers(Scope& app, Problems& problems) {
+    for (const WeathersConfig& schedule : app.Need<Configurator>().Get<WeathersConfig>()) {
+        for (const WeatherConfig& weather : schedule.weathers) {
+            const Ref<Object> shown = app.Need<Templates>().Find(weather.key);
+            if (shown && shown->Get<WeatherBase>()) continue;
+            problems.Add("weather_config.json", weather.key, "key", "names no template with a WeatherBase");
+        }
+    }
 }
 
 // What begins inactive is woken too, so that every component is created.
@@ -123,5 +134,6 @@ std::vector<std::string> TryContent(const fs::path& data) {
     StartView(app);
     FindNamedLooks(app, problems);
     if (problems.Lines().empty()) TryTemplates(app, problems);
+    if (problems.Lines().empty()) FindWeathers(app, problems);
     return problems.Lines();
 }

@@ -10,6 +10,7 @@ struct LandMaterials {
         ground.castsShadow = water.castsShadow = false;
         ground.order = water.order = 1;     // What stands on them hides much of them.
         guide.order = tileEdge.order = -1;  // Under the fog.
+        for (Material* scenery : {&ground, &plants}) scenery->Set("_IsScenery", 1.0f);
     }
 
     Material ground{"ground"};

@@ -24,6 +24,7 @@ bool RoadDisplay::IsRoad(const MapGrid& grid, TileIndex tile) {
 
 RoadDisplay::RoadDisplay(Scope& scene)
     : _grid(scene.Need<MatchView>().Read<MapGrid>()), _models(scene.Need<Models>()), _blocks(_grid.Width()) {
+    _material.Set("_IsScenery", 1.0f);
     _material.castsShadow = false;
     TakeLevel(scene.Need<MatchView>().Read<BuildingModel>().Data().headquarterLevel);
 

@@ -50,6 +50,7 @@ GrassSystem::GrassSystem(Scope& scene)
       _looks(scene.Need<LandMaterials>()),
       _blocks(_grid.Width()),
       _walkers(scene.Need<SceneWorld>().entities) {
+    _material.Set("_IsScenery", 1.0f);
     _material.castsShadow = false;
     _material.Set("_Fading", Vector2{FadingBegins, FadingEnds});
     for (int kind = 0; kind < int(KindCount); ++kind) SetPerClusterCount(kind, PlantsPerCluster[kind]);

@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/screen/renderer.h"
+#include "engine/template/templates.h"
 #include "sim/match/match_view.h"
 #include "view/battle/crowds/crowds.h"
 #include "view/building/buildings.h"
@@ -110,6 +111,7 @@ void Fill(Object& root) {
 
     ShowLand(scene);
     scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>(scene));
+    scene.Need<Templates>().Instantiate("sky", root);
     scene.Make<MapTaps>(scene);
     AddOverlayCanvas(root);
     root.Add<MatchSounds>(scene);

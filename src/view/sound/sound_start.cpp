@@ -16,6 +16,7 @@ namespace {
 constexpr FolderProperties FolderPropertiesList[] = {
     {"Music", AudioType::Bgm, "Music", 0, 2},
     {"Environment", AudioType::Environment, "Ambience", 0, 3},
+    {"Weather", AudioType::Clip2D, "Ambience", 0},
     {"Fanfares", AudioType::Clip2D, "Interface", 4, 0.2f},
     {"UI", AudioType::Clip2D, "Interface", 3},
     {"Counters", AudioType::Clip2D, "Interface", 2, 0.05f, PitchType::Incremental},

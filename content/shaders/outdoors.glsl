@@ -1,0 +1,23 @@
+// For the vertex stage of surfaces: what the weather and the lamps of the night do to them.
+uniform float _IsScenery;  // 1 for land and buildings. Figures stay clear of the weather, to stand out from them.
+uniform float UseWet, WetIntensity, SnowOpacity;
+uniform float Overcast;  // How much of the sun the weather takes away.
+uniform float Darkness;  // 1 at night.
+uniform sampler2D _LampMap;
+
+// Rain deepens a colour. Snow stays on what looks up, first in patches.
+vec3 Weathered(vec3 color, vec3 place, vec3 normal) {
+    color = mix(color, color * (0.55 + 0.4 * color), UseWet * WetIntensity * _IsScenery);
+    float patches = Wave(place.x * 0.13 + place.z * 0.05) * Wave(place.z * 0.11 - place.x * 0.04);
+    float snow = clamp(SnowOpacity * (1.3 + 0.4 * patches) - 0.3, 0.0, 0.78) * smoothstep(0.35, 0.75, normal.y);
+    return mix(color, vec3(0.98, 1.06, 1.18), snow * _IsScenery);
+}
+
+// Lamps light the ground and the walls, hardly the roofs, and drive out some of the night's blue. The moon favours
+// figures, so that no enemy comes unseen.
+vec3 NightLightAt(vec3 place) {
+    if (Darkness == 0.0) return vec3(0);
+    float lamps = 1.0 - textureLod(_LampMap, (place.xz + 1.0) / vec2(textureSize(_LampMap, 0)), 0.0).r;
+    float low = clamp(1.9 - 0.75 * place.y, 0.12, 1.0);
+    return Darkness * (vec3(1.45, 0.72, -0.05) * lamps * low + vec3(0.17, 0.15, 0.12) * (1.0 - _IsScenery));
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/motion/curve.h"
+#include "engine/object/object.h"
+#include "view/render/weather/weather_base.h"
+#include "view/render/weather/weather_blend.h"
+
+class EnvironmentController;
+class FrameSyncService;
+
+// Shows the weathers that are live in the match: each as the template of its key, and by what it does to all surfaces.
+// It reads them from the match's state, so it needs no cue after a load. Its own template is "sky".
+class Sky : public Component {
+public:
+    Ref<Object> weatherHolder;
+    std::vector<WeatherShaderConfig> weatherShaderConfigs;
+
+    // The shaders' floats change by `speed` a second, times the curve, whose period is `speedCurveFactor / speed`.
+    Curve shaderArgSpeedCurve = Curve::Straight({{0, 1}});
+    float speed = 0.1f;
+    int speedCurveFactor = 1;
+
+    RECORD(Sky, weatherHolder, weatherShaderConfigs, shaderArgSpeedCurve, speed, speedCurveFactor)
+
+private:
+    void Created() override;
+    void Updated() override;
+    void Destroyed() override;
+
+    void FollowSchedule();
+    void Begin(size_t place);
+    void UpdateShaderValues();
+
+    const FrameClock* _clock = nullptr;
+    const EnvironmentController* _environment = nullptr;
+    const FrameSyncService* _frames = nullptr;
+    std::optional<WeatherBlend> _blend;
+    std::vector<Ref<WeatherBase>> _weathers;  // For each of the schedule; none while it is not live.
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/object/component.h"
+#include "engine/record/record.h"
+
+class FrameClock;
+
+// At the root of every weather's template. No weather begins or ends at a stroke: its parts follow its presence.
+class WeatherBase : public Component {
+public:
+    static constexpr float FadeSeconds = 4;
+
+    int WeatherIndex = 0;  // Its place in the schedule.
+    RECORD(WeatherBase, WeatherIndex)
+
+    // The one that a part belongs to. Throws AbsentError when there is none.
+    static const WeatherBase& Above(const Component& part);
+
+    float Presence() const;  // From 0 to 1.
+
+    // It fades, and then its object is destroyed.
+    void End();
+
+private:
+    void Created() override;
+
+    const FrameClock* _clock = nullptr;
+    double _began = 0;
+    std::optional<double> _ended;
+};
