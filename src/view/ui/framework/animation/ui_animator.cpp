@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
+#include "engine/object/object.h"
 #include "engine/ui/core/canvas_group.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "view/ui/widgets/layout/layout_widgets.h"
 
 #include "engine/template/component_types.h"
+#include "engine/ui/text/label.h"
 #include "view/ui/widgets/layout/circular_layout_group.h"
 #include "view/ui/widgets/layout/game_version_display.h"
 #include "view/ui/widgets/layout/scale_select_view.h"
