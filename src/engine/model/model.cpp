@@ -19,14 +19,16 @@ const Model::Spot* Model::FindSpot(std::string_view spot) const { return FindByN
 
 ModelPose::ModelPose(const Model& model) : _model(model), _moved(model.parts.size()) {}
 
-std::function<void(float)> ModelPose::FindField(const std::string& field) {
+void ModelPose::Rest() { std::ranges::fill(_moved, Moved()); }
+
+template <typename Visit>
+void ModelPose::ForEachNumber(std::string_view field, Visit visit) {
     constexpr std::pair<std::string_view, Vector3 Moved::*> Kinds[] = {
         {"move", &Moved::move}, {"turn", &Moved::turn}, {"scale", &Moved::scale}};
     constexpr float Vector3::*Axes[] = {&Vector3::x, &Vector3::y, &Vector3::z};
 
-    const std::string_view part = std::string_view(field).substr(0, field.find('.'));
-    const std::string_view change = std::string_view(field).substr(std::min(part.size() + 1, field.size()));
-    std::vector<float*> numbers;
+    const std::string_view part = field.substr(0, field.find('.'));
+    const std::string_view change = field.substr(std::min(part.size() + 1, field.size()));
     for (size_t i = 0; i < _moved.size(); ++i) {
         if (_model.parts[i].name != part) continue;
         for (const auto& [name, kind] : Kinds) {
@@ -34,11 +36,15 @@ std::function<void(float)> ModelPose::FindField(const std::string& field) {
             const std::string_view axis = change.substr(name.size());
             for (int number = 0; number < 3; ++number) {
                 const bool all = axis.empty() && name == "scale";
-                if (all || (axis.size() == 1 && axis[0] == "XYZ"[number]))
-                    numbers.push_back(&(_moved[i].*kind.*Axes[number]));
+                if (all || (axis.size() == 1 && axis[0] == "XYZ"[number])) visit(_moved[i].*kind.*Axes[number]);
             }
         }
     }
+}
+
+std::function<void(float)> ModelPose::FindField(const std::string& field) {
+    std::vector<float*> numbers;
+    ForEachNumber(field, [&](float& number) { numbers.push_back(&number); });
     if (numbers.empty()) return {};
     return [numbers](float value) {
         for (float* number : numbers) *number = value;
@@ -47,17 +53,22 @@ std::function<void(float)> ModelPose::FindField(const std::string& field) {
 
 void ModelPose::Show(const Clip& clip, float time) {
     for (const ClipTrack& track : clip.tracks) {
-        if (const auto set = FindField(track.field)) set(track.curve.At(time));
+        ForEachNumber(track.field, [value = track.curve.At(time)](float& number) { number = value; });
     }
 }
 
 std::vector<Matrix4> ModelPose::Places() const {
     std::vector<Matrix4> places;
+    FindPlaces(places);
+    return places;
+}
+
+void ModelPose::FindPlaces(std::vector<Matrix4>& places) const {
+    places.clear();
     for (size_t i = 0; i < _moved.size(); ++i) {
         const Model::Part& part = _model.parts[i];
         const auto& [move, turn, scale] = _moved[i];
         const Matrix4 place = Matrix4::Placed(part.position + move, part.rotation * Quaternion::FromEuler(turn), scale);
         places.push_back(part.above < 0 ? place : places[part.above] * place);
     }
-    return places;
 }

@@ -43,7 +43,16 @@ struct Model {
 // How the parts of a model stand: at rest, or where clips have moved them. The model must live longer.
 class ModelPose {
 public:
+    // How far a part is from its rest. Turns are degrees.
+    struct Moved {
+        Vector3 move, turn;
+        Vector3 scale = {1, 1, 1};
+    };
+
     explicit ModelPose(const Model& model);
+
+    void Rest();
+    Moved& Of(const Model::Part& part) { return _moved[size_t(&part - _model.parts.data())]; }
 
     // What sets a field, for a ClipPlayer: "sails.turnZ", or moveX, scale and the like. Parts of the same name move as
     // one. None when there is no such field.
@@ -54,12 +63,11 @@ public:
 
     // Where each part stands, seen from the model.
     std::vector<Matrix4> Places() const;
+    void FindPlaces(std::vector<Matrix4>& places) const;  // In the room that the list has.
 
 private:
-    struct Moved {
-        Vector3 move, turn;
-        Vector3 scale = {1, 1, 1};
-    };
+    template <typename Visit>
+    void ForEachNumber(std::string_view field, Visit visit);
 
     const Model& _model;
     std::vector<Moved> _moved;  // One a part.

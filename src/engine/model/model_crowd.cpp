@@ -20,15 +20,22 @@ void ModelCrowd::Clear() {
 
 void ModelCrowd::Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds, ModelTint tint) {
     Kind& kind = _kinds[&model];
+    Put(kind, place, {PartsOf(model, kind, clip, seconds), model.parts.size()}, tint);
+}
+
+void ModelCrowd::AddPosed(const Model& model, const Matrix4& place, std::span<const Matrix4> parts, ModelTint tint) {
+    Put(_kinds[&model], place, parts, tint);
+}
+
+void ModelCrowd::Put(Kind& kind, const Matrix4& place, std::span<const Matrix4> parts, ModelTint tint) {
     const bool isTinted = tint != ModelTint();
     if (isTinted) {
         kind.tints.push_back(tint.color);
         kind.opacities.push_back(tint.opacity);
     }
     std::vector<std::vector<Matrix4>>& places = isTinted ? kind.tintedPlaces : kind.places;
-    places.resize(model.parts.size());
-    const Matrix4* parts = PartsOf(model, kind, clip, seconds);
-    for (size_t part = 0; part < model.parts.size(); ++part) places[part].push_back(place * parts[part]);
+    places.resize(parts.size());
+    for (size_t part = 0; part < parts.size(); ++part) places[part].push_back(place * parts[part]);
 }
 
 const Matrix4* ModelCrowd::PartsOf(const Model& model, Kind& kind, std::string_view clip, double seconds) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 #include <unordered_map>
 
@@ -23,6 +24,9 @@ public:
     void Add(const Model& model, const Matrix4& place) { Add(model, place, {}, 0); }
     void Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds, ModelTint tint = {});
 
+    // In a pose of its own: a place for each part, as ModelPose finds them.
+    void AddPosed(const Model& model, const Matrix4& place, std::span<const Matrix4> parts, ModelTint tint = {});
+
     void Draw(DrawList& list, const Material& material) const;
 
 private:
@@ -41,6 +45,7 @@ private:
         std::vector<float> opacities;
     };
 
+    static void Put(Kind& kind, const Matrix4& place, std::span<const Matrix4> parts, ModelTint tint);
     const Matrix4* PartsOf(const Model& model, Kind& kind, std::string_view clip, double seconds);
     static Frames Unroll(const Model& model, const Clip* clip);
 

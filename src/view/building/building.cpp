@@ -27,11 +27,13 @@ Building::Building(Scope& scene, const BuildingDao& record)
       _effects(scene, _tile, *this),
       _crazyMode(scene.Need<MatchView>(), _tile) {
     if (record.config->building_type == BuildingTypeType::FARM) _farmland.emplace(scene, record);
+    if (record.config->building_type == BuildingTypeType::ATTACK) _turret.emplace(scene, _tile, *this);
     SetBelongToSelf(scene.Need<MatchView>().Read<MatchSetup>().IsSelf(record.player_id));
     TakeShape(_shape);
     FollowWork(record);
     Enter(PhaseOf(record), record);
     PlayWorkClip(record.working);
+    FollowLauncher();
 }
 
 void Building::OnAdded() {
@@ -132,8 +134,21 @@ Box Building::Collider() const {
     return {Position() + Vector3{0, height / 2, 0}, {}, {width, height, width}};
 }
 
+void Building::FollowLauncher() {
+    if (_turret) _turret->Follow();
+}
+
+std::optional<Vector3> Building::FindMuzzle() {
+    FollowLauncher();  // A shot may leave in the tick in which the aim was taken.
+    return _turret ? _turret->Muzzle() : std::nullopt;
+}
+
 void Building::Draw(ObjectCrowd& crowd) const {
-    SceneObject::Draw(crowd);
+    if (_turret && !IsObjHide()) {
+        crowd.AddPosed(_turret->PosedModel(), TweenedToWorld(), Look(), _turret->Parts());
+    } else {
+        SceneObject::Draw(crowd);
+    }
     if (_phase == Phase::Ruin) crowd.Add(_ruin, ToWorld(), Look());
     if (_site) _site->Draw(crowd);
 }

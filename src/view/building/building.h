@@ -8,6 +8,7 @@
 #include "view/building/building_site.h"
 #include "view/building/crazy_mode.h"
 #include "view/building/farmland.h"
+#include "view/building/turret.h"
 #include "view/objects/scene_object.h"
 
 class LampMap;
@@ -37,6 +38,10 @@ public:
 
     void EnterCrazyMode() { _crazyMode.Enter(); }
     bool IsInCrazyMode() const { return _crazyMode.IsOn(); }
+
+    // For a tower; others have no muzzle.
+    void FollowLauncher();  // In every frame.
+    std::optional<Vector3> FindMuzzle();
 
     void Draw(ObjectCrowd& crowd) const override;
     void DrawFields(ObjectCrowd& crowd) const;
@@ -76,6 +81,7 @@ private:
 
     std::optional<BuildingSite> _site;
     std::optional<Farmland> _farmland;
+    std::optional<Turret> _turret;
     BuildingCrew _crew;
     BuildingEffects _effects;
     CrazyMode _crazyMode;

@@ -72,6 +72,12 @@ Building* Buildings::FindAlong(const Ray& ray) {
     return first;
 }
 
+Vector3 Buildings::SeenStartOfShot(Vector3 start) {
+    constexpr float Aside = 0.25f;  // The middle of a building lies on its tile, or half a tile further.
+    Building* tower = Find(MapAlgorithms::GetTileIndexByPosition(start - Vector3{Aside, 0, Aside}));
+    return tower ? tower->FindMuzzle().value_or(start) : start;
+}
+
 // No cue tells of what a loaded run brings along.
 void Buildings::Started() {
     for (const BuildingDao* record : _town.GetBuildingList())
@@ -83,6 +89,7 @@ void Buildings::Updated() {
         _nextTintPass = _clock.UnscaledTime() + LookInterval;
         _tints.ProcessDiscolor();
     }
+    for (auto& [tile, building] : _buildings) building.FollowLauncher();
     if (_clock.Time() < _nextLook) return;
     _nextLook = _clock.Time() + LookInterval;
     for (auto& [tile, building] : _buildings) {

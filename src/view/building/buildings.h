@@ -21,6 +21,9 @@ public:
     Building* Find(TileIndex tile);
     Building* FindAlong(const Ray& ray);
 
+    // Where a shot is seen to leave that the match starts at this point: at the muzzle, if a tower stands there.
+    Vector3 SeenStartOfShot(Vector3 start);
+
 private:
     void Started() override;
     void Updated() override;

@@ -21,6 +21,9 @@ public:
     void Clear();
     void Add(const Model& model, const Matrix4& place, const ObjectLook& look = {}, std::string_view clip = {},
              double seconds = 0);
+    void AddPosed(const Model& model, const Matrix4& place, const ObjectLook& look, std::span<const Matrix4> parts) {
+        GroupOf(look).crowd.AddPosed(model, place, parts, look.tint);
+    }
     void Draw(DrawList& list) const;
 
 private:

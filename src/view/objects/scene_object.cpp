@@ -75,9 +75,12 @@ void SceneObject::PlayAnimationClipByKeyWithTime(std::string_view key, float sec
     seconds > 0 ? _animator.PlayClip(*clip, clip->length / seconds) : _animator.PlayClip(*clip, 0, clip->length);
 }
 
-void SceneObject::Draw(ObjectCrowd& crowd) const {
-    if (IsObjHide()) return;
+Matrix4 SceneObject::TweenedToWorld() const {
     const float width = _scale * float(GetBuildingWidth());
     const std::optional<Matrix4> tweened = _animator.Tweened(width, _model->extent.high.y);
-    crowd.Add(*_model, tweened ? _toWorld * *tweened : _toWorld, Look(), _animator.ClipName(), _animator.ClipSeconds());
+    return tweened ? _toWorld * *tweened : _toWorld;
+}
+
+void SceneObject::Draw(ObjectCrowd& crowd) const {
+    if (!IsObjHide()) crowd.Add(*_model, TweenedToWorld(), Look(), _animator.ClipName(), _animator.ClipSeconds());
 }

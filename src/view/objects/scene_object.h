@@ -50,6 +50,7 @@ public:
 
 protected:
     ObjectAnimator& Animator() { return _animator; }
+    Matrix4 TweenedToWorld() const;
 
     std::optional<Color> _overlay;  // Covers the colours of its look for a while.
 
