@@ -4,12 +4,12 @@ list(FILTER packer_sources EXCLUDE REGEX "/main\\.cpp$")
 add_library(packer STATIC ${packer_sources})
 target_include_directories(packer PUBLIC tools)
 pkg_check_modules(ICONS REQUIRED IMPORTED_TARGET librsvg-2.0 cairo)
-target_link_libraries(packer PUBLIC sim PRIVATE PkgConfig::ICONS)
+target_link_libraries(packer PRIVATE sound_packer PkgConfig::ICONS PUBLIC sim)
 add_program(pack SOURCES tools/packer/main.cpp USES packer)
 
 set(ARDENTIDE_DATA ${CMAKE_BINARY_DIR}/data)
 file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*.json content/*.svg content/*.glsl content/*.txt content/*.html
-     content/*.data)
+     content/*.data content/*.sounds)
 # A file that is deleted or renamed changes nothing that is left, but this list.
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/content_files.txt CONTENT "${content}")
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Localization.json

@@ -79,7 +79,9 @@ private:
 
     void JoinRowsAndLooks() {
         Models models(_folder / "Models.bin");
-        CheckRowLooks(_tables, models, ParticleEffects(_folder / "Effects.json"), _problems);
+        const ParticleEffects effects(_folder / "Effects.json");
+        CheckRowLooks(_tables, models, effects, _problems);
+        CheckBattleCues(_tables, effects, _content / "sounds", _problems);
         PackFigures(_tables, _recipes, models, _folder / "Figures.bin");
         PackPortraits(_tables, models, _folder, _sprites);
         WriteFile(_folder / "Sprites.json", WriteJson(_sprites));

@@ -1,8 +1,11 @@
 #include "packer/row_looks.h"
 
 #include <algorithm>
+#include <set>
+#include <stdexcept>
 
 #include "engine/draw/particle_effects.h"
+#include "engine/files/files.h"
 #include "engine/model/models.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/configurator.h"
@@ -11,7 +14,9 @@
 #include "sim/data/map_rows.h"
 #include "sim/data/progress_rows.h"
 #include "sim/data/unit_rows.h"
+#include "sim/ecs/base/battle_cues.h"
 #include "sim/map/map_model.h"
+#include "sound_packer/sound_recipe.h"
 
 namespace {
 
@@ -125,6 +130,52 @@ private:
     Problems& _problems;
 };
 
+class BattleCues {
+public:
+    BattleCues(const ParticleEffects& effects, Problems& problems) : _effects(effects), _problems(problems) {}
+
+    void ReadSounds(const std::filesystem::path& folder) {
+        if (!exists(folder)) return;
+        for (const std::filesystem::path& file : std::filesystem::directory_iterator(folder)) {
+            if (file.extension() != ".sounds") continue;
+            try {
+                for (const SoundRecipe& recipe :
+                     ReadSoundRecipes(ReadFile(file).value_or(""), file.filename().string()))
+                    _sounds.insert(recipe.key);
+            } catch (const std::runtime_error& mistake) {
+                _problems.Add("sounds", "", "", "{}", mistake.what());
+            }
+        }
+    }
+
+    template <typename Row>
+    void NeedEffect(const Row& row, std::string_view column, const std::string& key) {
+        if (NamesSomething(key) && !_effects.Find(key))
+            _problems.Add(fmt::format("{}.json", Row::Table), row.Key(), column, "there is no effect called {}", key);
+    }
+
+    // A key names one sound, or a set of variants.
+    template <typename Row>
+    void NeedSound(const Row& row, std::string_view column, const std::string& key) {
+        if (NamesSomething(key) && !_sounds.contains(key) && !_sounds.contains(key + "_0"))
+            _problems.Add(fmt::format("{}.json", Row::Table), row.Key(), column, "there is no sound called {}", key);
+    }
+
+private:
+    const ParticleEffects& _effects;
+    Problems& _problems;
+    std::set<std::string> _sounds;
+};
+
+// The one among its `custom_args`; empty for a variant that has none.
+std::string EffectOfBlow(const MonoEnemyConfig& enemy) {
+    const std::string& arguments = enemy.custom_args;
+    const size_t bar = arguments.find('|');
+    if (enemy.variant == MonoEnemyVariant::WithAttackEndVfx) return arguments.substr(0, bar);
+    if (enemy.variant != MonoEnemyVariant::BossSnowMaiden || bar == arguments.npos) return {};
+    return arguments.substr(bar + 1, arguments.find('|', bar + 1) - bar - 1);
+}
+
 }  // namespace
 
 void CheckRowLooks(const Configurator& tables, Models& models, const ParticleEffects& effects, Problems& problems) {
@@ -132,4 +183,28 @@ void CheckRowLooks(const Configurator& tables, Models& models, const ParticleEff
     looks.CheckBuildings();
     looks.CheckUnits();
     looks.CheckNature();
+}
+
+void CheckBattleCues(const Configurator& tables, const ParticleEffects& effects, const std::filesystem::path& sounds,
+                     Problems& problems) {
+    BattleCues cues(effects, problems);
+    cues.ReadSounds(sounds);
+    for (const WeaponConfig& weapon : tables.Get<WeaponConfig>()) {
+        cues.NeedEffect(weapon, "born_effect", weapon.born_effect);
+        cues.NeedEffect(weapon, "end_effect", weapon.end_effect);
+        cues.NeedEffect(weapon, "destroy_effect", weapon.destroy_effect);
+        cues.NeedSound(weapon, "end_sound", weapon.end_sound);
+    }
+    for (const BuildingWeaponConfig& tower : tables.Get<BuildingWeaponConfig>()) {
+        cues.NeedEffect(tower, "attack_effect", tower.attack_effect);
+        cues.NeedSound(tower, "atk_sound", tower.atk_sound);
+    }
+    for (const SoldierConfig& soldier : tables.Get<SoldierConfig>()) {
+        cues.NeedEffect(soldier, "attack_effect", soldier.attack_effect);
+        cues.NeedSound(soldier, "atk_sound", soldier.atk_sound);
+        cues.NeedSound(soldier, "dead_sound", soldier.dead_sound);
+    }
+    for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) cues.NeedEffect(enemy, "dead_effect", enemy.dead_effect);
+    for (const MonoEnemyConfig& enemy : tables.Get<MonoEnemyConfig>())
+        cues.NeedEffect(enemy, "custom_args", EffectOfBlow(enemy));
 }
