@@ -28,11 +28,12 @@ constexpr const char* NamedModels[] = {
     "scaffold_1x", "farmland",  "crop_0",    "crop_1",    "crop_2",     "crop_3",        "shore_0",
     "shore_1",     "shore_2",   "grass_0",   "grass_1",   "grass_2",    "grass_3",       "citizen_0",
     "citizen_1",   "citizen_2", "citizen_3", "citizen_4", "labor_idle", "labor_builder", "TestFogSearcher"};
-constexpr const char* NamedEffects[] = {"vfx_game_start",    "vfx_tile_unlock",   "building_start",
-                                        "building_progress", "building_complete", "building_collapsed",
-                                        "building_removed",  "labor_builder"};
+constexpr const char* NamedEffects[] = {"vfx_game_start",     "vfx_tile_unlock",     "building_start",
+                                        "building_progress",  "building_complete",   "building_collapsed",
+                                        "building_removed",   "labor_builder",       "vfx_fall_into_water",
+                                        "vfx_soldier_select", "vfx_soldier_upgrade", "vfx_soldier_degrade"};
 constexpr const char* NamedShaders[] = {"finish", "flat",     "fog",    "grass",    "grass_blades", "ground", "line",
-                                        "model",  "particle", "plants", "standard", "tile_edge",    "water"};
+                                        "model",  "particle", "plants", "standard", "tile_edge",    "trail",  "water"};
 
 // The game logs what is wrong and goes on. Here each warning and error that `work` logs is a problem of that place.
 template <typename Work>

@@ -62,6 +62,7 @@ public:
     void Play();                      // Once more, when the last play is over; it never starts anew half way.
     void Stop() { _giving = false; }  // Particles that were emitted live on.
     bool IsPlaying() const { return _playing; }
+    bool IsGiving() const { return _giving; }
 
     void Advance(float seconds, const Matrix4& source);
 

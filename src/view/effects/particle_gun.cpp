@@ -1,5 +1,7 @@
 #include "view/effects/particle_gun.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/model/models.h"
 
@@ -31,6 +33,10 @@ void ParticleGun::Play() {
 
 void ParticleGun::Stop() {
     for (const Layer& layer : _layers) layer.system->Stop();
+}
+
+bool ParticleGun::IsGiving() const {
+    return std::ranges::any_of(_layers, [](const Layer& layer) { return layer.system->IsGiving(); });
 }
 
 void ParticleGun::Advance(float seconds) {

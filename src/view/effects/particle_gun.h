@@ -29,6 +29,7 @@ public:
 
     void Play();  // One that still gives off particles just goes on.
     void Stop();  // What flies, flies on.
+    bool IsGiving() const;
 
     void Advance(float seconds);
     void Draw(DrawList& list) const;

@@ -45,6 +45,13 @@ void ParticleSystemManager::PlayParticleByKey(std::string_view key, int gun, con
     if (!IsCatchingUp()) Play(Find(key), gun, place);
 }
 
+void ParticleSystemManager::PlayFromFreeGun(std::string_view key, int maximumGuns, const Matrix4& place) {
+    if (IsCatchingUp()) return;
+    Effect& effect = Find(key);
+    const int gun = int(std::ranges::find(effect.guns, false, &ParticleGun::IsGiving) - effect.guns.begin());
+    if (gun < maximumGuns) Play(effect, gun, place);
+}
+
 void ParticleSystemManager::Play(Effect& effect, int gun, const Matrix4& place) {
     while (effect.guns.size() <= size_t(gun)) effect.guns.emplace_back(GetScope(), effect.key);
     effect.guns[size_t(gun)].MoveTo(place);

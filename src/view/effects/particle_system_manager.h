@@ -25,6 +25,9 @@ public:
     // At once, from that source. One that is still giving off particles moves and goes on.
     void PlayParticleByKey(std::string_view key, int gun, const Matrix4& place);
 
+    // At once, from the first of so many sources that gives off none. Left out when all do.
+    void PlayFromFreeGun(std::string_view key, int maximumGuns, const Matrix4& place);
+
 private:
     struct TileCommand {
         TileIndex tile;

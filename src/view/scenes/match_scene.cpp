@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "sim/match/match_view.h"
 #include "view/battle/crowds/crowds.h"
+#include "view/battle/shots/shot_components.h"
 #include "view/building/buildings.h"
 #include "view/building/clearings.h"
 #include "view/building/town_start.h"
@@ -105,6 +106,7 @@ void Fill(Object& root) {
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>(scene));
     AddPeople(scene);
     scene.Lend<Buildings>(*root.Add<Buildings>(scene));
+    ShowShots(root);
     root.Add<Clearings>(scene);
     root.Add<TownStart>(scene);
     if (scene.Find<DemonstrationScript>()) root.Add<Demonstration>();

@@ -13,6 +13,8 @@
 #include "sim/core/consts.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "view/battle/shots/shot_components.h"
+#include "view/building/building_hazards.h"
 #include "view/effects/effect_components.h"
 #include "view/render/render_components.h"
 #include "view/render/render_globals.h"
@@ -61,6 +63,8 @@ void StartView(Scope& app) {
     RegisterWidgets(app.Get<ComponentTypes>(), app.Get<Handlers>());
     RegisterScreenComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     RegisterCommonComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
+    RegisterBuildingHazards(app.Get<ComponentTypes>());
+    RegisterShotComponents(app.Get<ComponentTypes>());
     RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Get<Templates>();
     app.Make<PrefabManager>(app).LoadResourcePaths();

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/owner.h"
+#include "engine/math/vector.h"
+
+class Buildings;
+class CameraHolder;
+class CameraUtil;
+class Device;
+class FrameSyncService;
+class ParticleEffects;
+class ParticleSystemManager;
+class Scope;
+class SettingsUtil;
+struct PlayEffectArg;
+
+// Shows the effects that the match tells of, and lets the player feel them. A key without an effect is passed over.
+class BattleEffects : public Owner {
+public:
+    explicit BattleEffects(Scope& scene);
+
+    void TriggerCameraShake(Vector3 position, float shakeValue, bool haptic);
+
+private:
+    void Play(const PlayEffectArg& effect);
+    bool IsNearThePicture(Vector3 position) const;
+
+    const ParticleEffects& _effects;
+    const FrameSyncService& _frames;
+    const CameraUtil& _view;
+    const SettingsUtil& _settings;
+    ParticleSystemManager& _particles;
+    Buildings& _buildings;
+    CameraHolder& _camera;
+    Device& _device;
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/draw/draw_list.h"
+#include "engine/object/component.h"
+#include "sim/core/soldier_cell.h"
+
+class FrameClock;
+class MatchView;
+struct Model;
+
+// Marks on the ground where soldiers are going: scene.Need<SoldierTargetEffectSystem>(). Each soldier has a marker on
+// the cell that he was sent to, until he stands there. Placeholders show where a group would stand while it is dragged.
+class SoldierTargetEffectSystem : public Component {
+public:
+    explicit SoldierTargetEffectSystem(Scope& scene);
+
+    // Every soldier of the match gets one by himself. A second for an id changes nothing.
+    void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
+    void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
+
+    // One entry of each list for each soldier. They replace the placeholders of their widths; others stay.
+    void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
+                                                std::span<const Color> colors);
+    void HideAllMovingPlaceHolderEffect() { _placeHolders.clear(); }
+
+private:
+    struct Mark {
+        std::optional<SoldierCell> cell;  // None while it is hidden.
+        int width = 1;
+        Color color;
+    };
+
+    void Started() override;
+    void Updated() override;
+
+    void MarkNewSoldiers();
+    std::optional<SoldierCell> CellAheadOf(int soldierId) const;
+    void Draw(DrawList& list, const Model& model, const Mark& mark) const;
+
+    const FrameClock& _clock;
+    const MatchView& _match;
+    const Model &_markerModel, &_placeHolderModel;
+    Material _material{"flat", Blend::Mixed};
+
+    std::map<int, Mark> _markers;  // By soldier id.
+    std::vector<Mark> _placeHolders;
+    int _firstNewSoldierId = 0;
+    double _lastUpdateTime = 0;
+};

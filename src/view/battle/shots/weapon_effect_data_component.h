@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/object/component.h"
+#include "engine/record/record.h"
+
+// Ends the object of an effect by the match's clock.
+class WeaponEffectDataComponent : public Component {
+public:
+    float Duration = 1;
+    float StartTime = 0;  // Whoever makes the object sets it.
+    RECORD(WeaponEffectDataComponent, Duration, StartTime)
+
+private:
+    void Updated() override;
+};
