@@ -8,6 +8,7 @@
 #include "sim/match/match_view.h"
 #include "view/battle/crowds/crowds.h"
 #include "view/battle/shots/shot_components.h"
+#include "view/battle/shots/soldier_selection.h"
 #include "view/building/buildings.h"
 #include "view/building/clearings.h"
 #include "view/building/town_start.h"
@@ -104,6 +105,7 @@ void Fill(Object& root) {
     scene.Lend<FrameRateChanger>(*rig.Add<FrameRateChanger>(scene));
     AddMatchPasses(rig);
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>(scene));
+    scene.Lend<SoldierSelection>(*root.Add<SoldierSelection>(scene));
     AddPeople(scene);
     scene.Lend<Buildings>(*root.Add<Buildings>(scene));
     ShowShots(root);

@@ -11,7 +11,9 @@
 #include "sim/data/unit_rows.h"
 #include "sim/map/map_grid.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/battle/shots/soldier_selection.h"
 #include "view/effects/hurt_effect_editor.h"
+#include "view/effects/selected_object_color.h"
 #include "view/objects/scene_figures.h"
 
 namespace {
@@ -34,6 +36,7 @@ Crowds::Crowds(Scope& scene)
     : _match(scene.Need<MatchView>()),
       _clock(scene.Need<FrameClock>()),
       _looks(scene.Get<HurtEffectEditor>()),
+      _selection(scene.Need<SoldierSelection>()),
       _library(scene.Need<VA_AnimationLibrary>()),
       _crowd(scene.Get<SceneFigures>().crowd),
       _enemies(_match),
@@ -92,6 +95,8 @@ void Crowds::ShowSoldiers() {
         if (!figure) return;
         Flash(*figure, soldier.Health, _looks.soldierHurtColorAdd, _looks.soldierHurtDuration);
         figure->colors.team = TeamColorOf(soldier);
+        const SelectableComponentData flags = _selection.Of(soldier.SoldierId);
+        figure->colors.lerp = SelectedObjectColor(flags.Selected, flags.Motivated, _looks, _clock.UnscaledTime());
         _crowd.Add(figure->Place(), figure->animator, figure->colors, CrowdGroundHeight);
     });
 }

@@ -8,6 +8,7 @@
 #include "view/battle/crowds/unit_figure.h"
 #include "view/battle/match_query.h"
 
+class SoldierSelection;
 struct HurtEffectEditor;
 
 // Shows the small enemies and the soldiers of the match: scene.Need<Crowds>(). It works once the camera has settled,
@@ -45,6 +46,7 @@ private:
     const MatchView& _match;
     const FrameClock& _clock;
     const HurtEffectEditor& _looks;
+    const SoldierSelection& _selection;
     const VA_AnimationLibrary& _library;
     FigureCrowd& _crowd;
     MatchQuery<Entity, FixedPosition, UnitAnimation, EnemyAttackComponent, EnemyHideComponentData, EnemyHitFlyComponent,

@@ -4,7 +4,6 @@
 #include "engine/template/component_types.h"
 #include "view/battle/shots/battle_effects.h"
 #include "view/battle/shots/flying_weapons.h"
-#include "view/battle/shots/soldier_selection.h"
 #include "view/battle/shots/soldier_target_effect_system.h"
 #include "view/battle/shots/weapon_effect_data_component.h"
 
@@ -17,6 +16,5 @@ void ShowShots(Object& root) {
     Scope& scene = root.GetScope();
     scene.Make<BattleEffects>(scene);
     root.Add<FlyingWeapons>(scene);
-    scene.Lend<SoldierSelection>(*root.Add<SoldierSelection>(scene));
     scene.Lend<SoldierTargetEffectSystem>(*root.Add<SoldierTargetEffectSystem>(scene));
 }

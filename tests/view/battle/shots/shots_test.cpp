@@ -9,6 +9,7 @@
 #include "sim/units/soldiers/defence_towers.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/battle/crowds/crowds.h"
 #include "view/battle/shots/soldier_selection.h"
 #include "view/battle/shots/soldier_target_effect_system.h"
 #include "view/building/buildings.h"
@@ -130,6 +131,17 @@ TEST_F(Shots, PlaceholdersReplaceThoseOfTheirWidth) {
     EXPECT_EQ(show({1}), 2u);
     marks.HideAllMovingPlaceHolderEffect();
     EXPECT_EQ(show({}), 0u);
+}
+
+TEST_F(Shots, ASelectedSoldierIsTinted) {
+    const int soldier = AddGroup();
+    for (const bool selected : {true, false}) {
+        Scene().Need<SoldierSelection>().SetSoldierSelectableById(soldier, selected);
+        Frame({}, 0.013);
+        const UnitFigure* figure = Scene().Need<Crowds>().FigureOf(soldiers.GetSoldierEntityById(soldier));
+        ASSERT_TRUE(figure);
+        EXPECT_EQ(figure->colors.lerp.a > 0, selected);
+    }
 }
 
 TEST_F(Shots, ASelectionShowsOnceLastsThroughAPromotionAndEndsWithDeath) {
