@@ -1,5 +1,6 @@
 #include "online/platform/http/file_sync.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/files/file_hash.h"
