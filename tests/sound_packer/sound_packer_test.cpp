@@ -28,7 +28,8 @@ std::vector<PackedSound> PackedSounds(bool loops) {
     for (const std::filesystem::path& file :
          std::filesystem::recursive_directory_iterator(PackedDataFolder() / "Sfx")) {
         const std::string folder = file.parent_path().filename();
-        if (file.extension() != ".wav" || (folder == "Music" || folder == "Environment") != loops) continue;
+        const bool isLoop = folder == "Music" || folder == "Environment" || folder == "Weather";
+        if (file.extension() != ".wav" || isLoop != loops) continue;
         const AudioClip clip = AudioClip::Open(file).value();
         Channels channels(size_t(clip.channels));
         size_t count = 0;
@@ -74,7 +75,7 @@ TEST(PackedSounds, LoopsAreEvenlyLoudAndHaveNoSeam) {
     ASSERT_FALSE(loops.empty());
     for (const auto& [key, folder, seconds, channels] : loops) {
         SCOPED_TRACE(key);
-        EXPECT_GE(seconds, key.starts_with("bgm_game") ? 90 : 30);
+        EXPECT_GE(seconds, key.starts_with("bgm_game") ? 90 : folder == "Weather" ? 8 : 30);
         EXPECT_NEAR(AverageLoudness(channels), LoopLoudness, 0.1);
         for (const Signal& signal : channels) {
             EXPECT_LT(Peak(signal), 0.6);
