@@ -6,6 +6,12 @@
 
 #include "engine/base/log.h"
 
+#ifdef __SANITIZE_ADDRESS__
+// The leak checker guesses where the thread-local data of a loaded driver lie. Now and then it guesses wrong, and
+// crashes.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+#endif
+
 // OpenGL objects whose owners are gone. They are deleted in BeginFrame, when their context is surely the current one.
 struct Gpu::DeletionQueue {
     std::vector<GLuint> buffers, textures;
