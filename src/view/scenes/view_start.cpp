@@ -39,6 +39,31 @@
 #include "view/ui/widgets/widget_components.h"
 #include "view/units/unit_components.h"
 
+namespace {
+
+// What templates can name. Each folder has a list of its own.
+void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterEffectComponents(components);
+    RegisterWeatherComponents(components);
+    RegisterRenderComponents(components);
+    RegisterEngineComponents(components);
+    RegisterInputComponents(components);
+    RegisterAdaptationComponents(components);
+    RegisterLayoutWidgets(components);
+    RegisterTextWidgets(components);
+    RegisterSettingsComponents(components);
+    RegisterAnimationComponents(components);
+    RegisterPreviewComponents(components);
+    RegisterWidgets(components, handlers);
+    RegisterScreenComponents(components, handlers);
+    RegisterCommonComponents(components, handlers);
+    RegisterBuildingHazards(components);
+    RegisterShotComponents(components);
+    RegisterUnitComponents(components, handlers);
+}
+
+}  // namespace
+
 void StartView(Scope& app) {
     const std::filesystem::path data = app.Need<Folders>().readOnly;
     app.Make<Configurator>().Load(data / Consts::CommonConfigName);
@@ -49,23 +74,7 @@ void StartView(Scope& app) {
     app.Make<Models>(data / "Models.bin");
     app.Make<VA_AnimationLibrary>(data / "Figures.bin");
     app.Make<ParticleEffects>(data / "Effects.json");
-    RegisterEffectComponents(app.Get<ComponentTypes>());
-    RegisterWeatherComponents(app.Get<ComponentTypes>());
-    RegisterRenderComponents(app.Get<ComponentTypes>());
-    RegisterEngineComponents(app.Get<ComponentTypes>());
-    RegisterInputComponents(app.Get<ComponentTypes>());
-    RegisterAdaptationComponents(app.Get<ComponentTypes>());
-    RegisterLayoutWidgets(app.Get<ComponentTypes>());
-    RegisterTextWidgets(app.Get<ComponentTypes>());
-    RegisterSettingsComponents(app.Get<ComponentTypes>());
-    RegisterAnimationComponents(app.Get<ComponentTypes>());
-    RegisterPreviewComponents(app.Get<ComponentTypes>());
-    RegisterWidgets(app.Get<ComponentTypes>(), app.Get<Handlers>());
-    RegisterScreenComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
-    RegisterCommonComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
-    RegisterBuildingHazards(app.Get<ComponentTypes>());
-    RegisterShotComponents(app.Get<ComponentTypes>());
-    RegisterUnitComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
+    RegisterAllComponents(app.Get<ComponentTypes>(), app.Get<Handlers>());
     app.Get<Templates>();
     app.Make<PrefabManager>(app).LoadResourcePaths();
     app.Get<SettingsUtil>();
