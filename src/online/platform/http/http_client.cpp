@@ -11,7 +11,7 @@ HttpClient::HttpClient(HttpStack& stack, const Device& device, const std::string
     _route.home = *origin;
 }
 
-bool HttpClient::IsNetworkReachable() const { return Origin().IsLoopback() || _device.Network() != Reachability::None; }
+bool HttpClient::IsNetworkReachable() const { return Origin().IsReachableFrom(_device); }
 
 Task<HttpOutcome> HttpClient::Send(HttpRequest request, std::stop_token stop) const {
     request.url = ResolveUrl(BaseAddress(), request.url).value_or("");

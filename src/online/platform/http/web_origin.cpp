@@ -5,6 +5,7 @@
 
 #include <memory>
 
+#include "engine/device/device.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 
@@ -45,6 +46,10 @@ std::optional<WebOrigin> WebOrigin::Of(const std::string& url) {
 
 bool WebOrigin::IsLoopback() const {
     return host == "localhost" || host == "[::1]" || (host.starts_with("127.") && IsIPv4Address(host));
+}
+
+bool WebOrigin::IsReachableFrom(const Device& device) const {
+    return IsLoopback() || device.Network() != Reachability::None;
 }
 
 bool WebOrigin::HostIsAddress() const { return host.starts_with('[') || IsIPv4Address(host); }

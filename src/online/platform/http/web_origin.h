@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+class Device;
+
 // Scheme, host and port of a web address: who is spoken to. Addresses are read by the parser that also connects, so
 // the two cannot disagree.
 struct WebOrigin {
@@ -16,6 +18,9 @@ struct WebOrigin {
 
     bool IsLoopback() const;
     bool HostIsAddress() const;  // An IP address, not a name.
+
+    // Loopback needs no network.
+    bool IsReachableFrom(const Device& device) const;
 
     // "https://host:8443", without the port when it is the scheme's.
     std::string ToString() const;

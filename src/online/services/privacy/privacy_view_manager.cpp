@@ -194,8 +194,7 @@ bool PrivacyViewManager::IsReadyFor(const char* action) const {
 void PrivacyViewManager::Quit() const { _app.Get<CommonUiUtil>().OnApplicationQuit(); }
 
 bool PrivacyViewManager::CheckNetWork() const {
-    const auto origin = WebOrigin::Of(_server);
-    if (_app.Get<Device>().Network() != Reachability::None || (origin && origin->IsLoopback())) return true;
+    if (WebOrigin::Of(_server).value_or(WebOrigin{}).IsReachableFrom(_app.Get<Device>())) return true;
     LogInfo("There is no network: NotReachable");
     return false;
 }
