@@ -18,6 +18,11 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
     return std::array{EnumeratorName<Enum(Places - 1)>()...};
 }
 
-// Of the numbers from -1 to 30, which is enough for every table and template.
+// Up to which number an enumeration is looked through. One that goes further says so beside its definition.
 template <typename Enum>
-inline constexpr auto EnumeratorNames = EnumeratorNamesAt<Enum>(std::make_integer_sequence<int, 32>());
+inline constexpr int LastEnumerator = 30;
+
+// Of the numbers from -1 on.
+template <typename Enum>
+inline constexpr auto EnumeratorNames =
+    EnumeratorNamesAt<Enum>(std::make_integer_sequence<int, LastEnumerator<Enum> + 2>());

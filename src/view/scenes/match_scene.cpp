@@ -13,6 +13,7 @@
 #include "view/building/clearings.h"
 #include "view/building/town_start.h"
 #include "view/effects/particle_system_manager.h"
+#include "view/guide/guide_system.h"
 #include "view/map/day_and_night.h"
 #include "view/map/explorations.h"
 #include "view/map/fog.h"
@@ -117,6 +118,7 @@ void Fill(Object& root) {
     scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>(scene));
     scene.Need<Templates>().Instantiate("sky", root);
     scene.Make<MapTaps>(scene);
+    scene.Get<GuideSystem>();
     AddOverlayCanvas(root);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);

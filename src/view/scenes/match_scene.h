@@ -20,6 +20,8 @@ struct DemonstrationScript {
 //     Models                  what stands on the map
 //     Buildings               the town as it is shown
 //     PanelSystem             opens panels, and UIViewSystem the lighter views
+//     SceneIconSystem         hangs bars and icons over what stands on the map
+//     GuideSystem             what a lesson lets the player do
 //     MatchTimers             let the screen act in step with the ticks
 //
 // To add something to the scene, enter it in match_scene.cpp.

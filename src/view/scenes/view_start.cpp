@@ -16,6 +16,7 @@
 #include "view/battle/shots/shot_components.h"
 #include "view/building/building_hazards.h"
 #include "view/effects/effect_components.h"
+#include "view/guide/guide_components.h"
 #include "view/render/render_components.h"
 #include "view/render/render_globals.h"
 #include "view/render/weather/weather_components.h"
@@ -60,6 +61,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterBuildingHazards(components);
     RegisterShotComponents(components);
     RegisterUnitComponents(components, handlers);
+    RegisterGuideComponents(components);
 }
 
 }  // namespace

@@ -72,7 +72,7 @@ void UISceneFollower::Started() {
 
 void UISceneFollower::Follow(const ScreenProjection& projection) {
     constexpr float FadeSeconds = 1;
-    const bool followsPoint = follow && followConstantPos;
+    const bool followsPoint = follow && followConstantPos && (!_companion || _companion->Alive());
     if (_life == Life::CountingDown && GetTime() - _startTime >= auto_destroy_after) {
         FadeOutAfter(FadeSeconds);
     } else if (!followsPoint && !following_obj) {

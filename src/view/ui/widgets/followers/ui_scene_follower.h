@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/draw/camera.h"
 #include "engine/event/event_bus.h"
 #include "engine/object/object.h"
@@ -21,6 +23,9 @@ public:
     int icon_tag = 0;              // Under which its creator knows it.
     float auto_destroy_after = 0;  // Seconds from its start until it fades; never when not above 0.
     bool UseUnscaledTime = false;
+
+    // Whoever the point belongs to: the follower ends with him, too.
+    void EndWith(const OwnerRef& somebody) { _companion = somebody; }
 
     void SetInsideScreen(bool enable) { insideScreen = enable; }
 
@@ -53,6 +58,7 @@ private:
     void Park();
 
     Life _life = Life::Unborn;
+    std::optional<OwnerRef> _companion;
     double _startTime = 0;
     Vector3 _screenPoint;
 };

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/event/event_bus.h"
+#include "sim/building/building_dao.h"
+
+class GuideMark;
+
+// What the player does on the screen of a match, for whoever teaches him. All on the scene's bus, as are the moves of
+// the camera (camera_events.h).
+
+struct ON_BUILDING_SELECTED : EventWith<const BuildingDao> {};
+struct ON_BUILDING_UNSELECTED : EventWith<const BuildingDao> {};
+
+// The building that he is about to place, and where.
+struct PlaceHolderArg {
+    const BuildingConfig& config;
+    TileIndex index;
+};
+struct ENTER_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};
+struct UPDATE_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};  // At each evaluation of a place.
+struct EXIT_BUILDING_PLACE_HOLDER : EventWithout {};                       // Placed, or given up.
+
+struct WALL_PLACE_HOLDER_CHANGED : EventWith<const std::vector<TileIndex>> {};  // The pieces so far, from the first on.
+struct HIDE_WALL_PLACE_HOLDER : EventWithout {};
+
+struct SHOW_FOG_SEARCH_CONFIRM_VIEW : EventWithout {};
+struct HIDE_FOG_SEARCH_CONFIRM_VIEW : EventWithout {};
+
+struct ON_DRAG_MINI_MAP : EventWithout {};  // The drag has ended.
+struct ON_CLICK_MINI_MAP : EventWithout {};
+struct ENLARGE_MINI_MAP : EventWithout {};
+struct SHRINK_MINI_MAP : EventWithout {};
+
+struct OPEN_BUILDING_SELECT_PANEL : EventWithout {};
+struct CLOSE_BUILDING_PANEL : EventWithout {};
+
+struct MILITARY_BTN_ACTIVE : EventWithout {};
+struct MILITARY_BTN_INACTIVE : EventWithout {};
+
+struct ON_ADD_GUIDE_MARK : EventWith<GuideMark> {};
+struct ON_REMOVE_GUIDE_MARK : EventWith<GuideMark> {};
+struct ON_CLICK_GUIDE_MARK : EventWith<GuideMark> {};
+struct ON_GUIDE_MARK_INTERACT_CHANGE : EventWith<GuideMark> {};

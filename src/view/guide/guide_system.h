@@ -1,0 +1,81 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/owner.h"
+#include "engine/object/ref.h"
+#include "sim/math/vectord.h"
+#include "view/guide/guide_mark.h"
+
+// What the running step of a lesson lets the player do.
+class GuideStepLimits {
+public:
+    virtual ~GuideStepLimits() = default;
+    virtual bool IsBuildingStep() const = 0;
+    virtual bool CanBuildAt(std::string_view building, TileIndex index) const = 0;
+    virtual bool CanBuildWall(std::span<const TileIndex> pieces) const = 0;
+    virtual TileIndex TileUnlockTarget() const = 0;  // NoTile: none.
+};
+
+// What a lesson allows on the screen of a match, and the elements that it can point at: scene.Get<GuideSystem>().
+// Without a lesson every answer is the permissive one, and what is set here changes nothing. What a lesson changes in
+// the match's own rules stands in MatchSetup::lesson.
+class GuideSystem : public Owner {
+public:
+    static constexpr TileIndex NoTile = {-1, 0};
+
+    explicit GuideSystem(Scope& scene);
+
+    // A lesson that only gives hints works without being a guide scene.
+    bool IsGuideSystemWorking() const { return isWorking; }
+    bool IsInGuideScene() const { return isWorking && EnableUpdate; }
+    bool isWorking = false;
+    bool EnableUpdate = true;
+
+    bool CanUnlockTile() const { return Allows(OpenTileUnlock); }
+    bool CanDoNormalLevelUp() const { return Allows(OpenNormalLevelUp); }
+    bool CanDoSoldierLevelUp() const { return Allows(OpenSoldierLevelUp); }
+    bool CanBossTalk() const { return Allows(OpenBossTalk); }
+    bool CanShowSystemIntro() const { return Allows(OpenSystemIntro); }
+    bool EnableIssueDetect() const { return Allows(OpenIssueDetect); }
+    bool EnableBuildingDelete() const { return Allows(CanDeleteBuilding); }
+    bool EnableBuildingRepair() const { return Allows(CanRepairBuilding); }
+    bool EnableFreeBuilding() const { return Allows(CanAddFreeBuilding); }
+    bool CanUpgradeBuilding() const { return Allows(EnableBuildingUpgrade); }
+    bool CanBuild(const std::string& building) const {
+        return !IsInGuideScene() || !ControlBuildingList || BuildingKeyList.contains(building);
+    }
+
+    // Of the building that is about to be placed.
+    bool EnableConfirmBhp() const { return !isWorking || CanConfirmBph; }
+    bool EnableCancelBhp() const { return !isWorking || CanCancelBph; }
+    bool IsExistBuildPositionLimit(std::string_view building, TileIndex index) const;
+    bool CanShowBuildingFailedReason() const;
+    bool CanBuildWall(std::span<const TileIndex> pieces) const;
+    TileIndex GetTileUnlockGuideTarget() const;
+
+    // The lesson's to set.
+    bool OpenTileUnlock = false, OpenNormalLevelUp = false, OpenSoldierLevelUp = false, OpenBossTalk = false;
+    bool OpenSystemIntro = false, OpenIssueDetect = false;
+    bool CanDeleteBuilding = false, CanRepairBuilding = true, CanAddFreeBuilding = false, EnableBuildingUpgrade = false;
+    bool CanConfirmBph = true, CanCancelBph = true;
+    bool EnableAutoFindNextBuildingPlace = true;  // After a building has been placed.
+    bool AutoCloseBphAfterConfirm = false;
+    bool ControlBuildingPosition = true, ControlBuildingList = false;
+    std::set<std::string> BuildingKeyList;
+    std::string BuildingConfirmViewHints;     // Shown while a building is placed.
+    const GuideStepLimits* limits = nullptr;  // None without a running step.
+
+    // The youngest living mark of that type, or none.
+    Ref<GuideMark> GetGuideUIMark(GuideMarkType type) const;
+
+private:
+    bool Allows(bool flag) const { return !IsInGuideScene() || flag; }
+
+    std::map<GuideMarkType, std::vector<Ref<GuideMark>>> _guideMarkDict;
+};

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/object/object.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+#include "view/ui/widgets/followers/ui_scene_follower.h"
+
+// What an icon hangs over: an object, or a place, which may be somebody's. The icon ends with either.
+struct IconAnchor {
+    IconAnchor(Object& followed) : object(followed) {}
+    IconAnchor(Vector3 place) : position(place) {}
+    IconAnchor(const Owner& somebody, Vector3 place) : position(place), owner(somebody) {}
+
+    Ref<Object> object;
+    Vector3 position;
+    std::optional<OwnerRef> owner;
+};
+
+// An element that was made, and the number under which it can be removed.
+template <typename T>
+struct SceneIcon {
+    int tag = -1;
+    Ref<T> view;
+};
+
+// The bars, icons and labels over the things of a match: scene.Get<SceneIconSystem>(). Who asks for one keeps its
+// number and feeds what it shows. Offsets are in the world.
+class SceneIconSystem : public Owner {
+public:
+    explicit SceneIconSystem(Scope& scene);
+
+    using Bar = SceneIcon<ProgressBar>;
+    Bar ShowBuildingProgressBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("building_progress_bar", anchor, offset);
+    }
+    Bar ShowBuildingHealthBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("building_health_bar", anchor, offset);
+    }
+    Bar ShowBuildingTimerBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("building_timer_bar", anchor, offset);
+    }
+    Bar ShowBuildingAttackBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("building_attack_bar", anchor, offset);
+    }
+    Bar ShowBuildingAttackHealthBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("building_attack_health_bar", anchor, offset);
+    }
+    Bar ShowBossHealthBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("boss_health_bar", anchor, offset);
+    }
+    Bar ShowBossHealthBarShort(const IconAnchor& anchor, Vector3 offset) { return ShowEnemyHealthBar(anchor, offset); }
+    Bar ShowEnemyHealthBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("enemy_health_bar", anchor, offset);
+    }
+    Bar ShowSoldierDecayBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("soldier_decay_bar", anchor, offset);
+    }
+    Bar ShowRemoveNrResourceBar(const IconAnchor& anchor, Vector3 offset) {
+        return Show<ProgressBar>("natural_resource_remove_bar", anchor, offset);
+    }
+    SceneIcon<UISceneFollower> ShowEnemyPosTagIcon(const IconAnchor& anchor, Vector3 offset) {
+        return Show<UISceneFollower>("enemy_hint_icon", anchor, offset);
+    }
+
+    // Any template with a T at its root. Without a parent it stands among the icons, behind the HUD.
+    template <typename T>
+    SceneIcon<T> Show(const std::string& key, const IconAnchor& anchor, Vector3 offset, Ref<Object> parent = {});
+
+    // The icon's follower, to move what hangs over a place; none when it has gone.
+    Ref<UISceneFollower> Find(int tag) const;
+
+    // One that has gone by itself is no matter.
+    void RemoveSceneFollowerByTag(int tag);
+
+    // A notice with one button, in front of the town.
+    void ShowConfirmView(std::string_view content);
+
+    // Icons that fade while a screen finds them in its way.
+    Object& IssueIconHolder() const { return *_buildingIssueIconHolder; }
+
+private:
+    UISceneFollower& Add(const std::string& key, const IconAnchor& anchor, Vector3 offset, Ref<Object> parent);
+    static void LogMissing(const std::string& key, const std::type_info& component);
+
+    Scope& _scene;
+    const Ref<Object> _iconHolder, _buildingIssueIconHolder;
+    std::map<int, Ref<UISceneFollower>> _icons;
+    int _tagAmount = 0;
+};
+
+template <typename T>
+SceneIcon<T> SceneIconSystem::Show(const std::string& key, const IconAnchor& anchor, Vector3 offset,
+                                   Ref<Object> parent) {
+    UISceneFollower& follower = Add(key, anchor, offset, parent);
+    const Ref<T> view = follower.GetObject().Get<T>();
+    if (!view) LogMissing(key, typeid(T));
+    return {follower.icon_tag, view};
+}
