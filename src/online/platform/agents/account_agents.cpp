@@ -23,8 +23,8 @@ struct ShangYouLogin {
     }
 };
 
-UserInfo::Text ChannelTextOf(const RawJson& member) {
-    return member == RawJson() ? UserInfo::Text() : TextOfJson(member);
+SdkAgents::UserInfo::Text ChannelTextOf(const RawJson& member) {
+    return member == RawJson() ? SdkAgents::UserInfo::Text() : TextOfJson(member);
 }
 
 }  // namespace

@@ -69,7 +69,8 @@ public:
 
     void recvLogin(const std::string& arg) override;
 
-    UserInfo::Text loginExtra = "", channelId = "", userId = "", channelUserId = "";  // None where the answer had none.
+    SdkAgents::UserInfo::Text loginExtra = "", channelId = "", userId = "",
+                              channelUserId = "";  // None where the answer had none.
 
 private:
     void ReadChannelInfo(const std::string& answer);

@@ -14,7 +14,7 @@ std::string ParamPay::ToString() const {
            (channelOrderId.empty() ? "" : " thirdOrderId:" + channelOrderId);
 }
 
-UserInfo& UserInfo::SetUserInfoProperties(const UserInfoProperties& properties) {
+SdkAgents::UserInfo& SdkAgents::UserInfo::SetUserInfoProperties(const UserInfoProperties& properties) {
     const auto merge = [](Text& own, const std::string& given) {
         if (!given.empty()) own = given;
     };
@@ -26,7 +26,7 @@ UserInfo& UserInfo::SetUserInfoProperties(const UserInfoProperties& properties) 
     return *this;
 }
 
-std::string UserInfo::ToString() const {
+std::string SdkAgents::UserInfo::ToString() const {
     const OrderedMap<std::string, Text> role{{"ServerId", ServerId},   {"ServerName", ServerName},
                                              {"RoleId", RoleId},       {"RoleName", RoleName},
                                              {"RoleLevel", RoleLevel}, {"UserId", _userId},

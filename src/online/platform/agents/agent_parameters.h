@@ -33,6 +33,8 @@ struct UserInfoProperties {
     std::string RoleId, RoleName, ServerId, ServerName, RoleLevel;
 };
 
+namespace SdkAgents {
+
 // Who plays, as a channel wants to know it. What was never set is null in its JSON.
 class UserInfo {
 public:
@@ -63,3 +65,5 @@ public:
 private:
     Text _userId, _thirdPartyUserId, _userName, _extra;
 };
+
+}  // namespace SdkAgents

@@ -23,7 +23,7 @@ public:
     Scope& app;
     NativeBridge& bridge;
     SdkCallback Callback;
-    UserInfo userInfo;
+    SdkAgents::UserInfo userInfo;
 };
 
 // Stands for one of a channel's kits. Calls go to its counterpart on the platform's side, once the hub has linked the
