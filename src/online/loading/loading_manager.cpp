@@ -155,10 +155,10 @@ void LoadingManager::SetDefaultPlayer(int64_t playerId, std::vector<CardItemData
 void LoadingManager::SetPlayers(const MatchResult& players, int64_t localPlayerId) {
     _localPlayerId = localPlayerId;
     MatchedPlayerInfos.clear();
-    for (const MatchedPlayerInfo& player : players.playerList) {
-        LocalPlayerInfo info = {player.playerId, player.divisionRank, player.level, player.headIconIndex, player.name};
-        for (const UserCard& card : player.cardList)
-            info.CardList.push_back({card.cardId, card.cardLevel, card.cardExp});
+    for (const MatchedPlayerInfo& player : players.PlayerList) {
+        LocalPlayerInfo info = {player.PlayerId, player.DivisionRank, player.Level, player.HeadIconIndex, player.Name};
+        for (const UserCard& card : player.CardList)
+            info.CardList.push_back({card.CardId, card.CardLevel, card.CardExp});
         MatchedPlayerInfos.push_back(std::move(info));
     }
 }

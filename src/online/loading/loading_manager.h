@@ -8,7 +8,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/event/event_bus.h"
-#include "online/backend/room_info.h"
+#include "online/backend/room_messages.h"
 #include "sim/core/match_setup.h"
 #include "sim/match/match_record.h"
 

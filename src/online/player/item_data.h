@@ -1,17 +1,10 @@
 #pragma once
 
-#include "engine/record/record.h"
+#include "online/backend/asset_messages.h"
 
 // So many of an item, by its row in the table of items.
 struct ItemData {
     int ItemId = 0;
     int ItemCount = 0;
     RECORD(ItemData, ItemId, ItemCount)
-};
-
-// So many of an item that the player has just won.
-struct RewardItemData {
-    int Id = 0;
-    int Count = 0;
-    RECORD(RewardItemData, Id, Count)
 };

@@ -60,13 +60,13 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& account, const UserCustomData& f
     : _preferences(account.Need<Preferences>()),
       _mainThread(account.Need<MainThread>()),
       _client(account.Need<UserCustomDataClient>()),
-      _intsPreference(fmt::format("REMOTE_VALUE_BACKUP_INT_{}", fetched.playerId)),
-      _dictionariesPreference(fmt::format("REMOTE_VALUE_BACKUP_STR_{}", fetched.playerId)) {
+      _intsPreference(fmt::format("REMOTE_VALUE_BACKUP_INT_{}", fetched.PlayerId)),
+      _dictionariesPreference(fmt::format("REMOTE_VALUE_BACKUP_STR_{}", fetched.PlayerId)) {
     const auto newest = [this](const std::string& preference, const std::string& text) {
         return IsWaiting(preference) ? _preferences.GetString(preference) : text;
     };
-    _ints = ReadInts(newest(_intsPreference, fetched.intData), '|');
-    ForEachPair(newest(_dictionariesPreference, fetched.strData), '|',
+    _ints = ReadInts(newest(_intsPreference, fetched.IntData), '|');
+    ForEachPair(newest(_dictionariesPreference, fetched.StrData), '|',
                 [this](int key, std::string_view text) { _dictionaries[key] = ReadInts(text, ';'); });
     Upload();
 }

@@ -49,6 +49,11 @@ public:
                                 std::stop_token stop = {}) const {
         return Call(operation, Nothing(), body, std::move(stop));
     }
+    template <typename Reply, typename Query>
+    requires(!std::is_same_v<Query, Nothing>) Task<ApiResult<Reply>> Call(
+        const Operation<Nothing, Reply, Query>& operation, const std::type_identity_t<Query>& query,
+        std::stop_token stop = {})
+    const { return Call(operation, query, Nothing(), std::move(stop)); }
     template <typename Request, typename Reply, typename Query>
     Task<ApiResult<Reply>> Call(const Operation<Request, Reply, Query>& operation,
                                 const std::type_identity_t<Query>& query, const std::type_identity_t<Request>& body,

@@ -141,8 +141,8 @@ TEST_F(LoadingManagerTest, AFreeMapStaysUntilItsFirstWaveIsOver) {
 }
 
 TEST_F(LoadingManagerTest, ARoomGivesTheModeTheHeroesAndTheSeed) {
-    loading.SetPlayers({{{.playerId = 7, .name = "Alder", .cardList = {{.cardId = 4, .cardLevel = 2, .cardExp = 9}}},
-                         {.playerId = 8, .name = "Birch"}}},
+    loading.SetPlayers({{{.PlayerId = 7, .Name = "Alder", .CardList = {{.CardId = 4, .CardLevel = 2, .CardExp = 9}}},
+                         {.PlayerId = 8, .Name = "Birch"}}},
                        8);
     loading.ResetRoomPlayerInfo();
     EXPECT_FALSE(loading.GetRoomPlayerInfo(7));

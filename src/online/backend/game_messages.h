@@ -1,0 +1,114 @@
+#pragma once
+
+#include <string>
+
+#include "online/backend/progress_messages.h"
+#include "online/backend/room_messages.h"
+
+// Results of matches and what they bring, and the backend's odds and ends: its clock, its word filter, device scores.
+
+struct ScoreUnit {
+    std::string Key;      // Of its text, "score_title_KEY".
+    float Original = -1;  // The measure behind the line; -1: it has none.
+    float Score = 0;
+    float Multipler = 1;
+    RECORD(ScoreUnit, Key, Original, Score, Multipler)
+};
+
+struct PlayerScore {
+    int64_t PlayerId = 0;
+    float Score = 0;
+    RECORD(PlayerScore, PlayerId, Score)
+};
+
+struct OnGameEndReply {
+    std::vector<ScoreUnit> Scores;
+    std::vector<PlayerScore> PlayerScoreList;  // The best first.
+    std::optional<::GeneralReward> GeneralReward;
+    std::vector<UserAchievement> AchievementChange;
+    std::optional<UserBeginnerTask> TaskChange;
+    int ScoreTotal = 0;
+    bool DifficultyLevelChange = false;  // The played difficulty's next level is open now.
+    RECORD(OnGameEndReply, Scores, PlayerScoreList, GeneralReward, AchievementChange, TaskChange, ScoreTotal,
+           DifficultyLevelChange)
+};
+
+struct OnStoreMapReward {
+    std::optional<::GeneralReward> GeneralReward;
+    RECORD(OnStoreMapReward, GeneralReward)
+};
+
+struct SensitiveWordResult {
+    bool NeedReplace = false;
+    std::string Text;
+    RECORD(SensitiveWordResult, NeedReplace, Text)
+};
+
+// For developers, who may try the filter and fill a server with players.
+struct FiltWordsArg {
+    std::string Text;
+    RECORD(FiltWordsArg, Text)
+};
+
+struct FiltWordsReply {
+    bool Find = false;
+    std::string Result;
+    RECORD(FiltWordsReply, Find, Result)
+};
+
+struct FakeUserDataArg {
+    int StartId = 0, EndId = 0;
+    RECORD(FakeUserDataArg, StartId, EndId)
+};
+
+// A sealed record of a match.
+struct GameEndQuery {
+    std::optional<std::string> message, hash;
+    RECORD(GameEndQuery, message, hash)
+};
+
+struct StoryMapQuery {
+    std::optional<int> storyMapId;
+    RECORD(StoryMapQuery, storyMapId)
+};
+
+struct ReRollFreeMapQuery {
+    std::optional<int> times;  // How often it has been done.
+    RECORD(ReRollFreeMapQuery, times)
+};
+
+struct ReplaceSensitiveWordsQuery {
+    std::optional<std::string> text;
+    RECORD(ReplaceSensitiveWordsQuery, text)
+};
+
+namespace GameApi {
+inline constexpr auto OnGameEnd = Changing<OnGameEndReply, GameEndQuery>("/Game/OnGameEnd");
+inline constexpr auto OnEndlessGameEnd = Changing<OnGameEndReply, GameEndQuery>("/Game/OnEndlessGameEnd");
+inline constexpr auto ClaimStoryMapRewardWithoutScore =
+    Changing<OnStoreMapReward, StoryMapQuery>("/Game/ClaimStoryMapRewardWithoutScore");
+inline constexpr auto GetTimeStamp = Reading<int64_t>("/Game/GetTimeStamp");  // Unix seconds.
+inline constexpr auto GetSeasonNumber = Reading<int>("/Game/GetSeasonNumber");
+inline constexpr auto GetUserStoryMapPlayedInfo = Reading<std::vector<int>>("/Game/GetUserStoryMapPlayedInfo");
+inline constexpr auto ReRollFreeMap =
+    Changing<int, ReRollFreeMapQuery>("/Game/ReRollFreeMap");  // Gives the new total of coins.
+inline constexpr auto MatchUser = Reading<MatchResult, Nothing, std::vector<int64_t>>("/Game/MatchUser");
+inline constexpr auto ReplaceSensitiveWords =
+    Reading<SensitiveWordResult, ReplaceSensitiveWordsQuery>("/Game/ReplaceSensitiveWords");
+}  // namespace GameApi
+
+// Both are asked before anybody has signed in.
+namespace ClientVersionApi {
+inline constexpr auto GetTimeStamp = Reading<int64_t>("/ClientVersion/GetTimeStamp");
+inline constexpr auto GetTimeStampMilliseconds = Reading<int64_t>("/ClientVersion/GetTimeStampMilliseconds");
+}  // namespace ClientVersionApi
+
+struct DeviceScoreQuery {
+    std::optional<std::string> socName, gpuName;
+    RECORD(DeviceScoreQuery, socName, gpuName)
+};
+
+namespace DeviceCollectionApi {
+inline constexpr auto GetDeviceScore =
+    Reading<int, DeviceScoreQuery>("/DeviceCollection/GetDeviceScore");  // -1: it is not known.
+}

@@ -1,0 +1,130 @@
+#pragma once
+
+#include <string>
+
+#include "online/backend/store_messages.h"
+
+// What a player works towards from day to day: achievements, beginner tasks, attendance, the battle pass. "Bit n"
+// counts from the lowest, 0.
+
+// One thing that is counted, by the row of its table and what of it: a building, a map, a hero.
+struct UserAchievement {
+    int64_t PlayerId = 0;
+    int ConfigId = 0;
+    std::string Target;
+    int CurrentIndex = 0;  // The stage, in the row's lists.
+    int Progress = 0;
+    bool Received = false;  // Of this stage's reward.
+    RECORD(UserAchievement, PlayerId, ConfigId, Target, CurrentIndex, Progress, Received)
+};
+
+struct GetAchievementRewardQuery {
+    std::optional<int> configId;
+    std::optional<std::string> target;
+    RECORD(GetAchievementRewardQuery, configId, target)
+};
+
+struct GetAchievementRewardReply {
+    std::optional<UserAchievement> Achievement;
+    std::optional<UserAssetsChange> AssetsChange;
+    RECORD(GetAchievementRewardReply, Achievement, AssetsChange)
+};
+
+namespace AchievementApi {
+inline constexpr auto GetUserAchievements = Reading<std::vector<UserAchievement>>("/Achievement/GetUserAchievements");
+inline constexpr auto GetAchievementReward =
+    Changing<GetAchievementRewardReply, GetAchievementRewardQuery>("/Achievement/GetAchievementReward");
+}  // namespace AchievementApi
+
+struct BeginnerTaskData {
+    int Id = 0;  // Of its row.
+    int Progress = 0;
+    RECORD(BeginnerTaskData, Id, Progress)
+};
+
+struct UserBeginnerTask {
+    int64_t PlayerId = 0;
+    int64_t StartTime = 0;  // In Unix seconds. A day opens after another, by the player's time zone.
+    int DayIndex = 0;
+    int FinishedCount = 0;                   // Of that day's tasks.
+    bool Received = false;                   // That day's own reward.
+    std::vector<BeginnerTaskData> TaskList;  // Those of the day whose reward he has not taken.
+    RECORD(UserBeginnerTask, PlayerId, StartTime, DayIndex, FinishedCount, Received, TaskList)
+};
+
+struct TakeTaskRewardQuery {
+    std::optional<int> index;  // In the TaskList.
+    std::optional<int> timeZoneOffset;
+    RECORD(TakeTaskRewardQuery, index, timeZoneOffset)
+};
+
+struct TakeTaskRewardReply {
+    int NewCoin = 0;  // The total.
+    std::optional<UserBeginnerTask> UserTaskData;
+    RECORD(TakeTaskRewardReply, NewCoin, UserTaskData)
+};
+
+struct TakeDayRewardReply {
+    std::optional<::TakeRewardResult> TakeRewardResult;
+    std::optional<UserBeginnerTask> UserTaskData;
+    RECORD(TakeDayRewardReply, TakeRewardResult, UserTaskData)
+};
+
+namespace TaskApi {
+inline constexpr auto GetBeginnerTask = Reading<UserBeginnerTask>("/Task/GetBeginnerTask");
+inline constexpr auto TakeTaskReward = Changing<TakeTaskRewardReply, TakeTaskRewardQuery>("/Task/TakeTaskReward");
+inline constexpr auto TakeDayReward = Changing<TakeDayRewardReply, TimeZoneQuery>("/Task/TakeDayReward");
+}  // namespace TaskApi
+
+struct UserAttendance {
+    int64_t PlayerId = 0;
+    int RewardIndex = 0;  // Bit n: the reward of day n has been taken.
+    int LoginStatus = 0;  // A bit for each day on which he came; only their number counts.
+    int64_t CreateTime = 0;
+    RECORD(UserAttendance, PlayerId, RewardIndex, LoginStatus, CreateTime)
+};
+
+struct TakeAttendanceQuery {
+    std::optional<int> dayIndex;
+    RECORD(TakeAttendanceQuery, dayIndex)
+};
+
+namespace UserAttendanceApi {
+inline constexpr auto GetUserAttendanceRecord = Reading<UserAttendance, TimeZoneQuery>(
+    "/UserAttendance/GetUserAttendanceRecord");  // Marks the day, however often it is asked.
+inline constexpr auto TakeAttendance =
+    Changing<TakeRewardResult, TakeAttendanceQuery>("/UserAttendance/TakeAttendance");
+}  // namespace UserAttendanceApi
+
+struct UserBattlePassInfo {
+    int64_t PlayerId = 0;
+    int PassId = 0;
+    int Exp = 0;
+    std::vector<int64_t> ClaimStatus;  // Of each track. Bit n: the reward of level n has been claimed.
+    int SuperPassLevel = 0;            // The highest track that he owns: 0 is free, 1 is bought; negative: none.
+    RECORD(UserBattlePassInfo, PlayerId, PassId, Exp, ClaimStatus, SuperPassLevel)
+};
+
+struct FetchBattlePassInfoResult {
+    std::optional<UserBattlePassInfo> FirstPass;
+    std::optional<UserBattlePassInfo> BattlePass;  // The season's.
+    RECORD(FetchBattlePassInfoResult, FirstPass, BattlePass)
+};
+
+struct ClaimBattlePassRewardsQuery {
+    std::optional<bool> firstPass;
+    std::optional<int> passLevel, superPassLevel;
+    RECORD(ClaimBattlePassRewardsQuery, firstPass, passLevel, superPassLevel)
+};
+
+struct ClaimBattlePassRewardResult {
+    std::optional<TakeRewardResult> RewardResult;
+    std::optional<UserBattlePassInfo> NewBattlePassInfo;
+    RECORD(ClaimBattlePassRewardResult, RewardResult, NewBattlePassInfo)
+};
+
+namespace UserBattlePassApi {
+inline constexpr auto FetchBattlePassInfo = Reading<FetchBattlePassInfoResult>("/UserBattlePass/FetchBattlePassInfo");
+inline constexpr auto ClaimBattlePassRewards =
+    Changing<ClaimBattlePassRewardResult, ClaimBattlePassRewardsQuery>("/UserBattlePass/ClaimBattlePassRewards");
+}  // namespace UserBattlePassApi

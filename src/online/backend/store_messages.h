@@ -1,0 +1,149 @@
+#pragma once
+
+#include <string>
+
+#include "online/backend/asset_messages.h"
+#include "online/backend/backend_operation.h"
+#include "sim/data/tableless_rows.h"
+
+// The store, and all that is done with what lies in the bag: items, cards, heroes, treasure boxes, attachments.
+
+// Seconds that the device's clock is ahead of UTC.
+struct TimeZoneQuery {
+    std::optional<int> timeZoneOffset;
+    RECORD(TimeZoneQuery, timeZoneOffset)
+};
+
+struct UserCommodityBoughtRecord {
+    int64_t PlayerId = 0;
+    int CommodityId = 0;
+    int Count = 0;
+    RECORD(UserCommodityBoughtRecord, PlayerId, CommodityId, Count)
+};
+
+struct UserDailyStoreItem {
+    int64_t PlayerId = 0;
+    int ItemId = 0;
+    int ItemCount = 0;
+    int Price = 0;
+    int PriceType = 0;  // 0: coins; else diamonds.
+    int64_t TimeStamp = 0;
+    bool Bought = false;
+    RECORD(UserDailyStoreItem, PlayerId, ItemId, ItemCount, Price, PriceType, TimeStamp, Bought)
+};
+
+struct FetchCommodityListReply {
+    std::vector<CommodityConfig> CommonCommodities;
+    std::vector<UserCommodityBoughtRecord> BoughtCommodities;
+    std::vector<UserDailyStoreItem> DailyStoreItems;
+    RECORD(FetchCommodityListReply, CommonCommodities, BoughtCommodities, DailyStoreItems)
+};
+
+struct BuyCommodityQuery {
+    std::optional<int> commodityId, payType;  // 0: with coins; 1: with diamonds.
+    RECORD(BuyCommodityQuery, commodityId, payType)
+};
+
+struct BuyDailyStoreItemQuery {
+    std::optional<int> itemId;
+    RECORD(BuyDailyStoreItemQuery, itemId)
+};
+
+struct BuyCommodityReply {
+    std::optional<UserAssetsChange> AssetsChange;
+    RECORD(BuyCommodityReply, AssetsChange)
+};
+
+struct ItemUseData {
+    int Id = 0;
+    int Count = 0;
+    RECORD(ItemUseData, Id, Count)
+};
+
+struct UnlockTreasureBoxQuery {
+    std::optional<Guid> id;
+    RECORD(UnlockTreasureBoxQuery, id)
+};
+
+// Default also serves a box that lies in no slot.
+ENUM(OpenTreasureBoxType, Default, Diamond, Key);
+
+struct OpenTreasureBoxArg {
+    Guid Id;
+    OpenTreasureBoxType OpenType{};
+    RECORD(OpenTreasureBoxArg, Id, OpenType)
+};
+
+struct OpenTreasureBoxReply {
+    std::optional<UserAssetsChange> AssetsChange;
+    std::vector<RewardItemData> RewardList;
+    std::vector<int> ConvertList;
+    RECORD(OpenTreasureBoxReply, AssetsChange, RewardList, ConvertList)
+};
+
+struct UnlockHeroQuery {
+    std::optional<int> heroId;
+    RECORD(UnlockHeroQuery, heroId)
+};
+
+struct UnlockHeroReply {
+    std::vector<int> HeroList;  // All that he owns now.
+    int CoinCount = 0;
+    RECORD(UnlockHeroReply, HeroList, CoinCount)
+};
+
+struct FakePurchaseQuery {
+    std::optional<std::string> iapId;
+    RECORD(FakePurchaseQuery, iapId)
+};
+
+namespace UserPaymentApi {
+inline constexpr auto FetchCommodityList =
+    Reading<FetchCommodityListReply, TimeZoneQuery>("/UserPayment/FetchCommodityList");
+inline constexpr auto BuyCommodity = Changing<BuyCommodityReply, BuyCommodityQuery>("/UserPayment/BuyCommodity");
+inline constexpr auto BuyDailyStoreItem =
+    Changing<BuyCommodityReply, BuyDailyStoreItemQuery>("/UserPayment/BuyDailyStoreItem");
+inline constexpr auto GetUserItems = Reading<std::vector<UserItem>>("/UserPayment/GetUserItems");
+inline constexpr auto GetUserCards = Reading<std::vector<UserCard>>("/UserPayment/GetUserCards");
+inline constexpr auto GetUserAssets = Reading<UserAssets>("/UserPayment/GetUserAssets");
+inline constexpr auto GetUserAssetsSimple = Reading<UserAssets>("/UserPayment/GetUserAssetsSimple");
+inline constexpr auto UseItems = Changing<ItemChange, Nothing, std::vector<ItemUseData>>("/UserPayment/UseItems");
+inline constexpr auto UnlockTreasureBox =
+    Changing<int64_t, UnlockTreasureBoxQuery>("/UserPayment/UnlockTreasureBox");  // Gives the box's new OpenTime.
+inline constexpr auto OpenTreasureBox =
+    Changing<OpenTreasureBoxReply, Nothing, OpenTreasureBoxArg>("/UserPayment/OpenTreasureBox");
+inline constexpr auto UnlockHero = Changing<UnlockHeroReply, UnlockHeroQuery>("/UserPayment/UnlockHero");
+inline constexpr auto FakePurchase = Changing<bool, FakePurchaseQuery>("/UserPayment/FakePurchase");
+}  // namespace UserPaymentApi
+
+struct UpgradeCardQuery {
+    std::optional<int> cardId;
+    std::optional<bool> oneKey;  // As many levels as he can pay for.
+    RECORD(UpgradeCardQuery, cardId, oneKey)
+};
+
+struct UpgradeCardReply {
+    std::optional<::CardChange> CardChange;
+    int NewCoinCount = 0;
+    RECORD(UpgradeCardReply, CardChange, NewCoinCount)
+};
+
+namespace UserCardApi {
+inline constexpr auto UpgradeCard = Changing<UpgradeCardReply, UpgradeCardQuery>("/UserCard/UpgradeCard");
+inline constexpr auto GetDailyCardPool = Reading<std::vector<int>, TimeZoneQuery>("/UserCard/GetDailyCardPool");
+}  // namespace UserCardApi
+
+struct ClaimAttachmentReply {
+    std::optional<TakeRewardResult> Result;
+    RECORD(ClaimAttachmentReply, Result)
+};
+
+// Of all accepted mails.
+namespace MailBoxApi {
+inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/MailBox/ClaimAttachments");
+}
+
+// Of all exchanged codes.
+namespace GiftCodeApi {
+inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/GiftCode/ClaimAttachments");
+}
