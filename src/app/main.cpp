@@ -9,6 +9,7 @@
 #include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "engine/device/desktop_device.h"
+#include "engine/files/folder_lock.h"
 #include "engine/program/program.h"
 #include "engine/random/random.h"
 #include "engine/screen/picture_file.h"
@@ -16,13 +17,17 @@
 #include "engine/sound/audio_mixer.h"
 #include "engine/speakers/speakers.h"
 #include "engine/task/main_thread.h"
+#include "engine/task/workers.h"
+#include "meta/meta_start.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/sdk_config_manager.h"
 #include "online_start.h"
 #include "sim/commands/frame_sync_service.h"
+#include "sim/core/data_paths.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/configurator.h"
 #include "sim/data/row_lookups.h"
+#include "sim/match/data_center.h"
 #include "sim/match/match_view.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/match_scene.h"
@@ -30,12 +35,13 @@
 
 namespace {
 
-constexpr std::string_view Usage = R"(game: builds a town in a window, or in pictures where there is no display
-  --frames DIR         draws off screen, as fast as it can, and writes a picture there every few seconds of the match
+constexpr std::string_view Usage =
+    R"(game: opens in a window, or plays by itself into pictures where there is no display
+  --script FILE        plays a match by itself until you touch the screen; content/README.md tells the words
+  --frames DIR         draws one off screen, as fast as it can, and writes a picture there every few seconds of the match
   --from SECONDS       skips ahead to there before it draws the first of those
-  --seconds N          ends after so many seconds of the match, counted from its start
-  --seed N             of the map; by default each match has another one
-  --script FILE        what is played, instead of the usual town; content/README.md tells the words
+  --seconds N          ends it after so many seconds of the match, counted from its start
+  --seed N             of its map; by default each match has another one
   --data DIR           where it keeps the player's things; another folder is another player
   --server URL         signs in there, instead of at the server inside the game; docs/server.md tells more
   --pin THUMBPRINT     of that server's own certificate, as the server prints it
@@ -48,12 +54,12 @@ constexpr int TicksPerSecond = 10;
 // What the command line has chosen.
 struct Play {
     int seed = 0;
-    std::filesystem::path script;
+    std::filesystem::path script;  // None for a person, who begins at the menu.
     std::optional<ServiceSettings> server;
     std::string distribution;
 };
 
-// The app with its data and a match that has just begun.
+// The app with its data, in the menu or in a match that plays itself.
 class Game : public App {
 public:
     Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play,
@@ -64,12 +70,8 @@ public:
         if (!play.distribution.empty()) Get<SdkConfigManager>().ChooseDistribution(play.distribution);
         Get<CommonUiUtil>().ApplicationQuit.Listen(*this, [this] { Need<Input>().quitRequested = true; });
         StartView(*this);
-        const LocalPlayerInfo player = {.CardList = GetDefaultCards(Need<Configurator>())};
-        Need<LoadingManager>().SetPreparedMatch({.setup = {.players = {player}, .seed = play.seed}});
-        const Script& script = Make<DemonstrationScript>(DemonstrationScript{Script(play.script)}).script;
-        const std::vector<std::string> problems = script.Check(Need<Configurator>());
-        if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
-        Need<Scenes>().Load(MatchSceneName);
+        StartMeta(*this);
+        play.script.empty() ? OpenMenu() : PlayScript(play);
         RunFrame();
         _goingOnline = GoOnline(*this, play.server);
     }
@@ -91,7 +93,11 @@ public:
         }
     }
 
-    int Ticks() const { return GetMatch().Read<FrameSyncService>().CurrentFrameIndex() + 1; }
+    // Of the match that is played; 0 outside one.
+    int Ticks() const {
+        const auto* match = FindMatch();
+        return match ? match->Read<FrameSyncService>().CurrentFrameIndex() + 1 : 0;
+    }
 
     bool HasScriptEnded() const {
         const Ref<Demonstration> demonstration = Need<Scenes>().Root().Get<Demonstration>();
@@ -99,14 +105,39 @@ public:
     }
 
     // The runner without a screen gives the same hash after as many ticks.
-    void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), GetMatch().Hash().FullValue()); }
+    void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), FindMatch()->Hash().FullValue()); }
+
+    // Whoever closes the window finds his town again.
+    void SaveRun() {
+        if (!FindMatch()) return;
+        const Task<> saving = FindMatch()->SaveRun();
+        while (!saving.Done()) RunFrame();
+    }
 
     void SavePicture(const std::filesystem::path& file) {
         if (!SavePng(Need<Renderer>().Picture(), file)) throw std::runtime_error("no picture " + file.string());
     }
 
 private:
-    const MatchView& GetMatch() const { return Need<Scenes>().Root().GetScope().Need<MatchView>(); }
+    const MatchView* FindMatch() const { return Need<Scenes>().Root().GetScope().Find<MatchView>(); }
+
+    void OpenMenu() {
+        try {
+            Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
+        } catch (const FolderInUse&) {
+            LogWarning("Towns are not kept: another game uses this folder. Give this one its own with --data.");
+        }
+        Need<Scenes>().Load(MenuSceneName);
+    }
+
+    void PlayScript(const Play& play) {
+        const LocalPlayerInfo player = {.CardList = GetDefaultCards(Need<Configurator>())};
+        Need<LoadingManager>().SetPreparedMatch({.setup = {.players = {player}, .seed = play.seed}});
+        const Script& script = Make<DemonstrationScript>(DemonstrationScript{Script(play.script)}).script;
+        const std::vector<std::string> problems = script.Check(Need<Configurator>());
+        if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
+        Need<Scenes>().Load(MatchSceneName);
+    }
 
     std::optional<Task<>> _goingOnline;
 };
@@ -115,7 +146,7 @@ void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int 
     const SteadyTime time;
     Game game(folders, screen, time, play, OpenSpeakers());
     while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
-    game.PrintResult();
+    play.script.empty() ? game.SaveRun() : game.PrintResult();
 }
 
 void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, const Play& play, int firstTick,
@@ -159,16 +190,22 @@ int Run(const Options& options) {
     const Folders folders = options.Has("--data")
                                 ? Folders{PackedDataFolder(), std::filesystem::absolute(options.Text("--data"))}
                                 : DesktopFolders("ardentide");
-    const Play play = {.seed = options.Number("--seed", Random().Int(1, 1'000'000)),
-                       .script = options.Text("--script", folders.readOnly / "scripts/town.txt"),
-                       .server = NamedServer(options),
-                       .distribution = options.Text("--distribution")};
+    const std::filesystem::path townScript = folders.readOnly / "scripts/town.txt";
+    Play play = {.seed = options.Number("--seed", Random().Int(1, 1'000'000)),
+                 .script = options.Text("--script", options.Has("--frames") ? townScript : ""),
+                 .server = NamedServer(options),
+                 .distribution = options.Text("--distribution")};
     const int seconds = options.Number("--seconds", MostSeconds, 1, MostSeconds);
     const int from = options.Number("--from", 0, 0, std::min(seconds, MostSeconds - SecondsOfPictures));
     if (options.Has("--from") && !options.Has("--frames")) throw std::invalid_argument("--from needs --frames");
+    for (const char* option : {"--seed", "--seconds"}) {
+        if (options.Has(option) && play.script.empty())
+            throw std::invalid_argument(fmt::format("{} needs --script or --frames", option));
+    }
     if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height)) {
         PlayInWindow(folders, *screen, play, seconds * TicksPerSecond);
     } else {
+        if (play.script.empty()) play.script = townScript;
         const int lastTick = (options.Has("--seconds") ? seconds : from + SecondsOfPictures) * TicksPerSecond;
         PlayInPictures(folders, options.Text("--frames", folders.persistent / "Pictures"), play,
                        std::max(from * TicksPerSecond, 1), lastTick);

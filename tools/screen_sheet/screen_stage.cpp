@@ -5,6 +5,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
+#include "meta/meta_start.h"
 #include "screen_sheet/screen_samples.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
@@ -20,6 +21,7 @@ bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
 ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeconds)
     : _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
     StartView(_app);
+    StartMeta(_app);
     _app.Need<LanguageSetting>().Choose(language);
     _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 3}});
     if (townSeconds > 0)

@@ -11,6 +11,7 @@
 #include "engine/screen/shader.h"
 #include "engine/screen/shader_source.h"
 #include "engine/template/templates.h"
+#include "meta/meta_start.h"
 #include "packer/problems.h"
 #include "sim/data/configurator.h"
 #include "sim/data/map_rows.h"
@@ -133,6 +134,7 @@ std::vector<std::string> TryContent(const fs::path& data) {
     const ManualTime time;
     App app({data, ""}, screen, time);
     StartView(app);
+    StartMeta(app);
     FindNamedLooks(app, problems);
     if (problems.Lines().empty()) TryTemplates(app, problems);
     if (problems.Lines().empty()) FindWeathers(app, problems);

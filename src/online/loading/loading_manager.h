@@ -15,6 +15,8 @@
 class Preferences;
 
 inline constexpr char MatchSceneName[] = "GameScene";
+inline constexpr char LoadingSceneName[] = "LoadingScene";
+inline constexpr char MenuSceneName[] = "MenuScene";
 
 struct LoadSceneGameData {
     GameMapType MapType = GameMapType::FreeMap;

@@ -5,6 +5,7 @@
 #include "sim/data/map_custom_args.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match.h"
+#include "sim/match/run_saver.h"
 #include "sim/units/progress/level_up_requests.h"
 
 void RunNotes::SetIntegerByKey(std::string_view key, int value) { _store.SetIntegerByKey(key, value); }
@@ -17,11 +18,16 @@ MatchView::MatchView(Match& match)
       _levelUps(match.Need<LevelUpRequests>()),
       _commands(match.Need<Commands>()),
       _timer(match.Need<GameTimer>()),
+      _saver(match.Find<RunSaver>()),
       _notes(match.Need<DataUtil>()) {}
 
 std::string MatchView::GetMapCustomArgByKey(std::string_view key) const { return ::GetMapCustomArgByKey(_match, key); }
 
 StateHash MatchView::Hash() const { return static_cast<const Match&>(_match).Hash(); }
+
+Task<> MatchView::SaveRun() const {
+    if (_saver && !_timer.TimeFreeze()) co_await _saver->OnSaveDocuments();
+}
 
 void MatchView::SetTimeScale(int timeScale) { _timer.SetTimeScale(timeScale); }
 void MatchView::LockPause(bool forBuilding) { _timer.LockPause(forBuilding); }

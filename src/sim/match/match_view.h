@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/scope.h"
+#include "engine/task/task.h"
 #include "sim/commands/commands.h"
 
 class BuildingRequests;
@@ -14,6 +15,7 @@ class EventBus;
 class GameTimer;
 class LevelUpRequests;
 class Match;
+class RunSaver;
 class StateHash;
 
 // What a screen keeps with the run, each by its key: where the camera stood, which hint was seen. No rule reads it.
@@ -59,6 +61,10 @@ public:
 
     RunNotes& Notes() { return _notes; }
 
+    // Done when the run, as it is now, is on the disk; at once where there is nothing to keep: in a match that has not
+    // begun or is over, in a lesson, online.
+    Task<> SaveRun() const;
+
     // They shape the next tick's step; see GameTimer.
     void SetTimeScale(int timeScale);
     void LockPause(bool forBuilding = false);
@@ -72,5 +78,6 @@ private:
     LevelUpRequests& _levelUps;
     Commands& _commands;
     GameTimer& _timer;
+    RunSaver* _saver;  // None where nobody keeps the run.
     RunNotes _notes;
 };

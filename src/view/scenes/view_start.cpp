@@ -17,6 +17,7 @@
 #include "view/building/building_hazards.h"
 #include "view/effects/effect_components.h"
 #include "view/guide/guide_components.h"
+#include "view/panels/settings/settings_panel_components.h"
 #include "view/render/render_components.h"
 #include "view/render/render_globals.h"
 #include "view/render/weather/weather_components.h"
@@ -32,6 +33,7 @@
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/screen_components.h"
+#include "view/ui/framework/transitions/transition_components.h"
 #include "view/ui/widgets/common_components.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/layout/layout_widgets.h"
@@ -62,6 +64,8 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterShotComponents(components);
     RegisterUnitComponents(components, handlers);
     RegisterGuideComponents(components);
+    RegisterTransitionComponents(components);
+    RegisterSettingsPanels(components, handlers);
 }
 
 }  // namespace

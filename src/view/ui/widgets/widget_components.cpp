@@ -12,9 +12,12 @@
 #include "view/ui/widgets/flying/flying_target_copy.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 #include "view/ui/widgets/followers/ui_line_drawer.h"
+#include "view/ui/widgets/selection/ui_selection_tab.h"
 
 void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
     components.Register<ButtonWithLockMask>("ButtonWithLockMask");
+    components.Register<CheckBoxText>("CheckBoxText");
+    components.Register<CheckBoxTextAlwaysInteractable>("CheckBoxTextAlwaysInteractable");
     components.Register<DelayProgress>("DelayProgress");
     components.Register<DoubleClickHandler>("DoubleClickHandler");
     components.Register<FlyingIcon>("FlyingIcon");
@@ -28,7 +31,9 @@ void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
     components.Register<ToolTipsView>("ToolTipsView");
     components.Register<UILineDrawer>("UILineDrawer");
     components.Register<UISceneFollower>("UISceneFollower");
+    components.Register<UISelectionTab>("UISelectionTab");
     handlers.Register("OnClick", &DoubleClickHandler::OnClick);
+    handlers.Register("OnClickCheckBox", &CheckBoxText::OnClick);
     handlers.Register("OnClickContent", &ToolTipsView::OnClickContent);
     handlers.Register("OnDoubleClick", &DoubleClickHandler::OnDoubleClick);
 }

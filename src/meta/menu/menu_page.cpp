@@ -1,0 +1,94 @@
+#include "meta/menu/menu_page.h"
+
+#include <fmt/format.h>
+
+#include "engine/draw/camera.h"
+#include "engine/object/scenes.h"
+#include "engine/template/templates.h"
+#include "online/loading/loading_manager.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "online/player/normal_map_level.h"
+#include "sim/core/consts.h"
+#include "sim/data/configurator.h"
+#include "sim/data/localization.h"
+#include "sim/data/progress_rows.h"
+#include "sim/match/data_center.h"
+#include "view/sound/audio_manager.h"
+#include "view/texts/language_setting.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+void MenuPage::Started() {
+    ShowDifficulties();
+    FindRun();
+}
+
+Task<> MenuPage::FindRun() {
+    continueButton->SetActive(false);
+    runText->GetObject().SetActive(false);
+    auto* runs = GetScope().Find<DataCenter>();
+    if (!runs) co_return;
+    const std::optional<RunSave> save = co_await runs->LoadSaveAsync(GameSavePathType::Normal);
+    if (!save) co_return;
+    _run = ReadSummary(*save);
+    if (!_run) co_return;
+    const int day = int(_run->time_ticks / Consts::GameUpdateDuration) + 1;
+    const auto& texts = GetScope().Need<Localization>();
+    runText->SetText(texts.GetLocalizedStr(fmt::format("game_difficulty_title_{}", _run->difficulty)) + " · " +
+                     texts.Translate("第{0}天", {fmt::format("{}", day)}));
+    continueButton->SetActive(true);
+    runText->GetObject().SetActive(true);
+}
+
+void MenuPage::ShowDifficulties() {
+    for (const DifficultyConfig& difficulty : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
+        if (difficulty.endless) continue;
+        Object& button = *GetScope().Need<Templates>().Instantiate("menu_difficulty_button", *difficulties);
+        const auto& texts = GetScope().Need<Localization>();
+        const std::string key = fmt::format("{}", difficulty.level);
+        button.Child("title")->Get<Label>()->SetText(texts.GetLocalizedStr("game_difficulty_title_" + key));
+        button.Child("text")->Get<Label>()->SetText(texts.GetLocalizedStr("game_difficulty_description_" + key));
+        button.Get<Button>()->onClick.Listen(*this, [this, level = difficulty.level] { AskForNewRun(level); });
+    }
+}
+
+void MenuPage::OnClickContinue() {
+    auto& loading = GetScope().Need<LoadingManager>();
+    loading.SetSceneGameData({.MapType = _run->map_type,
+                              .SavePathType = _run->save_path_type,
+                              .MapId = _run->map_id,
+                              .TypedMapId = _run->typed_map_id,
+                              .Difficulty = _run->difficulty,
+                              .DifficultyLevel = _run->difficulty_level,
+                              .GeneratorIndex = _run->generator_id,
+                              .RandomBuffList = _run->random_buff_list});
+    loading.LoadGameScene(GameSavePathType::Normal, {});
+}
+
+void MenuPage::AskForNewRun(int difficulty) {
+    if (!_run) return void(StartNewRun(difficulty));
+    GetScope().Need<EUIViewManager>().ShowConfirmView(
+        {.content = GetScope().Need<Localization>().Translate("开始新的一局会放弃已保存的进度，是否继续？"),
+         .confirmCall = [this, difficulty] { StartNewRun(difficulty); }});
+}
+
+Task<> MenuPage::StartNewRun(int difficulty) {
+    Scope& scene = GetScope();
+    if (auto* runs = scene.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Normal);
+    LoadNormalMapLevel(scene, difficulty, 0, difficulty);
+}
+
+void MenuPage::OnClickLanguage() {
+    const bool isChinese = GetScope().Need<Localization>().GetLanguage() == Localization::Chinese;
+    GetScope().Need<LanguageSetting>().Choose(isChinese ? Localization::English : Localization::Chinese);
+    GetScope().Need<Scenes>().Load(MenuSceneName);  // Its texts are made anew.
+}
+
+void MenuPage::OnClickQuit() { GetScope().Need<CommonUiUtil>().OnApplicationQuit(); }
+
+void DescribeMenuScene(Scenes& scenes) {
+    scenes.Describe(MenuSceneName, [](Object& root) {
+        root.GetScope().Make<Camera>();
+        root.GetScope().Need<Templates>().Instantiate("MenuCanvas", root);
+        root.GetScope().Need<AudioManager>().Play(Consts::MainMenuBGM);
+    });
+}

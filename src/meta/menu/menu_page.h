@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "sim/match/summary_model.h"
+
+class Scenes;
+
+// The plain menu: goes on with the kept run, begins a new one, changes the language, or quits.
+class MenuPage : public Component {
+public:
+    Ref<Object> continueButton, difficulties;
+    Ref<Label> runText;
+
+    void OnClickContinue();
+    void OnClickLanguage();
+    void OnClickQuit();
+
+    RECORD(MenuPage, continueButton, difficulties, runText)
+
+private:
+    void Started() override;
+
+    Task<> FindRun();
+    void ShowDifficulties();
+    void AskForNewRun(int difficulty);
+    Task<> StartNewRun(int difficulty);
+
+    std::optional<SummaryModelDao> _run;
+};
+
+void DescribeMenuScene(Scenes& scenes);

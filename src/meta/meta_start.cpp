@@ -1,0 +1,52 @@
+#include "meta/meta_start.h"
+
+#include "engine/object/scenes.h"
+#include "engine/template/component_types.h"
+#include "engine/template/handlers.h"
+#include "meta/menu/menu_page.h"
+#include "meta/roads/game_scene_born_anim.h"
+#include "meta/roads/loading_scene.h"
+#include "meta/roads/match_roads.h"
+#include "meta/roads/menu_scene_anim.h"
+#include "online/loading/loading_manager.h"
+#include "online/player/user_remote_data_utils.h"
+#include "sim/data/row_lookups.h"
+
+namespace {
+
+void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
+    components.Register<GameSceneBornAnim>("GameSceneBornAnim");
+    components.Register<LoadingScene>("LoadingScene");
+    components.Register<LoadingSceneAnim>("LoadingSceneAnim");
+    components.Register<MenuPage>("MenuPage");
+    components.Register<MenuSceneAnim>("MenuSceneAnim");
+    handlers.Register("OnClickContinue", &MenuPage::OnClickContinue);
+    handlers.Register("OnClickLanguage", &MenuPage::OnClickLanguage);
+    handlers.Register("OnClickQuit", &MenuPage::OnClickQuit);
+    handlers.Register("OnContinueBtnClicked", &LoadingScene::OnContinueBtnClicked);
+    handlers.Register("RefreshTips", &LoadingScene::RefreshTips);
+}
+
+// Until an account is fetched, its values wait on this device.
+struct NobodySignedIn : UserCustomDataClient {
+    Task<int> SetUserIntDataAsync(std::string) override { return Wait(mainThread); }
+    Task<int> SetUserStringDataAsync(std::string) override { return Wait(mainThread); }
+    static Task<int> Wait(MainThread& mainThread) {
+        co_await mainThread.Delay(1e9);
+        co_return 0;
+    }
+    explicit NobodySignedIn(MainThread& thread) : mainThread(thread) {}
+    MainThread& mainThread;
+};
+
+}  // namespace
+
+void StartMeta(Scope& app) {
+    RegisterMetaComponents(app.Need<ComponentTypes>(), app.Need<Handlers>());
+    DescribeMenuScene(app.Need<Scenes>());
+    DescribeLoadingScene(app.Need<Scenes>());
+    app.Make<MatchRoads>(app);
+    app.Lend<UserCustomDataClient>(app.Make<NobodySignedIn>(app.Need<MainThread>()));
+    app.Make<UserRemoteDataUtils>(app, UserCustomData());
+    app.Need<LoadingManager>().SetDefaultPlayer(0, GetDefaultCards(app.Need<Configurator>()));
+}

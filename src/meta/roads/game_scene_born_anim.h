@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/motion/tweens.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+class CameraHolder;
+class MatchView;
+
+// Opens a match: the clouds clear, the day and the match's leader buffs are shown between two bars, and the view comes
+// down to the town. Until then the match is paused and its interface hidden.
+class GameSceneBornAnim : public Component {
+public:
+    // Seconds until it begins, kept in the preferences.
+    static constexpr std::string_view DelayKey = "DELAY_BEFORE_BORN";
+
+    static void Create(Scope& scene);
+
+    std::function<void()> OnComplete;
+
+    void Play(float delay);
+
+    RECORD(GameSceneBornAnim, _rootCanvasGroup, _cloudBg, _topEdgeImg, _bottomEdgeImg, _dayBg, _dayText,
+           _buffCanvasGroup, _leaderBuffHolder)
+
+private:
+    void Created() override;
+    void Started() override;
+
+    void ShowLeaderBuffs();
+    TweenSequence ShowDay();
+    Tween MoveView(float from, float to, float seconds, EaseKind ease);
+    void Finish();
+
+    CanvasGroup& MainCanvasGroup() const;
+
+    Ref<CanvasGroup> _rootCanvasGroup, _buffCanvasGroup;
+    Ref<Image> _cloudBg, _topEdgeImg, _bottomEdgeImg, _dayBg;
+    Ref<Label> _dayText;
+    Ref<Object> _leaderBuffHolder;
+
+    float _camDefaultDistance = 0;
+    bool _hasBuffs = false;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/owner.h"
+#include "engine/task/task.h"
+
+// Something to do before a match can begin. Its weight is its share of the whole.
+struct LoadingStep {
+    std::string name;
+    int weight;
+    std::function<Task<>()> execute;
+    std::function<void()> onFinish = {};
+};
+
+// Takes one step after the other.
+class LoadingContext : public Owner {
+public:
+    explicit LoadingContext(std::vector<LoadingStep> steps);
+
+    Task<> Start();  // Fails with the step that fails.
+    bool IsDone() const { return _isDone; }
+    float LoadingPercent() const;  // From 0 to 1.
+
+private:
+    std::vector<LoadingStep> _loadingSteps;
+    int _totalWeight = 0, _currentWeight = 0;
+    bool _isDone = false;
+};

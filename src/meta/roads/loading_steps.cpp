@@ -1,0 +1,51 @@
+#include "meta/roads/loading_steps.h"
+
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "engine/record/json.h"
+#include "online/loading/loading_manager.h"
+#include "sim/data/configurator.h"
+#include "sim/data/map_rows.h"
+#include "sim/match/load_run.h"
+#include "sim/match/summary_model.h"
+#include "view/resources/prefab_manager.h"
+
+namespace {
+
+Task<> MakeSetup(Scope& app, PreparedMatch& match) {
+    match.setup = app.Need<LoadingManager>().MakeMatchSetup();
+    co_return;
+}
+
+// A town that stands already when its map begins. A map without one begins as any other.
+Task<> LoadPredefinedTown(Scope& app, PreparedMatch& match) {
+    const MapConfig* map = app.Need<Configurator>().Get<MapConfig>().At(match.setup.mapId);
+    if (!map || map->predefine.empty()) co_return;
+    const std::filesystem::path file = app.Need<Folders>().readOnly / "Guide" / (map->predefine + ".json");
+    const std::optional<std::string> text = ReadFile(file);
+    if (text) ReadJson(*text, match.setup.predefinedSave.emplace(), file.string());
+}
+
+Task<> LoadKeptRun(Scope& app, PreparedMatch& match) {
+    auto* runs = app.Find<DataCenter>();
+    if (!runs || match.setup.IsRemoteServer()) co_return;
+    std::optional<RunSave> save = co_await LoadRun(app, *runs, match.setup);
+    if (!save) co_return;
+    match.setup = ContinueRun(*save, match.setup);
+    match.save = std::move(*save);
+}
+
+Task<> HandOverMatch(Scope& app, PreparedMatch& match) {
+    app.Need<PrefabManager>().LoadGameResources();
+    app.Need<LoadingManager>().SetPreparedMatch(std::move(match));
+    co_return;
+}
+
+}  // namespace
+
+std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
+    return {{"LoadingGameConfigStep", 16, [&] { return MakeSetup(app, match); }},
+            {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},
+            {"LoadingSaveStep", 16, [&] { return LoadKeptRun(app, match); }},
+            {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }}};
+}

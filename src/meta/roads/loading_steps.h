@@ -1,0 +1,10 @@
+#pragma once
+
+#include "meta/roads/loading_context.h"
+
+class Scope;
+struct PreparedMatch;
+
+// What prepares the next match, as the app's LoadingManager describes it. The match is handed from step to step, and by
+// the last one to the LoadingManager.
+std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match);

@@ -1,0 +1,25 @@
+#include "meta/roads/match_roads.h"
+
+#include "engine/object/scenes.h"
+#include "meta/roads/game_scene_born_anim.h"
+#include "meta/roads/menu_scene_anim.h"
+#include "online/loading/loading_manager.h"
+
+MatchRoads::MatchRoads(Scope& app) : _app(app) {
+    auto& events = app.Need<EventBus>();
+    events.Listen<REQUEST_LOADING_SCENE>(
+        *this, [this](const LoadingSceneRequest& request) { GoToLoading(request.withTransition); });
+    events.Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
+        _isTransiting = false;
+        if (scene.name == MatchSceneName) GameSceneBornAnim::Create(_app.Need<Scenes>().Root().GetScope());
+    });
+}
+
+void MatchRoads::GoToLoading(bool withTransition) {
+    if (_isTransiting) return;
+    _isTransiting = true;
+    const Ref<MenuSceneAnim> menu = withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();
+    const float delay = menu ? menu->GetTransitionDelayTime() : 0;
+    if (menu) menu->CloseAnim();
+    _app.Need<Tweens>().After(*this, delay, [this] { _app.Need<Scenes>().Load(LoadingSceneName); }).Unscaled();
+}

@@ -1,0 +1,38 @@
+#include "view/panels/settings/internal_settings_panel.h"
+
+#include "engine/object/scenes.h"
+#include "online/loading/loading_manager.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/screen_events.h"
+#include "view/ui/widgets/selection/ui_selection_tab.h"
+
+void InternalSettingsPanel::Show(Scope& scene) {
+    scene.Need<PanelSystem>().InstantiatePanelByKey("internal_settings_panel");
+}
+
+void InternalSettingsPanel::OnAwake() { UISelectionTab::ShowSettings(*SelectionTabHolder, true); }
+
+void InternalSettingsPanel::OnClickExitGame() {
+    Scope& scene = GetScope();
+    Close();
+    auto& match = scene.Need<MatchView>();
+    match.LockPause();
+    scene.Need<EUIViewManager>().ShowConfirmView({
+        .content = scene.Need<Localization>().Translate("确认退出游戏？"),
+        .confirmCall = [&scene] { ConfirmExitGame(scene); },
+        .cancelCall = [&match] { match.UnlockPause(); },
+    });
+}
+
+Task<> InternalSettingsPanel::ConfirmExitGame(Scope& scene) {
+    co_await scene.Need<MatchView>().SaveRun();
+    ExecuteExitGameProcess(scene);
+}
+
+void InternalSettingsPanel::ExecuteExitGameProcess(Scope& scene) {
+    scene.Need<EventBus>().Dispatch<ON_EXIT_GAME>();
+    scene.Need<Scenes>().Load(MenuSceneName);
+}

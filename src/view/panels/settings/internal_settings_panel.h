@@ -1,0 +1,24 @@
+#pragma once
+
+#include "view/ui/framework/screens/panel_base.h"
+
+// The settings within a match, and the way out of it.
+class InternalSettingsPanel : public PanelBase {
+public:
+    Ref<Object> SelectionTabHolder;
+
+    // Not while the player is first taught.
+    static void Show(Scope& scene);
+
+    // Asks back, with the match paused meanwhile.
+    void OnClickExitGame();
+
+    // Ends the match and goes to the menu: for every screen that leaves one.
+    static void ExecuteExitGameProcess(Scope& scene);
+
+    RECORD_OF_BASE(InternalSettingsPanel, PanelBase, SelectionTabHolder)
+
+private:
+    void OnAwake() override;
+    static Task<> ConfirmExitGame(Scope& scene);
+};

@@ -1,0 +1,88 @@
+#include "view/ui/widgets/selection/ui_selection_tab.h"
+
+#include <algorithm>
+
+#include "engine/files/preferences.h"
+#include "engine/template/templates.h"
+#include "sim/data/localization.h"
+#include "view/settings/settings_util.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+namespace {
+
+struct Setting {
+    std::string_view key;
+    std::vector<std::string> options;
+    std::string_view otherwise;  // Where none was chosen.
+    bool inMatch = true;
+};
+
+std::vector<Setting> AllSettings(std::string_view vibrate) {
+    const std::vector<std::string> levels = {"l", "m", "h", "vh"}, onAndOff = {"of", "on"};
+    return {{SettingKeys::FrameRate, {"l", "h"}, "l"},
+            {SettingKeys::Resolution, levels, "h"},
+            {SettingKeys::Quality, levels, "vh", false},
+            {SettingKeys::Music, onAndOff, "on"},
+            {SettingKeys::Vibrate, onAndOff, vibrate},
+            {SettingKeys::BuildingMode, {"move_with_camera", "drag_move"}, "move_with_camera"},
+            {SettingKeys::ParticleNumberRatio, levels, "h", false}};
+}
+
+}  // namespace
+
+void UISelectionTab::ShowSettings(Object& holder, bool inMatch) {
+    Scope& scope = holder.GetScope();
+    for (Setting& setting : AllSettings(scope.Need<SettingsUtil>().DefaultVibrateSelection())) {
+        if (inMatch && !setting.inMatch) continue;
+        const Ref<Object> row = scope.Need<Templates>().Instantiate("selectionTab", holder);
+        row->Get<UISelectionTab>()->InitSelections(std::move(setting.options), std::string(setting.key),
+                                                   std::string(setting.otherwise));
+    }
+}
+
+void UISelectionTab::InitSelections(std::vector<std::string> selections, std::string selectionKey,
+                                    const std::string& defaultSelection) {
+    Scope& scope = GetScope();
+    const auto& texts = scope.Need<Localization>();
+    _keyList = std::move(selections);
+    _sectionKey = std::move(selectionKey);
+    title->SetText(texts.GetLocalizedStr("setting_title_" + _sectionKey));
+    for (int id = 0; id < int(_keyList.size()); ++id) {
+        const auto box = scope.Need<Templates>().Instantiate("checkBoxText", *contentHolder)->Get<CheckBoxText>();
+        box->SetText(texts.GetLocalizedStr("setting_selection_" + _keyList[size_t(id)]));
+        box->onCheckBoxClicked.Listen(*this, [this, id] { OnClickedCheckBoxById(id); });
+        _checkboxes.push_back(box);
+    }
+    const std::string stored = scope.Need<Preferences>().GetString(_sectionKey, defaultSelection);
+    MarkOnly(int(std::ranges::find(_keyList, stored) - _keyList.begin()));
+}
+
+void UISelectionTab::OnClickedCheckBoxById(int id) {
+    const char* question = WhyThinkTwice(id);
+    if (!question) return ChangeCheckBoxById(id);
+    GetScope().Need<EUIViewManager>().ShowConfirmView({.content = GetScope().Need<Localization>().Translate(question),
+                                                       .confirmCall = [self = Ref<UISelectionTab>(*this), id] {
+                                                           if (self) self->ChangeCheckBoxById(id);
+                                                       }});
+}
+
+const char* UISelectionTab::WhyThinkTwice(int id) const {
+    const auto& preferences = GetScope().Need<Preferences>();
+    if (_sectionKey == SettingKeys::Vibrate && GetScope().Need<SettingsUtil>().DefaultVibrateSelection() == "of" &&
+        id == 1)
+        return "该设备对高级震动的支持较差，手动开启后可能会导致游戏画面掉帧。依然要开启吗？";
+    if (_sectionKey == SettingKeys::Resolution && id > preferences.GetInt(SettingKeys::DefaultResolutionLevel))
+        return "过高的分辨率可能会导致游戏画面掉帧，设备发热卡顿。依然要开启吗？";
+    if (_sectionKey == SettingKeys::Quality && id > preferences.GetInt(SettingKeys::DefaultQualityLevel))
+        return "过高的画质可能会导致游戏画面掉帧，设备发热卡顿。依然要开启吗？";
+    return nullptr;
+}
+
+void UISelectionTab::ChangeCheckBoxById(int id) {
+    GetScope().Need<SettingsUtil>().Choose(_sectionKey, _keyList.at(size_t(id)));
+    MarkOnly(id);
+}
+
+void UISelectionTab::MarkOnly(int id) {
+    for (int box = 0; box < int(_checkboxes.size()); ++box) _checkboxes[size_t(box)]->SetCheckBoxMarked(box == id);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <chrono>
+#include <thread>
+
+#include "engine/app/played_app.h"
+#include "engine/task/workers.h"
+#include "engine/ui/core/canvas_group.h"
+#include "meta/meta_start.h"
+#include "online/loading/loading_manager.h"
+#include "sim/core/data_paths.h"
+#include "sim/match/data_center.h"
+#include "sim/match/match_view.h"
+#include "view/scenes/view_start.h"
+
+// The game as a person finds it: at the menu, with a folder for his towns.
+class GameAtTheMenu : public PlayedApp {
+public:
+    GameAtTheMenu() {
+        StartView(app);
+        StartMeta(app);
+        app.Make<DataCenter>(DataPaths(kept.Path()).GetSavePath(), app.Need<Workers>());
+        app.Need<Scenes>().Load(MenuSceneName);
+        Wait(1);
+    }
+
+    const std::string& SceneName() { return app.Need<Scenes>().Name(); }
+    MatchView& GetMatch() { return app.Need<Scenes>().Root().GetScope().Need<MatchView>(); }
+
+    // Until it is true, for a minute of the game at most. Files are read and written meanwhile.
+    template <typename Condition>
+    bool WaitFor(Condition condition) {
+        for (int frame = 0; frame < 1800 && !condition(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+            Frame();
+        }
+        return condition();
+    }
+
+    // From a button of the menu through the loading scene and the intro.
+    void EnterMatch(std::string_view button) {
+        Tap(button);
+        WaitFor([this] { return SceneName() == LoadingSceneName; });
+        WaitFor([this] { return Named<CanvasGroup>("continue").blocksRaycasts; });
+        Tap("continue");
+        WaitFor([this] { return SceneName() == MatchSceneName && !app.Need<Scenes>().Find("game_scene_born_anim"); });
+    }
+};

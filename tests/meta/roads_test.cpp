@@ -1,0 +1,62 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/text/label.h"
+#include "meta/game_at_the_menu.h"
+#include "sim/core/game_timer.h"
+#include "sim/map/map_controller.h"
+#include "sim/match/building_requests.h"
+#include "view/panels/settings/internal_settings_panel.h"
+
+namespace roads_test {
+
+constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_button";
+
+struct Roads : testing::Test, GameAtTheMenu {
+    Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
+    Fix MatchTime() { return GetMatch().Read<GameTimer>().CurrentTime(); }
+
+    void RepairTheHall() { GetMatch().Requests().RepairBuildings({GetMatch().Read<MapController>().GetMapCenter()}); }
+
+    void Leave() {
+        InternalSettingsPanel::Show(Scene());
+        Wait(1);
+        Tap("buttons/leave");
+        Wait(1);
+        Tap("buttons/confirm");
+        ASSERT_TRUE(WaitFor([this] { return SceneName() == MenuSceneName; }));
+        Wait(1);
+    }
+};
+
+TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
+    EXPECT_FALSE(Named("page/continue").IsActive());
+    EnterMatch(FirstDifficulty);
+    ASSERT_EQ(SceneName(), MatchSceneName);
+    EXPECT_FALSE(GetMatch().Read<GameTimer>().IsPause());
+    RepairTheHall();
+    ASSERT_TRUE(WaitFor([this] { return MatchTime() > 25; }));
+    const Fix left = MatchTime();
+    Leave();
+
+    ASSERT_TRUE(WaitFor([this] { return Named("page/continue").IsActive(); }));
+    EXPECT_THAT(Named<Label>("page/run").Text(), testing::HasSubstr("Day 2"));
+    EnterMatch("page/continue");
+    ASSERT_EQ(SceneName(), MatchSceneName);
+    EXPECT_GE(MatchTime(), left);
+    EXPECT_LT(MatchTime(), left + 10);
+}
+
+TEST_F(Roads, AskBackBeforeAKeptTownIsGivenUp) {
+    EnterMatch(FirstDifficulty);
+    RepairTheHall();
+    ASSERT_TRUE(WaitFor([this] { return MatchTime() > 5; }));
+    Leave();
+    ASSERT_TRUE(WaitFor([this] { return Named("page/continue").IsActive(); }));
+    Tap(FirstDifficulty);
+    Wait(1);
+    Tap("buttons/cancel");
+    Wait(2);
+    EXPECT_EQ(SceneName(), MenuSceneName);
+}
+
+}  // namespace roads_test
