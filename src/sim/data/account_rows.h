@@ -24,6 +24,9 @@ struct ItemConfig {
     float camera_distance = 0;
     std::string icon;
 
+    bool IsFightCard() const { return type == ItemType::SoldierCard || type == ItemType::TowerCard; }
+    bool IsCard() const { return IsFightCard() || type == ItemType::BuildingCard; }
+
     static constexpr std::string_view Table = "item_config";
     RECORD(ItemConfig, id, detailed_key, default_item, type, quality, camera_distance, icon)
 };
@@ -194,6 +197,7 @@ struct BeginnerTaskConfig {
     RECORD(BeginnerTaskConfig, id, key, target_progress, coin)
 };
 
+// A day's tasks are the next `task_count` rows of the table of tasks.
 struct BeginnerTaskDayConfig {
     int day = 0;
     int reward_item = 0;
@@ -213,15 +217,17 @@ struct BattleDivisionConfig {
     RECORD(BattleDivisionConfig, division, sub_division, division_star)
 };
 
+// A division of all players' ranking. Players and messages count them from 1.
 struct DivisionConfig {
-    int level = 0;
-    int count = 0;
-    std::vector<int> sub_divisions;
+    int level = 0;                   // The row's position.
+    int count = 0;                   // The score from which on one is in it.
+    std::vector<int> sub_divisions;  // The scores at which its parts begin.
 
     static constexpr std::string_view Table = "division_config";
     RECORD(DivisionConfig, level, count, sub_divisions)
 };
 
+// What a settlement adds to the scores in each division, from the last place of a group upwards.
 struct DivisionRankLine {
     int level_0 = 0, level_1 = 0, level_2 = 0, level_3 = 0, level_4 = 0, level_5 = 0;
 

@@ -4,12 +4,19 @@
 
 namespace {
 
-Fix MultOfDifficulty(const Configurator& tables, int difficulty, int level, std::vector<Fix> DifficultyConfig::*list,
-                     float growth) {
+// Of a list by levels: the last one for all after it, and `none` of an empty list.
+template <typename Number>
+Number AtLevel(const std::vector<Number>& list, int level, Number none) {
+    return list.empty() ? none : list[std::min(size_t(std::max(level, 0)), list.size() - 1)];
+}
+
+template <typename Number>
+Number MultOfDifficulty(const Configurator& tables, int difficulty, int level,
+                        std::vector<Number> DifficultyConfig::*list, float growth) {
     const DifficultyConfig* row = tables.Get<DifficultyConfig>().At(difficulty);
-    if (!row) return Fix::One;
+    if (!row) return 1;
     const int levelsBeyond = row->endless ? std::max(0, level + 1 - int((row->*list).size())) : 0;
-    return RatioAtLevel(row->*list, level) + Fix(double(growth)) * levelsBeyond;
+    return AtLevel(row->*list, level, Number(1)) + Number(double(growth)) * levelsBeyond;
 }
 
 }  // namespace
@@ -33,6 +40,31 @@ Fix GetEnemyMovingMult(const Configurator& tables, int difficulty, int level) {
     return MultOfDifficulty(tables, difficulty, level, &DifficultyConfig::enemy_moving, 0);
 }
 
+float GetScoreMult(const Configurator& tables, int difficulty, int level) {
+    return MultOfDifficulty(tables, difficulty, level, &DifficultyConfig::score_mult,
+                            tables.GetParameters().GAME_SCORE_MULT_PARAM);
+}
+
+float GetRecommondCardLevel(const Configurator& tables, int difficulty, int level) {
+    const DifficultyConfig* row = tables.Get<DifficultyConfig>().At(difficulty);
+    return row ? AtLevel(row->card_level, level, 0.0F) : 0;
+}
+
+Fix GetBuildingHealthMult(const Configurator& tables, int highestDifficulty) {
+    const DifficultyConfig* row = tables.Get<DifficultyConfig>().At(highestDifficulty);
+    return row ? row->building_hp_mult : Fix::One;
+}
+
+int GetNeedStars(const Configurator& tables, int difficulty, int level) {
+    const DifficultyConfig* row = tables.Get<DifficultyConfig>().At(difficulty);
+    return row ? AtLevel(row->need_stars, level, 0) : 0;
+}
+
+bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level) {
+    const DifficultyConfig* row = tables.Get<DifficultyConfig>().At(difficulty);
+    return row && level >= 0 && (row->endless || size_t(level) < row->enemy_hp.size());
+}
+
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
                                                                                   int difficulty) {
     std::vector<const DifficultySelectionConfig*> selections;
@@ -42,6 +74,4 @@ std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficult
     return selections;
 }
 
-Fix RatioAtLevel(const std::vector<Fix>& ratios, int level) {
-    return ratios.empty() ? Fix::One : ratios[std::min(size_t(std::max(level, 0)), ratios.size() - 1)];
-}
+Fix RatioAtLevel(const std::vector<Fix>& ratios, int level) { return AtLevel(ratios, level, Fix::One); }

@@ -4,13 +4,12 @@
 
 #include <map>
 
-#include "sim/data/account_rows.h"
 #include "sim/data/buff_rows.h"
-#include "sim/data/building_rows.h"
+#include "sim/data/card_lookups.h"
+#include "sim/data/card_stats.h"
 #include "sim/data/difficulty_lookups.h"
 #include "sim/data/match_enemies.h"
 #include "sim/data/progress_rows.h"
-#include "sim/data/unit_rows.h"
 
 namespace {
 
@@ -20,21 +19,12 @@ int Down(Fix ratio, int value) { return Mathd::FloorToInt(ratio * value); }
 // The player's cards for soldiers and towers, by the unit that each is for.
 using FightCards = std::map<std::string, const FightCardConfig*, std::less<>>;
 
-// The row of the card's level; the last one when the level is beyond it.
-const FightCardConfig* FightCardAt(const Table<FightCardConfig>& cards, const std::string& key, int level) {
-    const FightCardConfig* reached = nullptr;
-    for (const FightCardConfig& card : cards) {
-        if (card.key == key && (!reached || card.level <= level)) reached = &card;
-    }
-    return reached;
-}
-
 FightCards FightCardsOf(const Configurator& tables, const LocalPlayerInfo& player) {
     FightCards cards;
     for (const CardItemData& owned : player.CardList) {
         const ItemConfig* item = tables.Get<ItemConfig>().At(owned.ItemId);
-        if (!item || (item->type != ItemType::SoldierCard && item->type != ItemType::TowerCard)) continue;
-        const FightCardConfig* card = FightCardAt(tables.Get<FightCardConfig>(), item->detailed_key, owned.Level);
+        if (!item || !item->IsFightCard()) continue;
+        const FightCardConfig* card = GetCurrentFightCardConfig(tables, item->detailed_key, owned.Level);
         if (card) cards.emplace(card->key, card);
     }
     return cards;
@@ -47,11 +37,11 @@ const FightCardConfig* CardFor(const FightCards& cards, std::string_view key) {
 }
 
 void Scale(WeaponConfig& weapon, const FightCardConfig& card) {
-    weapon.atk_0 = Up(card.atk_mul, weapon.atk_0);
+    weapon.atk_0 = GetDamage(card, weapon);
     weapon.atk_1 = Up(card.atk_mul, weapon.atk_1);
-    weapon.atk_radius_0 *= card.atk_radiu_mul;
+    weapon.atk_radius_0 = GetAttackRadius(card, weapon);
     weapon.atk_radius_1 *= card.atk_radiu_mul;
-    weapon.weapon_distance *= card.weapon_dis_mul;
+    weapon.weapon_distance = GetWeaponDistance(card, weapon);
     weapon.hit_fly_distance *= card.hit_dis_mul;
 }
 
@@ -62,24 +52,25 @@ void ApplyFightCards(Configurator& tables, const FightCards& cards) {
     tables.Change<SoldierConfig>([&](SoldierConfig& soldier) {
         const FightCardConfig* card = CardFor(cards, soldier.key);
         if (!card) return;
-        soldier.health = Up(card->health_mul, soldier.health);
+        soldier.health = GetHealth(*card, soldier);
         soldier.atk_distance *= card->slight_mul;
         soldier.moving_speed *= card->move_mul;
         soldier.atk_speed *= card->atk_speed_mul;
-        soldier.weapon_count += card->b_c_add;
+        soldier.weapon_count = GetWeaponCount(*card, soldier);
         if (shared.At(soldier.weapon_id)) Scale(weapons[size_t(soldier.weapon_id)], *card);
     });
     tables.Change<BuildingWeaponConfig>([&](BuildingWeaponConfig& tower) {
         const FightCardConfig* card = CardFor(cards, tower.key);
         if (!card) return;
-        tower.weapons_count += card->b_c_add;
+        tower.weapons_count = GetWeaponCount(*card, tower);
         tower.atk_speed *= card->atk_speed_mul;
-        tower.atk_radius *= card->slight_mul;
+        tower.atk_radius = GetAttackDistance(*card, tower);
         if (const WeaponConfig* weapon = shared.Find(tower.weapon_key)) Scale(weapons[size_t(weapon->id)], *card);
     });
     const auto enlarge = [&](auto& unit, std::vector<int>& counts) {
         const FightCardConfig* card = CardFor(cards, unit.Key());
-        for (int& count : counts) count += card ? card->group_add : 0;
+        if (!card) return;
+        for (int& count : counts) count = GetSoldierCount(*card, count);
     };
     tables.Change<SoldierGroupConfig>([&](SoldierGroupConfig& group) { enlarge(group, group.soldier_count_list); });
     tables.Change<DefenceTowerConfig>([&](DefenceTowerConfig& tower) { enlarge(tower, tower.count_list); });
@@ -184,16 +175,14 @@ Configurator TablesOfPlayer(const Configurator& shared, const LocalPlayerInfo& p
     const FightCards fightCards = FightCardsOf(shared, player);
     ApplyFightCards(tables, fightCards);
     for (const CardItemData& owned : player.CardList) {
-        const ItemConfig* item = shared.Get<ItemConfig>().At(owned.ItemId);
-        const BuildingCardConfig* card = item ? shared.Get<BuildingCardConfig>().Find(item->detailed_key) : nullptr;
-        if (card && item->type == ItemType::BuildingCard) ApplyBuildingCard(tables, *card, owned.Level);
+        if (const BuildingCardConfig* card = GetBuildingCardConfig(shared, owned.ItemId))
+            ApplyBuildingCard(tables, *card, owned.Level);
     }
 
-    const DifficultyConfig* difficulty = shared.Get<DifficultyConfig>().At(player.highestDifficulty);
-    const Fix strength = difficulty ? difficulty->building_hp_mult : Fix::One;
+    const Fix strength = GetBuildingHealthMult(shared, player.highestDifficulty);
     tables.Change<BuildingConfig>([&](BuildingConfig& building) {
         const FightCardConfig* card = CardFor(fightCards, building.key);
-        building.health_max = Up(card ? strength * card->health_mul : strength, building.health_max);
+        building.health_max = card ? GetHealth(*card, building, strength) : Up(strength, building.health_max);
     });
     return tables;
 }

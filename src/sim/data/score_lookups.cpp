@@ -31,6 +31,21 @@ BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int 
     return info;
 }
 
+DivisionPlace GetDivisionByScore(const Configurator& tables, int score) {
+    DivisionPlace place;
+    for (const DivisionConfig& division : tables.Get<DivisionConfig>()) {
+        if (division.level > 0 && division.count > score) break;
+        const int64_t parts = std::ranges::count_if(division.sub_divisions, [&](int from) { return from <= score; });
+        place = {division.level + 1, std::max(0, int(parts) - 1)};
+    }
+    return place;
+}
+
+int GetAddingScore(const DivisionRankLine& line, int division) {
+    const int scores[] = {line.level_0, line.level_1, line.level_2, line.level_3, line.level_4, line.level_5};
+    return division >= 1 && division <= int(std::size(scores)) ? scores[division - 1] : 0;
+}
+
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty) {
     const std::string_view environment = GetEnvironmentKeyById(tables, environmentId);

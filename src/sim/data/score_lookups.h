@@ -22,6 +22,16 @@ struct BattleDivisionInfo {
 };
 BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int score);
 
+// Of all players' ranking, by the division score.
+struct DivisionPlace {
+    int division = 1;
+    int subDivision = 0;
+};
+DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
+
+// 0 for a division that the line does not have.
+int GetAddingScore(const DivisionRankLine& line, int division);
+
 // The ids of the leader buffs of a match. All who draw with the same random numbers get the same.
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty = INT_MAX);

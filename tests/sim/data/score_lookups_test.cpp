@@ -22,6 +22,21 @@ TEST(ScoreLookups, FindTheDivisionOfAScore) {
     }
 }
 
+TEST(ScoreLookups, FindTheRankingsDivisionOfAScore) {
+    Configurator tables;
+    tables.Set<DivisionConfig>({{0, 0, {0, 30}}, {1, 100, {100, 150, 200}}});
+    const struct {
+        int score, division, subDivision;
+    } cases[] = {{-5, 1, 0}, {0, 1, 0}, {30, 1, 1}, {99, 1, 1}, {100, 2, 0}, {500, 2, 2}};
+    for (const auto& expected : cases) {
+        const DivisionPlace place = GetDivisionByScore(tables, expected.score);
+        EXPECT_EQ(std::pair(place.division, place.subDivision), std::pair(expected.division, expected.subDivision))
+            << expected.score;
+    }
+    EXPECT_EQ(GetAddingScore({10, 20, 30, 40, 50, 60}, 6), 60);
+    EXPECT_EQ(GetAddingScore({10, 20, 30, 40, 50, 60}, 7), 0);
+}
+
 TEST(ScoreLookups, FindRewardsByTheirSteps) {
     Configurator tables;
     tables.Set<EndlessRewardConfig>({{.score = 0}, {.score = 100}, {.score = 200}});

@@ -95,7 +95,7 @@ void SoldierOffers::ListCards(const LocalPlayerInfo& player) {
     itemIds.insert(itemIds.end(), player.dailyCardPool.begin(), player.dailyCardPool.end());
     for (const int id : itemIds) {
         const ItemConfig* item = _tables.Get<ItemConfig>().At(id);
-        if (!item || (item->type != ItemType::SoldierCard && item->type != ItemType::TowerCard)) continue;
+        if (!item || !item->IsFightCard()) continue;
         std::vector<UnitCard>& cards = item->type == ItemType::SoldierCard ? _soldierCards : _towerCards;
         if (std::ranges::count(cards, item->detailed_key, &UnitCard::key) == 0)
             cards.push_back({item->detailed_key, player.OwnsCard(id)});

@@ -12,10 +12,7 @@
 
 namespace {
 
-bool ShowsQuality(ItemType type) {
-    return type == ItemType::SoldierCard || type == ItemType::TowerCard || type == ItemType::BuildingCard ||
-           type == ItemType::TreasureBox;
-}
+bool ShowsQuality(const ItemConfig& item) { return item.IsCard() || item.type == ItemType::TreasureBox; }
 
 }  // namespace
 
@@ -25,7 +22,7 @@ void TreasureBoxRewardItem::Init(RewardItemData reward) {
     if (!_plainOutline) _plainOutline = OutlineImage->GetColor();
 
     IconImage->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(reward.Id));
-    OutlineImage->SetColor(ShowsQuality(item.type) ? Miscs::GetQualityColor(item.quality) : *_plainOutline);
+    OutlineImage->SetColor(ShowsQuality(item) ? Miscs::GetQualityColor(item.quality) : *_plainOutline);
     CountText->SetText("+" + std::to_string(reward.Count));
     NameText->SetText(NameOf(item));
     TimeText->SetText(OpeningTimeOf(item));
