@@ -4,6 +4,7 @@
 #include <regex>
 #include <set>
 
+#include "packer/account_checks.h"
 #include "packer/buff_checks.h"
 #include "packer/large_enemy_checks.h"
 #include "sim/data/all_rows.h"
@@ -220,40 +221,6 @@ void CheckParameters(const Parameters& parameters, Problems& problems) {
         problems.Add(file, "", "ECONOMY_SYS_LEVELS", "should rise");
 }
 
-// Accounts know the currencies by their ids, and a box by the id of its item.
-void CheckItems(const Configurator& tables, Problems& problems) {
-    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
-        if ((item.type == ItemType::Currency) != (item.id <= int(MoneyType::BattlePassExp)))
-            problems.Add(FileOf<ItemConfig>(), NameOf(item), "type",
-                         "items 0 to 3, and no others, are of type Currency");
-        if (item.type == ItemType::TreasureBox && !tables.Get<TreasureBoxConfig>().At(item.id))
-            problems.Add(FileOf<ItemConfig>(), NameOf(item), "id", "treasure_box_config.json has no row with this id");
-    }
-    for (const TreasureBoxConfig& box : tables.Get<TreasureBoxConfig>()) {
-        const ItemConfig* item = tables.Get<ItemConfig>().At(box.id);
-        if (!item || item->type != ItemType::TreasureBox)
-            problems.Add(FileOf<TreasureBoxConfig>(), NameOf(box), "id", "no item of type TreasureBox has this id");
-    }
-}
-
-// Cards name the units and buildings that they change, and have a ratio for each of their levels.
-void CheckCards(const Configurator& tables, Problems& problems) {
-    const auto isUnit = [&](const std::string& key) {
-        return tables.Get<DefenceTowerConfig>().Find(key) || tables.Get<SoldierGroupConfig>().Find(key);
-    };
-    for (const FightCardConfig& card : tables.Get<FightCardConfig>()) {
-        if (!isUnit(card.key)) problems.Add(FileOf<FightCardConfig>(), NameOf(card), "key", "{} is no unit", card.key);
-    }
-    for (const BuildingCardConfig& card : tables.Get<BuildingCardConfig>()) {
-        for (const auto* ratios : {&card.pro_buff_list, &card.cap_buff_list, &card.res_mines_buff_list,
-                                   &card.res_add_buff_list, &card.exp_buff_list, &card.buff_ratio_list}) {
-            if (!ratios->empty() && ratios->size() < card.level_exp_list.size())
-                problems.Add(FileOf<BuildingCardConfig>(), card.key, "..._buff_list",
-                             "a ratio for each level is missing");
-        }
-    }
-}
-
 }  // namespace
 
 void CheckTables(const Configurator& tables, Problems& problems) {
@@ -268,8 +235,7 @@ void CheckTables(const Configurator& tables, Problems& problems) {
     CheckLand(tables, problems);
     CheckTerrains(tables, problems);
     for (const Parameters& parameters : tables.Get<Parameters>()) CheckParameters(parameters, problems);
-    CheckItems(tables, problems);
-    CheckCards(tables, problems);
+    CheckAccount(tables, problems);
 }
 
 void CheckTexts(const Configurator& tables, const Localization& texts, Problems& problems) {
@@ -306,4 +272,5 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
     }
     for (const std::string& text : once) need(text);
     CheckBuffTexts(tables, texts, problems);
+    CheckAccountTexts(tables, texts, problems);
 }

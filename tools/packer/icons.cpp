@@ -123,6 +123,10 @@ void PackPortraits(const Configurator& tables, Models& models, const std::filesy
             draw("soldier_" + group.soldier_key_prefix,
                  "InGame/SoldierIcons/soldier_icon_" + group.soldier_key_prefix + level);
     }
-    for (const EnemyConfig& enemy : tables.Get<EnemyConfig>())
-        draw(enemy.prefab_key, "OnlyExternal/EnemyIcon/enemy_icon_" + enemy.key);
+    std::set<std::string> drawn = {""};  // A group looks like its first enemy.
+    for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) {
+        for (const std::string& name : {enemy.key, enemy.enemy_group}) {
+            if (drawn.insert(name).second) draw(enemy.prefab_key, "OnlyExternal/EnemyIcon/enemy_icon_" + name);
+        }
+    }
 }

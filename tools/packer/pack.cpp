@@ -3,6 +3,7 @@
 #include "engine/files/files.h"
 #include "engine/model/models.h"
 #include "engine/record/json.h"
+#include "packer/account_checks.h"
 #include "packer/cells.h"
 #include "packer/checks.h"
 #include "packer/effects.h"
@@ -84,6 +85,7 @@ private:
         CheckBattleCues(_tables, effects, _content / "sounds", _problems);
         PackFigures(_tables, _recipes, models, _folder / "Figures.bin");
         PackPortraits(_tables, models, _folder, _sprites);
+        CheckAccountIcons(_tables, _sprites, _problems);
         WriteFile(_folder / "Sprites.json", WriteJson(_sprites));
     }
 

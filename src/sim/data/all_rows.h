@@ -8,6 +8,7 @@
 #include "sim/data/map_rows.h"
 #include "sim/data/parameters.h"
 #include "sim/data/progress_rows.h"
+#include "sim/data/reward_rows.h"
 #include "sim/data/unit_rows.h"
 
 template <typename... Rows>
@@ -40,4 +41,6 @@ using AllRows = RowTypes<
     ItemConfig, FightCardConfig, BuildingCardConfig, HeroConfig, TreasureBoxConfig, IapConfig, UserLevelConfig,
     AttendanceRewardConfig, EndlessRewardConfig, ExploreBoxConfig, BattlePassConfig, BattleExpRulesConfig,
     AchievementConfig, BeginnerTaskConfig, BeginnerTaskDayConfig, BattleDivisionConfig, DivisionConfig,
-    DivisionRankLine>;
+    DivisionRankLine,
+    // What a server sells and pays
+    CommodityConfig, DailyStoreConfig, ScoreRuleConfig, MatchRewardConfig, RankRewardConfig>;

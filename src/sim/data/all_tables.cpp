@@ -4,8 +4,8 @@
 #include "sim/data/all_rows.h"
 #include "sim/data/configurator.h"
 
-// The only place where code is made for every row type. What is added here is compiled 65 times over: keep it to
-// constants and to functions of one line.
+// The only place where code is made for every row type. What is added here is compiled once for each of them: keep it
+// to constants and to functions of one line.
 
 namespace {
 

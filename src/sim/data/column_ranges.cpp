@@ -189,8 +189,45 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"elit_enemy_list boss_list", RowId},
           {"enemy_hp", Divisor},
           {"enemy_attack enemy_moving score_mult", Ratio},
-          {"time", Seconds}}},
+          {"time", {0, 1000}}}},  // Minutes.
         {"difficulty_selection_config", {{"lock_difficulty", Level}, {"score_mult", Ratio}}},
+
+        // The player's account. Its levels and passes have 64 rows at most: claims are the bits of a number.
+        {"item_config", {{"camera_distance", Tiles}}},
+        {"hero_config", {{"card_list", RowId}, {"unlock_min_count", Count}, {"unlock_coin", Gain}}},
+        {"treasure_box_config",
+         {{"coin_min coin_max diamond_min diamond_max need_time", Gain},
+          {"card_count different_card_count guarantee_count_list fixed_card_count_list", Count},
+          {"weight_list different_card_weight_list", Weight},
+          {"key_to_open fixed_card_pool", RowId}}},
+        {"iap_config", {{"diamond_value", Gain}}},
+        {"user_level_config",
+         {{"level", {0, 63}}, {"level_score count_list", Gain}, {"item_list unlock_difficulty", RowId}}},
+        {"attendance_rewards", {{"day_count", {0, 6}}, {"item_list", RowId}, {"count_list", Gain}}},
+        {"endless_rewards", {{"score count_list", Gain}, {"item_list treasure_box_id", RowId}}},
+        {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},  // Each is a tap.
+        {"battle_pass_config",
+         {{"pass_id", {-1, Count.most}}, {"level", {0, 63}}, {"exp count_list", Gain}, {"item_list", RowId}}},
+        {"battle_exp_rules", {{"ratio", {1, Gain.most}}, {"max", Count}}},
+        {"achievement_config", {{"progress_list", {1, Gain.most}}, {"exp_list", Gain}}},
+        {"beginner_task_config", {{"target_progress", {1, Gain.most}}, {"coin", Gain}}},
+        {"beginner_task_day_config", {{"day", Count}, {"reward_item", RowId}, {"task_count", {1, 3}}}},  // As shown.
+        {"battle_division_config", {{"division", Count}, {"sub_division division_star", {1, Count.most}}}},
+        {"division_config", {{"level", {0, 5}}, {"count sub_divisions", Gain}}},
+        {"division_rank", {{"level_0 level_1 level_2 level_3 level_4 level_5", GainOrCost}}},
+        {"story_map_config",
+         {{"map_id next_list item_list", RowId}, {"node_offset", {-10, 100}}, {"item_count_list", Gain}}},
+
+        // What a server sells and pays
+        {"commodity_config",
+         {{"coin_price diamond_price coin diamond count_list", Gain},
+          {"item_list", RowId},
+          {"weight_list", Weight},
+          {"buy_max", {-1, Count.most}}}},
+        {"daily_store_config", {{"item_count", {1, Count.most}}, {"price", Gain}}},
+        {"score_rule_config", {{"score multiplier", {0, 10'000}}, {"most", Gain}}},
+        {"match_reward_config", {{"item", RowId}, {"base most", Gain}, {"score", {1, Gain.most}}}},
+        {"rank_reward_config", {{"place", Count}, {"item_list", RowId}, {"count_list", Gain}}},
 
         // Each may be zero, as one is that a server leaves out.
         {"param_config",
@@ -198,13 +235,14 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"BURT_INTERVAL BURT_TIME POISON_INTERVAL POISON_TIME SKIP_TIME_BUTTON_SHOW_TIME", Seconds},
           {"TIMELINE_SHOW_LENGTH MATCH_ROOM_LOSE_TIME", Seconds},
           {"BUILDING_REPAIR_SPEED RES_OVERDRAFT_REDUCE_RATE WEAPON_ATTACK_SOLDIER_DISCOUNT ENEMY_HITFLY_DECAY", Part},
+          {"BOX_UPGRADE_RATE", Part},
           {"BUILDING_REPAIR_NEARBY_ENEMY_RADIUS CHECK_NEARBY_ENEMY_DISTANCE POISON_EXPAND_RADIUS", Tiles},
           {"BOSS_SHOW_CAMERA_HEIGHT", Tiles},
           {"RESOURCE_CRIT_MULT GAME_ENEMY_ATK_MULT_PARAM GAME_ENEMY_HP_MULT_PARAM GAME_SCORE_MULT_PARAM", Ratio},
           {"ENDLESS_ENEMY_ATTACK_MUL ENDLESS_ENEMY_HEALTH_MUL ENDLESS_ENEMY_MOVING_MUL", Ratio},
           {"BURN_DAMAGE POISON_DAMAGE", Damage},
           {"ECONOMY_SYS_LEVELS GAME_MAP_REROLL_COST ENDLESS_BASE_COIN ENDLESS_COIN_EVERY_MIN", Gain},
-          {"ENDLESS_COIN_EVERY_WAVE", Gain},
+          {"ENDLESS_COIN_EVERY_WAVE MISSED_BOX_COIN", Gain},
           {"MAX_EXPLORE_POINT_COUNT MAX_FIGHT_UNIT_COUNT ONLINE_MAX_FIGHT_UNIT_COUNT RANDOM_BUFF_COUNT", Count},
           {"BATTLE_FINAL_ENEMY_WAVE_COUNT MATCH_ROOM_INIT_CARD_COUNT MATCH_ROOM_INIT_RAND_POOL", Count},
           {"MATCH_ROOM_RAND_POOL_GROW_SPEED MATCh_ROOM_CARD_EACH MATCh_ROOM_CARD_RATIO LOADING_TIPS_COUNT", Count},
@@ -234,6 +272,8 @@ constexpr std::pair<std::string_view, std::string_view> PairedLists[] = {
     {"limit_building_type_list", "limit_resource_list"},
     {"item_list", "count_list"},
     {"item_list", "item_count_list"},
+    {"progress_list", "exp_list"},
+    {"level_exp_list", "level_coin_list"},
 };
 
 bool NamesColumn(std::string_view names, std::string_view path) {

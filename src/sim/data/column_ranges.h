@@ -20,7 +20,7 @@ struct ColumnRange {
 };
 
 // Of a column's number, or of each in its list. What lies in a record is named by its path, as "layers.noise.octaves".
-// None for ids and colours, and in the tables that no match reads.
+// None for ids and colours.
 const ColumnRange* FindColumnRange(std::string_view table, std::string_view column);
 
 struct WrongCell {

@@ -1,33 +1,11 @@
 #pragma once
 
-#include <numeric>
 #include <string>
 #include <vector>
 
 #include "engine/record/record.h"
 
 // Rows that no table holds: the code or a service makes them.
-
-// What the store sells, as the backend lists it.
-struct CommodityConfig {
-    int id = 0;
-    std::string key;
-    std::string icon_key;
-    int coin_price = 0, diamond_price = 0;
-    std::vector<int> item_list, count_list, weight_list;  // The items that it may give, and how likely each is.
-    int coin = 0, diamond = 0;                            // That it gives.
-    int buy_max = 0;
-
-    // The running sums of weight_list.
-    std::vector<int> accu_weight_list;
-    void OnAfterDeserialize() {
-        accu_weight_list.resize(weight_list.size());
-        std::partial_sum(weight_list.begin(), weight_list.end(), accu_weight_list.begin());
-    }
-
-    RECORD(CommodityConfig, id, key, icon_key, coin_price, diamond_price, item_list, count_list, weight_list, coin,
-           diamond, buy_max, Unsaved(accu_weight_list))
-};
 
 struct PresetDailyStoreItemConfig {
     int id = 0;

@@ -165,7 +165,7 @@ TEST_F(Delivery, IsRefusedWholeWhenATableIsWrong) {
 
 TEST(PackedTables, AreInTheFormOfADelivery) {
     const ConfigFile file = ReadConfigFile(Tables);
-    EXPECT_EQ(file.config_list.size(), 62u);
+    EXPECT_EQ(file.config_list.size(), 67u);
     EXPECT_THAT(file.Find("param_config")->content, HasSubstr(R"({"key":"ECONOMY_SYS_LEVELS","content":"20|50|100"})"));
     EXPECT_THAT(ReadFile(Tables.parent_path() / "env_config.json").value_or(""), HasSubstr(R"("sky_color":{"r":)"));
     for (const TableType& table : AllTables()) {
