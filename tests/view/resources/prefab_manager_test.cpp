@@ -48,7 +48,7 @@ TEST_F(PrefabManagerTest, WhatStandsOnTheMapHasItsOwnIcon) {
 TEST_F(PrefabManagerTest, EveryStandInIsPackedAndEachMissIsToldOnce) {
     const std::pair<Icon, const char*> cases[] = {
         {prefabs.GetLabItemIconSprite("x"), "lab_item_icon_default"},
-        {prefabs.GetBagItemIconSpriteByItemId(-4), "bag_item_icon_default"},
+        {prefabs.GetBagItemIconSpriteByItemId(-9), "bag_item_icon_default"},
         {prefabs.GetSoldierIconSprite("x", true), "building_icon_default"},
         {prefabs.GetHeroIconSprite("x"), "hero_icon_default"},
         {prefabs.GetHeroPortraitSprite("x"), "hero_portrait_default"},
@@ -60,7 +60,7 @@ TEST_F(PrefabManagerTest, EveryStandInIsPackedAndEachMissIsToldOnce) {
     };
     for (const auto& [icon, name] : cases) EXPECT_EQ(NameOf(icon), name);
     EXPECT_EQ(log.size(), std::size(cases));
-    EXPECT_THAT(log, testing::Contains("没有找到Icons/InGame/BagItems/bag_item_icon_-4"));
+    EXPECT_THAT(log, testing::Contains("没有找到Icons/InGame/BagItems/bag_item_icon_-9"));
 
     log.clear();
     prefabs.GetBondIconSprite("x");
