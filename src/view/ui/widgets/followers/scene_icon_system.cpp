@@ -22,12 +22,8 @@ UISceneFollower& SceneIconSystem::Add(const std::string& key, const IconAnchor& 
                                       Ref<Object> parent) {
     Object& icon = *_scene.Need<Templates>().Instantiate(key, parent ? *parent : *_iconHolder);
     UISceneFollower& follower = *GetOrAddComponent<UISceneFollower>(icon);
-    follower.offset = offset;
+    follower.HangOver(anchor, offset);
     follower.icon_tag = _tagAmount++;
-    follower.following_obj = anchor.object;
-    follower.followConstantPos = !anchor.object;
-    follower.constantPos = anchor.position;
-    if (anchor.owner) follower.EndWith(*anchor.owner);
     _icons.emplace(follower.icon_tag, follower);
     return follower;
 }

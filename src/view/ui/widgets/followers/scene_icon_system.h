@@ -1,23 +1,11 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 
 #include "engine/object/object.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
-
-// What an icon hangs over: an object, or a place, which may be somebody's. The icon ends with either.
-struct IconAnchor {
-    IconAnchor(Object& followed) : object(followed) {}
-    IconAnchor(Vector3 place) : position(place) {}
-    IconAnchor(const Owner& somebody, Vector3 place) : position(place), owner(somebody) {}
-
-    Ref<Object> object;
-    Vector3 position;
-    std::optional<OwnerRef> owner;
-};
 
 // An element that was made, and the number under which it can be removed.
 template <typename T>

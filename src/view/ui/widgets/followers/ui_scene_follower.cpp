@@ -41,6 +41,14 @@ private:
     std::vector<Ref<UISceneFollower>> _followers;
 };
 
+void UISceneFollower::HangOver(const IconAnchor& anchor, Vector3 offsetInWorld) {
+    following_obj = anchor.object;
+    followConstantPos = !anchor.object;
+    constantPos = anchor.position;
+    offset = offsetInWorld;
+    _companion = anchor.owner;
+}
+
 double UISceneFollower::GetTime() const {
     const FrameClock& clock = GetScope().Need<FrameClock>();
     return UseUnscaledTime ? clock.FixedUnscaledTime() : clock.FixedTime();

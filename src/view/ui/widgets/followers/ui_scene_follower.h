@@ -7,10 +7,24 @@
 #include "engine/object/object.h"
 #include "engine/record/math_json.h"
 
+// What an icon hangs over: an object, or a place, which may be somebody's. The icon ends with either.
+struct IconAnchor {
+    IconAnchor(Object& followed) : object(followed) {}
+    IconAnchor(Vector3 place) : position(place) {}
+    IconAnchor(const Owner& somebody, Vector3 place) : position(place), owner(somebody) {}
+
+    Ref<Object> object;
+    Vector3 position;
+    std::optional<OwnerRef> owner;
+};
+
 // Keeps its element over an object or a point of the world: a bar, an icon, a hint. It ends with the object that it
 // follows, or fades after a time. Whoever creates one sets its fields before the frame ends.
 class UISceneFollower : public Component {
 public:
+    // Also moves one that hangs there already.
+    void HangOver(const IconAnchor& anchor, Vector3 offsetInWorld);
+
     Ref<Object> following_obj;
     bool followConstantPos = false;  // In place of an object.
     Vector3 constantPos;
@@ -23,9 +37,6 @@ public:
     int icon_tag = 0;              // Under which its creator knows it.
     float auto_destroy_after = 0;  // Seconds from its start until it fades; never when not above 0.
     bool UseUnscaledTime = false;
-
-    // Whoever the point belongs to: the follower ends with him, too.
-    void EndWith(const OwnerRef& somebody) { _companion = somebody; }
 
     void SetInsideScreen(bool enable) { insideScreen = enable; }
 
@@ -58,7 +69,7 @@ private:
     void Park();
 
     Life _life = Life::Unborn;
-    std::optional<OwnerRef> _companion;
+    std::optional<OwnerRef> _companion;  // Whose point it is.
     double _startTime = 0;
     Vector3 _screenPoint;
 };
