@@ -116,13 +116,16 @@ void BuildingHealthController::StopWatching(TileIndex index) {
 }
 
 void BuildingHealthController::UpdateBuildingRepair(Fix deltaTime) {
+    _underRepair.reset();
     std::vector<TileIndex>& repairing = _buildings.Change().building_repairing_list;
     for (const TileIndex index : repairing) {
         if (_repairCheck.BuildingHasNearbyEnemy(MapAlgorithms::GetTileIdByIndex(index))) continue;
         BuildingDao& building = *_buildings.GetBuildingDaoByIndex(index);
         const int whole = building.MaxHealth();
         building.SetHealth(building.health + Mathd::CeilToInt(_parameters.BUILDING_REPAIR_SPEED * deltaTime * whole));
-        if (building.health == whole) {
+        if (building.health < whole) {
+            _underRepair = index;
+        } else {
             std::erase(repairing, TileIndex(index));
             StopWatching(index);
             _life.Recover(building);

@@ -18,6 +18,9 @@ public:
     // Hands a buff to one building, if it is meant for it. Buffs that begin or end reach all by themselves.
     void AddOneBuff(BuildingDao& building, const GameBuffBase& buff);
 
+    // The one that was repaired in the last tick, for nothing, and is not whole yet.
+    std::optional<TileIndex> GetBuildingUnderRepair() const { return _underRepair; }
+
     void OnStart() override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 
@@ -43,4 +46,5 @@ private:
     BuildingCheckHasNearbyEnemySystem& _repairCheck;
     const BuildingSearchClosestEnemySystem& _towerSearch;
     bool _isGameOver = false;
+    std::optional<TileIndex> _underRepair;
 };

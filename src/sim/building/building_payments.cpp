@@ -60,20 +60,21 @@ void BuildingPayments::OnUpgradeLost(BuildingDao& building) {
     _stock.ChangeUpkeep(building.index, upkeep);
 }
 
-void BuildingPayments::GiveBack(BuildingDao& building) {
-    _stock.RemoveResourceModificationUnit(building.index);
-    if (building.building_state == BuildingStateType::NOT_BUILDING) {
-        if (building.was_free_build && building.config) _stock.AddFreeBuilding(building.config->key, 1);
-        _stock.OnMakeResourceModification(building.paid_list, true);
-        return;
+std::vector<ResourceKeyPair> BuildingPayments::GetRefund(const BuildingDao& building) const {
+    std::vector<ResourceKeyPair> refund;
+    AddResources(refund, building.paid_list, -1);
+    if (building.building_state == BuildingStateType::NOT_BUILDING) return refund;
+    AddResources(refund, building.upgrade_paid_list, -1);
+    for (ResourceKeyPair& paid : refund) {
+        if (_stock.IsResourceStatic(paid.key)) continue;
+        paid.count = building.damaged ? 0 : Mathd::CeilToInt(_rateGivenBack * paid.count);
     }
-    OnUpgradeFinished(building);
-    _stock.OnMakeResourceModificationStaticOnly(building.paid_list, true);
-    if (!building.damaged) _stock.OnMakeResourceModification(PartGivenBack(building.paid_list), true);
+    return refund;
 }
 
-std::vector<ResourceKeyPair> BuildingPayments::PartGivenBack(std::vector<ResourceKeyPair> paid) const {
-    std::erase_if(paid, [this](const ResourceKeyPair& cost) { return _stock.IsResourceStatic(cost.key); });
-    for (ResourceKeyPair& cost : paid) cost.count = Mathd::FloorToInt(_rateGivenBack * cost.count);
-    return paid;
+void BuildingPayments::GiveBack(const BuildingDao& building) {
+    _stock.RemoveResourceModificationUnit(building.index);
+    const bool isBegun = building.building_state != BuildingStateType::NOT_BUILDING;
+    if (building.was_free_build && building.config && !isBegun) _stock.AddFreeBuilding(building.config->key, 1);
+    _stock.OnMakeResourceModification(GetRefund(building));
 }

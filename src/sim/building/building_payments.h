@@ -18,11 +18,11 @@ public:
 
     // All that was paid for a building which nobody has begun; else what it occupies, such as people, and the part of
     // the rest that the map grants.
-    void GiveBack(BuildingDao& building);
+    std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
+    void GiveBack(const BuildingDao& building);  // A free build as well.
 
 private:
     void Pay(std::vector<ResourceKeyPair>& paid, const std::vector<ResourceKeyPair>& costs);
-    std::vector<ResourceKeyPair> PartGivenBack(std::vector<ResourceKeyPair> paid) const;
 
     const MatchSetup& _setup;
     const GameTimer& _timer;

@@ -15,7 +15,6 @@ BuildingWorth::BuildingWorth(Scope& match)
       _neighbourRules(match.Need<Configurator>().Get<BuffConfig>()),
       _buffs(match.Need<GameBuffController>()),
       _buildings(match.Need<BuildingModel>()),
-      _stock(match.Need<ResourceModel>()),
       _economy(match.Need<ResourceController>()) {}
 
 Fix BuildingWorth::CalculateProductivityFactorByIndex(const BuildingConfig& config, TileIndex index) const {
@@ -52,11 +51,8 @@ std::vector<ResourceKeyPairDelta> BuildingWorth::GetBuildingUpgradeProfit(
         const TileIndex index = building->index;
         const Fix productivity = CalculateProductivityFactorByIndex(*next, index);
 
-        for (const auto* gifts : {&building->real_resource_add_list, &building->buff_resource_modification_list}) {
-            for (const ResourceKeyPair& gift : *gifts) {  // The others were his to keep.
-                if (_stock.IsResourceStatic(gift.key)) LineOf(held, gift.key, false).beforeCount += gift.count;
-            }
-        }
+        for (const ResourceKeyPair& gift : _economy.GetHeldResources(*building))  // The others were his to keep.
+            LineOf(held, gift.key, false).beforeCount += gift.count;
         std::vector<ResourceKeyPair> gifts = next->res_config.resource_add_list;
         for (ResourceKeyPair& gift : gifts) {
             const Fix rate = _buffs.GetGlobalBuffData().GetStaticResourceRatio(gift.key);

@@ -37,6 +37,5 @@ private:
     const Table<BuffConfig>& _neighbourRules;
     const GameBuffController& _buffs;
     const BuildingModel& _buildings;
-    const ResourceModel& _stock;
     const ResourceController& _economy;
 };

@@ -154,12 +154,17 @@ ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change,
 }
 
 std::vector<ResourceKeyPairBuff> ResourceController::GetBuildingProductionList(TileIndex index) const {
-    std::vector<ResourceKeyPairBuff> list;
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
-    if (!building || building->damaged) return list;
-    const Fix ratio = ProductionBuffs().GetProductionRatio(*building->config, index, building->player_id);
+    if (!building || building->damaged) return {};
+    return CalculateBuildingProductionList(*building);
+}
+
+std::vector<ResourceKeyPairBuff> ResourceController::CalculateBuildingProductionList(
+    const BuildingDao& building) const {
+    std::vector<ResourceKeyPairBuff> list;
+    const Fix ratio = ProductionBuffs().GetProductionRatio(*building.config, building.index, building.player_id);
     for (const ResourceModificationDao& unit : _stock.Data().resource_modification_list) {
-        if (unit.index != index) continue;
+        if (unit.index != building.index) continue;
         for (const ResourceKeyPair& change : unit.unit_list) list.push_back(InWeather(change, ratio));
     }
     return list;
@@ -174,6 +179,14 @@ std::vector<ResourceKeyPairBuff> ResourceController::CalculateProductionIfBuilt(
                                              _buffs.GetGlobalBuffData(), &GlobalBuffData::GetResourceProductionRatio))
         list.push_back(InWeather(made, ratio));
     return list;
+}
+
+std::vector<ResourceKeyPair> ResourceController::GetHeldResources(const BuildingDao& building) const {
+    std::vector<ResourceKeyPair> held;
+    AddResources(held, building.real_resource_add_list);
+    AddResources(held, building.buff_resource_modification_list);
+    std::erase_if(held, [this](const ResourceKeyPair& gift) { return !_stock.IsResourceStatic(gift.key); });
+    return held;
 }
 
 std::vector<ResourceKeyPair> ResourceController::CalculateBuffResourceModificationListIfBuilt(

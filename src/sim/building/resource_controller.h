@@ -30,8 +30,12 @@ public:
 
     // What a building makes and uses up in a day, and what one of the local player would make there.
     std::vector<ResourceKeyPairBuff> GetBuildingProductionList(TileIndex index) const;
+    std::vector<ResourceKeyPairBuff> CalculateBuildingProductionList(const BuildingDao& building) const;  // Once whole.
     std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,
                                                                 Fix productivity) const;
+
+    // The static resources that a building gives for as long as it works.
+    std::vector<ResourceKeyPair> GetHeldResources(const BuildingDao& building) const;
 
     // What the neighbours there would add to the static resources among those that it gives.
     std::vector<ResourceKeyPair> CalculateBuffResourceModificationListIfBuilt(

@@ -30,6 +30,7 @@
 #include "sim/match/exploration.h"
 #include "sim/match/in_game_events.h"
 #include "sim/match/match_end.h"
+#include "sim/match/order_balances.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/run_saver.h"
 #include "sim/match/summary_controller.h"
@@ -145,6 +146,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<LevelUpChoices>(TickPlace::LevelUp);
     Add<EnvironmentController>(TickPlace::Environment);
 
+    Make<OrderBalances>(*this);
     Make<BuildingRequests>(*this);
     Add<ResourceExchange>(TickPlace::AfterListeners);
     Add<ControllerCenter>(TickPlace::Others);

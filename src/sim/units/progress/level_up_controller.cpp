@@ -84,11 +84,12 @@ void LevelUpController::OnBuildingUpgrade(const BuildingDao& building) {
 }
 
 void LevelUpController::OnBuildingRemove(const BuildingDao& building) {
-    if (building.building_state > BuildingStateType::BUILDING) AddExp(-GetBuildingRemoveExp(building), building.index);
+    AddExp(-GetBuildingRemoveExp(building), building.index);
     if (building.damaged) CountRuin(building, -1);
 }
 
 int LevelUpController::GetBuildingRemoveExp(const BuildingDao& building) const {
+    if (building.building_state <= BuildingStateType::BUILDING) return 0;
     return _worth.CalculateBuildingAddExp(building) + _worth.CalculateBuildingBorderingAddExp(building);
 }
 
