@@ -3,8 +3,17 @@
 #include <map>
 
 #include "engine/template/templates.h"
+#include "engine/text/rich_text.h"
 #include "engine/ui/text/label.h"
+#include "sim/building/building_model.h"
 #include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "view/hud/building/building_head_holder.h"
+#include "view/hud/building/building_info_panel.h"
+#include "view/hud/building/building_operation_view.h"
+#include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/hud/building/ui_building_name.h"
+#include "view/hud/building/ui_red_area_panel.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
@@ -120,13 +129,83 @@ void ShowRewards(Object& screen) {
     screen.GetWithin<ItemComponent>()->SetItemData({6, 3});
 }
 
+void PlanAHouse(Object& screen) {
+    auto& head = *screen.Get<BuildingHeadHolder>();
+    const std::string made[] = {"population", "food"};
+    head.FollowTarget(MiddleOfTown(screen), {});
+    head.ShowProductionBuffIcon(Fix(1.25), made, true);
+    head.ShowBuffIcon({"population", 2}, true);
+    head.ShowHeroBuffIcon({"food", -1}, true);
+    head.ShowExpIcon(5);
+    head.ShowResIcon({"food", 6}, true);
+}
+
+void ShowPrice(Object& screen) {
+    screen.Get<BuildingResourceItem>()->UpdateData("wood", "25", BuildingResourceItem::ItemStyle::cost, true);
+    screen.Get<BuildingResourceItem>()->SetTextColor(BuildingResourceItem::TextColorStyle::lacking);
+}
+
+void ShowPrices(Object& screen) {
+    const ResourceKeyPairMark prices[] = {{"food", -1, true}, {"wood", -25}, {"stone", -9999}, {"population", 5}};
+    screen.Get<UIBuildingOperationResource>()->ShowData(TextOf(screen, "building_modify_view_upgrade_cost"), prices,
+                                                        true);
+}
+
+const BuildingDao& HallOf(Object& screen) {
+    return *screen.GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+}
+
+void HangOverHall(Object& screen) {
+    screen.Get<UISceneFollower>()->HangOver(HallOf(screen).GetBuildingPos().ToVector3(), {0, 2, 0});
+}
+
+void AskToUpgradeHall(Object& screen) {
+    screen.Get<BuildingModifyView>()->Init(BuildingUpgradeContext, {HallOf(screen).index});
+}
+
+void DescribeHall(Object& screen) { screen.Get<BuildingInfoPanel>()->InitByBuildingDao(HallOf(screen).index); }
+
+// Everything that could ever be offered.
+void OfferOperations(Object& screen) {
+    HangOverHall(screen);
+    for (const Ref<Object>& button : screen.Get<BuildingOperationView>()->holder->Children()) button->SetActive(true);
+}
+
+void NameHall(Object& screen) {
+    HangOverHall(screen);
+    screen.Get<UIBuildingName>()->SetName(TextOf(screen, "building_name_headquarter_1"));
+    screen.Get<UIBuildingName>()->SetLevel(Miscs::Repeat(Miscs::ToSpriteName("level_star"), 3));
+    screen.Get<UIBuildingName>()->SetBuildPriority(12);
+}
+
+void OfferExploration(Object& screen) {
+    HangOverHall(screen);
+    const TileIndex hall = HallOf(screen).index;
+    screen.Get<FogSearcherConfirmView>()->Init({{hall, hall + TileIndex{1, 0}}, -12});
+}
+
+void HitOnAllSides(Object& screen) {
+    for (const Ref<Image>& side : screen.Get<UIRedAreaPanel>()->redSideList) side->GetObject().SetActive(true);
+}
+
 const std::map<std::string_view, void (*)(Object& screen)> Samples = {
+    {"building_head", PlanAHouse},
+    {"building_info_panel", DescribeHall},
+    {"building_issue_icon", HangOverHall},
+    {"building_modify_view", AskToUpgradeHall},
+    {"building_name", NameHall},
+    {"building_operation_resource", ShowPrices},
+    {"building_operation_view", OfferOperations},
+    {"building_rebuild_view", HangOverHall},
+    {"building_resource_item", ShowPrice},
     {"bullet_text", ShowChatLine},
     {"common_alert_view", AnnounceWave},
     {"confirm_view", ShowNotice},
     {"exp_flying_icon", FlyFromScreen},
+    {"fog_searcher_confirm_view", OfferExploration},
     {"hint_text", ShowLongHint},
     {"hint_text_external", ShowLongHint},
+    {"hud_red_areas", HitOnAllSides},
     {"kit_scene_bar", ShowWound},
     {"message_text", ShowMessage},
     {"model_preview", ShowTownHall},

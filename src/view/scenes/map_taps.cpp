@@ -2,12 +2,14 @@
 
 #include "view/building/building_selection.h"
 #include "view/building/buildings.h"
+#include "view/hud/building/fog_searcher_confirm_view.h"
 #include "view/map/natural_resources.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
 MapTaps::MapTaps(Scope& scene)
-    : _camera(scene.Get<CameraUtil>()),
+    : _scene(scene),
+      _camera(scene.Get<CameraUtil>()),
       _buildings(scene.Need<Buildings>()),
       _selection(scene.Get<BuildingSelection>()),
       _plants(scene.Need<NaturalResources>()) {
@@ -19,10 +21,11 @@ MapTaps::MapTaps(Scope& scene)
 
 void MapTaps::OnClick(Vector2 pixel) {
     Building* building = _buildings.FindAlong(_camera.ScreenPointToRay(pixel));
+    const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(_camera.GetScreenWorldPosition(pixel, 1));
     if (building) {
         building->OnClick();
-    } else {
-        _plants.OnClick(MapAlgorithms::GetTileIndexByPosition(_camera.GetScreenWorldPosition(pixel, 1)));
+    } else if (!FogSearch::OnClick(_scene, tile)) {
+        _plants.OnClick(tile);
     }
     _selection.Select(building);
 }

@@ -17,6 +17,7 @@ public:
 private:
     void OnClick(Vector2 pixel);
 
+    Scope& _scene;
     const CameraUtil& _camera;
     Buildings& _buildings;
     BuildingSelection& _selection;

@@ -14,6 +14,7 @@
 #include "view/building/town_start.h"
 #include "view/effects/particle_system_manager.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/building/building_hud_components.h"
 #include "view/map/day_and_night.h"
 #include "view/map/explorations.h"
 #include "view/map/fog.h"
@@ -120,6 +121,7 @@ void Fill(Object& root) {
     scene.Make<MapTaps>(scene);
     scene.Get<GuideSystem>();
     AddOverlayCanvas(root);
+    ShowBuildingHud(root);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);
     FollowSettings(scene);

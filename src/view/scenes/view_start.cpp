@@ -18,6 +18,7 @@
 #include "view/effects/effect_components.h"
 #include "view/guide/guide_components.h"
 #include "view/panels/settings/settings_panel_components.h"
+#include "view/hud/building/building_hud_components.h"
 #include "view/render/render_components.h"
 #include "view/render/render_globals.h"
 #include "view/render/weather/weather_components.h"
@@ -66,6 +67,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterGuideComponents(components);
     RegisterTransitionComponents(components);
     RegisterSettingsPanels(components, handlers);
+    RegisterBuildingHud(components, handlers);
 }
 
 }  // namespace

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/base/scope.h"
+#include "engine/object/component.h"
+#include "sim/math/vectord.h"
+#include "view/ui/widgets/followers/scene_icon_system.h"
+
+class Building;
+class BuildingController;
+class BuildingHealthController;
+class BuildingModel;
+class Buildings;
+class BuildingSelection;
+class FrameClock;
+struct BuildingDao;
+struct MatchSetup;
+
+// The bars over the buildings: how far the work on one is, and the health of those that are hurt or selected.
+class BuildingBars : public Component {
+public:
+    explicit BuildingBars(Scope& scene);
+
+private:
+    using Bars = std::unordered_map<TileIndex, SceneIconSystem::Bar>;
+
+    void Updated() override;
+    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Once the canvas is there.
+    void FollowWork(const Building& building, const BuildingDao& record);
+    void FollowHealth(const Building& building, const BuildingDao& record);
+    bool ShowsHealth(const BuildingDao& record) const;
+    void Hide(Bars& bars, TileIndex building);
+
+    const FrameClock& _clock;
+    const BuildingModel& _town;
+    const BuildingController& _work;
+    const BuildingHealthController& _health;
+    const MatchSetup& _setup;
+    Buildings& _buildings;
+    const BuildingSelection& _selection;
+    Bars _workBars, _healthBars;
+    double _nextLook = 0, _nextLookAtHealth = 0;
+    const Building* _lastSelected = nullptr;  // Only to notice another.
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <unordered_map>
+
+#include "engine/base/scope.h"
+#include "sim/math/vectord.h"
+#include "view/hud/building/building_head_holder.h"
+
+class Buildings;
+struct BuildingDao;
+
+// The heads over those buildings that a planned one would change: scene.Get<BuildingHeads>(). For each place that it
+// looks at, the preview hides them, shows what changes there, and drops those that have nothing more to say:
+//
+//     heads.ResetAllBuildingHead();
+//     heads.ShowProductionBuffIconOnBuilding(neighbour, resources, ratio);
+//     heads.ClearExpiredBuildingHead();
+class BuildingHeads {
+public:
+    explicit BuildingHeads(Scope& scene);
+
+    void ResetAllBuildingHead();
+    void ShowProductionBuffIconOnBuilding(const BuildingDao& building, std::span<const std::string> resources,
+                                          Fix ratio);
+    void ShowBuffIconOnBuilding(const BuildingDao& building, const ResourceKeyPair& gain);
+    void ClearExpiredBuildingHead();
+
+    void ClearAllBuildingHead();  // When nothing is planned any more.
+
+private:
+    struct BuildingHeadInfo {
+        Ref<BuildingHeadHolder> head;
+        bool expired = false;  // Nothing was shown on it since the last reset.
+    };
+
+    BuildingHeadHolder* GetBuildingHead(const BuildingDao& building);
+
+    Scope& _scene;
+    Buildings& _buildings;
+    std::unordered_map<TileIndex, BuildingHeadInfo> _buildingHeadHolderDic;
+};

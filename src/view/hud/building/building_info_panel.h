@@ -1,0 +1,28 @@
+#pragma once
+
+#include "sim/math/vectord.h"
+#include "view/hud/building/building_info_production_content.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// All about one building: how the work on it gets on, what it is, its health and what it brings.
+// What does not apply is not shown.
+class BuildingInfoPanel : public PanelBase {
+public:
+    Ref<Label> titleText, LevelText;
+    Ref<Label> buildingProgressText, buildingIntroText, buildingRoastText, hpText;
+    Ref<BuildingInfoProductionContent> production;
+    float updateInterval = 1;  // Real seconds.
+
+    void InitByBuildingDao(TileIndex building);
+
+    RECORD_OF_BASE(BuildingInfoPanel, PanelBase, titleText, LevelText, buildingProgressText, buildingIntroText,
+                   buildingRoastText, hpText, production, updateInterval)
+
+private:
+    void OnAwake() override;
+    void OnParentDestroy() override;
+    void UpdateAllContents();
+    std::string ProgressOf(const BuildingDao& building) const;
+
+    TileIndex _building;
+};

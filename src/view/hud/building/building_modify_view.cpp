@@ -1,0 +1,135 @@
+#include "view/hud/building/building_modify_view.h"
+
+#include <cmath>
+
+#include "engine/text/rich_text.h"
+#include "engine/time/frame_clock.h"
+#include "sim/building/building_worth.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "view/building/building_discolor_handler.h"
+#include "view/effects/hurt_effect_editor.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+
+namespace {
+
+// The gains or the costs, first those of each day.
+std::vector<ResourceKeyPairMark> MarksOf(const ResourceBalance& balance, bool gains) {
+    std::vector<ResourceKeyPairMark> marks;
+    for (const bool isPerHour : {true, false}) {
+        for (const auto& [key, count] : isPerHour ? balance.perDay : balance.stock) {
+            if ((count > 0) == gains) marks.push_back({key, count, isPerHour});
+        }
+    }
+    return marks;
+}
+
+std::vector<ResourceKeyPairMark> ProfitOf(const MatchView& match, const std::vector<TileIndex>& buildings) {
+    std::vector<const BuildingDao*> records;
+    for (const TileIndex index : buildings) records.push_back(match.Read<BuildingModel>().GetBuildingDaoByIndex(index));
+    std::vector<ResourceKeyPairMark> marks;
+    for (const ResourceKeyPairDelta& change : match.Read<BuildingWorth>().GetBuildingUpgradeProfit(records))
+        marks.push_back({change.key, change.deltaChange, change.isPerHour});
+    return marks;
+}
+
+void Ask(Scope& scene, const BuildingOperationContext& context, std::vector<TileIndex> buildings) {
+    if (buildings.empty()) return;
+    if (const auto panel = scene.Need<PanelSystem>().Show<BuildingModifyView>("building_modify_view"))
+        panel->Init(context, std::move(buildings));
+}
+
+}  // namespace
+
+void BuildingModifyView::Init(const BuildingOperationContext& context, std::vector<TileIndex> buildings) {
+    _context = &context;
+    _operatorBuildings = std::move(buildings);
+    RefreshUI();
+    SetBuildingDiscolor(true);
+}
+
+void BuildingModifyView::Confirm() {
+    (GetScope().Need<MatchView>().Requests().*_context->order)(_operatorBuildings);
+    Close();
+}
+
+void BuildingModifyView::OnAwake() {
+    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
+    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::EnemyHintsView);
+    GetScope().Need<UIViewSystem>().EnterBuildUIState();
+}
+
+void BuildingModifyView::OnParentDestroy() {
+    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::BuildingIssueIcon);
+    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::EnemyHintsView);
+    GetScope().Need<UIViewSystem>().ExitBuildUIState();
+}
+
+void BuildingModifyView::DestroySelf() {
+    PanelBase::DestroySelf();
+    SetBuildingDiscolor(false);
+}
+
+void BuildingModifyView::Updated() {
+    const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
+    if (!_context || IsClosed() || now < _lastUpdateTime + updateInterval) return;
+    _lastUpdateTime = now;
+    DropLostBuildings();
+    _operatorBuildings.empty() ? Close() : RefreshUI();
+}
+
+void BuildingModifyView::DropLostBuildings() {
+    const auto& town = GetScope().Need<MatchView>().Read<BuildingModel>();
+    std::erase_if(_operatorBuildings, [&](TileIndex index) { return !town.GetBuildingDaoByIndex(index); });
+}
+
+void BuildingModifyView::RefreshUI() {
+    const auto& match = GetScope().Need<MatchView>();
+    titleText->SetText(TextOf("title"));
+    confirmDesc->SetText(TextOf("desc", {Miscs::SetBold(std::to_string(_operatorBuildings.size()))}));
+
+    const ResourceBalance balance = (match.Read<OrderBalances>().*_context->balance)(_operatorBuildings);
+    const bool canPay = costResource->ShowData(TextOf("cost"), MarksOf(balance, false), _context->shouldCheckResource);
+    obtainResource->SetShow(_context->showObtain);
+    if (_context->showObtain) obtainResource->ShowData(TextOf("obtain"), MarksOf(balance, true), false);
+    modifyResource->SetShow(_context->showModify);
+    if (_context->showModify) modifyResource->ShowData(TextOf("modify"), ProfitOf(match, _operatorBuildings), false);
+    confirmBtn->SetInteractable(canPay, "所需资源不足");
+}
+
+std::string BuildingModifyView::TextOf(std::string_view part, const std::vector<std::string>& arguments) const {
+    return GetScope().Need<Localization>().GetLocalizedStr(std::string(_context->textKeys).append(part), arguments);
+}
+
+void BuildingModifyView::SetBuildingDiscolor(bool tinted) const {
+    constexpr int Priority = 3;
+    const auto& events = GetScope().Need<EventBus>();
+    const Color color = GetScope().Get<HurtEffectEditor>().selectedObjectColorLerpTo;
+    for (const TileIndex index : _operatorBuildings) {
+        const BuildingEnterDiscolorArg tint = {.index = index, .color = color, .priority = Priority};
+        BuildingExitDiscolorArg end = {index};
+        tinted ? events.Dispatch<BUILDING_ENTER_DISCOLOR>(tint) : events.Dispatch<BUILDING_EXIT_DISCOLOR>(end);
+    }
+}
+
+void BuildingOperations::AskUpgrade(Scope& scene, TileIndex building) {
+    if (scene.Need<MatchView>().Requests().AskUpgradeBuilding(building)) Ask(scene, BuildingUpgradeContext, {building});
+}
+
+void BuildingOperations::AskUpgradeAll(Scope& scene, TileIndex building) {
+    Ask(scene, BuildingUpgradeContext, scene.Need<MatchView>().Requests().GetUpgradeAllBuildingList(building));
+}
+
+void BuildingOperations::AskRemove(Scope& scene, TileIndex building) { Ask(scene, BuildingRemoveContext, {building}); }
+
+void BuildingOperations::AskRemoveAll(Scope& scene, TileIndex building) {
+    Ask(scene, BuildingRemoveContext, scene.Need<MatchView>().Requests().GetRemoveAllBuildingList(building));
+}
+
+void BuildingOperations::AskRepair(Scope& scene, TileIndex building) { Ask(scene, BuildingRepairContext, {building}); }
+
+void BuildingOperations::AskRepairAll(Scope& scene, TileIndex building) {
+    Ask(scene, BuildingRepairContext, scene.Need<MatchView>().Requests().AskRepairAllBuildings(building));
+}

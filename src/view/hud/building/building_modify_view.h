@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "view/hud/building/building_operation_context.h"
+#include "view/hud/building/ui_building_operation_resource.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// Shows what upgrading, removing or repairing some buildings costs and brings, and does it when the player confirms.
+// The buildings are tinted meanwhile. What happens to them, and to his stock, is seen here within a moment.
+class BuildingModifyView : public PanelBase {
+public:
+    Ref<Label> titleText, confirmDesc;
+    Ref<UIBuildingOperationResource> costResource, obtainResource, modifyResource;
+    Ref<Button> confirmBtn;
+    float updateInterval = 0.2f;  // Unscaled seconds.
+
+    void Init(const BuildingOperationContext& context, std::vector<TileIndex> buildings);
+    void Confirm();
+
+    RECORD_OF_BASE(BuildingModifyView, PanelBase, titleText, confirmDesc, costResource, obtainResource, modifyResource,
+                   confirmBtn, updateInterval)
+
+private:
+    void OnAwake() override;
+    void OnParentDestroy() override;
+    void DestroySelf() override;
+    void Updated() override;
+
+    void DropLostBuildings();
+    void RefreshUI();
+    std::string TextOf(std::string_view part, const std::vector<std::string>& arguments = {}) const;
+    void SetBuildingDiscolor(bool tinted) const;
+
+    const BuildingOperationContext* _context = nullptr;
+    std::vector<TileIndex> _operatorBuildings;
+    double _lastUpdateTime = 0;
+};
+
+// Lets the player confirm an operation. Those for all include the neighbours of the same kind.
+namespace BuildingOperations {
+
+void AskUpgrade(Scope& scene, TileIndex building);
+void AskUpgradeAll(Scope& scene, TileIndex building);
+void AskRemove(Scope& scene, TileIndex building);
+void AskRemoveAll(Scope& scene, TileIndex building);
+void AskRepair(Scope& scene, TileIndex building);
+void AskRepairAll(Scope& scene, TileIndex building);
+
+}  // namespace BuildingOperations

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/match/building_requests.h"
+#include "sim/match/order_balances.h"
+
+// What the player can do to his buildings once BuildingModifyView has shown him what that changes.
+struct BuildingOperationContext {
+    std::string_view textKeys;  // Those of its title, its description and its lists begin so.
+    bool showObtain = false;
+    bool showModify = false;           // What the buildings bring from then on.
+    bool shouldCheckResource = false;  // Else he may always confirm.
+
+    ResourceBalance (OrderBalances::*balance)(const std::vector<TileIndex>& buildings) const;
+    bool (BuildingRequests::*order)(const std::vector<TileIndex>& buildings);
+};
+
+inline constexpr BuildingOperationContext BuildingRemoveContext = {
+    .textKeys = "building_modify_view_remove_",
+    .showObtain = true,
+    .balance = &OrderBalances::OfRemoving,
+    .order = &BuildingRequests::RemoveBuildings,
+};
+inline constexpr BuildingOperationContext BuildingUpgradeContext = {
+    .textKeys = "building_modify_view_upgrade_",
+    .showModify = true,
+    .shouldCheckResource = true,
+    .balance = &OrderBalances::OfUpgrading,
+    .order = &BuildingRequests::UpgradeBuildings,
+};
+inline constexpr BuildingOperationContext BuildingRepairContext = {
+    .textKeys = "building_modify_view_repair_",
+    .showObtain = true,
+    .shouldCheckResource = true,
+    .balance = &OrderBalances::OfRepairing,
+    .order = &BuildingRequests::RepairBuildings,
+};

@@ -1,0 +1,104 @@
+#include "view/hud/building/building_operation_view.h"
+
+#include "engine/motion/tweens.h"
+#include "sim/building/building_model.h"
+#include "sim/core/game_timer.h"
+#include "sim/match/building_requests.h"
+#include "sim/match/match_view.h"
+#include "sim/units/progress/lab_controller.h"
+#include "view/building/building_selection.h"
+#include "view/building/buildings.h"
+#include "view/guide/guide_system.h"
+#include "view/hud/building/building_info_panel.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
+
+using enum BuildingStateType;
+
+void BuildingOperationView::OnAwake() {
+    for (const Ref<Object>& button : holder->Children()) button->SetActive(false);
+    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
+    auto& match = GetScope().Need<MatchView>();
+    match.Notes().SetFloatByKey("FIRST_OPEN_BUILDING_OPERATION", match.Read<GameTimer>().GetCurrentRealTime());
+}
+
+void BuildingOperationView::OnParentDestroy() {
+    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::BuildingIssueIcon);
+}
+
+void BuildingOperationView::OnClose() {
+    GetScope().Get<BuildingSelection>().Select(nullptr);
+    UIViewBase::OnClose();
+}
+
+void BuildingOperationView::InitWithBuildingDao(const BuildingDao& building) {
+    _building = building.index;
+    info_btn->SetActive(true);
+    if (!GetScope().Need<MatchView>().Read<MatchSetup>().IsSelf(building.player_id)) return;
+    cut_in_line_btn->SetActive(building.IsWaitingForWorker());
+    cancel_build_btn->SetActive(building.building_state == NOT_BUILDING);
+    OfferRepair(building);
+    OfferRemoval(building);
+    OfferUpgrade(building);
+}
+
+// What an enemy has hit is repaired by itself; this is for what has been a ruin from the start.
+void BuildingOperationView::OfferRepair(const BuildingDao& building) const {
+    const auto& town = GetScope().Need<MatchView>().Read<BuildingModel>();
+    if (!building.damaged || town.IsBuildingRepairing(building.index)) return;
+    repair_btn->SetActive(GetScope().Get<GuideSystem>().EnableBuildingRepair());
+}
+
+void BuildingOperationView::OfferRemoval(const BuildingDao& building) const {
+    if (!GetScope().Get<GuideSystem>().EnableBuildingDelete()) return;
+    remove_btn->SetActive(building.building_state != NOT_BUILDING && !building.IsHeadquarter());
+    remove_all_btn->SetActive(building.config->building_type == BuildingTypeType::WALL);
+}
+
+void BuildingOperationView::OfferUpgrade(const BuildingDao& building) const {
+    auto& match = GetScope().Need<MatchView>();
+    const BuildingConfig* next = match.Read<BuildingModel>().GetBuildingNextConfig(building);
+    if (!GetScope().Get<GuideSystem>().CanUpgradeBuilding() || !next || building.damaged ||
+        building.building_state != BUILD_FINISHED || !match.Read<LabController>().IsBuildingUnlocked(next->key))
+        return;
+    upgrade_btn->SetActive(true);
+    upgrade_all_btn->SetActive(building.config->building_max_count != 1 &&
+                               match.Requests().GetUpgradeAllBuildingList(building.index).size() > 1);
+}
+
+void BuildingOperationView::OnInfoBtnClicked() {
+    if (const auto panel = GetScope().Need<PanelSystem>().Show<BuildingInfoPanel>("building_info_panel"))
+        panel->InitByBuildingDao(_building);
+    UnselectBuilding();
+}
+
+void BuildingOperationView::OnPriorityBtnClicked() {
+    GetScope().Need<MatchView>().Send(CutInLine{.index = _building});
+    UnselectBuilding();
+}
+
+void BuildingOperationView::OnCrazyBtnClicked() {
+    if (Building* building = GetScope().Need<Buildings>().Find(_building)) building->EnterCrazyMode();
+    UnselectBuilding();
+}
+
+void BuildingOperationView::Ask(void (*operation)(Scope& scene, TileIndex building)) {
+    operation(GetScope(), _building);
+    UnselectBuilding();
+}
+
+// A moment later, so that the button is seen to give way.
+void BuildingOperationView::UnselectBuilding() {
+    constexpr float Seconds = 0.1f;
+    GetScope()
+        .Need<Tweens>()
+        .After(*this, Seconds, [this] { GetScope().Get<BuildingSelection>().Select(nullptr); })
+        .Unscaled();
+}
+
+void BuildingRebuildView::InitWithBuildingDao(const BuildingDao& building) { _building = building.index; }
+
+void BuildingRebuildView::OnRebuildBtnClicked() {
+    GetScope().Need<MatchView>().Requests().RepairBuildings({_building});
+    Close();
+}

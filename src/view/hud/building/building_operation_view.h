@@ -1,0 +1,54 @@
+#pragma once
+
+#include "view/hud/building/building_modify_view.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+
+struct BuildingDao;
+
+// The buttons over the building that the player has selected: what he can do to it. It ends with the selection.
+class BuildingOperationView : public UIViewBase {
+public:
+    Ref<Object> holder;
+    Ref<Object> info_btn, upgrade_btn, upgrade_all_btn, repair_btn, repair_all_btn;
+    Ref<Object> remove_btn, remove_all_btn, cancel_build_btn, cut_in_line_btn;
+
+    void InitWithBuildingDao(const BuildingDao& building);
+
+    // What the buttons do, before the building is no longer selected.
+    void OnInfoBtnClicked();
+    void OnUpgradeBtnClicked() { Ask(BuildingOperations::AskUpgrade); }
+    void OnUpgradeAllBtnClicked() { Ask(BuildingOperations::AskUpgradeAll); }
+    void OnRemoveBtnClicked() { Ask(BuildingOperations::AskRemove); }
+    void OnRemoveAllBtnClicked() { Ask(BuildingOperations::AskRemoveAll); }
+    void OnRepairBtnClicked() { Ask(BuildingOperations::AskRepair); }
+    void OnRepairAllBtnClicked() { Ask(BuildingOperations::AskRepairAll); }
+    void OnPriorityBtnClicked();
+    void OnCrazyBtnClicked();
+    void OnCancelBtnClick() { UnselectBuilding(); }
+
+    RECORD_OF_BASE(BuildingOperationView, UIViewBase, holder, info_btn, upgrade_btn, upgrade_all_btn, repair_btn,
+                   repair_all_btn, remove_btn, remove_all_btn, cancel_build_btn, cut_in_line_btn)
+
+private:
+    void OnAwake() override;
+    void OnClose() override;
+    void OnParentDestroy() override;
+
+    void OfferRepair(const BuildingDao& building) const;
+    void OfferRemoval(const BuildingDao& building) const;
+    void OfferUpgrade(const BuildingDao& building) const;
+    void Ask(void (*operation)(Scope& scene, TileIndex building));
+    void UnselectBuilding();
+
+    TileIndex _building;
+};
+
+// One button over a ruin, for those who do not yet know the others.
+class BuildingRebuildView : public UIViewBase {
+public:
+    void InitWithBuildingDao(const BuildingDao& building);
+    void OnRebuildBtnClicked();
+
+private:
+    TileIndex _building;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/base/scope.h"
+#include "engine/object/component.h"
+#include "sim/math/vectord.h"
+#include "view/hud/building/building_issue_icon.h"
+#include "view/ui/widgets/followers/scene_icon_system.h"
+
+class BuildingModel;
+class BuildingRequests;
+class Buildings;
+class FrameClock;
+class GuideSystem;
+class UIViewSystem;
+
+// Keeps an icon over each building that the player could upgrade now; of walls that touch, over one.
+class BuildingUpgradeMarks : public Component {
+public:
+    explicit BuildingUpgradeMarks(Scope& scene);
+
+private:
+    void Updated() override;
+    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Once the canvas is there.
+    void UpdateBuildingUpgradableShowingState();
+    void SetBuildingIssueIcon(TileIndex building, bool canUpgrade);
+
+    const FrameClock& _clock;
+    const BuildingModel& _town;
+    const BuildingRequests& _requests;
+    const GuideSystem& _guide;
+    const UIViewSystem& _views;
+    Buildings& _buildings;
+    std::unordered_map<TileIndex, SceneIcon<BuildingIssueIcon>> _marks;
+    double _nextLook = 0;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/controls/button.h"
+#include "sim/match/exploration.h"
+#include "view/hud/building/building_resource_item.h"
+#include "view/map/fog_search_line.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+
+// Offers the player to explore what lies around a tile in the fog: a line shows the land, the view its price.
+class FogSearcherConfirmView : public UIViewBase {
+public:
+    Ref<Object> CostItemHolder, OwnedItemHolder;
+    Ref<Button> ConfirmBtn;
+    Ref<Object> UnknownEventTab;  // Something may be hidden there.
+
+    void Init(Exploration::Offer offer);
+    void OnConfirmBtnClick();
+
+    // What lacks for it, a lesson may give.
+    ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
+
+    RECORD_OF_BASE(FogSearcherConfirmView, UIViewBase, CostItemHolder, OwnedItemHolder, ConfirmBtn, UnknownEventTab)
+
+private:
+    void OnAwake() override;
+    void OnClose() override;
+    void OnParentDestroy() override;
+    void UpdateBtn() const;
+
+    Exploration::Offer _offer;
+    std::optional<FogSearchLine> _lineDrawer;
+    Ref<BuildingResourceItem> _ownedItem;
+};
+
+namespace FogSearch {
+
+// For each tap on the map, which first takes back the last offer. False when it is not the fog that was hit.
+bool OnClick(Scope& scene, TileIndex tile);
+
+}  // namespace FogSearch

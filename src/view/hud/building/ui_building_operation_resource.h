@@ -1,0 +1,34 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "view/hud/building/building_resource_item.h"
+
+// An amount of a resource, once or in each game day. Above 0 it is a gain.
+struct ResourceKeyPairMark {
+    std::string key;
+    int count = 0;
+    bool isPerHour = false;
+};
+
+// A list of resources under a title.
+class UIBuildingOperationResource : public Component {
+public:
+    Ref<Label> title, emptyText;
+    Ref<Object> contentHolder;
+
+    void SetShow(bool shown) { GetObject().SetActive(shown); }
+
+    // With `check` it shows which costs the player cannot pay, and answers whether he can pay them all.
+    bool ShowData(std::string_view titleText, std::span<const ResourceKeyPairMark> resources, bool check);
+
+    RECORD(UIBuildingOperationResource, title, emptyText, contentHolder)
+
+private:
+    bool IsLacking(const ResourceKeyPairMark& resource) const;
+
+    std::vector<Ref<BuildingResourceItem>> _uiItems;  // They only grow in number.
+};

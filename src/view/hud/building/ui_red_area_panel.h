@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/core/image.h"
+
+struct OnBuildingHurtArg;
+
+// Lets those sides of the screen flash red behind which a building is being hit.
+class UIRedAreaPanel : public Component {
+public:
+    float autoHideDuration = 0.6f, fadeDuration = 0.3f;  // Unscaled seconds.
+    float alpha = 0.8f;                                  // At its most.
+    std::vector<Ref<Image>> redSideList;                 // The top, the left, the bottom, the right.
+
+    RECORD(UIRedAreaPanel, autoHideDuration, fadeDuration, alpha, redSideList)
+
+private:
+    void Created() override;
+    void Updated() override;
+    void OnBuildingHurt(const OnBuildingHurtArg& hit);
+    void Show(size_t side);
+
+    std::vector<double> _redSideShowedTimeList;
+    double _lastUpdateTime = 0;
+};

@@ -1,0 +1,197 @@
+#include <gmock/gmock.h>
+
+#include "sim/building/resource_model.h"
+#include "sim/commands/commands.h"
+#include "sim/match/order_balances.h"
+#include "sim/units/progress/lab_model.h"
+#include "view/building/buildings.h"
+#include "view/hud/building/building_operation_view.h"
+#include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/test_town.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+
+namespace building_operations_test {
+
+using enum BuildingStateType;
+
+// The player operates his town by touches alone.
+struct Operations : testing::Test {
+    TestTownScene game;
+    Match& match = game.match;
+    const OrderBalances& balances = match.Need<OrderBalances>();
+
+    Operations() {
+        game.Wait(5);  // Until the land around the hall lies open.
+        match.Need<ResourceModel>().DebugAddResources(100);
+    }
+
+    void Discover(std::string_view key) {
+        match.Need<LabModel>().UnlockLabItem(*match.Need<Configurator>().Get<LabItemConfig>().Find(key));
+    }
+    Vector2 PixelOf(Vector3 place) {
+        const Vector3 pixel = game.Scene().Get<CameraUtil>().WorldToScreenPoint(place);
+        return {pixel.x, pixel.y};
+    }
+    void Select(const BuildingDao& building) {
+        game.Scene().Need<CameraHolder>().ForcedCameraFocusOn(building.GetBuildingPos().ToVector3(), false);
+        game.Wait(0.3);
+        game.TapAt(PixelOf(game.Scene().Need<Buildings>().Find(building.index)->Collider().center));
+        game.Wait(0.5);
+    }
+    std::vector<std::string> Offered() {
+        std::vector<std::string> names;
+        const auto view = game.app.Need<Scenes>().Find<BuildingOperationView>();
+        for (const Ref<Object>& button : view->holder->Children()) {
+            if (button->IsActive()) names.push_back(button->name);
+        }
+        return names;
+    }
+    std::map<std::string, int> Stock() {
+        std::map<std::string, int> stock;
+        for (const char* key : {"wood", "stone", "food", "ink", "population"})
+            stock[key] = match.Need<ResourceModel>().GetResourceLeftByKey(key);
+        return stock;
+    }
+
+    // Two quick taps give one order, at the price that was shown.
+    void ConfirmTwice(const ResourceBalance& shown) {
+        std::map<std::string, int> expected = Stock();
+        for (const auto& [key, count] : shown.stock) {
+            if (expected.contains(key)) expected[key] += count;
+        }
+        const Vector2 confirm = game.MiddleOf("buttons/confirm");
+        game.TapAt(confirm);
+        game.TapAt(confirm);
+        game.Wait(0.3);
+        EXPECT_EQ(Stock(), expected);
+    }
+
+    void ExpectNothingLeftBehind() {
+        game.Wait(1);
+        EXPECT_FALSE(game.Scene().Need<PanelSystem>().CurrentHasPanelShow());
+        EXPECT_FALSE(game.Scene().Need<UIViewSystem>().IsInBuildOrModifyState());
+        EXPECT_FALSE(match.Need<GameTimer>().IsPause());
+        EXPECT_FALSE(game.Scene().Need<CameraHolder>().LockMoving.Locked());
+        for (const char* holder : {"BuildingIssueIcon", "EnemyHints", "MainBtnList", "minMapContainer"})
+            EXPECT_EQ(CanvasGroup::Of(game.Named(holder)).alpha, 1) << holder;
+        for (const BuildingDao* building : std::as_const(game.buildings).GetBuildingList())
+            EXPECT_FALSE(game.Scene().Need<Buildings>().Find(building->index)->DoingDiscolor());
+    }
+};
+
+TEST_F(Operations, UpgradeOneBuilding) {
+    Discover("joinery");
+    const BuildingDao& house = game.Add("house_0", {6, 0});
+    Select(house);
+    EXPECT_THAT(Offered(), testing::ElementsAre("info", "upgrade", "remove"));
+    const ResourceBalance price = balances.OfUpgrading({house.index});
+    game.Tap("holder/upgrade");
+    game.Wait(0.5);
+    EXPECT_TRUE(game.Scene().Need<Buildings>().Find(house.index)->DoingDiscolor());
+    ConfirmTwice(price);
+    EXPECT_GE(house.building_state, WAIT_UPGRADING);
+    ExpectNothingLeftBehind();
+}
+
+TEST_F(Operations, UpgradeAndRemoveAllWallsThatTouch) {
+    Discover("masonry");
+    std::vector<TileIndex> walls;
+    for (const TileIndex place : {TileIndex{6, 0}, {7, 0}, {8, 0}}) walls.push_back(game.Add("wall_0", place).index);
+    const BuildingDao& first = *game.buildings.GetBuildingDaoByIndex(walls.front());
+    Select(first);
+    EXPECT_THAT(Offered(), testing::ElementsAre("info", "upgrade", "upgrade_all", "remove", "remove_all"));
+    game.Tap("holder/upgrade_all");
+    game.Wait(0.5);
+    ConfirmTwice(balances.OfUpgrading(walls));
+    ExpectNothingLeftBehind();
+    while (first.config->key != "wall_1" || !first.working) game.Frame();
+
+    Select(first);
+    game.Tap("holder/remove_all");
+    game.Wait(0.5);
+    ConfirmTwice(balances.OfRemoving(walls));
+    for (const TileIndex wall : walls) EXPECT_EQ(game.buildings.GetBuildingDaoByIndex(wall), nullptr);
+    ExpectNothingLeftBehind();
+}
+
+TEST_F(Operations, ASiteCanBePutFirstOrGivenUpForAllThatItCost) {
+    game.buildings.Change().MaxWorkerCount = 0;
+    const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
+    auto& commands = match.Need<Commands>();
+    const int house = match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find("house_0")->id;
+    const std::map<std::string, int> before = Stock();
+    commands.Send(AddBuilding{.configId = house, .index = hall + TileIndex{6, 0}});
+    commands.Send(AddBuilding{.configId = house, .index = hall + TileIndex{6, 4}});
+    game.Wait(0.5);
+    const auto& queue = game.buildings.Data().worker_operation_list;
+    ASSERT_EQ(queue.size(), 2u);
+    const TileIndex second = queue.back();
+    Select(*game.buildings.GetBuildingDaoByIndex(second));
+    EXPECT_THAT(Offered(), testing::ElementsAre("info", "cut_in_line", "cancel_build"));
+    game.Tap("holder/cut_in_line");
+    game.Wait(0.5);
+    EXPECT_EQ(queue.front(), second);
+
+    for (const TileIndex site : std::vector(queue)) {
+        Select(*game.buildings.GetBuildingDaoByIndex(site));
+        game.Tap("holder/cancel_build");
+        game.Wait(0.5);
+        game.Tap("buttons/confirm");
+        game.Wait(0.5);
+    }
+    EXPECT_EQ(Stock(), before);
+    ExpectNothingLeftBehind();
+}
+
+TEST_F(Operations, ABuildingThatFallsTakesItsPanelWithIt) {
+    const TileIndex house = game.Add("house_0", {6, 0}).index;
+    const auto& building = *game.buildings.GetBuildingDaoByIndex(house);
+    Select(building);
+    game.Tap("holder/remove");
+    game.Wait(0.5);
+    game.life.Remove(*game.buildings.GetBuildingDaoByIndex(house));
+    ExpectNothingLeftBehind();
+
+    Select(game.Add("house_0", {6, 0}));
+    game.Tap("holder/info");
+    game.Wait(0.5);
+    EXPECT_TRUE(game.Scene().Need<PanelSystem>().CurrentHasPanelShow());
+    game.life.Remove(*game.buildings.GetBuildingDaoByIndex(house));
+    ExpectNothingLeftBehind();
+}
+
+TEST_F(Operations, ExploreTheFogForInk) {
+    const auto& land = match.Need<MapGrid>();
+    const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
+    TileIndex hidden = hall;
+    while (land.IsTileUnlocked(hidden) || !match.Need<Exploration>().GetOffer(hidden)) ++hidden.x;
+    auto& camera = game.Scene().Need<CameraHolder>();
+    camera.ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(hidden), false);
+    game.Wait(0.3);
+    game.TapAt(PixelOf(MapAlgorithms::GetTilePositionByTileIndex(hidden)));
+    ASSERT_TRUE(game.Scene().Need<UIViewSystem>().IsViewVisible<FogSearcherConfirmView>()) << "in the same frame";
+    game.Wait(0.5);
+    ConfirmTwice({.stock = {game.app.Need<Scenes>().Find<FogSearcherConfirmView>()->Price()}, .perDay = {}});
+    EXPECT_TRUE(land.IsTileWillUnlock(hidden) || land.IsTileUnlocked(hidden));
+    ExpectNothingLeftBehind();
+}
+
+// The match's time begins with it.
+TEST(FirstOperation, RebuildTheHall) {
+    TestMatchScene game;
+    game.Wait(0.3);
+    const BuildingDao& hall = *game.GetMatch().Need<BuildingModel>().GetHeadquarter(LocalPlayer);
+    ASSERT_TRUE(hall.damaged && game.GetMatch().Need<GameTimer>().TimeFreeze());
+    game.TapAt({640, 360});
+    game.Wait(0.5);
+    game.Tap("holder/repair");
+    game.Wait(0.5);
+    game.Tap("buttons/confirm");
+    game.Wait(10);
+    EXPECT_FALSE(hall.damaged);
+}
+
+}  // namespace building_operations_test
