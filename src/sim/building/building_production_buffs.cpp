@@ -16,27 +16,40 @@ bool IsForStatic(const BuildingProductionBuffConfig& buff, BuildingTypeType buil
     return false;
 }
 
+bool Gives(const BuildingConfig& building, const std::string& resource) {
+    return std::ranges::count(building.production_config.production_add_list, resource, &ResourceKeyPair::key) > 0 ||
+           std::ranges::count(building.res_config.resource_add_list, resource, &ResourceKeyPair::key) > 0;
+}
+
 }  // namespace
 
 BuildingProductionBuffs::BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs,
                                                  const MatchTables& tables)
-    : _resources(tables.Of(LocalPlayer).Get<ResourceConfig>()) {
+    : _buildings(buildings), _buffs(buffs), _tables(tables), _resources(tables.Of(LocalPlayer).Get<ResourceConfig>()) {
     for (const BuildingDao* building : buildings.GetBuildingList()) {
-        const BuildingPropertyConfig& property = building->config->property_config;
-        if (!building->working || property.buff_width <= Fix::Zero || property.building_buffs.empty()) continue;
-        const BuildingTypeType type = building->config->building_type;
-        const GlobalBuffData& owner = buffs.GetGlobalBuffData(building->player_id);
-        if (owner.IsDeBuffRemoved(type)) continue;
-
-        const Fix reach = property.buff_width * Fix::Half;
-        const auto& rows = tables.Of(building->player_id).Get<BuildingProductionBuffConfig>();
-        for (int id : property.building_buffs) {
-            const BuildingProductionBuffConfig* buff = rows.At(id);
-            if (!buff) continue;
-            const Fix ratio = buff->buff_ratio * owner.GetBuildingProductionBuffRatio(type);
-            _sources.push_back({building->index, reach, building, buff, ratio});
-        }
+        if (building->working) std::ranges::copy(SourcesOf(*building, buffs, tables), std::back_inserter(_sources));
     }
+}
+
+std::vector<BuildingProductionBuffs::Source> BuildingProductionBuffs::SourcesOf(const BuildingDao& building,
+                                                                                const GameBuffController& buffs,
+                                                                                const MatchTables& tables) {
+    std::vector<Source> sources;
+    const BuildingPropertyConfig& property = building.config->property_config;
+    if (property.buff_width <= Fix::Zero || property.building_buffs.empty()) return sources;
+    const BuildingTypeType type = building.config->building_type;
+    const GlobalBuffData& owner = buffs.GetGlobalBuffData(building.player_id);
+    if (owner.IsDeBuffRemoved(type)) return sources;
+
+    const Fix reach = property.buff_width * Fix::Half;
+    const auto& rows = tables.Of(building.player_id).Get<BuildingProductionBuffConfig>();
+    for (int id : property.building_buffs) {
+        const BuildingProductionBuffConfig* buff = rows.At(id);
+        if (!buff) continue;
+        const Fix ratio = buff->buff_ratio * owner.GetBuildingProductionBuffRatio(type);
+        sources.push_back({building.index, reach, &building, buff, ratio});
+    }
+    return sources;
 }
 
 bool BuildingProductionBuffs::Source::Reaches(TileIndex tile, int64_t playerId) const {
@@ -68,4 +81,35 @@ std::vector<ResourceKeyPair> BuildingProductionBuffs::GetStaticGains(const Build
         if (gain != 0) gains.push_back({gift.key, gain});
     }
     return gains;
+}
+
+std::vector<ProductionInfluence> BuildingProductionBuffs::GetInfluencesOn(const BuildingDao& planned) const {
+    using enum BuildingStateType;
+    std::vector<ProductionInfluence> influences;
+    for (const BuildingDao* building : _buildings.GetBuildingList()) {
+        const bool comes = building->building_state == BUILDING || building->building_state == REBUILDING;
+        if (building->working || comes) AddInfluence(influences, building->index, *building, planned);
+    }
+    return influences;
+}
+
+std::vector<ProductionInfluence> BuildingProductionBuffs::GetInfluencesOf(const BuildingDao& planned) const {
+    std::vector<ProductionInfluence> influences;
+    for (const BuildingDao* building : _buildings.GetBuildingList())
+        AddInfluence(influences, building->index, planned, *building);
+    return influences;
+}
+
+void BuildingProductionBuffs::AddInfluence(std::vector<ProductionInfluence>& influences, TileIndex other,
+                                           const BuildingDao& from, const BuildingDao& to) const {
+    ProductionInfluence influence = {.building = other};
+    for (const Source& source : SourcesOf(from, _buffs, _tables)) {
+        if (!source.Reaches(to.index, to.player_id) || !source.buff->HaveImpactOn(*to.config)) continue;
+        influence.ratio *= source.ratio;
+        for (const std::string& resource : source.buff->limit_resource_list) {
+            if (Gives(*to.config, resource) && !std::ranges::count(influence.resources, resource))
+                influence.resources.push_back(resource);
+        }
+    }
+    if (influence.ratio != Fix::One) influences.push_back(std::move(influence));
 }

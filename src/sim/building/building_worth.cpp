@@ -82,21 +82,38 @@ int BuildingWorth::CalculateBuildingAddExp(const BuildingConfig& config, TileInd
     return Mathd::CeilToInt(CalculateProductivityFactorByIndex(config, index) * config.property_config.gain_exp);
 }
 
-int BuildingWorth::CalculateBuildingBorderingAddExp(const BuildingDao& building) const {
-    const BuildingConfig& config = *building.config;
-    const auto countNeighbours = [&](BuildingTypeType type) {
-        return int(std::ranges::count_if(_buildings.GetBuildingList(), [&](const auto& other) {
-            return other->config->building_type == type &&
-                   MapAlgorithms::IsTwoBuildingNeighbor(building.index, other->index, config.width,
-                                                        other->config->width, type == config.building_type);
-        }));
-    };
-    int exp = 0;
-    for (const BuffConfig& rule : _neighbourRules) {
-        if (rule.from_type == config.building_type || rule.from_building == config.id)
-            exp += rule.gain_exp * countNeighbours(rule.to_type);
-        if (rule.to_type == config.building_type || rule.to_building == config.id)
-            exp += rule.gain_exp * countNeighbours(rule.from_type);
+BuildingWorth::NeighbourExp BuildingWorth::GetNeighbourExp(const BuildingConfig& config, TileIndex index) const {
+    NeighbourExp exp;
+    for (const BuildingDao* other : _buildings.GetBuildingList()) {
+        const BuildingTypeType type = other->config->building_type;
+        if (!MapAlgorithms::IsTwoBuildingNeighbor(index, other->index, config.width, other->config->width,
+                                                  type == config.building_type))
+            continue;
+        int ofNeighbour = 0;
+        for (const BuffConfig& rule : _neighbourRules) {
+            const bool isFrom = rule.from_type == config.building_type || rule.from_building == config.id;
+            const bool isTo = rule.to_type == config.building_type || rule.to_building == config.id;
+            if (isFrom && rule.to_type == type) exp.total += rule.gain_exp;
+            if (isTo && rule.from_type == type) ofNeighbour += rule.gain_exp;
+        }
+        exp.total += ofNeighbour;
+        if (ofNeighbour != 0) exp.ofNeighbours.emplace_back(other->index, ofNeighbour);
     }
     return exp;
+}
+
+std::optional<BuildingWorth::Yield> BuildingWorth::GetYieldOfPlace(const BuildingConfig& config,
+                                                                   TileIndex index) const {
+    if (config.production_config.nr_catch == "none") return std::nullopt;
+    const Fix productivity = CalculateProductivityFactorByIndex(config, index);
+    const std::vector<ResourceKeyPair>& gifts = config.res_config.resource_add_list;
+    if (config.production_config.production_add_list.size() == 1) {
+        const ResourceKeyPairBuff made = _economy.CalculateProductionIfBuilt(config, index, productivity).front();
+        return Yield{.resource = made.key, .count = made.count, .isDaily = true};
+    }
+    if (gifts.size() != 1) return std::nullopt;
+    const auto& [key, count] = gifts.front();
+    const int plain = Mathd::CeilToInt(productivity * count);
+    const Fix rate = _buffs.GetGlobalBuffData().GetStaticResourceRatio(key);
+    return Yield{.resource = key, .count = plain, .byBuffs = Mathd::CeilToInt(productivity * count * rate) - plain};
 }

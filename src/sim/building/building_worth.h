@@ -30,7 +30,26 @@ public:
     int CalculateBuildingAddExp(const BuildingDao& building) const {
         return CalculateBuildingAddExp(*building.config, building.index);
     }
-    int CalculateBuildingBorderingAddExp(const BuildingDao& building) const;
+    int CalculateBuildingBorderingAddExp(const BuildingDao& building) const {
+        return GetNeighbourExp(*building.config, building.index).total;
+    }
+
+    // The part of its neighbours: what a building earns by them, and they by it.
+    struct NeighbourExp {
+        int total = 0;
+        std::vector<std::pair<TileIndex, int>> ofNeighbours;
+    };
+    NeighbourExp GetNeighbourExp(const BuildingConfig& config, TileIndex index) const;
+
+    // What a building that lives off its place would bring there: in a day, or once and for all. None for others, and
+    // for those that bring several things.
+    struct Yield {
+        std::string resource;
+        int count = 0;
+        int byBuffs = 0;  // On top.
+        bool isDaily = false;
+    };
+    std::optional<Yield> GetYieldOfPlace(const BuildingConfig& config, TileIndex index) const;
 
 private:
     const MapModel& _land;

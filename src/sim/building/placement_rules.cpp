@@ -21,19 +21,35 @@ bool ForAllTiles(TileIndex index, int width, Test&& test) {
     return true;
 }
 
-// Whether a building of the same type would then have others on all of its sides.
-bool ClosesEntrance(TileIndex index, const BuildingConfig& config, const std::vector<const BuildingDao*>& sameType) {
-    const auto sideOf = [](const BuildingDao& building, TileIndex other, int otherWidth) {
-        const int width = building.config->width;
-        if (!MapAlgorithms::IsTwoBuildingNeighbor(building.index, other, width, otherWidth, true)) return 0;
-        return 1 << MapAlgorithms::GetNeighborBuildingDirIndex(building.index, other, width, otherWidth);
-    };
-    return std::ranges::any_of(sameType, [&](const BuildingDao* neighbour) {
-        int sides = sideOf(*neighbour, index, config.width);
-        if (sides == 0) return false;
-        for (const BuildingDao* other : sameType) sides |= sideOf(*neighbour, other->index, other->config->width);
-        return sides == 0b1111;
-    });
+constexpr int AllSides = 0b1111;
+
+// The side on which a building is touched by another one, as a bit; 0 if it is not.
+int TouchedSide(const BuildingDao& building, TileIndex other, int otherWidth) {
+    const int width = building.config->width;
+    if (!MapAlgorithms::IsTwoBuildingNeighbor(building.index, other, width, otherWidth, true)) return 0;
+    return 1 << MapAlgorithms::GetNeighborBuildingDirIndex(building.index, other, width, otherWidth);
+}
+
+// Whether one of the same type would then have others on all of its sides.
+bool ClosesEntrance(const BuildingDao& neighbour, TileIndex index, const BuildingConfig& config,
+                    const std::vector<const BuildingDao*>& sameType) {
+    int sides = TouchedSide(neighbour, index, config.width);
+    if (sides == 0) return false;
+    for (const BuildingDao* other : sameType) sides |= TouchedSide(neighbour, other->index, other->config->width);
+    return sides == AllSides;
+}
+
+// Those that have a part in what a building would catch.
+std::vector<const BuildingDao*> RivalsOf(TileIndex index, const BuildingConfig& config, int64_t playerId,
+                                         const std::vector<const BuildingDao*>& sameType) {
+    std::vector<const BuildingDao*> rivals;
+    for (const BuildingDao* other : sameType) {
+        const BuildingProductionConfig& caught = other->config->production_config;
+        const int reach = (config.production_config.cover_width + caught.cover_width) / 2 + 1;
+        if (!MapAlgorithms::IsTwoBuildingInRange(index, other->index, reach)) continue;
+        if (other->BelongToSamePlayer(playerId) || !caught.cover_can_build) rivals.push_back(other);
+    }
+    return rivals;
 }
 
 }  // namespace
@@ -59,7 +75,10 @@ bool PlacementRules::CanBuildAt(TileIndex index, const BuildingConfig& config, i
                                 const Buildings& sameType) const {
     return ForAllTiles(index, config.width, [this](TileIndex tile) { return IsFree(tile); }) &&
            !IsTooClose(index, config.width, config.building_type, nullptr) &&
-           !(config.need_entrance && ClosesEntrance(index, config, sameType)) &&
+           !(config.need_entrance && std::ranges::any_of(sameType,
+                                                         [&](const BuildingDao* neighbour) {
+                                                             return ClosesEntrance(*neighbour, index, config, sameType);
+                                                         })) &&
            Catches(index, config, playerId, sameType);
 }
 
@@ -84,29 +103,30 @@ bool PlacementRules::IsTooClose(TileIndex index, int width, BuildingTypeType typ
 
 bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int64_t playerId,
                              const Buildings& sameType) const {
-    const BuildingProductionConfig& wanted = config.production_config;
-    if (wanted.nr_catch == "none") return true;
-    Buildings rivals;
-    for (const BuildingDao* other : sameType) {
-        const BuildingProductionConfig& caught = other->config->production_config;
-        const bool isFar = !MapAlgorithms::IsTwoBuildingInRange(index, other->index,
-                                                                (wanted.cover_width + caught.cover_width) / 2 + 1);
-        if (!isFar && (other->BelongToSamePlayer(playerId) || !caught.cover_can_build)) rivals.push_back(other);
-    }
-    const bool isProductivity = wanted.nr_catch == "productivity";
+    const BuildingProductionConfig& production = config.production_config;
+    if (production.nr_catch == "none") return true;
+    const Buildings rivals = RivalsOf(index, config, playerId, sameType);
     bool catchesSome = false;
-    return ForAllTiles(
-               index, wanted.cover_width,
-               [&](TileIndex tile) {
-                   const NrResourceConfig* resource = _land.GetNrConfigByIndex(tile);
-                   const bool catches = isProductivity ? _grid.GetTileProductivityLevel(tile) > 0
-                                                       : resource && resource->key == wanted.nr_catch;
-                   catchesSome |= catches;
-                   return (!catches && !isProductivity) || std::ranges::none_of(rivals, [&](const BuildingDao* rival) {
-                              return IsTileInArea(tile, rival->index, rival->config->production_config.cover_width);
-                          });
-               }) &&
+    return ForAllTiles(index, production.cover_width,
+                       [&](TileIndex tile) {
+                           const PlacementReport::CoveredTile covered = Cover(tile, production.nr_catch, rivals);
+                           catchesSome |= covered.caught > 0;
+                           return !covered.taken;
+                       }) &&
            catchesSome;
+}
+
+// Bare soil can be taken, too; land without the wanted resource cannot.
+PlacementReport::CoveredTile PlacementRules::Cover(TileIndex tile, const std::string& wanted,
+                                                   const Buildings& rivals) const {
+    const bool isProductivity = wanted == "productivity";
+    const NrResourceConfig* resource = isProductivity ? nullptr : _land.GetNrConfigByIndex(tile);
+    const int caught = isProductivity ? _grid.GetTileProductivityLevel(tile) : resource && resource->key == wanted;
+    if (!isProductivity && caught == 0) return {tile};
+    const bool taken = std::ranges::any_of(rivals, [&](const BuildingDao* rival) {
+        return IsTileInArea(tile, rival->index, rival->config->production_config.cover_width);
+    });
+    return {tile, caught, taken};
 }
 
 const BuildingDao* PlacementRules::BuildingAt(TileIndex tile) const {
@@ -122,6 +142,54 @@ PlacementRules::Buildings PlacementRules::BuildingsOfType(BuildingTypeType type)
     }
     if (_ordered && _ordered->config->building_type == type) buildings.push_back(&*_ordered);
     return buildings;
+}
+
+// A place in detail
+
+PlacementReport PlacementRules::Examine(TileIndex index, const BuildingConfig& config) const {
+    PlacementReport report;
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(index, config.width)) {
+        if (!IsTileCanBuild(tile, config.building_type, &report.conflicts)) report.blockedTiles.push_back(tile);
+    }
+    if (config.need_entrance) ExamineEntrances(index, config, report);
+    if (config.production_config.nr_catch != "none") ExamineCover(index, config, report);
+    return report;
+}
+
+void PlacementRules::ExamineEntrances(TileIndex index, const BuildingConfig& config, PlacementReport& report) const {
+    const Buildings sameType = BuildingsOfType(config.building_type);
+    const BuildingDao planned = {.index = index, .config = &config};
+    int ownSides = 0;
+    for (const BuildingDao* other : sameType) ownSides |= TouchedSide(planned, other->index, other->config->width);
+    int blockedSides = 0;
+    for (const BuildingDao* other : sameType) {
+        const int side = TouchedSide(planned, other->index, other->config->width);
+        if (side == 0 || (ownSides != AllSides && !ClosesEntrance(*other, index, config, sameType))) continue;
+        blockedSides |= side;
+        report.conflicts.closeBuildings.Add(other->index);
+    }
+    if (blockedSides == 0) return;
+    report.conflicts.reasons.Add(BuildingFailedError::BLOCK_OTHER_BUILDING);
+    ForAllTiles(index, config.width, [&](TileIndex tile) {
+        for (size_t side = 0; side < NeighborOffsetList4.size(); ++side) {
+            const bool liesThere = !IsTileInArea(tile + NeighborOffsetList4[side], index, config.width);
+            if (liesThere && (blockedSides & 1 << side)) report.blockedTiles.push_back(tile);
+        }
+        return true;
+    });
+}
+
+void PlacementRules::ExamineCover(TileIndex index, const BuildingConfig& config, PlacementReport& report) const {
+    using enum BuildingFailedError::ReasonType;
+    const BuildingProductionConfig& production = config.production_config;
+    const Buildings rivals = RivalsOf(index, config, _setup.localPlayerId, BuildingsOfType(config.building_type));
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(index, production.cover_width))
+        report.covered.push_back(Cover(tile, production.nr_catch, rivals));
+    const auto isCaught = [](const PlacementReport::CoveredTile& tile) { return tile.caught > 0 && !tile.taken; };
+    if (std::ranges::none_of(report.covered, isCaught))
+        report.conflicts.reasons.Add(production.nr_catch == "productivity" ? NO_PRODUCTIVITY : NO_NR);
+    if (std::ranges::any_of(report.covered, &PlacementReport::CoveredTile::taken))
+        report.conflicts.reasons.Add(COVERED_CONFLICT);
 }
 
 // Where the next one may go

@@ -25,6 +25,21 @@ struct PlacementConflicts {
     OrderedSet<TileIndex> closeBuildings;                 // The middles of those that are too close.
 };
 
+// A place tile by tile, to show it to the player who is choosing one.
+struct PlacementReport {
+    struct CoveredTile {
+        TileIndex index;
+        int caught = 0;      // Its productivity, or 1 for a natural resource; 0 when it gives nothing.
+        bool taken = false;  // Another building has it.
+    };
+
+    PlacementConflicts conflicts;         // Also with the neighbours that would lose their entrance.
+    std::vector<TileIndex> blockedTiles;  // Of the building's own ground.
+    std::vector<CoveredTile> covered;     // What it would live off; empty for one that needs nothing.
+
+    bool CanBuild() const { return conflicts.reasons.Empty(); }
+};
+
 // Where buildings may stand: match.Need<PlacementRules>(). Those of one type may touch; others keep a lane of one tile
 // between them, but for walls, which stand anywhere.
 class PlacementRules {
@@ -38,6 +53,9 @@ public:
     // of what it catches, but nothing that another one has.
     bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
 
+    // The same for the local player, with all reasons. It also spares him a building that has no free side itself.
+    PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
+
     // Where the local player may want the next building when he has just ordered one at `last`, which counts as
     // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4.
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
@@ -50,6 +68,9 @@ private:
     bool IsTooClose(TileIndex index, int width, BuildingTypeType type, PlacementConflicts* conflicts) const;
     bool CanBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;
     bool Catches(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;
+    PlacementReport::CoveredTile Cover(TileIndex tile, const std::string& wanted, const Buildings& rivals) const;
+    void ExamineEntrances(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
+    void ExamineCover(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
 
     // With the ordered one.
     const BuildingDao* BuildingAt(TileIndex tile) const;

@@ -194,6 +194,16 @@ std::vector<ResourceKeyPair> ResourceController::CalculateBuffResourceModificati
     return ProductionBuffs().GetStaticGains(config, index, PlayerId(), given);
 }
 
+std::vector<ProductionInfluence> ResourceController::CalculateInfluencesOnIfBuilt(const BuildingConfig& config,
+                                                                                  TileIndex index) const {
+    return ProductionBuffs().GetInfluencesOn(Planned(config, index));
+}
+
+std::vector<ProductionInfluence> ResourceController::CalculateInfluencesOfIfBuilt(const BuildingConfig& config,
+                                                                                  TileIndex index) const {
+    return ProductionBuffs().GetInfluencesOf(Planned(config, index));
+}
+
 // The settlement
 
 void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {

@@ -41,6 +41,10 @@ public:
     std::vector<ResourceKeyPair> CalculateBuffResourceModificationListIfBuilt(
         const BuildingConfig& config, TileIndex index, const std::vector<ResourceKeyPair>& given) const;
 
+    // The same building by building, for all resources: what each around it would do to it, and it to each.
+    std::vector<ProductionInfluence> CalculateInfluencesOnIfBuilt(const BuildingConfig& config, TileIndex index) const;
+    std::vector<ProductionInfluence> CalculateInfluencesOfIfBuilt(const BuildingConfig& config, TileIndex index) const;
+
     // Gifts between players.
     void OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count);
     void OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count);
@@ -53,6 +57,9 @@ private:
     void OnTownChanged();
     void OnBuffChanged(const GameBuffBase& buff, int sign);
     void UpdateStaticGains();
+    BuildingDao Planned(const BuildingConfig& config, TileIndex index) const {
+        return {.player_id = PlayerId(), .index = index, .config = &config};
+    }
     BuildingProductionBuffs ProductionBuffs() const { return {_buildings, _buffs, _tables}; }
 
     void EveryDayUpdate(Fix now);

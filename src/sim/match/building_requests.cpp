@@ -4,6 +4,7 @@
 #include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
 #include "sim/units/progress/lab_controller.h"
+#include "sim/units/soldiers/soldier_controller.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ BuildingRequests::BuildingRequests(Scope& match)
       _worth(match.Need<BuildingWorth>()),
       _rules(match.Need<PlacementRules>()),
       _lab(match.Need<LabController>()),
+      _soldiers(match.Need<SoldierController>()),
       _economy(match.Need<ResourceController>()),
       _stock(match.Need<ResourceModel>()),
       _frames(match.Need<FrameSyncService>()),
@@ -36,19 +38,36 @@ bool BuildingRequests::IsOwn(const BuildingDao* building) const {
 
 // New buildings
 
-bool BuildingRequests::IsBuildingCanBuildDetailed(const BuildingConfig& config,
-                                                  std::vector<ResourceKeyPair>* lacking) const {
-    if (GetBuildingLeftCount(config) == 0) return false;
-    if (_stock.GetFreeBuildingCountByKey(config.key) > 0) return true;
-    std::vector<ResourceKeyPair> missing = _stock.GetLackingResources(_worth.GetBuildingCost(config));
-    if (missing.empty()) {
-        for (const ResourceKeyPair& upkeep : config.production_config.production_mines_list) {
-            const int shortfall = -upkeep.count - _economy.GetResProductionSpeed(upkeep.key);
-            if (shortfall > 0) missing.push_back({upkeep.key, shortfall});
-        }
+bool BuildingRequests::IsBuildingCanBuildDetailed(const BuildingConfig& config) const {
+    if (GetBuildingLeftCount(config) == 0 || !HasTowerInStock(config)) return false;
+    return _stock.GetFreeBuildingCountByKey(config.key) > 0 ||
+           (GetShortage(config).resources.empty() && _lab.IsBuildingUnlocked(config.key));
+}
+
+ResourceShortage BuildingRequests::GetShortage(const BuildingConfig& config, int count) const {
+    const int paid = count - _stock.GetFreeBuildingCountByKey(config.key);
+    if (paid <= 0) return {};
+    std::vector<ResourceKeyPair> costs = _worth.GetBuildingCost(config);
+    for (ResourceKeyPair& cost : costs) cost.count *= paid;
+    std::vector<ResourceKeyPair> missing = _stock.GetLackingResources(costs);
+    if (!missing.empty()) return {std::move(missing)};
+    for (const ResourceKeyPair& upkeep : config.production_config.production_mines_list) {
+        const int shortfall = -upkeep.count * paid - _economy.GetResProductionSpeed(upkeep.key);
+        if (shortfall > 0) missing.push_back({upkeep.key, shortfall});
     }
-    if (lacking) lacking->insert(lacking->end(), missing.begin(), missing.end());
-    return missing.empty() && _lab.IsBuildingUnlocked(config.key);
+    return {std::move(missing), true};
+}
+
+bool BuildingRequests::CanBuildAnother(const BuildingConfig& config) const {
+    if (GetBuildingLeftCount(config) == 0 || !HasTowerInStock(config)) return false;
+    const int count = CountOrdersOnTheirWay(config) + 1;
+    return _stock.GetFreeBuildingCountByKey(config.key) >= count ||
+           (GetShortage(config, count).resources.empty() && _lab.IsBuildingUnlocked(config.key));
+}
+
+bool BuildingRequests::HasTowerInStock(const BuildingConfig& config) const {
+    const DefenceTowerDao* tower = _soldiers.GetDefenceTowerDaoByKey(config.key, _setup.localPlayerId);
+    return !tower || tower->chargeCount > CountOrdersOnTheirWay(config);
 }
 
 BuildingAvailability BuildingRequests::IsBuildingCanBuildSimplified(const BuildingConfig& config) const {
@@ -69,12 +88,9 @@ bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<
     if (!std::ranges::all_of(tiles, canBuild)) return Refuse("所选位置不可建造");
     const int granted = GetBuildingLeftCount(config);
     if (granted != -1 && granted < int(tiles.size())) return Refuse("无法建造");
-    const int paid = int(tiles.size()) - _stock.GetFreeBuildingCountByKey(config.key);
-    const bool canPay =
-        paid <= 0 || (_stock.CheckResourceListSatisfied(_worth.GetBuildingCost(config), paid) &&
-                      _economy.CheckProductionListSatisfied(config.production_config.production_mines_list, paid));
-    if (!canPay) return Refuse("所需资源不足");
-    if (paid > 0 && !_lab.IsBuildingUnlocked(config.key)) return Refuse("无法建造");
+    if (!GetShortage(config, int(tiles.size())).resources.empty()) return Refuse("所需资源不足");
+    const bool areFree = _stock.GetFreeBuildingCountByKey(config.key) >= int(tiles.size());
+    if (!areFree && !_lab.IsBuildingUnlocked(config.key)) return Refuse("无法建造");
     return SendOrder(AddBuildingList{.configId = config.id, .indexList = tiles}, tiles);
 }
 
@@ -103,8 +119,12 @@ bool BuildingRequests::IsLost(const SentOrder& order) const {
 int BuildingRequests::GetBuildingLeftCount(const BuildingConfig& config) const {
     const int granted = _buildings.GetBuildingLeftCount(config);
     if (granted == -1) return -1;
-    const auto isComing = [&](const SentOrder& order) { return order.configId == config.id && !IsLost(order); };
-    return std::max(0, granted - int(std::ranges::count_if(_ordersOnTheirWay, isComing)));
+    return std::max(0, granted - CountOrdersOnTheirWay(config));
+}
+
+int BuildingRequests::CountOrdersOnTheirWay(const BuildingConfig& config) const {
+    return int(std::ranges::count_if(
+        _ordersOnTheirWay, [&](const SentOrder& order) { return order.configId == config.id && !IsLost(order); }));
 }
 
 // Upgrades

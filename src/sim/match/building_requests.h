@@ -16,6 +16,7 @@ class PlacementRules;
 class ResourceController;
 class ResourceModel;
 class Scope;
+class SoldierController;
 struct BuildingConfig;
 struct BuildingDao;
 struct MatchSetup;
@@ -32,6 +33,12 @@ enum class BuildingUpgradeFailedReason : int {
 };
 
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
+
+// What is missing to pay for buildings: in the stock, or else in what the town makes in a day.
+struct ResourceShortage {
+    std::vector<ResourceKeyPair> resources;
+    bool isDaily = false;
+};
 
 // What the local player asks of his town: match.Need<BuildingRequests>(). A request is sent as a command if he can have
 // it and pay for it; otherwise it is refused with a hint, and false.
@@ -50,10 +57,18 @@ public:
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void OnOrderArrived(int configId, TileIndex index);  // For the tick, whether it is then built or not.
 
-    // Whether he can pay for another one and may build it. What he lacks is added to the list.
-    bool IsBuildingCanBuildDetailed(const BuildingConfig& config,
-                                    std::vector<ResourceKeyPair>* lacking = nullptr) const;
+    // False for a kind of tower of which he has no more in stock.
+    bool HasTowerInStock(const BuildingConfig& config) const;
+
+    // Whether he can pay for another one and may build it.
+    bool IsBuildingCanBuildDetailed(const BuildingConfig& config) const;
     BuildingAvailability IsBuildingCanBuildSimplified(const BuildingConfig& config) const;  // Without free builds.
+
+    // Whether he can go on with another one when all that he has just ordered have come and are paid.
+    bool CanBuildAnother(const BuildingConfig& config) const;
+
+    // What he lacks to pay for so many at once, those apart that are free for him.
+    ResourceShortage GetShortage(const BuildingConfig& config, int count = 1) const;
 
     // Whether that many like this one can be upgraded now.
     BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
@@ -80,6 +95,7 @@ private:
     template <typename Command>
     bool SendOrder(Command command, const std::vector<TileIndex>& tiles);
     bool IsLost(const SentOrder& order) const;
+    int CountOrdersOnTheirWay(const BuildingConfig& config) const;
     bool Refuse(const char* reason) const;
     bool CanPayForUpgrades(const BuildingDao& building, int count) const;
     bool IsOwn(const BuildingDao* building) const;
@@ -90,6 +106,7 @@ private:
     const BuildingWorth& _worth;
     const PlacementRules& _rules;
     const LabController& _lab;
+    const SoldierController& _soldiers;
     const ResourceController& _economy;
     const ResourceModel& _stock;
     const FrameSyncService& _frames;

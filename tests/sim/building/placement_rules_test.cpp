@@ -8,6 +8,7 @@ namespace placement_rules_test {
 
 using Tables = SmallTownTables;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 struct PlacementRulesTest : testing::Test {
     explicit PlacementRulesTest(const Tables& tables = {}) : town(tables) {}
@@ -65,6 +66,18 @@ TEST_F(EntranceTest, NeighboursLeaveOneSideFree) {
     EXPECT_TRUE(CanBuild(Tables::House, {11, 6}));
 }
 
+TEST_F(EntranceTest, TheReportShowsWhichSideIsInTheWay) {
+    for (const TileIndex offset : {TileIndex{8, 8}, {6, 8}, {8, 10}, {8, 6}}) town.Put(Tables::House, offset);
+    PlacementReport report = rules.Examine(town.Tile({10, 8}), town.Config(Tables::House));
+    EXPECT_THAT(report.conflicts.reasons, ElementsAre(BuildingFailedError::BLOCK_OTHER_BUILDING));
+    EXPECT_THAT(report.conflicts.closeBuildings, ElementsAre(town.Tile({8, 8})));
+    EXPECT_THAT(report.blockedTiles, UnorderedElementsAre(town.Tile({10, 8}), town.Tile({10, 9})));
+
+    for (const TileIndex offset : {TileIndex{12, 8}, {10, 10}, {10, 6}}) town.Put(Tables::House, offset);
+    report = rules.Examine(town.Tile({10, 8}), town.Config(Tables::House));
+    EXPECT_EQ(report.conflicts.closeBuildings.Count(), 4u) << "it would be shut in itself";
+}
+
 struct CatchTest : PlacementRulesTest {
     static Tables WithCatchers() {
         Tables tables;
@@ -99,6 +112,22 @@ TEST_F(CatchTest, OnlyWhatIsCaughtMustBeFree) {
     EXPECT_FALSE(CanBuild(Tables::Well, {11, 10})) << "there is none";
     terrain[town.Tile({13, 9})] = TileType::AURA;
     EXPECT_TRUE(CanBuild(Tables::Well, {11, 10})) << "the covers overlap, but not over a spring";
+}
+
+TEST_F(CatchTest, TheReportTellsWhatAPlaceGives) {
+    const auto examine = [&](int id, TileIndex offset) { return rules.Examine(town.Tile(offset), town.Config(id)); };
+    EXPECT_THAT(examine(Tables::Farm, {8, 8}).conflicts.reasons, ElementsAre(BuildingFailedError::NO_PRODUCTIVITY));
+    for (const TileIndex rich : {TileIndex{10, 10}, {11, 10}}) town.Need<MapGrid>().productivity[town.Tile(rich)] = 3;
+    EXPECT_TRUE(examine(Tables::Farm, {8, 8}).CanBuild());
+    town.Put(Tables::Farm, {8, 8});
+    const PlacementReport beside = examine(Tables::Farm, {12, 8});
+    EXPECT_THAT(beside.conflicts.reasons, ElementsAre(BuildingFailedError::COVERED_CONFLICT));
+    const auto at = [&](TileIndex offset) {
+        return *std::ranges::find(beside.covered, town.Tile(offset), &PlacementReport::CoveredTile::index);
+    };
+    EXPECT_TRUE(at({10, 10}).taken);
+    EXPECT_TRUE(!at({11, 10}).taken && at({11, 10}).caught == 2);
+    EXPECT_THAT(examine(Tables::Well, {4, 4}).conflicts.reasons, ElementsAre(BuildingFailedError::NO_NR));
 }
 
 TEST_F(PlacementRulesTest, RecommendsTheNextPlace) {

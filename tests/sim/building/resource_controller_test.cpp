@@ -96,6 +96,24 @@ TEST_F(ResourceControllerTest, NeighboursChangeWhatABuildingMakesAndUsesUp) {
     EXPECT_FALSE(town.economy.CheckProductionListSatisfied({{"wood", -3}}, 3));
 }
 
+TEST_F(ResourceControllerTest, TellsBeforeABuildingStandsWhatItAndItsNeighboursWillChange) {
+    town.Build("house", {0, 0});
+    town.Build("camp", {10, 10});
+    town.Build("store", {12, 8});
+    At({12, 8}).working = false;
+    At({12, 8}).building_state = BuildingStateType::BUILDING;
+    const auto on = town.economy.CalculateInfluencesOnIfBuilt(town.Config("camp"), {12, 10});
+    ASSERT_EQ(on.size(), 1u) << "the site of a store counts as the store";
+    EXPECT_EQ(on[0].building, (TileIndex{12, 8}));
+    EXPECT_NEAR(float(on[0].ratio), 1.8f, 1e-4f);
+    EXPECT_THAT(on[0].resources, ElementsAre("wood"));
+    EXPECT_THAT(town.economy.CalculateInfluencesOnIfBuilt(town.Config("camp"), {15, 10}), IsEmpty());
+
+    const auto of = town.economy.CalculateInfluencesOfIfBuilt(town.Config("store"), {9, 12});
+    ASSERT_EQ(of.size(), 1u);
+    EXPECT_EQ(of[0].building, (TileIndex{10, 10}));
+}
+
 TEST_F(ResourceControllerTest, ARuinBringsNothingAndRebuiltTheSameAgain) {
     town.Build("store", {5, 5});
     town.Build("house", {0, 0});

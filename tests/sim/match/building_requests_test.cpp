@@ -6,6 +6,7 @@
 #include "sim/building/small_town.h"
 #include "sim/data/map_rows.h"
 #include "sim/units/progress/lab_model.h"
+#include "sim/units/soldiers/defence_towers.h"
 
 namespace building_requests_test {
 
@@ -63,13 +64,45 @@ TEST_F(TownRequestsTest, AFreeBuildComesBackAsOne) {
     town.stock.OnMakeResourceModification({{"wood", -100}});
     EXPECT_TRUE(requests.IsBuildingCanBuildDetailed(town.Config(Tables::House)));
     town.Build(Tables::House, {6, 0});
-    std::vector<ResourceKeyPair> lacking;
-    EXPECT_FALSE(requests.IsBuildingCanBuildDetailed(town.Config(Tables::House), &lacking));
-    EXPECT_THAT(lacking, ElementsAre(ResourceKeyPair{"wood", 10}));
+    EXPECT_FALSE(requests.IsBuildingCanBuildDetailed(town.Config(Tables::House)));
+    EXPECT_THAT(requests.GetShortage(town.Config(Tables::House)).resources, ElementsAre(ResourceKeyPair{"wood", 10}));
     town.Order(RemoveBuildingList{.indexList = {town.Tile({6, 0})}});
     EXPECT_EQ(town.Left("wood"), 0);
     EXPECT_EQ(town.stock.GetFreeBuildingCountByKey("house_0"), 1);
     EXPECT_THAT(town.stock.GetFreeBuildingList(), ElementsAre("house_0"));
+}
+
+TEST_F(TownRequestsTest, AnotherOneIsPaidAfterThoseOnTheirWay) {
+    const BuildingConfig& house = town.Config(Tables::House);
+    town.stock.OnMakeResourceModification({{"wood", -75}});
+    for (const auto& [x, canGoOn] : {std::pair(6, true), {-6, false}}) {
+        EXPECT_TRUE(requests.AddBuilding(house, town.Tile({x, 0})));
+        EXPECT_EQ(requests.CanBuildAnother(house), canGoOn) << "25 wood are there, and none of it is taken yet";
+    }
+    town.Run(1);
+    EXPECT_EQ(town.Left("wood"), 5);
+    town.stock.AddFreeBuilding("house_0", 2);
+    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({6, 4})));
+    EXPECT_TRUE(requests.CanBuildAnother(house));
+    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({6, 7})));
+    EXPECT_FALSE(requests.CanBuildAnother(house));
+
+    town.stock.OnMakeResourceModification({{"wood", 400}});
+    const ResourceShortage shortage = requests.GetShortage(house, 25);
+    EXPECT_THAT(shortage.resources, ElementsAre(ResourceKeyPair{"food", 5})) << "20 a day feed 20 houses";
+    EXPECT_TRUE(shortage.isDaily);
+}
+
+TEST_F(TownRequestsTest, ATowerOutOfStockIsRefusedBeforeItIsOrdered) {
+    const BuildingConfig& tower = town.Config(Tables::Tower);
+    EXPECT_TRUE(requests.HasTowerInStock(tower)) << "no such kind is counted";
+    DefenceTowerDao& kind = *town.Need<DefenceTowers>().AddDefenceTower("tower", LocalPlayer);
+    kind.chargeCount = 2;
+    EXPECT_TRUE(requests.AddBuilding(tower, town.Tile({6, 0})));
+    EXPECT_TRUE(requests.CanBuildAnother(tower));
+    EXPECT_TRUE(requests.AddBuilding(tower, town.Tile({-6, 0})));
+    EXPECT_FALSE(requests.CanBuildAnother(tower));
+    EXPECT_FALSE(requests.AddBuilding(tower, town.Tile({0, 6})));
 }
 
 TEST_F(TownRequestsTest, ALostUpgradeGivesBackWhatItOccupied) {
@@ -238,6 +271,9 @@ TEST(BuildingWorth, CountsExperienceOfNeighboursFromBothSides) {
     EXPECT_EQ(worth.CalculateBuildingAddExp(house), 3);
     EXPECT_EQ(worth.CalculateBuildingBorderingAddExp(house), 4 + 5);
     EXPECT_EQ(worth.CalculateBuildingBorderingAddExp(farm), 5 + 5);
+    const auto planned = worth.GetNeighbourExp(town.Config(Tables::House), town.Tile({2, 0}));
+    EXPECT_EQ(planned.total, 4 + 5);
+    EXPECT_THAT(planned.ofNeighbours, ElementsAre(std::pair(house.index, 2)));
 }
 
 }  // namespace building_requests_test
