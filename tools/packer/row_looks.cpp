@@ -7,12 +7,14 @@
 #include "engine/draw/particle_effects.h"
 #include "engine/files/files.h"
 #include "engine/model/models.h"
+#include "sim/data/account_rows.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/configurator.h"
 #include "sim/data/enemy_rows.h"
 #include "sim/data/map_custom_args.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/progress_rows.h"
+#include "sim/data/reward_rows.h"
 #include "sim/data/unit_rows.h"
 #include "sim/ecs/base/battle_cues.h"
 #include "sim/map/map_model.h"
@@ -67,6 +69,19 @@ public:
             for (int variant = 0; variant < resource.variant_count; ++variant)
                 Need(resource, "variant_count", fmt::format("{}_{}", resource.key, variant));
             if (resource.terrain == TileType::TREE) NeedTrees(resource);
+        }
+    }
+
+    // What the store sells and what a player opens is shown large.
+    void CheckTreasure() {
+        for (const ItemConfig& item : _tables.Get<ItemConfig>()) {
+            if (item.type == ItemType::TreasureBox)
+                Need(ItemConfig::Table, fmt::format("row {}", item.id), "quality",
+                     fmt::format("treasure_box_{}", int(item.quality)));
+        }
+        for (const CommodityConfig& commodity : _tables.Get<CommodityConfig>()) {
+            if (commodity.key.starts_with("hero_pack")) continue;  // It shows its cards.
+            Need(commodity, "key", commodity.key.starts_with("coin_pack") ? "coin_pack_0" : commodity.key);
         }
     }
 
@@ -183,6 +198,7 @@ void CheckRowLooks(const Configurator& tables, Models& models, const ParticleEff
     looks.CheckBuildings();
     looks.CheckUnits();
     looks.CheckNature();
+    looks.CheckTreasure();
 }
 
 void CheckBattleCues(const Configurator& tables, const ParticleEffects& effects, const std::filesystem::path& sounds,
