@@ -30,7 +30,20 @@ Task<> MatchView::SaveRun() const {
 }
 
 void MatchView::SetTimeScale(int timeScale) { _timer.SetTimeScale(timeScale); }
-void MatchView::LockPause(bool forBuilding) { _timer.LockPause(forBuilding); }
-void MatchView::UnlockPause() { _timer.UnlockPause(); }
+
+void MatchView::LockPause(bool forBuilding) {
+    if (_isScripted)
+        ++_idleLocks;
+    else
+        _timer.LockPause(forBuilding);
+}
+
+void MatchView::UnlockPause() {
+    if (_idleLocks > 0)
+        --_idleLocks;
+    else
+        _timer.UnlockPause();
+}
+
 void MatchView::Pause() { _timer.Pause(); }
 void MatchView::Resume() { _timer.Resume(); }

@@ -72,6 +72,10 @@ public:
     void Pause();
     void Resume();
 
+    // A match that a script plays runs as it would without a screen: the locks that are taken meanwhile hold nothing
+    // up.
+    void SetScripted(bool scripted) { _isScripted = scripted; }
+
 private:
     const Scope& _match;
     BuildingRequests& _requests;
@@ -80,4 +84,6 @@ private:
     GameTimer& _timer;
     RunSaver* _saver;  // None where nobody keeps the run.
     RunNotes _notes;
+    bool _isScripted = false;
+    int _idleLocks = 0;
 };

@@ -54,6 +54,7 @@ void Demonstration::Started() {
     Scope& scene = GetScope();
     auto& match = scene.Need<HostedMatch>().match;
     _script = scene.Need<DemonstrationScript>().script;
+    scene.Need<MatchView>().SetScripted(true);
     TownWords::HandleHits(match);
     scene.Need<HostedMatch>().server.BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
     ShowTown();
@@ -77,7 +78,10 @@ void Demonstration::Updated() {
     camera.ForcedCameraFocusOn(Lerp(view, FindFight(match.Read<EnemyGrid>(), town, view), share), false);
 }
 
-void Demonstration::Destroyed() { GetScope().Need<HostedMatch>().server.BeforeEachFrame({}); }
+void Demonstration::Destroyed() {
+    GetScope().Need<MatchView>().SetScripted(false);
+    GetScope().Need<HostedMatch>().server.BeforeEachFrame({});
+}
 
 void Demonstration::ShowTown() {
     auto& camera = GetScope().Need<CameraHolder>();

@@ -100,10 +100,17 @@ TEST(MatchScene, WhatIsShownKeepsPaceWithTheMatch) {
     EXPECT_EQ(clock.Scale(), 1);
 }
 
-TEST(MatchScene, ATouchEndsTheDemonstration) {
+TEST(MatchScene, ATouchEndsTheDemonstrationWhichNoLockHoldsUp) {
     TestMatchScene game({.demonstration = Script(PackedDataFolder() / "scripts/clock.txt")});
     game.Frame({}, 0.1);
+    auto& match = game.Scene().Need<MatchView>();
+    match.LockPause();
+    EXPECT_FALSE(game.GetMatch().Need<GameTimer>().IsPause());
     game.Touch(0, TouchPhase::Began, {100, 100});
+    match.LockPause();
+    match.UnlockPause();
+    EXPECT_TRUE(game.GetMatch().Need<GameTimer>().IsPause()) << "one of the two still holds it";
+    match.UnlockPause();
     for (int tick = 0; tick < 25; ++tick) game.Frame({}, 0.1);
     EXPECT_EQ(game.GetMatch().Need<GameTimer>().TimeScale(), 1) << "the script would have sped it up";
 }
