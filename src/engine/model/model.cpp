@@ -51,9 +51,10 @@ std::function<void(float)> ModelPose::FindField(const std::string& field) {
     };
 }
 
-void ModelPose::Show(const Clip& clip, float time) {
+void ModelPose::Show(const Clip& clip, float time, float weight) {
     for (const ClipTrack& track : clip.tracks) {
-        ForEachNumber(track.field, [value = track.curve.At(time)](float& number) { number = value; });
+        const float value = track.curve.At(time);
+        ForEachNumber(track.field, [&](float& number) { number = Lerp(number, value, weight); });
     }
 }
 

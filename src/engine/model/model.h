@@ -58,8 +58,8 @@ public:
     // one. None when there is no such field.
     std::function<void(float)> FindField(const std::string& field);
 
-    // All that a clip moves, as at a moment from 0 to 1.
-    void Show(const Clip& clip, float time);
+    // All that a clip moves, as at a moment from 0 to 1. By a smaller `weight` it moves only so much of the way there.
+    void Show(const Clip& clip, float time, float weight = 1);
 
     // Where each part stands, seen from the model.
     std::vector<Matrix4> Places() const;

@@ -28,4 +28,18 @@ struct Clip {
     std::vector<ClipTrack> tracks;
     std::vector<ClipEvent> events;
     RECORD(Clip, name, length, loop, unscaled, tracks, events)
+
+    static constexpr float BeforeStart = -1;
+
+    // Calls visit(event) for what comes after one moment and up to another, which may lie in the next round.
+    template <typename Visit>
+    void ForEachEvent(float after, float until, const Visit& visit) const {
+        if (until < after) {
+            ForEachEvent(after, 1, visit);
+            after = BeforeStart;
+        }
+        for (const ClipEvent& event : events) {
+            if (event.time > after && event.time <= until) visit(event);
+        }
+    }
 };

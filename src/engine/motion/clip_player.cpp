@@ -19,27 +19,15 @@ public:
         const bool loop = _bound.clip.loop;
         const float time = loop ? std::fmod(_from + part, 1.0f) : Lerp(_from, 1.0f, part);
         _bound.Show(time);
-        if (time < _lastTime) {
-            RaiseEvents(_lastTime, 1);
-            _lastTime = BeforeStart;
-        }
-        RaiseEvents(std::exchange(_lastTime, time), time);
+        const float lastTime = std::exchange(_lastTime, time);
+        if (_player._onEvent) _bound.clip.ForEachEvent(lastTime, time, _player._onEvent);
     }
 
 private:
-    static constexpr float BeforeStart = -1;
-
-    void RaiseEvents(float after, float until) const {
-        if (!_player._onEvent) return;
-        for (const ClipEvent& event : _bound.clip.events) {
-            if (event.time > after && event.time <= until) _player._onEvent(event);
-        }
-    }
-
     const ClipPlayer& _player;
     const BoundClip& _bound;
     float _from;
-    float _lastTime = _from > 0 ? _from : BeforeStart;
+    float _lastTime = _from > 0 ? _from : Clip::BeforeStart;
 };
 
 ClipPlayer::ClipPlayer(Tweens& tweens, const std::vector<Clip>& clips,
