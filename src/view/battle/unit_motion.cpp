@@ -2,15 +2,19 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/text/numbers.h"
 #include "engine/time/frame_clock.h"
+#include "sim/commands/frame_sync_service.h"
 
 namespace {
 
 constexpr float RealSecondsPerTick = 0.1f;  // At any speed and in a pause: only a tick's step changes.
 constexpr float FigureTurnSpeed = 300;      // Degrees a second.
 constexpr float ArrivalDistance = 0.001f;
+constexpr float FlinchDepth = 0.22f;
+constexpr int MostTicksOfAPlayedFrame = 2;
 
 float WithinCircle(float degrees) { return degrees < 0 ? degrees + 360 : degrees >= 360 ? degrees - 360 : degrees; }
 
@@ -42,6 +46,23 @@ bool FigureMotion::Follow(const FixedPosition& place, MotionStep step) {
     const float turn = WithinCircle(wanted - yaw + 180) - 180;
     yaw = std::abs(turn) <= step.degrees ? wanted : WithinCircle(yaw + std::copysign(step.degrees, turn));
     return isOnItsWay;
+}
+
+Matrix4 FigureMotion::Place() const {
+    const float sine = std::sin(Radians(yaw)), cosine = std::cos(Radians(yaw));
+    return {
+        {Vector4{cosine, 0, -sine, 0}, {0, 1, 0, 0}, {sine, 0, cosine, 0}, {position.x, position.y, position.z, 1}}};
+}
+
+Matrix4 Flinching(const Matrix4& place, float flash) {
+    if (flash <= 0 || flash >= 1) return place;
+    const float squash = FlinchDepth * std::sin(2 * Pi * flash) * (1 - flash);
+    return EcsScale{{1 + squash, 1 - squash, 1 + squash}}.AppliedTo(place);
+}
+
+bool CatchUpWatch::HasJumped(const FrameSyncService& frames) {
+    const int tick = frames.CurrentFrameIndex();
+    return tick - std::exchange(_tick, tick) > MostTicksOfAPlayedFrame;
 }
 
 void BodyMotion::Follow(const FixedPosition& place, MotionStep step) {

@@ -4,6 +4,7 @@
 #include "sim/ecs/base/unit_components.h"
 
 class FrameClock;
+class FrameSyncService;
 
 // What one rendered frame does to all that moves between the ticks.
 struct MotionStep {
@@ -23,6 +24,21 @@ struct FigureMotion {
 
     // Whether it was still on its way.
     bool Follow(const FixedPosition& place, MotionStep step);
+
+    Matrix4 Place() const;
+};
+
+// A thing at that place as a blow squashes it, while the flash goes from 0 to 1.
+Matrix4 Flinching(const Matrix4& place, float flash);
+
+// Tells in each frame whether the match has just run more ticks than a played frame does. What moves then jumps to its
+// place, and does not flash for what is past.
+class CatchUpWatch {
+public:
+    bool HasJumped(const FrameSyncService& frames);
+
+private:
+    int _tick = -1;
 };
 
 // The same for what has no clips, such as a shot: it points along its way at once, also up and down.

@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "sim/match/match_view.h"
 #include "view/battle/crowds/crowds.h"
+#include "view/battle/large_enemies/large_enemy_components.h"
 #include "view/battle/shots/shot_components.h"
 #include "view/battle/shots/soldier_selection.h"
 #include "view/building/buildings.h"
@@ -40,6 +41,7 @@
 #include "view/units/citizens.h"
 #include "view/units/idle_labor.h"
 #include "view/units/labor.h"
+#include "view/units/ringer.h"
 
 namespace {
 
@@ -76,6 +78,7 @@ void AddPeople(Scope& scene) {
     scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
     scene.Lend<IdleLaborSystem>(systems.Add<IdleLaborSystem>(scene));
     systems.Add<CitizenSystem>(scene);
+    systems.Add<RingerSystem>(scene);
     scene.Make<Crowds>(scene);
 }
 
@@ -110,6 +113,7 @@ void Fill(Object& root) {
     scene.Lend<SoldierSelection>(*root.Add<SoldierSelection>(scene));
     AddPeople(scene);
     scene.Lend<Buildings>(*root.Add<Buildings>(scene));
+    ShowLargeEnemies(root);
     ShowShots(root);
     root.Add<Clearings>(scene);
     root.Add<TownStart>(scene);

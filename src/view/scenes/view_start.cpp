@@ -13,6 +13,7 @@
 #include "sim/core/consts.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "view/battle/large_enemies/large_enemy_components.h"
 #include "view/battle/shots/shot_components.h"
 #include "view/building/building_hazards.h"
 #include "view/effects/effect_components.h"
@@ -62,6 +63,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterScreenComponents(components, handlers);
     RegisterCommonComponents(components, handlers);
     RegisterBuildingHazards(components);
+    RegisterLargeEnemyComponents(components);
     RegisterShotComponents(components);
     RegisterUnitComponents(components, handlers);
     RegisterGuideComponents(components);

@@ -60,9 +60,6 @@ bool MonoEnemyBase::UpdateBossState(Fix now) {
 
 void MonoEnemyBase::CheckHurt() {
     const int health = Health();
-    if (_lastHealth >= 0 && health != _lastHealth)
-        _cues.Show<ON_MONO_ENEMY_HEALTH_CHANGED>({_body, Fix(std::max(health, 0)) / _maxHealth});
-    _lastHealth = health;
     if (health < 1 && _bossState != BossStateType::Dying) _bossState = BossStateType::StartDying;
 }
 
@@ -75,13 +72,13 @@ void MonoEnemyBase::CheckInsideMap(Fix now) {
     if (!_insideMap || _hasAppeared) return;
     _hasAppeared = true;
     _lastSkillTime = now - LongBeforeFirstSkill;
-    if (_config.show_alert) _cues.Show<ON_BOSS_APPEARS>({_config.key, _currentPosition});
+    if (_config.show_alert) _cues.Show<ON_BOSS_APPEARS>({_body, _config.key, _currentPosition});
 }
 
 bool MonoEnemyBase::Step(Fix now) {
     switch (_bossState) {
         case BossStateType::StartWalking:
-            StartWalking();
+            StartWalking(now);
             return true;
         case BossStateType::Walking:
             return Walk(now);
@@ -106,9 +103,9 @@ bool MonoEnemyBase::Step(Fix now) {
 
 // Walking
 
-void MonoEnemyBase::StartWalking() {
+void MonoEnemyBase::StartWalking(Fix now) {
     Hold(false);
-    Play("walk");
+    Play("walk", now);
     _pose.lockFacing = false;
     _bossState = BossStateType::Walking;
 }
@@ -146,7 +143,7 @@ bool MonoEnemyBase::CheckSkillCd(Fix now) const {
 
 void MonoEnemyBase::StartSkill(Fix now) {
     if (NeedStopWhenAttack()) Hold(true);
-    Play("spell");
+    Play("spell", now);
     _lastSkillTime = now;
     _calledSkill = false;
     _bossState = BossStateType::Skill;
@@ -166,7 +163,7 @@ bool MonoEnemyBase::CastSkill(Fix now) {
 
 void MonoEnemyBase::StartAttack(Fix now) {
     if (NeedStopWhenAttack()) Hold(true);
-    Play("attack");
+    Play("attack", now);
     _attackStartTime = now;
     _calledAttack = false;
     _currentRepeatCount = 0;
@@ -185,7 +182,7 @@ bool MonoEnemyBase::Attack(Fix now) {
         OnEnemyAttack();
         _calledAttack = _currentRepeatCount > _config.repeat_count;
         if (!_calledAttack) {
-            Play("attack", _config.atk_before / duration);
+            Play("attack", now, _config.atk_before / duration);
             _attackStartTime += Fix::PointOne;
         }
     }
@@ -217,7 +214,7 @@ void MonoEnemyBase::AfterEnemyAttack() {
 
 void MonoEnemyBase::StartDying(Fix now) {
     Hold(true);
-    Play("die");
+    Play("die", now);
     if (_config.IsBoss() || _config.key == "enemy_big_strong")
         _cues.Show<PLAY_SOUND>({"sfx_enemy_frost_bomb_attack_0", _currentPosition});
     SetHealth(0);
@@ -245,7 +242,11 @@ void MonoEnemyBase::Hold(bool hold) {
     if (auto* place = _world.TryGet<FixedPosition>(_body)) place->Lock = hold;
 }
 
-void MonoEnemyBase::Play(std::string_view clip, Fix from) { _cues.Show<PLAY_MONO_ENEMY_CLIP>({_body, clip, from}); }
+void MonoEnemyBase::Play(std::string_view clip, Fix now, Fix from) {
+    _pose.clip = clip;
+    _pose.clipStart = now;
+    _pose.clipFrom = from;
+}
 
 MonoEnemyDao MonoEnemyBase::ToDao() const {
     const auto* place = _world.TryGet<const FixedPosition>(_body);

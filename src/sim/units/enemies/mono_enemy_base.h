@@ -17,33 +17,22 @@ class WeaponMotionSystem;
 class World;
 struct MapGrid;
 
-// Cues.
-
-// It has come out of the fog, and its row asks for an entrance.
+// It has come out of the fog, and its row asks for an entrance. A cue.
 struct BossAppearsArg {
+    Entity enemy;
     std::string_view key;
     Vector3d position;
 };
 struct ON_BOSS_APPEARS : EventWith<BossAppearsArg> {};
 
-struct MonoEnemyClipArg {
-    Entity enemy;
-    std::string_view clip;  // "walk", "spell", "attack" or "die".
-    Fix from;               // The part of it that is left out.
-};
-struct PLAY_MONO_ENEMY_CLIP : EventWith<MonoEnemyClipArg> {};
-
-// It was hurt or healed: it flashes, and has a bar from now on.
-struct MonoEnemyHealthArg {
-    Entity enemy;
-    Fix progress;  // Of its full health.
-};
-struct ON_MONO_ENEMY_HEALTH_CHANGED : EventWith<MonoEnemyHealthArg> {};
-
 enum class BossStateType { StartWalking, Walking, StartSkill, Skill, StartAttack, Attacking, StartDying, Dying };
 
 // For the screen. No rule reads it.
 struct MonoEnemyPose {
+    std::string_view clip = "walk";  // Or "spell", "attack" or "die".
+    Fix clipStart;
+    Fix clipFrom;  // The part of it that was left out.
+
     bool hiding = true;  // In the fog, or beyond the town's land.
     bool lockFacing = false;
     Vector2d facing;
@@ -117,7 +106,7 @@ private:
     bool CastSkill(Fix now);
     bool Attack(Fix now);
 
-    void StartWalking();
+    void StartWalking(Fix now);
     void StartSkill(Fix now);
     void StartAttack(Fix now);
     void StartDying(Fix now);
@@ -128,7 +117,7 @@ private:
     int GetAttackTargetIndex();
     void OnEnemyAttack();
     void Hold(bool hold);
-    void Play(std::string_view clip, Fix from = 0);
+    void Play(std::string_view clip, Fix now, Fix from = 0);
 
     const MapGrid& _land;
     const EnemyAttackBuildingDetectSystem& _buildings;
@@ -139,7 +128,6 @@ private:
     Vector3d _currentPosition;
     BossStateType _bossState = BossStateType::StartWalking;
     int _attackingBuildingId = -1;
-    int _lastHealth = -1;
     Fix _attackStartTime, _lastSkillTime, _dieTime;
     bool _calledSkill = false, _calledAttack = false;  // In the present state.
     bool _insideMap = false, _hasAppeared = false, _destroyed = false;

@@ -20,7 +20,6 @@ namespace {
 
 constexpr Color BurnColor = {150, 0, 0, 1}, PoisonColor = {0, 150, 0, 1};
 constexpr float CrowdGroundHeight = 1;
-constexpr int MostTicksOfAPlayedFrame = 2;
 
 constexpr float TiltPerHeight = 140, MostTilt = 100;  // Degrees.
 constexpr float DrowningSeconds = 1.2f, DrowningDepth = 1.4f;
@@ -65,9 +64,7 @@ void Crowds::Update() {
 }
 
 void Crowds::BeginFrame() {
-    const int tick = _match.Read<FrameSyncService>().CurrentFrameIndex();
-    _isCatchingUp = tick - _tick > MostTicksOfAPlayedFrame;
-    _tick = tick;
+    _isCatchingUp = _ticks.HasJumped(_match.Read<FrameSyncService>());
     _now = _match.Read<GameTimer>().CurrentTime();
     _step = MotionStep::Of(_clock);
 }

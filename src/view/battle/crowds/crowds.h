@@ -58,7 +58,7 @@ private:
     std::vector<Drowning> _overWater, _drowning;  // Who flew towards it in the last frame, and who has arrived.
 
     // Of this frame.
-    int _tick = -1;
+    CatchUpWatch _ticks;
     bool _isCatchingUp = false;
     Fix _now;
     MotionStep _step;

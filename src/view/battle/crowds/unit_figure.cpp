@@ -1,12 +1,9 @@
 #include "view/battle/crowds/unit_figure.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr int IdleClip = int(UnitClip::IDLE), WalkClip = int(UnitClip::WALK);
 constexpr int AttackClip = int(UnitClip::ATTACK), DieClip = int(UnitClip::DIE);
-constexpr float FlinchDepth = 0.22f;
 
 // So that a troop does not march as one.
 float SecondsOutOfStep(Entity entity) { return float(entity.index * 37 % 101) / 50; }
@@ -51,11 +48,7 @@ void UnitFigure::Follow(const FixedPosition& place, const UnitAnimation& asked, 
 }
 
 Matrix4 UnitFigure::Place(float tilt, float shake) const {
-    const float sine = std::sin(Radians(motion.yaw)), cosine = std::cos(Radians(motion.yaw));
-    const auto [x, y, z] = motion.position;
-    Matrix4 place = {{Vector4{cosine, 0, -sine, 0}, {0, 1, 0, 0}, {sine, 0, cosine, 0}, {x, y, z, 1}}};
+    Matrix4 place = motion.Place();
     if (tilt != 0) place = place * Matrix4::Placed({}, Quaternion::AroundAxis({1, 0, 0}, -tilt));
-    if (shake <= 0 || shake >= 1) return place;
-    const float squash = FlinchDepth * std::sin(2 * Pi * shake) * (1 - shake);
-    return EcsScale{{1 + squash, 1 - squash, 1 + squash}}.AppliedTo(place);
+    return Flinching(place, shake);
 }

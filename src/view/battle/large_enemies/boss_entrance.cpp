@@ -1,0 +1,90 @@
+#include "view/battle/large_enemies/boss_entrance.h"
+
+#include "engine/motion/tweens.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/ui_tweens.h"
+#include "sim/data/configurator.h"
+#include "sim/match/match_view.h"
+#include "view/battle/large_enemies/large_enemies.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/framework/camera/camera_holder.h"
+
+namespace {
+
+// All on the unscaled clock.
+constexpr float FadeSeconds = 0.3f, ZoomSeconds = 0.25f;
+constexpr float ShownSeconds = 3, NameSeconds = 2.7f;
+
+}  // namespace
+
+BossEntrance::BossEntrance(Scope& scene)
+    : _scene(scene),
+      _events(scene.Need<EventBus>()),
+      _match(scene.Need<MatchView>()),
+      _tweens(scene.Need<Tweens>()),
+      _camera(scene.Need<CameraHolder>()),
+      _enemies(scene.Need<LargeEnemies>()) {
+    scene.Need<EventBus>().Listen<ON_BOSS_APPEARS>(*this, [this](const BossAppearsArg& boss) {
+        _waiting.push_back(boss);
+        if (!_isRunning) Begin();
+    });
+}
+
+void BossEntrance::Begin() {
+    _isRunning = true;
+    _lastView = _camera.GetObject().Position();
+    _lastDistance = _camera.CameraDistance();
+    LockView(true);
+    _match.LockPause();
+    FadeInterface(0);
+    ShowNext();
+}
+
+void BossEntrance::ShowNext() {
+    const BossAppearsArg boss = _waiting.front();
+    _waiting.pop_front();
+    GoTo(boss.position.ToVector3(), _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});
+    const auto showName = [this, boss] {
+        if (const Ref<LargeEnemy> shown = _enemies.Find(boss.enemy)) shown->Appear();
+        const BossShowTimeArg name{boss.key, NameSeconds};
+        _events.Dispatch<SHOW_BOSS_NAME>(name);
+    };
+    _tweens.After(*this, FadeSeconds, showName).Unscaled();
+    _tweens.After(*this, ShownSeconds, [this] { _waiting.empty() ? Return() : ShowNext(); }).Unscaled();
+}
+
+void BossEntrance::Return() {
+    FadeInterface(1);
+    _tweens.After(*this, FadeSeconds, [this] { GoTo(_lastView, _lastDistance, [this] { End(); }); }).Unscaled();
+}
+
+void BossEntrance::End() {
+    LockView(false);
+    _match.UnlockPause();
+    _isRunning = false;
+    if (!_waiting.empty()) Begin();
+}
+
+void BossEntrance::LockView(bool locked) {
+    for (RCLock* lock : {&_camera.LockMoving, &_camera.LockRotation, &_camera.LockCameraDistance})
+        lock->SetLocked(locked);
+}
+
+// While nobody sees it, it does not answer either.
+void BossEntrance::FadeInterface(float alpha) {
+    CanvasGroup& group = CanvasGroup::Of(CanvasUtil::GameCanvas(_scene)->GetObject());
+    group.interactable = alpha > 0;
+    UiTweens::Fade(group, alpha, FadeSeconds);
+}
+
+void BossEntrance::GoTo(Vector3 position, float distance, std::function<void()> finishedCall) {
+    // Past its own lock, though not past those of others.
+    const auto zoom = [this](float now) {
+        if (!_isRunning) return;
+        _camera.LockCameraDistance.SetLocked(false);
+        _camera.SetCameraDistance(now);
+        _camera.LockCameraDistance.SetLocked(true);
+    };
+    _tweens.Run(*this, _camera.CameraDistance(), distance, ZoomSeconds, zoom).Unscaled();
+    _camera.CameraFocusOnPos(position, std::move(finishedCall), true, -1);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/event/event_bus.h"
+#include "sim/units/enemies/mono_enemy_base.h"
+
+class CameraHolder;
+class LargeEnemies;
+class MatchView;
+class Tweens;
+
+// On the scene's bus: the interface has made room for the name of a boss.
+struct BossShowTimeArg {
+    std::string_view key;
+    float seconds = 0;  // Unscaled.
+};
+struct SHOW_BOSS_NAME : EventWith<const BossShowTimeArg> {};
+
+// Shows each boss that comes out of the fog: the match slows down, the view goes to it, and the interface fades for its
+// name. Then the view returns. Of several at once each has its turn.
+class BossEntrance : public Owner {
+public:
+    explicit BossEntrance(Scope& scene);
+
+private:
+    void Begin();
+    void ShowNext();
+    void Return();
+    void End();
+
+    void LockView(bool locked);
+    void FadeInterface(float alpha);
+    void GoTo(Vector3 position, float distance, std::function<void()> finishedCall);
+
+    Scope& _scene;
+    const EventBus& _events;
+    MatchView& _match;
+    Tweens& _tweens;
+    CameraHolder& _camera;
+    const LargeEnemies& _enemies;
+    std::deque<BossAppearsArg> _waiting;
+    bool _isRunning = false;
+    Vector3 _lastView;  // As the player had it.
+    float _lastDistance = 0;
+};

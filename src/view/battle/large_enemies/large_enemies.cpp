@@ -1,0 +1,61 @@
+#include "view/battle/large_enemies/large_enemies.h"
+
+#include <algorithm>
+
+#include "engine/app/app.h"
+#include "engine/object/get_or_add.h"
+#include "engine/template/templates.h"
+#include "sim/match/match_view.h"
+#include "sim/units/enemies/mono_enemies.h"
+#include "sim/units/enemies/mono_enemy_variants.h"
+#include "view/battle/large_enemies/boss_skill_line.h"
+
+namespace {
+
+constexpr char UsualTemplate[] = "large_enemy";
+
+}  // namespace
+
+LargeEnemies::LargeEnemies(Scope& scene) : _match(scene.Need<MatchView>()), _templates(scene.Need<Templates>()) {
+    auto& events = scene.Need<EventBus>();
+    events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
+    events.Listen<SHOW_BOSS_SKILL_LINE>(*this, [this](const BossSkillLineArg& line) {
+        const Ref<Object> shown = _templates.Instantiate("boss_skill_line", GetObject());
+        if (const auto band = shown->Get<BossSkillLine>()) band->Connect(line.from.ToVector3(), line.to.ToVector3());
+    });
+}
+
+Ref<LargeEnemy> LargeEnemies::Find(Entity body) const {
+    const auto shown = std::ranges::find(_shown, body, [](const Ref<LargeEnemy>& enemy) { return enemy->Body(); });
+    return shown == _shown.end() ? Ref<LargeEnemy>() : *shown;
+}
+
+void LargeEnemies::Updated() {
+    const bool hasJumped = _ticks.HasJumped(_match.Read<FrameSyncService>());
+    const auto& enemies = _match.Read<MonoEnemies>().All();
+    std::erase_if(_shown, [&](const Ref<LargeEnemy>& shown) {
+        const bool isThere = std::ranges::any_of(
+            enemies, [&](const auto& enemy) { return enemy->Body() == shown->Body() && !enemy->IsDestroyed(); });
+        if (!isThere) shown->GetObject().Destroy();
+        return !isThere;
+    });
+    for (const auto& enemy : enemies) {
+        if (enemy->IsDestroyed()) continue;
+        Ref<LargeEnemy> shown = Find(enemy->Body());
+        if (!shown) shown = Show(*enemy);
+        shown->Follow(*enemy, hasJumped);
+    }
+}
+
+// One whose model has no template of its own makes no sounds.
+Ref<LargeEnemy> LargeEnemies::Show(const MonoEnemyBase& enemy) {
+    const std::string& own = enemy.Config().prefab_key;
+    const Ref<Object> object = _templates.Instantiate(_templates.IndexOf(own) < 0 ? UsualTemplate : own, GetObject());
+    return _shown.emplace_back(GetOrAddComponent<LargeEnemy>(*object));
+}
+
+void LargeEnemies::Draw(DrawList& list) {
+    _crowd.Clear();
+    for (const Ref<LargeEnemy>& enemy : _shown) enemy->Draw(_crowd);
+    _crowd.Draw(list, _material);
+}

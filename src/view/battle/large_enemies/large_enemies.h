@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/model/model_crowd.h"
+#include "view/battle/large_enemies/large_enemy.h"
+
+class MatchView;
+class Templates;
+
+// Shows the large enemies and bosses of the match, each as an object of its own. Whatever the match does with them,
+// these are there as long as those.
+class LargeEnemies : public Component {
+public:
+    explicit LargeEnemies(Scope& scene);
+
+    // None for one that is not shown yet, or no longer.
+    Ref<LargeEnemy> Find(Entity body) const;
+
+private:
+    void Updated() override;
+    Ref<LargeEnemy> Show(const MonoEnemyBase& enemy);
+    void Draw(DrawList& list);
+
+    const MatchView& _match;
+    Templates& _templates;
+    CatchUpWatch _ticks;
+    std::vector<Ref<LargeEnemy>> _shown;
+    ModelCrowd _crowd;
+    Material _material{"model"};  // Like the small ones, they stay clear of rain and snow.
+};

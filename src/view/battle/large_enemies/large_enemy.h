@@ -1,0 +1,78 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/model/model.h"
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+#include "view/battle/hurt_effect_component.h"
+#include "view/battle/unit_motion.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+class AnimatorHelper;
+class GameTimer;
+class ModelCrowd;
+class MonoEnemyBase;
+struct HurtEffectEditor;
+struct MonoEnemyPose;
+
+// A large enemy or a boss as it is seen. It stands in a template with the name of its model; an AnimatorHelper beside
+// it plays what the clips ask for.
+class LargeEnemy : public Component {
+public:
+    bool BossHealthBar = false;  // The long one.
+    RECORD(LargeEnemy, BossHealthBar)
+
+    // Follows its place, its clips and its health. With `jumps` it is there at once, in the middle of what it does.
+    void Follow(const MonoEnemyBase& enemy, bool jumps);
+
+    // Plays its clip "born" over the others, at full speed in a match that slows down for it.
+    void Appear();
+    void Draw(ModelCrowd& crowd);
+
+    Entity Body() const { return _body; }
+    std::string_view ClipName() const { return _clip.clip ? std::string_view(_clip.clip->name) : ""; }
+
+private:
+    // Timed by a clock of the frames, so that it runs on between the ticks.
+    struct PlayingClip {
+        const Clip* clip = nullptr;
+        double start = 0;
+        float doneUntil = Clip::BeforeStart;  // What it asks for by its events.
+
+        float MomentAt(double time) const;  // From 0 to 1.
+        bool IsOverAt(double time) const { return !clip || (!clip->loop && MomentAt(time) >= 1); }
+    };
+
+    void Created() override;
+
+    void Move(const MonoEnemyBase& enemy, bool jumps);
+    void FaceThePlayer(FixedPosition& place, MotionStep& step) const;
+    void TakeUpClip(const MonoEnemyPose& pose, bool jumps);
+    const Clip* FindClip(const MonoEnemyPose& pose) const;
+    void DoWhatIsAsked(PlayingClip& playing, double time) const;
+    void NoticeHealth(const MonoEnemyBase& enemy, bool jumps);
+    void Pose();
+
+    const FrameClock* _clock = nullptr;
+    const GameTimer* _timer = nullptr;
+    const HurtEffectEditor* _looks = nullptr;
+    Ref<AnimatorHelper> _helper;
+
+    Entity _body;
+    const Model* _model = nullptr;
+    const Clip *_hidingClip = nullptr, *_ammoClip = nullptr;
+    std::optional<ModelPose> _pose;
+    std::vector<Matrix4> _parts;
+
+    FigureMotion _motion;
+    PlayingClip _clip, _lastClip, _entrance;
+    double _clipChange = 0;
+    std::pair<std::string_view, Fix> _askedClip;  // Its name, and when it was asked for.
+    float _hidden = 0;                            // From 0, on the town's land, to 1.
+    float _ammoStatus = 0;
+
+    HurtEffectComponent _hurt;
+    Ref<ProgressBar> _currentHealthBar;
+};

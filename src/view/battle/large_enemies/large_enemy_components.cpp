@@ -1,0 +1,17 @@
+#include "view/battle/large_enemies/large_enemy_components.h"
+
+#include "engine/template/component_types.h"
+#include "view/battle/large_enemies/boss_entrance.h"
+#include "view/battle/large_enemies/boss_skill_line.h"
+#include "view/battle/large_enemies/large_enemies.h"
+
+void RegisterLargeEnemyComponents(ComponentTypes& components) {
+    components.Register<BossSkillLine>("BossSkillLine");
+    components.Register<LargeEnemy>("LargeEnemy");
+}
+
+void ShowLargeEnemies(Object& root) {
+    Scope& scene = root.GetScope();
+    scene.Lend<LargeEnemies>(*root.AddChild("large_enemies")->Add<LargeEnemies>(scene));
+    scene.Make<BossEntrance>(scene);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "view/units/state_machine.h"
+#include "view/units/walker.h"
+
+class AudioManager;
+class FlowFields;
+class GameTimer;
+
+// The ringers who go before a large wave. Each runs the enemies' way to the first building, rings its bell there for a
+// while, and vanishes. They are show alone.
+class RingerSystem : public System {
+public:
+    explicit RingerSystem(Scope& scene);
+
+private:
+    enum class RingerState { Walking, Ringing, Disappear };
+    struct RingerEnemyAI {
+        TileIndex startIndex;
+        StateMachineActor<RingerState> actor;
+        bool arrived = false;
+        Fix ringingStartTime;
+        double nextStroke = 0, vanishTime = 0;
+    };
+    struct Ringer {
+        Entity entity;
+        Walker& walker;
+        RingerEnemyAI& ai;
+    };
+
+    void InitStateMachine();
+    void StartRun(TileIndex bornCell);
+    void Updated() override;
+    void StartWalking(Ringer& ringer);
+    void StartRinging(Ringer& ringer);
+    bool CheckArrived(const Ringer& ringer) const;
+
+    World& _world;
+    const FrameClock& _clock;
+    const GameTimer& _timer;
+    const MapGrid& _grid;
+    const FlowFields& _ways;
+    const TileIndex _targetIndex;  // Where it looks while it rings.
+    Models& _models;
+    AudioManager& _audio;
+    WalkerSystem& _walking;
+    StateMachine<RingerState, Ringer> _machine;
+    Query<const Entity, Walker, RingerEnemyAI> _ringers;
+};

@@ -1,0 +1,146 @@
+#include "view/battle/large_enemies/large_enemies.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/core/canvas_group.h"
+#include "sim/units/enemies/mono_enemies.h"
+#include "sim/units/enemies/mono_enemy_variants.h"
+#include "sim/units/enemies/wave_alerts.h"
+#include "view/battle/large_enemies/boss_entrance.h"
+#include "view/sound/heard_sounds.h"
+#include "view/test_town.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/framework/camera/camera_holder.h"
+
+namespace large_enemies_test {
+
+struct Giants : TestTownScene {
+    Giants() { Seconds(1); }
+
+    // So many tiles from the headquarters.
+    MonoEnemyBase& Spawn(std::string_view key, Vector2d offset) {
+        const MonoEnemyConfig& config = *app.Need<Configurator>().Get<MonoEnemyConfig>().Find(key);
+        const TileIndex home = buildings.GetHeadquarter(Everybody)->index;
+        return *match.Need<MonoEnemies>().Spawn(config, {.Position = Standing(Vector2d(home.x, home.y) + offset)});
+    }
+    Ref<LargeEnemy> Shown(const MonoEnemyBase& enemy) { return Scene().Need<LargeEnemies>().Find(enemy.Body()); }
+    bool HasBar() { return bool(app.Need<Scenes>().Find("boss_health_bar")); }
+};
+
+TEST(LargeEnemies, ABossWalksStrikesAndDiesAndLeavesNothingBehind) {
+    Giants field;
+    MonoEnemyBase& boss = field.Spawn("old_undertow", {6, 0});
+    field.Frame();
+    const Ref<LargeEnemy> shown = field.Shown(boss);
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(field.Count("boss_old_undertow"), 1);
+    EXPECT_EQ(shown->ClipName(), "walk");
+    field.Seconds(0.5);
+    for (int frame = 0; frame < 20; ++frame) {
+        const Vector3 before = shown->GetObject().Position();
+        field.Frame({}, 0.02);
+        EXPECT_NE(shown->GetObject().Position(), before);
+    }
+    while (boss.State() != BossStateType::Attacking) field.Frame();
+    field.Frame();
+    EXPECT_EQ(shown->ClipName(), "attack");
+
+    EXPECT_FALSE(field.HasBar());
+    boss.SetHealth(1);
+    field.Seconds(0.2);
+    EXPECT_TRUE(field.HasBar());
+    boss.SetHealth(0);
+    field.Seconds(0.5);
+    EXPECT_EQ(shown->ClipName(), "die");
+    EXPECT_THAT(HeardSounds(field.app), testing::Contains("sfx_giant_death_0"));
+    field.Seconds(4);
+    EXPECT_FALSE(shown);
+    EXPECT_FALSE(field.HasBar());
+    EXPECT_EQ(field.Count("boss_old_undertow"), 0);
+}
+
+TEST(LargeEnemies, TwentyTicksInAFrameBringItToItsPlaceAndEndWhoHasDied) {
+    Giants field;
+    MonoEnemyBase &walking = field.Spawn("salt_witch", {12, 0}), &dying = field.Spawn("bog_brute", {-12, 0});
+    field.Seconds(0.5);
+    const Ref<LargeEnemy> brute = field.Shown(dying);
+    dying.SetHealth(0);
+    for (int tick = 0; tick < 20; ++tick) field.match.Update(0.1);
+    field.Frame();
+    field.Frame();
+    EXPECT_FALSE(brute);
+    EXPECT_EQ(field.Count("enemy_bog_brute"), 0);
+    EXPECT_LT(Distance(field.Shown(walking)->GetObject().Position(), walking.CurrentPosition().ToVector3()), 0.05f);
+}
+
+TEST(LargeEnemies, AfterALoadInMidFightEachStandsWhereItIs) {
+    Giants field;
+    const MonoEnemyBase& boss = field.Spawn("lamp_eater", {7, 0});
+    while (boss.State() != BossStateType::Attacking) field.Frame();
+
+    TestMatchScene loaded({.setup = {.seed = 1}, .save = field.match.Save()});
+    const auto& enemies = loaded.GetMatch().Need<MonoEnemies>().All();
+    ASSERT_EQ(enemies.size(), 1u);
+    const Ref<LargeEnemy> shown = loaded.Scene().Need<LargeEnemies>().Find(enemies[0]->Body());
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->GetObject().Position(), boss.CurrentPosition().ToVector3());
+    EXPECT_EQ(shown->ClipName(), enemies[0]->Pose().clip);
+    EXPECT_EQ(CountShown(loaded, "boss_lamp_eater"), 1u);
+}
+
+TEST(LargeEnemies, TheLineBetweenTwoBossesIsSeenForAMoment) {
+    Giants field;
+    field.Scene().Need<EventBus>().Ask<SHOW_BOSS_SKILL_LINE>({{100, 2, 100}, {105, 2, 100}});
+    field.Frame();
+    EXPECT_TRUE(field.app.Need<Scenes>().Find("boss_skill_line"));
+    field.Seconds(2);
+    EXPECT_FALSE(field.app.Need<Scenes>().Find("boss_skill_line"));
+}
+
+TEST(BossEntrance, TheViewGoesToEachAndReturnsToThePlayer) {
+    Giants field;
+    auto& camera = field.Scene().Need<CameraHolder>();
+    const Vector3 home = camera.GetObject().Position();
+    const float distance = camera.CameraDistance();
+    const CanvasGroup& interface = CanvasGroup::Of(CanvasUtil::GameCanvas(field.Scene())->GetObject());
+    std::vector<std::string> names;
+    Owner listener;
+    field.Scene().Need<EventBus>().Listen<SHOW_BOSS_NAME>(
+        listener, [&](const BossShowTimeArg& boss) { names.emplace_back(boss.key); });
+
+    field.Spawn("old_undertow", {9, 0});
+    const MonoEnemyBase& second = field.Spawn("lamp_eater", {-9, 0});
+    field.Seconds(1);
+    EXPECT_THAT(names, testing::ElementsAre("old_undertow"));
+    EXPECT_TRUE(camera.LockMoving.Locked());
+    EXPECT_TRUE(field.match.Need<GameTimer>().IsPause());
+    EXPECT_EQ(interface.alpha, 0);
+    EXPECT_NE(camera.CameraDistance(), distance);
+    field.Seconds(3);
+    EXPECT_THAT(names, testing::ElementsAre("old_undertow", "lamp_eater"));
+    EXPECT_LT(Distance(camera.GetObject().Position(), second.CurrentPosition().ToVector3()), 1);
+
+    field.Seconds(4);
+    EXPECT_EQ(camera.GetObject().Position(), home);
+    EXPECT_EQ(camera.CameraDistance(), distance);
+    EXPECT_FALSE(camera.LockMoving.Locked() || camera.LockRotation.Locked() || camera.LockCameraDistance.Locked());
+    EXPECT_FALSE(field.match.Need<GameTimer>().IsPause());
+    EXPECT_EQ(interface.alpha, 1);
+}
+
+TEST(Ringer, RunsToTheTownRingsItsBellAndVanishes) {
+    Giants field;
+    const TileIndex home = field.buildings.GetHeadquarter(Everybody)->index;
+    field.Scene().Need<EventBus>().Ask<SPAWN_RINGER>({home + TileIndex{7, 0}});
+    field.Seconds(3);
+    EXPECT_EQ(field.Count("enemy_ringer"), 1);
+    EXPECT_THAT(HeardSounds(field.app), testing::Contains("sfx_ringer_bell_0"));
+    field.Scene().Need<MatchView>().Pause();
+    field.Seconds(9);
+    EXPECT_EQ(field.Count("enemy_ringer"), 1) << "it keeps the match's time";
+    field.Scene().Need<MatchView>().Resume();
+    field.Seconds(9);
+    EXPECT_EQ(field.Count("enemy_ringer"), 0);
+}
+
+}  // namespace large_enemies_test
