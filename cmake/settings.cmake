@@ -4,6 +4,7 @@ set(ARDENTIDE_HASH_SUFFIX "TDsMMMc0+31ZRdaD9o1kn-x" CACHE STRING "Ends each text
 set(ARDENTIDE_DATA_SALT "dVKeJV4Awf+sxTWyXFgmNpo3RE" CACHE STRING "Ends each unit of packed data when its digest is taken")
 set(ARDENTIDE_HASH_STEPS "2, 1, 1, 2" CACHE STRING "How often MD5, SHA-1, MD5 and SHA-1 follow each other in a digest")
 set(ARDENTIDE_DATA_KEY "d0XTc51e" CACHE STRING "Enciphers the packed data: 8 characters")
+set(ARDENTIDE_RECORD_KEY "pZ4wKt7s" CACHE STRING "Enciphers the records of finished matches: 8 characters")
 set(ARDENTIDE_PLATFORM_KEY "n8_ekuy_igqdgni" CACHE STRING "Names this game to the services and to analytics")
 set(ARDENTIDE_DISTRIBUTION_KEY "r7Kq2x" CACHE STRING "Enciphers the distribution's configuration and the kit's states")
 set(ARDENTIDE_KIT_VECTOR "w4Tn9bLe" CACHE STRING "The vector from which the cipher of the kit's files starts")
