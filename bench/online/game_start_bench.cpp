@@ -49,7 +49,7 @@ StartCost StartIn(const TemporaryFolder& folder) {
     const SteadyTime time;
     BareApp app(folder / "player", time);
     const StartCost before{time.Seconds(), ResidentMegabytes()};
-    const Server& server = app.Make<Server>(ServerSettings{folder / "player/server", PackedDataFolder() / "server"});
+    const Server& server = app.Make<Server>(ServerSettings{folder / "player/server", PackedDataFolder() / "server", PackedDataFolder() / "Common.json"});
     app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server.Url()));
     app.Await(app.Await(StartServices(app))->Accounts->Login()).Unwrap();
     return {time.Seconds() - before.seconds, ResidentMegabytes() - before.megabytes};

@@ -12,13 +12,15 @@
 #include "engine/task/workers.h"
 #include "online/backend/services_start.h"
 #include "server/server.h"
+#include "sim/core/consts.h"
 
 namespace {
 
 using EmbeddedServer = std::unique_ptr<Server>;
 
 EmbeddedServer OpenEmbeddedServer(const Folders& folders) {
-    return std::make_unique<Server>(ServerSettings{folders.persistent / "server", folders.readOnly / "server"});
+    return std::make_unique<Server>(ServerSettings{folders.persistent / "server", folders.readOnly / "server",
+                                                   folders.readOnly / Consts::CommonConfigName});
 }
 
 Task<ServiceSettings> StartEmbeddedServer(Scope& app) {

@@ -12,6 +12,7 @@
 #include "server/accounts/account_row.h"
 #include "server/accounts/mail_routes.h"
 #include "server/accounts/sessions.h"
+#include "server/backend/backend_routes.h"
 #include "server/http/http_listener.h"
 #include "server/services/service_routes.h"
 #include "server/store/database.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-void AddAllRoutes(Router& router) {
+void AddAllRoutes(Router& router, const Configurator& tables) {
     Routes routes(router, WireJson);
     AddStartRoutes(routes);
     AddFileRoutes(routes);
@@ -30,6 +31,8 @@ void AddAllRoutes(Router& router) {
     AddMailRoutes(routes);
     AddGiftCodeRoutes(routes);
     AddQuestionnaireRoutes(routes);
+    BackendRoutes backend(router, tables);
+    AddBackendRoutes(backend);
 }
 
 void BringTablesUpToDate(const ServerSite& site) {
@@ -73,7 +76,8 @@ struct Server::Parts {
                .cheapPasswords = settings.cheapPasswords},
           router(site, Authenticate) {
         BringTablesUpToDate(site);
-        AddAllRoutes(router);
+        tables.Load(settings.tables);
+        AddAllRoutes(router, tables);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);
         listener.emplace(socket, certificate, [this](IncomingRequest& request) { return router.Answer(request); });
     }
@@ -84,6 +88,7 @@ struct Server::Parts {
     const ServerContent content;
     Database database;
     const WallClock machineClock{};
+    Configurator tables;
     const ServerSite site;
     Router router;
     std::optional<ServerCertificate> certificate;

@@ -9,6 +9,7 @@ class WallClock;
 struct ServerSettings {
     std::filesystem::path data;     // Where it keeps all that it knows. Made for its owner alone.
     std::filesystem::path content;  // "server" in the packed data.
+    std::filesystem::path tables;   // "Common.json" there: those of the game.
     std::string address = "127.0.0.1";
     int port = 0;                      // 0 takes a free one.
     std::string name;                  // By which players reach it, where this machine does not know that name.

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/files/files.h"
+#include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/time/wall_clock.h"
 #include "server/server.h"
@@ -18,6 +19,7 @@ public:
     explicit TestServer(std::string address = "127.0.0.1", std::string name = "")
         : _settings{.data = _folder / "server",
                     .content = SourceFolder() / "content/server",
+                    .tables = PackedDataFolder() / "Common.json",
                     .address = std::move(address),
                     .name = std::move(name),
                     .clock = &clock,

@@ -6,6 +6,7 @@
 #include "engine/files/folders.h"
 #include "engine/program/program.h"
 #include "server/server.h"
+#include "sim/core/consts.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ int Run(const Options& options) {
     const Folders folders = DesktopFolders("ardentide-server");
     const Server server({.data = options.Text("--data", folders.persistent),
                          .content = folders.readOnly / "server",
+                         .tables = folders.readOnly / Consts::CommonConfigName,
                          .address = options.Text("--listen", ServerSettings().address),
                          .port = options.Number("--port", UsualPort, 0, 65535),
                          .name = options.Text("--name")});

@@ -117,7 +117,46 @@ CREATE TABLE answers (
 ) STRICT;
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables};
+constexpr const char* BackendTables = R"(
+CREATE TABLE players (
+    player INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+    name TEXT NOT NULL UNIQUE,
+    state TEXT NOT NULL  -- JSON: what he owns and has reached.
+) STRICT;
+
+CREATE TABLE results (
+    player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+    endless INTEGER NOT NULL,
+    started_at INTEGER NOT NULL,  -- Names the match.
+    reply TEXT NOT NULL,  -- JSON
+    PRIMARY KEY (player, endless, started_at)
+) STRICT, WITHOUT ROWID;
+
+CREATE TABLE ranks (
+    player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+    period INTEGER NOT NULL,  -- Its end.
+    division INTEGER NOT NULL,
+    score INTEGER NOT NULL,
+    win INTEGER NOT NULL,
+    at INTEGER NOT NULL,
+    settled INTEGER NOT NULL DEFAULT 0,
+    PRIMARY KEY (player, period)
+) STRICT, WITHOUT ROWID;
+CREATE INDEX ranks_by_score ON ranks (period, score);
+CREATE INDEX ranks_by_division ON ranks (period, division, score);
+
+CREATE TABLE endless_ranks (
+    player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+    period INTEGER NOT NULL,
+    score INTEGER NOT NULL,
+    at INTEGER NOT NULL,
+    settled INTEGER NOT NULL DEFAULT 0,
+    PRIMARY KEY (player, period)
+) STRICT, WITHOUT ROWID;
+CREATE INDEX endless_ranks_by_score ON endless_ranks (period, score);
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables, BackendTables};
 
 }  // namespace
 

@@ -1,0 +1,152 @@
+#include "server/backend/asset_book.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "server/calls/refusal.h"
+#include "sim/data/account_rules.h"
+#include "sim/data/progress_rows.h"
+
+namespace {
+
+int Sum(int total, int64_t gained) { return int(std::clamp<int64_t>(total + gained, 0, INT_MAX)); }
+
+// Replaces the entry of the same thing, or adds one.
+template <typename Entry, typename Id>
+void Note(std::vector<Entry>& list, const Entry& entry, Id Entry::*id) {
+    const auto known = std::ranges::find(list, entry.*id, id);
+    known == list.end() ? list.push_back(entry) : void(*known = entry);
+}
+
+template <typename Entry, typename Id>
+Entry* FindEntry(std::vector<Entry>& list, Id Entry::*id, const Id& wanted) {
+    const auto found = std::ranges::find(list, wanted, id);
+    return found == list.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+void AssetBook::Grant(int item, int64_t count) {
+    const ItemConfig* row = _tables.Get<ItemConfig>().At(item);
+    if (!row || count <= 0) return;
+    const int64_t player = _assets.PlayerId;
+    if (row->IsCard()) {
+        CardChange& cards = _change.CardChange ? *_change.CardChange : _change.CardChange.emplace();
+        if (UserCard* card = FindEntry(_assets.UserCards, &UserCard::CardId, item)) {
+            card->CardExp = Sum(card->CardExp, count);
+            UserCard* isNew = FindEntry(cards.AddList, &UserCard::CardId, item);
+            isNew ? void(*isNew = *card) : Note(cards.ModifyList, *card, &UserCard::CardId);
+        } else {
+            _assets.UserCards.push_back({player, item, 0, Sum(0, count), _now});
+            cards.AddList.push_back(_assets.UserCards.back());
+        }
+    } else if (row->type == ItemType::TreasureBox) {
+        constexpr int64_t MostAtOnce = 100;
+        if (!_change.TreasureBoxChange) _change.TreasureBoxChange.emplace();
+        for (int64_t box = 0; box < std::min(count, MostAtOnce); ++box) {
+            _assets.UserTreasureBoxes.push_back({.Id = Guid::NewGuid(), .PlayerId = player, .ItemId = item});
+            _change.TreasureBoxChange->AddList.push_back(_assets.UserTreasureBoxes.back());
+        }
+    } else if (row->type != ItemType::Currency) {
+        ItemChange& items = _change.ItemChange ? *_change.ItemChange : _change.ItemChange.emplace();
+        UserItem* owned = FindEntry(_assets.UserItems, &UserItem::ItemId, item);
+        if (!owned) {
+            _assets.UserItems.push_back({player, item, Sum(0, count)});
+            items.AddList.push_back(_assets.UserItems.back());
+        } else {
+            owned->ItemCount = Sum(owned->ItemCount, count);
+            UserItem* isNew = FindEntry(items.AddList, &UserItem::ItemId, item);
+            isNew ? void(*isNew = *owned) : Note(items.ModifyList, *owned, &UserItem::ItemId);
+        }
+    } else if (item == int(MoneyType::Diamond)) {
+        _assets.DiamondCount = Sum(_assets.DiamondCount, count);
+    } else if (item == int(MoneyType::Coin)) {
+        _assets.CoinCount = Sum(_assets.CoinCount, count);
+    } else if (item == int(MoneyType::Exp)) {
+        GainExperience(Sum(0, count));
+    } else if (item == int(MoneyType::BattlePassExp) && onBattlePassExp) {
+        onBattlePassExp(Sum(0, count));
+    }
+}
+
+void AssetBook::Grant(std::span<const int> items, std::span<const int> counts) {
+    for (size_t place = 0; place < std::min(items.size(), counts.size()); ++place) Grant(items[place], counts[place]);
+}
+
+bool AssetBook::GrantBoxIntoSlot(int item, int starCount) {
+    for (int slot = 0; slot < _tables.GetParameters().TREASURE_BOX_SLOT_COUNT; ++slot) {
+        if (FindEntry(_assets.UserTreasureBoxes, &UserTreasureBox::SlotIndex, slot)) continue;
+        _assets.UserTreasureBoxes.push_back({Guid::NewGuid(), _assets.PlayerId, item, -1, slot, starCount});
+        if (!_change.TreasureBoxChange) _change.TreasureBoxChange.emplace();
+        _change.TreasureBoxChange->AddList.push_back(_assets.UserTreasureBoxes.back());
+        return true;
+    }
+    return false;
+}
+
+// Reaching a level may open a difficulty.
+void AssetBook::GainExperience(int gained) {
+    const int before = _assets.Level;
+    const UserLevel level = AddLevelScore(_tables, {_assets.Level, _assets.LevelScore}, gained);
+    _assets.Level = level.level;
+    _assets.LevelScore = level.score;
+    for (int reached = before + 1; reached <= level.level; ++reached) {
+        const UserLevelConfig* row = _tables.Get<UserLevelConfig>().At(reached);
+        if (row && row->unlock_difficulty >= 0) OpenDifficulty(row->unlock_difficulty);
+    }
+}
+
+void AssetBook::Pay(PayType money, int price) {
+    int& purse = money == PayType::Coin ? _assets.CoinCount : _assets.DiamondCount;
+    if (price < 0 || purse < price)
+        throw Refusal(money == PayType::Coin ? ErrorKind::COIN_NOT_ENOUGH : ErrorKind::DIAMOND_NOT_ENOUGH,
+                      "the purse is too light");
+    purse -= price;
+}
+
+void AssetBook::TakeItem(int item, int64_t count) {
+    UserItem* owned = FindEntry(_assets.UserItems, &UserItem::ItemId, item);
+    if (count <= 0) throw Refusal(ErrorKind::INVALID_ARGUMENT, "a count must be above 0");
+    if (!owned || owned->ItemCount < count) throw Refusal(ErrorKind::ITEM_NOT_ENOUGH, "there are not so many");
+    if (!_change.ItemChange) _change.ItemChange.emplace();
+    owned->ItemCount -= int(count);
+    if (owned->ItemCount > 0) return Note(_change.ItemChange->ModifyList, *owned, &UserItem::ItemId);
+    _change.ItemChange->RemoveList.push_back(item);
+    std::erase_if(_assets.UserItems, [&](const UserItem& other) { return other.ItemId == item; });
+}
+
+void AssetBook::TakeBox(Guid id) {
+    std::erase_if(_assets.UserTreasureBoxes, [&](const UserTreasureBox& box) { return box.Id == id; });
+    if (!_change.TreasureBoxChange) _change.TreasureBoxChange.emplace();
+    _change.TreasureBoxChange->RemoveList.push_back(id);
+}
+
+void AssetBook::ChangeCard(const UserCard& card) {
+    *FindEntry(_assets.UserCards, &UserCard::CardId, card.CardId) = card;
+    if (!_change.CardChange) _change.CardChange.emplace();
+    Note(_change.CardChange->ModifyList, card, &UserCard::CardId);
+}
+
+void AssetBook::OpenDifficulty(int difficulty) {
+    if (!_tables.Get<DifficultyConfig>().At(difficulty)) return;
+    while (int(_assets.DifficultyLevels.size()) <= difficulty)
+        ChangeDifficulty(int(_assets.DifficultyLevels.size()), 0, 0);
+}
+
+void AssetBook::ChangeDifficulty(int difficulty, int level, int stars) {
+    const size_t size = std::max(_assets.DifficultyLevels.size(), size_t(difficulty) + 1);
+    _assets.DifficultyLevels.resize(size);
+    _assets.DifficultyStars.resize(size);
+    _assets.DifficultyLevels[size_t(difficulty)] = level;
+    _assets.DifficultyStars[size_t(difficulty)] = stars;
+    Note(_change.DifficultyChanges, {difficulty, level, stars}, &DifficultyChange::Difficulty);
+}
+
+UserAssetsChange AssetBook::Change() const {
+    UserAssetsChange change = _change;
+    change.NewCoin = _assets.CoinCount;
+    change.NewDiamond = _assets.DiamondCount;
+    change.Level = _assets.Level;
+    change.LevelScore = _assets.LevelScore;
+    return change;
+}

@@ -1,0 +1,15 @@
+#include "server/backend/backend_routes.h"
+
+// Asked also by games whose player has no profile yet.
+void AddClockRoutes(BackendRoutes& backend) {
+    const auto seconds = [](ServerCall& call) { return call.now; };
+    backend.routes.Open(ClientVersionApi::GetTimeStamp, seconds);
+    backend.routes.Open(ClientVersionApi::GetTimeStampMilliseconds, [](ServerCall& call) { return call.now * 1000; });
+    backend.routes.Open(GameApi::GetTimeStamp, seconds);
+    backend.routes.Open(GameApi::GetSeasonNumber, [&tables = backend.tables](ServerCall& call) {
+        return int(GetBattlePassSeason(tables, call.now).period);
+    });
+
+    // Nobody has measured any device.
+    backend.routes.Open(DeviceCollectionApi::GetDeviceScore, [](ServerCall&, const DeviceScoreQuery&) { return -1; });
+}

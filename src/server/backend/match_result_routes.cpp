@@ -1,0 +1,245 @@
+#include <algorithm>
+#include <cmath>
+
+#include "server/backend/backend_routes.h"
+#include "server/backend/match_score.h"
+#include "server/backend/ranks.h"
+#include "server/backend/tasks.h"
+#include "server/store/stored_json.h"
+#include "sim/data/account_rules.h"
+#include "sim/data/map_rows.h"
+#include "sim/data/progress_rows.h"
+
+namespace {
+
+constexpr int64_t FreshSeconds = 600;  // Since a record was sealed.
+constexpr size_t KeptHistories = 20, MostEntries = 10'000;
+
+// The key stands in every copy of the game, so the envelope proves nothing: each value is checked by itself.
+template <typename Message>
+Message Open(Player& player, const GameEndQuery& sent) {
+    Message record;
+    try {
+        record = UnpackMessage<Message>(OpenSealed(sent));
+    } catch (const SealError& error) {
+        throw Refusal(error.kind, error.what());
+    } catch (const MessagePackError& error) {
+        throw Refusal(ErrorKind::BAD_MESSAGE_FORMAT, error.what());
+    }
+    if (std::abs(player.now - record.TimeStamp) > FreshSeconds)
+        throw Refusal(ErrorKind::MESSAGE_INVALID, "the record was not sealed just now");
+    const bool isSound = record.KillCount >= 0 && std::isfinite(record.GameTime) && record.GameTime >= 0 &&
+                         std::isfinite(record.GameRealTime) && record.GameRealTime >= 0 && record.GameStartTime > 0 &&
+                         record.GameStartTime <= player.now + FreshSeconds &&
+                         record.AchievementRecords.size() <= MostEntries && record.TaskRecords.size() <= MostEntries;
+    if (!isSound) throw Refusal(ErrorKind::MESSAGE_INVALID, "the record holds what no match gives");
+    player.Today(record.TimeZoneOffset);
+    return record;
+}
+
+void CheckMatch(const Player& player, const GameEndMessage& match) {
+    if (!player.tables.Get<MapConfig>().At(match.MapId))
+        throw Refusal(ErrorKind::NO_MAP_CONFIG, "there is no such map");
+    if (match.MapType == GameMapType::FreeMap && !player.tables.Get<DifficultyConfig>().At(match.Difficulty))
+        throw Refusal(ErrorKind::NO_DIFFICULTY_CONFIG, "there is no such difficulty");
+    const auto isCount = [](const auto& list, auto value) {
+        return list.size() <= MostEntries && std::ranges::all_of(list, [&](const auto& entry) {
+                   return std::isfinite(float(entry.*value)) && entry.*value >= 0;
+               });
+    };
+    const bool isSound = match.DifficultyLevel >= 0 && match.ExplorePoint >= 0 && match.MapUnlockRatio >= 0 &&
+                         match.MapUnlockRatio <= 1 && isCount(match.BuildingList, &GameEndBuildingInfo::Count) &&
+                         isCount(match.ResourceScoreList, &GameEndResourceScore::Score) &&
+                         isCount(match.ExpScoreList, &GameEndExpScore::Exp);
+    if (!isSound) throw Refusal(ErrorKind::MESSAGE_INVALID, "the record holds what no match gives");
+}
+
+// A match is paid once. Whoever lost the reply gets it again.
+template <typename Message, typename Settle>
+OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Settle settle) {
+    Transaction& db = player.call.db;
+    const auto known =
+        db.One<std::string>("SELECT reply FROM results WHERE player = ? AND endless = ? AND started_at = ?",
+                            player.call.player, endless, record.GameStartTime);
+    if (known) return FromStoredJson<OnGameEndReply>(*known);
+
+    const std::vector<UserAchievement> before = player.state.achievements;
+    for (const AchievementRecord& achieved : record.AchievementRecords)
+        AdvanceAchievement(player, achieved.Key, achieved.Target.value_or(""), achieved.Count);
+    for (const TaskRecord& task : record.TaskRecords) AdvanceTask(player, task.Key, task.Count);
+    OnGameEndReply reply = settle(player, record);
+    for (const UserAchievement& achievement : player.state.achievements) {
+        const auto old = std::ranges::find_if(before, [&](const UserAchievement& other) {
+            return other.ConfigId == achievement.ConfigId && other.Target == achievement.Target;
+        });
+        if (old == before.end() || old->Progress != achievement.Progress)
+            reply.AchievementChange.push_back(achievement);
+    }
+    reply.TaskChange = player.state.task;
+    db.Run("INSERT INTO results (player, endless, started_at, reply) VALUES (?, ?, ?, ?)", player.call.player, endless,
+           record.GameStartTime, WriteJson(reply));
+    return reply;
+}
+
+void Note(Player& player, UserHistory history) {
+    std::vector<UserHistory>& histories =
+        player.state.info.Histories ? *player.state.info.Histories : player.state.info.Histories.emplace();
+    history.Id = Guid::NewGuid();
+    history.PlayerId = player.call.player;
+    history.Timestamp = player.now;
+    histories.insert(histories.begin(), std::move(history));
+    if (histories.size() > KeptHistories) histories.resize(KeptHistories);
+}
+
+void Give(Player& player, GeneralReward& reward, int item, int count) {
+    if (count <= 0) return;
+    player.assets.Grant(item, count);
+    reward.ItemList.push_back(item);
+    reward.CountList.push_back(count);
+}
+
+// What a match's explorations make of its box.
+int ChooseBox(Player& player, int explorePoint) {
+    const Parameters& parameters = player.tables.GetParameters();
+    const std::vector<int>& boxes = parameters.EXPLORE_EVENT_QUALITY_BOX_LIST;
+    const ExploreBoxConfig* explored = GetExploreBoxConfigByCount(player.tables, explorePoint);
+    size_t quality = 0;
+    for (int step = 0; explored && step < explored->convert_time; ++step)
+        quality += player.random.Float(0, 1) < parameters.BOX_UPGRADE_RATE;
+    return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
+}
+
+// The very first win brings its own box, whatever else.
+void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
+    const Parameters& parameters = player.tables.GetParameters();
+    UserAssets& assets = player.state.assets;
+    const bool isFirstWin = player.state.wins == 1;
+    const int box = isFirstWin ? parameters.FIRST_GAME_TREASURE_BOX_ID : ChooseBox(player, match.ExplorePoint);
+    const bool isPaid = isFirstWin || assets.TicketCount > 0;
+    if (box < 0 || !isPaid || !player.assets.GrantBoxIntoSlot(box, match.ExplorePoint))
+        return Give(player, reward, int(MoneyType::Coin), parameters.MISSED_BOX_COIN);
+    reward.ItemList.push_back(box);
+    reward.CountList.push_back(1);
+    if (isFirstWin) return;
+    if (assets.TicketCount == parameters.MAX_TICKET_COUNT) assets.TicketTimestamp = player.now;
+    --assets.TicketCount;
+}
+
+// Only a win at the highest level of an unlocked difficulty counts towards the next one.
+bool WinStar(Player& player, const GameEndMessage& match) {
+    const UserAssets& assets = player.state.assets;
+    const size_t difficulty = size_t(match.Difficulty);
+    if (!match.Win || match.MapType != GameMapType::FreeMap || difficulty >= assets.DifficultyLevels.size())
+        return false;
+    const int level = assets.DifficultyLevels[difficulty];
+    if (match.DifficultyLevel != level) return false;
+    const std::vector<int>& needs = player.tables.Get<DifficultyConfig>().At(match.Difficulty)->need_stars;
+    const int stars = assets.DifficultyStars[difficulty] + 1;
+    const bool rises = size_t(level) + 1 < needs.size() && stars >= needs[size_t(level)];
+    player.assets.ChangeDifficulty(match.Difficulty, level + rises, rises ? 0 : stars);
+    return rises;
+}
+
+std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
+    const auto* map = player.tables.Get<StoryMapConfig>().At(typedMapId);
+    if (!map || std::ranges::count(player.state.storyMaps, typedMapId)) return std::nullopt;
+    player.state.storyMaps.push_back(typedMapId);
+    player.assets.Grant(map->item_list, map->item_count_list);
+    return GeneralReward{map->item_list, map->item_count_list};
+}
+
+OnGameEndReply SettleMatch(Player& player, const GameEndMessage& match) {
+    OnGameEndReply reply;
+    reply.Scores = ScoreMatch(player.tables, match, player.call.player);
+    reply.ScoreTotal = TotalScore(reply.Scores);
+    reply.PlayerScoreList = ComparePlayers(match);
+    player.state.wins += match.Win;
+
+    GeneralReward reward;
+    for (const MatchRewardConfig& rule : player.tables.Get<MatchRewardConfig>()) {
+        if (rule.win == match.Win)
+            Give(player, reward, rule.item,
+                 std::min(rule.most, rule.base + reply.ScoreTotal / std::max(1, rule.score)));
+    }
+    player.assets.Grant(int(MoneyType::BattlePassExp), PassExperience(player.tables, reply.Scores, false));
+    if (match.Win && match.MapType == GameMapType::StoryMap) {
+        if (const auto story = PayStoryMap(player, match.TypedMapId)) {
+            reward.ItemList.insert(reward.ItemList.end(), story->ItemList.begin(), story->ItemList.end());
+            reward.CountList.insert(reward.CountList.end(), story->CountList.begin(), story->CountList.end());
+        }
+    } else if (match.Win) {
+        GiveBox(player, match, reward);
+    }
+    reply.DifficultyLevelChange = WinStar(player, match);
+    reply.GeneralReward = std::move(reward);
+
+    EnterScore(player.call.db, CurrentRankPeriod(player.now),
+               {player.call.player, GetDivisionByScore(player.tables, player.state.divisionScore).division,
+                reply.ScoreTotal, match.Win, player.now});
+    Note(player, {.GameTime = match.GameTime,
+                  .GameStartTime = match.GameStartTime,
+                  .MapType = int(match.MapType),
+                  .TypedMapId = match.TypedMapId,
+                  .MapId = match.MapId,
+                  .Win = match.Win,
+                  .KillCount = match.KillCount,
+                  .MapUnlockRatio = match.MapUnlockRatio,
+                  .Score = reply.ScoreTotal,
+                  .Difficulty = match.Difficulty * 10000 + match.DifficultyLevel,
+                  .DynamicInfo = match.DynamicInfo});
+    return reply;
+}
+
+OnGameEndReply SettleEndlessRun(Player& player, const EndlessGameEndMessage& run) {
+    OnGameEndReply reply;
+    reply.Scores = ScoreEndlessRun(player.tables, run);
+    reply.ScoreTotal = TotalScore(reply.Scores);
+    if (const EndlessRewardConfig* row = GetEndlessRewardConfigByScore(player.tables, run.KillCount)) {
+        player.assets.Grant(row->item_list, row->count_list);
+        reply.GeneralReward = {row->item_list, row->count_list};
+    }
+    player.assets.Grant(int(MoneyType::BattlePassExp), PassExperience(player.tables, reply.Scores, true));
+    EnterEndlessScore(player.call.db, CurrentRankPeriod(player.now),
+                      {.player = player.call.player, .score = run.KillCount, .at = player.now});
+    Note(player, {.GameTime = run.GameTime,
+                  .GameStartTime = run.GameStartTime,
+                  .MapType = int(GameMapType::EndlessMap),
+                  .KillCount = run.KillCount,
+                  .Score = reply.ScoreTotal,
+                  .DynamicInfo = run.DynamicInfo});
+    return reply;
+}
+
+OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
+    const int map = which.storyMapId.value_or(-1);
+    if (!player.tables.Get<StoryMapConfig>().At(map))
+        throw Refusal(ErrorKind::NO_STORY_MAP_CONFIG, "there is no such map");
+    std::optional<GeneralReward> reward = PayStoryMap(player, map);
+    if (!reward) throw Refusal(ErrorKind::REWARD_CLAIMED, "it is claimed already");
+    return {std::move(reward)};
+}
+
+// The first costs nothing, and the list's last price holds for all after it.
+int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
+    const std::vector<int>& prices = player.tables.GetParameters().GAME_MAP_REROLL_COST;
+    const int times = asked.times.value_or(-1);
+    if (times < 0) throw Refusal(ErrorKind::ARG_OUT_OF_RANGE, "times");
+    if (!prices.empty()) player.assets.Pay(PayType::Coin, prices[std::min(size_t(times), prices.size() - 1)]);
+    return player.state.assets.CoinCount;
+}
+
+}  // namespace
+
+void AddMatchResultRoutes(BackendRoutes& backend) {
+    backend.Add(GameApi::OnGameEnd, [](Player& player, const GameEndQuery& sent) {
+        const auto match = Open<GameEndMessage>(player, sent);
+        CheckMatch(player, match);
+        return PayOnce(player, false, match, SettleMatch);
+    });
+    backend.Add(GameApi::OnEndlessGameEnd, [](Player& player, const GameEndQuery& sent) {
+        return PayOnce(player, true, Open<EndlessGameEndMessage>(player, sent), SettleEndlessRun);
+    });
+    backend.Add(GameApi::ClaimStoryMapRewardWithoutScore, ClaimStoryMap);
+    backend.Add(GameApi::GetUserStoryMapPlayedInfo, [](Player& player) { return player.state.storyMaps; });
+    backend.Add(GameApi::ReRollFreeMap, RerollFreeMap);
+}

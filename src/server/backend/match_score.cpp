@@ -1,0 +1,88 @@
+#include "server/backend/match_score.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+#include "sim/data/account_rules.h"
+#include "sim/data/difficulty_lookups.h"
+#include "sim/data/reward_rows.h"
+
+namespace {
+
+void AddPoints(const Configurator& tables, std::vector<ScoreUnit>& lines, const char* key, float counted) {
+    const auto* rule = tables.Get<ScoreRuleConfig>().Find(key);
+    if (rule) lines.push_back({key, counted, std::floor(std::min(counted * rule->score, float(rule->most))), 1});
+}
+
+void AddFactor(std::vector<ScoreUnit>& lines, std::string key, float factor) {
+    if (factor != 1) lines.push_back({std::move(key), -1, 0, factor});
+}
+
+void AddRuleFactor(const Configurator& tables, std::vector<ScoreUnit>& lines, const char* key) {
+    if (const auto* rule = tables.Get<ScoreRuleConfig>().Find(key)) AddFactor(lines, key, rule->multiplier);
+}
+
+template <typename List, typename Value>
+float SumOf(const List& list, int64_t player, Value value) {
+    float sum = 0;
+    for (const auto& entry : list) {
+        if (entry.PlayerId == player || entry.PlayerId == 0) sum += float(entry.*value);
+    }
+    return sum;
+}
+
+}  // namespace
+
+std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessage& match, int64_t player) {
+    std::vector<ScoreUnit> lines;
+    AddPoints(tables, lines, "kill", float(match.KillCount));
+    AddPoints(tables, lines, "time", match.GameTime);
+    AddPoints(tables, lines, "building", SumOf(match.BuildingList, player, &GameEndBuildingInfo::Count));
+    AddPoints(tables, lines, "resource", SumOf(match.ResourceScoreList, player, &GameEndResourceScore::Score));
+    AddPoints(tables, lines, "exp", SumOf(match.ExpScoreList, player, &GameEndExpScore::Exp));
+    AddPoints(tables, lines, "map", match.MapUnlockRatio);
+    if (match.Win) AddRuleFactor(tables, lines, "win");
+    if (match.Reborn) AddRuleFactor(tables, lines, "reborn");
+    if (const auto* difficulty = tables.Get<DifficultyConfig>().At(match.Difficulty)) {
+        const std::vector<float>& factors = difficulty->score_mult;
+        if (!factors.empty())
+            AddFactor(lines, "difficulty", factors[std::min(size_t(match.DifficultyLevel), factors.size() - 1)]);
+    }
+    for (const DifficultySelectionConfig* mark : GetDifficultySelectionsByDifficulty(tables, match.Difficulty))
+        AddFactor(lines, "selection_" + std::to_string(mark->id), mark->score_mult);
+    return lines;
+}
+
+std::vector<ScoreUnit> ScoreEndlessRun(const Configurator& tables, const EndlessGameEndMessage& run) {
+    std::vector<ScoreUnit> lines;
+    AddPoints(tables, lines, "kill", float(run.KillCount));
+    AddPoints(tables, lines, "time", run.GameTime);
+    return lines;
+}
+
+int TotalScore(const std::vector<ScoreUnit>& lines) {
+    double sum = 0, factor = 1;
+    for (const ScoreUnit& line : lines) {
+        sum += line.Score;
+        factor *= line.Multipler;
+    }
+    return int(std::min<double>(sum * factor, INT_MAX / 2));
+}
+
+int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless) {
+    int gained = 0;
+    for (const ScoreUnit& line : lines) {
+        if (const auto* rule = tables.Get<BattleExpRulesConfig>().Find(line.Key))
+            gained += GetBattleExp(*rule, int(line.Score), endless).exp;
+    }
+    return gained;
+}
+
+std::vector<PlayerScore> ComparePlayers(const GameEndMessage& match) {
+    std::vector<PlayerScore> players;
+    for (const GameEndResourceScore& town : match.ResourceScoreList)
+        players.push_back({town.PlayerId, float(town.Score)});
+    std::ranges::stable_sort(players, std::ranges::greater(), &PlayerScore::Score);
+    return players;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "online/backend/game_end_records.h"
+#include "sim/data/configurator.h"
+
+// A match's score, line by line, as its panel shows it: points, then factors. The total is their sum times all factors.
+std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessage& match, int64_t player);
+std::vector<ScoreUnit> ScoreEndlessRun(const Configurator& tables, const EndlessGameEndMessage& run);
+int TotalScore(const std::vector<ScoreUnit>& lines);
+
+// What the lines bring for the passes.
+int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless);
+
+// Of a cooperative match's players, by what their towns gained. The best first.
+std::vector<PlayerScore> ComparePlayers(const GameEndMessage& match);

@@ -1,0 +1,102 @@
+#include "server/backend/player.h"
+
+#include <algorithm>
+
+#include "server/store/stored_json.h"
+#include "sim/data/account_rules.h"
+#include "sim/data/row_lookups.h"
+
+namespace {
+
+constexpr int FarthestZone = 14 * 3600;
+
+std::string StoredState(PlayerCall& call) {
+    std::optional<std::string> stored =
+        call.db.One<std::string>("SELECT state FROM players WHERE player = ?", call.player);
+    if (!stored) throw Refusal(ErrorKind::NO_USER_RECORDS, "there is no profile yet");
+    return std::move(*stored);
+}
+
+void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
+    UserAssets& assets = state.assets;
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        if (item.default_item && item.IsCard()) assets.UserCards.push_back({assets.PlayerId, item.id, 0, 0, now});
+    }
+    for (const HeroConfig& hero : tables.Get<HeroConfig>()) {
+        if (hero.default_hero) assets.Heroes.push_back(hero.id);
+    }
+    assets.DifficultyLevels = assets.DifficultyStars = {0};
+    assets.TicketCount = tables.GetParameters().MAX_TICKET_COUNT;
+    assets.TicketTimestamp = now;
+}
+
+void BeginTasks(PlayerState& state, const Configurator& tables, int64_t now) {
+    state.task = {.PlayerId = state.info.PlayerId, .StartTime = now};
+    for (const BeginnerTaskConfig* task : GetBeginnerTasksOfDay(tables, 0)) state.task.TaskList.push_back({task->id});
+}
+
+}  // namespace
+
+Player::Player(PlayerCall& call, const Configurator& tables) : Player(call, tables, StoredState(call)) {}
+
+Player::Player(PlayerCall& call, const Configurator& tables, std::string stored)
+    : call(call),
+      tables(tables),
+      now(call.now),
+      state(FromStoredJson<PlayerState>(stored)),
+      assets(tables, state.assets, call.now),
+      _stored(std::move(stored)) {
+    assets.onBattlePassExp = [this](int gained) { GainPassExperience(gained); };
+    const Tickets tickets =
+        UpdateTicketCount(tables.GetParameters(), {state.assets.TicketCount, state.assets.TicketTimestamp}, now);
+    state.assets.TicketCount = tickets.count;
+    state.assets.TicketTimestamp = tickets.timestamp;
+    BeginSeason();
+}
+
+void Player::Create(PlayerCall& call, const Configurator& tables, const AddUserInfoArg& profile) {
+    PlayerState state;
+    state.info = {call.player, profile.Name, profile.Signature, profile.IconIndex, std::vector<UserHistory>()};
+    state.assets.PlayerId = state.custom.PlayerId = state.attendance.PlayerId = call.player;
+    state.attendance.CreateTime = call.now;
+    state.firstPass = {.PlayerId = call.player, .PassId = -1, .ClaimStatus = {0, 0}};
+    OwnFromTheStart(state, tables, call.now);
+    BeginTasks(state, tables, call.now);
+    call.db.Run("INSERT INTO players (player, name, state) VALUES (?, ?, ?)", call.player, profile.Name,
+                WriteJson(state));
+}
+
+bool Player::Exists(PlayerCall& call) { return call.db.Any("SELECT 1 FROM players WHERE player = ?", call.player); }
+
+std::optional<PlayerState> Player::Find(Transaction& db, int64_t player) {
+    const auto stored = db.One<std::string>("SELECT state FROM players WHERE player = ?", player);
+    return stored ? std::optional(FromStoredJson<PlayerState>(*stored)) : std::nullopt;
+}
+
+void Player::Save() {
+    std::string changed = WriteJson(state);
+    if (changed == _stored) return;
+    call.db.Run("UPDATE players SET name = ?, state = ? WHERE player = ?", state.info.Name, changed, call.player);
+    _stored = std::move(changed);
+}
+
+int64_t Player::Today(std::optional<int> zoneOffset) {
+    if (zoneOffset) state.zoneOffset = std::clamp(*zoneOffset, -FarthestZone, FarthestZone);
+    state.lastDay = std::max(state.lastDay, DayNumber(now, state.zoneOffset));
+    return state.lastDay;
+}
+
+void Player::BeginSeason() {
+    const BattlePassSeason season = GetBattlePassSeason(tables, now);
+    if (season.period <= state.season) return;
+    state.season = season.period;
+    state.seasonPass = {.PlayerId = call.player, .PassId = season.passId, .ClaimStatus = {0, 0}};
+}
+
+// The first pass fills up before the season's.
+void Player::GainPassExperience(int gained) {
+    const std::vector<const BattlePassConfig*> first = GetFirstPassConfig(tables);
+    const int room = first.empty() ? 0 : std::max(0, first.back()->exp - state.firstPass.Exp);
+    state.firstPass.Exp += std::min(room, gained);
+    state.seasonPass.Exp += std::max(0, gained - room);
+}

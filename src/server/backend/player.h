@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+
+#include "engine/random/random.h"
+#include "server/backend/asset_book.h"
+#include "server/backend/player_state.h"
+#include "server/calls/routes.h"
+
+// The player of a call with all that the backend keeps of him. Handlers change `state` as they like, and what he owns
+// through `assets`; what has changed is written when they are done, in the call's transaction.
+class Player {
+public:
+    // Refuses one who has no profile yet.
+    Player(PlayerCall& call, const Configurator& tables);
+
+    // Gives a newcomer his profile and all that an account begins with.
+    static void Create(PlayerCall& call, const Configurator& tables, const AddUserInfoArg& profile);
+    static bool Exists(PlayerCall& call);
+    static std::optional<PlayerState> Find(Transaction& db, int64_t player);
+
+    void Save();
+
+    // By the zone that his game has told last. It never falls, whatever his clock says.
+    int64_t Today(std::optional<int> zoneOffset = {});
+
+    PlayerCall& call;
+    const Configurator& tables;
+    const int64_t now;
+    PlayerState state;
+    AssetBook assets;
+    Random random;
+
+private:
+    Player(PlayerCall& call, const Configurator& tables, std::string stored);
+
+    void BeginSeason();
+    void GainPassExperience(int gained);
+
+    std::string _stored;
+};
+
+// Enters the backend's handlers. One takes the player, then the operation's query and its body, where it has them.
+class BackendRoutes {
+public:
+    BackendRoutes(Router& router, const Configurator& tables) : routes(router, BackendJson), tables(tables) {}
+
+    template <typename Request, typename Reply, typename Query, typename Handle>
+    void Add(const Operation<Request, Reply, Query>& operation, Handle handle) {
+        routes.SignedIn(operation, [handle, &tables = tables](PlayerCall& call, const auto&... sent) {
+            Player player(call, tables);
+            Reply reply = handle(player, sent...);
+            player.Save();
+            return reply;
+        });
+    }
+
+    Routes routes;
+    const Configurator& tables;
+};

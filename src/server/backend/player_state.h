@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "online/backend/division_messages.h"
+#include "online/backend/game_messages.h"
+
+// All that the backend keeps of a player, as one document. What is ranked among players stands in tables of its own.
+struct PlayerState {
+    UserInfo info;
+    UserAssets assets;
+    UserCustomData custom;
+
+    std::vector<UserAchievement> achievements;
+    UserBeginnerTask task;
+    UserAttendance attendance;
+    UserBattlePassInfo firstPass, seasonPass;
+    int64_t season = -1;  // Of the second one.
+
+    std::vector<UserCommodityBoughtRecord> bought;
+    std::vector<UserDailyStoreItem> dailyOffers;
+    std::vector<std::string> purchases;  // In-app items that are sold once; a season's with its number.
+
+    std::vector<int> storyMaps;  // Whose reward was paid.
+    int wins = 0;
+
+    int divisionScore = 0;
+    int bestDivision = 1;
+    CheckDivisionRewardResponse settled;  // What he has not been told yet.
+
+    // The game's clock may be set back, or tell another zone; a day that has begun stays.
+    int zoneOffset = 0;
+    int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
+
+    RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, bought,
+           dailyOffers, purchases, storyMaps, wins, divisionScore, bestDivision, settled, zoneOffset, lastDay,
+           attendedDay, storeDay)
+};

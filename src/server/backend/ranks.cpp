@@ -1,0 +1,91 @@
+#include "server/backend/ranks.h"
+
+#include "server/store/stored_json.h"
+#include "sim/data/account_rules.h"
+
+namespace {
+
+struct RankRow {
+    int64_t player = 0;
+    std::string info;
+    int64_t score = 0, at = 0;
+    bool win = false;
+    RECORD(RankRow, player, info, score, at, win)
+};
+
+// A stranger needs no histories.
+std::vector<UserRankResponseUnit> Describe(const std::vector<RankRow>& rows) {
+    std::vector<UserRankResponseUnit> list;
+    for (const RankRow& row : rows) {
+        auto info = FromStoredJson<UserInfo>(row.info);
+        info.Histories.reset();
+        list.push_back({std::move(info), row.score, row.at, row.win});
+    }
+    return list;
+}
+
+}  // namespace
+
+int64_t CurrentRankPeriod(int64_t now) { return GetNextDivisionSettlement(now); }
+
+void EnterScore(Transaction& db, int64_t period, const MatchScore& match) {
+    db.Run(
+        "INSERT INTO ranks (player, period, division, score, win, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6) "
+        "ON CONFLICT DO UPDATE SET score = ?4, win = ?5, at = ?6 WHERE score < ?4",
+        match.player, period, match.division, match.score, match.win, match.at);
+}
+
+void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run) {
+    db.Run(
+        "INSERT INTO endless_ranks (player, period, score, at) VALUES (?1, ?2, ?3, ?4) "
+        "ON CONFLICT DO UPDATE SET score = ?3, at = ?4 WHERE score < ?3",
+        run.player, period, run.score, run.at);
+}
+
+RankPlaces FindPlaces(Transaction& db, int64_t period, int64_t player) {
+    RankPlaces places;
+    if (const std::optional<UserRank> rank = FindRank(db, period, player)) {
+        places.inDivision = db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND division = ? AND score > ?",
+                                        period, rank->Division, rank->HighestScore)
+                                .value();
+        places.inDivisionOf =
+            db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND division = ?", period, rank->Division).value();
+        places.inWorld =
+            db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND score > ?", period, rank->HighestScore)
+                .value();
+    }
+    const auto endless =
+        db.One<int64_t>("SELECT score FROM endless_ranks WHERE period = ? AND player = ?", period, player);
+    if (endless) {
+        places.endless =
+            db.One<int>("SELECT COUNT(*) FROM endless_ranks WHERE period = ? AND score > ?", period, *endless).value();
+    }
+    return places;
+}
+
+std::optional<UserRank> FindRank(Transaction& db, int64_t period, int64_t player) {
+    return db.One<UserRank>(
+        "SELECT player, division, division, score, win, at FROM ranks WHERE period = ? AND player = ?", period, player);
+}
+
+std::vector<UserRankResponseUnit> ListDivision(Transaction& db, int64_t period, int64_t player) {
+    return Describe(db.All<RankRow>(
+        "SELECT player, json_extract(state, '$.info'), score, at, win FROM ranks JOIN players USING (player) "
+        "WHERE period = ?1 AND division = (SELECT division FROM ranks WHERE period = ?1 AND player = ?2) "
+        "ORDER BY score DESC LIMIT 100",
+        period, player));
+}
+
+std::vector<UserRankResponseUnit> ListWorldTop50(Transaction& db, int64_t period) {
+    return Describe(db.All<RankRow>(
+        "SELECT player, json_extract(state, '$.info'), score, at, win FROM ranks JOIN players USING (player) "
+        "WHERE period = ? ORDER BY score DESC LIMIT 50",
+        period));
+}
+
+std::vector<UserRankResponseUnit> ListEndlessTop50(Transaction& db, int64_t period) {
+    return Describe(db.All<RankRow>(
+        "SELECT player, json_extract(state, '$.info'), score, at, 0 FROM endless_ranks JOIN players USING (player) "
+        "WHERE period = ? ORDER BY score DESC LIMIT 50",
+        period));
+}

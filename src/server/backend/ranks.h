@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "online/backend/division_messages.h"
+#include "server/store/transaction.h"
+
+// The rankings of a period, which ends with its settlement: of each division, of the world, and of endless runs.
+
+// Named by its end.
+int64_t CurrentRankPeriod(int64_t now);
+
+struct MatchScore {
+    int64_t player = 0;
+    int division = 1;
+    int64_t score = 0;
+    bool win = false;
+    int64_t at = 0;
+};
+void EnterScore(Transaction& db, int64_t period, const MatchScore& match);  // Only his best one counts.
+void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run);
+
+// From 0, and -1 for one who is not in that ranking. Equal scores share the better place.
+struct RankPlaces {
+    int inDivision = -1, inWorld = -1, endless = -1;
+    int inDivisionOf = 0;  // So many players.
+};
+RankPlaces FindPlaces(Transaction& db, int64_t period, int64_t player);
+
+std::optional<UserRank> FindRank(Transaction& db, int64_t period, int64_t player);
+
+// The best first.
+std::vector<UserRankResponseUnit> ListDivision(Transaction& db, int64_t period, int64_t player);
+std::vector<UserRankResponseUnit> ListWorldTop50(Transaction& db, int64_t period);
+std::vector<UserRankResponseUnit> ListEndlessTop50(Transaction& db, int64_t period);

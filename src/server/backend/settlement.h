@@ -1,0 +1,8 @@
+#pragma once
+
+#include "server/backend/player.h"
+#include "server/backend/ranks.h"
+
+// Pays the player for the periods that have ended since he played them, once for each, and moves him between the
+// divisions. He is told of the last one.
+void Settle(Player& player);

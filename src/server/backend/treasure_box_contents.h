@@ -1,0 +1,14 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/random/random.h"
+#include "online/backend/asset_messages.h"
+#include "sim/data/account_rows.h"
+#include "sim/data/configurator.h"
+
+// What lies in a box, drawn anew at each opening. Never nothing.
+std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box, Random& random);
+
+// A place of the list, each as likely as its weight says. The first where none has any.
+size_t DrawByWeight(const std::vector<int>& weights, Random& random);

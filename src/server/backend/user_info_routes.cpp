@@ -1,0 +1,108 @@
+#include "engine/text/unicode.h"
+#include "server/backend/backend_routes.h"
+#include "server/backend/ranks.h"
+#include "server/backend/sensitive_words.h"
+#include "sim/core/consts.h"
+
+namespace {
+
+constexpr int HeadIcons = 8;  // Those of the game's profile pictures.
+constexpr size_t MostCustomData = 64 * 1024;
+
+bool IsWithin(std::string_view text, int wideCharacters) {
+    int width = 0;
+    for (const char16_t unit : ToUtf16(text)) width += unit > 254 ? 2 : 1;
+    return width <= 2 * wideCharacters;
+}
+
+void CheckIcon(int icon) {
+    if (icon < 0 || icon >= HeadIcons) throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
+}
+
+void CheckName(PlayerCall& call, const std::string& name) {
+    if (name.empty() || ReplaceSensitiveWords(call.site.content, name) != name)
+        throw Refusal(ErrorKind::INVALID_USER_NAME, "this name cannot be had");
+    if (!IsWithin(name, Consts::MaxUserNameLength))
+        throw Refusal(ErrorKind::USER_NAME_LENGTH_LIMIT, "the name is too long");
+    if (call.db.Any("SELECT 1 FROM players WHERE name = ? AND player <> ?", name, call.player))
+        throw Refusal(ErrorKind::USER_NAME_ALREADY_EXIST, "the name is taken");
+}
+
+UserInfo AddUserInfo(PlayerCall& call, const Configurator& tables, const AddUserInfoArg& profile) {
+    if (Player::Exists(call)) throw Refusal(ErrorKind::DUPLICATE_RECORDS, "there is a profile already");
+    CheckName(call, profile.Name);
+    CheckIcon(profile.IconIndex);
+    if (!IsWithin(profile.Signature, Consts::MaxUserSignatureLength))
+        throw Refusal(ErrorKind::USER_SIGNATURE_LENGTH_LIMIT, "the signature is too long");
+    Player::Create(call, tables, profile);
+    return Player(call, tables).state.info;
+}
+
+PlayerState StateOf(PlayerCall& call, int64_t player) {
+    std::optional<PlayerState> state = Player::Find(call.db, player);
+    if (!state) throw Refusal(ErrorKind::NO_USER_RECORDS, "there is no such player");
+    return std::move(*state);
+}
+
+UserInfoOverall DescribeOverall(Player& asking, const GetUserInfoArg& which) {
+    const PlayerState state = StateOf(asking.call, which.Id);
+    const DivisionPlace division = GetDivisionByScore(asking.tables, state.divisionScore);
+    const RankPlaces places = FindPlaces(asking.call.db, CurrentRankPeriod(asking.now), which.Id);
+    return {state.info,        state.assets.Level, state.assets.LevelScore, division.division,
+            places.inDivision, places.inWorld,     places.endless};
+}
+
+ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& change) {
+    ChangeSignatureReply reply;
+    reply.LengthLimit = !IsWithin(change.Signature, Consts::MaxUserSignatureLength);
+    if (!reply.LengthLimit) {
+        player.state.info.Signature = ReplaceSensitiveWords(player.call.site.content, change.Signature);
+        reply.Senstive = player.state.info.Signature != change.Signature;
+    }
+    reply.Signature = player.state.info.Signature.value_or("");
+    return reply;
+}
+
+int SetCustomData(std::string& kept, const SetUserDataQuery& change) {
+    if (!change.userData || change.userData->size() > MostCustomData) throw Refusal::Invalid("userData");
+    kept = *change.userData;
+    return 0;
+}
+
+}  // namespace
+
+void AddUserInfoRoutes(BackendRoutes& backend) {
+    backend.routes.SignedIn(UserInfoApi::AddUserInfo,
+                            [&tables = backend.tables](PlayerCall& call, const auto& profile) {
+                                return AddUserInfo(call, tables, profile);
+                            });
+    backend.Add(UserInfoApi::FetchUserInfo, [](Player& player) { return player.state.info; });
+    backend.Add(UserInfoApi::GetUserInfoDetailedById,
+                [](Player& player, const GetUserInfoArg& which) { return StateOf(player.call, which.Id).info; });
+    backend.Add(UserInfoApi::GetUserInfoOverallById, DescribeOverall);
+    backend.Add(UserInfoApi::ChangeSignature, ChangeSignature);
+    backend.Add(UserInfoApi::ChangeUserName, [](Player& player, const ChangeUserNameArg& change) {
+        CheckName(player.call, change.Name);
+        player.state.info.Name = change.Name;
+        return player.state.info;
+    });
+    backend.Add(UserInfoApi::ChangeUserIcon, [](Player& player, const ChangeUserIconArg& change) {
+        CheckIcon(change.IconIndex);
+        player.state.info.IconIndex = change.IconIndex;
+        return player.state.info;
+    });
+
+    backend.Add(UserCustomDataApi::FetchUserData, [](Player& player) { return player.state.custom; });
+    backend.Add(UserCustomDataApi::SetUserIntData, [](Player& player, const SetUserDataQuery& change) {
+        return SetCustomData(player.state.custom.IntData, change);
+    });
+    backend.Add(UserCustomDataApi::SetUserStringData, [](Player& player, const SetUserDataQuery& change) {
+        return SetCustomData(player.state.custom.StrData, change);
+    });
+
+    backend.Add(GameApi::ReplaceSensitiveWords, [](Player& player, const ReplaceSensitiveWordsQuery& asked) {
+        const std::string text = asked.text.value_or("");
+        const std::string replaced = ReplaceSensitiveWords(player.call.site.content, text);
+        return SensitiveWordResult{replaced != text, replaced};
+    });
+}
