@@ -1,0 +1,139 @@
+#include <future>
+
+#include "server/backend/backend_fixture.h"
+
+namespace backend_test {
+
+using enum ErrorKind;
+
+class Backend : public BackendFixture {
+protected:
+    void Enrich(int coins, int diamonds) const {
+        server.Sql(
+            fmt::format("UPDATE players SET state = json_set(state, '$.assets.CoinCount', {}, "
+                        "'$.assets.DiamondCount', {}) WHERE player = 1",
+                        coins, diamonds));
+    }
+};
+
+TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
+    const RawClient newcomer = NewGuest();
+    EXPECT_EQ(Call(newcomer, UserInfoApi::FetchUserInfo).Error(), int(NO_USER_RECORDS));
+    const auto nameOf = [&](std::string name) {
+        return Call(newcomer, UserInfoApi::AddUserInfo, {}, {.Name = std::move(name)}).Error();
+    };
+    EXPECT_EQ(nameOf("Ann"), int(USER_NAME_ALREADY_EXIST));
+    EXPECT_EQ(nameOf("thirteen wide"), int(USER_NAME_LENGTH_LIMIT));
+    EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
+    EXPECT_EQ(nameOf("An Idiot"), int(INVALID_USER_NAME));
+    EXPECT_EQ(nameOf("六个汉字正好"), Accepted);
+    EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
+    EXPECT_FALSE(Call(newcomer, UserPaymentApi::GetUserAssets).Value().UserCards.empty());
+}
+
+TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
+    GameEndMessage match = WonMatch();
+    const OnGameEndReply first = Send(client, match).Value();
+    EXPECT_GT(first.ScoreTotal, 0);
+    EXPECT_TRUE(first.DifficultyLevelChange);
+    const UserAssets paid = Assets();
+    EXPECT_GT(paid.CoinCount, 0);
+    ASSERT_EQ(paid.UserTreasureBoxes.size(), 1u);
+    EXPECT_EQ(paid.UserTreasureBoxes[0].ItemId, tables.GetParameters().FIRST_GAME_TREASURE_BOX_ID);
+
+    server.clock.Advance(std::chrono::hours(1));
+    match.TimeStamp = Now();
+    EXPECT_EQ(Send(client, match).Value().ScoreTotal, first.ScoreTotal);
+    EXPECT_EQ(Assets().CoinCount, paid.CoinCount);
+    EXPECT_EQ(Assets().UserTreasureBoxes.size(), 1u);
+}
+
+TEST_F(Backend, RecordsThatNoMatchGivesAreRefused) {
+    const auto errorOf = [&](auto spoil) {
+        GameEndMessage match = WonMatch();
+        spoil(match);
+        return Send(client, match).Error();
+    };
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.KillCount = -1; }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.GameTime = INFINITY; }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.TimeStamp -= 3600; }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.MapId = 999; }), int(NO_MAP_CONFIG));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.Difficulty = 99; }), int(NO_DIFFICULTY_CONFIG));
+    GameEndQuery forged = Seal(PackMessage(WonMatch()));
+    forged.hash->front() ^= 1;
+    EXPECT_EQ(Call(GameApi::OnGameEnd, forged).Error(), int(HASH_VERIFY_FAILED));
+    EXPECT_EQ(Assets().CoinCount, 0);
+}
+
+TEST_F(Backend, TwentyPurchasesAtOnceSpendNoMoreThanThereIs) {
+    Enrich(0, 45);
+    std::vector<std::future<int>> taps;
+    for (int tap = 0; tap < 20; ++tap) {
+        taps.push_back(std::async(std::launch::async, [&] {
+            return Call(UserPaymentApi::BuyCommodity, {.commodityId = 0, .payType = 1}).Error();
+        }));
+    }
+    int bought = 0;
+    for (auto& tap : taps) bought += tap.get() == Accepted;
+    EXPECT_EQ(bought, 4);
+    EXPECT_EQ(Assets().DiamondCount, 5);
+    EXPECT_EQ(Call(UserPaymentApi::BuyCommodity, {.commodityId = 0, .payType = 0}).Error(), int(WRONG_PAYMENT_OPTION));
+    EXPECT_EQ(Call(UserPaymentApi::UseItems, {}, {{.Id = 5, .Count = -3}}).Error(), int(INVALID_ARGUMENT));
+}
+
+TEST_F(Backend, ABoxOpensWhenItsTimeHasCome) {
+    Send(client, WonMatch());
+    const Guid box = Assets().UserTreasureBoxes.at(0).Id;
+    const auto open = [&](const RawClient& player) {
+        return Call(player, UserPaymentApi::OpenTreasureBox, {}, {.Id = box});
+    };
+    EXPECT_EQ(open(client).Error(), int(TREASURE_BOX_NOT_UNLOCK));
+    EXPECT_EQ(Call(UserPaymentApi::UnlockTreasureBox, {.id = box}).Value(), Now());
+    EXPECT_EQ(open(client).Error(), int(TREASURE_BOX_NOT_TIME_YET));
+    server.clock.Advance(std::chrono::seconds(10));
+    EXPECT_EQ(open(NewPlayer("Bob")).Error(), int(ITEM_NOT_ENOUGH));
+    EXPECT_FALSE(open(client).Value().RewardList.empty());
+    EXPECT_EQ(open(client).Error(), int(ITEM_NOT_ENOUGH));
+    EXPECT_TRUE(Assets().UserTreasureBoxes.empty());
+}
+
+TEST_F(Backend, ADayIsAttendedOnceAndAClockSetBackGainsNothing) {
+    const auto attend = [&](int zone) {
+        return Call(UserAttendanceApi::GetUserAttendanceRecord, {.timeZoneOffset = zone}).Value().LoginStatus;
+    };
+    EXPECT_EQ(attend(0), 1);
+    EXPECT_EQ(attend(0), 1);
+    EXPECT_EQ(Call(UserAttendanceApi::TakeAttendance, {.dayIndex = 0}).Error(), Accepted);
+    EXPECT_EQ(Call(UserAttendanceApi::TakeAttendance, {.dayIndex = 0}).Error(), int(ALREADY_TOOK_ATTENDANCE));
+    EXPECT_EQ(Call(UserAttendanceApi::TakeAttendance, {.dayIndex = 1}).Error(), int(NOT_READY_FOR_CLAIM));
+    server.clock.Advance(std::chrono::hours(24));
+    EXPECT_EQ(attend(0), 3);
+    EXPECT_EQ(attend(-12 * 3600), 3);
+    EXPECT_EQ(attend(0), 3);
+}
+
+TEST_F(Backend, AnAccountIsSettledOnceForEachPeriodItPlayed) {
+    Send(client, WonMatch());
+    EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
+    server.clock.Advance(std::chrono::hours(48));
+    const int coins = Assets().CoinCount;
+    const CheckDivisionRewardResponse news = Call(DivisionApi::CheckDivisionReward).Value();
+    EXPECT_TRUE(news.NotifyDivisionChange && news.HaveReward);
+    EXPECT_EQ(news.LastDivisionRank, 0);
+    EXPECT_GT(Assets().CoinCount, coins);
+    EXPECT_GT(Call(DivisionApi::GetUserDivisionInfo).Value().DivisionScore, 0);
+    EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
+}
+
+TEST_F(Backend, ACardTakesItsCopiesAndCoins) {
+    Enrich(100'000, 0);
+    const UserCard card = Assets().UserCards.at(0);
+    EXPECT_EQ(Call(UserCardApi::UpgradeCard, {.cardId = card.CardId}).Error(), int(EXP_NOT_ENOUGH));
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.UserCards[0].CardExp', 1000) WHERE player = 1");
+    const UpgradeCardReply upgraded = Call(UserCardApi::UpgradeCard, {.cardId = card.CardId, .oneKey = true}).Value();
+    EXPECT_GT(upgraded.CardChange->ModifyList.at(0).CardLevel, 1);
+    EXPECT_LT(upgraded.NewCoinCount, 100'000);
+    EXPECT_EQ(Call(UserCardApi::UpgradeCard, {.cardId = 999}).Error(), int(INVALID_ARGUMENT));
+}
+
+}  // namespace backend_test
