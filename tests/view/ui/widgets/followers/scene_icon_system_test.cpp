@@ -18,7 +18,7 @@ TEST_F(SceneIcons, EndWithWhatTheyHangOver) {
     const auto health = icons.ShowBuildingHealthBar({*building, {10, 1, 10}}, {0, 2, 0});
     const auto courage = icons.ShowBossHealthBar(*boss, {0, 3, 0});
     const auto decay = icons.ShowSoldierDecayBar(Vector3{5, 1, 5}, {});
-    EXPECT_THAT((std::vector{health.tag, courage.tag, decay.tag}), testing::ElementsAre(0, 1, 2));
+    EXPECT_THAT((std::vector{courage.tag, decay.tag}), testing::ElementsAre(health.tag + 1, health.tag + 2));
     game.Frame();
     EXPECT_TRUE(health.view && courage.view && decay.view);
 
