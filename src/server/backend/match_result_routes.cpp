@@ -7,6 +7,7 @@
 #include "server/backend/tasks.h"
 #include "server/store/stored_json.h"
 #include "sim/data/account_rules.h"
+#include "sim/data/difficulty_lookups.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/progress_rows.h"
 
@@ -133,9 +134,9 @@ bool WinStar(Player& player, const GameEndMessage& match) {
         return false;
     const int level = assets.DifficultyLevels[difficulty];
     if (match.DifficultyLevel != level) return false;
-    const std::vector<int>& needs = player.tables.Get<DifficultyConfig>().At(match.Difficulty)->need_stars;
     const int stars = assets.DifficultyStars[difficulty] + 1;
-    const bool rises = size_t(level) + 1 < needs.size() && stars >= needs[size_t(level)];
+    const bool rises = HasDifficultyLevel(player.tables, match.Difficulty, level + 1) &&
+                       stars >= GetNeedStars(player.tables, match.Difficulty, level);
     player.assets.ChangeDifficulty(match.Difficulty, level + rises, rises ? 0 : stars);
     return rises;
 }

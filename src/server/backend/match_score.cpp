@@ -44,11 +44,7 @@ std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessa
     AddPoints(tables, lines, "map", match.MapUnlockRatio);
     if (match.Win) AddRuleFactor(tables, lines, "win");
     if (match.Reborn) AddRuleFactor(tables, lines, "reborn");
-    if (const auto* difficulty = tables.Get<DifficultyConfig>().At(match.Difficulty)) {
-        const std::vector<float>& factors = difficulty->score_mult;
-        if (!factors.empty())
-            AddFactor(lines, "difficulty", factors[std::min(size_t(match.DifficultyLevel), factors.size() - 1)]);
-    }
+    AddFactor(lines, "difficulty", GetScoreMult(tables, match.Difficulty, match.DifficultyLevel));
     for (const DifficultySelectionConfig* mark : GetDifficultySelectionsByDifficulty(tables, match.Difficulty))
         AddFactor(lines, "selection_" + std::to_string(mark->id), mark->score_mult);
     return lines;
