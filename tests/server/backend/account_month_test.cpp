@@ -1,0 +1,303 @@
+#include <fmt/ranges.h>
+
+#include <bit>
+
+#include "server/backend/backend_fixture.h"
+#include "sim/data/account_rules.h"
+#include "sim/data/achievement_lookups.h"
+#include "sim/data/card_lookups.h"
+#include "sim/data/progress_rows.h"
+#include "sim/data/row_lookups.h"
+
+namespace account_month_test {
+
+// A player who comes three times a day, and takes whatever an account on the real tables has for him.
+class AccountMonth : public BackendFixture {
+protected:
+    static constexpr int Minute = 60, Hour = 60 * Minute;
+
+    // What there was to do after a match. A box that he sets to unlock is opened after another one.
+    struct Taken {
+        int begun = 0, opened = 0, claimed = 0, bought = 0, upgraded = 0;
+        std::vector<std::string> news;
+        Taken& operator+=(const Taken& other) {
+            begun += other.begun;
+            opened += other.opened;
+            claimed += other.claimed;
+            bought += other.bought;
+            upgraded += other.upgraded;
+            news.insert(news.end(), other.news.begin(), other.news.end());
+            return *this;
+        }
+        int All() const { return begun + opened + claimed + bought + upgraded + int(news.size()); }
+    };
+
+    void Wait(int seconds) { server.clock.Advance(std::chrono::seconds(seconds)); }
+
+    // A match at the highest step that he has reached, with counts as a scripted town has them.
+    OnGameEndReply Play(bool win) {
+        const UserAssets assets = Assets();
+        GameEndMessage match;
+        match.Difficulty = int(assets.DifficultyLevels.size()) - 1;
+        match.DifficultyLevel = assets.DifficultyLevels.back();
+        const bool isShort = match.Difficulty == 0 && match.DifficultyLevel == 0;
+        const float share = win ? 1 : 0.6f;
+        match.Win = win;
+        match.GameTime = (isShort ? 730 : 1500) * share;
+        match.GameStartTime = Now();
+        Wait(int(match.GameTime));
+        match.TimeStamp = Now();
+        match.KillCount = int((isShort ? 1450 : 7500) * share);
+        match.BuildingList = {{.Count = isShort ? 45 : 80}};
+        match.ResourceScoreList = {{.Score = isShort ? 1500 : 4000}};
+        match.ExpScoreList = {{.Exp = isShort ? 500.0f : 1400.0f}};
+        match.MapUnlockRatio = isShort ? 0.35f : 0.5f;
+        match.ExplorePoint = 2;
+        wins += win;
+        ++matches;
+        match.AchievementRecords = Achievements(match);
+        match.TaskRecords = {{"build_building", 50},        {"use_soldier", 4},         {"kill_enemy", match.KillCount},
+                             {"upgrade_logging_camp_0", 4}, {"build_defence_tower", 8}, {"upgrade_building", 12},
+                             {"upgrade_stone_quarry_0", 2}, {"soldier_max_level", 1},   {"map_clear", win},
+                             {"headquarter_max_level", win}};
+        return Send(client, match).Value();
+    }
+
+    // The game reports the first two wins alike for everybody.
+    std::vector<AchievementRecord> Achievements(const GameEndMessage& match) const {
+        if (match.Win && wins == 1) return {{"map_clear", "forest", 1}, {"map_clear", "rain", 1}};
+        if (match.Win && wins == 2) return {{"enemy_kill", "enemy_0", 1650}, {"enemy_kill", "enemy_1", 50}};
+        if (wins <= 2) return {};
+        std::vector<AchievementRecord> records = {{"enemy_kill", "enemy_0", match.KillCount / 2},
+                                                  {"enemy_kill", "enemy_1", match.KillCount / 10},
+                                                  {"enemy_kill", "reed_runner", match.KillCount / 10},
+                                                  {"enemy_kill", "bog_brute", 8}};
+        if (match.Win) {
+            records.push_back({"map_clear", matches % 2 ? "marsh" : "rain", 1});
+            records.push_back({"hero_win_game", "0", 1});
+        }
+        // Each match meets some of the many others.
+        for (const auto& [key, count] :
+             {std::pair("soldier_use", 6), {"map_buff_use", 2}, {"game_buff_use", 6}, {"build_building", 20}}) {
+            const std::vector<std::string> targets = GetAchievementTargetListByKey(tables, key);
+            for (int place = 0; place < count; ++place)
+                records.push_back({key, targets.at(size_t(matches * count + place) % targets.size()), 1});
+        }
+        return records;
+    }
+
+    // In an order in which each thing pays for the next.
+    Taken TakeAll() {
+        Taken taken;
+        ClaimAchievements(taken);
+        ClaimLevels(taken);
+        ClaimTasks(taken);
+        Attend(taken);
+        ClaimPasses(taken);
+        WinHeroes(taken);
+        Buy(taken);
+        OpenBoxes(taken);
+        UpgradeCards(taken);
+        return taken;
+    }
+
+    void OpenBoxes(Taken& taken) {
+        bool isOneUnlocking = false;
+        std::vector<const UserTreasureBox*> locked;
+        const UserAssets assets = Assets();
+        for (const UserTreasureBox& box : assets.UserTreasureBoxes) {
+            const int64_t left =
+                GetUnlockLeftTime(*tables.Get<TreasureBoxConfig>().At(box.ItemId), box.OpenTime, Now());
+            if (box.SlotIndex < 0 || (box.OpenTime != -1 && left == 0)) {
+                taken.opened += IsDone(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box.Id}));
+            } else if (box.OpenTime == -1) {
+                locked.push_back(&box);
+            } else {
+                isOneUnlocking = true;
+            }
+        }
+        if (!isOneUnlocking && !locked.empty())
+            taken.begun += IsDone(Call(UserPaymentApi::UnlockTreasureBox, {.id = locked.front()->Id}));
+    }
+
+    void ClaimLevels(Taken& taken) {
+        const UserAssets assets = Assets();
+        for (int level = 1; level <= assets.Level; ++level) {
+            if (assets.RewardStatus >> level & 1) continue;
+            taken.claimed += IsDone(Call(UserLevelApi::ClaimLevelReward, {.level = level}));
+            const int difficulty = tables.Get<UserLevelConfig>().At(level)->unlock_difficulty;
+            if (difficulty >= 0) taken.news.push_back(fmt::format("difficulty {}", difficulty + 1));
+        }
+    }
+
+    std::vector<UserAchievement> FinishedAchievements() const {
+        std::vector<UserAchievement> achievements = Call(AchievementApi::GetUserAchievements).Value();
+        std::erase_if(achievements, [&](const UserAchievement& achievement) {
+            const auto* row = tables.Get<AchievementConfig>().At(achievement.ConfigId);
+            return achievement.Received ||
+                   achievement.Progress < row->progress_list.at(size_t(achievement.CurrentIndex));
+        });
+        return achievements;
+    }
+    void ClaimAchievements(Taken& taken) {
+        for (const UserAchievement& achievement : FinishedAchievements())
+            taken.claimed += IsDone(Call(AchievementApi::GetAchievementReward,
+                                         {.configId = achievement.ConfigId, .target = achievement.Target}));
+    }
+
+    void ClaimTasks(Taken& taken) {
+        const UserBeginnerTask tasks = Call(TaskApi::GetBeginnerTask).Value();
+        for (int index = int(tasks.TaskList.size()); index-- > 0;) {
+            const BeginnerTaskData& task = tasks.TaskList[size_t(index)];
+            if (task.Progress >= tables.Get<BeginnerTaskConfig>().At(task.Id)->target_progress)
+                taken.claimed += IsDone(Call(TaskApi::TakeTaskReward, {.index = index, .timeZoneOffset = 0}));
+        }
+        if (tasks.TaskList.empty() && !tasks.Received)
+            taken.claimed += IsDone(Call(TaskApi::TakeDayReward, {.timeZoneOffset = 0}));
+    }
+
+    void Attend(Taken& taken) {
+        const UserAttendance days = Call(UserAttendanceApi::GetUserAttendanceRecord, {.timeZoneOffset = 0}).Value();
+        for (int day = 0; day < std::popcount(unsigned(days.LoginStatus)); ++day) {
+            if (!(days.RewardIndex >> day & 1))
+                taken.claimed += IsDone(Call(UserAttendanceApi::TakeAttendance, {.dayIndex = day}));
+        }
+    }
+
+    void ClaimPasses(Taken& taken) {
+        const FetchBattlePassInfoResult passes = Call(UserBattlePassApi::FetchBattlePassInfo).Value();
+        const auto claim = [&](const UserBattlePassInfo& pass, bool isFirst, const auto& levels) {
+            for (int level = 0; level < GetBattlePassLevel(levels, pass.Exp); ++level) {
+                if (pass.ClaimStatus.at(0) >> level & 1) continue;
+                taken.claimed += IsDone(Call(UserBattlePassApi::ClaimBattlePassRewards,
+                                             {.firstPass = isFirst, .passLevel = level, .superPassLevel = 0}));
+            }
+        };
+        claim(*passes.FirstPass, true, GetFirstPassConfig(tables));
+        claim(*passes.BattlePass, false, GetBattlePassConfig(tables, passes.BattlePass->PassId));
+    }
+
+    void WinHeroes(Taken& taken) {
+        const UserAssets assets = Assets();
+        for (const HeroConfig& hero : tables.Get<HeroConfig>()) {
+            if (!std::ranges::count(assets.Heroes, hero.id) && assets.CoinCount >= hero.unlock_coin &&
+                IsDone(Call(UserPaymentApi::UnlockHero, {.heroId = hero.id})))
+                taken.news.push_back(hero.key);
+        }
+    }
+
+    // The day's offers and boxes; for coins only while no hero and no card waits for them.
+    void Buy(Taken& taken) {
+        const FetchCommodityListReply store = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value();
+        const auto buy = [&](int price, int money, auto call) {
+            const UserAssets assets = Assets();
+            const bool isSaving =
+                assets.Heroes.size() < tables.Get<HeroConfig>().Rows().size() ||
+                std::ranges::any_of(assets.UserCards, [&](const UserCard& card) {
+                    const CardUpgradeNeed need =
+                        GetUpgradeNeedExpAndCoin(tables, {card.CardId, card.CardLevel, card.CardExp});
+                    return need.exp >= 0 && card.CardExp >= need.exp && need.coin > assets.CoinCount - price;
+                });
+            const bool canPay =
+                money == int(PayType::Coin) ? assets.CoinCount >= price && !isSaving : assets.DiamondCount >= price;
+            if (price == 0 || canPay) taken.bought += IsDone(call());
+        };
+        for (const UserDailyStoreItem& offer : store.DailyStoreItems) {
+            if (!offer.Bought)
+                buy(offer.Price, offer.PriceType,
+                    [&] { return Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = offer.ItemId}); });
+        }
+        for (const CommodityConfig& offer : store.CommonCommodities) {
+            const int money = offer.coin_price > 0 ? 0 : 1;
+            if (offer.buy_max < 0 && !offer.item_list.empty())
+                buy(money == 0 ? offer.coin_price : offer.diamond_price, money,
+                    [&] { return Call(UserPaymentApi::BuyCommodity, {.commodityId = offer.id, .payType = money}); });
+        }
+    }
+
+    std::vector<int> UpgradableCards() const {
+        const UserAssets assets = Assets();
+        std::vector<int> cards;
+        for (const UserCard& card : assets.UserCards) {
+            if (CanUpgrade(tables, {card.CardId, card.CardLevel, card.CardExp}, assets.CoinCount))
+                cards.push_back(card.CardId);
+        }
+        return cards;
+    }
+    void UpgradeCards(Taken& taken) {
+        for (const int card : UpgradableCards())
+            taken.upgraded += IsDone(Call(UserCardApi::UpgradeCard, {.cardId = card}));
+    }
+
+    static bool IsDone(const RawAnswer& answer) { return answer.Error() == Accepted; }
+
+    int matches = 0, wins = 0;
+};
+
+TEST_F(AccountMonth, TheFirstTwoWinsGiveTheMenuWhatItTeaches) {
+    const auto claimTwoStages = [&] {
+        const std::vector<UserAchievement> stages = FinishedAchievements();
+        EXPECT_EQ(stages.size(), 2u);
+        Taken taken;
+        ClaimAchievements(taken);
+    };
+    Play(true);
+    const UserTreasureBox box = Assets().UserTreasureBoxes.at(0);
+    EXPECT_EQ(box.ItemId, tables.GetParameters().FIRST_GAME_TREASURE_BOX_ID);
+    EXPECT_EQ(box.SlotIndex, 0);
+    Call(UserPaymentApi::UnlockTreasureBox, {.id = box.Id});
+    EXPECT_FALSE(IsDone(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box.Id})));
+    Wait(10);
+    EXPECT_TRUE(IsDone(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box.Id})));
+
+    claimTwoStages();
+    EXPECT_EQ(Assets().Level, 2);
+    Taken taken;
+    ClaimLevels(taken);
+    EXPECT_EQ(taken.claimed, 2);
+
+    // One upgrade each of two cards of the first hero, and no other.
+    const std::vector<int> cards = UpgradableCards();
+    ASSERT_EQ(cards.size(), 2u);
+    for (const int card : cards) {
+        EXPECT_TRUE(std::ranges::count(tables.Get<HeroConfig>().At(0)->card_list, card));
+        EXPECT_TRUE(IsDone(Call(UserCardApi::UpgradeCard, {.cardId = card})));
+    }
+    EXPECT_TRUE(UpgradableCards().empty());
+
+    Play(true);
+    claimTwoStages();
+    EXPECT_EQ(Assets().Level, 4);
+    EXPECT_EQ(Assets().DifficultyLevels.size(), 2u);
+    const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
+    EXPECT_EQ(std::ranges::count(offers, 0, &UserDailyStoreItem::Price), 1);
+}
+
+// Prints the ledger.
+TEST_F(AccountMonth, EveryMatchLeavesSomethingToDo) {
+    constexpr std::string_view Line = "{:>4} {:>5} {:>6} {:>6} {:>9} {:>6} {:>7} {:>7} {:>8} {:>7} {:>9}  {}\n";
+    fmt::print(Line, "day", "wins", "level", "coins", "diamonds", "cards", "levels", "opened", "claimed", "bought",
+               "upgraded", "news");
+    for (int day = 1; day <= 30; ++day) {
+        if (day > 1) Wait(int(SecondsInADay - Now() % SecondsInADay) + 8 * Hour);
+        Taken today;
+        for (int visit = 0; visit < 3; ++visit) {
+            Play(matches % 4 != 3);
+            const Taken taken = TakeAll();
+            EXPECT_GT(taken.All(), 0) << "match " << matches;
+            today += taken;
+            Wait(3 * Hour);
+        }
+        const UserAssets assets = Assets();
+        int cardLevels = 0;
+        for (const UserCard& card : assets.UserCards) cardLevels += card.CardLevel;
+        fmt::print(Line, day, wins, assets.Level + 1, assets.CoinCount, assets.DiamondCount, assets.UserCards.size(),
+                   cardLevels, today.opened, today.claimed, today.bought, today.upgraded, fmt::join(today.news, ", "));
+    }
+    EXPECT_EQ(Assets().Heroes.size(), tables.Get<HeroConfig>().Rows().size());
+    const std::vector<int> levels = Assets().DifficultyLevels;
+    EXPECT_EQ(levels.size(), tables.Get<DifficultyConfig>().Rows().size());
+    EXPECT_GE(levels.back(), int(tables.Get<DifficultyConfig>().Rows().back().enemy_hp.size())) << "it has no end";
+}
+
+}  // namespace account_month_test
