@@ -16,6 +16,7 @@
 namespace {
 
 constexpr float DegreesPerSecond = 540;
+constexpr double LookSeconds = 0.5;  // Until he faces what he was told to look at.
 
 // The cells of Navigation lie around the corners of the tiles, where a building of two tiles has its middle.
 TileIndex CellAt(Vector3 position) { return {int(std::floor(position.x + 1)), int(std::floor(position.z + 1))}; }
@@ -145,14 +146,16 @@ Vector3 WalkerSystem::PlaceBefore(TileIndex building) const {
     return MiddleOfBuilding(building, width) - Vector3{0, 0, float(width + 1) / 2};
 }
 
-void WalkerSystem::EnterBuilding(Walker& walker, TileIndex building) {
+void WalkerSystem::EnterBuilding(Walker& walker, TileIndex building, std::function<void()> finishedCall) {
     const Vector3 door = PlaceBefore(building);
     FindWay(walker, CellAt(door));
     walker.way.push_back(door);
     walker.way.push_back({door.x, door.y, float(building.y)});
+    walker.walk.finishedCall = std::move(finishedCall);
 }
 
-void WalkerSystem::LookAtIndex(Walker& walker, TileIndex tile) const {
+void WalkerSystem::LookAtIndex(Walker& walker, TileIndex tile, std::function<void()> finishedCall) const {
+    walker.look = {std::move(finishedCall), _clock.Time() + LookSeconds};
     walker.TurnTo(MapAlgorithms::GetTilePositionByTileIndex(tile));
 }
 
@@ -161,12 +164,26 @@ void WalkerSystem::Updated() {
     _walkers.ForEach([&](Walker& walker) {
         if (walker.IsWalking()) Move(walker, seconds);
         Turn(walker, seconds);
+        if (walker.on_ani_play_started || walker.on_ani_play_finished) TellOfClip(walker);
     });
     // They may make and end entities, so they run after the query.
     for (const auto& finishedCall : std::exchange(_finishedCalls, {})) finishedCall();
 }
 
-void WalkerSystem::Turn(Walker& walker, float seconds) const {
+void WalkerSystem::TellOfClip(Walker& walker) {
+    const auto tell = [&](double& told, const std::function<void(std::string_view)>& callback) {
+        if (std::exchange(told, walker.clipStart) == walker.clipStart || !callback) return;
+        _finishedCalls.push_back([callback, clip = walker.clip] { callback(clip); });
+    };
+    tell(walker.startTold, walker.on_ani_play_started);
+    const Clip* clip = walker.model->FindClip(walker.clip);
+    if (clip && !clip->loop && _clock.Time() - walker.clipStart >= clip->length)
+        tell(walker.endTold, walker.on_ani_play_finished);
+}
+
+void WalkerSystem::Turn(Walker& walker, float seconds) {
+    if (walker.look.finishedCall && _clock.Time() >= walker.look.end)
+        _finishedCalls.push_back(std::exchange(walker.look.finishedCall, {}));
     const float turn = std::remainder(walker.wantedHeading - walker.heading, 360.0f);
     walker.heading += std::clamp(turn, -DegreesPerSecond * seconds, DegreesPerSecond * seconds);
 }

@@ -43,6 +43,11 @@ struct Walker {
 
     void SetIndex(TileIndex tile) { position = MapAlgorithms::GetTilePositionByTileIndex(tile); }
 
+    struct Look {
+        std::function<void()> finishedCall;
+        double end = 0;
+    } look;
+
     // Begins to turn towards a place, unless it stands there.
     void TurnTo(Vector3 place);
     void CancelAllMovement(double now);
@@ -62,6 +67,10 @@ struct Walker {
     std::string_view clip = "idle";
     double clipStart = 0;
     bool battleStance = false;
+
+    // For whoever keeps him: a clip has begun, or one that does not repeat is over.
+    std::function<void(std::string_view clip)> on_ani_play_started, on_ani_play_finished;
+    double startTold = -1, endTold = -1;  // Of the clips that began then.
 };
 
 // Moves all walkers of the screen and draws them. They are seen on free ground: not in a building, in the woods or on
@@ -72,7 +81,8 @@ public:
 
     // Sends him on the way that Navigation finds. To a tree or a rock he goes as near as he can still be seen.
     void WalkTo(Walker& walker, TileIndex tile);
-    void EnterBuilding(Walker& walker, TileIndex building);  // Through its door, as he leaves it again.
+    void EnterBuilding(Walker& walker, TileIndex building,
+                       std::function<void()> finishedCall = {});  // Through its door, as he leaves it again.
 
     // To the very place, if a way leads there; else `finishedCall` runs at once. False where nobody can go at all.
     bool WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall = {}, float delay = 0);
@@ -84,13 +94,14 @@ public:
     // Before the door of the building on that tile.
     Vector3 PlaceBefore(TileIndex building) const;
 
-    void LookAtIndex(Walker& walker, TileIndex tile) const;
+    void LookAtIndex(Walker& walker, TileIndex tile, std::function<void()> finishedCall = {}) const;
 
 private:
     void Updated() override;
-    void Turn(Walker& walker, float seconds) const;
+    void Turn(Walker& walker, float seconds);
     void Move(Walker& walker, float seconds);
     void Arrive(Walker& walker);
+    void TellOfClip(Walker& walker);
     void Draw(DrawList& list);
     void AddFigures();
 

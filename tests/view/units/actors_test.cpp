@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/app/scene_world.h"
@@ -75,6 +76,19 @@ TEST_F(Actors, AWalkWaitsKeepsItsTimeAndStopsShort) {
     EXPECT_NEAR(Distance(walker().position, Place({-2, -2})), 1, 0.1f);
     EXPECT_NEAR(std::remainder(walker().heading, 360.0f), 0, 1);
     EXPECT_EQ(walker().clip, "idle");
+}
+
+TEST_F(Actors, AFigureTellsOfItsClipsAndWhenItHasTurned) {
+    const Entity entity = AddAttacker();
+    Walker& walker = world.Get<Walker>(entity);
+    std::string told;
+    walker.on_ani_play_started = [&](std::string_view clip) { told += fmt::format("+{} ", clip); };
+    walker.on_ani_play_finished = [&](std::string_view clip) { told += fmt::format("-{} ", clip); };
+    town.Scene().Need<WalkerSystem>().LookAtIndex(walker, {}, [&] { told += "turned "; });
+    town.Seconds(0.3);
+    walker.Disappear(town.app.Need<FrameClock>().Time());
+    town.Seconds(2);
+    EXPECT_EQ(told, "+idle +disappear turned -disappear ");
 }
 
 TEST_F(Actors, ABlowLandsAndEndsByTheMatchClockUnlessAnotherFollows) {
