@@ -1,6 +1,7 @@
 #include "view/battle/shots/soldier_target_effect_system.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/app/app.h"
 #include "engine/model/models.h"
@@ -14,6 +15,14 @@ namespace {
 
 constexpr double MarkerInterval = 0.1;  // Real seconds.
 constexpr float StandsOnMarkWithin = 0.3f, MarkLift = 0.01f;
+constexpr float MarkPaleness = 0.3f, MarkOpacity = 0.8f;
+
+// The teams' colours are those of light on cloth. On the ground they are paler, as if painted with chalk.
+Color ChalkOf(Color team) {
+    const Color cloth = {std::sqrt(team.r), std::sqrt(team.g), std::sqrt(team.b)};
+    const Color chalk = Lerp(cloth, {1, 1, 1}, MarkPaleness);
+    return {chalk.r, chalk.g, chalk.b, MarkOpacity};
+}
 
 }  // namespace
 
@@ -21,9 +30,7 @@ SoldierTargetEffectSystem::SoldierTargetEffectSystem(Scope& scene)
     : _clock(scene.Need<FrameClock>()),
       _match(scene.Need<MatchView>()),
       _markerModel(scene.Need<Models>().Get("mark_soldier_target")),
-      _placeHolderModel(scene.Need<Models>().Get("mark_soldier_placeholder")) {
-    _material.Set("_ColorFactor", 1.5f);  // The teams' colours are those of cloth.
-}
+      _placeHolderModel(scene.Need<Models>().Get("mark_soldier_placeholder")) {}
 
 void SoldierTargetEffectSystem::SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor) {
     _markers.try_emplace(soldierId, Mark{.width = width, .color = teamColor});
@@ -75,5 +82,6 @@ void SoldierTargetEffectSystem::Draw(DrawList& list, const Model& model, const M
     const float size = mark.width > 1 ? 2 : 1;
     const Vector3 middle = Standing(mark.cell->Middle()).ToVector3() + Vector3{0, MarkLift, 0};
     const Matrix4 place = Matrix4::Placed(middle, {}, {size, 1, size});
-    list.DrawInstances(model.parts[0].mesh, _material, {&place, 1}, {{"_BaseColor", std::span(&mark.color, 1)}});
+    const Color chalk = ChalkOf(mark.color);
+    list.DrawInstances(model.parts[0].mesh, _material, {&place, 1}, {{"_BaseColor", std::span(&chalk, 1)}});
 }
