@@ -65,12 +65,6 @@ bool CatchUpWatch::HasJumped(const FrameSyncService& frames) {
     return tick - std::exchange(_tick, tick) > MostTicksOfAPlayedFrame;
 }
 
-void BodyMotion::Follow(const FixedPosition& place, MotionStep step) {
-    const Vector3 gap = place.Position.ToVector3() - position;
-    position += gap * step.factor;
-    if (!place.Lock && Length(gap) > ArrivalDistance) rotation = MotionHelper::LookFromHelper(Normalized(gap));
-}
-
 Matrix4 EcsScale::AppliedTo(Matrix4 place) const {
     const float scales[] = {value.x, value.y, value.z};
     for (size_t axis = 0; axis < 3; ++axis) {

@@ -41,14 +41,6 @@ private:
     int _tick = -1;
 };
 
-// The same for what has no clips, such as a shot: it points along its way at once, also up and down.
-struct BodyMotion {
-    Vector3 position;
-    Quaternion rotation;
-
-    void Follow(const FixedPosition& place, MotionStep step);
-};
-
 // A scale along a thing's own axes, which may differ among them.
 struct EcsScale {
     Vector3 value;

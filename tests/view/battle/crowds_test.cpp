@@ -150,13 +150,8 @@ TEST(FigureMotion, TurnsTheShortWayAndNeverOvershoots) {
     EXPECT_NEAR(motion.yaw, 180, 0.001f);
 }
 
-TEST(BodyMotion, PointsAlongItsWayUnlessItIsLocked) {
-    BodyMotion motion;
-    motion.Follow({{0, 2, 0}, true, {}}, {0.5f, 0});
-    EXPECT_EQ(motion.position.y, 1);
-    EXPECT_EQ(motion.rotation, Quaternion());
-    motion.Follow({{0, 2, 0}, false, {}}, {0.5f, 0});
-    EXPECT_NEAR((motion.rotation * Vector3{0, 0, 1}).y, 1, 0.001f);
+TEST(MotionHelper, TellsDirections) {
+    EXPECT_NEAR((MotionHelper::LookFromHelper({0, 1, 0}) * Vector3{0, 0, 1}).y, 1, 0.001f);
     EXPECT_NEAR(MotionHelper::GetAngleBetween({0, 0, 1}, {-1, 0, 0}), 270, 0.001f);
 }
 
