@@ -1,5 +1,7 @@
 #include "view/battle/large_enemies/boss_entrance.h"
 
+#include <algorithm>
+
 #include "engine/motion/tweens.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -25,7 +27,9 @@ BossEntrance::BossEntrance(Scope& scene)
       _camera(scene.Need<CameraHolder>()),
       _enemies(scene.Need<LargeEnemies>()) {
     scene.Need<EventBus>().Listen<ON_BOSS_APPEARS>(*this, [this](const BossAppearsArg& boss) {
-        _waiting.push_back(boss);
+        const bool isKnown =
+            _isRunning && (boss.key == _shownKey || std::ranges::count(_waiting, boss.key, &BossAppearsArg::key) > 0);
+        if (!isKnown) _waiting.push_back(boss);
         if (!_isRunning) Begin();
     });
 }
@@ -43,6 +47,7 @@ void BossEntrance::Begin() {
 void BossEntrance::ShowNext() {
     const BossAppearsArg boss = _waiting.front();
     _waiting.pop_front();
+    _shownKey = boss.key;
     GoTo(boss.position.ToVector3(), _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});
     const auto showName = [this, boss] {
         if (const Ref<LargeEnemy> shown = _enemies.Find(boss.enemy)) shown->Appear();

@@ -18,7 +18,7 @@ struct BossShowTimeArg {
 struct SHOW_BOSS_NAME : EventWith<const BossShowTimeArg> {};
 
 // Shows each boss that comes out of the fog: the match slows down, the view goes to it, and the interface fades for its
-// name. Then the view returns. Of several at once each has its turn.
+// name. Then the view returns. Of several at once each kind has its turn.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);
@@ -41,6 +41,7 @@ private:
     const LargeEnemies& _enemies;
     std::deque<BossAppearsArg> _waiting;
     bool _isRunning = false;
+    std::string_view _shownKey;
     Vector3 _lastView;  // As the player had it.
     float _lastDistance = 0;
 };

@@ -110,6 +110,7 @@ TEST(BossEntrance, TheViewGoesToEachAndReturnsToThePlayer) {
 
     field.Spawn("old_undertow", {9, 0});
     const MonoEnemyBase& second = field.Spawn("lamp_eater", {-9, 0});
+    field.Spawn("old_undertow", {0, -9});
     field.Seconds(1);
     EXPECT_THAT(names, testing::ElementsAre("old_undertow"));
     EXPECT_TRUE(camera.LockMoving.Locked());
