@@ -3,17 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/scope.h"
+#include "engine/app/app.h"
 #include "engine/screen/renderer.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 
 namespace {
 
-constexpr float LampReach = 2.8f;     // In tiles.
-constexpr float WindowThrow = 0.5f;   // How far before a face its light falls brightest.
-constexpr float LampSpacing = 0.9f;   // Faces that are nearer to each other shine as one lamp.
-constexpr float BrightArea = 0.12f;   // So much glowing surface, some windows, makes a lamp of full strength.
+constexpr float LampReach = 2.8f;    // In tiles.
+constexpr float WindowThrow = 0.5f;  // How far before a face its light falls brightest.
+constexpr float LampSpacing = 0.9f;  // Faces that are nearer to each other shine as one lamp.
+constexpr float BrightArea = 0.12f;  // So much glowing surface, some windows, makes a lamp of full strength.
+constexpr size_t MostFires = 48;
 constexpr float StepsOfLight = 1024;  // In that strength.
 
 // The texture holds the darkness, because a shader that is given none reads white. Lamps add up, but never glare.
@@ -31,6 +32,8 @@ LampMap::LampMap(Scope& scene)
       _texture(std::make_shared<Texture>(_width, _width, TextureOptions{TextureFilter::Smooth})) {
     _texture->SetPatch(0, 0, _width, std::vector(_light.size(), DarknessFor(0)));
     _renderer.globals.Set("_LampMap", _texture);
+    for (std::vector<Fire>* fires : {&_fires, &_shownFires}) fires->reserve(MostFires);
+    scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList&) { ShowFires(); });
 }
 
 LampMap::~LampMap() { _renderer.globals.Set("_LampMap", std::shared_ptr<const Texture>()); }
@@ -43,6 +46,24 @@ void LampMap::Light(TileIndex tile, const Model& model, const Matrix4& place) {
 
 void LampMap::PutOut(TileIndex tile) {
     if (const auto source = _sources.extract(tile)) Paint(source.mapped(), -1);
+}
+
+void LampMap::Burn(Vector3 position, float strength) {
+    if (_fires.size() < MostFires) _fires.push_back({position, strength});
+}
+
+// What burns on where it was needs no paint.
+void LampMap::ShowFires() {
+    if (_renderer.globals.Number("Darkness") == 0) _fires.clear();
+    for (size_t i = 0; i < std::max(_fires.size(), _shownFires.size()); ++i) {
+        const Fire last = i < _shownFires.size() ? _shownFires[i] : Fire(),
+                   now = i < _fires.size() ? _fires[i] : Fire();
+        if (now == last) continue;
+        if (last.strength > 0) Paint(last.position, last.strength, -1);
+        if (now.strength > 0) Paint(now.position, now.strength, 1);
+    }
+    std::swap(_fires, _shownFires);
+    _fires.clear();
 }
 
 std::vector<LampMap::Lamp> LampMap::FindLamps(const Model& model) {

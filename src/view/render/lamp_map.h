@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/owner.h"
 #include "engine/draw/texture.h"
 #include "engine/model/model.h"
 #include "sim/math/vectord.h"
@@ -15,7 +16,7 @@ class Scope;
 // The light that windows, lamps and fires throw around them at night: scene.Get<LampMap>(). It is a texture with a
 // pixel for each corner of a tile, painted when a building comes or goes, so a thousand lamps cost a frame no more than
 // one. Whatever glows in a model is a lamp.
-class LampMap {
+class LampMap : public Owner {
 public:
     explicit LampMap(Scope& scene);
     ~LampMap();
@@ -23,6 +24,9 @@ public:
     // The model that shines for a tile, in place of the last one.
     void Light(TileIndex tile, const Model& model, const Matrix4& place);
     void PutOut(TileIndex tile);
+
+    // A fire that may move: told in each frame in which it burns. The first few dozen are seen, and none by day.
+    void Burn(Vector3 position, float strength);
 
     float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // Up to 1.
 
@@ -36,7 +40,15 @@ private:
         Matrix4 place;
     };
 
+    struct Fire {
+        Vector3 position;
+        float strength = 0;
+
+        bool operator==(const Fire&) const = default;
+    };
+
     static std::vector<Lamp> FindLamps(const Model& model);
+    void ShowFires();
     void Paint(const Source& source, int sign);
     void Paint(Vector3 position, float strength, int sign);
 
@@ -46,4 +58,5 @@ private:
     std::shared_ptr<Texture> _texture;
     std::unordered_map<const Model*, std::vector<Lamp>> _lamps;
     std::unordered_map<TileIndex, Source> _sources;
+    std::vector<Fire> _fires, _shownFires;
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/screen/renderer.h"
 #include "view/test_town.h"
 
 namespace lamp_map_test {
@@ -31,6 +32,22 @@ TEST(LampMap, WhatIsPutOutLeavesTheNeighboursLightAsItWas) {
     EXPECT_GT(lamps.BrightnessAt({1, 0}), alone);
     lamps.PutOut({1, 0});
     EXPECT_EQ(lamps.BrightnessAt({1, 0}), alone);
+}
+
+TEST(LampMap, AFireShinesWhereItBurnsAndOnlyByNight) {
+    TestTownScene town;
+    auto& lamps = town.Scene().Get<LampMap>();
+    auto& globals = town.app.Need<Renderer>().globals;
+    const auto burn = [&](Vector3 place) {
+        lamps.Burn(place, 1);
+        town.Scene().Need<EventBus>().Ask<ON_DRAW>(DrawList());
+        return std::pair(lamps.BrightnessAt({9, 9}) > 0, lamps.BrightnessAt({29, 9}) > 0);
+    };
+    globals.Set("Darkness", 1.0f);
+    EXPECT_EQ(burn({9, 1, 9}), std::pair(true, false));
+    EXPECT_EQ(burn({29, 1, 9}), std::pair(false, true));
+    globals.Set("Darkness", 0.0f);
+    EXPECT_EQ(burn({29, 1, 9}), std::pair(false, false));
 }
 
 }  // namespace lamp_map_test

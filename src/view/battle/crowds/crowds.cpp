@@ -15,10 +15,12 @@
 #include "view/effects/hurt_effect_editor.h"
 #include "view/effects/selected_object_color.h"
 #include "view/objects/scene_figures.h"
+#include "view/render/lamp_map.h"
 
 namespace {
 
 constexpr Color BurnColor = {150, 0, 0, 1}, PoisonColor = {0, 150, 0, 1};
+constexpr float BurnLight = 0.5f;
 constexpr float CrowdGroundHeight = 1;
 
 constexpr float TiltPerHeight = 140, MostTilt = 100;  // Degrees.
@@ -38,6 +40,7 @@ Crowds::Crowds(Scope& scene)
       _selection(scene.Need<SoldierSelection>()),
       _library(scene.Need<VA_AnimationLibrary>()),
       _crowd(scene.Get<SceneFigures>().crowd),
+      _lamps(scene.Get<LampMap>()),
       _enemies(_match),
       _soldiers(_match) {
     _overWater.reserve(MostDrowning);
@@ -79,6 +82,7 @@ void Crowds::ShowEnemies() {
         const float shake = Flash(*figure, enemy.Health, _looks.enemyHurtColorAdd, _looks.enemyHurtDuration);
         if (burn.Enabled || poison.Enabled)
             figure->colors.add = WithTint(figure->colors.add, burn.Enabled ? BurnColor : PoisonColor);
+        if (burn.Enabled) _lamps.Burn(figure->motion.position, BurnLight);
         const bool hasDrowned = enemy.Stuck && place.Position == flight.End;
         const float tilt = flight.IsFlying || hasDrowned ? TiltInFlight(*figure, flight) : 0;
         _crowd.Add(figure->Place(tilt, shake), figure->animator, figure->colors, CrowdGroundHeight);

@@ -8,6 +8,7 @@
 #include "view/battle/crowds/unit_figure.h"
 #include "view/battle/match_query.h"
 
+class LampMap;
 class SoldierSelection;
 struct HurtEffectEditor;
 
@@ -49,6 +50,7 @@ private:
     const SoldierSelection& _selection;
     const VA_AnimationLibrary& _library;
     FigureCrowd& _crowd;
+    LampMap& _lamps;
     MatchQuery<Entity, FixedPosition, UnitAnimation, EnemyAttackComponent, EnemyHideComponentData, EnemyHitFlyComponent,
                EnemyBurnState, EnemyPoisonState>
         _enemies;

@@ -9,6 +9,7 @@
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/enemies/mono_enemy_variants.h"
 #include "view/battle/large_enemies/boss_skill_line.h"
+#include "view/render/lamp_map.h"
 
 namespace {
 
@@ -16,7 +17,8 @@ constexpr char UsualTemplate[] = "large_enemy";
 
 }  // namespace
 
-LargeEnemies::LargeEnemies(Scope& scene) : _match(scene.Need<MatchView>()), _templates(scene.Need<Templates>()) {
+LargeEnemies::LargeEnemies(Scope& scene)
+    : _match(scene.Need<MatchView>()), _templates(scene.Need<Templates>()), _lamps(scene.Get<LampMap>()) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
     events.Listen<SHOW_BOSS_SKILL_LINE>(*this, [this](const BossSkillLineArg& line) {
@@ -56,6 +58,6 @@ Ref<LargeEnemy> LargeEnemies::Show(const MonoEnemyBase& enemy) {
 
 void LargeEnemies::Draw(DrawList& list) {
     _crowd.Clear();
-    for (const Ref<LargeEnemy>& enemy : _shown) enemy->Draw(_crowd);
+    for (const Ref<LargeEnemy>& enemy : _shown) enemy->Draw(_crowd, _lamps);
     _crowd.Draw(list, _material);
 }

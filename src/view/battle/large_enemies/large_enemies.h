@@ -24,6 +24,7 @@ private:
 
     const MatchView& _match;
     Templates& _templates;
+    LampMap& _lamps;
     CatchUpWatch _ticks;
     std::vector<Ref<LargeEnemy>> _shown;
     ModelCrowd _crowd;

@@ -12,6 +12,7 @@
 #include "sim/units/enemies/mono_enemy_base.h"
 #include "view/effects/animator_helper.h"
 #include "view/effects/hurt_effect_editor.h"
+#include "view/render/lamp_map.h"
 #include "view/ui/widgets/followers/scene_icon_system.h"
 
 namespace {
@@ -19,11 +20,12 @@ namespace {
 constexpr float LargeEnemyTurnSpeed = 120;  // Degrees a second.
 constexpr float SecondsBetweenClips = 0.25f;
 constexpr float SecondsToEmerge = 1.2f;
+constexpr float LampStrength = 1.5f;
 
-// The colour of the flash as a cover that brightens black as much as adding it would.
+// The colour of the flash as a cover, and weaker than on the small ones: there is so much of it.
 Color CoverFor(Color flash, float strength) {
     const float brightest = std::max({flash.r, flash.g, flash.b, 0.001f});
-    return {flash.r / brightest, flash.g / brightest, flash.b / brightest, std::min(brightest * strength, 1.0f)};
+    return {flash.r / brightest, flash.g / brightest, flash.b / brightest, std::min(brightest * strength * 0.6f, 1.0f)};
 }
 
 }  // namespace
@@ -114,7 +116,9 @@ void LargeEnemy::DoWhatIsAsked(PlayingClip& playing, double time) const {
 void LargeEnemy::NoticeHealth(const MonoEnemyBase& enemy, bool jumps) {
     const int health = std::max(enemy.Health(), 0), last = std::exchange(_hurt.LastHealth, health);
     if (last == -1 || health == last) return;
-    if (!jumps) _hurt.EffectStartTime = float(_clock->Time());
+    const auto now = float(_clock->Time());
+    // Under constant fire it pulses, where each hit would keep it white.
+    if (!jumps && _hurt.Progress(now, _looks->enemyHurtDuration) >= 1) _hurt.EffectStartTime = now;
     if (!_currentHealthBar) {
         auto& icons = GetScope().Get<SceneIconSystem>();
         const Vector3 above = {0, float(enemy.Config().height), 0};
@@ -143,10 +147,12 @@ void LargeEnemy::Pose() {
     _pose->FindPlaces(_parts);
 }
 
-void LargeEnemy::Draw(ModelCrowd& crowd) {
+void LargeEnemy::Draw(ModelCrowd& crowd, LampMap& lamps) {
     Pose();
     const float flash = _hurt.Progress(float(_clock->Time()), _looks->enemyHurtDuration);
     ModelTint tint;
     if (flash < 1) tint.color = CoverFor(_looks->enemyHurtColorAdd, HurtEffectComponent::StrengthAt(flash));
     crowd.AddPosed(*_model, Flinching(GetObject().ToWorld(), flash), _parts, tint);
+    if (const Model::Spot* lamp = _model->FindSpot("lamp"))
+        lamps.Burn(GetObject().ToWorld().Point(_parts[size_t(lamp->part)].Point(lamp->position)), LampStrength);
 }

@@ -12,6 +12,7 @@
 
 class AnimatorHelper;
 class GameTimer;
+class LampMap;
 class ModelCrowd;
 class MonoEnemyBase;
 struct HurtEffectEditor;
@@ -29,7 +30,7 @@ public:
 
     // Plays its clip "born" over the others, at full speed in a match that slows down for it.
     void Appear();
-    void Draw(ModelCrowd& crowd);
+    void Draw(ModelCrowd& crowd, LampMap& lamps);
 
     Entity Body() const { return _body; }
     std::string_view ClipName() const { return _clip.clip ? std::string_view(_clip.clip->name) : ""; }

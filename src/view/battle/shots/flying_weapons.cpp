@@ -12,6 +12,7 @@
 #include "sim/ecs/weapons/weapon_flight.h"
 #include "sim/match/match_view.h"
 #include "view/building/buildings.h"
+#include "view/render/lamp_map.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ FlyingWeapons::FlyingWeapons(Scope& scene)
       _match(scene.Need<MatchView>()),
       _timer(_match.Read<GameTimer>()),
       _buildings(scene.Need<Buildings>()),
+      _lamps(scene.Get<LampMap>()),
       _weapons(_match) {}
 
 void FlyingWeapons::Started() {
@@ -80,9 +82,10 @@ const FlyingWeapons::Look& FlyingWeapons::LookOf(const WeaponConfig& config) {
     Look& look = entry->second;
     if (!isNew || config.IsCloseWeapon()) return look;
     look.model = &GetScope().Need<Models>().Get(config.prefab);
+    look.burns = look.model->FindSpot("lamp");
     const Ref<Object> described = GetScope().Need<Templates>().Find(config.prefab);
     if (const auto trail = described ? described->Get<TrailComponentAuthoring>() : Ref<TrailComponentAuthoring>())
-        look = {look.model, trail->maxLength, trail->width, trail->color};
+        look = {look.model, look.burns, trail->maxLength, trail->width, trail->color};
     return look;
 }
 
@@ -128,6 +131,7 @@ void FlyingWeapons::Show(Shot& shot) {
     _crowd.Add(*shot.look->model, Matrix4::Placed(at, rotation, {scale, scale, scale}),
                {.belongsToOtherPlayer = shot.belongsToOtherPlayer}, "idle", weapon.Arrived ? 0 : float(flown));
 
+    if (shot.look->burns) _lamps.Burn(at, 1);
     if (shot.trail.MaxLength <= 0) return;
     const Matrix4 backwards = Matrix4::Placed(at, rotation * Quaternion::FromEuler({-90, 0, 0}));
     shot.trail.Follow(backwards, _clock.DeltaTime());

@@ -12,6 +12,7 @@
 class Buildings;
 class FrameClock;
 class GameTimer;
+class LampMap;
 
 // Draws the match's weapons. A flight is known from its launch on, so between two ticks a weapon is shown on its way to
 // the next. Its hit is told one tick after its end: its flight is drawn that much longer, and it is seen until then.
@@ -23,6 +24,7 @@ private:
     // What the weapons of a row look like.
     struct Look {
         const Model* model = nullptr;  // None for a blow.
+        bool burns = false;            // It has a spot "lamp".
         float trailLength = 0, trailWidth = 0;
         Color trailColor;
     };
@@ -58,6 +60,7 @@ private:
     const MatchView& _match;
     const GameTimer& _timer;
     Buildings& _buildings;
+    LampMap& _lamps;
     MatchQuery<Entity, WeaponDataComponent, WeaponSourceComponent, FixedPosition> _weapons;
 
     Fix _time;  // Of the match, as it is shown.
