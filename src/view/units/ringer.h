@@ -6,6 +6,7 @@
 class AudioManager;
 class FlowFields;
 class GameTimer;
+class Models;
 
 // The ringers who go before a large wave. Each runs the enemies' way to the first building, rings its bell there for a
 // while, and vanishes. They are show alone.

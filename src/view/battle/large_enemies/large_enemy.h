@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/ecs/entity.h"
 #include "engine/model/model.h"
 #include "engine/object/object.h"
 #include "engine/record/record.h"
