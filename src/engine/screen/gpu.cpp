@@ -84,6 +84,10 @@ NumberType TypeOf(const ShaderInput& input) {
     }
 }
 
+// A software renderer fills no pixel before it has all triangles of a target, or is told to begin. Told now and then,
+// its other threads fill while this one goes on with the vertices.
+constexpr size_t TrianglesBeforePixels = 30'000;
+
 // Binds it to a texture unit that no shader uses, so that an upload between two draws unbinds nothing.
 void BindForUpload(GLenum target, GLuint name) {
     glActiveTexture(GL_TEXTURE15);
@@ -375,6 +379,7 @@ void Gpu::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
 
     const Material* material = nullptr;
     const ShaderValues* ownValues = nullptr;
+    size_t waitingTriangles = 0;
     for (const Batch& batch : list.Batches()) {
         const Shader& shader = ShaderOf(*batch.material);
         const Program& program = pass == Pass::Shadow ? shader.shadow : shader.surface;
@@ -388,8 +393,13 @@ void Gpu::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
         }
         BindVertices(program, Uploaded(*batch.mesh));
         BindInstances(program, list.Inputs(batch), values);
-        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(batch.mesh->Data().indices.size()), GL_UNSIGNED_INT, nullptr,
-                                GLsizei(batch.count));
+        const size_t indices = batch.mesh->Data().indices.size();
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(indices), GL_UNSIGNED_INT, nullptr, GLsizei(batch.count));
+
+        waitingTriangles += batch.count * indices / 3;
+        if (!_isSoftware || pass == Pass::Shadow || waitingTriangles < TrianglesBeforePixels) continue;
+        glFlush();
+        waitingTriangles = 0;
     }
 }
 
