@@ -52,8 +52,8 @@ TEST(PackedFigures, EachLevelIsCoarserAndOnlySoldiersWearTheTeamsColour) {
         SCOPED_TRACE(book.name);
         EXPECT_EQ(book.FindAnimation("die"), 3);
         EXPECT_EQ(book.shapes.back().triangles, 12);
-        for (size_t level = 1; level + 1 < book.shapes.size(); ++level)
-            EXPECT_LT(book.shapes[level].triangles, book.shapes[level - 1].triangles);
+        for (size_t level = 1; level < book.shapes.size(); ++level)
+            EXPECT_LT(book.shapes[level].vertices, 0.75f * float(book.shapes[level - 1].vertices));
         const auto& vertices = library.ShapeOf(library.FindBook(book.name), 1).mesh.Data().vertices;
         if (std::ranges::none_of(vertices, [](const Vertex& vertex) { return vertex.color.a < 0; })) continue;
         EXPECT_TRUE(book.name.starts_with("soldier_"));

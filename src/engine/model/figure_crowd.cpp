@@ -2,18 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace {
 
 constexpr float LargestFigure = 1.5f;
-constexpr float LeastPixelsOfAFineFigure = 12;
+constexpr float LeastPixelsOfAFineFigure = 22;
 constexpr float ShareOfBudgetToRefine = 0.8f;
 constexpr float SpotLift = 0.03f, SpotSpread = 1.5f;
 
 }  // namespace
 
-FigureCrowd::FigureCrowd(VA_AnimationLibrary& library) : _library(library), _kinds(library.Books().size()) {
+FigureCrowd::FigureCrowd(VA_AnimationLibrary& library) : _library(library), _groups(2 * library.Books().size()) {
     MeshData square;
     square.AddFace({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}});
     _spot.Replace(std::move(square));
@@ -21,13 +20,12 @@ FigureCrowd::FigureCrowd(VA_AnimationLibrary& library) : _library(library), _kin
 }
 
 void FigureCrowd::Begin(const Camera& camera, Vector2 pictureSize) {
-    for (Kind& kind : _kinds) {
-        kind.places.clear();
-        kind.animations.clear();
-        kind.adds.clear();
-        kind.teams.clear();
-        kind.lerps.clear();
-        kind.nearest = std::numeric_limits<float>::max();
+    for (Group& group : _groups) {
+        group.places.clear();
+        group.animations.clear();
+        group.adds.clear();
+        group.teams.clear();
+        group.lerps.clear();
     }
     _spots.clear();
 
@@ -50,76 +48,74 @@ bool FigureCrowd::Sees(Vector3 position) const {
 void FigureCrowd::Add(const Matrix4& place, const VA_AnimatorComponent& animator, const FigureColors& colors,
                       float ground) {
     if (animator.bookId < 0) return;
-    Kind& kind = _kinds[animator.bookId];
-    kind.places.push_back(place);
-    kind.animations.push_back(animator.ShaderData(_library));
-    kind.adds.push_back(colors.add);
-    kind.teams.push_back(colors.team);
-    kind.lerps.push_back(colors.lerp);
-
     const Vector4& at = place.columns[3];
-    kind.nearest = std::min(kind.nearest, Dot(Vector3{at.x, at.y, at.z} - _eye, _forward));
-    if (at.y > ground - SpotLift)
-        _spots.push_back({at.x, ground + SpotLift, at.z, SpotSpread * _library.Books()[animator.bookId].radius});
+    const VA_AnimationBook& book = _library.Books()[animator.bookId];
+    const float distance = Dot(Vector3{at.x, at.y, at.z} - _eye, _forward);
+    const bool isSmall = std::max(book.height, 2 * book.radius) * _focalLength < LeastPixelsOfAFineFigure * distance;
+    Group& group = _groups[2 * size_t(animator.bookId) + isSmall];
+    group.places.push_back(place);
+    group.animations.push_back(animator.ShaderData(_library));
+    group.adds.push_back(colors.add);
+    group.teams.push_back(colors.team);
+    group.lerps.push_back(colors.lerp);
+    if (at.y > ground - SpotLift) _spots.push_back({at.x, ground + SpotLift, at.z, SpotSpread * book.radius});
 }
 
-void FigureCrowd::Draw(DrawList& list, size_t triangleBudget) {
-    ChooseLevels(triangleBudget);
-    size_t triangles = 0;
-    for (size_t bookId = 0; bookId < _kinds.size(); ++bookId) {
-        const Kind& kind = _kinds[bookId];
-        if (kind.places.empty()) continue;
-        triangles += Triangles(bookId, kind.level);
-        const auto& [mesh, material] = _library.ShapeOf(int(bookId), kind.level);
-        list.DrawUnplaced(mesh, material, kind.places.size(),
-                          {{"Place", kind.places},
-                           {"_AnimationData", kind.animations},
-                           {"_ColorAdd", kind.adds},
-                           {"_TeamColor", kind.teams},
-                           {"_LerpColor", kind.lerps}});
+void FigureCrowd::Draw(DrawList& list, size_t vertexBudget) {
+    ChooseLevels(vertexBudget);
+    size_t vertices = 0;
+    for (size_t i = 0; i < _groups.size(); ++i) {
+        const Group& group = _groups[i];
+        if (group.places.empty()) continue;
+        vertices += Vertices(i, group.level);
+        const auto& [mesh, material] = _library.ShapeOf(int(i / 2), group.level);
+        list.DrawUnplaced(mesh, material, group.places.size(),
+                          {{"Place", group.places},
+                           {"_AnimationData", group.animations},
+                           {"_ColorAdd", group.adds},
+                           {"_TeamColor", group.teams},
+                           {"_LerpColor", group.lerps}});
     }
     // Where even the coarsest shapes are too many, they hide the ground anyway.
-    if (!_spots.empty() && triangles <= triangleBudget)
+    if (!_spots.empty() && vertices <= vertexBudget)
         list.DrawUnplaced(_spot, _spotMaterial, _spots.size(), {{"_Spot", _spots}});
 }
 
-// The kinds that cost most are coarsened first, so that a few soldiers keep their faces amid a horde.
+// The groups that cost most are coarsened first, so that a few soldiers keep their faces amid a horde.
 void FigureCrowd::ChooseLevels(size_t budget) {
     size_t total = 0;
-    for (size_t bookId = 0; bookId < _kinds.size(); ++bookId) {
-        Kind& kind = _kinds[bookId];
-        kind.level = kind.places.empty() ? 0 : std::max(kind.level, FinestUsefulLevel(bookId));
-        total += Triangles(bookId, kind.level);
+    for (size_t i = 0; i < _groups.size(); ++i) {
+        Group& group = _groups[i];
+        group.level = group.places.empty() ? FinestLevel(i) : std::max(group.level, FinestLevel(i));
+        total += Vertices(i, group.level);
     }
-    const auto change = [&](size_t bookId, int by) {
-        total -= Triangles(bookId, _kinds[bookId].level);
-        total += Triangles(bookId, _kinds[bookId].level += by);
+    const auto change = [&](size_t i, int by) {
+        total -= Vertices(i, _groups[i].level);
+        total += Vertices(i, _groups[i].level += by);
     };
     while (total > budget) {
         size_t dearest = 0, most = 0;
-        for (size_t bookId = 0; bookId < _kinds.size(); ++bookId) {
-            const size_t level = _kinds[bookId].level, cost = Triangles(bookId, int(level));
-            if (level + 1 == _library.Books()[bookId].shapes.size() || cost <= most) continue;
-            dearest = bookId;
+        for (size_t i = 0; i < _groups.size(); ++i) {
+            const int level = _groups[i].level;
+            const size_t cost = Vertices(i, level);
+            if (level + 1 == int(BookOf(i).shapes.size()) || cost <= most) continue;
+            dearest = i;
             most = cost;
         }
         if (most == 0) return;
         change(dearest, +1);
     }
-    for (size_t bookId = 0; bookId < _kinds.size(); ++bookId) {
-        const int level = _kinds[bookId].level;
-        if (level <= FinestUsefulLevel(bookId)) continue;
-        const size_t refined = total - Triangles(bookId, level) + Triangles(bookId, level - 1);
-        if (float(refined) < ShareOfBudgetToRefine * float(budget)) change(bookId, -1);
+    for (size_t i = 0; i < _groups.size(); ++i) {
+        const int level = _groups[i].level;
+        if (level <= FinestLevel(i)) continue;
+        const size_t refined = total - Vertices(i, level) + Vertices(i, level - 1);
+        if (float(refined) < ShareOfBudgetToRefine * float(budget)) change(i, -1);
     }
 }
 
-int FigureCrowd::FinestUsefulLevel(size_t bookId) const {
-    const VA_AnimationBook& book = _library.Books()[bookId];
-    const float size = std::max(book.height, 2 * book.radius);
-    return book.shapes.size() > 2 && size * _focalLength < LeastPixelsOfAFineFigure * _kinds[bookId].nearest;
-}
+// The coarsest shape is for hordes alone.
+int FigureCrowd::FinestLevel(size_t group) const { return group % 2 == 1 && BookOf(group).shapes.size() > 2; }
 
-size_t FigureCrowd::Triangles(size_t bookId, int level) const {
-    return _kinds[bookId].places.size() * _library.Books()[bookId].shapes[level].triangles;
+size_t FigureCrowd::Vertices(size_t group, int level) const {
+    return _groups[group].places.size() * BookOf(group).shapes[level].vertices;
 }

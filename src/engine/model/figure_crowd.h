@@ -13,8 +13,8 @@ struct FigureColors {
     Color lerp = {1, 1, 1, 0};  // Blended over all by its alpha.
 };
 
-// Gathers the figures of a frame and draws all of one book at once, each over a flat spot for a shadow. Where they are
-// small in the picture or too many for the budget, it takes coarser shapes.
+// Gathers the figures of a frame and draws all of one book at once, each over a flat spot for a shadow. Those that are
+// small in the picture get coarser shapes, and where there are too many for the budget, others too.
 class FigureCrowd {
 public:
     explicit FigureCrowd(VA_AnimationLibrary& library);
@@ -28,23 +28,24 @@ public:
     // Its spot lies at the height `ground`.
     void Add(const Matrix4& place, const VA_AnimatorComponent& animator, const FigureColors& colors, float ground);
 
-    void Draw(DrawList& list, size_t triangleBudget);
+    void Draw(DrawList& list, size_t vertexBudget);
 
 private:
-    struct Kind {
+    // Those of one book that are large in the picture, or those that are small.
+    struct Group {
         std::vector<Matrix4> places;
         std::vector<Vector4> animations;
         std::vector<Color> adds, teams, lerps;
-        float nearest = 0;  // To the camera.
-        int level = 0;      // Kept from frame to frame, so that shapes do not flicker at the edge of the budget.
+        int level = 0;  // Kept from frame to frame, so that shapes do not flicker at the edge of the budget.
     };
 
     void ChooseLevels(size_t budget);
-    int FinestUsefulLevel(size_t bookId) const;
-    size_t Triangles(size_t bookId, int level) const;
+    const VA_AnimationBook& BookOf(size_t group) const { return _library.Books()[group / 2]; }
+    int FinestLevel(size_t group) const;
+    size_t Vertices(size_t group, int level) const;
 
     VA_AnimationLibrary& _library;
-    std::vector<Kind> _kinds;  // By book.
+    std::vector<Group> _groups;  // Two for each book: the large ones, then the small ones.
     std::vector<Vector4> _spots;
     Mesh _spot;
     Material _spotMaterial{"figure_spot", Blend::Mixed};

@@ -6,8 +6,8 @@
 
 namespace {
 
-// In triangles. Only the highest quality has multisampling, and a machine that keeps up with it has a real GPU.
-constexpr size_t FigureBudget = 64'000, RichFigureBudget = 600'000;
+// In vertices. Only the highest quality has multisampling, and a machine that keeps up with it has a real GPU.
+constexpr size_t FigureBudget = 48'000, RichFigureBudget = 1'500'000;
 
 }  // namespace
 

@@ -15,8 +15,9 @@ namespace {
 constexpr int BakedFramesPerSecond = 15;
 constexpr char TeamCloth[] = "cloth_blue";
 
-// In triangles. A level that would save little is left out.
-constexpr size_t CoarserLevels[] = {110, 44};
+// In triangles. Their smooth corners are shared, which saves more than half of the vertices even where none of the
+// triangles is. A level that would save little is left out.
+constexpr size_t CoarserLevels[] = {110, 44, 22};
 constexpr float MostOfTheFinerLevel = 0.75f;
 constexpr float CoarseColorTolerance = 0.2f;
 
@@ -67,10 +68,11 @@ BakedBook BakeFigure(const std::string& name, const Model& model, FigureRole rol
     // A large enemy is drawn as a model. Only a buff or an event can put its row into a crowd.
     if (role != FigureRole::LargeEnemy) baked.shapes.push_back(baker.Bake(ToMesh(mesh, 0)));
     for (const size_t triangles : CoarserLevels) {
-        const float quality = float(triangles) / float(mesh.size());
-        if (quality > MostOfTheFinerLevel) continue;
-        mesh = Simplify(std::move(mesh), quality);
-        baked.shapes.push_back(baker.Bake(ToMesh(Smoothed(mesh), CoarseColorTolerance)));
+        mesh = Simplify(std::move(mesh), std::min(float(triangles) / float(mesh.size()), 1.0f));
+        const IndexedMesh coarser = ToMesh(Smoothed(mesh), CoarseColorTolerance);
+        if (baked.shapes.empty() ||
+            float(coarser.vertices.size()) < MostOfTheFinerLevel * float(baked.shapes.back().mesh.vertices.size()))
+            baked.shapes.push_back(baker.Bake(coarser));
     }
     baked.shapes.push_back(baker.Bake(lump));
     return baked;
