@@ -2,11 +2,13 @@
 
 #include <map>
 
+#include "engine/object/get_or_add.h"
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/text/label.h"
 #include "sim/building/building_model.h"
 #include "sim/data/localization.h"
+#include "sim/data/match_tables.h"
 #include "sim/match/match_view.h"
 #include "view/hud/building/building_head_holder.h"
 #include "view/hud/building/building_info_panel.h"
@@ -14,6 +16,10 @@
 #include "view/hud/building/fog_searcher_confirm_view.h"
 #include "view/hud/building/ui_building_name.h"
 #include "view/hud/building/ui_red_area_panel.h"
+#include "view/hud/placing/building_confirm_static_view.h"
+#include "view/hud/placing/building_confirm_view.h"
+#include "view/hud/placing/building_intro_panel.h"
+#include "view/hud/placing/wall_confirm_view.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
@@ -188,9 +194,36 @@ void HitOnAllSides(Object& screen) {
     for (const Ref<Image>& side : screen.Get<UIRedAreaPanel>()->redSideList) side->GetObject().SetActive(true);
 }
 
+// Placing buildings
+
+const BuildingConfig& RowOf(Object& screen, std::string_view key) {
+    return *screen.GetScope().Need<MatchView>().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+}
+
+void DescribeFarm(Object& screen) { screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "farmland_0")); }
+
+void RefusePlace(Object& screen) {
+    using enum BuildingFailedError::ReasonType;
+    screen.Get<BuildingConfirmView>()->failedView->SetFailedReason(
+        {{TOO_CLOSE, COVERED_CONFLICT}, {{{"wood", 12}, {"stone", 4}}}, ""});
+    screen.Get<UISceneFollower>()->HangOver(MiddleOfTown(screen), {});
+}
+
+void OfferPlace(Object& screen) { GetOrAddComponent<BuildingConfirmStaticView>(screen); }
+
+void SteerWall(Object& screen) {
+    const Ref<WallPlaceHolder> wall = screen.AddChild("wall")->Add<WallPlaceHolder>();
+    const TileIndex meadow = MapAlgorithms::GetTileIndexByPosition(MiddleOfTown(screen)) + TileIndex{0, -7};
+    wall->InitTileAt(meadow, RowOf(screen, "wall_0"));
+    if (wall) screen.Get<WallConfirmView>()->Init(*wall);
+}
+
 const std::map<std::string_view, void (*)(Object& screen)> Samples = {
+    {"building_confirm_static_view", OfferPlace},
+    {"building_confirm_view", RefusePlace},
     {"building_head", PlanAHouse},
     {"building_info_panel", DescribeHall},
+    {"building_intro_panel", DescribeFarm},
     {"building_issue_icon", HangOverHall},
     {"building_modify_view", AskToUpgradeHall},
     {"building_name", NameHall},
@@ -218,6 +251,7 @@ const std::map<std::string_view, void (*)(Object& screen)> Samples = {
     {"tips_view_big", ShowNews},
     {"tool_tips_view", PointAtCounter},
     {"treasure_box_reward_item", ShowBox},
+    {"wall_confirm_view", SteerWall},
     {"warning_alert_view", AnnounceLastWave},
 };
 

@@ -29,7 +29,11 @@ struct HurtEffectEditor {
     Color selectedObjectColorLerpTo = Color::Hex(0xFFF6DC, 0.5f);
     Color embraveObjectColorLerpTo = Color::Hex(0xFFB43C, 0.5f);
 
-    std::vector<BuildingCategoryColor> buildingCategoryColorList;
+    std::vector<BuildingCategoryColor> buildingCategoryColorList = {{"food", Color::Hex(0x5E7A2E)},
+                                                                    {"pop", Color::Hex(0xA0622E)},
+                                                                    {"res", Color::Hex(0x5B6B73)},
+                                                                    {"battle", Color::Hex(0xA8443A)},
+                                                                    {"business", Color::Hex(0x4F6796)}};
     float dragOffsetHeight = 100;  // A dragged group stands so far above the finger, which would hide it.
 
     Color GetBuildingCategoryColorByKey(std::string_view key) const {

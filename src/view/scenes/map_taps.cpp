@@ -3,13 +3,17 @@
 #include "view/building/building_selection.h"
 #include "view/building/buildings.h"
 #include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/hud/placing/building_placement.h"
 #include "view/map/natural_resources.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 
 MapTaps::MapTaps(Scope& scene)
     : _scene(scene),
       _camera(scene.Get<CameraUtil>()),
+      _placement(scene.Need<BuildingPlacement>()),
+      _views(scene.Need<UIViewSystem>()),
       _buildings(scene.Need<Buildings>()),
       _selection(scene.Get<BuildingSelection>()),
       _plants(scene.Need<NaturalResources>()) {
@@ -20,6 +24,7 @@ MapTaps::MapTaps(Scope& scene)
 }
 
 void MapTaps::OnClick(Vector2 pixel) {
+    if (_placement.OnClick(pixel) || _views.IsInBuildOrModifyState()) return;
     Building* building = _buildings.FindAlong(_camera.ScreenPointToRay(pixel));
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(_camera.GetScreenWorldPosition(pixel, 1));
     if (building) {

@@ -4,12 +4,15 @@
 #include "engine/base/scope.h"
 #include "engine/math/vector.h"
 
+class BuildingPlacement;
 class Buildings;
 class BuildingSelection;
 class CameraUtil;
 class NaturalResources;
+class UIViewSystem;
 
-// Hands the player's taps to what he sees under his finger: a building, or else what grows on the tile.
+// Decides what the player's tap on the map is for: the building that he is placing, the one under his finger, or else
+// what grows on the tile.
 class MapTaps : public Owner {
 public:
     explicit MapTaps(Scope& scene);
@@ -19,6 +22,8 @@ private:
 
     Scope& _scene;
     const CameraUtil& _camera;
+    BuildingPlacement& _placement;
+    const UIViewSystem& _views;
     Buildings& _buildings;
     BuildingSelection& _selection;
     NaturalResources& _plants;

@@ -16,6 +16,8 @@
 #include "view/effects/particle_system_manager.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_hud_components.h"
+#include "view/hud/placing/building_menu.h"
+#include "view/hud/placing/building_placement.h"
 #include "view/map/day_and_night.h"
 #include "view/map/explorations.h"
 #include "view/map/fog.h"
@@ -122,10 +124,12 @@ void Fill(Object& root) {
     ShowLand(scene);
     scene.Lend<DayAndNight>(*root.AddChild("day")->Add<DayAndNight>(scene));
     scene.Need<Templates>().Instantiate("sky", root);
-    scene.Make<MapTaps>(scene);
     scene.Get<GuideSystem>();
     AddOverlayCanvas(root);
     ShowBuildingHud(root);
+    scene.Get<BuildingMenu>();
+    scene.Lend<BuildingPlacement>(*root.AddChild("placing")->Add<BuildingPlacement>(scene));
+    scene.Make<MapTaps>(scene);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);
     FollowSettings(scene);

@@ -18,6 +18,7 @@
 #include "view/building/building_hazards.h"
 #include "view/effects/effect_components.h"
 #include "view/guide/guide_components.h"
+#include "view/hud/placing/placing_components.h"
 #include "view/panels/settings/settings_panel_components.h"
 #include "view/hud/building/building_hud_components.h"
 #include "view/render/render_components.h"
@@ -70,6 +71,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterTransitionComponents(components);
     RegisterSettingsPanels(components, handlers);
     RegisterBuildingHud(components, handlers);
+    RegisterPlacingComponents(components, handlers);
 }
 
 }  // namespace

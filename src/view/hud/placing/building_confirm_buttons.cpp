@@ -1,0 +1,35 @@
+#include "view/hud/placing/building_confirm_buttons.h"
+
+#include "engine/base/scope.h"
+#include "sim/data/localization.h"
+#include "view/guide/guide_system.h"
+#include "view/hud/placing/shortage_text.h"
+
+void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>& cancel) {
+    _confirm = confirm;
+    _cancel = cancel;
+    auto& events = GetScope().Need<EventBus>();
+    const auto& guide = GetScope().Get<GuideSystem>();
+    confirm->onClick.Listen(*this, [this] { OnConfirm(); });
+    cancel->onClick.Listen(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
+    confirm->SetInteractable(guide.EnableConfirmBhp());
+    cancel->SetInteractable(guide.EnableCancelBhp());
+
+    events.Listen<ON_DISABLE_BPH_CONFIRM_BTN>(*this, [this](const auto& refusal) { Refuse(refusal); });
+    events.Listen<ON_ENABLE_BPH_CONFIRM_BTN>(*this,
+                                             [this, &guide] { _confirm->SetInteractable(guide.EnableConfirmBhp()); });
+    events.Listen<ON_DISABLE_BPH_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(false); });
+    events.Listen<ON_ENABLE_BHP_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(true); });
+}
+
+void BuildingConfirmButtons::OnConfirm() { GetScope().Need<EventBus>().Dispatch<ON_CONFIRM_BUILD_BUILDING>(); }
+
+void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
+    std::string reason = refusal.otherReason;
+    if (!refusal.ReasonDic.Empty()) {
+        reason = GetScope().Need<Localization>().GetBuildingFailedError(*refusal.ReasonDic.begin());
+    } else if (!refusal.LackingResList.resources.empty()) {
+        reason = ShortageText(GetScope(), refusal.LackingResList);
+    }
+    _confirm->SetInteractable(false, reason);
+}

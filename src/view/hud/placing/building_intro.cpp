@@ -1,0 +1,164 @@
+#include "view/hud/placing/building_intro.h"
+
+#include <fmt/format.h>
+
+#include <cstdlib>
+
+#include "engine/template/templates.h"
+#include "sim/building/building_worth.h"
+#include "sim/core/match_setup.h"
+#include "sim/data/localization.h"
+#include "sim/data/match_tables.h"
+#include "sim/data/text_colors.h"
+#include "sim/match/match_view.h"
+#include "sim/units/progress/lab_model.h"
+#include "sim/units/soldiers/soldier_controller.h"
+#include "view/texts/buff_descriptions.h"
+#include "view/texts/descriptions.h"
+#include "view/ui/framework/timers/match_timers.h"
+
+void BuildingIntroItem::Init(std::string_view title, std::string_view content) {
+    TitleText->SetText(title);
+    ContentText->SetText(content);
+}
+
+// The panel around it may have filled it already.
+void BuildingIntro::Created() {
+    if (!_config) Init(nullptr);
+    if (need_update) GetScope().Need<MatchTimers>().StartTimer(*this, 1, [this] { UpdateCostResourceItems(); });
+}
+
+void BuildingIntro::Init(const BuildingConfig* config) {
+    _match = &GetScope().Need<MatchView>();
+    _config = config;
+    for (const Items* items : {&_costItems, &_gainItems}) {
+        for (const auto& [key, item] : *items) item->GetObject().SetActive(false);
+    }
+    for (const auto& block : {cost_container, pro_container, descrip_holder}) block->SetActive(config);
+    ShowTitle();
+    if (!config) return;
+    UpdateCostResourceItems();
+    ShowGains();
+    ShowRules();
+}
+
+void BuildingIntro::ShowTitle() {
+    const auto& texts = GetScope().Need<Localization>();
+    if (!_config) {
+        name_text->SetText(texts.GetLocalizedStr("building_intro_panel_default_title"));
+        intro_text->SetText(texts.GetLocalizedStr("building_intro_panel_default_mainbody"));
+        for (const auto& label : {level_text, time_text, roast_text}) label->SetText("");
+        return;
+    }
+    const Descriptions descriptions(GetScope());
+    const DefenceTowerDao* tower = _match->Read<SoldierController>().GetDefenceTowerDaoByKey(_config->key, LocalPlayer);
+    const Fix seconds = _config->GetBuildDuration(
+        _match->Read<LessonRules>(), _match->Read<GameBuffController>().GetGlobalBuffData().BuildingDurationRate());
+    name_text->SetText(texts.GetBuildingNameByKey(_config->key));
+    level_text->SetText(descriptions.GetLevelStarsByBuildingKey(_config->key, tower) +
+                        descriptions.GetProductionLinkInfoByBuildingKey(_config->key, false));
+    time_text->SetText(fmt::format("{}{}{}", Miscs::ToSpriteName("time"), seconds.ToString(),
+                                   texts.GetLocalizedStr("basic_second_abbr")));
+    intro_text->SetText(texts.GetBuildingIntroByKey(_config->key));
+    roast_text->SetText(texts.GetBuildingRoastByKey(_config->key));
+}
+
+void BuildingIntro::UpdateCostResourceItems() {
+    if (!_config) return;
+    using enum BuildingResourceItem::TextColorStyle;
+    const auto show = [this](const ResourceKeyPair& cost, int available, bool isPerDay) {
+        ItemOf(_costItems, *cost_item_holder, cost.key, std::to_string(std::abs(cost.count)), isPerDay)
+            .SetTextColor(cost.count + available < 0 ? lacking : normal);
+    };
+    const std::vector<ResourceKeyPair> costs = _match->Read<BuildingWorth>().GetBuildingCost(*_config);
+    const std::vector<ResourceKeyPair>& upkeep = _config->production_config.production_mines_list;
+    for (const ResourceKeyPair& cost : costs)
+        show(cost, _match->Read<ResourceModel>().GetResourceLeftByKey(cost.key), false);
+    for (const ResourceKeyPair& cost : upkeep)
+        show(cost, _match->Read<ResourceController>().GetResProductionSpeed(cost.key), true);
+    cost_container->SetActive(!costs.empty() || !upkeep.empty());
+}
+
+// Where the place decides, from the least that it may give to the most.
+void BuildingIntro::ShowGains() {
+    const int most = _config->GetBuildingResourceMinMax().second;
+    bool bringsSome = false;
+    const auto show = [&](const std::string& key, int count, bool isPerDay) {
+        const std::string amount = most == 0 ? std::to_string(count) : fmt::format("{}~{}", count, count * most);
+        ItemOf(_gainItems, *pro_item_holder, key, amount, isPerDay);
+        bringsSome = true;
+    };
+    if (const LabConfig* lab = _match->Read<LabModel>().GetLabConfigByKey(_config->key)) show("exp", lab->speed, true);
+    if (const int exp = _config->property_config.gain_exp; exp > 0) show("exp", exp, false);
+    for (const auto& [key, count] : _config->res_config.resource_add_list) show(key, count, false);
+    for (const auto& [key, count] : _config->production_config.production_add_list) show(key, count, true);
+    pro_container->SetActive(bringsSome);
+}
+
+BuildingResourceItem& BuildingIntro::ItemOf(Items& items, Object& holder, const std::string& key,
+                                            const std::string& amount, bool isPerDay) {
+    Ref<BuildingResourceItem>& item = items[isPerDay ? key + "perHour" : key];
+    if (item) {
+        item->SetText(amount, isPerDay);
+    } else {
+        using enum BuildingResourceItem::ItemStyle;
+        item = GetScope().Need<Templates>().Instantiate("building_resource_item", holder)->Get<BuildingResourceItem>();
+        item->UpdateData(key, amount, &items == &_costItems ? cost : provide, isPerDay);
+    }
+    item->GetObject().SetActive(true);
+    return *item;
+}
+
+void BuildingIntro::ShowRules() {
+    const std::vector<Rule> rules = GetRules();
+    while (_descrip_items.size() < rules.size()) {
+        const Ref<Object> row = GetScope().Need<Templates>().Instantiate("building_intro_item", *descrip_holder);
+        _descrip_items.push_back(row->Get<BuildingIntroItem>());
+    }
+    for (size_t i = 0; i < _descrip_items.size(); ++i) {
+        _descrip_items[i]->GetObject().SetActive(i < rules.size());
+        if (i < rules.size()) _descrip_items[i]->Init(rules[i].title, rules[i].content);
+    }
+    descrip_holder->SetActive(!rules.empty());
+}
+
+std::vector<BuildingIntro::Rule> BuildingIntro::GetRules() const {
+    std::vector<Rule> rules;
+    if (show_descrip) {
+        const auto& texts = GetScope().Need<Localization>();
+        const auto& tables = _match->Read<MatchTables>().Of(LocalPlayer);
+        const Descriptions descriptions(GetScope());
+        const BuffDescriptions buffs(GetScope(), tables);
+        const auto add = [&](std::string title, std::string content) {
+            if (!content.empty()) rules.push_back({std::move(title), std::move(content)});
+        };
+        add(Miscs::SetIncreasedColor(texts.GetLocalizedStr("building_intro_panel_from_building_cover")),
+            descriptions.GetProductivityDescriptionByFromBuilding(*_config));
+        for (const BuffConfig& rule : tables.Get<BuffConfig>()) {
+            if (rule.from_type == _config->building_type || rule.from_building == _config->id)
+                add(texts.Translate("建言"), descriptions.GetBuffDescriptionByFromBuilding(rule));
+        }
+        const bool isHarmless =
+            _match->Read<GameBuffController>().GetGlobalBuffData().IsDeBuffRemoved(_config->building_type);
+        for (const int id : _config->property_config.building_buffs) {
+            const auto* buff = tables.Get<BuildingProductionBuffConfig>().At(id);
+            if (!buff || isHarmless) continue;
+            const bool isGain = buff->buff_ratio > Fix::One;
+            const char* title = isGain ? "building_intro_panel_buff_positive" : "building_intro_panel_buff_negative";
+            add(Miscs::SetEnoughColor(texts.GetLocalizedStr(title), isGain),
+                descriptions.GetBuildingProductionBuffDescriptionFromBuff(*buff, 1));
+        }
+        for (const int id : _config->property_config.game_buffs)
+            add(Miscs::SetEmphasizeColor(texts.GetLocalizedStr("building_intro_panel_buff")),
+                buffs.GetGameBuffDescriptionById(id));
+    }
+    if (show_keyword) AddKeywords(rules);
+    return rules;
+}
+
+void BuildingIntro::AddKeywords(std::vector<Rule>& rules) const {
+    const std::string& keyword = _config->production_config.nr_catch;
+    if (keyword != "productivity") return;
+    rules.push_back({Miscs::SetIncreasedColor(GetScope().Need<Localization>().GetNaturalResourceNameByKey(keyword)),
+                     Descriptions(GetScope()).GetKeyWordExplainByKey(keyword)});
+}

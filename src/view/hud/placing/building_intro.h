@@ -1,0 +1,57 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/ui/text/label.h"
+#include "view/hud/building/building_resource_item.h"
+
+class MatchView;
+struct BuildingConfig;
+
+// A rule in the description of a building.
+class BuildingIntroItem : public Component {
+public:
+    Ref<Label> TitleText, ContentText;
+
+    void Init(std::string_view title, std::string_view content);
+
+    RECORD(BuildingIntroItem, TitleText, ContentText)
+};
+
+// Describes a kind of building: what it takes and brings, its rules, and what people say of it. It follows the stock.
+class BuildingIntro : public Component {
+public:
+    bool need_update = true, show_descrip = true, show_keyword = true;
+    Ref<Label> name_text, level_text, time_text, intro_text, roast_text;
+    Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
+
+    // Null asks the player to choose one.
+    void Init(const BuildingConfig* config);
+    void UpdateCostResourceItems();
+
+    RECORD(BuildingIntro, need_update, show_descrip, show_keyword, name_text, level_text, time_text, intro_text,
+           roast_text, cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder,
+           intro_container)
+
+private:
+    struct Rule {
+        std::string title, content;
+    };
+    using Items = std::map<std::string, Ref<BuildingResourceItem>>;
+
+    void Created() override;
+    void ShowTitle();
+    void ShowGains();
+    void ShowRules();
+    std::vector<Rule> GetRules() const;
+    void AddKeywords(std::vector<Rule>& rules) const;
+    BuildingResourceItem& ItemOf(Items& items, Object& holder, const std::string& key, const std::string& amount,
+                                 bool isPerDay);
+
+    const MatchView* _match = nullptr;
+    const BuildingConfig* _config = nullptr;
+    std::vector<Ref<BuildingIntroItem>> _descrip_items;
+    Items _costItems, _gainItems;  // A resource can have two, one by the day.
+};

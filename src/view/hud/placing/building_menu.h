@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/owner.h"
+
+class MatchView;
+class Scope;
+struct BuildingConfig;
+
+// What the player can choose from when he builds: scene.Get<BuildingMenu>(). A new discovery is marked until he has
+// looked at it, also in a continued run.
+class BuildingMenu : public Owner {
+public:
+    explicit BuildingMenu(Scope& scene);
+
+    // The keys of the tabs: "all", and then those in which he has researched something, as the table begins them.
+    std::vector<std::string> GetCategories() const;
+
+    // Those of a category that he may build, researched or for free.
+    std::vector<const BuildingConfig*> GetBuildings(std::string_view category) const;
+
+    bool IsBuildingTabNew(const BuildingConfig& building) const;
+    void OnClickBuildingTab(const BuildingConfig& building);
+
+private:
+    // As the table lists them, category by category.
+    std::vector<const BuildingConfig*> AllBuildings() const;
+    bool IsAllowed(const BuildingConfig& building) const;
+    void MarkNew(int labItem);
+
+    MatchView& _match;
+};

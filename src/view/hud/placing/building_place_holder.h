@@ -1,0 +1,69 @@
+#pragma once
+
+#include <span>
+
+#include "engine/object/object.h"
+#include "engine/record/math_json.h"
+#include "sim/building/building_production_buffs.h"
+#include "view/hud/building/building_head_holder.h"
+#include "view/hud/placing/ground_tiles.h"
+#include "view/objects/object_crowd.h"
+
+class MatchView;
+
+// A building that the player is about to place: its ground and the land that it would live off, tile by tile, guide
+// lines along its edges, and a shadow of itself. It shows what it is told, and slows the match while it is there. Its
+// object is what a finger takes to drag it.
+class BuildingPlaceHolder : public Component {
+public:
+    const BuildingConfig* config = nullptr;
+    TileIndex Index() const { return _index; }
+    void MoveTo(TileIndex index);
+
+    // Its own width, that of the land around it and that of its buffs' reach. Without `showConfirm` nobody is asked to
+    // confirm: somebody drags it about.
+    void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
+
+    // Tiles count from its middle. One that it does not have is ignored.
+    void SetInnerEnabled(bool enabled) { _innerTiles.PaintAll(enabled ? inner_enable_color : inner_disable_color); }
+    void SetOuterEnabled() { _outerTiles.PaintAll(outer_enable_color); }
+    void SetTileEnabledByIndex(TileIndex tile, bool enabled);
+    void SetInnerTileColor(TileIndex tile, Color color);
+    void SetOuterEnabledByIndex(TileIndex tile, bool enabled) {
+        SetOuterEffectByIndex(tile, enabled ? outer_enable_color : outer_disable_color);
+    }
+    void SetOuterEffectByIndex(TileIndex tile, Color color);
+
+    // What it would bring stands over it; hidden where it cannot be built.
+    BuildingHeadHolder& Head();
+    void SetCanBuildState(bool canBuild);
+
+    // A line to each building that would change what it makes.
+    void DrawDisasterLine(std::span<const ProductionInfluence> influences);
+
+    Color inner_enable_color = {0.9f, 0.9f, 0.9f}, inner_disable_color = {1, 0, 0};
+    Color outer_enable_color = {1, 0, 0}, outer_disable_color = {1, 0, 0}, outer_effect_color = {1, 0, 0};
+    Color lineColor, positiveColor, negativeColor;
+    RECORD(BuildingPlaceHolder, inner_enable_color, inner_disable_color, outer_enable_color, outer_disable_color,
+           outer_effect_color, lineColor, positiveColor, negativeColor)
+
+private:
+    void Created() override;
+    void Enabled() override;
+    void Disabled() override;
+    void Destroyed() override;
+    void AddConfirmViews();
+    void Draw(DrawList& list);
+    void DrawShadow(DrawList& list);
+
+    MatchView* _match = nullptr;
+    TileIndex _index;
+    bool _canBuild = false;
+    GroundTiles _innerTiles, _outerTiles;
+    Mesh _lines, _buffReach, _influences;
+    Material _lineMaterial{"line", Blend::Mixed}, _influenceMaterial{"line", Blend::Mixed};
+    ObjectCrowd _shadow{false};
+    Ref<Object> _staticConfirmView;
+    int _sceneFollowerTag = -1;
+    Ref<BuildingHeadHolder> _head;
+};

@@ -1,0 +1,181 @@
+#include "view/hud/placing/building_placement.h"
+
+#include "engine/app/frame_events.h"
+#include "engine/geometry/colliders.h"
+#include "engine/template/templates.h"
+#include "sim/match/match_view.h"
+#include "view/guide/guide_events.h"
+#include "view/guide/guide_system.h"
+#include "view/hud/placing/building_intro_panel.h"
+#include "view/hud/placing/placing_events.h"
+#include "view/hud/placing/wall_confirm_view.h"
+#include "view/settings/settings_util.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/framework/screens/panel_system.h"
+
+namespace {
+
+constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
+
+// The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
+TileIndex DirectionOf(TileIndex way) {
+    const int sum = way.x + way.y;
+    if (way.y > way.x) return sum >= 0 ? TileIndex{0, 1} : TileIndex{-1, 0};
+    if (sum > 0) return {1, 0};
+    if (way.y < way.x) return {0, -1};
+    return sum < 0 ? TileIndex{-1, 0} : TileIndex{0, 1};
+}
+
+}  // namespace
+
+BuildingPlacement::BuildingPlacement(Scope& scene)
+    : _match(scene.Need<MatchView>()),
+      _clock(scene.Need<FrameClock>()),
+      _settings(scene.Need<SettingsUtil>()),
+      _view(scene.Get<CameraUtil>()),
+      _colliders(scene.Need<Colliders>()),
+      _camera(scene.Need<CameraHolder>()),
+      _events(scene.Need<EventBus>()),
+      _guide(scene.Get<GuideSystem>()),
+      _placeHolderLayer(scene.Need<Layers>().Of("BuildingPlaceHolder")),
+      _preview(scene) {
+    auto& events = scene.Need<EventBus>();
+    events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
+    events.Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { OnCancel(); });
+    events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });  // Before what hangs over the building.
+    scene.Need<TouchEventsListener>().ListenTouchEventsByPriority(
+        TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });
+}
+
+void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config) {
+    if (_wall) _wall->OnCancel();
+    EndPlaceHolder();
+    _placeHolder =
+        GetScope().Need<Templates>().Instantiate("building_placeholder", GetObject())->Get<BuildingPlaceHolder>();
+    _placeHolder->config = &config;
+    _placeHolder->InitByWidth(config.width, config.production_config.cover_width, config.property_config.buff_width,
+                              true);
+    Evaluate(TileUnder(_view.ScreenSize() * 0.5f));
+    if (!_guide.IsInGuideScene()) {
+        const auto intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel");
+        if (intro) intro->Init(config);
+        _intro = intro;
+    }
+    const PlaceHolderArg place = {config, _placeHolder->Index()};
+    _events.Dispatch<ENTER_BUILDING_PLACE_HOLDER>(place);
+}
+
+void BuildingPlacement::Updated() {
+    if (_placeHolder && _clock.UnscaledTime() >= _lastEvaluation + EvaluationInterval) Evaluate(_placeHolder->Index());
+}
+
+void BuildingPlacement::Evaluate(TileIndex tile) {
+    _lastEvaluation = _clock.UnscaledTime();
+    _preview.UpdateBuildingPlaceHolderState(*_placeHolder, tile);
+}
+
+// Moving it
+
+bool BuildingPlacement::IsDragMode() const {
+    return _settings.GetUserSettings().BuildingMode == SettingsUtil::BuildingOperationMode::DragMove;
+}
+
+TileIndex BuildingPlacement::TileUnder(Vector2 pixel) const {
+    return MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
+}
+
+void BuildingPlacement::MoveTo(TileIndex tile) {
+    if (_placeHolder && tile != _placeHolder->Index()) Evaluate(tile);
+}
+
+void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
+    if (IsDragMode()) MoveTo(tile);
+}
+
+bool BuildingPlacement::OnClick(Vector2 pixel) {
+    if (!_placeHolder) return false;
+    const TileIndex tile = TileUnder(pixel);
+    IsDragMode() ? MoveTo(tile) : FocusOn(MapAlgorithms::GetTilePositionByTileIndex(tile));
+    return true;
+}
+
+void BuildingPlacement::FocusOn(Vector3 position) { _camera.ForcedCameraFocusOn(position, true); }
+
+void BuildingPlacement::FollowCamera() {
+    if (!_placeHolder) return;
+    IsDragMode() ? KeepOnScreen() : MoveTo(TileUnder(_view.ScreenSize() * 0.5f));
+}
+
+void BuildingPlacement::KeepOnScreen() {
+    const Vector3 point = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
+    const float side = point.z < 0 ? -1 : 1;  // What lies behind the camera is mirrored.
+    if (const auto rim = _view.AdjustInsideScreenPosition(Vector2{point.x, point.y} * side)) MoveTo(TileUnder(*rim));
+}
+
+bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
+    if (!IsDragMode()) return false;
+    if (touch.phase == TouchPhase::Began) return BeginDrag(touch.position);
+    if (!_dragOffset) return false;
+    if (touch.phase == TouchPhase::Moved) {
+        MoveTo(TileUnder(touch.position + *_dragOffset));
+    } else {
+        _dragOffset.reset();
+    }
+    return true;
+}
+
+bool BuildingPlacement::BeginDrag(Vector2 pixel) {
+    _dragOffset.reset();
+    if (!_placeHolder || GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return false;
+    if (!_colliders.Cast(_view.ScreenPointToRay(pixel), _placeHolderLayer)) return false;
+    const Vector3 middle = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
+    _dragOffset = Vector2{middle.x, middle.y} - pixel;
+    return true;
+}
+
+// Placing it
+
+void BuildingPlacement::OnConfirm() {
+    if (!_placeHolder) return;
+    const BuildingConfig& config = *_placeHolder->config;
+    if (config.building_type == BuildingTypeType::WALL) return LayWall();
+    if (!_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
+    _match.Requests().CanBuildAnother(config) ? GoOn(config) : OnCancel();
+}
+
+// To where he may want the next one. Its place on the screen stays the same.
+void BuildingPlacement::GoOn(const BuildingConfig& config) {
+    if (_guide.IsInGuideScene() && !_guide.EnableAutoFindNextBuildingPlace) return;
+    const TileIndex placed = _placeHolder->Index();
+    std::optional<TileIndex> direction;
+    if (_lastIndex) direction = DirectionOf(placed - *_lastIndex);
+    _lastIndex = placed;
+    const TileIndex next = _match.Read<PlacementRules>().RecommendBuildingIndex(config, placed, direction);
+    if (!IsDragMode()) return FocusOn(MapAlgorithms::GetTilePositionByTileIndex(next));
+    MoveTo(next);
+    const TileIndex way = next - placed;
+    FocusOn(_camera.GetObject().Position() + Vector3{float(way.x), 0, float(way.y)});
+}
+
+void BuildingPlacement::LayWall() {
+    const BuildingConfig& config = *_placeHolder->config;
+    const TileIndex start = _placeHolder->Index();
+    EndPlaceHolder();
+    _wall = GetScope().Need<Templates>().Instantiate("wall_placeholder", GetObject())->Get<WallPlaceHolder>();
+    ShowWallConfirmViews(*_wall);
+    _wall->InitTileAt(start, config);
+}
+
+void BuildingPlacement::OnCancel() {
+    _lastIndex.reset();
+    EndPlaceHolder();
+}
+
+void BuildingPlacement::EndPlaceHolder() {
+    if (!_placeHolder) return;
+    std::exchange(_placeHolder, {})->GetObject().Destroy();
+    if (_intro) _intro->Close();
+    _events.Dispatch<EXIT_BUILDING_PLACE_HOLDER>();
+}

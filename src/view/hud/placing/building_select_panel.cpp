@@ -1,0 +1,152 @@
+#include "view/hud/placing/building_select_panel.h"
+
+#include "engine/template/templates.h"
+#include "sim/data/localization.h"
+#include "sim/match/building_requests.h"
+#include "sim/match/match_view.h"
+#include "view/guide/guide_events.h"
+#include "view/guide/guide_system.h"
+#include "view/hud/placing/building_menu.h"
+#include "view/hud/placing/building_placement.h"
+#include "view/hud/placing/placing_events.h"
+#include "view/hud/placing/shortage_text.h"
+#include "view/ui/framework/timers/match_timers.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+void BuildingSelectPanel::OnAwake() {
+    _menu = &GetScope().Get<BuildingMenu>();
+    _requests = &GetScope().Need<MatchView>().Requests();
+    AddCategories();
+    RefreshBuildingListContent();
+    GetScope().Need<EventBus>().Dispatch<OPEN_BUILDING_SELECT_PANEL>();
+}
+
+void BuildingSelectPanel::OnStart() {
+    RefreshBuildingInteractable();
+    GetScope().Need<MatchTimers>().StartTimer(*this, Fix::Half, [this] { RefreshBuildingInteractable(); });
+}
+
+void BuildingSelectPanel::OnParentDestroy() { GetScope().Need<EventBus>().Dispatch<CLOSE_BUILDING_PANEL>(); }
+
+// The list
+
+void BuildingSelectPanel::AddCategories() {
+    for (const std::string& category : _menu->GetCategories()) {
+        if (category == "all" && GetScope().Get<GuideSystem>().IsInGuideScene()) continue;
+        if (_currentSelection.empty()) _currentSelection = category;
+        const Ref<Object> tab = GetScope().Need<Templates>().Instantiate("catagory_btn", *CategoryBtnHolder);
+        tab->name = category;
+        tab->GetWithin<Label>()->SetKey("building_cata_" + category);
+        const Ref<Button> button = tab->Get<Button>();
+        button->onClick.Listen(*this, [this, category] { OnCategoryButtonClicked(category); });
+        GuideMarkUtil::AddGuideMarkByKey(*tab, category);
+        _cateBtns.emplace(category, button);
+    }
+}
+
+void BuildingSelectPanel::OnCategoryButtonClicked(const std::string& category) {
+    _currentSelection = category;
+    _selected = nullptr;
+    RefreshBuildingListContent();
+}
+
+void BuildingSelectPanel::RefreshBuildingListContent() {
+    _filling.Stop();
+    _filling = GetScope().Need<Routines>().Start(*this, RefreshBuildingList());
+}
+
+// One a frame: they come in one after the other, and none is late.
+Routine BuildingSelectPanel::RefreshBuildingList() {
+    const bool isInLesson = GetScope().Get<GuideSystem>().IsInGuideScene();
+    for (const auto& [category, button] : _cateBtns) {
+        const bool isChosen = category == _currentSelection;
+        button->interactable = !isChosen;
+        button->chosen = isChosen;
+        button->GetObject().Child("chosen")->SetActive(isChosen);
+    }
+    for (const auto& unit : _buildingItemList) {
+        for (const Ref<GuideMark>& mark : unit->GetObject().GetAll<GuideMark>()) mark->Destroy();
+        unit->GetObject().SetActive(false);
+    }
+    const std::vector<const BuildingConfig*> buildings = _menu->GetBuildings(_currentSelection);
+    for (size_t place = 0; place < buildings.size(); ++place) {
+        const BuildingConfig& building = *buildings[place];
+        BuildingNeedsUnit& unit = UnitAt(place);
+        unit.GetObject().name = building.key;
+        unit.AddClickListener([this, &building] { OnBuildingBtnClicked(&building); });
+        unit.SetBuildingConfig(building);
+        unit.SetSelected(false);
+        GuideMarkUtil::AddGuideMarkByKey(unit.GetObject(), building.key);
+        if (place == 0) OnBuildingBtnClicked(isInLesson ? nullptr : &building);
+        co_await NextFrame();
+    }
+    RefreshConfirmBtnInteractable();
+}
+
+BuildingNeedsUnit& BuildingSelectPanel::UnitAt(size_t place) {
+    if (place == _buildingItemList.size()) {
+        const Ref<Object> button = GetScope().Need<Templates>().Instantiate("building_button", *BuildingBtnHolder);
+        _buildingItemList.push_back(button->Get<BuildingNeedsUnit>());
+    }
+    _buildingItemList[place]->GetObject().SetActive(true);
+    return *_buildingItemList[place];
+}
+
+void BuildingSelectPanel::RefreshBuildingInteractable() {
+    for (const auto& unit : _buildingItemList) {
+        if (unit->GetObject().IsActive()) unit->UpdateInfo();
+    }
+    RefreshConfirmBtnInteractable();
+}
+
+// The chosen building
+
+void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
+    if (building) _menu->OnClickBuildingTab(*building);
+    if (building == _selected) {
+        if (!building) return;
+        const std::string reason = WhyNot(*building);
+        return reason.empty() ? OnStartBuildingBtnClick() : HintView::ShowHint(GetScope(), reason);
+    }
+    _selected = building;
+    for (const auto& unit : _buildingItemList) unit->SetSelected(unit->GetBuildingConfig() == building);
+    SelectIntro->Init(building);
+    RefreshConfirmBtnInteractable();
+}
+
+void BuildingSelectPanel::RefreshConfirmBtnInteractable() {
+    const auto& texts = GetScope().Need<Localization>();
+    if (!_selected) {
+        ConfirmBtnText->SetKey("building_intro_panel_btn_start_build");
+        return ConfirmButton->SetInteractable(false, "请先选择需要营造的建筑！");
+    }
+    const std::string reason = WhyNot(*_selected);
+    ConfirmButton->SetInteractable(reason.empty(), reason);
+    if (!GetScope().Get<GuideSystem>().CanBuild(_selected->key)) {
+        ConfirmBtnText->SetText(texts.Translate("暂时无法建造"));
+    } else {
+        ConfirmBtnText->SetKey(reason.empty() ? "building_select_panel_btn_start_build"
+                                              : "building_select_panel_btn_lacking");
+    }
+}
+
+std::string BuildingSelectPanel::WhyNot(const BuildingConfig& building) const {
+    const auto& texts = GetScope().Need<Localization>();
+    if (!GetScope().Get<GuideSystem>().CanBuild(building.key)) return texts.Translate("暂时无法建造该建筑");
+    if (_requests->IsBuildingCanBuildDetailed(building)) return "";
+    if (!_requests->HasTowerInStock(building)) return texts.Translate("这种防御塔暂时没有库存");
+    const std::string shortage = ShortageText(GetScope(), _requests->GetShortage(building));
+    return shortage.empty() ? texts.Translate("无法建造") : shortage;
+}
+
+void BuildingSelectPanel::OnStartBuildingBtnClick() {
+    if (!_selected) return;
+    const BuildingConfig& building = *_selected;
+    Close();
+    GetScope().Need<BuildingPlacement>().InitBuildingPlaceHolder(building);
+}
+
+void BuildingSelectPanel::OnCloseBtnClick() {
+    Close();
+    GetScope().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
+}

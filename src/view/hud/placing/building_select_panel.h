@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/routine/routines.h"
+#include "view/hud/placing/building_intro.h"
+#include "view/hud/placing/building_needs_unit.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+class BuildingMenu;
+class BuildingRequests;
+
+// The list of what can be built, by categories, with a description of the chosen building. It begins to place that one.
+class BuildingSelectPanel : public PanelBase {
+public:
+    Ref<Object> BuildingBtnHolder, CategoryBtnHolder;
+    Ref<BuildingIntro> SelectIntro;
+    Ref<Button> ConfirmButton;
+    Ref<Label> ConfirmBtnText;
+
+    void OnCategoryButtonClicked(const std::string& category);
+
+    // Null for none. A second tap on the chosen one begins to place it.
+    void OnBuildingBtnClicked(const BuildingConfig* building);
+
+    void OnStartBuildingBtnClick();
+    void OnCloseBtnClick();
+
+    RECORD_OF_BASE(BuildingSelectPanel, PanelBase, BuildingBtnHolder, CategoryBtnHolder, SelectIntro, ConfirmButton,
+                   ConfirmBtnText)
+
+private:
+    void OnAwake() override;
+    void OnStart() override;
+    void OnParentDestroy() override;
+
+    void AddCategories();
+    void RefreshBuildingListContent();
+    Routine RefreshBuildingList();
+    BuildingNeedsUnit& UnitAt(size_t place);
+    void RefreshBuildingInteractable();
+    void RefreshConfirmBtnInteractable();
+    std::string WhyNot(const BuildingConfig& building) const;
+
+    BuildingMenu* _menu = nullptr;
+    BuildingRequests* _requests = nullptr;
+    std::string _currentSelection;  // The category.
+    const BuildingConfig* _selected = nullptr;
+    std::vector<Ref<BuildingNeedsUnit>> _buildingItemList;  // Spare ones are hidden.
+    std::map<std::string, Ref<Button>> _cateBtns;
+    StartedRoutine _filling;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "view/hud/placing/building_place_holder.h"
+
+class BuildingHeads;
+class BuildingModel;
+class GuideSystem;
+struct HurtEffectEditor;
+struct PlacementReport;
+
+// Shows what a place would mean for the building that the player is placing: on its tiles, over it, and over its
+// neighbours. The match answers all of it.
+class PlacementPreview {
+public:
+    explicit PlacementPreview(Scope& scene);
+
+    // Puts it there, and tells the buttons whether it can be confirmed.
+    void UpdateBuildingPlaceHolderState(BuildingPlaceHolder& placeHolder, TileIndex centerTileIndex);
+
+private:
+    void PaintTiles(BuildingPlaceHolder& placeHolder, const PlacementReport& report) const;
+    void ShowWorth(BuildingPlaceHolder& placeHolder);
+    void TellWhyNot(const BuildingConfig& config, const PlacementReport& report) const;
+
+    const EventBus& _events;
+    MatchView& _match;
+    const BuildingModel& _town;
+    const GuideSystem& _guide;
+    const HurtEffectEditor& _looks;
+    BuildingHeads& _heads;
+};

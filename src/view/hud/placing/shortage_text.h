@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+class Scope;
+struct ResourceShortage;
+
+// The first resource that the player lacks, and how much of it. Empty when he lacks none.
+std::string ShortageText(const Scope& scope, const ResourceShortage& shortage);

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+#include "view/hud/placing/wall_place_holder.h"
+
+class CameraUtil;
+
+// Steers a wall from its last piece on: an arrow for each direction, to be tapped, held or dragged, a handle for drags
+// in any of them, and buttons to confirm the wall, take a piece back or give it all up.
+class WallConfirmView : public Component {
+public:
+    std::vector<Ref<Button>> arrowBtns;  // In the order of NeighborOffsetList4.
+    Ref<Button> centerBtn, rollBackBtn, confirmBtn, cancelBtn;
+    Ref<Object> operationBtnRoot;
+    float arrowDistance = 84;           // From the piece, in units of the screen.
+    float longPressDelayTime = 1;       // So long a button is held until it repeats,
+    float longPressHitDuration = 0.2f;  // every so often.
+
+    void Init(WallPlaceHolder& wall) { _wall = wall; }
+
+    RECORD(WallConfirmView, arrowBtns, centerBtn, rollBackBtn, confirmBtn, cancelBtn, operationBtnRoot, arrowDistance,
+           longPressDelayTime, longPressHitDuration)
+
+private:
+    static constexpr int RollBackStep = 4, NoStep = -1;  // Beside the directions.
+
+    void Created() override;
+    void Destroyed() override;
+    void Updated() override;
+
+    void BindStep(Button& button, int step);
+    void BindHandle();
+    void MakeStep(int step);
+    void RepeatHeldStep();
+    void Drag(int direction, Vector2 pixel);
+    void EndDrag();
+    int DirectionOf(Vector2 way) const;
+    void PlaceButtons();
+
+    const CameraUtil* _view = nullptr;
+    Ref<WallPlaceHolder> _wall;
+    bool _isDragging = false;
+    int _heldStep = NoStep;
+    double _nextRepeat = 0;
+    bool _hasRepeated = false;  // So that the release is no further step.
+};
+
+// The same buttons without the arrows, at the rim of the screen.
+class WallConfirmStaticView : public Component {
+public:
+    void Init(WallPlaceHolder& wall) { _wall = wall; }
+
+private:
+    void Created() override;
+    void Destroyed() override;
+    void Updated() override;
+
+    Ref<Button> _rollBackBtn, _confirmBtn;
+    Ref<WallPlaceHolder> _wall;
+};
+
+// Both, for as long as the wall is being laid.
+void ShowWallConfirmViews(WallPlaceHolder& wall);

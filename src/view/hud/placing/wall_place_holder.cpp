@@ -1,0 +1,171 @@
+#include "view/hud/placing/wall_place_holder.h"
+
+#include <cmath>
+
+#include "engine/app/app.h"
+#include "sim/building/placement_rules.h"
+#include "sim/data/localization.h"
+#include "sim/match/building_requests.h"
+#include "sim/match/match_view.h"
+#include "view/guide/guide_events.h"
+#include "view/guide/guide_system.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+using MapAlgorithms::NeighborOffsetList4;
+
+namespace {
+
+constexpr Vector3 Ground = {0, 1.05f, 0}, OverTheGround = {0, 1.06f, 0};
+
+TileIndex Back(TileIndex way) { return TileIndex{} - way; }
+
+}  // namespace
+
+void WallPlaceHolder::Created() {
+    _match = &GetScope().Need<MatchView>();
+    _guide = &GetScope().Get<GuideSystem>();
+    GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) {
+        _tiles.Draw(list, Ground);
+        _dragTiles.Draw(list, OverTheGround);
+    });
+    GetScope().Need<UIViewSystem>().EnterBuildUIState();
+}
+
+void WallPlaceHolder::Enabled() { _match->LockPause(); }
+
+void WallPlaceHolder::Disabled() { _match->UnlockPause(); }
+
+void WallPlaceHolder::Destroyed() {
+    for (const Ref<Object>& view : views) {
+        if (view) view->Destroy();
+    }
+    GetScope().Need<UIViewSystem>().ExitBuildUIState();
+}
+
+void WallPlaceHolder::InitTileAt(TileIndex tile, const BuildingConfig& wall) {
+    _wall = &wall;
+    if (!AddTileAt(tile, {})) OnCancel();
+}
+
+// Piece by piece
+
+bool WallPlaceHolder::CanAddTileAt(TileIndex tile, int count, bool showHint) const {
+    const std::string reason = WhyNot(tile, count);
+    if (showHint && !reason.empty()) HintView::ShowHint(GetScope(), reason);
+    return reason.empty();
+}
+
+std::string WallPlaceHolder::WhyNot(TileIndex tile, int count) const {
+    const auto& texts = GetScope().Need<Localization>();
+    if (_tiles.Contains(tile)) return texts.GetLocalizedStr("building_faild_error_placed_wall");
+    PlacementConflicts conflicts;
+    if (!_match->Read<PlacementRules>().IsTileCanBuild(tile, _wall->building_type, &conflicts))
+        return texts.GetBuildingFailedError(*conflicts.reasons.begin());
+    std::string missing;
+    for (const auto& [resource, amount] :
+         _match->Requests().GetShortage(*_wall, count + int(_pieces.size())).resources) {
+        missing += texts.GetLocalizedStr("label_resource_count",
+                                         {texts.GetResourceNameByKey(resource), std::to_string(amount)}) +
+                   " ";
+    }
+    return missing.empty() ? "" : texts.GetLocalizedStr("text_res_not_enough", {missing});
+}
+
+bool WallPlaceHolder::AddTileAt(TileIndex tile, TileIndex direction) {
+    if (!CanAddTileAt(tile, 1, true)) return false;
+    _pieces.push_back({tile, direction});
+    _tiles.Paint(tile, focusedTileColor);
+    OnIndexStackChanged();
+    return true;
+}
+
+void WallPlaceHolder::OnMoveByIndex(int direction) { MoveByDir(NeighborOffsetList4[size_t(direction)]); }
+
+bool WallPlaceHolder::MoveByDir(TileIndex direction) {
+    if (_pieces.empty()) return false;
+    if (_pieces.back().moveDir != Back(direction)) return AddTileAt(Head() + direction, direction);
+    RollBack();
+    return true;
+}
+
+void WallPlaceHolder::RollBack() {
+    if (!CanRollBack()) return;
+    _tiles.Remove(Head());
+    _pieces.pop_back();
+    OnIndexStackChanged();
+}
+
+void WallPlaceHolder::OnIndexStackChanged() {
+    _tiles.PaintAll(normalTileColor);
+    _tiles.Paint(Head(), focusedTileColor);
+    GetScope().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(Head()), true);
+    const std::vector<TileIndex> tiles = Tiles();
+    GetScope().Need<EventBus>().Dispatch<WALL_PLACE_HOLDER_CHANGED>(tiles);
+}
+
+std::vector<TileIndex> WallPlaceHolder::Tiles() const {
+    std::vector<TileIndex> tiles;
+    for (const WallMovement& piece : _pieces) tiles.push_back(piece.index);
+    return tiles;
+}
+
+// Several at once
+
+void WallPlaceHolder::OnDrag(int direction, Vector3 point) {
+    if (_pieces.empty()) return;
+    _dragged.clear();
+    const TileIndex forward = NeighborOffsetList4[size_t(direction)];
+    const Vector3 way = point - MapAlgorithms::GetTilePositionByTileIndex(Head());
+    const int length = int(std::lrint(way.x * float(forward.x) + way.z * float(forward.y)));
+    const TileIndex step = length > 0 ? forward : Back(forward);
+    if (length != 0) {
+        _pieces.back().moveDir == Back(step) ? PlanRemoval(step, std::abs(length)) : PlanPieces(step, std::abs(length));
+    }
+    _dragTiles.Clear();
+    for (const WallMovement& piece : _dragged)
+        _dragTiles.Paint(piece.index, _tiles.Contains(piece.index) ? dragRemoveTileColor : dragAddTileColor);
+}
+
+void WallPlaceHolder::PlanPieces(TileIndex step, int count) {
+    TileIndex tile = Head();
+    for (int number = 1; number <= count; ++number) {
+        tile = tile + step;
+        const bool isKnown = _lastRefusal.index == tile && _lastRefusal.moveDir == step;
+        if (!CanAddTileAt(tile, number, !isKnown)) {
+            _lastRefusal = {tile, step};
+            return;
+        }
+        _dragged.push_back({tile, step});
+    }
+}
+
+void WallPlaceHolder::PlanRemoval(TileIndex step, int count) {
+    for (size_t place = _pieces.size(); place-- > 0 && int(_dragged.size()) < count;) {
+        if (_pieces[place].moveDir != Back(step)) return;
+        _dragged.push_back({_pieces[place].index, step});
+    }
+}
+
+void WallPlaceHolder::OnDragEnd() {
+    _dragTiles.Clear();
+    _lastRefusal = {{-1, 0}};
+    for (const WallMovement& piece : std::exchange(_dragged, {})) {
+        if (!MoveByDir(piece.moveDir)) return;
+    }
+}
+
+// The whole wall
+
+bool WallPlaceHolder::CanConfirm() const { return !_pieces.empty() && _guide->CanBuildWall(Tiles()); }
+
+void WallPlaceHolder::OnConfirm() {
+    if (CanConfirm() && _match->Requests().AddWalls(*_wall, Tiles())) GetObject().DestroyNow();
+}
+
+void WallPlaceHolder::OnCancel() {
+    auto& events = GetScope().Need<EventBus>();
+    GetObject().DestroyNow();  // Else a second tap could order it again.
+    events.Dispatch<HIDE_WALL_PLACE_HOLDER>();
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/record/math_json.h"
+#include "view/hud/placing/ground_tiles.h"
+
+class GuideSystem;
+class MatchView;
+struct BuildingConfig;
+
+// A wall that the player lays piece by piece, from one tile to the next, and takes back from its end. Only when he
+// confirms does he order it. It slows the match while it is there.
+class WallPlaceHolder : public Component {
+public:
+    void InitTileAt(TileIndex tile, const BuildingConfig& wall);
+
+    // A step in a direction, which is a place in NeighborOffsetList4. The one back takes the last piece away.
+    void OnMoveByIndex(int direction);
+    void RollBack();
+
+    // Shows what a drag along a direction to a point on the ground would lay or take away. Its end does so.
+    void OnDrag(int direction, Vector3 point);
+    void OnDragEnd();
+
+    void OnConfirm();
+    void OnCancel();
+
+    // The last piece.
+    TileIndex Head() const { return _pieces.back().index; }
+    bool CanRollBack() const { return _pieces.size() > 1; }
+    bool CanConfirm() const;
+
+    // Its buttons, which end with it.
+    std::vector<Ref<Object>> views;
+
+    Color focusedTileColor = {0.22f, 1, 0, 0.78f}, normalTileColor = {1, 1, 1, 0.4f};
+    Color dragAddTileColor, dragRemoveTileColor;
+    RECORD(WallPlaceHolder, focusedTileColor, normalTileColor, dragAddTileColor, dragRemoveTileColor)
+
+private:
+    struct WallMovement {
+        TileIndex index;
+        TileIndex moveDir;  // From the piece before; none for the first.
+    };
+
+    void Created() override;
+    void Enabled() override;
+    void Disabled() override;
+    void Destroyed() override;
+
+    // One that would be the `count`th from now on.
+    bool CanAddTileAt(TileIndex tile, int count, bool showHint) const;
+    std::string WhyNot(TileIndex tile, int count) const;
+    bool AddTileAt(TileIndex tile, TileIndex direction);
+    bool MoveByDir(TileIndex direction);
+    void OnIndexStackChanged();
+    std::vector<TileIndex> Tiles() const;
+
+    void PlanPieces(TileIndex step, int count);
+    void PlanRemoval(TileIndex step, int count);
+
+    MatchView* _match = nullptr;
+    const GuideSystem* _guide = nullptr;
+    const BuildingConfig* _wall = nullptr;
+    std::vector<WallMovement> _pieces;
+    std::vector<WallMovement> _dragged;     // What the drag would do.
+    WallMovement _lastRefusal = {{-1, 0}};  // Of the drag, which is told once.
+    GroundTiles _tiles, _dragTiles;
+};

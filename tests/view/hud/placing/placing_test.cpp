@@ -1,0 +1,197 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/core/canvas_group.h"
+#include "sim/building/placement_rules.h"
+#include "view/hud/placing/building_placement.h"
+#include "view/settings/settings_util.h"
+#include "view/test_town.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+
+namespace placing_test {
+
+// A town on a meadow, whose player builds by touch alone.
+struct PlacingTest : testing::Test, TestTownScene {
+    PlacingTest() {
+        MapGrid& land = match.Need<MapGrid>();
+        std::ranges::fill(land.terrain.Values(), TileType::LAND);
+        std::ranges::fill(land.state.Values(), TileState::Unlocked);
+        std::ranges::fill(land.productivity.Values(), 3);
+        match.Need<ResourceModel>().DebugAddResources(100);
+        Wait(0.3);
+    }
+
+    TileIndex Hall() { return buildings.GetHeadquarter(Everybody)->index; }
+    const BuildingConfig& Config(std::string_view key) {
+        return *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+    }
+    void Choose(const std::string& category, const std::string& building) {
+        Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
+        Wait(0.5);
+        Tap("tabs/" + category);
+        Wait(0.3);
+        Tap(building);
+        Tap("chosen/start");
+        Wait(0.3);
+    }
+    Vector2 PixelOf(TileIndex tile) {
+        const Vector3 point =
+            Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
+        return {point.x, point.y};
+    }
+    // Until the view has followed.
+    void TapTile(TileIndex tile) {
+        TapAt(PixelOf(tile));
+        Wait(0.5);
+    }
+    TileIndex PlannedTile() { return Scene().Need<BuildingPlacement>().PlaceHolder()->Index(); }
+    std::string Hint() {
+        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text");
+        return hint ? hint->GetWithin<Label>()->ParsedText() : "";
+    }
+
+    // No lock, no pause and no hidden HUD is left behind.
+    void ExpectNothingLeft() {
+        Wait(0.5);
+        EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
+        EXPECT_FALSE(match.Need<GameTimer>().IsPause());
+        EXPECT_FALSE(Scene().Need<UIViewSystem>().IsInBuildOrModifyState());
+        EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
+        auto& camera = Scene().Need<CameraHolder>();
+        EXPECT_FALSE(camera.LockMoving.Locked() || camera.LockRotation.Locked() || camera.LockCameraDistance.Locked());
+        for (const char* group : {"MainBtnList", "SoldierGroup", "SystemPanel", "minMapContainer"}) {
+            const ElementState state = Named<RectTransform>(group).State();
+            EXPECT_TRUE(state.interactable && state.opacity == 1) << group;
+        }
+    }
+};
+
+TEST_F(PlacingTest, AFarmGoesWhereThePlayerPutsIt) {
+    const TileIndex place = Hall() + TileIndex{7, 0};
+    Choose("food", "farmland_0");
+    EXPECT_TRUE(match.Need<GameTimer>().IsPause());
+    TapTile(place);
+    EXPECT_EQ(PlannedTile(), place);
+    Tap("btn_Confirm");
+    Wait(0.5);
+    ASSERT_TRUE(buildings.GetBuildingDaoByIndex(place));
+    EXPECT_NE(PlannedTile(), place) << "the next one is offered";
+    Tap("btn_square_cancle");
+    ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, HousesGoOnInARow) {
+    const TileIndex first = Hall() + TileIndex{6, -3};
+    Choose("pop", "house_0");
+    TapTile(first);
+    std::vector<TileIndex> row;
+    for (int house = 0; house < 3; ++house) {
+        row.push_back(PlannedTile());
+        Tap("btn_Confirm");
+        Wait(0.5);
+    }
+    Tap("btn_square_cancle");
+    for (const TileIndex house : row) EXPECT_TRUE(buildings.GetBuildingDaoByIndex(house)) << house.x << " " << house.y;
+    ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
+    const size_t before = buildings.GetBuildingList().size();
+    Choose("pop", "house_0");
+    TapTile(Hall());
+    EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
+    EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error")) << "it is said over the place, too";
+    Tap("btn_Confirm");
+    EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
+
+    const ResourceModel& stock = match.Need<ResourceModel>();
+    match.Need<ResourceModel>().OnMakeResourceModification({{"wood", -stock.GetResourceLeftByKey("wood")}});
+    TapTile(Hall() + TileIndex{6, -3});
+    Wait(0.3);
+    EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
+    Tap("btn_square_cancle");
+    EXPECT_EQ(buildings.GetBuildingList().size(), before);
+    ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    const TileIndex place = Hall() + TileIndex{6, -3};
+    Choose("pop", "house_0");
+    const Vector3 view = Scene().Need<CameraHolder>().GetObject().Position();
+    const TileIndex start = PlannedTile();
+    const Vector2 from = PixelOf(start), way = PixelOf(start + TileIndex{-3, 2}) - from;
+    Drag(from, way);
+    EXPECT_EQ(PlannedTile(), start + (TileIndex{-3, 2}));
+    EXPECT_EQ(Scene().Need<CameraHolder>().GetObject().Position(), view);
+
+    TapAt(PixelOf(place));
+    EXPECT_EQ(PlannedTile(), place);
+    Tap("btn_Confirm");
+    Wait(0.5);
+    EXPECT_TRUE(buildings.GetBuildingDaoByIndex(place));
+    Tap("btn_square_cancle");
+    ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, AWallIsLaidAroundACorner) {
+    match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);
+    Choose("battle", "wall_0");
+    TapTile(Hall() + TileIndex{6, -6});
+    const TileIndex start = PlannedTile();
+    Tap("btn_Confirm");
+    Wait(0.5);
+    Tap("wall_confirm_view/right");
+    Wait(0.5);
+    const auto drag = [this](TileIndex from, TileIndex way) {
+        Drag(MiddleOf("wall_confirm_view/handle"), PixelOf(from + way) - PixelOf(from), 8, 1);
+        Wait(0.5);
+    };
+    const TileIndex corner = start + TileIndex{1, 0};
+    drag(corner, {0, -4});
+    drag(corner + TileIndex{0, -4}, {0, 1});
+    Tap("btn_square_rollback");
+    Wait(0.5);
+    Tap("btn_Confirm");
+    Wait(0.5);
+    for (const TileIndex piece : {TileIndex{0, 0}, {1, 0}, {1, -1}, {1, -2}})
+        EXPECT_TRUE(buildings.GetBuildingDaoByIndex(start + piece)) << piece.x << " " << piece.y;
+    EXPECT_FALSE(buildings.GetBuildingDaoByIndex(start + (TileIndex{1, -3}))) << "taken back";
+    ExpectNothingLeft();
+}
+
+// Without views: the wall itself.
+struct WallTest : PlacingTest {
+    WallTest() {
+        match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);
+        wall = Scene().Need<BuildingPlacement>().GetObject().AddChild("wall")->Add<WallPlaceHolder>();
+        wall->InitTileAt(start, Config("wall_0"));
+    }
+    void DragTo(float x, float y) {
+        wall->OnDrag(1, MapAlgorithms::GetTilePositionByTileIndex(start) + Vector3{x, 0, y});
+    }
+
+    const TileIndex start = Hall() + TileIndex{6, -6};
+    Ref<WallPlaceHolder> wall;
+};
+
+TEST_F(WallTest, ADragRoundsItsLengthAndRunsBackToTheLastCorner) {
+    for (const auto& [length, pieces] : {std::pair(2.5f, 2), {3.5f, 4}, {3.4f, 3}}) {
+        DragTo(length, 0.4f);
+        wall->OnDragEnd();
+        EXPECT_EQ(wall->Head(), start + (TileIndex{pieces, 0})) << length;
+        while (wall->CanRollBack()) wall->RollBack();
+    }
+    wall->OnMoveByIndex(1);
+    wall->OnMoveByIndex(0);
+    wall->OnMoveByIndex(2);
+    EXPECT_EQ(wall->Head(), start + (TileIndex{1, 0})) << "a step back takes the piece away";
+    wall->OnMoveByIndex(0);
+    wall->OnDrag(2, MapAlgorithms::GetTilePositionByTileIndex(start + TileIndex{1, -5}));
+    wall->OnDragEnd();
+    EXPECT_EQ(wall->Head(), start + (TileIndex{1, 0})) << "not around the corner";
+}
+
+}  // namespace placing_test
