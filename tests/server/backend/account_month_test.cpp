@@ -14,28 +14,19 @@ namespace account_month_test {
 // A player who comes three times a day, and takes whatever an account on the real tables has for him.
 class AccountMonth : public BackendFixture {
 protected:
-    static constexpr int Minute = 60, Hour = 60 * Minute;
+    static constexpr int Hour = 3600;
 
-    // What there was to do after a match. A box that he sets to unlock is opened after another one.
+    // What there was to do. A box that he sets to unlock is opened after another one.
     struct Taken {
         int begun = 0, opened = 0, claimed = 0, bought = 0, upgraded = 0;
         std::vector<std::string> news;
-        Taken& operator+=(const Taken& other) {
-            begun += other.begun;
-            opened += other.opened;
-            claimed += other.claimed;
-            bought += other.bought;
-            upgraded += other.upgraded;
-            news.insert(news.end(), other.news.begin(), other.news.end());
-            return *this;
-        }
         int All() const { return begun + opened + claimed + bought + upgraded + int(news.size()); }
     };
 
     void Wait(int seconds) { server.clock.Advance(std::chrono::seconds(seconds)); }
 
     // A match at the highest step that he has reached, with counts as a scripted town has them.
-    OnGameEndReply Play(bool win) {
+    void Play(bool win) {
         const UserAssets assets = Assets();
         GameEndMessage match;
         match.Difficulty = int(assets.DifficultyLevels.size()) - 1;
@@ -60,7 +51,7 @@ protected:
                              {"upgrade_logging_camp_0", 4}, {"build_defence_tower", 8}, {"upgrade_building", 12},
                              {"upgrade_stone_quarry_0", 2}, {"soldier_max_level", 1},   {"map_clear", win},
                              {"headquarter_max_level", win}};
-        return Send(client, match).Value();
+        EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
     }
 
     // The game reports the first two wins alike for everybody.
@@ -87,8 +78,7 @@ protected:
     }
 
     // In an order in which each thing pays for the next.
-    Taken TakeAll() {
-        Taken taken;
+    void TakeAll(Taken& taken) {
         ClaimAchievements(taken);
         ClaimLevels(taken);
         ClaimTasks(taken);
@@ -98,7 +88,6 @@ protected:
         Buy(taken);
         OpenBoxes(taken);
         UpgradeCards(taken);
-        return taken;
     }
 
     void OpenBoxes(Taken& taken) {
@@ -186,33 +175,32 @@ protected:
         }
     }
 
-    // The day's offers and boxes; for coins only while no hero and no card waits for them.
+    // The day's offers, and boxes.
     void Buy(Taken& taken) {
         const FetchCommodityListReply store = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value();
-        const auto buy = [&](int price, int money, auto call) {
-            const UserAssets assets = Assets();
-            const bool isSaving =
-                assets.Heroes.size() < tables.Get<HeroConfig>().Rows().size() ||
-                std::ranges::any_of(assets.UserCards, [&](const UserCard& card) {
-                    const CardUpgradeNeed need =
-                        GetUpgradeNeedExpAndCoin(tables, {card.CardId, card.CardLevel, card.CardExp});
-                    return need.exp >= 0 && card.CardExp >= need.exp && need.coin > assets.CoinCount - price;
-                });
-            const bool canPay =
-                money == int(PayType::Coin) ? assets.CoinCount >= price && !isSaving : assets.DiamondCount >= price;
-            if (price == 0 || canPay) taken.bought += IsDone(call());
-        };
         for (const UserDailyStoreItem& offer : store.DailyStoreItems) {
-            if (!offer.Bought)
-                buy(offer.Price, offer.PriceType,
-                    [&] { return Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = offer.ItemId}); });
+            if (!offer.Bought && Affords(offer.Price, PayType(offer.PriceType)))
+                taken.bought += IsDone(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = offer.ItemId}));
         }
         for (const CommodityConfig& offer : store.CommonCommodities) {
-            const int money = offer.coin_price > 0 ? 0 : 1;
-            if (offer.buy_max < 0 && !offer.item_list.empty())
-                buy(money == 0 ? offer.coin_price : offer.diamond_price, money,
-                    [&] { return Call(UserPaymentApi::BuyCommodity, {.commodityId = offer.id, .payType = money}); });
+            const PayType money = offer.coin_price > 0 ? PayType::Coin : PayType::Diamond;
+            const int price = money == PayType::Coin ? offer.coin_price : offer.diamond_price;
+            if (offer.buy_max < 0 && !offer.item_list.empty() && Affords(price, money))
+                taken.bought +=
+                    IsDone(Call(UserPaymentApi::BuyCommodity, {.commodityId = offer.id, .payType = int(money)}));
         }
+    }
+
+    // Coins go into heroes and cards first.
+    bool Affords(int price, PayType money) const {
+        const UserAssets assets = Assets();
+        if (money == PayType::Diamond || price == 0) return assets.DiamondCount >= price;
+        const int left = assets.CoinCount - price;
+        const bool doesCardWait = std::ranges::any_of(assets.UserCards, [&](const UserCard& card) {
+            const CardUpgradeNeed need = GetUpgradeNeedExpAndCoin(tables, {card.CardId, card.CardLevel, card.CardExp});
+            return need.exp >= 0 && card.CardExp >= need.exp && left < need.coin;
+        });
+        return left >= 0 && !doesCardWait && assets.Heroes.size() == tables.Get<HeroConfig>().Rows().size();
     }
 
     std::vector<int> UpgradableCards() const {
@@ -283,9 +271,9 @@ TEST_F(AccountMonth, EveryMatchLeavesSomethingToDo) {
         Taken today;
         for (int visit = 0; visit < 3; ++visit) {
             Play(matches % 4 != 3);
-            const Taken taken = TakeAll();
-            EXPECT_GT(taken.All(), 0) << "match " << matches;
-            today += taken;
+            const int before = today.All();
+            TakeAll(today);
+            EXPECT_GT(today.All(), before) << "match " << matches;
             Wait(3 * Hour);
         }
         const UserAssets assets = Assets();
