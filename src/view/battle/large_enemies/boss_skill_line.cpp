@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/object.h"
 #include "view/render/meshes/mesh_filter.h"

@@ -7,6 +7,7 @@
 #include "engine/model/model_crowd.h"
 #include "engine/model/models.h"
 #include "engine/motion/ease.h"
+#include "engine/time/frame_clock.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/mono_enemy_base.h"
