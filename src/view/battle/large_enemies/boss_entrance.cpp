@@ -1,12 +1,17 @@
 #include "view/battle/large_enemies/boss_entrance.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/motion/tweens.h"
+#include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "sim/data/configurator.h"
+#include "sim/data/localization.h"
 #include "sim/match/match_view.h"
+#include "view/battle/large_enemies/boss_show_time_view.h"
 #include "view/battle/large_enemies/large_enemies.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -21,7 +26,6 @@ constexpr float ShownSeconds = 3, NameSeconds = 2.7f;
 
 BossEntrance::BossEntrance(Scope& scene)
     : _scene(scene),
-      _events(scene.Need<EventBus>()),
       _match(scene.Need<MatchView>()),
       _tweens(scene.Need<Tweens>()),
       _camera(scene.Need<CameraHolder>()),
@@ -51,11 +55,17 @@ void BossEntrance::ShowNext() {
     GoTo(boss.position.ToVector3(), _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});
     const auto showName = [this, boss] {
         if (const Ref<LargeEnemy> shown = _enemies.Find(boss.enemy)) shown->Appear();
-        const BossShowTimeArg name{boss.key, NameSeconds};
-        _events.Dispatch<SHOW_BOSS_NAME>(name);
+        ShowName(boss.key);
     };
     _tweens.After(*this, FadeSeconds, showName).Unscaled();
     _tweens.After(*this, ShownSeconds, [this] { _waiting.empty() ? Return() : ShowNext(); }).Unscaled();
+}
+
+// One without a text comes without a name.
+void BossEntrance::ShowName(std::string_view boss) {
+    if (!_scene.Need<Localization>().Find(fmt::format("boss_alert_{}", boss))) return;
+    Object& canvas = CanvasUtil::GameCanvas(_scene)->GetObject();
+    _scene.Need<Templates>().Instantiate("boss_show_time", canvas)->Get<BossShowTimeView>()->Show(boss, NameSeconds);
 }
 
 void BossEntrance::Return() {

@@ -10,13 +10,6 @@ class LargeEnemies;
 class MatchView;
 class Tweens;
 
-// On the scene's bus: the interface has made room for the name of a boss.
-struct BossShowTimeArg {
-    std::string_view key;
-    float seconds = 0;  // Unscaled.
-};
-struct SHOW_BOSS_NAME : EventWith<const BossShowTimeArg> {};
-
 // Shows each boss that comes out of the fog: the match slows down, the view goes to it, and the interface fades for its
 // name. Then the view returns. Of several at once each kind has its turn.
 class BossEntrance : public Owner {
@@ -26,6 +19,7 @@ public:
 private:
     void Begin();
     void ShowNext();
+    void ShowName(std::string_view boss);
     void Return();
     void End();
 
@@ -34,7 +28,6 @@ private:
     void GoTo(Vector3 position, float distance, std::function<void()> finishedCall);
 
     Scope& _scene;
-    const EventBus& _events;
     MatchView& _match;
     Tweens& _tweens;
     CameraHolder& _camera;

@@ -2,10 +2,12 @@
 
 #include "engine/template/component_types.h"
 #include "view/battle/large_enemies/boss_entrance.h"
+#include "view/battle/large_enemies/boss_show_time_view.h"
 #include "view/battle/large_enemies/boss_skill_line.h"
 #include "view/battle/large_enemies/large_enemies.h"
 
 void RegisterLargeEnemyComponents(ComponentTypes& components) {
+    components.Register<BossShowTimeView>("BossShowTimeView");
     components.Register<BossSkillLine>("BossSkillLine");
     components.Register<LargeEnemy>("LargeEnemy");
 }

@@ -2,11 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/enemies/mono_enemy_variants.h"
 #include "sim/units/enemies/wave_alerts.h"
-#include "view/battle/large_enemies/boss_entrance.h"
+#include "view/battle/large_enemies/boss_show_time_view.h"
 #include "view/sound/heard_sounds.h"
 #include "view/test_town.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
@@ -103,22 +104,16 @@ TEST(BossEntrance, TheViewGoesToEachAndReturnsToThePlayer) {
     const Vector3 home = camera.GetObject().Position();
     const float distance = camera.CameraDistance();
     const CanvasGroup& interface = CanvasGroup::Of(CanvasUtil::GameCanvas(field.Scene())->GetObject());
-    std::vector<std::string> names;
-    Owner listener;
-    field.Scene().Need<EventBus>().Listen<SHOW_BOSS_NAME>(
-        listener, [&](const BossShowTimeArg& boss) { names.emplace_back(boss.key); });
-
-    field.Spawn("old_undertow", {9, 0});
+    const MonoEnemyBase& first = field.Spawn("old_undertow", {9, 0});
     const MonoEnemyBase& second = field.Spawn("lamp_eater", {-9, 0});
     field.Spawn("old_undertow", {0, -9});
     field.Seconds(1);
-    EXPECT_THAT(names, testing::ElementsAre("old_undertow"));
+    EXPECT_LT(Distance(camera.GetObject().Position(), first.CurrentPosition().ToVector3()), 1);
     EXPECT_TRUE(camera.LockMoving.Locked());
     EXPECT_TRUE(field.match.Need<GameTimer>().IsPause());
     EXPECT_EQ(interface.alpha, 0);
     EXPECT_NE(camera.CameraDistance(), distance);
     field.Seconds(3);
-    EXPECT_THAT(names, testing::ElementsAre("old_undertow", "lamp_eater"));
     EXPECT_LT(Distance(camera.GetObject().Position(), second.CurrentPosition().ToVector3()), 1);
 
     field.Seconds(4);
@@ -127,6 +122,18 @@ TEST(BossEntrance, TheViewGoesToEachAndReturnsToThePlayer) {
     EXPECT_FALSE(camera.LockMoving.Locked() || camera.LockRotation.Locked() || camera.LockCameraDistance.Locked());
     EXPECT_FALSE(field.match.Need<GameTimer>().IsPause());
     EXPECT_EQ(interface.alpha, 1);
+}
+
+TEST(BossShowTimeView, NamesTheBossForAMoment) {
+    Giants field;
+    Object& canvas = CanvasUtil::GameCanvas(field.Scene())->GetObject();
+    const auto view = field.app.Need<Templates>().Instantiate("boss_show_time", canvas)->Get<BossShowTimeView>();
+    view->Show("lamp_eater", 1);
+    field.Seconds(0.5);
+    EXPECT_EQ(view->BossAlertText->Key(), "boss_alert_lamp_eater");
+    EXPECT_EQ(view->GetObject().Get<CanvasGroup>()->alpha, 1);
+    field.Seconds(1);
+    EXPECT_FALSE(view);
 }
 
 TEST(Ringer, RunsToTheTownRingsItsBellAndVanishes) {
