@@ -101,11 +101,11 @@ std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const s
     return entries;
 }
 
-void PackPortraits(const Configurator& tables, Models& models, const std::filesystem::path& data,
+void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, const std::filesystem::path& data,
                    std::vector<SpriteEntry>& entries) {
-    const auto draw = [&](const std::string& model, const std::string& icon) {
+    const auto draw = [&](const std::string& model, const std::string& icon, std::optional<Color> cloth = {}) {
         if (!models.Has(model)) return;
-        std::vector<uint32_t> pixels = DrawPortrait(models.Get(model), PortraitSize);
+        std::vector<uint32_t> pixels = DrawPortrait(models.Get(model), PortraitSize, cloth);
         const Owned<cairo_surface_t> image(
             cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32,
                                                 PortraitSize, PortraitSize, 4 * PortraitSize));
@@ -119,9 +119,12 @@ void PackPortraits(const Configurator& tables, Models& models, const std::filesy
         draw(building.key + "_final", icon + "_final");
     }
     for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>()) {
-        for (const char* level : {"", "_final"})
-            draw("soldier_" + group.soldier_key_prefix,
-                 "InGame/SoldierIcons/soldier_icon_" + group.soldier_key_prefix + level);
+        const std::string model = "soldier_" + group.soldier_key_prefix;
+        const std::string icon = "InGame/SoldierIcons/soldier_icon_" + group.soldier_key_prefix;
+        for (const char* level : {"", "_final"}) {
+            draw(model, icon + level);
+            draw(model, icon + "_teamcolor" + level, teamCloth);
+        }
     }
     std::set<std::string> drawn = {""};  // A group looks like its first enemy.
     for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/draw/sprite_entry.h"
+#include "engine/math/color.h"
 #include "packer/problems.h"
 
 class Configurator;
@@ -14,6 +15,7 @@ class Models;
 std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const std::filesystem::path& data,
                                    Problems& problems);
 
-// Buildings, soldiers and enemies need no drawings: their icons are pictures of their models.
-void PackPortraits(const Configurator& tables, Models& models, const std::filesystem::path& data,
+// Buildings, soldiers and enemies need no drawings: their icons are pictures of their models. Beside that of a soldier
+// lies what his team's colour dyes: "..._teamcolor".
+void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, const std::filesystem::path& data,
                    std::vector<SpriteEntry>& entries);

@@ -31,9 +31,9 @@ std::vector<Corner> SeenFromAbove(const Model& model) {
             const Vector3 seen = view * places[i].Point(vertex.position);
             const Vector3 normal = turn * places[i].Direction(vertex.normal);
             const float light = 0.72f + 0.42f * std::max(Dot(normal, toSun), 0.0f);
-            corners.push_back({{seen.x, -seen.y, seen.z},
-                               Lerp({0, 0, 0}, vertex.color, light),
-                               normal.y > 0.9f && places[i].Point(vertex.position).y < 0.05f});
+            const Color color = {vertex.color.r * light, vertex.color.g * light, vertex.color.b * light};
+            corners.push_back(
+                {{seen.x, -seen.y, seen.z}, color, normal.y > 0.9f && places[i].Point(vertex.position).y < 0.05f});
         }
     }
     return corners;
@@ -48,6 +48,17 @@ void Fit(std::vector<Corner>& corners, float width) {
     const float scale = width * (1 - 3 * Outline) / std::max(seen.Size().x, seen.Size().y);
     for (Corner& corner : corners)
         corner.place = (corner.place - seen.Center()) * scale + Vector3{width / 2, width / 2, 0};
+}
+
+// What has another colour, however lit, still hides what is behind it.
+void ShowOnly(Color cloth, std::vector<Corner>& corners) {
+    constexpr float Tolerance = 0.02f;
+    for (Corner& corner : corners) {
+        const float light = corner.color.b / cloth.b;
+        const bool isCloth = std::abs(corner.color.r - cloth.r * light) < Tolerance &&
+                             std::abs(corner.color.g - cloth.g * light) < Tolerance && light > 0.3f;
+        corner.color = {light, light, light, isCloth ? 1.0f : 0.0f};
+    }
 }
 
 // A picture whose pixels remember how far away they are.
@@ -80,7 +91,7 @@ public:
                 _distances[pixel] = distance;
                 _colors[pixel] = {a.color.r * ofA + b.color.r * ofB + c.color.r * ofC,
                                   a.color.g * ofA + b.color.g * ofB + c.color.g * ofC,
-                                  a.color.b * ofA + b.color.b * ofB + c.color.b * ofC, 1};
+                                  a.color.b * ofA + b.color.b * ofB + c.color.b * ofC, a.color.a};
             }
         }
     }
@@ -89,10 +100,8 @@ public:
     void AddOutline(int reach) {
         for (int y = 0; y < _width; ++y) {
             for (int x = 0; x < _width; ++x) {
-                const bool drawn = IsDrawn(x, y);
                 const bool within = IsDrawn(x - 1, y) && IsDrawn(x + 1, y) && IsDrawn(x, y - 1) && IsDrawn(x, y + 1);
-                if (drawn && within) _inked[size_t(y) * _width + x] = true;
-                if (drawn && !within) InkAround(x, y, reach);
+                if (IsDrawn(x, y) && !within) InkAround(x, y, reach);
             }
         }
     }
@@ -103,8 +112,9 @@ public:
         Color sum = {0, 0, 0, 0};
         for (int i = 0; i < Samples * Samples; ++i) {
             const size_t sample = size_t(y * Samples + i / Samples) * _width + x * Samples + i % Samples;
-            if (!_inked[sample]) continue;
-            const Color color = _colors[sample].a > 0 ? _colors[sample] : Ink;
+            const bool isDrawn = _colors[sample].a > 0;
+            if (!isDrawn && !_inked[sample]) continue;
+            const Color color = isDrawn ? _colors[sample] : Ink;
             sum = {sum.r + color.r * Share, sum.g + color.g * Share, sum.b + color.b * Share, sum.a + Share};
         }
         return sum;
@@ -132,12 +142,13 @@ private:
 
 }  // namespace
 
-std::vector<uint32_t> DrawPortrait(const Model& model, int size) {
+std::vector<uint32_t> DrawPortrait(const Model& model, int size, std::optional<Color> cloth) {
     std::vector<Corner> corners = SeenFromAbove(model);
+    if (cloth) ShowOnly(*cloth, corners);
     Fit(corners, float(size * Samples));
     Canvas canvas(size * Samples);
     for (size_t i = 0; i + 2 < corners.size(); i += 3) canvas.Draw(corners[i], corners[i + 1], corners[i + 2]);
-    canvas.AddOutline(int(Outline * float(size * Samples)));
+    if (!cloth) canvas.AddOutline(int(Outline * float(size * Samples)));
 
     std::vector<uint32_t> pixels;
     for (int y = 0; y < size; ++y) {

@@ -5,6 +5,9 @@
 #include "engine/model/model.h"
 #include "packer/models/recipe.h"
 
+// A soldier's things of this colour take that of his team.
+inline constexpr char TeamCloth[] = "cloth_blue";
+
 // All recipes and the one palette that they share.
 struct RecipeBook {
     std::map<std::string, Color> palette;

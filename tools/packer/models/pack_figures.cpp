@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int BakedFramesPerSecond = 15;
-constexpr char TeamCloth[] = "cloth_blue";
 
 // In triangles. Their smooth corners are shared, which saves more than half of the vertices even where none of the
 // triangles is. A level that would save little is left out.
