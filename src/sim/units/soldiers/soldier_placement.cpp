@@ -35,7 +35,8 @@ int SoldierPlacement::Weight(TileIndex tile) const { return _grid.GetTileWeight(
 
 void SoldierPlacement::InitSetPositionsForSoldierGroup(const SoldierGroupDao& group) {
     if (!_setup.IsSelf(group.playerId)) return;
-    const Tiles obstacles = FindObstacles(group);
+    const auto isOfGroup = [&](const SoldierDao& soldier) { return soldier.group_id == group.groupId; };
+    const Tiles obstacles = FindObstacles(_model, _buildings, group.playerId, isOfGroup);
     const std::optional<TileIndex> start = FindStartTile(obstacles);
     if (!start) return;
     const std::vector<const SoldierDao*> soldiers = _model.GetSoldierListByGroupId(group.groupId);
@@ -46,18 +47,18 @@ void SoldierPlacement::InitSetPositionsForSoldierGroup(const SoldierGroupDao& gr
         _entities.SetSoldierTargetById({cells[place].x, cells[place].y}, soldiers[place]->soldier_id);
 }
 
-// The places of the owner's other soldiers, and the corners that have a wall on every side.
-SoldierPlacement::Tiles SoldierPlacement::FindObstacles(const SoldierGroupDao& group) const {
+SoldierPlacement::Tiles SoldierPlacement::FindObstacles(const SoldierModel& army, const BuildingModel& town,
+                                                        int64_t playerId, const IsSettingOut& isSettingOut) {
     Tiles obstacles;
-    for (const SoldierDao* other : _model.GetPlayerSoldierList(group.playerId)) {
-        if (other->group_id == group.groupId) continue;
+    for (const SoldierDao* other : army.GetPlayerSoldierList(playerId)) {
+        if (isSettingOut(*other)) continue;
         const TileIndex tile = other->target.WeighedTile();
         obstacles.push_back(tile);
         if (other->config->width <= 1) continue;
         for (const TileIndex step : CollisionDetectHelper::EightDirections) obstacles.push_back(tile + step);
     }
     std::unordered_map<TileIndex, int> wallsAtCorner;
-    for (const BuildingDao* building : _buildings.GetBuildingList()) {
+    for (const BuildingDao* building : town.GetBuildingList()) {
         if (building->config->building_type != BuildingTypeType::WALL) continue;
         for (const TileIndex corner : CornersOfTile) {
             if (++wallsAtCorner[building->index + corner] == 4) obstacles.push_back(building->index + corner);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -28,10 +29,14 @@ public:
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-private:
+    // Where nobody who sets out can stand: the places of the player's soldiers who stay, and the corners that have a
+    // wall on every side.
     using Tiles = std::vector<TileIndex>;
+    using IsSettingOut = std::function<bool(const SoldierDao&)>;
+    static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,
+                               const IsSettingOut& isSettingOut);
 
-    Tiles FindObstacles(const SoldierGroupDao& group) const;
+private:
     std::optional<TileIndex> FindStartTile(const Tiles& obstacles) const;
     Tiles FindCandidates(const Tiles& taken) const;
     std::optional<TileIndex> Choose(Tiles candidates, const Tiles& taken, int width) const;
