@@ -15,6 +15,7 @@
 #include "view/building/town_start.h"
 #include "view/effects/particle_system_manager.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/alerts/alert_components.h"
 #include "view/hud/building/building_hud_components.h"
 #include "view/hud/placing/building_menu.h"
 #include "view/hud/placing/building_placement.h"
@@ -130,6 +131,7 @@ void Fill(Object& root) {
     scene.Get<BuildingMenu>();
     scene.Lend<BuildingPlacement>(*root.AddChild("placing")->Add<BuildingPlacement>(scene));
     scene.Make<MapTaps>(scene);
+    ShowAlerts(root);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);
     FollowSettings(scene);

@@ -20,6 +20,8 @@
 #include "view/guide/guide_components.h"
 #include "view/hud/placing/placing_components.h"
 #include "view/panels/settings/settings_panel_components.h"
+#include "view/hud/alerts/alert_components.h"
+#include "view/hud/army/army_components.h"
 #include "view/hud/building/building_hud_components.h"
 #include "view/render/render_components.h"
 #include "view/render/render_globals.h"
@@ -72,6 +74,8 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterSettingsPanels(components, handlers);
     RegisterBuildingHud(components, handlers);
     RegisterPlacingComponents(components, handlers);
+    RegisterArmyHud(components, handlers);
+    RegisterAlerts(components, handlers);
 }
 
 }  // namespace

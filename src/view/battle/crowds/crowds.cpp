@@ -73,6 +73,7 @@ void Crowds::BeginFrame() {
 }
 
 void Crowds::ShowEnemies() {
+    _hurtElites.clear();
     _enemies.ForEach([&](Entity entity, const FixedPosition& place, const UnitAnimation& asked,
                          const EnemyAttackComponent& enemy, const EnemyHideComponentData& hide,
                          const EnemyHitFlyComponent& flight, const EnemyBurnState& burn,
@@ -80,6 +81,7 @@ void Crowds::ShowEnemies() {
         UnitFigure* figure = hide.Hidden ? nullptr : Advance(entity, enemy.Config->prefab_key, place, asked);
         if (!figure) return;
         const float shake = Flash(*figure, enemy.Health, _looks.enemyHurtColorAdd, _looks.enemyHurtDuration);
+        if (shake < 1 && enemy.Config->elite_enemy) NoteHurtElite(*figure, enemy);
         if (burn.Enabled || poison.Enabled)
             figure->colors.add = WithTint(figure->colors.add, burn.Enabled ? BurnColor : PoisonColor);
         if (burn.Enabled) _lamps.Burn(figure->motion.position, BurnLight);
@@ -87,6 +89,13 @@ void Crowds::ShowEnemies() {
         const float tilt = flight.IsFlying || hasDrowned ? TiltInFlight(*figure, flight) : 0;
         _crowd.Add(figure->Place(tilt, shake), figure->animator, figure->colors, CrowdGroundHeight);
     });
+}
+
+void Crowds::NoteHurtElite(const UnitFigure& figure, const EnemyAttackComponent& enemy) {
+    if (_hurtElites.size() >= MostHurtElites) return;
+    const float height = _library.Books()[size_t(figure.animator.bookId)].height;
+    _hurtElites.push_back(
+        {figure.entity, figure.motion.position, height, float(enemy.Health) / float(enemy.Config->health)});
 }
 
 void Crowds::ShowSoldiers() {

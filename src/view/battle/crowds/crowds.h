@@ -22,6 +22,15 @@ public:
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
+    // The strong ones that flash in this frame, with their health in parts of the whole; so many at most.
+    static constexpr size_t MostHurtElites = 300;
+    struct HurtElite {
+        Entity entity;
+        Vector3 position;
+        float height, health;
+    };
+    const std::vector<HurtElite>& HurtElites() const { return _hurtElites; }
+
 private:
     // The rules remove one who falls into water at once; his figure goes under by itself.
     struct Drowning {
@@ -34,6 +43,7 @@ private:
     void Update();
     void BeginFrame();
     void ShowEnemies();
+    void NoteHurtElite(const UnitFigure& figure, const EnemyAttackComponent& enemy);
     void ShowSoldiers();
     void ShowDrowning();
 
@@ -56,6 +66,7 @@ private:
         _enemies;
     MatchQuery<Entity, FixedPosition, UnitAnimation, SoldierComponentData> _soldiers;
 
+    std::vector<HurtElite> _hurtElites;
     std::vector<UnitFigure> _figures;             // By the entity's index.
     std::vector<Drowning> _overWater, _drowning;  // Who flew towards it in the last frame, and who has arrived.
 

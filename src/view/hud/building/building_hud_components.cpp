@@ -9,6 +9,7 @@
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/building/building_upgrade_marks.h"
 #include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/hud/building/lab_item_button.h"
 #include "view/hud/building/selected_building.h"
 #include "view/hud/building/soldier_count_edit_view.h"
 #include "view/hud/building/ui_building_name.h"
@@ -26,6 +27,8 @@ void RegisterBuildingHud(ComponentTypes& components, Handlers& handlers) {
     components.Register<BuildingRebuildView>("BuildingRebuildView");
     components.Register<BuildingResourceItem>("BuildingResourceItem");
     components.Register<FogSearcherConfirmView>("FogSearcherConfirmView");
+    components.Register<GameBuffDescription>("GameBuffDescription");
+    components.Register<LabItemButton>("LabItemButton");
     components.Register<SoldierCountEditView>("SoldierCountEditView");
     components.Register<UIBuildingName>("UIBuildingName");
     components.Register<UIBuildingOperationResource>("UIBuildingOperationResource");

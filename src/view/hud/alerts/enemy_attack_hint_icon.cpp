@@ -1,0 +1,58 @@
+#include "view/hud/alerts/enemy_attack_hint_icon.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/ui/core/ui_tweens.h"
+#include "view/sound/audio_manager.h"
+#include "view/ui/framework/camera/camera_holder.h"
+
+void EnemyAttackHintIcon::Created() {
+    _follower = GetObject().Get<UISceneFollower>();
+    _uiAnim = GetObject().Get<UIAnimation>();
+    _textColor = text->GetColor();
+    text->SetColor({0, 0, 0, 0});
+    text->SetKey("敌人可能由此进攻");
+    if (_uiAnim) _uiAnim->PlayBornAnimation();
+}
+
+void EnemyAttackHintIcon::Updated() {
+    const Object& camera = GetScope().Need<CameraHolder>().GetObject();
+    const Vector3 way = _follower->constantPos - Vector3{camera.Position().x, 1, camera.Position().z};
+    const float clockwise = std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
+    rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
+    iconHolder->SetRotation({});
+    const bool isNear = Length(way) < textDisplayDistance;
+    if (isNear != _isTextDisplay) ShowText(isNear);
+}
+
+void EnemyAttackHintIcon::ShowText(bool shown) {
+    constexpr float Seconds = 0.2f;
+    _isTextDisplay = shown;
+    GetScope().Need<Tweens>().Kill(*text);
+    UiTweens::Tint(*text, shown ? _textColor : Color{0, 0, 0, 0}, Seconds);
+}
+
+void EnemyAttackHintIcon::SetDistance(float distance) {
+    distanceIndicator->SetColor(distanceGradient.At(distance / baseDistance));
+}
+
+void EnemyAttackHintIcon::ResponseForEnemyGenerate() {
+    if (_uiAnim) _uiAnim->PlaySpecialAnimation1();
+    text->SetKey("一大波敌人正在靠近！");
+    _reseted = false;
+}
+
+void EnemyAttackHintIcon::ResponseForEnemyArrived() {
+    if (_uiAnim) _uiAnim->PlaySpecialAnimation2();
+    text->SetKey("敌人正在进攻！");
+    _reseted = false;
+}
+
+void EnemyAttackHintIcon::ResetResponse() {
+    if (_reseted) return;
+    _reseted = true;
+    if (_uiAnim) _uiAnim->PlayBornAnimation();
+    GetScope().Need<AudioManager>().Play("hint_enemy_born");
+    text->SetKey("敌人可能由此进攻");
+}

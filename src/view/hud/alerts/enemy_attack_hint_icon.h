@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/motion/curve.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/animation/ui_animation.h"
+#include "view/ui/widgets/followers/scene_follower_inside_screen.h"
+
+// An arrow towards a place where enemies will come out of the fog. When these have set out and when they are there it
+// says so, and becomes more urgent.
+class EnemyAttackHintIcon : public Component {
+public:
+    Ref<Object> rotateHolder, iconHolder;
+    Ref<Graphic> distanceIndicator;
+    Gradient distanceGradient;  // From near to `baseDistance`, in units of the world.
+    float baseDistance = 100;
+    Ref<Label> text;
+    float textDisplayDistance = 10;  // The words show when the view is so near.
+
+    void SetDistance(float distance);
+    void ResponseForEnemyGenerate();
+    void ResponseForEnemyArrived();
+    void ResetResponse();
+
+    RECORD(EnemyAttackHintIcon, rotateHolder, iconHolder, distanceIndicator, distanceGradient, baseDistance, text,
+           textDisplayDistance)
+
+private:
+    void Created() override;
+    void Updated() override;
+    void ShowText(bool shown);
+
+    Ref<UISceneFollower> _follower;
+    Ref<UIAnimation> _uiAnim;
+    Color _textColor;
+    bool _isTextDisplay = false;
+    bool _reseted = true;  // It is calm.
+};

@@ -1,0 +1,118 @@
+#include "view/hud/alerts/enemy_hits_view.h"
+
+#include <algorithm>
+
+#include "engine/app/frame_events.h"
+#include "engine/template/templates.h"
+#include "sim/commands/frame_sync_service.h"
+#include "sim/map/map_grid.h"
+#include "sim/match/match_view.h"
+#include "view/guide/guide_mark.h"
+#include "view/hud/alerts/enemy_attack_hint_icon.h"
+
+namespace {
+
+constexpr float ArrivedWithin = 10;
+constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
+constexpr float MarkHeight = 1.015f;
+
+Vector3 OnMap(TileIndex tile) { return {float(tile.x), 1, float(tile.y)}; }
+
+}  // namespace
+
+void EnemyHitsView::Created() {
+    _map = &GetScope().Need<MatchView>().Read<MapGrid>();
+    auto& events = GetScope().Need<EventBus>();
+    events.Listen<ENEMY_HINT>(*this, [this](const EnemyHintArg& hint) { _reported.push_back(hint); });
+    events.Listen<ENEMY_HINT_LIST_END>(*this, [this](const EnemyHintListArg& list) {
+        SetPositionList(std::exchange(_reported, {}), list.generatedEnemy);
+    });
+    events.Listen<ON_DRAW>(*this, [this](DrawList& list) { _marks.Draw(list, {0, MarkHeight, 0}); });
+}
+
+void EnemyHitsView::SetPositionList(std::span<const EnemyHintArg> hints, bool generated) {
+    if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
+    for (const EnemyHintArg& hint : hints) Add(hint, generated);
+    std::erase_if(_hints, [this](Hint& hint) {
+        const bool isNew = std::exchange(hint.newAdding, false);
+        return (!isNew && LiesDeepInTown({2 * hint.cell.x, 2 * hint.cell.y})) || --hint.life < 1;
+    });
+    std::erase_if(_alertTiles, [](AlertTile& alert) { return --alert.life < 1; });
+    while (_icons.size() < _hints.size()) {
+        const Ref<Object> icon = GetScope().Need<Templates>().Instantiate("enemyAttackHints", GetObject());
+        _icons.push_back(icon->Get<EnemyAttackHintIcon>());
+        GuideMarkUtil::AddGuideMarkByKey(*_icons.back()->iconHolder, "enemy_hint");
+    }
+    Updated();
+}
+
+void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
+    Alert(hint.tile, Life);
+    const TileIndex cell = {hint.tile.x / 2, hint.tile.y / 2};
+    auto known = std::ranges::find(_hints, cell, &Hint::cell);
+    const bool hasReacted = known != _hints.end() && (known->generatedResponse || known->arrivedResponse);
+    if (hasReacted && !generated) return;
+    const float distance = Distance(hint.start.ToVector3(), OnMap(hint.tile));
+    if (known == _hints.end()) known = _hints.insert(known, {.cell = cell, .distance = distance});
+    known->distance = std::min(known->distance, distance);
+    known->currentCallGeneratedEnemy = generated;
+    known->life = Life;
+    known->newAdding = true;
+}
+
+void EnemyHitsView::Alert(TileIndex tile, int life) {
+    const auto known = std::ranges::find(_alertTiles, tile, &AlertTile::tile);
+    if (known == _alertTiles.end()) {
+        _alertTiles.push_back({tile, life});
+    } else {
+        known->life = std::max(known->life, life);
+    }
+}
+
+bool EnemyHitsView::LiesDeepInTown(TileIndex corner) const {
+    for (int x = -2; x <= 2; ++x) {
+        for (int y = -2; y <= 2; ++y) {
+            if (!_map->IsTileUnlocked(corner + TileIndex{x, y})) return false;
+        }
+    }
+    return true;
+}
+
+// The tile of the square that lies at the fog.
+TileIndex EnemyHitsView::EdgeTile(TileIndex cell) const {
+    const TileIndex corner = {2 * cell.x, 2 * cell.y};
+    for (const TileIndex step : {TileIndex{0, 0}, {0, 1}, {1, 0}, {1, 1}}) {
+        if (IsAtFog(corner + step)) return corner + step;
+    }
+    return corner;
+}
+
+bool EnemyHitsView::IsAtFog(TileIndex tile) const {
+    const auto isHidden = [&](TileIndex step) { return !_map->IsTileUnlocked(tile + step); };
+    return !isHidden({}) && IsTerrainForBuilding(_map->GetTerrainByIndex(tile)) &&
+           std::ranges::any_of(MapAlgorithms::NeighborOffsetList4, isHidden);
+}
+
+void EnemyHitsView::Updated() {
+    for (size_t i = 0; i < _icons.size(); ++i) {
+        const bool isUsed = i < _hints.size();
+        _icons[i]->GetObject().Get<UISceneFollower>()->hide = !isUsed;
+        isUsed ? Show(_hints[i], *_icons[i]) : _icons[i]->ResetResponse();
+    }
+    _marks.Clear();
+    for (const AlertTile& alert : _alertTiles) _marks.Paint(alert.tile, MarkColor);
+}
+
+void EnemyHitsView::Show(Hint& hint, EnemyAttackHintIcon& icon) {
+    const TileIndex edge = EdgeTile(hint.cell);
+    UISceneFollower& follower = *icon.GetObject().Get<UISceneFollower>();
+    follower.followConstantPos = true;
+    follower.constantPos = OnMap(edge);
+    icon.SetDistance(hint.distance);
+    Alert(edge, 1);
+    if (hint.currentCallGeneratedEnemy) {
+        if (!std::exchange(hint.generatedResponse, true)) icon.ResponseForEnemyGenerate();
+        if (hint.distance < ArrivedWithin && !std::exchange(hint.arrivedResponse, true)) icon.ResponseForEnemyArrived();
+    }
+    if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/event/event_bus.h"
+#include "engine/object/component.h"
+#include "sim/math/vectord.h"
+
+class GuideSystem;
+class MatchView;
+
+enum class IssueType {
+    BuildingHurt = 0,
+    BuildingNeedRepair = 1,
+    ResourceFull = 2,
+    HeadquarterLevelUp = 3,
+    EnemyPosition = 4
+};
+enum class IssueLevel { High, Medium };
+
+// Something that the player should see to.
+struct IssueData {
+    bool Clickable = true;  // A tap leads to its places, one after the other.
+    IssueLevel Level = IssueLevel::High;
+    IssueType Type = IssueType::BuildingHurt;
+    std::vector<Vector3> Indexs;
+    int Count = 0;
+    std::string resourceKey;  // Of a full store.
+
+    std::string GetDescText(const Scope& scene) const;
+
+    // A tap also selects the building there.
+    bool ClickSelectBuilding() const { return Type != IssueType::ResourceFull && Type != IssueType::EnemyPosition; }
+    void OnFocusOnPosition(Scope& scene, Vector3 position) const;
+};
+
+// All issues of the moment, ten times a second of the match.
+struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<IssueData>> {};
+
+// Looks for what a player could overlook: the hall can grow, buildings are hit, a few enemies are left somewhere.
+class IssueDetectSystem : public Component {
+public:
+    explicit IssueDetectSystem(Scope& scene);
+
+    // Each gives none while all is well.
+    std::optional<IssueData> DetectHeadquarterLevelUp() const;
+    std::optional<IssueData> DetectBuildingHurt() const;
+    std::optional<IssueData> DetectEnemies() const;
+    std::optional<IssueData> DetectBuildingNeedRepair() const;
+    std::optional<IssueData> DetectResourceFull(const std::string& key) const;
+
+private:
+    void Started() override;
+    void Detect();
+
+    MatchView& _match;
+    const GuideSystem& _guide;
+    std::unordered_map<TileIndex, Fix> _lastHits;  // Of the buildings that were hit within a second.
+};

@@ -1,0 +1,47 @@
+#include "view/hud/alerts/issue_node.h"
+
+#include <algorithm>
+
+#include "engine/template/templates.h"
+#include "view/sound/audio_manager.h"
+#include "view/ui/framework/camera/camera_events.h"
+
+void IssueNode::SetIssue(const IssueData* issue) {
+    if (!issue || !_issueData || _issueData->Type != issue->Type) _cameraIndex = 0;
+    _issueData = issue ? std::optional(*issue) : std::nullopt;
+    GetObject().SetActive(issue);
+    if (!issue) return;
+    text->SetText(issue->GetDescText(GetScope()));
+    text->SetThemeColor(issue->Level == IssueLevel::High ? highLevelColor : mediumLevelColor);
+    button->SetInteractable(issue->Clickable);
+}
+
+void IssueNode::OnClickNodeItem() {
+    if (!_issueData || !_issueData->Clickable || _issueData->Indexs.empty()) return;
+    _cameraIndex = (_cameraIndex + 1) % _issueData->Indexs.size();
+    const CameraFocusOnPositionArg focus = {.Position = _issueData->Indexs[_cameraIndex]};
+    GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
+    _issueData->OnFocusOnPosition(GetScope(), focus.Position);
+}
+
+void IssueNode::OnNewEntryShown() {
+    GetScope().Need<AudioManager>().Play("sfk_promoption_show_0");
+    if (const Ref<UIAnimation> animation = GetObject().Get<UIAnimation>()) animation->PlayShowAnimation();
+}
+
+void BuildingDisasterIndicatorPanel::Created() {
+    GetScope().Need<EventBus>().Listen<SEND_GAME_ISSUE_LIST>(
+        *this, [this](const std::vector<IssueData>& issues) { Show(issues); });
+}
+
+void BuildingDisasterIndicatorPanel::Show(const std::vector<IssueData>& issues) {
+    while (_nodeList.size() < issues.size())
+        _nodeList.push_back(GetScope().Need<Templates>().Instantiate("issue_node", GetObject())->Get<IssueNode>());
+    for (size_t i = 0; i < _nodeList.size(); ++i) _nodeList[i]->SetIssue(i < issues.size() ? &issues[i] : nullptr);
+
+    const std::vector<IssueType> before = std::exchange(_lastIssueList, {});
+    for (size_t i = 0; i < issues.size(); ++i) {
+        _lastIssueList.push_back(issues[i].Type);
+        if (std::ranges::find(before, issues[i].Type) == before.end()) _nodeList[i]->OnNewEntryShown();
+    }
+}

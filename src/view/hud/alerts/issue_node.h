@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "view/hud/alerts/issue_detect_system.h"
+#include "view/ui/framework/animation/ui_animation.h"
+
+// One of the town's issues, in a line. Taps lead from one of its places to the next.
+class IssueNode : public Component {
+public:
+    Ref<Label> text;
+    Ref<Button> button;
+    std::string highLevelColor = "lack", mediumLevelColor = "cream";  // Of the theme.
+
+    void SetIssue(const IssueData* issue);  // Null hides it.
+    void OnNewEntryShown();
+    void OnClickNodeItem();
+
+    RECORD(IssueNode, text, button, highLevelColor, mediumLevelColor)
+
+private:
+    std::optional<IssueData> _issueData;
+    size_t _cameraIndex = 0;
+};
+
+// The list of all issues, which grows to the longest that there was.
+class BuildingDisasterIndicatorPanel : public Component {
+private:
+    void Created() override;
+    void Show(const std::vector<IssueData>& issues);
+
+    std::vector<Ref<IssueNode>> _nodeList;
+    std::vector<IssueType> _lastIssueList;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/core/image.h"
+
+// The army's bar: a button for all soldiers, one for each group, and one for each kind of tower of the player.
+class BattleGroupBtnList : public Component {
+public:
+    Ref<Image> CancelImage, DetailImage;  // Where a drag can end instead of in the town.
+    Ref<Object> ContentHolder;
+
+    void UpdateButtonList();
+
+    RECORD(BattleGroupBtnList, CancelImage, DetailImage, ContentHolder)
+
+private:
+    void Created() override;
+    void Started() override { UpdateButtonList(); }
+    void AddSoldiers(const char* key, int groupId);
+};

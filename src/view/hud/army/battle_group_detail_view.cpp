@@ -1,0 +1,218 @@
+#include "view/hud/army/battle_group_detail_view.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+#include "engine/template/templates.h"
+#include "sim/building/building_model.h"
+#include "sim/core/consts.h"
+#include "sim/data/localization.h"
+#include "sim/data/match_tables.h"
+#include "sim/data/text_colors.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "view/hud/army/group_btn.h"
+#include "view/resources/prefab_manager.h"
+#include "view/texts/buff_descriptions.h"
+#include "view/texts/descriptions.h"
+#include "view/texts/value_texts.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
+
+namespace {
+
+constexpr std::string_view LengthFormat = "0.#";
+
+std::string Volley(int attack, int count) {
+    return count > 1 ? fmt::format("{}×{}", attack, count) : std::to_string(attack);
+}
+
+std::string_view AttackKey(const WeaponConfig& weapon, Fix area) {
+    if (weapon.damage_type == DamageType::PATH) return "dmg_penetrate";
+    return area > Fix::One ? "dmg_area" : "dmg";
+}
+
+}  // namespace
+
+// What its rows say, and the buffs that change them.
+struct BattleGroupDetailView::Unit {
+    const Configurator& tables;
+    const WeaponConfig& weapon;
+    const BuffContainer& buffs;
+    int health, weaponCount;
+    Fix attackInterval, range;
+    const std::vector<int>& attachedWeapons;
+
+    int Attack(int ownAttack) const {
+        return int(ownAttack * (1 + buffs.AttackAddRate())) + buffs.AttackAddValue() +
+               int(buffs.GetMaxHp(health) * buffs.AttackHpRate());
+    }
+};
+
+template <typename Unit>
+static void Open(Scope& scene, const Unit& unit) {
+    const auto view = scene.Need<UIViewSystem>().ShowUIView<BattleGroupDetailView>("battle_group_detail_view", true);
+    if (view) view->Init(unit);
+}
+
+void ShowBattleGroupDetailView(Scope& scene, const SoldierGroupDao& group) { Open(scene, group); }
+void ShowBattleGroupDetailView(Scope& scene, const DefenceTowerDao& tower) { Open(scene, tower); }
+
+void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto& army = match.Read<SoldierModel>();
+    auto& pictures = GetScope().Need<PrefabManager>();
+    NameText->SetText(GetScope().Need<Localization>().GetLocalizedStr("soldier_name_" + group.Key()));
+    LevelText->SetText(GroupBtn::LevelText(group.level));
+    Icon->SetSprite(pictures.GetSoldierIconSprite(group.Key(), group.IsMaxLevel()));
+    TeamColorImg->SetSprite(pictures.GetSoldierIconSprite(group.Key() + "_teamcolor", group.IsMaxLevel()));
+    UpdateHpBar(group);
+    ShowTags(group.config->tag_1, group.config->tag_2);
+    ShowBuffList(army.GetTargetInGameBuffList(group.Key(), group.playerId));
+    ShowSoldierCount(group);
+
+    const Configurator& tables = match.Read<MatchTables>().Of(group.playerId);
+    const SoldierConfig& soldier = *army.GetSoldierConfig(group, group.level);
+    ShowAttributes({tables, *tables.Get<WeaponConfig>().At(soldier.weapon_id), group.buffs, soldier.health,
+                    soldier.weapon_count, soldier.AttackDuration(), soldier.atk_distance, soldier.buffs});
+}
+
+void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto& army = match.Read<SoldierModel>();
+    NameText->SetText(GetScope().Need<Localization>().GetBuildingNameByKey(tower.key));
+    LevelText->SetText(GroupBtn::LevelText(tower.level));
+    Icon->SetSprite(GetScope().Need<PrefabManager>().GetBuildingIconSprite(tower.key, tower.IsMaxLevel()));
+    TeamColorImg->GetObject().SetActive(false);
+    UpdateHpBar(tower);
+    ShowTags(tower.config->tag_1, tower.config->tag_2);
+    ShowBuffList(army.GetTargetInGameBuffList(tower.key, tower.player_id));
+    InitAttrItem("building_count", std::to_string(tower.MaxChargeCount()));
+
+    const Configurator& tables = match.Read<MatchTables>().Of(tower.player_id);
+    const BuildingWeaponConfig& weapon = *army.GetBuildingWeaponConfig(tower, tower.level);
+    const BuffContainer buffs = army.CreateFakeBuffContainer(tower);
+    ShowAttributes({tables, *tables.Get<WeaponConfig>().Find(weapon.weapon_key), buffs, tower.building->health_max,
+                    weapon.weapons_count, weapon.AttackInterval(), weapon.atk_radius, weapon.buffs});
+}
+
+void BattleGroupDetailView::UpdateHpBar(const SoldierGroupDao& group) {
+    const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
+    int health = 0;
+    for (const SoldierDao* soldier : army.GetSoldierListByGroupId(group.groupId)) health += soldier->health;
+    const int most = army.GetHealthMax(group);
+    ShowHealth(most > 0 ? float(health) / float(most) : 0, Consts::GetTeamSpriteColorByTeamId(group.teamId));
+}
+
+void BattleGroupDetailView::UpdateHpBar(const DefenceTowerDao& tower) {
+    float health = 0, most = 0;
+    for (const BuildingDao* building : GetScope().Need<MatchView>().Read<BuildingModel>().GetBuildingList()) {
+        if (building->config->key != tower.key) continue;
+        health += float(building->health);
+        most += float(building->MaxHealth());
+    }
+    ShowHealth(most > 0 ? health / most : 1, {});
+}
+
+void BattleGroupDetailView::ShowHealth(float ratio, Color teamColor) {
+    HpBar->DoFillAmount(ratio, GroupBtn::FillSeconds);
+    Icon->SetColor(GroupBtn::TintForHealth(ratio));
+    TeamColorImg->SetColor(GroupBtn::Tinted(teamColor, GroupBtn::TintForHealth(ratio)));
+}
+
+void BattleGroupDetailView::ShowTags(const std::string& first, const std::string& second) {
+    const Descriptions descriptions(GetScope());
+    TagText->SetText(descriptions.GetBondTagNameWithIcon(first) + " / " + descriptions.GetBondTagNameWithIcon(second));
+}
+
+void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>& buffs) {
+    std::map<int, Ref<InGameBuffItem>> items;
+    for (const InGameBuffDao* buff : buffs) {
+        Ref<InGameBuffItem>& item = items[buff->id];
+        if (item) {
+            item->SetNum(item->Num() + 1);
+        } else {
+            item = GetScope().Need<Templates>().Instantiate("ingame_buff_item", *BuffContent)->Get<InGameBuffItem>();
+            item->Init(*buff);
+        }
+    }
+}
+
+// Those who live of those that it should have, and how buffs changed that number.
+void BattleGroupDetailView::ShowSoldierCount(const SoldierGroupDao& group) {
+    const auto& match = GetScope().Need<MatchView>();
+    const int own = group.CountAtLevel();
+    const int added = match.Read<SoldierGroups>().GetSoldierAddCount(group.playerId, *group.config);
+    const size_t living = match.Read<SoldierModel>().GetSoldierListByGroupId(group.groupId).size();
+    std::string text = fmt::format("{}/{}", living, std::max(own + added, 1));
+    if (added != 0) text += ' ' + Miscs::SetEmphasizeColor(fmt::format("({}{:+})", own, added));
+    InitAttrItem("soldier_count", text);
+}
+
+void BattleGroupDetailView::ShowAttributes(const Unit& unit) {
+    const WeaponConfig& weapon = unit.weapon;
+    const BuffContainer& buffs = unit.buffs;
+    const auto length = [&](std::string_view key, Fix value) {
+        InitAttrItem(key, Miscs::NumberText(double(value), LengthFormat));
+    };
+    InitAttrItem("health", std::to_string(buffs.GetMaxHp(unit.health)));
+    const Fix area = buffs.AttackRadiusRate() * weapon.atk_radius_0;
+    InitAttrItem(AttackKey(weapon, area), Volley(unit.Attack(weapon.atk_0), unit.weaponCount + buffs.AddWeaponCount()));
+    if (area > Fix::One) length("atk_radius", area);
+    if (weapon.damage_type == DamageType::PATH)
+        length("weapon_distance", buffs.WeaponDistanceRate() * weapon.weapon_distance);
+    InitAttrItem("crit_rate", Miscs::ToPercentageStringValue(buffs.CritRate() + weapon.crit_rate));
+    const Fix critMult = buffs.CritMult() + weapon.crit_mult;
+    if (critMult > Fix::Zero) InitAttrItem("crit_mult", Miscs::ToPercentageStringValue(critMult));
+    const Fix seconds = unit.attackInterval / (buffs.AttackSpeedAddRate() + 1);
+    InitAttrItem("atk_rate", fmt::format("{:.1f}{}", double(seconds),
+                                         GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr")));
+    length("atk_distance", buffs.AttackDistanceRate() * unit.range);
+    length("hit_fly", Mathd::Max(weapon.hit_fly_distance * buffs.HitFlyDistanceRate(), weapon.hit_fly_height));
+
+    for (const int buff : unit.attachedWeapons) {
+        const BuffWeaponAttr attached = GetBuffWeaponAttr(unit.tables, buff);
+        if (attached.count > 0)
+            InitAttrItem("dmg", Volley(unit.Attack(attached.attack), attached.count), AttachedWeaponHolder);
+    }
+    AttachedWeaponHolder->SetActive(AttachedWeaponHolder->ChildCount() > 0);
+}
+
+void BattleGroupDetailView::InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder) {
+    const Ref<Object> item =
+        GetScope().Need<Templates>().Instantiate("attack_attr_item", holder ? *holder : *AttrContent);
+    item->Get<PresetCardDetailItem>()->Init(key, content, PresetCardDetailItem::ItemType::Attribute);
+}
+
+// Buffs
+
+void InGameBuffItem::Init(const InGameBuffDao& buff) {
+    _buffs = buff.buff_list;
+    const Configurator& tables = GetScope().Need<MatchView>().Read<MatchTables>().Of(buff.player_id);
+    IconImage->SetSprite(
+        GetScope().Need<PrefabManager>().GetGameBuffIconSprite(tables.Get<InGameBuffConfig>().At(buff.id)->icon));
+    SetNum(1);
+}
+
+void InGameBuffItem::SetNum(int number) {
+    _num = number;
+    NumText->SetText(std::to_string(number));
+}
+
+void InGameBuffItem::OnClick() {
+    const auto& active = GetScope().Need<MatchView>().Read<GameBuffController>().GetBuffList();
+    BuffDescriptions descriptions(GetScope());
+    std::string text;
+    for (const int id : _buffs) {
+        const auto buff = std::ranges::find(active, id, &GameBuffBase::UniqueId);
+        if (buff != active.end()) text += descriptions.GetDescription(*buff) + '\n';
+    }
+    if (text.empty()) return;
+    text.pop_back();
+    const auto tip = ShowToolTipView(GetScope(), RectTransform::Of(GetObject()), text, false);
+    if (tip) tip->clickClose = true;
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+struct DefenceTowerDao;
+struct InGameBuffDao;
+struct SoldierGroupDao;
+
+// How one group of soldiers or one kind of tower stands at the moment: its health, its buffs, and what these have made
+// of its values.
+class BattleGroupDetailView : public UIViewBase {
+public:
+    Ref<Image> Icon, TeamColorImg;
+    Ref<Label> NameText, LevelText, TagText;
+    Ref<ProgressBar> HpBar;
+    Ref<Object> BuffContent, AttrContent, AttachedWeaponHolder;
+
+    void Init(const SoldierGroupDao& group);
+    void Init(const DefenceTowerDao& tower);
+
+    RECORD_OF_BASE(BattleGroupDetailView, UIViewBase, Icon, TeamColorImg, NameText, LevelText, TagText, HpBar,
+                   BuffContent, AttrContent, AttachedWeaponHolder)
+
+private:
+    struct Unit;
+
+    void UpdateHpBar(const SoldierGroupDao& group);
+    void UpdateHpBar(const DefenceTowerDao& tower);
+    void ShowHealth(float ratio, Color teamColor);
+    void ShowTags(const std::string& first, const std::string& second);
+    void ShowBuffList(const std::vector<const InGameBuffDao*>& buffs);
+    void ShowSoldierCount(const SoldierGroupDao& group);
+    void ShowAttributes(const Unit& unit);
+    void InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder = {});
+};
+
+// Also while the player builds.
+void ShowBattleGroupDetailView(Scope& scene, const SoldierGroupDao& group);
+void ShowBattleGroupDetailView(Scope& scene, const DefenceTowerDao& tower);
+
+// A buff that the player has chosen for a unit, and how often. A tap tells what it does.
+class InGameBuffItem : public Component {
+public:
+    Ref<Image> IconImage;
+    Ref<Label> NumText;
+
+    void Init(const InGameBuffDao& buff);
+    void SetNum(int number);
+    int Num() const { return _num; }
+    void OnClick();
+
+    RECORD(InGameBuffItem, IconImage, NumText)
+
+private:
+    std::vector<int> _buffs;  // Their unique ids.
+    int _num = 1;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/motion/tweens.h"
+#include "engine/ui/core/event_trigger.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+// What the buttons of the army's bar have in common: they tell how their units are, a tap leads to them one after the
+// other, and a drag from a button may end on an image that means something else than the town.
+class GroupBtn : public Component {
+public:
+    static constexpr float FillSeconds = 0.5f;
+
+    // Pale red when half of the health is gone, dark when nobody is left.
+    static Color TintForHealth(float health);
+    static Color Tinted(Color color, Color tint) { return {color.r * tint.r, color.g * tint.g, color.b * tint.b}; }
+    static std::string LevelText(int level) { return "Lv." + std::to_string(level + 1); }
+
+protected:
+    // Five times a second of the match, and now.
+    void StartUpdates();
+    virtual void OnUpdate() = 0;
+
+    Vector2 Pointer() const;
+    bool IsPointerOverImage(const Image& image) const;
+    void ShowExit(Image& exit) const;   // In red while the finger is on it.
+    bool HidesExit(Image& exit) const;  // True when it was let go there.
+
+    bool IsViewLocked() const;
+    void FocusOnNext(const std::vector<Vector3>& places);
+
+private:
+    int _focusedIndex = 0;  // Counts the taps.
+};

@@ -1,0 +1,144 @@
+#include "view/hud/army/soldier_battle_group_btn.h"
+
+#include <numeric>
+
+#include "sim/core/consts.h"
+#include "sim/core/game_timer.h"
+#include "sim/data/localization.h"
+#include "sim/data/match_tables.h"
+#include "sim/ecs/soldiers/soldier_behaviour_system.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/army_events.h"
+#include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "view/battle/shots/soldier_selection.h"
+#include "view/effects/hurt_effect_editor.h"
+#include "view/hud/army/battle_group_detail_view.h"
+#include "view/resources/prefab_manager.h"
+#include "view/sound/audio_manager.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/timers/match_timers.h"
+
+void SoldierBattleGroupBtn::Created() {
+    _march.emplace(GetScope());
+    EventTrigger& trigger = *GetObject().Add<EventTrigger>();
+    Answer(trigger.onDown, &SoldierBattleGroupBtn::OnPointerDown);
+    Answer(trigger.onDrag, &SoldierBattleGroupBtn::OnPointerDrag);
+    Answer(trigger.onUp, &SoldierBattleGroupBtn::OnPointerUp);
+    Answer(trigger.onClick, &SoldierBattleGroupBtn::OnPointerClick);
+    GetScope().Need<EventBus>().Listen<ON_SOLDIER_GROUP_LEVEL_CHANGED>(*this, [this] { ShowLevel(); });
+}
+
+void SoldierBattleGroupBtn::Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)()) {
+    event.Listen(*this, [this, action](const PointerData&) {
+        GetScope().Need<MatchTimers>().RegisterDelayAction(*this, [this, action] { (this->*action)(); });
+    });
+}
+
+void SoldierBattleGroupBtn::SetOperationImage(Ref<Image> cancelImage, Ref<Image> detailImage) {
+    _cancelImage = cancelImage;
+    _detailImage = detailImage;
+}
+
+void SoldierBattleGroupBtn::InitWithGroupId(int groupId) {
+    _groupId = groupId;
+    const SoldierGroupDao* group = Group();
+    if (!group) return;
+    name_text->SetText(GetScope().Need<Localization>().GetLocalizedStr("soldier_name_" + group->Key()));
+    _teamColor = Consts::GetTeamSpriteColorByTeamId(group->teamId);
+    ShowLevel();
+}
+
+// What it shows
+
+const SoldierGroupDao* SoldierBattleGroupBtn::Group() const {
+    return GetScope().Need<MatchView>().Read<SoldierModel>().GetSoldierGroupById(_groupId);
+}
+
+SoldierBattleGroupBtn::Soldiers SoldierBattleGroupBtn::LivingSoldiers() const {
+    const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
+    return _groupId == AllSoldiers ? army.GetPlayerSoldierList() : army.GetSoldierListByGroupId(_groupId);
+}
+
+void SoldierBattleGroupBtn::ShowLevel() {
+    const SoldierGroupDao* group = Group();
+    if (!group) return;
+    auto& pictures = GetScope().Need<PrefabManager>();
+    level_text->SetText(LevelText(group->level));
+    icon->SetSprite(pictures.GetSoldierIconSprite(group->Key(), group->IsMaxLevel()));
+    teamColorImg->SetSprite(pictures.GetSoldierIconSprite(group->Key() + "_teamcolor", group->IsMaxLevel()));
+}
+
+void SoldierBattleGroupBtn::OnUpdate() {
+    const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
+    const SoldierGroupDao* group = Group();
+    const Soldiers living = LivingSoldiers();
+    const int most = group ? army.GetHealthMax(*group) : army.GetSoldierTotalHealth();
+    const int health = std::accumulate(living.begin(), living.end(), 0,
+                                       [](int sum, const SoldierDao* soldier) { return sum + soldier->health; });
+    const float fill = most > 0 ? float(health) / float(most) : 1;
+    hpBar->DoFillAmount(fill, FillSeconds);
+    icon->SetColor(TintForHealth(fill));
+    if (teamColorImg) teamColorImg->SetColor(Tinted(_teamColor, TintForHealth(fill)));
+    if (group) ShowReborn(*group, int(living.size()));
+}
+
+void SoldierBattleGroupBtn::ShowReborn(const SoldierGroupDao& group, int livingCount) {
+    const auto& match = GetScope().Need<MatchView>();
+    const Fix seconds = match.Read<MatchTables>().Of(LocalPlayer).GetParameters().SOLDIER_REBORN_TIME /
+                        match.Read<SoldierGroups>().GetSoldierRebornSpeed(group.playerId, *group.config);
+    const Fix waited = match.Read<GameTimer>().CurrentTime() - group.rebornStartTime;
+    const bool isWhole = livingCount >= int(group.soldiers.size()) || seconds <= Fix::Zero;
+    RebornBar->SetProgress(isWhole ? 1 : float(waited / seconds));
+    CurrentCountText->SetText(std::to_string(livingCount));
+}
+
+// What the player does with it
+
+void SoldierBattleGroupBtn::OnPointerDrag() {
+    ShowExit(*_cancelImage);
+    if (_groupId != AllSoldiers) ShowExit(*_detailImage);
+    const Vector2 aboveFinger = Pointer() + Vector2{0, GetScope().Get<HurtEffectEditor>().dragOffsetHeight};
+    const TileIndex tile =
+        MapAlgorithms::GetTileIndexByPosition(GetScope().Get<CameraUtil>().GetScreenWorldPosition(aboveFinger, 1));
+    if (tile == _lastDragIndex || !GetScope().Need<MatchView>().Read<MapGrid>().terrain.Contains(tile)) return;
+    _lastDragIndex = tile;
+    _march->ShowPlaces(LivingSoldiers(), tile);
+}
+
+void SoldierBattleGroupBtn::OnPointerUp() {
+    SetSoldiersSelected(false);
+    _lastDragIndex.reset();
+    const bool isCancelled = HidesExit(*_cancelImage), asksForDetails = HidesExit(*_detailImage);
+    if (asksForDetails) ShowDetailInfo();
+    isCancelled || asksForDetails ? _march->Forget() : GroupAllSoldiers();
+}
+
+void SoldierBattleGroupBtn::OnPointerClick() {
+    const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
+    std::vector<Vector3> places;
+    for (const SoldierDao* soldier : LivingSoldiers())
+        places.push_back(entities.GetSoldierPositionById(soldier->soldier_id).ToVector3());
+    FocusOnNext(places);
+}
+
+void SoldierBattleGroupBtn::SetSoldiersSelected(bool selected) {
+    auto& selection = GetScope().Need<SoldierSelection>();
+    for (const SoldierDao* soldier : LivingSoldiers())
+        selection.SetSoldierSelectableById(soldier->soldier_id, selected);
+}
+
+void SoldierBattleGroupBtn::GroupAllSoldiers() {
+    const Soldiers soldiers = LivingSoldiers();
+    if (_march->HasPlaces() && _groupId != AllSoldiers && !soldiers.empty()) {
+        const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
+        const SoldierDao& speaker = *soldiers.front();
+        GetScope().Need<AudioManager>().PlayRoleDubbingBySoldierKey(
+            speaker.key, entities.GetSoldierPositionById(speaker.soldier_id).ToVector3());
+    }
+    _march->Order(soldiers);
+}
+
+void SoldierBattleGroupBtn::ShowDetailInfo() {
+    if (const SoldierGroupDao* group = Group()) ShowBattleGroupDetailView(GetScope(), *group);
+}

@@ -1,0 +1,61 @@
+#include "view/hud/army/soldier_march.h"
+
+#include <algorithm>
+
+#include "sim/building/building_model.h"
+#include "sim/core/consts.h"
+#include "sim/map/navigation.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "sim/units/soldiers/soldier_placement.h"
+#include "view/battle/shots/soldier_target_effect_system.h"
+
+namespace {
+
+int WidthOf(const SoldierDao* soldier) { return soldier->config->width; }
+
+void SortWidestFirst(SoldierMarch::Soldiers& soldiers) {
+    std::ranges::stable_sort(soldiers, std::ranges::greater(), WidthOf);
+}
+
+}  // namespace
+
+SoldierMarch::SoldierMarch(Scope& scene)
+    : _match(scene.Need<MatchView>()), _marks(scene.Need<SoldierTargetEffectSystem>()) {}
+
+void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
+    if (soldiers.empty()) return;
+    const auto isSettingOut = [&](const SoldierDao& soldier) {
+        return std::ranges::find(soldiers, &soldier) != soldiers.end();
+    };
+    const std::vector<TileIndex> obstacles = SoldierPlacement::FindObstacles(
+        _match.Read<SoldierModel>(), _match.Read<BuildingModel>(), soldiers.front()->player_id, isSettingOut);
+    const bool isWalkable = _match.Read<MapGrid>().IsWalkable(tile, NavMap::Soldier);
+    if (!isWalkable && std::ranges::find(obstacles, tile) == obstacles.end()) return;
+
+    SortWidestFirst(soldiers);
+    std::vector<int> widths;
+    std::vector<Color> colors;
+    for (const SoldierDao* soldier : soldiers) {
+        widths.push_back(WidthOf(soldier));
+        colors.push_back(Consts::GetTeamColorByTeamId(soldier->team_id, soldier->player_id, _match.Read<MatchSetup>()));
+    }
+    _marks.HideAllMovingPlaceHolderEffect();
+    _places = _match.Read<Navigation>().FindSoldierPositionsInMapWithSortedWidthList(widths, tile, obstacles);
+    if (_places.size() < soldiers.size()) return;
+    std::vector<SoldierCell> cells;
+    for (size_t i = 0; i < soldiers.size(); ++i) cells.push_back({_places[i].x, _places[i].y});
+    _marks.ShowMovingPlaceHolderEffectByIndexList(cells, widths, colors);
+}
+
+void SoldierMarch::Order(Soldiers soldiers) {
+    SortWidestFirst(soldiers);
+    for (size_t i = 0; i < soldiers.size() && soldiers.size() <= _places.size(); ++i)
+        _match.Send(SetSoldierTarget{.soldierId = soldiers[i]->soldier_id, .targetIndex = _places[i]});
+    Forget();
+}
+
+void SoldierMarch::Forget() {
+    _places.clear();
+    _marks.HideAllMovingPlaceHolderEffect();
+}

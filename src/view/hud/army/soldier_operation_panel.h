@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "sim/math/vectord.h"
+#include "view/ui/framework/screens/panel_base.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+struct SoldierDao;
+struct SoldierGroupDao;
+
+// One group of soldiers, or all of the player's: who they are and how they are. They are marked while it is open.
+class SoldierOperationPanel : public PanelBase {
+public:
+    static constexpr int AllSoldiers = -1;
+
+    Ref<Image> soldierIcon;
+    Ref<Label> groupInfoText, levelText;
+    Ref<Object> levelHolder;
+    Ref<Graphic> moveBtn, forceMoveBtn;
+    Ref<ProgressBar> hpBar;
+
+    void InitWithGroupId(int groupId);
+
+    // The tile under the finger that drags one of the two buttons, of the last drag that was over the town.
+    std::optional<TileIndex> LastDragIndex() const { return _lastDragIndex; }
+
+    RECORD_OF_BASE(SoldierOperationPanel, PanelBase, soldierIcon, groupInfoText, levelText, levelHolder, moveBtn,
+                   forceMoveBtn, hpBar)
+
+private:
+    void OnAwake() override;
+    void OnStart() override;
+    void OnParentDestroy() override { SetSoldiersSelected(false); }
+
+    const SoldierGroupDao* Group() const;
+    std::vector<const SoldierDao*> LivingSoldiers() const;
+    void ShowLevel();
+    float Health() const;
+    void ShowHealth();
+    void SetSoldiersSelected(bool selected);
+    void OnPointerDrag();
+
+    int _groupId = AllSoldiers;
+    std::optional<TileIndex> _lastDragIndex;
+};
+
+void ShowSoldierGroupOperationPanel(Scope& scene, int groupId);
