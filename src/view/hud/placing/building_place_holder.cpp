@@ -8,7 +8,6 @@
 #include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_shape.h"
-#include "view/hud/building/building_heads.h"
 #include "view/hud/placing/building_confirm_static_view.h"
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/ui/framework/screens/panel_system.h"
@@ -56,7 +55,6 @@ void BuildingPlaceHolder::Disabled() { _match->UnlockPause(); }
 void BuildingPlaceHolder::Destroyed() {
     if (_head) _head->DestroySelf();
     if (_staticConfirmView) _staticConfirmView->Destroy();
-    GetScope().Get<BuildingHeads>().ClearAllBuildingHead();
     GetScope().Need<UIViewSystem>().ExitBuildUIState();
 }
 
@@ -94,8 +92,7 @@ void BuildingPlaceHolder::AddConfirmViews() {
     Object& panels = *GetScope().Need<PanelSystem>().panelHolder;
     _staticConfirmView = GetScope().Need<Templates>().Instantiate("building_confirm_static_view", panels);
     GetOrAddComponent<BuildingConfirmStaticView>(*_staticConfirmView);
-    _sceneFollowerTag =
-        GetScope().Get<SceneIconSystem>().Show<BuildingConfirmView>("building_confirm_view", GetObject(), {}).tag;
+    GetScope().Get<SceneIconSystem>().Show<BuildingConfirmView>("building_confirm_view", GetObject(), {});
 }
 
 void BuildingPlaceHolder::MoveTo(TileIndex index) {

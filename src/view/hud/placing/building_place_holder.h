@@ -64,6 +64,5 @@ private:
     Material _lineMaterial{"line", Blend::Mixed}, _influenceMaterial{"line", Blend::Mixed};
     ObjectCrowd _shadow{false};
     Ref<Object> _staticConfirmView;
-    int _sceneFollowerTag = -1;
     Ref<BuildingHeadHolder> _head;
 };

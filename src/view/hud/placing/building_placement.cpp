@@ -7,6 +7,7 @@
 #include "sim/units/enemies/mono_enemy_base.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/building/building_heads.h"
 #include "view/hud/placing/building_intro_panel.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/hud/placing/wall_confirm_view.h"
@@ -179,6 +180,7 @@ void BuildingPlacement::OnCancel() {
 void BuildingPlacement::EndPlaceHolder() {
     if (!_placeHolder) return;
     std::exchange(_placeHolder, {})->GetObject().Destroy();
+    GetScope().Get<BuildingHeads>().ClearAllBuildingHead();
     if (_intro) _intro->Close();
     _events.Dispatch<EXIT_BUILDING_PLACE_HOLDER>();
 }

@@ -158,7 +158,10 @@ void WallPlaceHolder::OnDragEnd() {
 
 // The whole wall
 
-bool WallPlaceHolder::CanConfirm() const { return !_pieces.empty() && _guide->CanBuildWall(Tiles()); }
+// Asked in every frame.
+bool WallPlaceHolder::CanConfirm() const {
+    return !_pieces.empty() && (!_guide->IsInGuideScene() || _guide->CanBuildWall(Tiles()));
+}
 
 void WallPlaceHolder::OnConfirm() {
     if (CanConfirm() && _match->Requests().AddWalls(*_wall, Tiles())) GetObject().DestroyNow();
