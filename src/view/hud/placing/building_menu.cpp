@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr std::string_view Hidden = "no_build", All = "all";
+constexpr std::string_view UnlistedCategory = "no_build", AllCategories = "all";
 
 std::string NoteOf(const BuildingConfig& building) { return "NEW_BUILDING_" + building.key; }
 
@@ -27,7 +27,7 @@ std::vector<const BuildingConfig*> BuildingMenu::AllBuildings() const {
     std::vector<const BuildingConfig*> buildings;
     for (const BuildingConfig& building : _match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>()) {
         if (!std::ranges::count(categories, building.category_key)) categories.push_back(building.category_key);
-        if (building.show_in_ui && building.category_key != Hidden) buildings.push_back(&building);
+        if (building.show_in_ui && building.category_key != UnlistedCategory) buildings.push_back(&building);
     }
     std::ranges::sort(buildings, {}, [&](const BuildingConfig* building) {
         return std::pair(std::ranges::find(categories, building->category_key), building->id);
@@ -44,7 +44,7 @@ std::vector<std::string> BuildingMenu::GetCategories() const {
     std::vector<std::string> categories;
     for (const BuildingConfig* building : AllBuildings()) {
         if (!IsAllowed(*building) || !_match.Read<LabModel>().IsBuildingUnlocked(building->key)) continue;
-        if (categories.empty()) categories.emplace_back(All);
+        if (categories.empty()) categories.emplace_back(AllCategories);
         if (categories.back() != building->category_key) categories.push_back(building->category_key);
     }
     return categories;
@@ -55,7 +55,8 @@ std::vector<const BuildingConfig*> BuildingMenu::GetBuildings(std::string_view c
     std::erase_if(buildings, [&](const BuildingConfig* building) {
         const bool isUnlocked = _match.Read<LabModel>().IsBuildingUnlocked(building->key) ||
                                 _match.Read<ResourceModel>().GetFreeBuildingCountByKey(building->key) > 0;
-        return !isUnlocked || !IsAllowed(*building) || (category != All && building->category_key != category);
+        return !isUnlocked || !IsAllowed(*building) ||
+               (category != AllCategories && building->category_key != category);
     });
     return buildings;
 }

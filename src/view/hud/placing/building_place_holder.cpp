@@ -19,7 +19,7 @@
 namespace {
 
 // Over the ground.
-constexpr float OuterHeight = 0.04f, InnerHeight = 0.05f, LineHeight = 0.06f, InfluenceHeight = 0.1f;
+constexpr float OuterHeight = 0.04f, InnerHeight = 0.05f, EdgeLineHeight = 0.06f, InfluenceHeight = 0.1f;
 
 template <typename Visitor>
 void ForEachTileOf(int width, Visitor&& visit) {
@@ -29,7 +29,7 @@ void ForEachTileOf(int width, Visitor&& visit) {
     }
 }
 
-void AddLine(MeshData& lines, Vector3 from, Vector3 to, Color color) {
+void AddGroundLine(MeshData& lines, Vector3 from, Vector3 to, Color color) {
     const Vector3 ends[] = {from, to};
     lines.Append(LineAlong(ends, false, color));
 }
@@ -77,8 +77,8 @@ void BuildingPlaceHolder::InitByWidth(int innerWidth, int outerWidth, Fix buffWi
     constexpr float Far = 100;
     MeshData lines;
     for (const float edge : {middle - half, middle + half}) {
-        AddLine(lines, {middle - Far, 0, edge}, {middle + Far, 0, edge}, lineColor);
-        AddLine(lines, {edge, 0, middle - Far}, {edge, 0, middle + Far}, lineColor);
+        AddGroundLine(lines, {middle - Far, 0, edge}, {middle + Far, 0, edge}, lineColor);
+        AddGroundLine(lines, {edge, 0, middle - Far}, {edge, 0, middle + Far}, lineColor);
     }
     _lines.Replace(std::move(lines));
 
@@ -137,7 +137,7 @@ void BuildingPlaceHolder::DrawDisasterLine(std::span<const ProductionInfluence> 
     MeshData lines;
     for (const ProductionInfluence& influence : influences) {
         const Color color = influence.ratio > Fix::One ? positiveColor : negativeColor;
-        AddLine(lines, above(influence.building), above(_index), color);
+        AddGroundLine(lines, above(influence.building), above(_index), color);
     }
     _influences.Replace(std::move(lines));
 }
@@ -146,7 +146,7 @@ void BuildingPlaceHolder::Draw(DrawList& list) {
     const Vector3 ground = GetObject().Position();
     _outerTiles.Draw(list, ground + Vector3{0, OuterHeight, 0});
     _innerTiles.Draw(list, ground + Vector3{0, InnerHeight, 0});
-    const Matrix4 place = Matrix4::Placed(ground + Vector3{0, LineHeight, 0});
+    const Matrix4 place = Matrix4::Placed(ground + Vector3{0, EdgeLineHeight, 0});
     list.Draw(_lines, _lineMaterial, place);
     list.Draw(_buffReach, _lineMaterial, place);
     list.Draw(_influences, _influenceMaterial, {});

@@ -22,7 +22,7 @@ namespace {
 constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
 
 // The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
-TileIndex DirectionOf(TileIndex way) {
+TileIndex DirectionOfTravel(TileIndex way) {
     const int sum = way.x + way.y;
     if (way.y > way.x) return sum >= 0 ? TileIndex{0, 1} : TileIndex{-1, 0};
     if (sum > 0) return {1, 0};
@@ -154,7 +154,7 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
     if (_guide.IsInGuideScene() && !_guide.EnableAutoFindNextBuildingPlace) return;
     const TileIndex placed = _placeHolder->Index();
     std::optional<TileIndex> direction;
-    if (_lastIndex) direction = DirectionOf(placed - *_lastIndex);
+    if (_lastIndex) direction = DirectionOfTravel(placed - *_lastIndex);
     _lastIndex = placed;
     const TileIndex next = _match.Read<PlacementRules>().RecommendBuildingIndex(config, placed, direction);
     if (!IsDragMode()) return FocusOn(MapAlgorithms::GetTilePositionByTileIndex(next));

@@ -3,7 +3,7 @@
 namespace {
 
 // A sheet with a clearer rim.
-MeshData Square() {
+MeshData TileSquare() {
     constexpr float Outer = 0.47f, Inner = 0.41f, SheetAlpha = 0.55f;
     MeshData square;
     square.AddFace({{-Inner, 0, -Inner}, {-Inner, 0, Inner}, {Inner, 0, Inner}, {Inner, 0, -Inner}},
@@ -18,7 +18,7 @@ MeshData Square() {
 
 }  // namespace
 
-GroundTiles::GroundTiles() : _square(Square()) {}
+GroundTiles::GroundTiles() : _square(TileSquare()) {}
 
 void GroundTiles::Paint(TileIndex tile, Color color) {
     const size_t place = size_t(std::ranges::find(_tiles, tile) - _tiles.begin());

@@ -21,7 +21,7 @@ Color SoilColor(int productivity) {
 }
 
 // All influences as one.
-ProductionInfluence Total(const std::vector<ProductionInfluence>& influences) {
+ProductionInfluence TotalInfluence(const std::vector<ProductionInfluence>& influences) {
     ProductionInfluence total;
     for (const ProductionInfluence& influence : influences) {
         total.ratio *= influence.ratio;
@@ -107,7 +107,7 @@ void PlacementPreview::ShowWorth(BuildingPlaceHolder& placeHolder) {
 
     const std::vector<ProductionInfluence> influences = economy.CalculateInfluencesOnIfBuilt(config, index);
     placeHolder.DrawDisasterLine(influences);
-    if (const ProductionInfluence total = Total(influences); total.ratio != Fix::One)
+    if (const ProductionInfluence total = TotalInfluence(influences); total.ratio != Fix::One)
         head.ShowProductionBuffIcon(total.ratio, total.resources, true);
     for (const auto& [neighbour, ratio, resources] : economy.CalculateInfluencesOfIfBuilt(config, index))
         _heads.ShowProductionBuffIconOnBuilding(*_town.GetBuildingDaoByIndex(neighbour), resources, ratio);

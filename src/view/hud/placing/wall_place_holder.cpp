@@ -17,9 +17,9 @@ using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
 
-constexpr Vector3 Ground = {0, 1.05f, 0}, OverTheGround = {0, 1.06f, 0};
+constexpr Vector3 PieceHeight = {0, 1.05f, 0}, PlannedPieceHeight = {0, 1.06f, 0};
 
-TileIndex Back(TileIndex way) { return TileIndex{} - way; }
+TileIndex OppositeOf(TileIndex way) { return TileIndex{} - way; }
 
 }  // namespace
 
@@ -27,8 +27,8 @@ void WallPlaceHolder::Created() {
     _match = &GetScope().Need<MatchView>();
     _guide = &GetScope().Get<GuideSystem>();
     GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) {
-        _tiles.Draw(list, Ground);
-        _dragTiles.Draw(list, OverTheGround);
+        _tiles.Draw(list, PieceHeight);
+        _dragTiles.Draw(list, PlannedPieceHeight);
     });
     GetScope().Need<UIViewSystem>().EnterBuildUIState();
 }
@@ -85,7 +85,7 @@ void WallPlaceHolder::OnMoveByIndex(int direction) { MoveByDir(NeighborOffsetLis
 
 bool WallPlaceHolder::MoveByDir(TileIndex direction) {
     if (_pieces.empty()) return false;
-    if (_pieces.back().moveDir != Back(direction)) return AddTileAt(Head() + direction, direction);
+    if (_pieces.back().moveDir != OppositeOf(direction)) return AddTileAt(Head() + direction, direction);
     RollBack();
     return true;
 }
@@ -119,9 +119,10 @@ void WallPlaceHolder::OnDrag(int direction, Vector3 point) {
     const TileIndex forward = NeighborOffsetList4[size_t(direction)];
     const Vector3 way = point - MapAlgorithms::GetTilePositionByTileIndex(Head());
     const int length = int(std::lrint(way.x * float(forward.x) + way.z * float(forward.y)));
-    const TileIndex step = length > 0 ? forward : Back(forward);
+    const TileIndex step = length > 0 ? forward : OppositeOf(forward);
     if (length != 0) {
-        _pieces.back().moveDir == Back(step) ? PlanRemoval(step, std::abs(length)) : PlanPieces(step, std::abs(length));
+        _pieces.back().moveDir == OppositeOf(step) ? PlanRemoval(step, std::abs(length))
+                                                   : PlanPieces(step, std::abs(length));
     }
     _dragTiles.Clear();
     for (const WallMovement& piece : _dragged)
@@ -143,7 +144,7 @@ void WallPlaceHolder::PlanPieces(TileIndex step, int count) {
 
 void WallPlaceHolder::PlanRemoval(TileIndex step, int count) {
     for (size_t place = _pieces.size(); place-- > 0 && int(_dragged.size()) < count;) {
-        if (_pieces[place].moveDir != Back(step)) return;
+        if (_pieces[place].moveDir != OppositeOf(step)) return;
         _dragged.push_back({_pieces[place].index, step});
     }
 }
