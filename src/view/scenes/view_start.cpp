@@ -19,6 +19,7 @@
 #include "view/effects/effect_components.h"
 #include "view/guide/guide_components.h"
 #include "view/hud/placing/placing_components.h"
+#include "view/hud/building/building_hud_components.h"
 #include "view/panels/settings/settings_panel_components.h"
 #include "view/hud/alerts/alert_components.h"
 #include "view/hud/army/army_components.h"
