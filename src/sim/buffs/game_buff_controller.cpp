@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "sim/commands/commands.h"
-#include "sim/core/achievement_cue.h"
+#include "sim/core/achievement_events.h"
 #include "sim/core/cues.h"
 #include "sim/map/map_events.h"
 
@@ -22,7 +22,6 @@ GameBuffController::GameBuffController(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>()),
       _timer(match.Need<GameTimer>()),
-      _cues(match.Need<Cues>()),
       _model(match),
       _globalBuffData(_setup.players.size()) {
     ListenEvent<ON_WEATHER_CHANGE>([this] { UpdateWeather(); });
@@ -125,8 +124,7 @@ void GameBuffController::AddLeaderBuff(const LeaderBuffConfig& config) {
     for (const LocalPlayerInfo& player : _setup.players) {
         for (int buffId : config.buffs) AddBuff(buffId, player.PlayerId);
     }
-    if (_setup.lesson.inLesson) return;
-    _cues.Tell<RECORD_ACHIEVEMENT_PROGRESS>({"map_buff_use", _leaderBuffIds.emplace_back(std::to_string(config.id))});
+    if (!_setup.lesson.inLesson) _events.Ask<RECORD_ACHIEVEMENT_PROGRESS>({"map_buff_use", std::to_string(config.id)});
 }
 
 void GameBuffController::OnEnemyWaveEnd() {

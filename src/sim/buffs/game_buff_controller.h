@@ -1,6 +1,5 @@
 #pragma once
 
-#include <list>
 #include <string>
 #include <vector>
 
@@ -9,8 +8,6 @@
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/match_tables.h"
-
-class Cues;
 
 struct GameBuffModelDao {
     std::vector<GameBuffBase> BuffList;
@@ -72,10 +69,8 @@ private:
 
     const MatchTables& _tables;
     const GameTimer& _timer;
-    Cues& _cues;
     GameBuffModel _model;
     std::vector<std::string> _weathers;           // Those that there are now.
     std::vector<GlobalBuffData> _globalBuffData;  // By the players' places.
     EnemyBuffInfo _enemyBuff;
-    std::list<std::string> _leaderBuffIds;  // Cues point at them.
 };

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "sim/buffs/game_buff_controller.h"
+#include "sim/core/match_scores.h"
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
@@ -24,11 +25,6 @@ struct ResourceModelDao {
     int explore_point = 0;
     RECORD(ResourceModelDao, resource_capacity_list, resource_count_list, resource_accu_count_list,
            resource_modification_list, buffPoint, freeBuildingCountDic, productionModifyDic, explore_point)
-};
-
-struct GameEndResourceScore {
-    int64_t PlayerId = 0;
-    int Score = 0;
 };
 
 // What the local player has: match.Need<ResourceModel>(). Each device keeps its own player's stock only, so no rule

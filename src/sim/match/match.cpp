@@ -25,6 +25,7 @@
 #include "sim/data/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
+#include "sim/match/achievement_controller.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/controller_center.h"
 #include "sim/match/exploration.h"
@@ -154,6 +155,8 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<MatchEnd>(TickPlace::Others);
     Add<InGameEvents>(TickPlace::Others);
     Add<SummaryController>(TickPlace::Others);
+    Make<AchievementModel>(*this);
+    Add<AchievementController>(TickPlace::Others);
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     const bool isOnline = Need<MatchSetup>().IsRemoteServer() || Need<MatchSetup>().mapType == GameMapType::OnlineMap;

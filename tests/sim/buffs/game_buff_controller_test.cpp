@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "sim/commands/commands.h"
-#include "sim/core/achievement_cue.h"
 #include "sim/core/cues.h"
 #include "sim/data/unit_rows.h"
 #include "sim/map/map_events.h"
+#include "sim/match/achievement_controller.h"
 #include "sim/match/test_match.h"
 #include "support/expected_log.h"
 
@@ -55,17 +55,6 @@ struct BuffMatch : TestMatch {
         Start();
     }
     const GlobalBuffData& Rates() { return buffs.GetGlobalBuffData(); }
-
-    std::vector<std::string> AchievedByNextTick() {
-        std::vector<std::string> achieved;
-        EventBus account;
-        account.Listen<RECORD_ACHIEVEMENT_PROGRESS>(listener, [&](const AchievementArg& progress) {
-            achieved.push_back(std::string(progress.key) + " " + std::string(progress.target));
-        });
-        Run(1);
-        Need<Cues>().RaiseOn(account);
-        return achieved;
-    }
 
     GameBuffController& buffs = Need<GameBuffController>();
     Owner listener;
@@ -174,11 +163,12 @@ TEST(GameBuffController, GivesThePlayersTheBuffsOfTheMatchOnce) {
     BuffMatch match(setup);
     EXPECT_EQ(match.buffs.GetBuffList().size(), 4u);
     EXPECT_EQ(match.buffs.GetGlobalBuffData(6).GetResourceProductionRatio("wood"), 1 + Fix(0.2));
-    EXPECT_THAT(match.AchievedByNextTick(), ElementsAre("map_buff_use 0"));
 
     BuffMatch resumed(setup, match.Save());
     EXPECT_EQ(resumed.buffs.GetBuffList().size(), 4u);
-    EXPECT_THAT(resumed.AchievedByNextTick(), IsEmpty());
+    const AchievementRecord& used = resumed.Need<AchievementModel>().Data().achievement_records.at(0);
+    EXPECT_EQ(used.Key + " " + used.Target.value(), "map_buff_use 0");
+    EXPECT_EQ(used.Count, 1);
 }
 
 TEST(GameBuffController, ScoutsOfAllPlayersOpenTheLand) {

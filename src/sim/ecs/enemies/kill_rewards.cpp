@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/base/scope.h"
-#include "sim/core/achievement_cue.h"
+#include "sim/core/achievement_events.h"
 #include "sim/core/cues.h"
 #include "sim/core/match_setup.h"
 #include "sim/core/resource_events.h"
@@ -70,7 +70,7 @@ void KillRewards::RecordAchievements() {
         const int count = std::exchange(_kills[size_t(dead.ID)], 0);
         if (count == 0) continue;
         const std::string_view group = GetEnemyGroupKey(_tables, dead.ID);
-        if (NamesSomething(group)) _cues.Tell<RECORD_ACHIEVEMENT_PROGRESS>({"enemy_kill", group, count});
+        if (NamesSomething(group)) _events.Ask<RECORD_ACHIEVEMENT_PROGRESS>({"enemy_kill", group, count});
     }
 }
 

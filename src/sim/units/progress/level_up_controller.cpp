@@ -5,6 +5,7 @@
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/commands/commands.h"
+#include "sim/core/achievement_events.h"
 #include "sim/core/cues.h"
 #include "sim/core/resource_events.h"
 #include "sim/ecs/enemies/kill_rewards.h"
@@ -46,7 +47,7 @@ void LevelUpController::AddExp(Fix exp, std::optional<TileIndex> building) {
 void LevelUpController::AddKillCount(int count) {
     if (count <= 0) return;
     _model.AddKillCount(count);
-    if (!_setup.lesson.inLesson) _cues.Tell<RECORD_TASK_PROGRESS>({"kill_enemy", count});
+    if (!_setup.lesson.inLesson) _events.Ask<RECORD_TASK_PROGRESS>({"kill_enemy", count});
 }
 
 // Buildings

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/containers/ordered_map.h"
+#include "sim/core/match_scores.h"
 #include "sim/data/progress_rows.h"
 #include "sim/save/model_basic.h"
 #include "sim/units/progress/level_up_content.h"
@@ -23,11 +24,6 @@ struct LevelUpModelDao {
     std::optional<LevelUpContentDao> soldier_level_up_content, lab_level_up_content;
     RECORD(LevelUpModelDao, currentLevel, currentExp, killCount, taskFinishedList, currentTask, totalBuildingExp,
            damagedBuildingExp, soldier_level_up_content, lab_level_up_content)
-};
-
-struct GameEndExpScore {
-    int64_t PlayerId = 0;
-    float Exp = 0;
 };
 
 // The local player's level, experience, tasks and open choices: match.Need<LevelUpModel>(). Each device keeps its own

@@ -45,13 +45,6 @@ struct RoleDubbingArg {
 struct PLAY_SOLDIER_DUBBING : EventWith<RoleDubbingArg> {};
 struct PLAY_BUILDING_DUBBING : EventWith<RoleDubbingArg> {};
 
-// The local player has come closer to a task of his account.
-struct TaskProgressArg {
-    std::string_view key;
-    int count = 1;
-};
-struct RECORD_TASK_PROGRESS : EventWith<TaskProgressArg> {};
-
 // Alerts are off while the army that a map begins with is raised.
 struct EnableAlertViewArg {
     bool enabled = true;

@@ -1,6 +1,6 @@
 #include "sim/units/soldiers/army_news.h"
 
-#include "sim/core/achievement_cue.h"
+#include "sim/core/achievement_events.h"
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"
 #include "sim/ecs/base/unit_components.h"
@@ -59,7 +59,7 @@ void ArmyNews::OnBondTier(std::string_view tag, int64_t playerId, bool isFirst) 
 
 void ArmyNews::OnInGameBuff(const InGameBuffDao& card) {
     if (!_setup.IsSelf(card.player_id)) return;
-    const std::string& id = *_cardIds.insert(std::to_string(card.id)).first;
+    const std::string id = std::to_string(card.id);
     Achieve("game_buff_use", id);
     _events.Ask<ON_BUFF_TRAINING>({"addBuff", "buff_" + id, card.target});
 }
@@ -71,9 +71,9 @@ void ArmyNews::OnUnitLimit(int64_t playerId) {
 Vector3d ArmyNews::Center() const { return Standing(_map.GetMapCenter()); }
 
 void ArmyNews::Achieve(std::string_view key, std::string_view target) {
-    if (!_setup.lesson.inLesson) _cues.Tell<RECORD_ACHIEVEMENT_PROGRESS>({key, target});
+    if (!_setup.lesson.inLesson) _events.Ask<RECORD_ACHIEVEMENT_PROGRESS>({key, target});
 }
 
 void ArmyNews::AdvanceTask(std::string_view key) {
-    if (!_setup.lesson.inLesson) _cues.Tell<RECORD_TASK_PROGRESS>({key});
+    if (!_setup.lesson.inLesson) _events.Ask<RECORD_TASK_PROGRESS>({key});
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <set>
 #include <string>
 #include <string_view>
 
@@ -48,5 +47,4 @@ private:
     const MapController& _map;
     const EventBus& _events;
     Cues& _cues;
-    std::set<std::string> _cardIds;  // As texts that outlive their cues.
 };

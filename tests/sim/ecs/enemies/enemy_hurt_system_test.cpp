@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/commands/commands.h"
-#include "sim/core/achievement_cue.h"
+#include "sim/core/achievement_events.h"
 #include "sim/core/resource_events.h"
 #include "sim/ecs/enemies/hit_range.h"
 #include "sim/math/random_helper.h"
@@ -168,11 +168,11 @@ TEST_F(EnemyHurtTest, ADeathByThornsPaysButIsNobodysKill) {
 TEST_F(EnemyHurtTest, TheDeadArePaidTogether) {
     const auto& counts = Hear<ADD_KILL_COUNT>();
     const auto& exp = Hear<ADD_EXP>();
+    const auto& achievements = Hear<RECORD_ACHIEVEMENT_PROGRESS>();
     for (const int id : {BattleTables::Walker, BattleTables::Runner, BattleTables::Walker, BattleTables::Brute})
         Of<EnemyBuffComponentData>(Spawn(id, Spot)).ExpRate = Fix(1.5);
     Strike(1, {Hit(500, Crit)});
     Pay();
-    const auto achievements = Told<RECORD_ACHIEVEMENT_PROGRESS>();
     ASSERT_EQ(achievements.size(), 1u);
     EXPECT_EQ(std::tuple(achievements[0].key, achievements[0].target, achievements[0].amount),
               std::tuple("enemy_kill", "bandit", 2));
@@ -185,10 +185,11 @@ TEST_F(EnemyHurtTest, TheDeadArePaidTogether) {
 
 TEST_F(EnemyHurtTest, ALessonBringsNoAchievement) {
     Need<LessonRules>().inLesson = true;
+    const auto& achievements = Hear<RECORD_ACHIEVEMENT_PROGRESS>();
     Spawn(BattleTables::Walker, Spot);
     Strike(1, {Hit(500)});
     Pay();
-    EXPECT_THAT(Told<RECORD_ACHIEVEMENT_PROGRESS>(), IsEmpty());
+    EXPECT_THAT(achievements, IsEmpty());
 }
 
 TEST(EnemyHurt, OneOfTheFinalWavesOfAVersusMatchIsPaidOnce) {

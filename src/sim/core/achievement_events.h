@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/event/event_bus.h"
+
+// The local player has come closer to an achievement or a task of his account. AchievementController counts it.
+struct AchievementArg {
+    std::string_view key, target;
+    int amount = 1;
+};
+struct RECORD_ACHIEVEMENT_PROGRESS : EventWith<AchievementArg> {};
+
+struct TaskProgressArg {
+    std::string_view key;
+    int count = 1;
+};
+struct RECORD_TASK_PROGRESS : EventWith<TaskProgressArg> {};
