@@ -8,9 +8,7 @@
 #include "meta/roads/loading_scene.h"
 #include "meta/roads/match_roads.h"
 #include "meta/roads/menu_scene_anim.h"
-#include "online/loading/loading_manager.h"
 #include "online/player/user_remote_data_utils.h"
-#include "sim/data/row_lookups.h"
 
 namespace {
 
@@ -27,18 +25,6 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     handlers.Register("RefreshTips", &LoadingScene::RefreshTips);
 }
 
-// Until an account is fetched, its values wait on this device.
-struct NobodySignedIn : UserCustomDataClient {
-    Task<int> SetUserIntDataAsync(std::string) override { return Wait(mainThread); }
-    Task<int> SetUserStringDataAsync(std::string) override { return Wait(mainThread); }
-    static Task<int> Wait(MainThread& mainThread) {
-        co_await mainThread.Delay(1e9);
-        co_return 0;
-    }
-    explicit NobodySignedIn(MainThread& thread) : mainThread(thread) {}
-    MainThread& mainThread;
-};
-
 }  // namespace
 
 void StartMeta(Scope& app) {
@@ -46,7 +32,5 @@ void StartMeta(Scope& app) {
     DescribeMenuScene(app.Need<Scenes>());
     DescribeLoadingScene(app.Need<Scenes>());
     app.Make<MatchRoads>(app);
-    app.Lend<UserCustomDataClient>(app.Make<NobodySignedIn>(app.Need<MainThread>()));
-    app.Make<UserRemoteDataUtils>(app, UserCustomData());
-    app.Need<LoadingManager>().SetDefaultPlayer(0, GetDefaultCards(app.Need<Configurator>()));
+    app.Make<UserRemoteDataUtils>(app);
 }

@@ -4,15 +4,37 @@
 #include <stdexcept>
 #include <utility>
 
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_time_manager.h"
+#include "online/platform/kit/analytics.h"
+#include "online/platform/kit/notification_helper.h"
 #include "online/platform/kit/sdk_config_manager.h"
 #include "online/services/config_manager.h"
 #include "online/services/privacy/privacy_view_manager.h"
 
+namespace {
+
+template <typename... Clients>
+void MakeClients(Scope& app, HttpClient& http) {
+    (app.Make<Clients>(http), ...);
+}
+
+bool HasFailed(const Task<>& task) {
+    try {
+        if (task.Done()) task.Answer();
+        return false;
+    } catch (const std::exception&) {
+        return true;
+    }
+}
+
+}  // namespace
+
 Task<PandrelService*> PandrelService::Bootstrap(Scope& app, std::string language) {
-    if (PandrelService* running = app.Find<PandrelService>()) co_return running;
-    PandrelService& sdk = app.Make<PandrelService>(app, app.Get<SdkConfigManager>().gameConfig(), std::move(language));
-    co_await sdk.Core.EnsureInitialized();
-    co_return &sdk;
+    PandrelService* sdk = app.Find<PandrelService>();
+    if (!sdk) sdk = &app.Make<PandrelService>(app, app.Get<SdkConfigManager>().gameConfig(), std::move(language));
+    co_await sdk->EnsureInitialized();
+    co_return sdk;
 }
 
 Task<PandrelService*> PandrelService::Bootstrap(Scope& app, std::string src, std::string language) {
@@ -42,6 +64,18 @@ PandrelService& PandrelService::AddAccountsIntegration(const AccountSdkConfigBui
     return *this;
 }
 
+PandrelService& PandrelService::AddArdentideIntegration() {
+    if (_app.Find<ServerTimeManager>()) return *this;
+    MakeClients<UserInfoClient, DivisionClient, UserPaymentClient, UserLevelClient, GameClient, UserCardClient,
+                ClientVersionClient, DeviceCollectionClient, UserCustomDataClient, GameMatchClient,
+                UserAttendanceClient, UserBattlePassClient, AchievementClient, TaskClient, MailBoxClient,
+                GiftCodeClient>(_app, Core.Http());
+    _app.Get<ServerTimeManager>();
+    _app.Get<Analytics>();
+    _app.Get<NotificationHelper>();
+    return *this;
+}
+
 PandrelService& PandrelService::AddAgreementIntegration() {
     Agreement.emplace(_app, "", Core.Http());
     _app.Get<PrivacyViewManager>();
@@ -60,6 +94,12 @@ PandrelService& PandrelService::SwitchCoreLanguage(std::string language) {
 
 void PandrelService::AddContext(std::string_view key, std::string value) {
     Core.Http().DefaultRequestHeaders().Set(key, std::move(value));
+}
+
+// All callers wait for the same one. After a failure the next caller starts it again.
+Task<> PandrelService::EnsureInitialized() {
+    if (!_initialization || HasFailed(*_initialization)) _initialization = Core.EnsureInitialized();
+    return *_initialization;
 }
 
 void PandrelService::InitDynamicConfig(const OrderedMap<std::string, RawJson>& serverInfo) {

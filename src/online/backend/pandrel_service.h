@@ -19,12 +19,13 @@ public:
     static Task<PandrelService*> Bootstrap(Scope& app, std::string language);
     static Task<PandrelService*> Bootstrap(Scope& app, std::string src, std::string language);
 
-    // Logs and throws before the bootstrap.
+    // Logs and throws before the first bootstrap.
     static PandrelService& GetSdk(Scope& scope);
 
     PandrelService(Scope& app, GameConfig& config, std::string language);  // For Bootstrap.
 
     PandrelService& AddAccountsIntegration(const AccountSdkConfigBuilder::Action& buildOptions = {});
+    PandrelService& AddArdentideIntegration();  // The clients of the game's backend, and its clock.
     PandrelService& AddAgreementIntegration();
     PandrelService& AddMailIntegration();
 
@@ -44,5 +45,8 @@ public:
     std::optional<ServerDynamicConfig> DynamicConfig;
 
 private:
+    Task<> EnsureInitialized();
+
     Scope& _app;
+    std::optional<Task<>> _initialization;
 };

@@ -57,9 +57,15 @@ bool Change(Ints& ints, int key, int value) {
 }  // namespace
 
 UserRemoteDataUtils::UserRemoteDataUtils(Scope& account, const UserCustomData& fetched)
-    : _preferences(account.Need<Preferences>()),
-      _mainThread(account.Need<MainThread>()),
-      _client(account.Need<UserCustomDataClient>()),
+    : UserRemoteDataUtils(account, fetched, &account.Need<UserCustomDataClient>()) {}
+
+UserRemoteDataUtils::UserRemoteDataUtils(Scope& app) : UserRemoteDataUtils(app, {}, nullptr) {}
+
+UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fetched,
+                                         const UserCustomDataClient* client)
+    : _client(client),
+      _preferences(scope.Need<Preferences>()),
+      _mainThread(scope.Need<MainThread>()),
       _intsPreference(fmt::format("REMOTE_VALUE_BACKUP_INT_{}", fetched.PlayerId)),
       _dictionariesPreference(fmt::format("REMOTE_VALUE_BACKUP_STR_{}", fetched.PlayerId)) {
     const auto newest = [this](const std::string& preference, const std::string& text) {
@@ -94,6 +100,7 @@ void UserRemoteDataUtils::Keep(const std::string& preference, std::string text) 
 
 Task<> UserRemoteDataUtils::Upload() {
     constexpr double ShortestPause = 2, LongestPause = 60;  // Seconds; changes gather meanwhile.
+    if (!_client) co_return;
     _uploading = true;
     double pause = ShortestPause;
     while (IsWaiting(_intsPreference) || IsWaiting(_dictionariesPreference)) {
@@ -109,10 +116,9 @@ Task<> UserRemoteDataUtils::Upload() {
 Task<bool> UserRemoteDataUtils::Upload(std::string preference, SendText send) {
     const std::string text = _preferences.GetString(preference);
     if (text.empty()) co_return true;
-    try {
-        co_await (_client.*send)(text);
-    } catch (const std::exception& error) {
-        LogWarning("The account's values wait: {}", error.what());
+    const ApiResult<int> reply = co_await (_client->*send)(text);
+    if (!reply.IsOk()) {
+        LogWarning("The account's values wait: {}", reply.Error().what());
         co_return false;
     }
     if (_preferences.GetString(preference) == text) _preferences.Erase(preference);  // Else it has changed since.

@@ -2,7 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/files/preferences.h"
-#include "online/backend/user_custom_data_client.h"
+#include "online/backend/backend_clients.h"
 
 // Small numbers of the signed-in account that come along to its other devices: what the menus last showed and chose,
 // what was seen, what was counted. A change is on this device with the next frame and at the backend soon after.
@@ -43,6 +43,9 @@ public:
     // From what the backend has; without records that is empty. What this device has not yet sent there counts instead.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
+    // Of whoever plays without an account. They stay on this device.
+    explicit UserRemoteDataUtils(Scope& app);
+
     int GetInt(Key key, int otherwise = 0) const { return _ints.GetValueOrDefault(int(key), otherwise); }
     void SetInt(Key key, int value);
 
@@ -51,16 +54,18 @@ public:
     void SetDicInt(Key key, int innerKey, int value);
 
 private:
-    using SendText = Task<int> (UserCustomDataClient::*)(std::string userData);
+    using SendText = Task<ApiResult<int>> (UserCustomDataClient::*)(std::optional<std::string> userData) const;
+
+    UserRemoteDataUtils(Scope& scope, const UserCustomData& fetched, const UserCustomDataClient* client);
 
     void Keep(const std::string& preference, std::string text);
     bool IsWaiting(const std::string& preference) const { return !_preferences.GetString(preference).empty(); }
     Task<> Upload();
     Task<bool> Upload(std::string preference, SendText send);
 
+    const UserCustomDataClient* const _client;  // None without an account.
     Preferences& _preferences;
     MainThread& _mainThread;
-    UserCustomDataClient& _client;
     const std::string _intsPreference, _dictionariesPreference;  // Where a text waits until the backend has it.
     OrderedMap<int, int> _ints;
     OrderedMap<int, OrderedMap<int, int>> _dictionaries;

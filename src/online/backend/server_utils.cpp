@@ -1,0 +1,43 @@
+#include "online/backend/server_utils.h"
+
+#include "engine/base/log.h"
+#include "engine/time/wall_clock.h"
+#include "online/backend/backend_clients.h"
+
+ServerUtils::ServerUtils(Scope& app) : _app(app), _clock(app.Get<WallClock>()) {}
+
+Task<std::pair<bool, int64_t>> ServerUtils::GetCurrentTimeStamp(Hints hints) {
+    const auto& client = _app.Need<ClientVersionClient>();
+    const CallOutcome<int64_t> time = co_await ToCommonObservable(client.GetTimeStampAsync(), hints);
+    co_return std::pair(time.Succeeded(), time.Succeeded() ? time.reply : GetCurrentTimeStampLocal());
+}
+
+Task<std::pair<bool, int64_t>> ServerUtils::GetCurrentTimeStampMillisecond() {
+    const auto& client = _app.Need<ClientVersionClient>();
+    const CallOutcome<int64_t> time =
+        co_await ToCommonObservable(client.GetTimeStampMillisecondsAsync(), Hints::Hidden);
+    co_return std::pair(time.Succeeded(), time.Succeeded() ? time.reply : GetCurrentTimeStampMillisecondLocal());
+}
+
+int64_t ServerUtils::GetCurrentTimeStampLocal() const { return _clock.UtcNow().UnixSeconds(); }
+
+int64_t ServerUtils::GetCurrentTimeStampMillisecondLocal() const { return _clock.UtcNow().UnixMilliseconds(); }
+
+void ServerUtils::Tell(std::string_view text) {
+    if (!text.empty()) OnHint.Raise(std::string(text));
+}
+
+// An error body without a number would read as success.
+ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints) {
+    const auto error = ErrorKind(failure.Result.Error);
+    if (!failure.IsRefusal || error == ErrorKind::SUCCESS) return ExplainNoAnswer(failure, hints);
+    LogInfo("The backend refuses: {}", EnumName(error));
+    if (hints == Hints::Shown) Tell(ErrorHandler::GetErrorMessage(error));
+    return error;
+}
+
+ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hints hints) {
+    LogInfo("{}", failure.what());
+    if (hints == Hints::Shown) Tell("服务器连接超时");
+    return ErrorKind::TEMPORARY_UNAVAILABLE;
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "engine/base/result.h"
+#include "engine/base/scope.h"
+#include "engine/record/wire_json.h"
+#include "engine/task/workers.h"
+
+// What players do, for those who shape the game. It stays on the device: two files of lines, of which the older one
+// goes when the newer is full. The app's scope has one.
+//
+//     analytics.Track("claim_task_reward", ClaimedTask{.task_id = 7});
+//
+// Properties are a record, whose fields keep their names.
+class Analytics : public Owner {
+public:
+    explicit Analytics(Scope& app);
+
+    template <typename Properties = Nothing>
+    void Track(std::string_view event, const Properties& properties = {}) {
+        TrackJson(event, ObjectOf(properties));
+    }
+
+    // The same with a JSON object.
+    void TrackJson(std::string_view event, std::string_view properties);
+
+    // Goes along with every later event.
+    template <typename Value>
+    void SetSuperProperty(const std::string& name, const Value& value) {
+        _superProperties[name] = {WriteJson(value, PlainJson)};
+    }
+
+    // About the player himself.
+    template <typename Value>
+    void SetUserProperty(const std::string& name, const Value& value) {
+        OrderedMap<std::string, RawJson> property;
+        property[name] = {WriteJson(value, PlainJson)};
+        Keep("user", WriteJson(property, PlainJson));
+    }
+
+    // The members of both objects, those of the first in front.
+    static std::string Join(std::string_view object, std::string_view other);
+
+private:
+    template <typename Properties>
+    static std::string ObjectOf(const Properties& properties) {
+        if constexpr (std::is_same_v<Properties, Nothing>)
+            return "{}";
+        else
+            return WriteJson(properties, PlainJson);
+    }
+
+    void Keep(std::string_view kind, std::string_view object);
+    Task<> WriteLines();
+
+    Workers& _workers;
+    const class WallClock& _clock;
+    const std::filesystem::path _file;
+    OrderedMap<std::string, RawJson> _superProperties;
+    std::string _lines;  // Not yet written.
+    bool _writing = false;
+};
