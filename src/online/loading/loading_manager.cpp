@@ -10,6 +10,8 @@
 #include "engine/object/scenes.h"
 #include "engine/random/random.h"
 #include "engine/record/json.h"
+#include "engine/time/wall_clock.h"
+#include "online/backend/server_time_manager.h"
 #include "sim/match/summary_controller.h"
 
 namespace {
@@ -41,7 +43,8 @@ int DrawMapSeed() { return Random().Int(1, 1'000'000); }
 
 }  // namespace
 
-LoadingManager::LoadingManager(Scope& app) : _preferences(app.Need<Preferences>()), _events(app.Need<EventBus>()) {
+LoadingManager::LoadingManager(Scope& app)
+    : _app(app), _preferences(app.Need<Preferences>()), _events(app.Need<EventBus>()) {
     _events.Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
         _isInGameScene = scene.name == MatchSceneName;
         LogTrace("IsInGameScene: {}", _isInGameScene);
@@ -143,13 +146,9 @@ void LoadingManager::ListenToCues(EventBus& cues) {
 
 // The players
 
-void LoadingManager::SetDefaultPlayer(int64_t playerId, std::vector<CardItemData> cards) {
-    _localPlayerId = playerId;
-    if (_playBackRoom) {
-        MatchedPlayerInfos = _playBackRoom->setup.players;
-    } else {
-        MatchedPlayerInfos = {{.PlayerId = playerId, .CardList = std::move(cards)}};
-    }
+void LoadingManager::SetDefaultPlayer(LocalPlayerInfo player) {
+    _localPlayerId = player.PlayerId;
+    MatchedPlayerInfos = _playBackRoom ? _playBackRoom->setup.players : std::vector{std::move(player)};
 }
 
 void LoadingManager::SetPlayers(const MatchResult& players, int64_t localPlayerId) {
@@ -204,7 +203,9 @@ MatchSetup LoadingManager::MakeMatchSetup() {
         .difficultyLevel = CurrentDifficultyLevel(),
         .selectionList = SelectionList(),
         .randomBuffs = RandomBuffList(),
+        .endlessBuffs = CurrentMapType() == GameMapType::EndlessMap ? EndlessBuffs : std::vector<EndlessBuffData>(),
         .savePathType = GameSavePathType(),
+        .startTime = Now(),
         .fileBackTime = std::exchange(IsFileBack, false) ? FileBackTime : 0,
     };
     if (RoomInfo) setup.mode = RoomInfo->GamingMode == int(GameMode::Battle) ? GameMode::Battle : GameMode::Cooperation;
@@ -214,6 +215,12 @@ MatchSetup LoadingManager::MakeMatchSetup() {
         if (member) player.heroId = member->HeroId;
     }
     return setup;
+}
+
+// By this the backend tells a player's matches apart.
+int64_t LoadingManager::Now() const {
+    const auto* server = _app.Find<ServerTimeManager>();
+    return server ? server->GetCurrentTimeStamp() : _app.Get<WallClock>().UtcNow().UnixSeconds();
 }
 
 int LoadingManager::MapSeed() const {

@@ -98,7 +98,7 @@ public:
     void ListenToCues(EventBus& cues);
 
     // The players: those of the replay or else the signed-in one alone, or those whom the backend has matched.
-    void SetDefaultPlayer(int64_t playerId, std::vector<CardItemData> cards);
+    void SetDefaultPlayer(LocalPlayerInfo player);
     void SetPlayers(const MatchResult& players, int64_t localPlayerId);
 
     // Joins the room's members with the matched players. Null for someone who is not among both.
@@ -126,6 +126,7 @@ public:
     std::vector<LocalPlayerInfo> MatchedPlayerInfos;
     std::optional<::RoomInfo> RoomInfo;
     std::optional<::LoadSceneArg> LoadSceneArg;
+    std::vector<EndlessBuffData> EndlessBuffs;  // What an endless run's level brings along.
 
     // A lost run goes on from its backup, for this time.
     bool IsFileBack = false;
@@ -134,7 +135,9 @@ public:
 private:
     void SetOrErase(const std::string& key, int value);
     int MapSeed() const;
+    int64_t Now() const;
 
+    Scope& _app;
     Preferences& _preferences;
     EventBus& _events;
     bool _isInGameScene = false;

@@ -6,6 +6,7 @@
 
 #include "engine/random/seeded_random.h"
 #include "online/loading/loading_manager.h"
+#include "online/player/difficulty_manager.h"
 #include "online/player/user_remote_data_utils.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/score_lookups.h"
@@ -28,11 +29,11 @@ const MapConfig* DrawFreeMap(const Table<MapConfig>& maps, int difficulty, Seede
 
 }  // namespace
 
-void LoadNormalMapLevel(Scope& account, int difficulty, int difficultyLevel, int highestDifficulty) {
+void LoadNormalMapLevel(Scope& player, int difficulty, int difficultyLevel) {
     using Key = UserRemoteDataUtils::Key;
-    auto& loading = account.Need<LoadingManager>();
-    auto& remote = account.Need<UserRemoteDataUtils>();
-    const auto& tables = account.Need<Configurator>();
+    auto& loading = player.Need<LoadingManager>();
+    auto& remote = player.Need<UserRemoteDataUtils>();
+    const auto& tables = player.Need<Configurator>();
 
     const std::vector<int>& firstMaps = tables.GetParameters().WEAK_GUIDE_GAMES;
     const int wins = remote.GetInt(Key::GAME_WIN_COUNT);
@@ -42,6 +43,8 @@ void LoadNormalMapLevel(Scope& account, int difficulty, int difficultyLevel, int
                                     : DrawFreeMap(tables.Get<MapConfig>(), difficulty, random);
     if (!map || map->generators.empty()) throw AbsentError(fmt::format("a map for difficulty {}", difficulty));
     const int generator = DrawOneOf(map->generators, random);
+    const auto* unlocked = player.Find<DifficultyManager>();
+    const int highestDifficulty = unlocked ? unlocked->GetCurrentMaxDifficulty() : difficulty;
     const std::vector<int> buffs = RandomLeaderBuffList(
         tables, map->environment, [&] { return random.Next(); }, highestDifficulty);
 

@@ -7,6 +7,7 @@
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/object/scenes.h"
+#include "engine/time/wall_clock.h"
 #include "online/player/normal_map_level.h"
 #include "online/player/user_remote_data_utils.h"
 #include "sim/core/cues.h"
@@ -19,21 +20,16 @@ namespace loading_manager_test {
 using Key = UserRemoteDataUtils::Key;
 using testing::ElementsAre;
 
-struct QuietBackend : UserCustomDataClient {
-    Task<int> SetUserIntDataAsync(std::string) override { co_return 0; }
-    Task<int> SetUserStringDataAsync(std::string) override { co_return 0; }
-};
-
 struct LoadingManagerTest : testing::Test {
     LoadingManagerTest() {
         app.Make<Configurator>().Load(PackedDataFolder() / "Common.json");
-        app.Lend<UserCustomDataClient>(backend);
-        app.Make<UserRemoteDataUtils>(app, UserCustomData());
+        app.Make<UserRemoteDataUtils>(app);
+        app.Lend<WallClock>(clock);
         events.Listen<REQUEST_LOADING_SCENE>(app, [this](const auto& load) { loads.push_back(load.withTransition); });
     }
 
     MatchSetup StartFreeMap(int difficulty = 0, int level = 0) {
-        LoadNormalMapLevel(app, difficulty, level, difficulty);
+        LoadNormalMapLevel(app, difficulty, level);
         return loading.MakeMatchSetup();
     }
     UserRemoteDataUtils& Remote() { return app.Need<UserRemoteDataUtils>(); }
@@ -41,7 +37,7 @@ struct LoadingManagerTest : testing::Test {
 
     TemporaryFolder folder;
     ManualTime time;
-    QuietBackend backend;
+    ManualWallClock clock;
     std::vector<bool> loads;
     Scope app;
     MainThread& mainThread = app.Make<MainThread>(time);
@@ -161,10 +157,10 @@ TEST_F(LoadingManagerTest, ARoomGivesTheModeTheHeroesAndTheSeed) {
     EXPECT_EQ(setup.FindPlayer(7)->heroId, 3);
     EXPECT_EQ(setup.FindPlayer(7)->CardList.at(0).Level, 2);
 
-    loading.SetDefaultPlayer(7, {});
+    loading.SetDefaultPlayer({.PlayerId = 7});
     EXPECT_FALSE(StartFreeMap().IsRemoteServer());
     loading.SetPlayBack({.setup = setup});
-    loading.SetDefaultPlayer(7, {});
+    loading.SetDefaultPlayer({.PlayerId = 7});
     EXPECT_EQ(loading.MatchedPlayerInfos.size(), 2u);
     EXPECT_EQ(loading.TakeMatch().setup.seed, 55);
 }
@@ -184,6 +180,7 @@ TEST_F(LoadingManagerTest, ARollBackAndAPreparedSetupServeOneMatch) {
     loading.SetPreparedMatch({.setup = {.mapId = 4}});
     EXPECT_EQ(loading.TakeMatch().setup.mapId, 4);
     EXPECT_EQ(loading.TakeMatch().setup.fileBackTime, 1);
+    EXPECT_EQ(loading.TakeMatch().setup.startTime, clock.UtcNow().UnixSeconds());
     EXPECT_EQ(loading.TakeMatch().setup.fileBackTime, 0);
 }
 

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The player's own choices of cards, kept as a text: 12,7-40,3 are two of them.
+namespace UserItemParser {
+
+using CardPreset = std::vector<int>;  // Items.
+
+std::string ToUserCardPresetString(const CardPreset& preset);
+std::string ToUserCardPresetString(const std::vector<CardPreset>& presets);
+
+// None when any part is no number.
+std::optional<CardPreset> ToUserCardPreset(std::string_view text);
+std::optional<std::vector<CardPreset>> ToUserCardPresetList(std::string_view text);
+
+}  // namespace UserItemParser

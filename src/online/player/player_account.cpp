@@ -1,0 +1,92 @@
+#include "online/player/player_account.h"
+
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_time_manager.h"
+#include "online/player/account_calls.h"
+#include "online/player/account_level.h"
+#include "online/player/achievement_manager.h"
+#include "online/player/advice_manager.h"
+#include "online/player/free_map_reroll.h"
+#include "online/player/game_map_manager.h"
+#include "online/player/game_payment_manager.h"
+#include "online/player/hero_manager.h"
+#include "online/player/level_rewards.h"
+#include "online/player/mail_manager.h"
+#include "online/player/match_results.h"
+#include "online/player/store.h"
+#include "online/player/task_manager.h"
+#include "online/player/treasure_boxes.h"
+#include "online/player/user_attendance_manager.h"
+#include "online/player/user_battle_pass_manager.h"
+#include "online/player/user_division.h"
+#include "online/player/user_profile.h"
+
+namespace {
+
+template <typename Manager>
+std::function<Task<bool>()> Ask(Scope& account, Task<bool> (Manager::*fetch)()) {
+    return [&manager = account.Get<Manager>(), fetch] { return (manager.*fetch)(); };
+}
+
+}  // namespace
+
+PlayerAccount::PlayerAccount(Scope& account)
+    : _account(account),
+      _steps({Ask(account, &UserDivision::FetchSeasonNumber), Ask(account, &UserDivision::FetchDivisionInfo),
+              Ask(account, &AccountLevel::FetchLevelInfo), Ask(account, &Store::FetchDataFromServer),
+              [this] { return FetchRemoteValues(); }, [this] { return SendMatchResults(); },
+              Ask(account, &GameMapManager::FetchDataFromServer), Ask(account, &UserAttendanceManager::FetchAttendance),
+              Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo)}),
+      _menuSteps({Ask(account, &UserDivision::FetchDivisionInfo), Ask(account, &UserDivision::FetchSeasonNumber),
+                  Ask(account, &AccountLevel::FetchLevelInfo),
+                  Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo),
+                  Ask(account, &Store::FetchDataFromServer), Ask(account, &GameMapManager::FetchDataFromServer),
+                  Ask(account, &AchievementManager::InitAchievements), Ask(account, &TaskManager::InitBeginnerTask)}) {
+    account.Get<AdviceManager>();
+    account.Get<FreeMapReroll>();
+    account.Get<HeroManager>();
+    account.Get<LevelRewards>();
+    account.Get<MailManager>();
+    account.Get<MatchResults>();
+    account.Get<TreasureBoxes>();
+}
+
+Task<ErrorKind> PlayerAccount::Fetch() {
+    if (!_fetching || _fetching->Done()) _fetching = FetchSteps();
+    return *_fetching;
+}
+
+Task<ErrorKind> PlayerAccount::FetchSteps() {
+    auto& profile = _account.Need<UserProfile>();
+    if (!profile.User()) {
+        const ErrorKind error = co_await profile.FetchUserInfo();
+        if (error != ErrorKind::SUCCESS) co_return error;
+    }
+    for (; _nextStep < _steps.size(); ++_nextStep) {
+        if (!co_await _steps[_nextStep]()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
+    }
+    co_return ErrorKind::SUCCESS;
+}
+
+// A new player has none yet. His copy on this device goes by his id all the same.
+Task<bool> PlayerAccount::FetchRemoteValues() {
+    auto& calls = _account.Need<AccountCalls>();
+    CallOutcome<UserCustomData> fetched =
+        co_await calls.Fetch(Hints::Hidden, &UserCustomDataClient::FetchUserDataAsync);
+    if (!fetched.Succeeded() && fetched.error != ErrorKind::NO_USER_RECORDS) co_return false;
+    fetched.reply.PlayerId = _account.Need<UserProfile>().User()->PlayerId;
+    _account.Make<UserRemoteDataUtils>(_account, fetched.reply);
+    co_return true;
+}
+
+// What can't be sent now waits on.
+Task<bool> PlayerAccount::SendMatchResults() {
+    co_await _account.Need<MatchResults>().Restore();
+    co_return true;
+}
+
+Task<> PlayerAccount::Refresh() {
+    co_await _account.Need<ServerTimeManager>().Init();
+    for (const auto& fetch : _menuSteps) co_await fetch();
+    _account.Need<MailManager>().Init();
+}

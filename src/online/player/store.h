@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "engine/task/event.h"
+#include "online/backend/store_messages.h"
+
+class AccountCalls;
+class Analytics;
+class GamePaymentManager;
+class ServerTimeManager;
+class UserCardManager;
+enum class ErrorKind;
+
+// What the game's store sells for coins and diamonds, and the offers of the day.
+class Store : public Owner {
+public:
+    enum BuyingResult { SUCCESS, CONNECTION_ERROR, COIN_NOT_ENOUGH, DIAMOND_NOT_ENOUGH };
+
+    explicit Store(Scope& account);
+
+    // The store, the cards of the day and all that the player owns, anew.
+    Task<bool> FetchDataFromServer();
+
+    const std::vector<CommodityConfig>& GetCommodityList() const { return _commodities; }
+    int GetCommodityBoughtCount(int commodityId) const;
+
+    // The cheapest first.
+    const std::vector<UserDailyStoreItem>& GetDailyStoreList() const { return _dailyStore; }
+    bool CheckDailyStoreItemBought(int itemId) const;
+    bool HasFreeDailyStoreItem() const;
+
+    // A commodity, with coins (0) or diamonds (1); or an offer of the day.
+    Task<BuyingResult> Buy(int commodityId, int payType);
+    Task<BuyingResult> Buy(int dailyItemId);
+
+    Event<> OnCommodityBought, OnDailyStoreItemBought;
+
+private:
+    static BuyingResult ResultOf(ErrorKind error);
+    void TrackPurchase(const std::string& commodityKey, bool withDiamonds, int price);
+
+    AccountCalls& _calls;
+    Analytics& _analytics;
+    const ServerTimeManager& _time;
+    GamePaymentManager& _assets;
+    UserCardManager& _cards;
+    std::vector<CommodityConfig> _commodities;
+    std::map<int, int> _boughtCounts;  // By commodity.
+    std::vector<UserDailyStoreItem> _dailyStore;
+};

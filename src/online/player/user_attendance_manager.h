@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/scope.h"
+#include "engine/task/task.h"
+#include "online/backend/progress_messages.h"
+
+class AccountCalls;
+class Analytics;
+class Configurator;
+class GamePaymentManager;
+class ServerTimeManager;
+struct GameClientEvent;
+
+// On which days the signed-in player has come, and what he has got for it.
+class UserAttendanceManager : public Owner {
+public:
+    explicit UserAttendanceManager(Scope& account);
+
+    // Absent until it was fetched. The fetch also marks the day.
+    const std::optional<UserAttendance>& UserAttendanceData() const { return _data; }
+    Task<bool> FetchAttendance();
+
+    bool CanTake(int day) const;  // Counted from 0.
+
+    // What it was; none when it could not be taken.
+    Task<std::optional<GeneralReward>> TakeAttendance(int day);
+
+private:
+    const Configurator& _tables;
+    const ServerTimeManager& _time;
+    AccountCalls& _calls;
+    Analytics& _analytics;
+    GameClientEvent& _events;
+    GamePaymentManager& _assets;
+    std::optional<UserAttendance> _data;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/scope.h"
+#include "engine/task/task.h"
+#include "online/backend/progress_messages.h"
+
+class AccountCalls;
+class Analytics;
+class Configurator;
+class GamePaymentManager;
+class IapManager;
+struct BattlePassConfig;
+struct GameClientEvent;
+
+// The signed-in player's two passes: the first that everybody has, and the season's.
+class UserBattlePassManager : public Owner {
+public:
+    explicit UserBattlePassManager(Scope& account);
+
+    // Absent until it was fetched.
+    const std::optional<FetchBattlePassInfoResult>& BattlePassInfo() const { return _info; }
+    Task<bool> FetchUserBattlePassInfo();
+
+    // A level's reward on the free track (0) or the bought one (1). None when it could not be claimed.
+    Task<std::optional<GeneralReward>> ClaimReward(BattlePassConfig level, int track);
+
+    // Opens the second track of one of them.
+    Task<bool> BuySuperPass(bool firstPass);
+
+    // How many levels he has reached of the pass that counts for him now.
+    int GetCurrentBattlePassLevel() const;
+
+private:
+    void SetBattlePassInfo(bool firstPass, UserBattlePassInfo info);
+
+    Scope& _account;
+    const Configurator& _tables;
+    AccountCalls& _calls;
+    Analytics& _analytics;
+    GameClientEvent& _events;
+    GamePaymentManager& _assets;
+    IapManager& _purchases;
+    std::optional<FetchBattlePassInfoResult> _info;
+};

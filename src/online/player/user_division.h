@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/scope.h"
+#include "online/backend/division_messages.h"
+#include "online/backend/server_utils.h"
+
+class AccountCalls;
+class Analytics;
+struct GameClientEvent;
+
+// Where the signed-in player stands in the season's ranking.
+class UserDivision : public Owner {
+public:
+    explicit UserDivision(Scope& account);
+
+    // Absent until it was fetched. A player without a record stands at the bottom of the first division.
+    const std::optional<UserDivisionReply>& DivisionInfo() const { return _divisionInfo; }
+    void SetDivisionInfo(UserDivisionReply divisionInfo);
+    Task<bool> FetchDivisionInfo();
+
+    const std::optional<UserRankReply>& RankInfo() const { return _rankInfo; }
+    void SetRankInfo(UserRankReply rankInfo);
+
+    Task<bool> FetchSeasonNumber();
+
+    // The group sets the next two: how many are better than him, or -1 when he is not among them, and how many they
+    // are.
+    Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchDivisionGroup(int64_t playerId);
+    int Rank = 0, TotalCountInRank = 0;
+
+    int SeasonNumber = 0;
+
+    // What has come of the last settlement. It is told once.
+    Task<CallOutcome<CheckDivisionRewardResponse>> CheckDivisionReward();
+
+private:
+    AccountCalls& _calls;
+    GameClientEvent& _events;
+    Analytics& _analytics;
+    std::optional<UserDivisionReply> _divisionInfo;
+    std::optional<UserRankReply> _rankInfo;
+};

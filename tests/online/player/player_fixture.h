@@ -1,0 +1,71 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <optional>
+#include <string>
+
+#include "engine/job/job_workers.h"
+#include "online/accounts/account_app.h"
+#include "online/loading/loading_manager.h"
+#include "online/lossy_road.h"
+#include "online/player/account_calls.h"
+#include "online/player/player_account.h"
+#include "online/player/user_profile.h"
+#include "server/backend/player_state.h"
+#include "server/store/stored_json.h"
+#include "server/test_server.h"
+#include "sim/data/localization.h"
+#include "sim/match/data_center.h"
+#include "support/expected_log.h"
+
+// A player of the real backend, whose game can be started again and again.
+class PlayerFixture : public testing::Test {
+protected:
+    // Signed in, with all fetched that the menu shows.
+    Scope& Start() {
+        app.reset();
+        app.emplace(machine / "player", ServiceSettings::ForEmbeddedServer(road.Url()));
+        app->Make<JobWorkers>(1);
+        app->Make<Configurator>(tables);
+        app->Make<Localization>();
+        app->Make<DataCenter>(machine / "player/Save", app->Need<Workers>());
+        app->Get<EventBus>();
+        app->Make<LoadingManager>(*app);
+        EXPECT_EQ(app->Outcome(app->Sdk().Login()), LoginErrorCode::Ok);
+        auto& player = Account().Get<PlayerAccount>();
+        if (app->Await(player.Fetch()) == ErrorKind::NO_USER_RECORDS)
+            app->Await(Account().Need<UserProfile>().AddUserInfo("Ann"));
+        EXPECT_EQ(app->Await(player.Fetch()), ErrorKind::SUCCESS);
+        app->Await(player.Refresh());
+        return Account();
+    }
+
+    Scope& Account() { return app->Manager().AccountScope(); }
+
+    // What the backend keeps of him.
+    PlayerState State() const { return FromStoredJson<PlayerState>(server.Sql("SELECT state FROM players")); }
+    void SetState(const PlayerState& state) const {
+        std::string json = WriteJson(state);
+        for (size_t quote = 0; (quote = json.find('\'', quote)) != json.npos; quote += 2) json.insert(quote, 1, '\'');
+        server.Sql("UPDATE players SET state = '" + json + "'");
+    }
+
+    // And the game hears of it.
+    void FetchAll() {
+        Account().Need<AccountCalls>().Doubt();
+        app->Await(Account().Need<AccountCalls>().Settled());
+    }
+
+    static Configurator LoadTables() {
+        Configurator tables;
+        tables.Load(PackedDataFolder() / "Common.json");
+        return tables;
+    }
+    static inline const Configurator tables = LoadTables();
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+    TemporaryFolder machine;
+    std::optional<AccountApp> app;
+};
