@@ -11,8 +11,12 @@
 #include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "online/backend/services_start.h"
+#include "online/loading/loading_manager.h"
+#include "online/player/player_account.h"
+#include "online/player/user_profile.h"
 #include "online/services/service_settings.h"
 #include "server/server.h"
+#include "sim/data/configurator.h"
 
 namespace game_start_bench {
 
@@ -44,14 +48,20 @@ struct StartCost {
     double seconds, megabytes;
 };
 
+void SignIn(BareApp& app) {
+    const std::filesystem::path data = PackedDataFolder();
+    const Server& server = app.Make<Server>(
+        ServerSettings{app.Need<Folders>().persistent / "server", data / "server", data / "Common.json"});
+    app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server.Url()));
+    app.Await(app.Await(StartServices(app))->Accounts->Login()).Unwrap();
+}
+
 StartCost StartIn(const TemporaryFolder& folder) {
     const LogTap quiet([](LogLevel, std::string_view) {});  // A failure throws.
     const SteadyTime time;
     BareApp app(folder / "player", time);
     const StartCost before{time.Seconds(), ResidentMegabytes()};
-    const Server& server = app.Make<Server>(ServerSettings{folder / "player/server", PackedDataFolder() / "server", PackedDataFolder() / "Common.json"});
-    app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server.Url()));
-    app.Await(app.Await(StartServices(app))->Accounts->Login()).Unwrap();
+    SignIn(app);
     return {time.Seconds() - before.seconds, ResidentMegabytes() - before.megabytes};
 }
 
@@ -72,5 +82,22 @@ void LaterStart(benchmark::State& state) {
     for (auto _ : state) state.SetIterationTime(StartIn(folder).seconds);
 }
 BENCHMARK(LaterStart)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+// All that the menu must know of a player: at most 100 ms.
+void AccountFetch(benchmark::State& state) {
+    const LogTap quiet([](LogLevel, std::string_view) {});
+    const TemporaryFolder folder;
+    const SteadyTime time;
+    BareApp app(folder / "player", time);
+    SignIn(app);
+    app.Make<Configurator>().Load(PackedDataFolder() / "Common.json");
+    app.Make<LoadingManager>(app);
+    app.Await(Scope(&app).Get<UserProfile>().AddUserInfo("Ann"));
+    for (auto _ : state) {
+        Scope account(&app);
+        if (app.Await(account.Get<PlayerAccount>().Fetch()) != ErrorKind::SUCCESS) state.SkipWithError("not fetched");
+    }
+}
+BENCHMARK(AccountFetch)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace game_start_bench

@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
+#include "online/player/match_player.h"
 #include "online/player/normal_map_level.h"
 #include "sim/core/consts.h"
 #include "sim/data/configurator.h"
@@ -74,7 +75,7 @@ void MenuPage::AskForNewRun(int difficulty) {
 Task<> MenuPage::StartNewRun(int difficulty) {
     Scope& scene = GetScope();
     if (auto* runs = scene.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Normal);
-    LoadNormalMapLevel(scene, difficulty, 0, difficulty);
+    LoadNormalMapLevel(PlayerScope(scene), difficulty, 0);
 }
 
 void MenuPage::OnClickLanguage() {

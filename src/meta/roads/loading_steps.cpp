@@ -4,6 +4,7 @@
 #include "engine/files/folders.h"
 #include "engine/record/json.h"
 #include "online/loading/loading_manager.h"
+#include "online/player/match_player.h"
 #include "sim/data/configurator.h"
 #include "sim/data/map_rows.h"
 #include "sim/match/load_run.h"
@@ -13,8 +14,9 @@
 namespace {
 
 Task<> MakeSetup(Scope& app, PreparedMatch& match) {
-    match.setup = app.Need<LoadingManager>().MakeMatchSetup();
-    co_return;
+    auto& loading = app.Need<LoadingManager>();
+    if (!loading.RoomInfo) co_await SetMatchPlayer(PlayerScope(app));
+    match.setup = loading.MakeMatchSetup();
 }
 
 // A town that stands already when its map begins. A map without one begins as any other.

@@ -31,6 +31,7 @@
 #include "view/render/passes/match_passes.h"
 #include "view/render/weather/wind_field_handler.h"
 #include "view/scenes/demonstration.h"
+#include "view/scenes/event_tracking.h"
 #include "view/scenes/map_taps.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_sounds.h"
@@ -52,6 +53,7 @@ void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
     auto& loading = app.Need<LoadingManager>();
     loading.ListenToCues(scene.Need<EventBus>());
+    TrackMatch(scene);
     PreparedMatch next = loading.TakeMatch();
     if (const auto* shown = scene.Find<DemonstrationScript>()) next.setup = shown->script.Prepare(next.setup);
     scene.Make<MatchView>(scene.Make<HostedMatch>(app, next.setup, next.save).match);

@@ -28,6 +28,7 @@
 #include "view/render/render_globals.h"
 #include "view/render/weather/weather_components.h"
 #include "view/resources/prefab_manager.h"
+#include "view/scenes/event_tracking.h"
 #include "view/scenes/match_scene.h"
 #include "view/settings/settings_components.h"
 #include "view/settings/settings_util.h"
@@ -98,6 +99,7 @@ void StartView(Scope& app) {
     StartSound(app);
     app.Make<EUIViewManager>(app);
     HintView::ShowRefusals(app);
+    TrackInterface(app);
     app.Make<LoadingManager>(app);
     app.Get<TouchEventsListener>();
     app.Need<Scenes>().KeptRoot().Add<ShaderGlobalVariableUpdater>();

@@ -2,6 +2,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/controls/ui_feedback.h"
+#include "online/backend/server_utils.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
@@ -25,6 +26,7 @@ void HintView::ShowBullet(Scope& scope, std::string_view text) {
 }
 
 void HintView::ShowRefusals(Scope& app) {
-    app.Need<UiFeedback>().refusal.Listen(
-        app, [&app](const std::string& reason) { ShowHint(app, app.Need<Localization>().Translate(reason)); });
+    const auto show = [&app](const std::string& reason) { ShowHint(app, app.Need<Localization>().Translate(reason)); };
+    app.Need<UiFeedback>().refusal.Listen(app, show);
+    app.Get<ServerUtils>().OnHint.Listen(app, show);
 }

@@ -14,7 +14,7 @@ void ShowHint(Scope& scope, std::string_view text);
 // have gone through Miscs::EscapeMarkup.
 void ShowBullet(Scope& scope, std::string_view text);
 
-// From now on a control that cannot be pressed says why in a hint.
+// From now on a control that cannot be pressed says why in a hint, and so does a call of the backend that fails.
 void ShowRefusals(Scope& app);
 
 }  // namespace HintView
