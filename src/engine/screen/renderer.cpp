@@ -75,13 +75,14 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     _gpu->SetView(view);
     // Only multisampling and render features need the renderbuffers. Without them there is no resolve, which would
     // stall a software renderer until the frame's last pixel is drawn.
-    const bool needsRenderbuffers = multisampling || std::ranges::any_of(features, &RenderFeature::active);
+    const auto isWanted = [](const RenderFeature& feature) { return feature.WorksFor(GameCamera); };
+    const bool needsRenderbuffers = multisampling || std::ranges::any_of(features, isWanted);
     needsRenderbuffers ? _gpu->TargetRenderbuffers(width, height) : _gpu->TargetTexture(*_picture, _depth.get());
     _gpu->Clear(camera.background);
     DrawPass(list, Pass::Opaque, view.toPicture);
-    RunFeatures(RenderFeature::AfterSolid, camera);
+    RunFeatures(RenderFeature::AfterSolid, GameCamera, {*this, camera, _picture, _depth});
     DrawPass(list, Pass::Transparent, view.toPicture);
-    RunFeatures(RenderFeature::AfterAll, camera);
+    RunFeatures(RenderFeature::AfterAll, GameCamera, {*this, camera, _picture, _depth});
     if (needsRenderbuffers) _gpu->Resolve(*_picture);
 
     _gpu->TargetScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
@@ -118,10 +119,9 @@ void Renderer::DrawPass(const DrawList& list, Pass pass, const Matrix4& toPictur
     _gpu->Draw(_batches, pass, globals);
 }
 
-void Renderer::RunFeatures(RenderFeature::Stage stage, const Camera& camera) {
-    ScenePicture picture(*this, camera);
+void Renderer::RunFeatures(RenderFeature::Stage stage, CameraType type, ScenePicture picture) {
     for (const RenderFeature& feature : features) {
-        if (feature.active && feature.stage == stage) feature.draw(picture);
+        if (feature.WorksFor(type) && feature.stage == stage) feature.draw(picture);
     }
 }
 
@@ -145,8 +145,11 @@ void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Came
     _gpu->SetView(view);
     _gpu->TargetRenderbuffers(texture.Width(), texture.Height());
     _gpu->Clear(camera.background);
+    const std::shared_ptr<const Texture> colors(std::shared_ptr<void>(), &texture);  // The caller keeps it.
     DrawPass(list, Pass::Opaque, view.toPicture);
+    RunFeatures(RenderFeature::AfterSolid, PreviewCamera, {*this, camera, colors});
     DrawPass(list, Pass::Transparent, view.toPicture);
+    RunFeatures(RenderFeature::AfterAll, PreviewCamera, {*this, camera, colors});
     _gpu->Resolve(texture);
 }
 
@@ -162,17 +165,24 @@ Texture Renderer::PictureIn(const Texture& texture) {
     return _gpu->ReadPixels(texture.Width(), texture.Height());
 }
 
-ScenePicture::ScenePicture(Renderer& renderer, const Camera& takenBy)
-    : camera(takenBy), width(renderer._picture->Width()), height(renderer._picture->Height()), _renderer(renderer) {}
+ScenePicture::ScenePicture(Renderer& renderer, const Camera& takenBy, std::shared_ptr<const Texture> colors,
+                           std::shared_ptr<const Texture> depth)
+    : camera(takenBy),
+      width(colors->Width()),
+      height(colors->Height()),
+      _renderer(renderer),
+      _colors(std::move(colors)),
+      _depth(std::move(depth)) {}
 
 std::shared_ptr<const Texture> ScenePicture::Colors() {
-    _renderer._gpu->Resolve(*_renderer._picture);
-    return _renderer._picture;
+    _renderer._gpu->Resolve(*_colors);
+    return _colors;
 }
 
 std::shared_ptr<const Texture> ScenePicture::Depth() {
-    if (!std::exchange(_hasDepth, true)) _renderer._gpu->Resolve(*_renderer._depth);
-    return _renderer._depth;
+    if (!_depth) _depth = _renderer._gpu->MakeDepthTexture(width, height, Gpu::DepthUse::Read);
+    if (!std::exchange(_hasDepth, true)) _renderer._gpu->Resolve(*_depth);
+    return _depth;
 }
 
 void ScenePicture::Cover(const Material& material) { _renderer.Cover(material); }

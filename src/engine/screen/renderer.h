@@ -17,11 +17,17 @@ class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
+// Whose picture it is: the scene's on the screen, or one that DrawInto makes beside it. Bits, to choose several.
+enum CameraType { GameCamera = 1, PreviewCamera = 4 };
+
 // A post-processing pass, after the opaque things of a scene or after all: ambient occlusion, outlines, haze.
 struct RenderFeature {
     enum Stage { AfterSolid, AfterAll } stage;
     std::function<void(ScenePicture&)> draw;
     bool active = true;
+    int cameraTypes = GameCamera;
+
+    bool WorksFor(CameraType camera) const { return active && (cameraTypes & camera) != 0; }
 };
 
 // The buffer into which a scene is drawn before it is stretched over the screen.
@@ -77,7 +83,7 @@ private:
     void PreparePicture();
     void DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings, ViewBlock& view);
     void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
-    void RunFeatures(RenderFeature::Stage stage, const Camera& camera);
+    void RunFeatures(RenderFeature::Stage stage, CameraType type, ScenePicture picture);
     void Cover(const Material& material);
 
     Screen& _screen;
@@ -106,8 +112,10 @@ public:
 
 private:
     friend class Renderer;
-    ScenePicture(Renderer& renderer, const Camera& takenBy);
+    ScenePicture(Renderer& renderer, const Camera& takenBy, std::shared_ptr<const Texture> colors,
+                 std::shared_ptr<const Texture> depth = {});
 
     Renderer& _renderer;
+    std::shared_ptr<const Texture> _colors, _depth;
     bool _hasDepth = false;  // Covers leave it as it is, so it is copied once.
 };

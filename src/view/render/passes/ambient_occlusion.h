@@ -25,8 +25,8 @@ public:
     BlurType blurType = BlurType::Medium;
     float blurSharpness = 0;  // How little of the blur crosses an edge.
     Debug debug = Debug::None;
-    RECORD(AmbientOcclusion, intensity, color, radius, maxRadiusPixels, bias, useMultiBounce, multiBounceInfluence,
-           resolution, blurType, blurSharpness, debug)
+    RECORD(AmbientOcclusion, renderPassEvent, intensity, color, radius, maxRadiusPixels, bias, useMultiBounce,
+           multiBounceInfluence, resolution, blurType, blurSharpness, debug)
 
     AmbientOcclusion() : ImageEffect(RenderFeature::AfterSolid) {}
 

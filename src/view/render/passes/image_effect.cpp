@@ -19,7 +19,14 @@ void ImageEffect::ProvideDepth(Material& material, ScenePicture& picture) {
 
 void ImageEffect::Created() {
     auto& features = GetScope().Need<Renderer>().features;
-    _feature = features.insert(features.end(), {_stage, [this](ScenePicture& picture) { Execute(picture); }, false});
+    _feature =
+        features.insert(features.end(), {renderPassEvent, [this](ScenePicture& picture) { Execute(picture); }, false});
+}
+
+void ImageEffect::LateUpdated() {
+    _feature->stage = renderPassEvent;
+    _feature->cameraTypes = cameraType;
+    _feature->active = CheckCanExecute();
 }
 
 void ImageEffect::Disabled() {

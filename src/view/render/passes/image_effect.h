@@ -10,12 +10,15 @@
 // order in which they were created. One that is off takes no time and holds no render target.
 class ImageEffect : public Component {
 public:
+    RenderFeature::Stage renderPassEvent;  // When it is drawn.
+    int cameraType = GameCamera;           // In whose pictures.
+
     virtual bool CheckCanExecute() const { return true; }
 
 protected:
     using Target = std::shared_ptr<const Texture>;
 
-    explicit ImageEffect(RenderFeature::Stage stage) : _stage(stage) {}
+    explicit ImageEffect(RenderFeature::Stage stage) : renderPassEvent(stage) {}
 
     // Makes it anew when it has another size.
     static const Target& Fit(Target& target, int width, int height);
@@ -28,10 +31,9 @@ private:
     virtual void ReleaseTargets() {}
 
     void Created() final;
-    void LateUpdated() final { _feature->active = CheckCanExecute(); }
+    void LateUpdated() final;
     void Disabled() final;
     void Destroyed() final;
 
-    RenderFeature::Stage _stage;
     std::list<RenderFeature>::iterator _feature;
 };

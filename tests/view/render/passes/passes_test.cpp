@@ -97,6 +97,8 @@ TEST_F(Passes, OutlinesFollowStepsInDepth) {
     outline->lineColor = {0.5f, 0.5f, 0.5f, 1};
     EXPECT_NEAR(Seen(TopEdge), 0.5f, 0.01f);
     EXPECT_NEAR(outline->GetMaterial().ColorOf("_LineColor").g, 0.214f, 0.001f);
+    outline->cameraType = PreviewCamera;
+    EXPECT_NEAR(Seen(TopEdge), Grey, 0.01f);
     outline->lineThickness = 0;
     EXPECT_EQ(ActivePasses(), 0);
     outline->DestroyNow();
