@@ -70,6 +70,9 @@ TEST(PackedFigures, ClipsSwitchTwiceASecondAtMostAndEndAsTheyWereStarted) {
     animator.SetAnimationIndexHelper(1, 0.5f);
     EXPECT_EQ(animator.animationIndex, 1);
 
+    EXPECT_EQ(library.GetAnimationMapIndex(library.GetAnimation("die")), 3);
+    EXPECT_EQ(library.GetAnimation("swim"), -1);
+
     const VA_AnimationData& walk = library.Animation(animator.bookId, 1);
     animator.Play(library, (walk.duration + 0.01f) / walk.frameTime);
     EXPECT_NEAR(animator.animationTime, 0.01f, 0.0001f);

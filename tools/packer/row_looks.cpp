@@ -49,10 +49,10 @@ public:
     }
 
     void CheckUnits() {
-        for (const SoldierConfig& soldier : _tables.Get<SoldierConfig>()) Need(soldier, "prefab", soldier.prefab);
+        for (const SoldierConfig& soldier : _tables.Get<SoldierConfig>()) NeedFigure(soldier, "prefab", soldier.prefab);
         for (const SoldierGroupConfig& group : _tables.Get<SoldierGroupConfig>())  // For its icon.
             Need(group, "soldier_key_prefix", "soldier_" + group.soldier_key_prefix);
-        for (const EnemyConfig& enemy : _tables.Get<EnemyConfig>()) Need(enemy, "prefab_key", enemy.prefab_key);
+        for (const EnemyConfig& enemy : _tables.Get<EnemyConfig>()) NeedFigure(enemy, "prefab_key", enemy.prefab_key);
         for (const MonoEnemyConfig& enemy : _tables.Get<MonoEnemyConfig>()) Need(enemy, "prefab_key", enemy.prefab_key);
         for (const WeaponConfig& weapon : _tables.Get<WeaponConfig>()) {
             if (weapon.prefab != "close") Need(weapon, "prefab", weapon.prefab);
@@ -113,6 +113,17 @@ private:
         const std::string figure = building.production_config.WorkerFigure();
         if (Need(building, "nr_catch", figure) && !_effects.Find(figure))
             _problems.Add("building_config.json", building.key, "nr_catch", "there is no effect called {}", figure);
+    }
+
+    // Who comes in a crowd plays these clips by their numbers.
+    template <typename Row>
+    void NeedFigure(const Row& row, std::string_view column, const std::string& model) {
+        if (!Need(row, column, model)) return;
+        for (const std::string_view clip : {"idle", "walk", "attack", "die"}) {
+            if (!_models.Get(model).FindClip(clip))
+                _problems.Add(fmt::format("{}.json", Row::Table), row.key, column, "the model {} has no clip called {}",
+                              model, clip);
+        }
     }
 
     void NeedOnItsTiles(const BuildingConfig& building, const std::string& name) {

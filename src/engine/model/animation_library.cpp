@@ -83,6 +83,24 @@ VA_AnimationLibrary::VA_AnimationLibrary(std::filesystem::path file) : _file(std
 
 int VA_AnimationLibrary::FindBook(std::string_view name) const { return IndexByName(_books, name); }
 
+int VA_AnimationLibrary::GetAnimation(std::string_view clip) const {
+    int start = 0;
+    for (const VA_AnimationBook& book : _books) {
+        if (const int found = book.FindAnimation(clip); found != -1) return start + found;
+        start += int(book.animations.size());
+    }
+    return -1;
+}
+
+int VA_AnimationLibrary::GetAnimationMapIndex(int animation) const {
+    for (const VA_AnimationBook& book : _books) {
+        const int count = int(book.animations.size());
+        if (animation < count) return book.animations.at(size_t(animation)).animationMapIndex;
+        animation -= count;
+    }
+    throw std::out_of_range("no such animation");
+}
+
 const VA_AnimationLibrary::Drawable& VA_AnimationLibrary::ShapeOf(int bookId, int level) {
     const auto found = _shapes.find({bookId, level});
     if (found != _shapes.end()) return found->second;

@@ -62,6 +62,10 @@ public:
     int FindBook(std::string_view name) const;  // -1 for none.
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
+    // Clips by their number through all books: the first of that name, -1 for none, and its layer of the position map.
+    int GetAnimation(std::string_view clip) const;
+    int GetAnimationMapIndex(int animation) const;
+
     // Read when it is first asked for, since a match shows few of them. It stays where it is.
     const Drawable& ShapeOf(int bookId, int level);
 
