@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "sim/building/building_life.h"
@@ -23,6 +24,7 @@
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
 #include "view/settings/frame_rate_changer.h"
+#include "view/settings/settings_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace town_bench {
@@ -34,7 +36,7 @@ constexpr double FrameTime = 1 / 30.0;
 // first level, a grown one as many of each of the three.
 class Town {
 public:
-    Town(Screen& screen, int levels, int towers = 0) : _app({PackedDataFolder(), ""}, screen, _time) {
+    Town(Screen& screen, int levels, int towers = 0) : _app({PackedDataFolder(), _folder.Path()}, screen, _time) {
         StartView(_app);
         _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 7, .lesson = {.enemiesCome = false}}});
         _app.Need<Scenes>().Load(MatchSceneName);
@@ -87,6 +89,26 @@ public:
         renderer.multisampling = false;
         for (RenderFeature& feature : renderer.features) feature.active = false;
         Frame();
+    }
+
+    // As when somebody plays: the game counts the frames that come, until it has settled on what this machine draws.
+    void LetTheGameChoose() {
+        constexpr double MostSeconds = 30, SecondsToStepDown = 5;
+        const SteadyTime real;
+        const auto play = [&](double seconds, auto isOver) {
+            double lasted = FrameTime;
+            for (const double end = real.Seconds() + seconds; real.Seconds() < end && !isOver();) {
+                const double start = real.Seconds();
+                Frame(std::max(lasted, FrameTime));
+                lasted = real.Seconds() - start;
+            }
+        };
+        auto& settings = _app.Need<SettingsUtil>();
+        Scene().Need<FrameRateChanger>().SetEnabled(true);
+        settings.GameSettingsChangedAction.Raise();
+        play(MostSeconds, [&] { return !settings.IsPresetOnTrial(); });
+        play(SecondsToStepDown, [] { return false; });
+        Scene().Need<FrameRateChanger>().SetEnabled(false);
     }
 
     template <typename Kind>
@@ -159,6 +181,7 @@ private:
         return best;
     }
 
+    TemporaryFolder _folder;
     ManualTime _time;
     App _app;
     int _enemies = 0;
@@ -202,15 +225,18 @@ BENCHMARK(Frame)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-// A whole frame with the tick's share, by the number of enemies in view and the picture's scale in percent. Only the
-// largest scale has shadows, as in the game's presets.
+// A whole frame with the tick's share, by the number of enemies in view and the picture's scale in percent, with
+// shadows; a scale of 0 is the quality that the game itself chooses.
 void Siege(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
     static Town town(*screen, 3, 30);
     town.Besiege(int(state.range(0)), true);
-    town.Choose(int(state.range(1)));
+    const int scale = int(state.range(1));
+    scale > 0 ? town.Choose(scale) : town.LetTheGameChoose();
     MeasureFrames(state, town);
+    state.counters["scale"] = town.GetRenderer().renderScale;
+    state.counters["shadows"] = town.GetRenderer().shadowDistance > 0;
     state.counters["enemies_seen"] = town.CountSeen<EnemyAttackComponent>();
     state.counters["soldiers_seen"] = town.CountSeen<SoldierComponentData>();
 }
@@ -218,8 +244,8 @@ BENCHMARK(Siege)
     ->ArgNames({"enemies", "scale"})
     ->Args({0, 75})
     ->Args({1000, 75})
-    ->Args({2400, 50})
-    ->Args({5000, 50})
+    ->Args({2400, 0})
+    ->Args({5000, 0})
     ->Iterations(30)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
