@@ -6,6 +6,7 @@
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/text/label.h"
+#include "screen_sheet/screen_panel_samples.h"
 #include "sim/building/building_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
@@ -258,5 +259,6 @@ const std::map<std::string_view, void (*)(Object& screen)> Samples = {
 }  // namespace
 
 void FillWithSample(std::string_view key, Object& screen) {
+    if (FillPanelWithSample(key, screen)) return;
     if (const auto sample = Samples.find(key); sample != Samples.end()) sample->second(screen);
 }

@@ -1,5 +1,6 @@
 #include "sim/match/match_view.h"
 
+#include "sim/building/building_events.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/map_custom_args.h"
@@ -28,6 +29,8 @@ StateHash MatchView::Hash() const { return static_cast<const Match&>(_match).Has
 Task<> MatchView::SaveRun() const {
     if (_saver && !_timer.TimeFreeze()) co_await _saver->OnSaveDocuments();
 }
+
+void MatchView::StartGame() { _match.Need<EventBus>().Dispatch<INIT_START_GAME>(); }
 
 void MatchView::SetTimeScale(int timeScale) { _timer.SetTimeScale(timeScale); }
 

@@ -59,6 +59,9 @@ public:
         _commands.Tell(std::move(message), playerId);
     }
 
+    // Begins a new town: its ruined headquarters is repaired, and the time starts to pass.
+    void StartGame();
+
     RunNotes& Notes() { return _notes; }
 
     // Done when the run, as it is now, is on the disk; at once where there is nothing to keep: in a match that has not
@@ -75,6 +78,7 @@ public:
     // A match that a script plays runs as it would without a screen: the locks that are taken meanwhile hold nothing
     // up.
     void SetScripted(bool scripted) { _isScripted = scripted; }
+    bool IsScripted() const { return _isScripted; }
 
 private:
     const Scope& _match;

@@ -114,7 +114,8 @@ void Bargain(Match& match) {
     const auto& waves = match.Need<EnemyModel>();
     const EnemyGenerateConfig* next = waves.GetNextEnemyGenerateConfig();
     if (!next || next->boss_events.empty() || waves.GetBossEventId() >= next->id) throw Refused("nothing is offered");
-    if (!match.Need<WaveChoices>().RequestBossEvent(next->id, 0)) throw Refused("it is refused");
+    if (!match.Need<WaveChoices>().RequestBossEvent(next->id, int(next->boss_events.size()) - 1))
+        throw Refused("it is refused");
 }
 
 ScriptValue CountEnemies(ScriptLine& line, const Configurator&) {

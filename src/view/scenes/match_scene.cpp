@@ -27,6 +27,7 @@
 #include "view/map/land_materials.h"
 #include "view/map/natural_resources.h"
 #include "view/map/road_display.h"
+#include "view/panels/match_panels.h"
 #include "view/render/grass_system.h"
 #include "view/render/passes/match_passes.h"
 #include "view/render/weather/wind_field_handler.h"
@@ -129,6 +130,7 @@ void Fill(Object& root) {
     scene.Need<Templates>().Instantiate("sky", root);
     scene.Get<GuideSystem>();
     AddOverlayCanvas(root);
+    root.Add<MatchPanels>();
     ShowBuildingHud(root);
     scene.Get<BuildingMenu>();
     scene.Lend<BuildingPlacement>(*root.AddChild("placing")->Add<BuildingPlacement>(scene));

@@ -23,6 +23,14 @@
 #include "view/hud/building/building_hud_components.h"
 #include "view/hud/placing/placing_components.h"
 #include "view/panels/settings/settings_panel_components.h"
+#include "view/hud/building/building_hud_components.h"
+#include "view/panels/battle_cards/battle_card_components.h"
+#include "view/panels/bonds/bond_components.h"
+#include "view/panels/boss/boss_components.h"
+#include "view/panels/choices/choice_components.h"
+#include "view/panels/end/end_components.h"
+#include "view/panels/settings/settings_panel_components.h"
+#include "view/panels/start/start_components.h"
 #include "view/render/render_components.h"
 #include "view/render/render_globals.h"
 #include "view/render/weather/weather_components.h"
@@ -77,6 +85,12 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterPlacingComponents(components, handlers);
     RegisterArmyHud(components, handlers);
     RegisterAlerts(components, handlers);
+    RegisterBattleCardComponents(components);
+    RegisterBondComponents(components);
+    RegisterChoiceComponents(components);
+    RegisterBossComponents(components, handlers);
+    RegisterStartComponents(components);
+    RegisterEndComponents(components);
 }
 
 }  // namespace

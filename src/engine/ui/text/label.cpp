@@ -1,5 +1,6 @@
 #include "engine/ui/text/label.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -14,6 +15,25 @@ void MarkLinks(MarkedText& text, Color color) {
         look.color = color;
         look.underlined = true;
     }
+}
+
+// By how much the eye takes it for light, from 0 to 1.
+float LightnessOf(Color color) {
+    const auto light = [](float channel) { return std::pow(channel, 2.2f); };
+    return 0.21f * light(color.r) + 0.72f * light(color.g) + 0.07f * light(color.b);
+}
+
+// A text names colours without knowing its ground. They keep their hue, but become dark enough beside a dark ink, and
+// light enough beside a light one, to be read where that is.
+Color SuitedTo(Color ink, Color color) {
+    constexpr float Darkest = 0.4f, Lightest = 0.14f;
+    const float lightness = LightnessOf(color);
+    if (LightnessOf(ink) < 0.25f) {
+        const float part = std::min(1.0f, std::pow(Lightest / std::max(lightness, Lightest), 1 / 2.2f));
+        return {color.r * part, color.g * part, color.b * part, color.a};
+    }
+    const float missing = std::clamp((Darkest - lightness) / (1 - lightness), 0.0f, 1.0f);
+    return Lerp(color, {1, 1, 1, color.a}, std::pow(missing, 1 / 2.2f));
 }
 
 }  // namespace
@@ -152,6 +172,9 @@ const ShapedText& Label::Shaped() const {
     Scope& scope = GetScope();
     const auto& theme = scope.Need<Theme>();
     MarkedText marked = _richText ? ParseMarkup(Preprocess(Text()), theme) : WithoutMarkup(Text());
+    for (TextLook& look : marked.looks) {
+        if (look.color) look.color = SuitedTo(Ink().color, *look.color);
+    }
     if (!_linkColor.empty()) MarkLinks(marked, theme.ColorOf(_linkColor));
     _laidOutIn.reset();
     return _shaped.emplace(

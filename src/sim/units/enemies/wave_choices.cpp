@@ -2,10 +2,12 @@
 
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
+#include "sim/data/match_tables.h"
 #include "sim/units/enemies/enemy_model.h"
 
 WaveChoices::WaveChoices(Scope& match)
     : ControllerBasic(match),
+      _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _timer(match.Need<GameTimer>()),
       _buffs(match.Need<GameBuffController>()),
       _stock(match.Need<ResourceModel>()),
@@ -24,6 +26,19 @@ bool WaveChoices::RequestBossEvent(int waveId, int offer) const {
     if (!event) return Refuse("操作已失效");
     if (!_stock.CheckResourceListSatisfied(event->Resources())) return Refuse("所需资源不足，无法选择该选项");
     return _commands.Send(ChooseBossEvent{.waveId = waveId, .offer = offer});
+}
+
+int WaveChoices::EstimateEnemyCount(const EnemyGenerateConfig& wave, int offer) const {
+    Fix rate = 1;
+    const bool isOffered = size_t(offer) < wave.boss_events.size();
+    if (const BossEventConfig* event =
+            isOffered ? _model.GetBossEventConfigById(wave.boss_events[size_t(offer)]) : nullptr) {
+        for (const int id : event->buffs) {
+            const GameBuffConfig* buff = _tables.Get<GameBuffConfig>().At(id);
+            if (buff && buff->type == GameBuffType::ENEMY_AMOUNT_NEXT_WAVE) rate += buff->Number(0);
+        }
+    }
+    return Mathd::CeilToInt(rate * wave.EnemyCount() * int(wave.day_list.size()));
 }
 
 const BossEventConfig* WaveChoices::FindOpenOffer(int waveId, int offer) const {

@@ -4,6 +4,7 @@
 #include "sim/core/controller_basic.h"
 
 class Commands;
+class Configurator;
 class Cues;
 class EnemyModel;
 class GameBuffController;
@@ -22,6 +23,9 @@ public:
     // player pays or gains.
     bool RequestBossEvent(int waveId, int offer) const;
 
+    // How many enemies the wave will have with that offer, or with none for -1.
+    int EstimateEnemyCount(const EnemyGenerateConfig& wave, int offer) const;
+
     // The next wave of an endless run when it is near, else null; and letting the clock jump to it.
     const EnemyGenerateConfig* GetSkippableWave() const;
     bool RequestSkipToBattle(int waveId) const;
@@ -32,6 +36,7 @@ private:
     void OnInputChooseBossEvent(const ChooseBossEvent& command);
     bool Refuse(const char* reason) const;
 
+    const Configurator& _tables;
     GameTimer& _timer;
     GameBuffController& _buffs;
     ResourceModel& _stock;

@@ -30,6 +30,7 @@ public:
 
     const CountByTag& GetCurrentBondInfo() const { return CountsOf(_setup.localPlayerId); }
     std::vector<const BondTagBuffConfig*> GetBondConfigListByKey(std::string_view tag) const;  // Its tiers.
+    const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;  // That so many units reach; null: none.
 
     // What buffs grow with; an extra tag counts twice. Of a unit, the largest among its three tags.
     int GetSameBondTagCount(std::string_view tag, int64_t playerId) const;
@@ -46,7 +47,6 @@ private:
     int Count(std::string_view tag, int64_t playerId);
     void Recount(const FightUnit& unit);
     int GetSameTagCount(int64_t playerId, std::string_view key, std::string_view tag1, std::string_view tag2) const;
-    const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;
     void HandOutBuffsOfTag(const ExtraBondTagDao& extra);
 
     const MatchSetup& _setup;

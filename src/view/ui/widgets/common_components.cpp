@@ -10,7 +10,9 @@
 #include "view/ui/widgets/hints/message_text.h"
 #include "view/ui/widgets/hints/message_view.h"
 #include "view/ui/widgets/items/item_component.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
 #include "view/ui/widgets/items/reward_item_list_component.h"
+#include "view/ui/widgets/items/tab_fight_unit.h"
 #include "view/ui/widgets/tabs/ui_switcher.h"
 
 void RegisterCommonComponents(ComponentTypes& components, Handlers& handlers) {
@@ -26,7 +28,9 @@ void RegisterCommonComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<MessageView>("MessageView");
 
     components.Register<ItemComponent>("ItemComponent");
+    components.Register<PresetCardDetailItem>("PresetCardDetailItem");
     components.Register<RewardItemListComponent>("RewardItemListComponent");
+    components.Register<TabFightUnit>("TabFightUnit");
     components.Register<TreasureBoxRewardItem>("TreasureBoxRewardItem");
 
     components.Register<DockerBtnHelper>("DockerBtnHelper");

@@ -71,6 +71,17 @@ TEST(WaveChoices, TheFirstAnswerToABossCountsForAll) {
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
 }
 
+TEST(WaveChoices, EstimateHowManyWillCome) {
+    WaveTables tables = OfferTables();
+    tables.SetBuffs({{.buff_key = "enemy_amount_next_wave", .param = "0.255"}});
+    WaveBattle battle(std::move(tables));
+    const auto& choices = battle.Need<WaveChoices>();
+    const EnemyGenerateConfig& wave = *battle.Need<EnemyModel>().GetNextEnemyGenerateConfig();
+    EXPECT_EQ(choices.EstimateEnemyCount(wave, -1), 100);
+    EXPECT_EQ(choices.EstimateEnemyCount(wave, 0), 126);
+    EXPECT_EQ(choices.EstimateEnemyCount(wave, 1), 100);
+}
+
 TEST(WaveChoices, AnEndlessRunSkipsToAWaveThatIsNear) {
     WaveTables tables({StandingWave(32), StandingWave(40)});
     tables.Change<EnemyGenerateConfig>([](EnemyGenerateConfig& wave) { wave.mode = "endless"; });

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/animation/simple_panel_animation.h"
+#include "view/ui/widgets/canvas_particles.h"
+
+// Two players have each played a card: both are turned over, and each has its effect.
+class BattleCardPlayViewAnimation : public SimplePanelAnimation {
+public:
+    float AnimStartDelay = 0.1f;
+    Ref<RectTransform> OpeningImg;
+    Ref<Label> OpeningText;
+    Ref<RectTransform> PlayingCard, OpponentCard, PlayingEmptyCard, OpponentEmptyCard;
+    Ref<CanvasParticles> HitPs, CounterPs, BannedPs;
+
+    Tween PlayCardBornAnimation();
+
+    // The card strikes its target: none when it is banned. `counter` is the other card when that counters this one.
+    Tween PlayCardEffectAnimation(RectTransform& card, Ref<RectTransform> target, Label& text,
+                                  Ref<RectTransform> counter);
+
+    RECORD_OF_BASE(BattleCardPlayViewAnimation, SimplePanelAnimation, AnimStartDelay, OpeningImg, OpeningText,
+                   PlayingCard, OpponentCard, PlayingEmptyCard, OpponentEmptyCard, HitPs, CounterPs, BannedPs)
+
+private:
+    Tween SlideIn(RectTransform& back, float from) const;
+    Tween Shake(RectTransform& element, float seconds, float strength, float jolts) const;
+    void PlayAt(const Ref<CanvasParticles>& particles, const RectTransform& element) const;
+    void BeCountered(const TweenSequence& effect, RectTransform& card, bool isBanned, Label& text,
+                     RectTransform& counter);
+    void Strike(const TweenSequence& effect, RectTransform& card, RectTransform& target);
+    void PlaySound(const char* key) const;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+#include "sim/units/soldiers/bonds.h"
+
+class TabBondItem;
+
+// All bonds of the player's army, the largest first.
+class BondPanel : public Component {
+public:
+    Ref<Object> Content;
+
+    RECORD(BondPanel, Content)
+
+private:
+    void Started() override { Refresh(); }
+    void Updated() override { Refresh(); }
+    void Refresh();
+
+    Bonds::CountByTag _shown;
+    std::vector<Ref<TabBondItem>> _bondItemUIList;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// A boss speaks, one line after the other. A tap asks for the next.
+class BossDialogPanel : public PanelBase {
+public:
+    Ref<Label> text;
+
+    void Init(std::vector<std::string> sentenceKeys);
+    void OnTap();
+
+    RECORD_OF_BASE(BossDialogPanel, PanelBase, text)
+
+private:
+    std::vector<std::string> sentences;
+    size_t currentIndex = 0;
+};
+
+// By the keys of their texts. The first asks whether a lesson lets bosses talk.
+void ShowBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);
+void ShowGuideBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);

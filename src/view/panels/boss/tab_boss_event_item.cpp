@@ -1,0 +1,63 @@
+#include "view/panels/boss/tab_boss_event_item.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "sim/building/resource_model.h"
+#include "sim/data/enemy_rows.h"
+#include "sim/data/localization.h"
+#include "sim/data/text_colors.h"
+#include "sim/match/match_view.h"
+#include "view/resources/prefab_manager.h"
+#include "view/texts/descriptions.h"
+
+void TabBossEventItem::Init(const BossEventConfig& config, int index) {
+    anim = GetObject().Get<UIAnimation>();
+    ButtonClick->onClick.Listen(*this, [this] { OnClicked.Raise(); });
+    TitleText->SetKey(fmt::format("boss_event_title_{}", index));
+    Icon->SetSprite(GetScope().Need<PrefabManager>().GetBossEventIconSprite(std::to_string(index)));
+    DescText->SetText(DescribeResources(config));
+    BuffText->SetText(DescribeEffect(index));
+}
+
+std::string TabBossEventItem::DescribeResources(const BossEventConfig& config) const {
+    const auto& texts = GetScope().Need<Localization>();
+    const auto& stock = GetScope().Need<MatchView>().Read<ResourceModel>();
+    const Descriptions descriptions(GetScope());
+    std::string gains, losses;
+    for (const auto& [key, count] : config.Resources()) {
+        const std::string name = '\n' + descriptions.GetResourceNameWithIconByKey(key) + ' ';
+        if (count >= 0) {
+            gains += name + std::to_string(count) + Miscs::ToSpriteName("increase");
+            continue;
+        }
+        const int owned = stock.GetResourceLeftByKey(key);
+        const std::string price = owned + count < 0 ? Miscs::SetDecreasedColor(count) : Miscs::SetEmphasizeColor(count);
+        losses += fmt::format("{}{} ({}{})", name, owned, price, Miscs::ToSpriteName("decrease"));
+    }
+    if (!gains.empty()) gains = Miscs::SetBold(texts.Translate("获得奖励")) + gains;
+    if (!losses.empty()) losses = Miscs::SetBold(texts.Translate("失去资源")) + losses;
+    if (gains.empty() && losses.empty()) return texts.Translate("什么也不会发生");
+    return gains + (gains.empty() || losses.empty() ? "" : "\n") + losses;
+}
+
+// An attack becomes weaker, stays as it is, or becomes stronger.
+std::string TabBossEventItem::DescribeEffect(int index) const {
+    const auto& texts = GetScope().Need<Localization>();
+    const std::string effect = texts.GetLocalizedStr(fmt::format("boss_event_effect_{}", std::min(index, 2)));
+    return texts.Translate("本次进攻难度") + (index == 0   ? Miscs::SetDecreasedColor(effect)
+                                              : index == 1 ? Miscs::SetEmphasizeColor(effect)
+                                                           : Miscs::SetIncreasedColor(effect));
+}
+
+void TabBossEventItem::SetSelected(bool selected, bool force) {
+    if (!force && selected == isSelected) return;
+    isSelected = selected;
+    SelectImage->GetObject().SetLocalScale(Vector3{1, 1, 1} * selected);
+    if (anim) selected ? anim->PlaySpecialAnimation1() : anim->PlaySpecialAnimation2();
+}
+
+void TabBossEventItem::Confirm() const {
+    if (anim) anim->PlayInteractAnimation();
+}

@@ -1,0 +1,129 @@
+#include "view/panels/choices/army_tabs.h"
+
+#include <fmt/format.h>
+
+#include "engine/template/templates.h"
+#include "sim/data/localization.h"
+#include "sim/data/match_tables.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "view/resources/prefab_manager.h"
+#include "view/texts/buff_descriptions.h"
+#include "view/texts/descriptions.h"
+#include "view/texts/soldier_descriptions.h"
+#include "view/texts/unit_attributes.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
+
+// Units
+
+void LevelUpTabUnit::ShowSoldiers(const std::string& prefix, int level, int levelCount) {
+    _key = prefix;
+    Icon->SetSprite(GetScope().Need<PrefabManager>().GetSoldierIconSprite(prefix, level >= levelCount));
+    TitleText->SetKey("soldier_name_" + prefix);
+    LevelText->SetText(Descriptions::GetLevelStarsByLevel(level, levelCount));
+}
+
+void LevelUpTabUnit::ShowTower(const std::string& key, int level, int levelCount) {
+    _key = key;
+    const auto& texts = GetScope().Need<Localization>();
+    Icon->SetSprite(GetScope().Need<PrefabManager>().GetBuildingIconSprite(key, level >= levelCount));
+    TitleText->SetKey("building_name_" + key);
+    LevelText->SetText(Descriptions::GetLevelStarsByLevel(level, levelCount));
+    _selectDescription = texts.GetBuildingIntroByKey(key);
+}
+
+void LevelUpTabUnit::ShowTags(BondTags tags) {
+    const Descriptions descriptions(GetScope());
+    _tags = std::move(tags);
+    TagText->SetText(descriptions.GetBondTagNameWithIcon(_tags.tag_1) + "  " +
+                     descriptions.GetBondTagNameWithIcon(_tags.tag_2));
+}
+
+void LevelUpTabUnit::ShowAttributes(const AttributeTexts& attributes) {
+    const auto show = [this](const std::vector<AttributeText>& lines, Object& holder) {
+        for (const auto& [key, text] : lines) {
+            Object& line = *GetScope().Need<Templates>().Instantiate(attributeItem, holder);
+            line.Get<PresetCardDetailItem>()->Init(key, text, PresetCardDetailItem::ItemType::Attribute);
+        }
+    };
+    show(attributes.own, *AttrItemHolder);
+    show(attributes.ofAttachedWeapons, *AttachedWeaponHolder);
+    AttachedWeaponHolder->SetActive(!attributes.ofAttachedWeapons.empty());
+}
+
+void LevelUpTabAddSoldierGroup::OnInit(const LevelUpSelection& selection) {
+    const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
+    const int id = std::get<LevelUpSelectionInfoAddNewSoldierGroupDao>(selection).configId;
+    const SoldierGroupConfig& group = *tables.Get<SoldierGroupConfig>().At(id);
+    const std::string& prefix = group.soldier_key_prefix;
+    const SoldierConfig& soldier = *tables.Get<SoldierConfig>().Find(KeyAtLevel(prefix, 0));
+
+    ShowSoldiers(prefix, 1, int(group.soldier_count_list.size()));
+    ShowTags({group.tag_1, group.tag_2, true});
+    ShowAttributes(DescribeUnit(ValuesOf(soldier, group.soldier_count_list.front(), tables)));
+    _selectDescription = SoldierDescriptions(GetScope(), tables).GetSoldierDescription(soldier, prefix);
+}
+
+void LevelUpTabUpgradeSoldierGroup::OnInit(const LevelUpSelection& selection) {
+    const auto& army = GetMatch().Read<SoldierModel>();
+    const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
+    const int id = std::get<LevelUpSelectionInfoUpgradeMilitaryDao>(selection).soldier_group_id;
+    const SoldierGroupDao& group = *army.GetSoldierGroupById(id);
+    const int next = group.level + 1;
+    const SoldierConfig& nextSoldier = *army.GetSoldierConfig(group, next);
+    const auto valuesAt = [&](int level) {
+        return ValuesOf(*army.GetSoldierConfig(group, level), group.config->soldier_count_list[size_t(level)], tables);
+    };
+
+    ShowSoldiers(group.Key(), next + 1, group.LevelCount());
+    ShowTags({group.config->tag_1, group.config->tag_2});
+    ShowAttributes(DescribeUpgrade(valuesAt(group.level), valuesAt(next)));
+    _selectDescription = SoldierDescriptions(GetScope(), tables).GetSoldierUpgradeDescription(nextSoldier, group.Key());
+}
+
+void LevelUpTabAddDefenceTower::OnInit(const LevelUpSelection& selection) {
+    const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
+    const std::string& key = std::get<LevelUpSelectionInfoAddDefenceTowerDao>(selection).buildingKey;
+    const DefenceTowerConfig& tower = *tables.Get<DefenceTowerConfig>().Find(key);
+
+    ShowTower(key, 1, tower.MaxLevel());
+    ShowTags({tower.tag_1, tower.tag_2, true});
+    ShowAttributes(DescribeUnit(ValuesOf(*tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(key, 0)),
+                                         *tables.Get<BuildingConfig>().Find(key), tables)));
+}
+
+void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
+    const auto& army = GetMatch().Read<SoldierModel>();
+    const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
+    const std::string& key = std::get<LevelUpSelectionInfoUpgradeDefenceTowerDao>(selection).buildingKey;
+    const DefenceTowerDao& tower = *army.GetDefenceTowerDaoByKey(key);
+    const int next = tower.level + 1;
+    const auto valuesAt = [&](int level) {
+        return ValuesOf(*army.GetBuildingWeaponConfig(tower, level), *tower.building, tables);
+    };
+
+    ShowTower(key, next + 1, tower.config->MaxLevel());
+    ShowTags({tower.config->tag_1, tower.config->tag_2});
+    ShowAttributes(DescribeUpgrade(valuesAt(tower.level), valuesAt(next)));
+}
+
+// Buffs
+
+void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
+    const auto& choice = std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection);
+    const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
+    const InGameBuffConfig& card = *tables.Get<InGameBuffConfig>().At(choice.id);
+    const BuffDescriptions descriptions(GetScope(), tables);
+
+    _quality = int(card.quality);
+    for (const int id : card.buff_list) {
+        const GameBuffConfig& buff = *tables.Get<GameBuffConfig>().At(id);
+        if (buff.type == GameBuffType::ADD_EXTRA_TAG) _extraTag = choice.extraTag;
+        if (!_description.empty()) _description += '\n';
+        _description += descriptions.GetGameBuffDescriptionByConfig(
+            buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag});
+    }
+    IconImage->SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(card.icon));
+    TitleText->SetKey(card.name_key);
+    DescriptionText->SetText(_description);
+}

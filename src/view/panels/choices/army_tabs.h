@@ -1,0 +1,72 @@
+#pragma once
+
+#include "view/panels/choices/level_up_tab_base.h"
+
+struct AttributeTexts;
+
+// The cards that the army's next level offers.
+
+// Soldiers or a tower: who they are, their level, their tags, and what they can do.
+class LevelUpTabUnit : public LevelUpTabBase {
+public:
+    Ref<Image> Icon;
+    Ref<Label> LevelText, TagText;
+    Ref<Object> AttrItemHolder, AttachedWeaponHolder;
+    std::string attributeItem = "attack_attr_item";  // The template of its lines.
+
+    std::string GetSelectedIntro() const override { return _selectDescription; }
+    BondTags GetBondTag() const override { return _tags; }
+
+    RECORD_OF_BASE(LevelUpTabUnit, LevelUpTabBase, Icon, LevelText, TagText, AttrItemHolder, AttachedWeaponHolder,
+                   attributeItem)
+
+protected:
+    int GetQuality() const override { return QualityOfCard(_key); }
+
+    // At a level that counts from 1.
+    void ShowSoldiers(const std::string& prefix, int level, int levelCount);
+    void ShowTower(const std::string& key, int level, int levelCount);
+    void ShowTags(BondTags tags);
+    void ShowAttributes(const AttributeTexts& attributes);
+
+    std::string _selectDescription;
+
+private:
+    std::string _key;
+    BondTags _tags;
+};
+
+class LevelUpTabAddSoldierGroup : public LevelUpTabUnit {
+    void OnInit(const LevelUpSelection& selection) override;
+};
+
+class LevelUpTabUpgradeSoldierGroup : public LevelUpTabUnit {
+    void OnInit(const LevelUpSelection& selection) override;
+};
+
+class LevelUpTabAddDefenceTower : public LevelUpTabUnit {
+    void OnInit(const LevelUpSelection& selection) override;
+};
+
+class LevelUpTabUpgradeDefenceTower : public LevelUpTabUnit {
+    void OnInit(const LevelUpSelection& selection) override;
+};
+
+// A buff for one of the player's units, or for all.
+class LevelUpTabAddHeroBuff : public LevelUpTabBase {
+public:
+    Ref<Image> IconImage;
+    Ref<Label> DescriptionText;
+
+    std::string GetSelectedIntro() const override { return _description; }
+    BondTags GetBondTag() const override { return {.tag_1 = _extraTag}; }
+
+    RECORD_OF_BASE(LevelUpTabAddHeroBuff, LevelUpTabBase, IconImage, DescriptionText)
+
+private:
+    void OnInit(const LevelUpSelection& selection) override;
+    int GetQuality() const override { return _quality; }
+
+    std::string _description, _extraTag;
+    int _quality = 0;
+};

@@ -1,0 +1,23 @@
+#include "view/panels/choices/choice_components.h"
+
+#include "engine/template/component_types.h"
+#include "view/panels/choices/army_tabs.h"
+#include "view/panels/choices/lab_level_up_panel.h"
+#include "view/panels/choices/level_up_panel_animation.h"
+#include "view/panels/choices/level_up_tab_animation.h"
+#include "view/panels/choices/town_tabs.h"
+
+void RegisterChoiceComponents(ComponentTypes& components) {
+    components.Register<LabLevelUpPanel>("LabLevelUpPanel");
+    components.Register<LevelUpPanelAnimation>("LevelUpPanelAnimation");
+    components.Register<LevelUpTabAnimation>("LevelUpTabAnimation");
+
+    components.Register<LevelUpTabAddBuildingCount>("LevelUpTabAddBuildingCount");
+    components.Register<LevelUpTabAddDefenceTower>("LevelUpTabAddDefenceTower");
+    components.Register<LevelUpTabAddHeroBuff>("LevelUpTabAddHeroBuff");
+    components.Register<LevelUpTabAddSoldierGroup>("LevelUpTabAddSoldierGroup");
+    components.Register<LevelUpTabLab>("LevelUpTabLab");
+    components.Register<LevelUpTabResources>("LevelUpTabResources");
+    components.Register<LevelUpTabUpgradeDefenceTower>("LevelUpTabUpgradeDefenceTower");
+    components.Register<LevelUpTabUpgradeSoldierGroup>("LevelUpTabUpgradeSoldierGroup");
+}

@@ -1,0 +1,36 @@
+#include "view/panels/choices/lab_level_up_panel.h"
+
+#include <fmt/format.h>
+
+#include "sim/building/building_model.h"
+#include "sim/map/map_controller.h"
+#include "sim/match/match_view.h"
+#include "sim/units/progress/lab_controller.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/level_up_requests.h"
+#include "view/building/building_selection.h"
+#include "view/building/buildings.h"
+
+void LabLevelUpPanel::OnAwake() {
+    LevelUpPanelBase::OnAwake();
+    if (const LevelConfig* level = GetMatch().Read<LevelUpModel>().GetCurrentLevelConfig())
+        textGainPoint->SetKey("同时将会获得：妙笔点数{0}", {std::to_string(level->gain_points)});
+    GoUpgradeBtn->onClick.Listen(*this, [this] { OnUpgradeBtnClicked(); });
+}
+
+void LabLevelUpPanel::OnInit() {
+    if (uiAnim) uiAnim->PlayShowAnimation();
+    const int level = GetMatch().Read<BuildingModel>().Data().headquarterLevel;
+    HeadquarterHints->SetActive(
+        level <= 1 && GetMatch().Read<LabController>().IsBuildingUnlocked(fmt::format("headquarter_{}", level + 1)));
+}
+
+void LabLevelUpPanel::OnUpgradeBtnClicked() {
+    Close();
+    const TileIndex headquarter = GetMatch().Read<MapController>().GetMapCenter();
+    GetScope().Get<BuildingSelection>().Select(GetScope().Need<Buildings>().Find(headquarter));
+}
+
+bool LabLevelUpPanel::CheckCanConfirm() const { return GetMatch().Read<LevelUpModel>().IsAbleToUpgradeLevel(); }
+
+bool LabLevelUpPanel::OnConfirmAction(int place) { return GetMatch().LevelUps().ChooseLabSelection(size_t(place)); }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "view/panels/choices/level_up_panel_base.h"
+
+// The town's next level: a discovery, a building or resources, for experience.
+class LabLevelUpPanel : public LevelUpPanelBase {
+public:
+    Ref<Object> HeadquarterHints;  // That the hall could be upgraded.
+    Ref<Label> textGainPoint;
+    Ref<Button> GoUpgradeBtn;
+
+    // Closes the panel and selects the hall.
+    void OnUpgradeBtnClicked();
+
+    RECORD_OF_BASE(LabLevelUpPanel, LevelUpPanelBase, HeadquarterHints, textGainPoint, GoUpgradeBtn)
+
+private:
+    void OnAwake() override;
+    void OnInit() override;
+    bool CheckCanConfirm() const override;
+    bool OnConfirmAction(int place) override;
+};

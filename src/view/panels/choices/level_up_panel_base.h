@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/layout/layout_group.h"
+#include "view/panels/choices/level_up_tab_base.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// The hand of a level-up, of which the player keeps one card. He selects a card, reads what it does, and takes it or
+// looks at the others again.
+class LevelUpPanelBase : public PanelBase {
+public:
+    Ref<Button> deselectBlocker, confirmButton, cancleButton;
+    Ref<LayoutGroup> contentLayout;  // Holds the cards.
+    Anchor contentAnchorNormal = Anchor::Center, contentAnchorSelected = Anchor::Center;
+    Ref<CanvasGroup> selectHolder;  // Shown while a card is selected.
+    Ref<Label> titleText, selectedIntroText;
+    Ref<Image> HeroImg;
+
+    void Init(const LevelUpContentDao& content);
+
+    // By its place in the hand; -1 looks at all of them again.
+    virtual void OnSelectLab(int index);
+
+    void OnConfirm();
+
+    RECORD_OF_BASE(LevelUpPanelBase, PanelBase, deselectBlocker, confirmButton, cancleButton, contentLayout,
+                   contentAnchorNormal, contentAnchorSelected, selectHolder, titleText, selectedIntroText, HeroImg)
+
+protected:
+    void OnAwake() override;
+    virtual void OnInit() {}
+
+    virtual bool CheckCanConfirm() const = 0;
+    virtual bool OnConfirmAction(int place) = 0;  // False when the match has overtaken the choice.
+
+    MatchView& GetMatch() const;
+    void AskForChoice() const { titleText->SetKey("请从以下选项中挑选一项"); }
+
+    LevelUpContentDao Context;
+    std::vector<Ref<LevelUpTabBase>> tabs;
+    int selectingTab = -1;
+
+private:
+    void AddTab(const LevelUpSelection& selection);
+    void ShowSelectArea(bool shown) const;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "view/panels/dialogs/speaker_panel_animation.h"
+
+// Each new sentence pops up in the bubble.
+class DialogPanelAnimation : public SpeakerPanelAnimation {
+public:
+    void PlayInteractAnimation() override;
+};
+
+// The last panel of a lesson. It leaves behind clouds, or behind a black curtain when there is no next lesson.
+class GuideFinishPanelAnimation : public DialogPanelAnimation {
+public:
+    Ref<Object> cloudTransistion, blackTransistion;
+
+    void PlaySpecialAnimation1() override { LeaveBehind(cloudTransistion); }
+    void PlaySpecialAnimation2() override { LeaveBehind(blackTransistion); }
+    bool IsReferenceValid() const override;
+
+    RECORD_OF_BASE(GuideFinishPanelAnimation, DialogPanelAnimation, cloudTransistion, blackTransistion)
+
+private:
+    void Created() override;
+    void LeaveBehind(const Ref<Object>& transition);
+};

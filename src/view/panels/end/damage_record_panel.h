@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+// The damage that one kind of building or soldier has dealt in the match.
+class DamageRecordItem : public Component {
+public:
+    Ref<Image> Icon;
+    Ref<Label> NameText, DamageText;
+
+    void Init(std::string_view key, int64_t damage);
+
+    RECORD(DamageRecordItem, Icon, NameText, DamageText)
+};
+
+// All of them, kept up to date.
+class DamageRecordPanel : public Component {
+public:
+    Ref<Object> Content;
+
+    void RefreshDamageList();
+
+    RECORD(DamageRecordPanel, Content)
+
+private:
+    void Updated() override;
+
+    std::vector<Ref<DamageRecordItem>> _uiList;
+    double _lastUpdateTime = -1;
+};

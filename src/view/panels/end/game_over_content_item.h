@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/event/event_bus.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/animation/ui_animation.h"
+
+class GameOverContentItemAnimation;
+struct BattleExpRulesConfig;
+
+// A line of a score: what for, how much, and what it is multiplied with. The sum below the lines is one, too.
+class GameOverContentItem : public Component {
+public:
+    Ref<Label> TitleText, ScoreText, MultiplierText;
+
+    // The score may be shown in sprites, and may bring experience for the pass; null: none.
+    void Init(std::string_view title, int baseScore, float multiplier, const BattleExpRulesConfig* battleExpRule = {},
+              bool isEndless = false, std::string spriteTag = {});
+
+    void ChangeScore(int baseScore, float multiplier, bool useAnim);
+    void Add(int baseScore, float multiplier, bool useAnim) {
+        ChangeScore(_baseScore + baseScore, _multiplier * multiplier, useAnim);
+    }
+    int GetBaseScore() const { return _baseScore; }
+    float GetMultiplier() const { return _multiplier; }
+
+    // What the line counts up to in the end.
+    void SetResult(int result) { _result = result; }
+    void SetResultPrefix(std::string prefix) { _resultPrefix = std::move(prefix); }
+
+    Tween DoShowItemAnimation() const;
+    Tween DoShowResultAnimation() const;
+
+    RECORD(GameOverContentItem, TitleText, ScoreText, MultiplierText)
+
+private:
+    void Created() override;
+
+    Ref<GameOverContentItemAnimation> _uiAnim;  // May be missing.
+    int _baseScore = 0;
+    float _multiplier = 0;
+    const BattleExpRulesConfig* _battleExpRule = nullptr;
+    bool _isEndless = false;
+    std::string _spriteStr;
+    int _result = 0;
+    std::string _resultPrefix;
+};
+
+// A line has earned a point of experience, which flies off from this pixel.
+struct BattleExpIconArg {
+    int x = 0, y = 0;
+};
+struct ANIM_ADD_BATTLE_EXP : EventWith<const BattleExpIconArg> {};
+
+class GameOverContentItemAnimation : public UIAnimation {
+public:
+    Ref<Image> BgImg;
+    Ref<RectTransform> ScaleHolder, ScoreTextHolder, MultiplierTextHolder;
+    Ref<CanvasGroup> ScoreCanvasGroup;
+    Ref<Label> ResultText;
+    Ref<GameOverContentItem> Item;
+    Ref<Image> ProgressImage;
+    Ref<Object> FlyingIconBornHolder;
+
+    // The bar fills `battleExp` times, and then to `ratio`; not at all below 0.
+    TweenSequence DoScoreAnimation(bool scoreAnim, bool multiplierAnim, int battleExp, float ratio);
+
+    // The result counts up while the line runs dry.
+    TweenSequence DoResultAnimation(int result, const std::string& prefix);
+
+    RECORD_OF_BASE(GameOverContentItemAnimation, UIAnimation, BgImg, ScaleHolder, ScoreTextHolder, MultiplierTextHolder,
+                   ScoreCanvasGroup, ResultText, Item, ProgressImage, FlyingIconBornHolder)
+
+private:
+    TweenSequence FillBar(int battleExp, float ratio) const;
+
+    TweenSequence _seq;
+};

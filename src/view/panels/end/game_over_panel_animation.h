@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/controls/scroll_rect.h"
+#include "view/ui/framework/animation/simple_panel_animation.h"
+#include "view/ui/widgets/canvas_particles.h"
+
+class GameOverContentItem;
+
+// The panel of a match's end: first the lines of the score, one after the other into their sum, then the rewards.
+class GameOverPanelAnimation : public SimplePanelAnimation {
+public:
+    std::vector<Ref<CanvasParticles>> UIParticles;
+    Ref<Object> contentHolder;
+    Ref<RectTransform> ScoreBtnHolder;
+    Ref<RectTransform> waitingMark;  // May be missing.
+    Ref<GameOverContentItem> totalScoreItem;
+    Ref<ScrollRect> ScoreScrollRect;
+    Ref<Object> rewardHolder;
+    Ref<RectTransform> RewardBtnHolder;
+
+    void PlayBornAnimation() override {}
+    Tween DoShowAnimation() override;
+    void PlaySpecialAnimation1() override;  // The score, as soon as the panel is there.
+    void PlaySpecialAnimation2() override;  // The rewards.
+
+    RECORD_OF_BASE(GameOverPanelAnimation, SimplePanelAnimation, UIParticles, contentHolder, ScoreBtnHolder,
+                   waitingMark, totalScoreItem, ScoreScrollRect, rewardHolder, RewardBtnHolder)
+
+private:
+    void CountScore();
+    void AddToSum(const GameOverContentItem& line) const;
+
+    bool _isShowing = false, _isScoreWanted = false;
+};

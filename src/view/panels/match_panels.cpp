@@ -1,0 +1,60 @@
+#include "view/panels/match_panels.h"
+
+#include "engine/template/templates.h"
+#include "sim/building/building_events.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "sim/units/enemies/enemy_model.h"
+#include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/progress_events.h"
+#include "view/panels/boss/boss_event_panel.h"
+#include "view/panels/choices/lab_level_up_panel.h"
+#include "view/panels/end/game_over_opening.h"
+#include "view/panels/settings/internal_settings_panel.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+namespace {
+
+template <typename Panel>
+void ShowHand(Scope& scene, const char* key, const LevelUpContentDao* offer) {
+    auto& panels = scene.Need<PanelSystem>();
+    if (!offer || panels.IsPanelVisible(typeid(Panel))) return;
+    if (offer->selections.empty())
+        return HintView::ShowHint(scene, scene.Need<Localization>().Translate("暂时没有可选的卡片"));
+    if (const auto panel = panels.Show<Panel>(key)) panel->Init(*offer);
+}
+
+void ShowBossEvent(Scope& scene, int waveId) {
+    const EnemyGenerateConfig* wave = scene.Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(waveId);
+    const auto panel = scene.Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel");
+    if (panel) panel->Init(*wave);
+}
+
+// Then the match is left.
+void ShowEnd(Scope& scene, bool win) {
+    const char* key = win ? "game_over_opening_win" : "game_over_opening_lose";
+    Object& opening = *scene.Need<Templates>().Instantiate(key, *scene.Need<PanelSystem>().panelHolder);
+    opening.Get<GameOverOpeningView>()->Init([&scene] { InternalSettingsPanel::ExecuteExitGameProcess(scene); },
+                                             win ? "胜利！" : "失败！");
+}
+
+}  // namespace
+
+template <typename Event, typename Show>
+void MatchPanels::OpenOn(Show show) {
+    Scope& scene = GetScope();
+    scene.Need<EventBus>().Listen<Event>(*this, [&scene, show](const auto&... asked) {
+        if (!scene.Need<MatchView>().IsScripted()) show(scene, asked...);
+    });
+}
+
+void MatchPanels::Started() {
+    OpenOn<SHOW_LAB_LEVEL_UP_CONTENT>([](Scope& scene) {
+        const auto& levels = scene.Need<MatchView>().Read<LevelUpModel>();
+        ShowHand<LabLevelUpPanel>(scene, "lab_level_up_panel", levels.GetLabLevelUpContent());
+    });
+    OpenOn<SHOW_BOSS_EVENT_PANEL>([](Scope& scene, const EnemyWaveArg& wave) { ShowBossEvent(scene, wave.Value); });
+    OpenOn<ON_GAME_OVER>([](Scope& scene, const GameOverArg& end) { ShowEnd(scene, end.win); });
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/object/component.h"
+
+// Opens the panels that the match asks for: hands of cards, a boss's offers, its beginning and its end. Not while a
+// script plays.
+class MatchPanels : public Component {
+private:
+    void Started() override;
+
+    template <typename Event, typename Show>
+    void OpenOn(Show show);
+};

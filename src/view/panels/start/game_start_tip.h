@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/animation/ui_animation.h"
+
+// A few words to the beat of a drum. Then the match really begins.
+class GameStartTip : public Component {
+public:
+    // Looks at the player's headquarters meanwhile.
+    static void Show(Scope& scene);
+
+    void Init(std::function<void()> onComplete);
+};
+
+class GameStartTipAnimation : public UIAnimation {
+public:
+    std::vector<Ref<Label>> TextList;
+
+    Tween DoBornAnimation() override;  // One after the other.
+
+    RECORD_OF_BASE(GameStartTipAnimation, UIAnimation, TextList)
+};

@@ -1,0 +1,102 @@
+#include "view/texts/unit_attributes.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/text/numbers.h"
+#include "sim/data/configurator.h"
+#include "view/texts/value_texts.h"
+
+namespace {
+
+float Shown(Fix value) { return Miscs::Truncate(float(value), 1); }
+
+UnitValues ValuesOf(const WeaponConfig* weapon, const std::vector<int>& buffs, const Configurator& tables) {
+    UnitValues values;
+    if (weapon) {
+        values.attack = weapon->atk_0;
+        values.damageType = weapon->damage_type;
+        values.area = Shown(weapon->atk_radius_0);
+        values.flight = Shown(weapon->weapon_distance);
+        values.hitFly = Shown(Mathd::Max(weapon->hit_fly_distance, weapon->hit_fly_height));
+    }
+    for (const int buff : buffs) values.attached.push_back(GetBuffWeaponAttr(tables, buff));
+    return values;
+}
+
+std::string_view AttackKeyOf(const UnitValues& unit) {
+    if (unit.damageType == DamageType::PATH) return "dmg_penetrate";
+    return unit.area > 1 ? "dmg_area" : "dmg";
+}
+
+std::string Volley(int attack, int count) {
+    return count < 2 ? std::to_string(attack) : fmt::format("{}×{}", attack, count);
+}
+
+std::string AttackChange(const UnitValues& now, const UnitValues& next) {
+    if (next.weaponCount < 2) return Miscs::SetCompareFormat(now.attack, next.attack, true);
+    return Miscs::SetComparePositiveFormat(fmt::format("{}×{}", now.attack, now.weaponCount),
+                                           Volley(next.attack, next.weaponCount));
+}
+
+std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
+    const std::string attack = Miscs::SetCompareFormat(now.attack, next.attack, true);
+    return next.count < 2 ? attack : attack + "×" + Miscs::SetCompareFormat(now.count, next.count, true);
+}
+
+}  // namespace
+
+UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables) {
+    UnitValues values = ValuesOf(tables.Get<WeaponConfig>().At(soldier.weapon_id), soldier.buffs, tables);
+    values.health = soldier.health;
+    values.weaponCount = soldier.is_close_weapon ? 1 : soldier.weapon_count;
+    values.interval = Shown(soldier.AttackDuration());
+    values.range = Shown(soldier.atk_distance);
+    values.soldierCount = soldierCount;
+    return values;
+}
+
+UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables) {
+    UnitValues values = ValuesOf(tables.Get<WeaponConfig>().Find(weapon.weapon_key), weapon.buffs, tables);
+    values.health = tower.property_config.attackable ? tower.health_max : UnitValues::Invulnerable;
+    values.weaponCount = weapon.weapons_count;
+    values.interval = Shown(weapon.atk_duration / weapon.atk_speed);
+    values.range = Shown(weapon.atk_radius);
+    return values;
+}
+
+AttributeTexts DescribeUnit(const UnitValues& unit) {
+    AttributeTexts texts;
+    texts.own = {{"health", unit.health >= UnitValues::Invulnerable ? "∞" : std::to_string(unit.health)},
+                 {AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount)},
+                 {"atk_rate", Miscs::NumberText(unit.interval)}};
+    if (unit.soldierCount > 0) texts.own.push_back({"soldier_count", std::to_string(unit.soldierCount)});
+    for (const BuffWeaponAttr weapon : unit.attached) {
+        if (weapon.count > 0) texts.ofAttachedWeapons.push_back({"dmg", Volley(weapon.attack, weapon.count)});
+    }
+    return texts;
+}
+
+AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
+    AttributeTexts texts;
+    const auto compare = [&](std::string_view key, auto before, auto after, bool isGreaterBetter = true) {
+        if (!Miscs::Approximately(float(before), float(after)))
+            texts.own.push_back({key, Miscs::SetCompareFormat(before, after, isGreaterBetter)});
+    };
+    compare("health", now.health, next.health);
+    if (now.attack != next.attack || now.weaponCount != next.weaponCount)
+        texts.own.push_back({AttackKeyOf(next), AttackChange(now, next)});
+    if (next.area > 1) compare("atk_radius", now.area, next.area);
+    if (next.damageType == DamageType::PATH) compare("weapon_distance", now.flight, next.flight);
+    compare("atk_rate", now.interval, next.interval, false);
+    compare("atk_distance", now.range, next.range);
+    compare("hit_fly", now.hitFly, next.hitFly);
+    compare("soldier_count", now.soldierCount, next.soldierCount);
+
+    for (size_t i = 0; i < std::min(now.attached.size(), next.attached.size()); ++i) {
+        if (now.attached[i].count > 0 && now.attached[i] != next.attached[i])
+            texts.ofAttachedWeapons.push_back({"dmg", AttachedWeaponChange(now.attached[i], next.attached[i])});
+    }
+    return texts;
+}

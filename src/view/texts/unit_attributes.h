@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/buffs/game_buff_base.h"
+#include "sim/data/unit_rows.h"
+
+class Configurator;
+struct BuildingConfig;
+struct BuildingWeaponConfig;
+
+// What soldiers or a tower can do at one of their levels. Fractions are cut to the decimal that is shown.
+struct UnitValues {
+    static constexpr int Invulnerable = 99'999;
+
+    int health = 0;
+    int attack = 0, weaponCount = 1;
+    DamageType damageType = DamageType::DropPoint;
+    float area = 0, flight = 0;  // How far around it a shot hurts, and how far one flies that goes through its victims.
+    float interval = 0, range = 0, hitFly = 0;
+    int soldierCount = 0;                  // 0 for a tower.
+    std::vector<BuffWeaponAttr> attached;  // For each of the buffs that it brings along.
+};
+
+UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables);
+UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables);
+
+// "health" and "120", as a PresetCardDetailItem takes them.
+struct AttributeText {
+    std::string_view key;
+    std::string text;
+};
+struct AttributeTexts {
+    std::vector<AttributeText> own, ofAttachedWeapons;
+};
+
+// What counts for who may take them, and what a new level changes.
+AttributeTexts DescribeUnit(const UnitValues& unit);
+AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next);

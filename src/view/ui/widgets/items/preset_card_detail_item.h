@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+// One value of a unit, a building or a card: its icon, what it is, and how much of it.
+class PresetCardDetailItem : public Component {
+public:
+    enum class ItemType { Attribute, ResCost, ResProvide, ResStorage };
+
+    Ref<Image> imgIcon, imgBg;
+    Ref<Label> textTitle, textContent;
+    std::string attributeColor = "white", costColor = "white", provideColor = "white", storageColor = "white";
+
+    // The key is that of an attribute, or of a resource.
+    void Init(std::string_view key, std::string_view content, ItemType type);
+    void SetContent(std::string_view content) { textContent->SetText(content); }
+
+    RECORD(PresetCardDetailItem, imgIcon, imgBg, textTitle, textContent, attributeColor, costColor, provideColor,
+           storageColor)
+
+private:
+    void Created() override;
+};

@@ -1,0 +1,122 @@
+#include <gmock/gmock.h>
+
+#include "sim/building/resource_model.h"
+#include "sim/units/enemies/enemy_model.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/level_up_requests.h"
+#include "view/panels/boss/boss_event_panel.h"
+#include "view/panels/choices/lab_level_up_panel.h"
+#include "view/scenes/match_runner.h"
+#include "view/ui/framework/screens/screens_fixture.h"
+
+namespace choices_test {
+
+// A town that has begun, whose player does all by touches.
+struct ChoicesTest : MatchScreensFixture {
+    ChoicesTest() {
+        GetMatch().StartGame();
+        RunMatchTo(10);  // The hall stands.
+    }
+
+    Match& TheMatch() { return Scene().Need<HostedMatch>().match; }
+    const LevelUpModel& Levels() { return TheMatch().Need<LevelUpModel>(); }
+    int Stock(std::string_view key) { return TheMatch().Need<ResourceModel>().GetResourceLeftByKey(key); }
+
+    template <typename Panel>
+    bool IsOpen() {
+        return Panels().IsPanelVisible(typeid(Panel));
+    }
+
+    // Fast, as nothing is watched.
+    void RunMatchTo(int second) {
+        while (TheMatch().Need<GameTimer>().CurrentTime() < second) Frame({}, 1);
+    }
+
+    void OpenResearch() {
+        ASSERT_TRUE(GetMatch().LevelUps().OpenLabLevelUpPanel());
+        Wait(2);
+        ASSERT_TRUE(IsOpen<LabLevelUpPanel>());
+    }
+
+    void ExpectNothingLeftBehind() {
+        Wait(1);
+        EXPECT_FALSE(Panels().CurrentHasPanelShow());
+        EXPECT_FALSE(IsPaused());
+        EXPECT_EQ(Named("cover").Scale().x, 0);
+        EXPECT_TRUE(Named<CanvasGroup>("MainBtnList").interactable);
+    }
+
+    void DoubleTap(std::string_view path) {
+        const Vector2 place = MiddleOf(path);
+        TapAt(place);
+        TapAt(place);
+    }
+};
+
+TEST_F(ChoicesTest, AResearchCardIsTakenOnce) {
+    TheMatch().Need<LevelUpModel>().AddExp(100);
+    OpenResearch();
+    EXPECT_TRUE(IsPaused());
+    const int wood = Stock("wood");
+    const Fix exp = Levels().CurrentExp();
+    const int need = Levels().NeedExp(0);
+
+    Tap("level_up_tab_resource");
+    Wait(0.3);
+    EXPECT_FALSE(Exists("level_up_tab_lab") && Named("level_up_tab_lab").IsActive());
+    DoubleTap("take");
+    ExpectNothingLeftBehind();
+    EXPECT_EQ(Levels().CurrentLevel(), 1);
+    EXPECT_LT(Levels().CurrentExp(), exp - need + 1);
+    EXPECT_EQ(Stock("wood"), wood + 30);
+}
+
+TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
+    TheMatch().Need<LevelUpModel>().AddExp(10);
+    OpenResearch();
+    Tap("level_up_tab_lab");
+    Wait(0.3);
+    Tap("back");
+    Wait(0.3);
+    Tap("level_up_tab_resource");
+    Wait(0.3);
+    TapAt({20, 700});  // Beside it.
+    Wait(0.3);
+    EXPECT_TRUE(Named("level_up_tab_lab").IsActive());
+    DoubleTap("later");
+    ExpectNothingLeftBehind();
+    EXPECT_EQ(Levels().CurrentLevel(), 0);
+
+    // Experience that is lost meanwhile is missing when he takes one.
+    OpenResearch();
+    TheMatch().Need<LevelUpModel>().AddExp(-5);
+    Tap("level_up_tab_resource");
+    Wait(0.3);
+    Tap("take");
+    Wait(0.3);
+    EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
+}
+
+TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
+    RunMatchTo(152);
+    Wait(2);
+    ASSERT_TRUE(IsOpen<BossEventPanel>());
+    Tap("agree");
+    EXPECT_TRUE(IsOpen<BossEventPanel>());
+
+    TheMatch().Need<ResourceModel>().OnMakeResourceModification({{"wood", -100}});
+    const int food = Stock("food"), wood = Stock("wood");
+    const auto tapOffer = [this](int place) {
+        TapAt(Named("offers").Child(place)->Get<RectTransform>()->WorldRect().Center());
+        Wait(0.3);
+    };
+    tapOffer(0);
+    tapOffer(2);
+    DoubleTap("agree");
+    ExpectNothingLeftBehind();
+    EXPECT_EQ(Stock("food"), food);
+    EXPECT_EQ(Stock("wood"), wood + 60);
+    EXPECT_EQ(TheMatch().Need<EnemyModel>().GetBossEventId(), 2);
+}
+
+}  // namespace choices_test

@@ -1,0 +1,59 @@
+#include "view/texts/unit_attributes.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/text/rich_text.h"
+
+namespace unit_attributes_test {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// "key text", without colours; an arrow up or down says which is better.
+std::vector<std::string> Lines(const std::vector<AttributeText>& texts) {
+    std::vector<std::string> lines;
+    for (const auto& [key, text] : texts) {
+        const bool isWorse = text.find(Miscs::ToSpriteName("negative_to")) != text.npos;
+        const bool isBetter = text.find(Miscs::ToSpriteName("positive_to")) != text.npos;
+        lines.push_back(std::string(key) + ' ' + Miscs::StripMarkup(text) + (isWorse ? " -" : isBetter ? " +" : ""));
+    }
+    return lines;
+}
+
+const UnitValues Archers = {
+    .health = 60, .attack = 14, .weaponCount = 3, .area = 1, .interval = 1.5f, .soldierCount = 4};
+
+TEST(UnitAttributes, TellHowANewUnitStrikes) {
+    EXPECT_THAT(Lines(DescribeUnit(Archers).own),
+                ElementsAre("health 60", "dmg 14×3", "atk_rate 1.5", "soldier_count 4"));
+
+    UnitValues tower = Archers;
+    tower.health = UnitValues::Invulnerable;
+    tower.area = 1.1f;
+    tower.weaponCount = 1;
+    tower.soldierCount = 0;
+    tower.attached = {{}, {5, 1}, {6, 2}};
+    EXPECT_THAT(Lines(DescribeUnit(tower).own), ElementsAre("health ∞", "dmg_area 14", "atk_rate 1.5"));
+    EXPECT_THAT(Lines(DescribeUnit(tower).ofAttachedWeapons), ElementsAre("dmg 5", "dmg 6×2"));
+
+    tower.damageType = DamageType::PATH;
+    EXPECT_EQ(DescribeUnit(tower).own[1].key, "dmg_penetrate");
+}
+
+TEST(UnitAttributes, TellOnlyWhatAnUpgradeChanges) {
+    UnitValues next = Archers;
+    EXPECT_THAT(DescribeUpgrade(Archers, next).own, IsEmpty());
+    next.interval = 2;
+    EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own), ElementsAre("atk_rate 1.52 -"));
+
+    next = {.health = 90, .attack = 14, .weaponCount = 4, .area = 2, .flight = 5, .interval = 1.5f, .soldierCount = 5};
+    EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own),
+                ElementsAre("health 6090 +", "dmg_area 14×314×4 +", "atk_radius 12 +", "soldier_count 45 +"));
+
+    UnitValues now = Archers;
+    now.attached = {{5, 1}, {}, {6, 2}, {7, 1}};
+    next.attached = {{5, 1}, {9, 9}, {8, 3}};
+    EXPECT_THAT(Lines(DescribeUpgrade(now, next).ofAttachedWeapons), ElementsAre("dmg 68×23 +"));
+}
+
+}  // namespace unit_attributes_test

@@ -1,0 +1,155 @@
+#include "screen_sheet/screen_panel_samples.h"
+
+#include <map>
+
+#include "engine/ui/core/image.h"
+#include "sim/data/buff_rows.h"
+#include "sim/data/match_tables.h"
+#include "sim/match/match_view.h"
+#include "sim/units/enemies/enemy_model.h"
+#include "sim/units/soldiers/defence_towers.h"
+#include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "view/panels/bonds/bond_tips_view.h"
+#include "view/panels/bonds/tab_bond_item.h"
+#include "view/panels/boss/boss_dialog_panel.h"
+#include "view/panels/boss/boss_event_panel.h"
+#include "view/panels/choices/lab_level_up_panel.h"
+#include "view/panels/end/game_over_opening.h"
+#include "view/scenes/match_runner.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
+
+namespace {
+
+using NewGroup = LevelUpSelectionInfoAddNewSoldierGroupDao;
+using NewTower = LevelUpSelectionInfoAddDefenceTowerDao;
+using Discovery = LevelUpSelectionInfoUnlockBuildingDao;
+using OneMore = LevelUpSelectionInfoAddBuildingCountDao;
+using Gift = LevelUpSelectionInfoAddResourcesDao;
+using GroupUpgrade = LevelUpSelectionInfoUpgradeMilitaryDao;
+using TowerUpgrade = LevelUpSelectionInfoUpgradeDefenceTowerDao;
+using BuffCard = LevelUpSelectionInfoAddInGameBuffDao;
+
+void ShowAttribute(Object& line) {
+    RectTransform::Of(line).SetPlacement(Anchor::Center, {}, {212, 30});
+    line.Get<PresetCardDetailItem>()->Init("dmg_penetrate", "14×3", PresetCardDetailItem::ItemType::Attribute);
+}
+
+// Its cover belongs to the game's canvas.
+void Darken(const Object& panel) {
+    Object& cover = *panel.Parent()->AddChild("cover");
+    cover.SetSiblingIndex(0);
+    cover.Add<Image>()->SetThemeColor("cover");
+}
+
+// An army to speak of.
+Match& RaiseArmy(const Object& panel) {
+    Match& match = panel.GetScope().Need<HostedMatch>().match;
+    const int64_t player = match.Need<MatchSetup>().localPlayerId;
+    if (!match.Need<SoldierModel>().GetPlayerSoldierGroupList().empty()) return match;
+    for (const int group : {1, 4}) match.Need<SoldierGroups>().AddSoldierGroup(group, 0, player);
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", player);
+    return match;
+}
+
+template <typename Choice>
+void ShowCard(Object& card, Choice choice) {
+    RaiseArmy(card);
+    card.Get<LevelUpTabBase>()->Init(std::move(choice));
+}
+
+void ShowLabHand(Object& panel) {
+    Darken(panel);
+    panel.Get<LabLevelUpPanel>()->Init(
+        {.selections = {Discovery{{}, 12}, Discovery{{}, 3}, Discovery{{}, 8}, OneMore{{}, "tea_house_0", false},
+                        Gift{{}, {{"wood", 34}, {"food", 21}}}}});
+}
+
+void ShowBossOffers(Object& panel) {
+    Darken(panel);
+    for (const EnemyGenerateConfig& wave :
+         panel.GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigList()) {
+        if (!wave.boss_events.empty()) return panel.Get<BossEventPanel>()->Init(wave);
+    }
+}
+
+void ShowOffer(Object& offer) {
+    const auto& waves = offer.GetScope().Need<MatchView>().Read<EnemyModel>();
+    offer.Get<TabBossEventItem>()->Init(*waves.GetBossEventConfigById(6), 0);
+}
+
+void ShowBossTalk(Object& panel) {
+    Darken(panel);
+    panel.Get<BossDialogPanel>()->Init({"boss_toast_old_undertow"});
+}
+
+// These are seen as they are at their height.
+void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
+void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
+void ShowFirstWord(Object& tip) {
+    for (const char* later : {"second", "third"}) tip.Child(later)->SetActive(false);
+}
+
+const std::map<std::string_view, void (*)(Object& panel)> PanelSamples = {
+    {"attack_attr_item", ShowAttribute},
+    {"attack_attr_item_fade", ShowAttribute},
+    {"bond_description",
+     [](Object& bond) {
+         RectTransform::Of(bond).SetPlacement(Anchor::Center, {}, {440, 60});
+         bond.Get<BondDescription>()->Init("hearth", 2, true);
+     }},
+    {"bond_tag_item", [](Object& bond) { bond.Get<TabBondItem>()->Init("watch", 3, false); }},
+    {"bond_tips_view",
+     [](Object& tips) {
+         RaiseArmy(tips);
+         tips.Get<BondTipsView>()->Init("watch", 3);
+     }},
+    {"boss_dialog_panel", ShowBossTalk},
+    {"boss_event_panel", ShowBossOffers},
+    {"game_over_opening_lose", ShowDefeat},
+    {"game_over_opening_win", ShowVictory},
+    {"game_start_tip", ShowFirstWord},
+    {"lab_level_up_panel", ShowLabHand},
+    {"level_up_tab_add_soldier_group",
+     [](Object& card) {
+         ShowCard(card, NewGroup{{}, 2});
+     }},
+    {"level_up_tab_defence_tower",
+     [](Object& card) {
+         ShowCard(card, NewTower{{}, "catapult"});
+     }},
+    {"level_up_tab_duplicate_item",
+     [](Object& card) {
+         ShowCard(card, OneMore{{}, "yamen_0"});
+     }},
+    {"level_up_tab_hero_buff",
+     [](Object& card) {
+         ShowCard(card, BuffCard{{}, 6, "heron_archer", "flame"});
+     }},
+    {"level_up_tab_lab",
+     [](Object& card) {
+         ShowCard(card, Discovery{{}, 0});
+     }},
+    {"level_up_tab_resource",
+     [](Object& card) {
+         ShowCard(card, Gift{{}, {{"wood", 34}, {"food", 21}}});
+     }},
+    {"level_up_tab_upgrade_defence_tower",
+     [](Object& card) {
+         ShowCard(card, TowerUpgrade{{}, "arrow_tower"});
+     }},
+    {"level_up_tab_upgrade_soldier_group",
+     [](Object& card) {
+         ShowCard(card, GroupUpgrade{{}, 0});
+     }},
+    {"tab_boss_event", ShowOffer},
+};
+
+}  // namespace
+
+bool FillPanelWithSample(std::string_view key, Object& panel) {
+    const auto sample = PanelSamples.find(key);
+    if (sample == PanelSamples.end()) return false;
+    sample->second(panel);
+    return true;
+}
