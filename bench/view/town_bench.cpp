@@ -111,6 +111,8 @@ public:
         Scene().Need<FrameRateChanger>().SetEnabled(false);
     }
 
+    void ShowHud(bool shown) { _app.Need<Scenes>().Find("OverLayCanvas")->SetActive(shown); }
+
     template <typename Kind>
     int CountSeen() {
         int seen = 0;
@@ -224,6 +226,19 @@ BENCHMARK(Frame)
     ->ArgsProduct({{1, 75}, {0, 1024}, {1, 3}})
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
+
+// What the interface adds to a frame of a quiet town: the difference between the two rows, with a picture of its own
+// size over a small one of the town.
+void Hud(benchmark::State& state) {
+    static const auto screen = OpenOffScreen(Width, Height);
+    if (!screen) throw std::runtime_error("nothing to draw on");
+    static Town town(*screen, 3);
+    town.Choose(1);
+    town.ShowHud(state.range(0));
+    for (int frame = 0; frame < 30; ++frame) town.Frame();
+    MeasureFrames(state, town);
+}
+BENCHMARK(Hud)->ArgName("shown")->DenseRange(0, 1)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // A whole frame with the tick's share, by the number of enemies in view and the picture's scale in percent, with
 // shadows; a scale of 0 is the quality that the game itself chooses.

@@ -8,8 +8,12 @@
 #include "engine/ui/text/label.h"
 #include "screen_sheet/screen_panel_samples.h"
 #include "sim/building/building_model.h"
+#include "sim/data/buff_rows.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
+#include "sim/map/map_algorithms.h"
 #include "sim/match/match_view.h"
 #include "view/hud/building/building_head_holder.h"
 #include "view/hud/building/building_info_panel.h"
@@ -21,6 +25,11 @@
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_intro_panel.h"
 #include "view/hud/placing/wall_confirm_view.h"
+#include "view/hud/status/leader_buff_cards.h"
+#include "view/hud/status/natural_resource_views.h"
+#include "view/hud/status/resource_widgets.h"
+#include "view/hud/status/ui_resource_introduce.h"
+#include "view/hud/status/ui_resource_modified_view.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
@@ -81,6 +90,30 @@ void ShowWound(Object& screen) {
     screen.Get<UISceneFollower>()->followConstantPos = true;
     screen.Get<UISceneFollower>()->constantPos = MiddleOfTown(screen);
 }
+
+void ShowCost(Object& screen) {
+    screen.Get<UIResourceModifiedView>()->SetResourcePairDontDestroy({"wood", -25}, MiddleOfTown(screen), {});
+}
+
+void DescribeWood(Object& screen) { screen.Get<UIResourceIntroduce>()->SetResourceInfo("wood"); }
+
+void OfferClearing(Object& screen) {
+    const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(MiddleOfTown(screen));
+    screen.Get<ResourceRemoveConfirmView>()->Init(tile, {"wood", 3}, {"food", 2});
+}
+
+void DescribeTrees(Object& screen) {
+    const auto& tables = screen.GetScope().Need<Configurator>();
+    screen.Get<NaturalResourceIntroView>()->InitByNrResourceConfig(*tables.Get<NrResourceConfig>().begin());
+}
+
+void ShowLeaderBuff(Object& screen) {
+    if (const auto node = screen.Get<GameInfoLeaderBuffNode>()) node->Init(1);
+    if (const auto card = screen.Get<TabLeaderBuffItem>())
+        card->Init(*screen.GetScope().Need<Configurator>().Get<LeaderBuffConfig>().At(5));
+}
+
+void OfferResources(Object& screen) { screen.Get<UILevelUpResource>()->SetData({{"wood", 30}, {"food", 20}}); }
 
 void MoveWidgets(Object& screen) {
     for (const auto& [name, from, to] : {std::tuple{"gain", 0.3f, 0.8f}, {"loss", 0.9f, 0.4f}}) {
@@ -237,18 +270,25 @@ const std::map<std::string_view, void (*)(Object& screen)> Samples = {
     {"confirm_view", ShowNotice},
     {"exp_flying_icon", FlyFromScreen},
     {"fog_searcher_confirm_view", OfferExploration},
+    {"game_info_leader_buff", ShowLeaderBuff},
     {"hint_text", ShowLongHint},
     {"hint_text_external", ShowLongHint},
     {"hud_red_areas", HitOnAllSides},
     {"kit_scene_bar", ShowWound},
+    {"level_up_resource", OfferResources},
     {"message_text", ShowMessage},
     {"model_preview", ShowTownHall},
     {"new_confirm_view", AskToLeave},
     {"new_confirm_view_external", AskToLeave},
+    {"nr_resource_intro_view", DescribeTrees},
+    {"res_modified_view", ShowCost},
     {"resource_flying_icon", FlyFromTown},
+    {"resource_intro", DescribeWood},
+    {"resource_remove_confirm_view", OfferClearing},
     {"sample_kit", ShowTownHall},
     {"sample_rewards", ShowRewards},
     {"sample_widgets", MoveWidgets},
+    {"tab_leader_buff", ShowLeaderBuff},
     {"tips_view_big", ShowNews},
     {"tool_tips_view", PointAtCounter},
     {"treasure_box_reward_item", ShowBox},

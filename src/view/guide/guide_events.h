@@ -32,6 +32,10 @@ struct ON_DRAG_MINI_MAP : EventWithout {};  // The drag has ended.
 struct ON_CLICK_MINI_MAP : EventWithout {};
 struct ENLARGE_MINI_MAP : EventWithout {};
 struct SHRINK_MINI_MAP : EventWithout {};
+struct MiniMapStateArg {
+    bool isEnlarged = false;
+};
+struct GRAB_MINIMAP_STATE : EventWith<MiniMapStateArg> {};
 
 struct OPEN_BUILDING_SELECT_PANEL : EventWithout {};
 struct CLOSE_BUILDING_PANEL : EventWithout {};

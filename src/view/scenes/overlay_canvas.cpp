@@ -4,6 +4,7 @@
 #include "sim/core/cues.h"
 #include "sim/data/localization.h"
 #include "sim/units/enemies/wave_alerts.h"
+#include "view/hud/status/resources_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -28,6 +29,7 @@ void AddOverlayCanvas(Object& root) {
     scene.Lend<UIViewSystem>(views);
     scene.Lend<PanelSystem>(*canvas.Get<PanelSystem>());
     scene.Lend<MessageView>(*canvas.GetWithin<MessageView>());
+    scene.Lend<ResourcesPanel>(*canvas.GetWithin<ResourcesPanel>());
 
     ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) { HintView::ShowHint(scene, text); });
     ShowTextsOf<SHOW_MESSAGE>(canvas, [&scene](const std::string& text) { MessageView::ShowMessage(scene, text); });

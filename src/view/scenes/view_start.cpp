@@ -31,6 +31,10 @@
 #include "view/panels/end/end_components.h"
 #include "view/panels/settings/settings_panel_components.h"
 #include "view/panels/start/start_components.h"
+#include "view/hud/building/building_hud_components.h"
+#include "view/hud/map/map_hud_components.h"
+#include "view/hud/status/status_components.h"
+#include "view/panels/settings/settings_panel_components.h"
 #include "view/render/render_components.h"
 #include "view/render/render_globals.h"
 #include "view/render/weather/weather_components.h"
@@ -91,6 +95,8 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterBossComponents(components, handlers);
     RegisterStartComponents(components);
     RegisterEndComponents(components);
+    RegisterStatusComponents(components, handlers);
+    RegisterMapHud(components);
 }
 
 }  // namespace

@@ -44,9 +44,9 @@ std::string BuffDescriptions::GetGameBuffDescriptionByConfig(const GameBuffConfi
     return _texts.GetLocalizedStr(text.key, arguments);
 }
 
-std::string BuffDescriptions::GetGameBuffDescriptionById(int id) const {
+std::string BuffDescriptions::GetGameBuffDescriptionById(int id, const Options& options) const {
     const GameBuffConfig* config = _tables.Get<GameBuffConfig>().At(id);
-    return config ? GetGameBuffDescriptionByConfig(*config) : "";
+    return config ? GetGameBuffDescriptionByConfig(*config, options) : "";
 }
 
 std::string BuffDescriptions::GetDescription(const GameBuffBase& buff) const {

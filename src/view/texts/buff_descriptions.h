@@ -29,7 +29,7 @@ public:
     std::string GetGameBuffDescriptionByConfig(const GameBuffConfig& config, const Options& options = {}) const;
 
     // Empty when there is no such row.
-    std::string GetGameBuffDescriptionById(int id) const;
+    std::string GetGameBuffDescriptionById(int id, const Options& options = {}) const;
 
     // Of a buff in a match, for the unit that it was given to.
     std::string GetDescription(const GameBuffBase& buff) const;

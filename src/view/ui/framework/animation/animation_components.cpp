@@ -4,6 +4,7 @@
 #include "view/ui/framework/animation/complex_panel_animation.h"
 #include "view/ui/framework/animation/holder_animations.h"
 #include "view/ui/framework/animation/looping_effects.h"
+#include "view/ui/framework/animation/pulse_animation.h"
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/framework/animation/ui_gyroscope_animation.h"
@@ -12,6 +13,7 @@
 void RegisterAnimationComponents(ComponentTypes& components) {
     components.Register<UIAnimation>("UIAnimation");
     components.Register<UIAnimator>("UIAnimator");
+    components.Register<PulseAnimation>("PulseAnimation");
     components.Register<SimplePanelAnimation>("SimplePanelAnimation");
     components.Register<ComplexPanelAnimation>("ComplexPanelAnimation");
     components.Register<SimpleBornDeathUIAnimation>("SimpleBornDeathUIAnimation");

@@ -1,14 +1,14 @@
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-#include "engine/ui/ui_fixture.h"
-#include "view/scenes/overlay_canvas.h"
-#include "view/scenes/view_start.h"
-#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/screens/screens_fixture.h"
 
 namespace tool_tips_view_test {
 
-struct ToolTips : UiFixture {
-    ToolTips() : UiFixture(StartView) { AddOverlayCanvas(app.Need<Scenes>().Root()); }
+struct ToolTips : MatchScreensFixture {
+    ToolTips() {
+        canvas = scene.Need<Scenes>().Root().AddChild("stage")->Add<Canvas>();
+        target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
+    }
 
     // By which sides of the target the body lies, as -1, 0 or 1.
     Vector2 SideOfBody() const {
@@ -17,8 +17,8 @@ struct ToolTips : UiFixture {
                 float((body.y > goal.Max().y) - (body.Max().y < goal.y))};
     }
 
-    Scope& scene = canvas->GetScope();
-    Ref<RectTransform> target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
+    Scope& scene = Scene();
+    Ref<RectTransform> target;
 };
 
 TEST_F(ToolTips, LieWhereThereIsRoomAndPointAtTheTarget) {

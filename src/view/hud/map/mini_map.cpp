@@ -1,0 +1,96 @@
+#include "view/hud/map/mini_map.h"
+
+#include <algorithm>
+
+#include "engine/draw/texture.h"
+#include "engine/motion/tweens.h"
+#include "engine/template/templates.h"
+#include "engine/time/frame_clock.h"
+#include "engine/ui/core/ui_tweens.h"
+#include "engine/ui/paint/theme.h"
+#include "view/guide/guide_events.h"
+
+namespace {
+
+// Of the theme, by MiniMapCellType.
+constexpr std::string_view CellColors[] = {"map_outer",   "map_inner",      "map_edge",  "map_obstacle",
+                                           "map_aura",    "map_wall",       "map_enemy", "map_elite_enemy",
+                                           "map_soldier", "map_headquarter"};
+
+std::vector<Rgba> PixelsByType(const Theme& theme) {
+    std::vector<Rgba> pixels;
+    for (const std::string_view name : CellColors) {
+        const Color color = theme.ColorOf(name);
+        pixels.push_back({uint8_t(color.r * 255), uint8_t(color.g * 255), uint8_t(color.b * 255), 255});
+    }
+    return pixels;
+}
+
+}  // namespace
+
+void MiniMap::Created() {
+    _cells.emplace(GetScope().Need<MatchView>());
+    _pixels = PixelsByType(GetScope().Need<Theme>());
+    _row.resize(size_t(MapWidth()));
+    _miniMapTexture = std::make_shared<Texture>(MapWidth(), MapWidth());
+    renderImage->texture = _miniMapTexture;
+    pictureHolder->SetSizeDelta({pictureSizeShrunk, pictureSizeShrunk});
+}
+
+Vector2 MiniMap::ToPicture(Vector2 place) const {
+    return place * (renderImage->GetRectTransform().Size().x / float(MapWidth()));
+}
+
+Vector2 MiniMap::ToMap(Vector2 point) const {
+    return point * (float(MapWidth()) / renderImage->GetRectTransform().Size().x);
+}
+
+void MiniMap::BecomeLarge(bool isLarge) {
+    constexpr float Seconds = 0.15f;
+    const float pictureSize = isLarge ? pictureSizeEnlarged : pictureSizeShrunk;
+    for (const auto& element : {enlargeContainer, pictureHolder}) GetScope().Need<Tweens>().Kill(*element);
+    UiTweens::Scale(*enlargeContainer, isLarge ? scaleEnlarge : scaleShrink, Seconds).Eased(EaseKind::OutCubic);
+    UiTweens::Resize(*pictureHolder, {pictureSize, pictureSize}, Seconds).Eased(EaseKind::OutCubic);
+    backgroundContainer->SetActive(isLarge);
+    const auto& events = GetScope().Need<EventBus>();
+    isLarge ? events.Dispatch<ENLARGE_MINI_MAP>() : events.Dispatch<SHRINK_MINI_MAP>();
+}
+
+void MiniMap::Updated() {
+    constexpr double UpdateInterval = 0.3;
+    const double now = GetScope().Need<FrameClock>().UnscaledTime();
+    if (now >= _lastUpdateTime + UpdateInterval) {
+        _lastUpdateTime = now;
+        _cells->Refresh();
+        UpdateColorMap();
+        PlaceBosses();
+    }
+    for (const Ref<RectTransform>& mark : _bossNodeUIList) mark->GetObject().SetRotation({});
+}
+
+// Only the rows in which something has changed.
+void MiniMap::UpdateColorMap() {
+    const auto cells = _cells->MiniMapCells();
+    const bool isNew = _shown.empty();
+    _shown.resize(cells.size());
+    for (size_t start = 0; start < cells.size(); start += _row.size()) {
+        const auto row = cells.subspan(start, _row.size());
+        if (!isNew && std::ranges::equal(row, std::span(_shown).subspan(start, row.size()))) continue;
+        std::ranges::copy(row, _shown.begin() + ptrdiff_t(start));
+        std::ranges::transform(row, _row.begin(), [this](MiniMapCellType type) { return _pixels[size_t(type)]; });
+        _miniMapTexture->SetPatch(0, int(start / _row.size()), int(_row.size()), _row);
+    }
+}
+
+void MiniMap::PlaceBosses() {
+    const auto bosses = _cells->BossPositionList();
+    while (_bossNodeUIList.size() < bosses.size()) {
+        _bossNodeUIList.push_back(RectTransform::Of(
+            *GetScope().Need<Templates>().Instantiate("minimap_node_boss", renderImage->GetObject())));
+    }
+    for (size_t place = 0; place < _bossNodeUIList.size(); ++place) {
+        RectTransform& mark = *_bossNodeUIList[place];
+        mark.GetObject().SetActive(place < bosses.size());
+        if (place < bosses.size()) mark.SetAnchoredPosition(ToPicture(bosses[place]));
+    }
+}

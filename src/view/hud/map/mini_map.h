@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/draw/texture.h"
+#include "engine/ui/core/image.h"
+#include "view/hud/map/mini_map_collect_system.h"
+
+// The small map: the land of the match from above, a pixel a tile, with a mark for each boss. Small, it shows what lies
+// around the town; large, all of it.
+class MiniMap : public Component {
+public:
+    Ref<RawImage> renderImage;
+    Ref<RectTransform> enlargeContainer, pictureHolder;
+    Ref<Object> backgroundContainer;  // Only while it is large.
+    float scaleShrink = 1, scaleEnlarge = 1.6f;
+    float pictureSizeShrunk = 320, pictureSizeEnlarged = 156;  // Within the container.
+
+    void Enlarge() { BecomeLarge(true); }
+    void Shrink() { BecomeLarge(false); }
+
+    int MapWidth() const { return _cells->MapWidth(); }
+
+    // Between a place of the map, in tiles, and a point of the picture, from its lower left corner.
+    Vector2 ToPicture(Vector2 place) const;
+    Vector2 ToMap(Vector2 point) const;
+
+    RECORD(MiniMap, renderImage, enlargeContainer, pictureHolder, backgroundContainer, scaleShrink, scaleEnlarge,
+           pictureSizeShrunk, pictureSizeEnlarged)
+
+private:
+    void Created() override;
+    void Updated() override;
+
+    void BecomeLarge(bool isLarge);
+    void UpdateColorMap();
+    void PlaceBosses();
+
+    std::optional<MiniMapCollectSystem> _cells;
+    std::vector<MiniMapCellType> _shown;
+    std::vector<Rgba> _pixels;  // By type.
+    std::vector<Rgba> _row;     // Of the picture, kept for its memory.
+    std::shared_ptr<Texture> _miniMapTexture;
+    std::vector<Ref<RectTransform>> _bossNodeUIList;  // As many as there ever were. Spare ones are hidden.
+    double _lastUpdateTime = -1;
+};

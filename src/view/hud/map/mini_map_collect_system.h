@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/ecs/query.h"
+#include "sim/ecs/base/enemy_components.h"
+#include "sim/ecs/base/soldier_components.h"
+#include "sim/ecs/base/unit_components.h"
+#include "sim/map/tile_map.h"
+#include "view/battle/match_query.h"
+
+class BuildingModel;
+struct MapGrid;
+
+// What a tile of the small map shows. Where several things meet, the later kind is seen.
+enum class MiniMapCellType : uint8_t {
+    OUTER,  // Not unlocked yet.
+    INNER,
+    EDGE,  // Of the unlocked land.
+    OBSTACLE,
+    AURA,
+    WALL,
+    ENEMY,
+    ELITE_ENEMY,
+    SOLDIER,
+    HEADQUARTER,
+};
+inline constexpr size_t MiniMapCellTypeCount = 10;
+
+// Looks over the match for the small map, tile by tile.
+class MiniMapCollectSystem {
+public:
+    explicit MiniMapCollectSystem(const MatchView& match);
+
+    void Refresh();
+
+    // As they were then, the tiles row by row from the lower left corner.
+    std::span<const MiniMapCellType> MiniMapCells() const { return _cells; }
+    std::span<const Vector2> BossPositionList() const { return _bosses; }
+    int MapWidth() const;
+
+private:
+    void ShowLand();
+    void ShowTown();
+    void ShowArmies();
+    void Raise(TileIndex tile, MiniMapCellType type);
+
+    const MapGrid& _land;
+    const BuildingModel& _town;
+    std::vector<TileIndex> _headquarterTiles;
+    MatchQuery<SoldierComponentData, WalkComponentData, FixedPosition> _soldiers;
+    MatchQuery<EnemyAttackComponent, FixedPosition> _enemies;
+    MatchQuery<MonoEnemyComponent, FixedPosition> _largeEnemies;
+
+    std::vector<MiniMapCellType> _cells;
+    std::vector<Vector2> _bosses;
+};

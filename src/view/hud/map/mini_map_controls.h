@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "view/hud/map/mini_map.h"
+
+// Makes the small map large, and small again.
+class MapButton : public Component {
+public:
+    Ref<MiniMap> map;
+    Ref<Object> enlargeIconHolder, resetIconHolder;
+
+    void OnButtonClick();
+
+    RECORD(MapButton, map, enlargeIconHolder, resetIconHolder)
+
+private:
+    void Created() override;
+    void ShowIcon() const;
+
+    bool _isEnlarging = false;
+};
+
+// Takes the view to wherever the small map is touched. It covers the picture.
+class MapDragHandler : public Component, public PointerHandler {
+public:
+    Ref<MiniMap> map;
+
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
+    RECORD(MapDragHandler, map)
+
+private:
+    void MoveCamera(Vector2 pixel) const;
+};
+
+// Frames what is seen of the land. It lies on the picture.
+class MiniMapCameraUI : public Component {
+public:
+    Ref<MiniMap> map;
+
+    RECORD(MiniMapCameraUI, map)
+
+private:
+    void LateUpdated() override;
+};
+
+// Turns its element with the view, so that what lies ahead is up.
+class MiniMapRotationHandler : public Component {
+    void LateUpdated() override;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+// Pauses the match and lets it go on. It shows what a tap would do.
+class PlayBtn : public Component {
+public:
+    Ref<Image> btnImage, icon;
+    std::string playingColor = "white", pauseColor = "gold";  // Of the theme.
+
+    void SetPlayingState(bool playing);
+
+    RECORD(PlayBtn, btnImage, icon, playingColor, pauseColor)
+};
+
+// The player's pause and speed. With others in the match nobody changes them.
+class GameControlPanel : public Component {
+public:
+    std::vector<int> timeScale = {1, 2, 3};
+    std::vector<Ref<Object>> btnTimeScaleIcons;  // One for each speed.
+    Ref<Label> scaleText;
+    Ref<PlayBtn> playBtn;
+    Ref<Button> ScaleBtn;
+
+    void OnModifyTimeScale();
+    void OnPauseGame();
+
+    RECORD(GameControlPanel, timeScale, btnTimeScaleIcons, scaleText, playBtn, ScaleBtn)
+
+private:
+    void Created() override;
+    void Started() override;
+    void ShowPause() const;
+    void ShowScale() const;
+
+    size_t _curIndex = 0;
+};

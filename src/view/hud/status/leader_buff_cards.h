@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "sim/core/match_setup.h"
+#include "view/ui/framework/animation/ui_animator.h"
+
+struct LeaderBuffConfig;
+
+// A buff that holds for the whole match, and what it does.
+class GameInfoLeaderBuffNode : public Component {
+public:
+    Ref<Image> iconImage;
+    Ref<Label> nameText, descText;
+
+    void Init(int leaderBuffId);
+
+    RECORD(GameInfoLeaderBuffNode, iconImage, nameText, descText)
+};
+
+// The same as a card to choose.
+class TabLeaderBuffItem : public Component {
+public:
+    Ref<Label> TitleText, DescText, QualityText;
+    Ref<Image> Icon, QualityImage;
+    Ref<Object> SelectImage;
+    Event<> OnClicked;
+
+    void Init(const LeaderBuffConfig& config);
+
+    // `force` also tells the animator what it knows already.
+    void SetSelected(bool select, bool force = false);
+    void OnConfirm();
+
+    void OnBtnClicked() { OnClicked.Raise(); }
+
+    RECORD(TabLeaderBuffItem, TitleText, DescText, QualityText, Icon, QualityImage, SelectImage, OnClicked)
+
+private:
+    bool _isSelected = false;
+};
+
+// A buff of an endless run. A tap tells what it does.
+class EndlessBuffIcon : public Component {
+public:
+    Ref<Image> QualityImage, IconImage;
+
+    void Init(const EndlessBuffData& buff);
+    void OnClick();
+
+    RECORD(EndlessBuffIcon, QualityImage, IconImage)
+
+private:
+    EndlessBuffData _buff;
+};

@@ -1,0 +1,70 @@
+#include "view/hud/status/natural_resource_views.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "engine/ui/core/pointers.h"
+#include "sim/building/building_controller.h"
+#include "sim/building/building_model.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/localization.h"
+#include "sim/map/map_model.h"
+#include "sim/match/building_requests.h"
+#include "sim/match/match_view.h"
+#include "sim/units/progress/lab_model.h"
+#include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/followers/ui_scene_follower.h"
+
+void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost) {
+    auto& icons = GetScope().Need<PrefabManager>();
+    GetObject().Get<UISceneFollower>()->HangOver(MapAlgorithms::GetTilePositionByTileIndex(index), {});
+    getCountText->SetText(fmt::format("+{}", gain.count));
+    getResIcon->SetSprite(icons.GetResourceIconSprite(gain.key));
+    costCountText->SetText(std::to_string(cost.count));
+    costResIcon->SetSprite(icons.GetResourceIconSprite(cost.key));
+    confirmBtn->onClick.Listen(*this, [this, index] {
+        if (!confirmCallback) return;
+        confirmCallback(index);
+        Close();
+    });
+}
+
+void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& config) {
+    const auto& texts = GetScope().Need<Localization>();
+    titleText->SetText(texts.GetNaturalResourceNameByKey(config.key));
+    descText->SetText(texts.GetNaturalResourceDescByKey(config.key));
+    roastText->SetText(texts.GetNaturalResourceRoastByKey(config.key));
+}
+
+void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
+                              std::function<void(TileIndex index)> confirmCall) {
+    const auto view = scene.Need<UIViewSystem>().ShowUIView<ResourceRemoveConfirmView>("resource_remove_confirm_view");
+    if (!view) return;
+    view->Init(index, gain, cost);
+    view->confirmCallback = std::move(confirmCall);
+}
+
+void ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config) {
+    const auto view = scene.Need<UIViewSystem>().ShowUIView<NaturalResourceIntroView>("nr_resource_intro_view");
+    if (!view) return;
+    const Vector2 pointer = scene.Need<Pointers>().Position();
+    view->GetObject().SetPosition({pointer.x, pointer.y, 0});
+    view->InitByNrResourceConfig(config);
+}
+
+void OnClickNaturalResource(Scope& scene, TileIndex tile) {
+    auto& match = scene.Need<MatchView>();
+    const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
+    if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return;
+    if (!match.Read<BuildingController>().GetRemovableNrResource(tile))
+        return ShowNaturalResourceIntroPanel(scene, *resource);
+
+    if (!match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
+    const auto order = [&match](TileIndex index) { match.Requests().RemoveNaturalResource(index); };
+    const auto& orders = match.Read<BuildingModel>().Data().to_remove_nr_resource_list;
+    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0) return order(tile);  // It says so.
+    ShowResRemoveConfirmView(scene, tile, {resource->remove_obtain_res, resource->remove_obtain_num},
+                             {resource->remove_cost_res, resource->remove_cost_num}, order);
+}

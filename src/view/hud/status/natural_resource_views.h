@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "sim/core/resource_pair.h"
+#include "sim/math/vectord.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+
+struct NrResourceConfig;
+
+// Over a natural resource that can be cleared away: what that brings and costs, and a button for it.
+class ResourceRemoveConfirmView : public UIViewBase {
+public:
+    Ref<Button> confirmBtn;
+    Ref<Label> getCountText, costCountText;
+    Ref<Image> getResIcon, costResIcon;
+    std::function<void(TileIndex index)> confirmCallback;
+
+    void Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost);
+
+    RECORD_OF_BASE(ResourceRemoveConfirmView, UIViewBase, confirmBtn, getCountText, costCountText, getResIcon,
+                   costResIcon)
+};
+
+// What grows or lies on a tile, and what it is good for. It opens at the pointer.
+class NaturalResourceIntroView : public UIViewBase {
+public:
+    Ref<Label> titleText, descText, roastText;
+
+    void InitByNrResourceConfig(const NrResourceConfig& config);
+
+    RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)
+};
+
+// Both open nothing while the player builds.
+void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
+                              std::function<void(TileIndex index)> confirmCall);
+void ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
+
+// A tap on the land: what can be cleared away there is offered, and what stays is described.
+void OnClickNaturalResource(Scope& scene, TileIndex tile);

@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+class Handlers;
+
+void RegisterStatusComponents(ComponentTypes& components, Handlers& handlers);

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/core/image.h"
+
+class GameTimer;
+
+// What is coming, as icons that slide towards now: waves, those with a boss, and changes of the weather. Behind them a
+// bar reaches as far as the last of them.
+class TimelinePanel : public Component {
+public:
+    Ref<RectTransform> ContentRoot;
+    Ref<Image> FillBar;
+
+    RECORD(TimelinePanel, ContentRoot, FillBar)
+
+private:
+    struct Node {
+        int StartTime = 0;  // In seconds of the match.
+        const char* prefab = nullptr;
+        Ref<RectTransform> icon = {};  // Once it is near.
+    };
+
+    void Started() override;
+    void Updated() override;
+
+    void ConstructTimeline();
+    void PopOut(RectTransform& icon) const;
+    Ref<RectTransform> PopIn(const char* prefab) const;
+
+    const GameTimer* _timer = nullptr;
+    std::vector<Node> _timelineNodeDataList;  // Those to come, the next one first.
+    int _timelineShowLength = 1;              // Seconds.
+    double _lastUpdateTime = -1;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/animation/ui_animation.h"
+
+struct TaskLine;
+
+// What the player is asked to do next, with a box that is ticked when he has done it. A lesson fills it, or else the
+// level's tasks.
+class UIGuideTaskItem : public Component {
+public:
+    Ref<Object> checkMark;
+    Ref<Label> text;
+    Ref<UIAnimation> uiAnim;
+    std::string normalTextColor = "cream", completeTextColor = "good";  // Of the theme.
+
+    void SetTaskText(std::string_view task);
+    void SetTaskComplete();
+    void SetTaskNotComplete();
+
+    RECORD(UIGuideTaskItem, checkMark, text, uiAnim, normalTextColor, completeTextColor)
+
+private:
+    void Created() override;
+    void ShowComplete(bool isComplete);
+
+    bool _isComplete = false;
+};
+
+// Shows the level's tasks in such a line. A lesson has none, and the line is its own.
+class LevelTaskLine : public Component {
+public:
+    Ref<UIGuideTaskItem> item;
+
+    RECORD(LevelTaskLine, item)
+
+private:
+    void Started() override;
+    void Show(const TaskLine& line) const;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+// A resource of the stock: how much there is, how full its store is, and what a day brings. Whoever shows the stock
+// feeds it.
+class UIResourceItem : public Component {
+public:
+    Ref<ProgressBar> progressBar;
+    Ref<Label> count_cap_text, speed_text;
+    Ref<Image> icon_image;
+    Ref<Button> button;
+    std::string increaseColor = "good", decreaseColor = "lack";  // Of the theme.
+
+    void InitByKey(const std::string& key);
+    void UpdateItemData(int amount, int capacity, int speed, bool updateAmount);
+    void HideSpeedText();
+
+    RECORD(UIResourceItem, progressBar, count_cap_text, speed_text, icon_image, button, increaseColor, decreaseColor)
+
+private:
+    std::optional<int> _speed;  // As it is shown.
+};

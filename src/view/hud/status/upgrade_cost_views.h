@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+#include "sim/core/resource_pair.h"
+#include "sim/units/progress/progress_events.h"
+#include "view/hud/building/building_resource_item.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+
+// The resources of a cost, each in an item that is made when it is first needed and hidden while it is not.
+class CostItems {
+public:
+    using Item = BuildingResourceItem;
+
+    Item& GetItem(Object& parent, const std::string& key, Item::ItemStyle style, bool isPerDay);
+    void HideUnused();  // Since the last time.
+
+private:
+    struct Known {
+        std::string key;
+        Item::ItemStyle style;
+        bool isPerDay;
+        Ref<Item> item;
+        bool isUsed = false;
+    };
+    std::vector<Known> _items;
+};
+
+// What the army's next level costs, beside the button for it. What is lacking is marked.
+class MilitaryResourceView : public UIViewBase {
+public:
+    Ref<RectTransform> Content;
+    Ref<Object> ItemHolder;
+
+    void Init(const RectTransform& button);
+
+    RECORD_OF_BASE(MilitaryResourceView, UIViewBase, Content, ItemHolder)
+
+private:
+    void OnStart() override;
+    void RefreshContent();
+
+    GrabSoldierUpgradeCostArg _cost;
+    CostItems _items;
+};
+
+// The same among the army's choices, with what the player has, and the button that pays. That is there when nothing is
+// lacking.
+class MilitaryResourceComponent : public Component {
+public:
+    Ref<Object> CostItemHolder, OwnedItemHolder;
+    Ref<Button> ConfirmButton;
+
+    RECORD(MilitaryResourceComponent, CostItemHolder, OwnedItemHolder, ConfirmButton)
+
+private:
+    void Started() override;
+    void RefreshContent();
+
+    GrabSoldierUpgradeCostArg _cost;
+    CostItems _items;
+};
+
+// The experience that the town's next level costs, and how much there is.
+class ResearchResourceView : public UIViewBase {
+public:
+    Ref<RectTransform> content;
+    Ref<Object> costItemHolder, ownedItemHolder;
+
+    void Init(const RectTransform& button);
+
+    RECORD_OF_BASE(ResearchResourceView, UIViewBase, content, costItemHolder, ownedItemHolder)
+
+private:
+    void OnStart() override;
+    void Refresh();
+
+    CostItems _items;
+};

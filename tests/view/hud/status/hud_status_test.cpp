@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "sim/building/resource_model.h"
+#include "sim/core/data_util.h"
+#include "sim/core/game_timer.h"
+#include "sim/units/enemies/enemy_model.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/progress_events.h"
+#include "view/guide/guide_events.h"
+#include "view/guide/guide_system.h"
+#include "view/test_town.h"
+#include "view/ui/framework/camera/camera_holder.h"
+
+namespace hud_status_test {
+
+struct HudStatus : testing::Test {
+    explicit HudStatus(GameMapType mapType = GameMapType::FreeMap) : game({.mapType = mapType, .seed = 1}) {}
+
+    std::string TextOf(std::string_view path) { return game.Named<Label>(path).ParsedText(); }
+    bool IsShown(std::string_view path) { return game.Named(path).IsActive(); }
+    template <typename T>
+    T& Rule() {
+        return game.GetMatch().Need<T>();
+    }
+
+    TestTownScene game;
+};
+
+TEST_F(HudStatus, LetsThePlayerPauseAndHurry) {
+    auto& timer = Rule<GameTimer>();
+    std::vector<int> speeds;
+    for (int tap = 0; tap < 4; ++tap) {
+        game.Tap("timeControl/scaleBtn");
+        speeds.push_back(timer.TimeScale());
+    }
+    EXPECT_THAT(speeds, testing::ElementsAre(2, 3, 1, 2));
+    EXPECT_EQ(TextOf("scaleBtn/speed"), "x2");
+
+    game.Tap("timeControl/playBtn");
+    EXPECT_TRUE(timer.IsPause());
+    timer.LockPause();  // By a panel, which is none of the button's business.
+    game.Tap("timeControl/playBtn");
+    EXPECT_FALSE(timer.IsPausedByPlayer());
+    EXPECT_TRUE(timer.IsPause());
+}
+
+TEST_F(HudStatus, TellsOfTheNextWaveAndTheDay) {
+    const auto& waves = Rule<EnemyModel>().GetEnemyGenerateConfigList();
+    Rule<GameTimer>().SkipToTime(waves[0].time - 21);
+    EXPECT_FALSE(IsShown("enemy_prompt"));
+    game.Wait(1);
+    EXPECT_TRUE(IsShown("enemy_prompt"));
+    EXPECT_THAT(TextOf("enemy_prompt/text"), testing::HasSubstr("20"));
+}
+
+// A wave sits as far along the strip as its time is away, and leaves it when that has come.
+TEST_F(HudStatus, MovesWavesAlongTheTimeline) {
+    const int wave = Rule<EnemyModel>().GetEnemyGenerateConfigList()[0].time;
+    const int window = game.app.Need<Configurator>().GetParameters().TIMELINE_SHOW_LENGTH;
+    Object& strip = game.Named("TimeLinePanel/track/nodes");
+    game.Wait(1);
+    const Ref<Object> icon = strip.Child(0);
+    EXPECT_NEAR(RectTransform::Of(*icon).AnchoredPosition().x / RectTransform::Of(strip).Size().x,
+                float(wave - Rule<GameTimer>().CurrentTime()) / float(window), 0.01f);
+    Rule<GameTimer>().SkipToTime(wave + 1);
+    game.Wait(1.2);
+    EXPECT_FALSE(icon);
+}
+
+TEST_F(HudStatus, ShowsTheLevelsTasks) {
+    game.Wait(1);
+    EXPECT_TRUE(IsShown("guide_task_item"));
+    EXPECT_THAT(TextOf("guide_task_item/text"), testing::HasSubstr("0/1"));
+    EXPECT_FALSE(IsShown("guide_task_item/box/mark"));
+
+    const auto& events = game.Scene().Need<EventBus>();
+    events.Ask<ON_TASK_LINE_CHANGE>({.visible = true, .taskId = 0, .count = 1, .complete = true});
+    EXPECT_TRUE(IsShown("guide_task_item/box/mark"));
+    events.Ask<ON_TASK_LINE_CHANGE>({.visible = false, .taskId = 7, .complete = true});
+    EXPECT_FALSE(IsShown("guide_task_item"));
+}
+
+TEST_F(HudStatus, TheArmysButtonShowsItsCostUntilThePlayerHasIt) {
+    std::vector<std::string> told;
+    auto& events = game.Scene().Need<EventBus>();
+    events.Listen<MILITARY_BTN_ACTIVE>(game.app, [&] { told.push_back("active"); });
+    events.Listen<MILITARY_BTN_INACTIVE>(game.app, [&] { told.push_back("inactive"); });
+    const auto setFood = [&](int count) {
+        auto& stock = Rule<ResourceModel>();
+        stock.OnMakeResourceModification({{"food", count - stock.GetResourceLeftByKey("food", false)}});
+        game.Wait(0.7);
+    };
+    const auto filled = [&] { return game.Named<Image>("MillitaryBtn/track/fill").FillAmount(); };
+
+    setFood(0);
+    game.Tap("MillitaryBtn");
+    EXPECT_TRUE(IsShown("military_resource_view"));
+    game.Tap("MillitaryBtn");
+    game.Wait(0.3);
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("military_resource_view"));
+    EXPECT_EQ(filled(), 0);
+
+    told.clear();
+    setFood(100);
+    EXPECT_EQ(filled(), 1);
+    setFood(1);
+    EXPECT_LT(filled(), 0.5f);
+    EXPECT_THAT(told, testing::ElementsAre("active", "inactive"));
+
+    auto& lesson = game.Scene().Get<GuideSystem>();
+    lesson.isWorking = true;
+    game.Wait(0.7);
+    EXPECT_FALSE(game.Named<Button>("MillitaryBtn").interactable);
+    EXPECT_EQ(filled(), 0);
+}
+
+TEST_F(HudStatus, TheTownsButtonFillsWithExperience) {
+    auto& levels = Rule<LevelUpModel>();
+    levels.AddExp(levels.NeedExp(0) / 2);
+    game.Wait(0.7);
+    EXPECT_NEAR(game.Named<Image>("ResearchBtn/track/fill").FillAmount(), 0.5f, 0.01f);
+    EXPECT_EQ(TextOf("experience/amount"),
+              std::to_string(levels.NeedExp(0) / 2) + "/" + std::to_string(levels.NeedExp(0)));
+    game.Tap("ResearchBtn");
+    EXPECT_TRUE(IsShown("research_resource_view"));
+    levels.AddExp(100);
+    game.Wait(0.3);
+    EXPECT_GT(Rule<DataUtil>().GetFloatByKey("FIRST_EXP_MAX_TIME", -1), -1);
+    game.Tap("ResearchBtn");
+    game.Wait(0.3);
+    EXPECT_TRUE(levels.GetLabLevelUpContent());
+}
+
+struct EndlessHud : HudStatus {
+    EndlessHud() : HudStatus(GameMapType::EndlessMap) {}
+};
+
+TEST_F(EndlessHud, OffersToSkipTheQuietTime) {
+    const int wave = Rule<EnemyModel>().GetEnemyGenerateConfigList()[0].time;
+    auto& timer = Rule<GameTimer>();
+    game.Wait(1.5);
+    EXPECT_FALSE(IsShown("SkipTimeBtn"));
+    timer.SkipToTime(wave - 10);
+    game.Wait(1.5);
+    game.Tap("SkipTimeBtn");
+    game.Wait(0.5);
+    game.Tap("buttons/confirm");
+    game.Wait(0.5);
+    EXPECT_GE(timer.CurrentTime(), Fix(wave));
+    game.Wait(1.5);
+    EXPECT_FALSE(IsShown("SkipTimeBtn"));
+}
+
+TEST_F(HudStatus, LeadsHome) {
+    auto& camera = game.Scene().Need<CameraHolder>();
+    const Vector3 home = camera.GetObject().Position();
+    camera.ForcedCameraFocusOn(home + Vector3{10, 0, 10}, false);
+    game.Frame();
+    game.Tap("HeadquarterBtn");
+    game.Wait(0.5);
+    EXPECT_LT(Distance(camera.GetObject().Position(), home), 0.1f);
+}
+
+}  // namespace hud_status_test
