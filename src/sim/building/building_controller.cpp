@@ -6,6 +6,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/building/town_notes.h"
 #include "sim/commands/commands.h"
+#include "sim/core/cues.h"
 #include "sim/core/data_util.h"
 
 using enum BuildingStateType;
@@ -31,7 +32,8 @@ BuildingController::BuildingController(Scope& match)
       _buildings(match.Need<BuildingModel>()),
       _town(_buildings.Change()),
       _stock(match.Need<ResourceModel>()),
-      _life(match.Need<BuildingLife>()) {
+      _life(match.Need<BuildingLife>()),
+      _cues(match.Need<Cues>()) {
     ListenEvent<INIT_START_GAME>([this, &commands = match.Need<Commands>()] {
         if (const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId()); headquarter && headquarter->damaged)
             commands.Send(RepairBuildingList{.indexList = {headquarter->index}});
@@ -197,7 +199,9 @@ void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fi
     const NrResourceConfig* resource = _land.GetNrConfigByIndex(index);
     if (removal.state == RemovableNrResourceState::Wait || now < removal.removeStartTime + resource->remove_time)
         return;
-    _stock.OnMakeResourceModification({{resource->remove_obtain_res, resource->remove_obtain_num}});
+    const ResourceKeyPair gain = {resource->remove_obtain_res, resource->remove_obtain_num};
+    _stock.OnMakeResourceModification({gain});
+    _cues.Show<ON_NATURAL_RESOURCE_CLEARED>({index, gain});
     _land.RemoveNrResourceByIndex(index);
     std::erase(_town.worker_operation_list, index);
     std::erase_if(_town.to_remove_nr_resource_list, [index](const auto& other) { return other.index == index; });

@@ -5,6 +5,7 @@
 
 class BuildingLife;
 class BuildingModel;
+class Cues;
 class DataUtil;
 class GameBuffController;
 class GameTimer;
@@ -81,4 +82,5 @@ private:
     BuildingModelDao& _town;
     ResourceModel& _stock;
     BuildingLife& _life;
+    Cues& _cues;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/event/event_bus.h"
+#include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
 // The player starts a new town: its ruined headquarters is to be rebuilt, and the time begins to pass.
@@ -49,6 +50,13 @@ struct OnBuildingHurtArg {
     int value = 0;
 };
 struct ON_BUILDING_HURT : EventWith<OnBuildingHurtArg> {};
+
+// A worker has cleared it away: the tile holds nothing any more.
+struct NaturalResourceClearedArg {
+    TileIndex index;
+    ResourceKeyPair gain;
+};
+struct ON_NATURAL_RESOURCE_CLEARED : EventWith<NaturalResourceClearedArg> {};
 
 struct RoadChangedArg {
     TileIndex index;  // MapGrid::road tells what is there now.

@@ -10,6 +10,7 @@
 #include "view/hud/building/building_upgrade_marks.h"
 #include "view/hud/building/fog_searcher_confirm_view.h"
 #include "view/hud/building/lab_item_button.h"
+#include "view/hud/building/hud_before_start.h"
 #include "view/hud/building/selected_building.h"
 #include "view/hud/building/soldier_count_edit_view.h"
 #include "view/hud/building/ui_building_name.h"
@@ -56,5 +57,6 @@ void ShowBuildingHud(Object& root) {
     Scope& scene = root.GetScope();
     root.Add<BuildingBars>(scene);
     root.Add<BuildingUpgradeMarks>(scene);
+    root.Add<HudBeforeStart>();
     scene.Make<SelectedBuilding>(scene);
 }

@@ -59,10 +59,12 @@ void BuildingOperationView::OfferUpgrade(const BuildingDao& building) const {
     auto& match = GetScope().Need<MatchView>();
     const BuildingConfig* next = match.Read<BuildingModel>().GetBuildingNextConfig(building);
     if (!GetScope().Get<GuideSystem>().CanUpgradeBuilding() || !next || building.damaged ||
-        building.building_state != BUILD_FINISHED || !match.Read<LabController>().IsBuildingUnlocked(next->key))
+        building.building_state != BUILD_FINISHED)
         return;
+    const bool isUnlocked = match.Read<LabController>().IsBuildingUnlocked(next->key);
     upgrade_btn->SetActive(true);
-    upgrade_all_btn->SetActive(building.config->building_max_count != 1 &&
+    upgrade_btn->Get<Button>()->SetInteractable(isUnlocked, "暂未解锁升级项");
+    upgrade_all_btn->SetActive(isUnlocked && building.config->building_max_count != 1 &&
                                match.Requests().GetUpgradeAllBuildingList(building.index).size() > 1);
 }
 

@@ -36,7 +36,7 @@ private:
 
     void OfferRepair(const BuildingDao& building) const;
     void OfferRemoval(const BuildingDao& building) const;
-    void OfferUpgrade(const BuildingDao& building) const;
+    void OfferUpgrade(const BuildingDao& building) const;  // Also one that is not researched yet: it says so.
     void Ask(void (*operation)(Scope& scene, TileIndex building));
     void UnselectBuilding();
 

@@ -179,10 +179,12 @@ TEST_F(Operations, ExploreTheFogForInk) {
     ExpectNothingLeftBehind();
 }
 
-// The match's time begins with it.
+// The match's time begins with it, and the HUD comes.
 TEST(FirstOperation, RebuildTheHall) {
     TestMatchScene game;
-    game.Wait(0.3);
+    game.Wait(0.5);
+    const auto isHudShown = [&] { return CanvasGroup::Of(game.Named("MainBtnList")).alpha == 1; };
+    EXPECT_FALSE(isHudShown());
     const BuildingDao& hall = *game.GetMatch().Need<BuildingModel>().GetHeadquarter(LocalPlayer);
     ASSERT_TRUE(hall.damaged && game.GetMatch().Need<GameTimer>().TimeFreeze());
     game.TapAt({640, 360});
@@ -192,6 +194,7 @@ TEST(FirstOperation, RebuildTheHall) {
     game.Tap("buttons/confirm");
     game.Wait(10);
     EXPECT_FALSE(hall.damaged);
+    EXPECT_TRUE(isHudShown());
 }
 
 }  // namespace building_operations_test
