@@ -4,6 +4,7 @@
 #include "view/building/buildings.h"
 #include "view/hud/building/fog_searcher_confirm_view.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/status/natural_resource_views.h"
 #include "view/map/natural_resources.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
@@ -31,6 +32,7 @@ void MapTaps::OnClick(Vector2 pixel) {
         building->OnClick();
     } else if (!FogSearch::OnClick(_scene, tile)) {
         _plants.OnClick(tile);
+        OnClickNaturalResource(_scene, tile);
     }
     _selection.Select(building);
 }
