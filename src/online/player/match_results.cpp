@@ -214,6 +214,7 @@ Task<> MatchResults::SendWaiting() {
     for (const GameEndResult& result : results) {
         const auto answer = co_await Send(result, Hints::Hidden);
         if (answer.Succeeded()) _calls.Doubt();
+        if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
     }
 }
 

@@ -101,6 +101,11 @@ struct AccountChanges : PlayerFixture {
         return state;
     }
 
+    static PlayerState StateFor(const Change& change, PlayerState state) {
+        if (change.operation.path == TaskApi::TakeDayReward.path) state.task.TaskList.clear();
+        return state;
+    }
+
     // What the game knows of him, as the screens get it.
     static std::string Known(const Scope& account) {
         const auto& assets = account.Need<GamePaymentManager>();
@@ -140,7 +145,7 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
     for (const Change& change : AllChanges) {
         for (const Loses lost : {Loses::Nothing, Loses::Requests, Loses::Replies}) {
             SCOPED_TRACE(fmt::format("{}, lost: {}", change.operation.path, int(lost)));
-            SetState(rich);
+            SetState(StateFor(change, rich));
             FetchAll();
             const std::string before = Known(account);
             const int requests = road.CountRequests(change.operation);
@@ -148,7 +153,8 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
             const IsDone first = change.make(account);
             for (int tap = 0; tap < 3; ++tap) change.make(account);
             app->RunUntil(first);
-            if (lost != Loses::Nothing) change.make(account);
+            const bool isSettled = change.operation.path == GameApi::ReRollFreeMap.path;  // That one waits by itself.
+            if (lost != Loses::Nothing && !isSettled) change.make(account);
             app->Await(calls.Settled());
             const std::string after = Known(account);
             EXPECT_EQ(road.CountRequests(change.operation), requests + 1);
