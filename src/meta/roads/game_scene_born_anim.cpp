@@ -22,9 +22,7 @@ void GameSceneBornAnim::Create(Scope& scene) {
     scene.Need<Templates>().Instantiate("game_scene_born_anim", CanvasUtil::GameCanvas(scene)->GetObject());
 }
 
-CanvasGroup& GameSceneBornAnim::MainCanvasGroup() const {
-    return CanvasGroup::Of(*GetObject().Parent());
-}
+CanvasGroup& GameSceneBornAnim::MainCanvasGroup() const { return CanvasGroup::Of(*GetObject().Parent()); }
 
 void GameSceneBornAnim::Created() {
     Scope& scene = GetScope();

@@ -2,8 +2,10 @@
 
 #include "engine/object/scenes.h"
 #include "meta/roads/game_scene_born_anim.h"
+#include "meta/roads/match_outcome.h"
 #include "meta/roads/menu_scene_anim.h"
 #include "online/loading/loading_manager.h"
+#include "view/scenes/match_scene.h"
 
 MatchRoads::MatchRoads(Scope& app) : _app(app) {
     auto& events = app.Need<EventBus>();
@@ -11,7 +13,10 @@ MatchRoads::MatchRoads(Scope& app) : _app(app) {
         *this, [this](const LoadingSceneRequest& request) { GoToLoading(request.withTransition); });
     events.Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
         _isTransiting = false;
-        if (scene.name == MatchSceneName) GameSceneBornAnim::Create(_app.Need<Scenes>().Root().GetScope());
+        if (scene.name != MatchSceneName) return;
+        Scope& match = _app.Need<Scenes>().Root().GetScope();
+        GameSceneBornAnim::Create(match);
+        if (!match.Find<DemonstrationScript>()) match.Get<MatchOutcome>();
     });
 }
 
