@@ -7,8 +7,11 @@
 #include "engine/template/templates.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
+#include "online/player/account_level.h"
+#include "online/player/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/normal_map_level.h"
+#include "online/player/player_account.h"
 #include "sim/core/consts.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
@@ -21,6 +24,22 @@
 void MenuPage::Started() {
     ShowDifficulties();
     FindRun();
+    ownedText->SetText("");
+    if (auto* player = PlayerScope(GetScope()).Find<PlayerAccount>()) player->Refresh();  // Matches bring rewards.
+}
+
+// The account may be fetched only later, and again.
+void MenuPage::Updated() {
+    Scope& player = PlayerScope(GetScope());
+    const auto* assets = player.Find<GamePaymentManager>();
+    if (!assets) return;
+    const std::array owned = {player.Need<AccountLevel>().LevelInfo()->Level, assets->Coin(), assets->Diamond()};
+    if (owned == _owned) return;
+    _owned = owned;
+    const auto& texts = GetScope().Need<Localization>();
+    ownedText->SetText(fmt::format("{} · {} {} · {} {}", texts.Translate("等级{0}", {fmt::format("{}", owned[0])}),
+                                   owned[1], texts.GetLocalizedStr("item_name_1"), owned[2],
+                                   texts.GetLocalizedStr("item_name_0")));
 }
 
 Task<> MenuPage::FindRun() {

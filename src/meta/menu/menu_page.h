@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 
 #include "engine/ui/controls/button.h"
@@ -12,16 +13,17 @@ class Scenes;
 class MenuPage : public Component {
 public:
     Ref<Object> continueButton, difficulties;
-    Ref<Label> runText;
+    Ref<Label> runText, ownedText;
 
     void OnClickContinue();
     void OnClickLanguage();
     void OnClickQuit();
 
-    RECORD(MenuPage, continueButton, difficulties, runText)
+    RECORD(MenuPage, continueButton, difficulties, runText, ownedText)
 
 private:
     void Started() override;
+    void Updated() override;
 
     Task<> FindRun();
     void ShowDifficulties();
@@ -29,6 +31,7 @@ private:
     Task<> StartNewRun(int difficulty);
 
     std::optional<SummaryModelDao> _run;
+    std::array<int, 3> _owned = {-1};  // Level, coins and diamonds, as they are shown.
 };
 
 void DescribeMenuScene(Scenes& scenes);
