@@ -8,6 +8,7 @@
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/account_level.h"
+#include "online/player/difficulty_manager.h"
 #include "online/player/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/normal_map_level.h"
@@ -20,6 +21,7 @@
 #include "view/sound/audio_manager.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 void MenuPage::Started() {
     ShowDifficulties();
@@ -85,6 +87,9 @@ void MenuPage::OnClickContinue() {
 }
 
 void MenuPage::AskForNewRun(int difficulty) {
+    const auto* unlocked = PlayerScope(GetScope()).Find<DifficultyManager>();
+    if (unlocked && difficulty > unlocked->GetCurrentMaxDifficulty())
+        return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("该难度尚未解锁"));
     if (!_run) return void(StartNewRun(difficulty));
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate("开始新的一局会放弃已保存的进度，是否继续？"),
@@ -94,7 +99,9 @@ void MenuPage::AskForNewRun(int difficulty) {
 Task<> MenuPage::StartNewRun(int difficulty) {
     Scope& scene = GetScope();
     if (auto* runs = scene.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Normal);
-    LoadNormalMapLevel(PlayerScope(scene), difficulty, 0);
+    Scope& player = PlayerScope(scene);
+    const auto* unlocked = player.Find<DifficultyManager>();
+    LoadNormalMapLevel(player, difficulty, unlocked ? std::max(unlocked->GetDifficultyLevel(difficulty), 0) : 0);
 }
 
 void MenuPage::OnClickLanguage() {
