@@ -19,6 +19,7 @@
 #include "view/hud/building/building_hud_components.h"
 #include "view/hud/placing/building_menu.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/status/resource_gains.h"
 #include "view/map/day_and_night.h"
 #include "view/map/explorations.h"
 #include "view/map/fog.h"
@@ -136,6 +137,7 @@ void Fill(Object& root) {
     scene.Lend<BuildingPlacement>(*root.AddChild("placing")->Add<BuildingPlacement>(scene));
     scene.Make<MapTaps>(scene);
     ShowAlerts(root);
+    scene.Make<ResourceGains>(scene);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);
     FollowSettings(scene);
