@@ -26,7 +26,6 @@ echo "| script and options | won | lost | no end | buildings lost in | latest wa
 echo "|---|---|---|---|---|---|---|---|"
 row idle.txt
 row match.txt
-row match.txt --map 4
 row match.txt --level 2 --cards 1
 row match.txt --difficulty 1 --map 1 --cards 1
 row match.txt --difficulty 2 --map 2 --cards 3
