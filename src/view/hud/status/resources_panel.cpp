@@ -8,6 +8,7 @@
 #include "engine/template/templates.h"
 #include "engine/text/strings.h"
 #include "engine/time/frame_clock.h"
+#include "engine/ui/core/canvas.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -61,6 +62,8 @@ void ResourcesPanel::Updated() {
 }
 
 Ref<RectTransform> ResourcesPanel::GetTargetTransformByKey(std::string_view key) const {
+    if (key == "exp" || key == "exp_small")  // What the town learns from.
+        return RectTransform::Of(*Canvas::RootOf(GetObject())->GetObject().FindWithin("ResearchBtnHolder"));
     const auto counter = _counters.find(key);
     return counter == _counters.end() ? Ref<RectTransform>() : counter->second.target;
 }
