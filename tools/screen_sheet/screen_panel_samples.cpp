@@ -15,6 +15,7 @@
 #include "view/panels/boss/boss_dialog_panel.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
+#include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
@@ -63,6 +64,13 @@ void ShowLabHand(Object& panel) {
     panel.Get<LabLevelUpPanel>()->Init(
         {.selections = {Discovery{{}, 12}, Discovery{{}, 3}, Discovery{{}, 8}, OneMore{{}, "tea_house_0", false},
                         Gift{{}, {{"wood", 34}, {"food", 21}}}}});
+}
+
+void ShowArmyHand(Object& panel) {
+    Darken(panel);
+    RaiseArmy(panel);
+    panel.Get<SoldierLevelUpPanel>()->Init(
+        {.selections = {NewGroup{{}, 2}, GroupUpgrade{{}, 0}, BuffCard{{}, 6, "heron_archer", "flame"}}, .paid = true});
 }
 
 void ShowBossOffers(Object& panel) {
@@ -142,6 +150,7 @@ const std::map<std::string_view, void (*)(Object& panel)> PanelSamples = {
      [](Object& card) {
          ShowCard(card, GroupUpgrade{{}, 0});
      }},
+    {"soldier_level_up_panel", ShowArmyHand},
     {"tab_boss_event", ShowOffer},
 };
 

@@ -10,6 +10,7 @@
 #include "sim/units/progress/progress_events.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
+#include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
@@ -54,6 +55,10 @@ void MatchPanels::Started() {
     OpenOn<SHOW_LAB_LEVEL_UP_CONTENT>([](Scope& scene) {
         const auto& levels = scene.Need<MatchView>().Read<LevelUpModel>();
         ShowHand<LabLevelUpPanel>(scene, "lab_level_up_panel", levels.GetLabLevelUpContent());
+    });
+    OpenOn<SHOW_SOLDIER_LEVEL_UP_CONTENT>([](Scope& scene) {
+        const auto& levels = scene.Need<MatchView>().Read<LevelUpModel>();
+        ShowHand<SoldierLevelUpPanel>(scene, "soldier_level_up_panel", levels.GetSoldierLevelUpContent());
     });
     OpenOn<SHOW_BOSS_EVENT_PANEL>([](Scope& scene, const EnemyWaveArg& wave) { ShowBossEvent(scene, wave.Value); });
     OpenOn<ON_GAME_OVER>([](Scope& scene, const GameOverArg& end) { ShowEnd(scene, end.win); });

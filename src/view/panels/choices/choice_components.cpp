@@ -5,12 +5,14 @@
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/level_up_panel_animation.h"
 #include "view/panels/choices/level_up_tab_animation.h"
+#include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/choices/town_tabs.h"
 
 void RegisterChoiceComponents(ComponentTypes& components) {
     components.Register<LabLevelUpPanel>("LabLevelUpPanel");
     components.Register<LevelUpPanelAnimation>("LevelUpPanelAnimation");
     components.Register<LevelUpTabAnimation>("LevelUpTabAnimation");
+    components.Register<SoldierLevelUpPanel>("SoldierLevelUpPanel");
 
     components.Register<LevelUpTabAddBuildingCount>("LevelUpTabAddBuildingCount");
     components.Register<LevelUpTabAddDefenceTower>("LevelUpTabAddDefenceTower");
