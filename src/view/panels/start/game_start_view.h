@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/ui_view_base.h"
+
+// Before a new match begins: what it is about, the buffs that it came with, and perhaps another map.
+class GameStartView : public UIViewBase {
+public:
+    Ref<Button> ReRollButton, StartGameButton;
+    Ref<Label> ReRollText;
+    Ref<Object> RandomBuffHolder;
+
+    RECORD_OF_BASE(GameStartView, UIViewBase, ReRollButton, StartGameButton, ReRollText, RandomBuffHolder)
+
+private:
+    void OnAwake() override;
+    void OnStart() override;
+
+    bool CanReRoll() const;
+    void ReRoll();
+    void StartGame();
+};
