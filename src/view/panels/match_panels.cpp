@@ -1,7 +1,5 @@
 #include "view/panels/match_panels.h"
 
-#include "engine/template/templates.h"
-#include "sim/building/building_events.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/enemy_model.h"
@@ -11,8 +9,6 @@
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
-#include "view/panels/end/game_over_opening.h"
-#include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -31,14 +27,6 @@ void ShowBossEvent(Scope& scene, int waveId) {
     const EnemyGenerateConfig* wave = scene.Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(waveId);
     const auto panel = scene.Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel");
     if (panel) panel->Init(*wave);
-}
-
-// Then the match is left.
-void ShowEnd(Scope& scene, bool win) {
-    const char* key = win ? "game_over_opening_win" : "game_over_opening_lose";
-    Object& opening = *scene.Need<Templates>().Instantiate(key, *scene.Need<PanelSystem>().panelHolder);
-    opening.Get<GameOverOpeningView>()->Init([&scene] { InternalSettingsPanel::ExecuteExitGameProcess(scene); },
-                                             win ? "胜利！" : "失败！");
 }
 
 }  // namespace
@@ -61,5 +49,4 @@ void MatchPanels::Started() {
         ShowHand<SoldierLevelUpPanel>(scene, "soldier_level_up_panel", levels.GetSoldierLevelUpContent());
     });
     OpenOn<SHOW_BOSS_EVENT_PANEL>([](Scope& scene, const EnemyWaveArg& wave) { ShowBossEvent(scene, wave.Value); });
-    OpenOn<ON_GAME_OVER>([](Scope& scene, const GameOverArg& end) { ShowEnd(scene, end.win); });
 }

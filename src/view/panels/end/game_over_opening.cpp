@@ -1,8 +1,16 @@
 #include "view/panels/end/game_over_opening.h"
 
+#include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/screens/panel_system.h"
+
+void GameOverOpeningView::Show(Scope& scene, bool win, std::function<void()> callback) {
+    const char* key = win ? "game_over_opening_win" : "game_over_opening_lose";
+    Object& opening = *scene.Need<Templates>().Instantiate(key, *scene.Need<PanelSystem>().panelHolder);
+    opening.Get<GameOverOpeningView>()->Init(std::move(callback), win ? "胜利！" : "失败！");
+}
 
 void GameOverOpeningView::Init(std::function<void()> callback, std::string_view title) {
     TitleText->SetKey(title);

@@ -15,6 +15,8 @@ class GameOverOpeningView : public Component {
 public:
     Ref<Label> TitleText;
 
+    static void Show(Scope& scene, bool win, std::function<void()> callback);
+
     // `callback` runs when it has been shown. Then it goes by itself.
     void Init(std::function<void()> callback, std::string_view title);
 
