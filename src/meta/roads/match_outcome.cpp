@@ -12,17 +12,19 @@
 #include "sim/match/data_center.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
+#include "view/panels/end/game_over_opening.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
-    scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { OnGameOver(); });
+    scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg& end) {
+        _scene.Need<MatchView>().LockPause();
+        GameOverOpeningView::Show(_scene, end.win, [this] { OnGameOver(); });
+    });
 }
 
 Task<> MatchOutcome::OnGameOver() {
-    auto& match = _scene.Need<MatchView>();
-    match.LockPause();
-    if (!co_await match.Read<MatchEnd>().CanTryAgain()) {
+    if (!co_await _scene.Need<MatchView>().Read<MatchEnd>().CanTryAgain()) {
         co_await Finish();
         co_return;
     }
