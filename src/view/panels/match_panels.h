@@ -2,8 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Opens the panels that the match asks for: hands of cards, a boss's offers, its beginning and its end. Not while a
-// script plays.
+// Opens the panels that the match asks for: hands of cards and a boss's offers. Not while a script plays.
 class MatchPanels : public Component {
 private:
     void Started() override;

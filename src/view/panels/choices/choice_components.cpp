@@ -5,6 +5,7 @@
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/level_up_panel_animation.h"
 #include "view/panels/choices/level_up_tab_animation.h"
+#include "view/panels/choices/production_link_buildings.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/choices/town_tabs.h"
 
@@ -12,6 +13,8 @@ void RegisterChoiceComponents(ComponentTypes& components) {
     components.Register<LabLevelUpPanel>("LabLevelUpPanel");
     components.Register<LevelUpPanelAnimation>("LevelUpPanelAnimation");
     components.Register<LevelUpTabAnimation>("LevelUpTabAnimation");
+    components.Register<ProductionLinkBuildingItem>("ProductionLinkBuildingItem");
+    components.Register<ProductionLinkBuildingsView>("ProductionLinkBuildingsView");
     components.Register<SoldierLevelUpPanel>("SoldierLevelUpPanel");
 
     components.Register<LevelUpTabAddBuildingCount>("LevelUpTabAddBuildingCount");

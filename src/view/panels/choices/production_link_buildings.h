@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+// The buildings that work into each other's hands.
+class ProductionLinkBuildingsView : public Component {
+public:
+    Ref<Object> LockTab;  // Shown while the town has not discovered them.
+    Ref<Object> ItemHolder;
+
+    void Init(int productionLinkId, std::string_view triggerBuilding, bool isLock) const;
+
+    RECORD(ProductionLinkBuildingsView, LockTab, ItemHolder)
+};
+
+// One of them.
+class ProductionLinkBuildingItem : public Component {
+public:
+    Ref<Image> IconImage;
+    Ref<Object> LinkContainer;  // That another one follows.
+    Ref<Label> NameText;
+
+    // "default" stands for one that is not known yet.
+    void Init(std::string_view buildingKey, bool showLinkIcon) const;
+
+    RECORD(ProductionLinkBuildingItem, IconImage, LinkContainer, NameText)
+};
