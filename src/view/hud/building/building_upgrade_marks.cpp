@@ -4,8 +4,10 @@
 
 #include "engine/time/frame_clock.h"
 #include "sim/building/building_model.h"
+#include "sim/building/resource_model.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
+#include "sim/units/progress/progress_events.h"
 #include "view/building/buildings.h"
 #include "view/guide/guide_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -19,20 +21,32 @@ constexpr double MarkInterval = 0.5;  // Unscaled seconds.
 BuildingUpgradeMarks::BuildingUpgradeMarks(Scope& scene)
     : _clock(scene.Need<FrameClock>()),
       _town(scene.Need<MatchView>().Read<BuildingModel>()),
+      _stock(scene.Need<MatchView>().Read<ResourceModel>()),
       _requests(scene.Need<MatchView>().Requests()),
       _guide(scene.Get<GuideSystem>()),
       _views(scene.Need<UIViewSystem>()),
-      _buildings(scene.Need<Buildings>()) {}
+      _buildings(scene.Need<Buildings>()) {
+    scene.Need<EventBus>().Listen<ON_UNLOCK_LAB_ITEM>(*this, [this](const auto&) { _hasDiscovered = true; });
+}
 
 void BuildingUpgradeMarks::Updated() {
     if (_clock.UnscaledTime() < _nextLook) return;
     _nextLook = _clock.UnscaledTime() + MarkInterval;
     Icons().IssueIconHolder().SetLocalScale(_views.IsInBuildOrModifyState() ? Vector3{} : Vector3{1, 1, 1});
-    if (_guide.CanUpgradeBuilding()) UpdateBuildingUpgradableShowingState();
+    if (_guide.CanUpgradeBuilding() && HasAnythingChanged()) UpdateBuildingUpgradableShowingState();
+}
+
+// Whatever happens to a building changes what the town makes, or is paid for. An icon ends with its building.
+bool BuildingUpgradeMarks::HasAnythingChanged() {
+    const bool hasLostIcon = std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; }) > 0;
+    const bool hasPaid = _stock.GetResourceList() != _lastStock;
+    if (hasPaid) _lastStock = _stock.GetResourceList();
+    const int production = _stock.ProductionChanges();
+    const bool makesOther = std::exchange(_lastProduction, production) != production;
+    return std::exchange(_hasDiscovered, false) || hasLostIcon || hasPaid || makesOther;
 }
 
 void BuildingUpgradeMarks::UpdateBuildingUpgradableShowingState() {
-    std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; });  // They end with their buildings.
     std::unordered_set<TileIndex> walls;  // For which another one carries the icon.
     for (const BuildingDao* building : _town.GetBuildingList()) {
         const TileIndex index = building->index;

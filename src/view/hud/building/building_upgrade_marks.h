@@ -1,9 +1,11 @@
 #pragma once
 
 #include <unordered_map>
+#include <vector>
 
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
+#include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 #include "view/hud/building/building_issue_icon.h"
 #include "view/ui/widgets/followers/scene_icon_system.h"
@@ -13,6 +15,7 @@ class BuildingRequests;
 class Buildings;
 class FrameClock;
 class GuideSystem;
+class ResourceModel;
 class UIViewSystem;
 
 // Keeps an icon over each building that the player could upgrade now; of walls that touch, over one.
@@ -23,15 +26,22 @@ public:
 private:
     void Updated() override;
     SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Once the canvas is there.
+    bool HasAnythingChanged();
     void UpdateBuildingUpgradableShowingState();
     void SetBuildingIssueIcon(TileIndex building, bool canUpgrade);
 
     const FrameClock& _clock;
     const BuildingModel& _town;
+    const ResourceModel& _stock;
     const BuildingRequests& _requests;
     const GuideSystem& _guide;
     const UIViewSystem& _views;
     Buildings& _buildings;
     std::unordered_map<TileIndex, SceneIcon<BuildingIssueIcon>> _marks;
     double _nextLook = 0;
+
+    // As they were at the last look.
+    std::vector<ResourcePair> _lastStock;
+    int _lastProduction = -1;
+    bool _hasDiscovered = false;  // Something since then.
 };
