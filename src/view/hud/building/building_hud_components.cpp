@@ -20,6 +20,7 @@
 void RegisterBuildingHud(ComponentTypes& components, Handlers& handlers) {
     components.Register<BuffPointView>("BuffPointView");
     components.Register<BuildingHeadHolder>("BuildingHeadHolder");
+    components.Register<BuildingInfoAttackContent>("BuildingInfoAttackContent");
     components.Register<BuildingInfoPanel>("BuildingInfoPanel");
     components.Register<BuildingInfoProductionContent>("BuildingInfoProductionContent");
     components.Register<BuildingIssueIcon>("BuildingIssueIcon");

@@ -54,8 +54,10 @@ void BuildingInfoPanel::UpdateAllContents() {
                                                                           std::to_string(building->MaxHealth())}));
     if (stands) {
         production->InitOrUpdate(*building);
+        attack->InitOrUpdate(*building);
     } else {
         production->GetObject().SetActive(false);
+        attack->GetObject().SetActive(false);
     }
 }
 

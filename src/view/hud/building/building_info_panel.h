@@ -1,22 +1,24 @@
 #pragma once
 
 #include "sim/math/vectord.h"
+#include "view/hud/building/building_info_attack_content.h"
 #include "view/hud/building/building_info_production_content.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// All about one building: how the work on it gets on, what it is, its health and what it brings.
-// What does not apply is not shown.
+// All about one building: how the work on it gets on, what it is, its health, what it brings, and how a
+// tower fights. What does not apply is not shown.
 class BuildingInfoPanel : public PanelBase {
 public:
     Ref<Label> titleText, LevelText;
     Ref<Label> buildingProgressText, buildingIntroText, buildingRoastText, hpText;
     Ref<BuildingInfoProductionContent> production;
+    Ref<BuildingInfoAttackContent> attack;
     float updateInterval = 1;  // Real seconds.
 
     void InitByBuildingDao(TileIndex building);
 
     RECORD_OF_BASE(BuildingInfoPanel, PanelBase, titleText, LevelText, buildingProgressText, buildingIntroText,
-                   buildingRoastText, hpText, production, updateInterval)
+                   buildingRoastText, hpText, production, attack, updateInterval)
 
 private:
     void OnAwake() override;

@@ -6,7 +6,7 @@
 #include "engine/template/templates.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
-#include "sim/building/resource_model.h"
+#include "sim/building/resource_controller.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/ecs/enemies/kill_rewards.h"
 #include "sim/match/exploration.h"
@@ -48,9 +48,16 @@ void ResourceGains::ListenToMatch() {
         GenerateProductionIconListOnBuilding(building->config->production_config.production_add_list, building->index);
         GenerateFlyingResourceIconListOnBuilding(building->real_resource_add_list, building->index);
     });
+    events.Listen<ON_NATURAL_RESOURCE_CLEARED>(*this, [this](const NaturalResourceClearedArg& cleared) {
+        ShowResourceModifiedIconByIndex(cleared.index, cleared.gain, 0);
+    });
     events.Listen<ON_DAY_COUNT_CHANGED>(*this, [this] {
-        for (const auto& [building, changes] : _match.Read<ResourceModel>().Data().resource_modification_list)
-            ShowBuildingResourceModifiedIconByIndex(building, changes);
+        for (const BuildingDao* building : _match.Read<BuildingModel>().GetBuildingList()) {
+            Resources changes;
+            for (const auto& change : _match.Read<ResourceController>().GetBuildingProductionList(building->index))
+                changes.push_back(change.ToResourceKeyPair());
+            ShowBuildingResourceModifiedIconByIndex(building->index, changes);
+        }
     });
 }
 

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/object/object.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
+
+struct BuildingDao;
+
+// How a tower fights: an item for each figure, and a ring on the ground that shows how far.
+class BuildingInfoAttackContent : public Component {
+public:
+    Ref<Object> itemHolder;
+
+    void InitOrUpdate(const BuildingDao& building);  // Hidden for what does not fight.
+
+    RECORD(BuildingInfoAttackContent, itemHolder)
+
+private:
+    void Destroyed() override;
+    void Show(const std::string& attribute, std::string_view amount);
+    void ShowRange(const BuildingDao& building, float radius);
+
+    std::map<std::string, Ref<PresetCardDetailItem>> _itemDic;
+    Ref<Object> _ringEffect;
+};
