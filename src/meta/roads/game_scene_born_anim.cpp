@@ -9,8 +9,11 @@
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
+#include "view/hud/status/leader_buff_cards.h"
+#include "view/panels/start/game_start_view.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 
 namespace {
 
@@ -50,6 +53,10 @@ void GameSceneBornAnim::ShowLeaderBuffs() {
     const std::vector<int>& buffs = GetScope().Need<MatchView>().Read<MatchSetup>().randomBuffs;
     _hasBuffs = !buffs.empty();
     _leaderBuffHolder->SetActive(_hasBuffs);
+    for (const int buff : buffs) {
+        const Ref<Object> card = GetScope().Need<Templates>().Instantiate("game_info_leader_buff", *_leaderBuffHolder);
+        card->Get<GameInfoLeaderBuffNode>()->Init(buff);
+    }
 }
 
 void GameSceneBornAnim::Started() {
@@ -116,7 +123,16 @@ void GameSceneBornAnim::Finish() {
         .After(*this, AppearSeconds,
                [this] {
                    if (OnComplete) OnComplete();
+                   OfferStart();
                    GetObject().Destroy();
                })
         .Unscaled();
+}
+
+// A new town, but for one that is shared, waits for its player.
+void GameSceneBornAnim::OfferStart() {
+    const auto& match = GetScope().Need<MatchView>();
+    const bool isNew = match.Read<GameTimer>().TimeFreeze() && !match.IsScripted();
+    if (isNew && match.Read<MatchSetup>().mapType != GameMapType::OnlineMap)
+        GetScope().Need<UIViewSystem>().ShowUIView<GameStartView>("game_start_view");
 }

@@ -34,6 +34,7 @@ private:
     TweenSequence ShowDay();
     Tween MoveView(float from, float to, float seconds, EaseKind ease);
     void Finish();
+    void OfferStart();
 
     CanvasGroup& MainCanvasGroup() const;
 

@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "sim/core/data_util.h"
+#include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/progress_events.h"
+#include "view/guide/guide_system.h"
+#include "view/hud/placing/shortage_text.h"
 
 namespace {
 
@@ -17,7 +20,7 @@ std::string NoteOf(const BuildingConfig& building) { return "NEW_BUILDING_" + bu
 
 }  // namespace
 
-BuildingMenu::BuildingMenu(Scope& scene) : _match(scene.Need<MatchView>()) {
+BuildingMenu::BuildingMenu(Scope& scene) : _scene(scene), _match(scene.Need<MatchView>()) {
     scene.Need<EventBus>().Listen<ON_UNLOCK_LAB_ITEM>(
         *this, [this](const OnUnlockLabItemArg& discovery) { MarkNew(discovery.id); });
 }
@@ -70,6 +73,15 @@ void BuildingMenu::MarkNew(int labItem) {
     for (const std::string& key : discovery->unlock_buildings) {
         if (const BuildingConfig* building = buildings.Find(key)) _match.Notes().SetIntegerByKey(NoteOf(*building), 1);
     }
+}
+
+std::string BuildingMenu::WhyNot(const BuildingConfig& building) const {
+    const auto& texts = _scene.Need<Localization>();
+    if (!_scene.Get<GuideSystem>().CanBuild(building.key)) return texts.Translate("暂时无法建造该建筑");
+    if (_match.Requests().IsBuildingCanBuildDetailed(building)) return "";
+    if (!_match.Requests().HasTowerInStock(building)) return texts.Translate("这种防御塔暂时没有库存");
+    const std::string shortage = ShortageText(_scene, _match.Requests().GetShortage(building));
+    return shortage.empty() ? texts.Translate("无法建造") : shortage;
 }
 
 bool BuildingMenu::IsBuildingTabNew(const BuildingConfig& building) const {

@@ -21,6 +21,9 @@ public:
     // Those of a category that he may build, researched or for free.
     std::vector<const BuildingConfig*> GetBuildings(std::string_view category) const;
 
+    // Why he cannot begin to place it; empty when he can.
+    std::string WhyNot(const BuildingConfig& building) const;
+
     bool IsBuildingTabNew(const BuildingConfig& building) const;
     void OnClickBuildingTab(const BuildingConfig& building);
 
@@ -30,5 +33,6 @@ private:
     bool IsAllowed(const BuildingConfig& building) const;
     void MarkNew(int labItem);
 
+    Scope& _scene;
     MatchView& _match;
 };

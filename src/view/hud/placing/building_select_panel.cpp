@@ -105,7 +105,7 @@ void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
     if (building) _menu->OnClickBuildingTab(*building);
     if (building == _selected) {
         if (!building) return;
-        const std::string reason = WhyNot(*building);
+        const std::string reason = _menu->WhyNot(*building);
         return reason.empty() ? OnStartBuildingBtnClick() : HintView::ShowHint(GetScope(), reason);
     }
     _selected = building;
@@ -120,7 +120,7 @@ void BuildingSelectPanel::RefreshConfirmBtnInteractable() {
         ConfirmBtnText->SetKey("building_intro_panel_btn_start_build");
         return ConfirmButton->SetInteractable(false, "请先选择需要营造的建筑！");
     }
-    const std::string reason = WhyNot(*_selected);
+    const std::string reason = _menu->WhyNot(*_selected);
     ConfirmButton->SetInteractable(reason.empty(), reason);
     if (!GetScope().Get<GuideSystem>().CanBuild(_selected->key)) {
         ConfirmBtnText->SetText(texts.Translate("暂时无法建造"));
@@ -128,15 +128,6 @@ void BuildingSelectPanel::RefreshConfirmBtnInteractable() {
         ConfirmBtnText->SetKey(reason.empty() ? "building_select_panel_btn_start_build"
                                               : "building_select_panel_btn_lacking");
     }
-}
-
-std::string BuildingSelectPanel::WhyNot(const BuildingConfig& building) const {
-    const auto& texts = GetScope().Need<Localization>();
-    if (!GetScope().Get<GuideSystem>().CanBuild(building.key)) return texts.Translate("暂时无法建造该建筑");
-    if (_requests->IsBuildingCanBuildDetailed(building)) return "";
-    if (!_requests->HasTowerInStock(building)) return texts.Translate("这种防御塔暂时没有库存");
-    const std::string shortage = ShortageText(GetScope(), _requests->GetShortage(building));
-    return shortage.empty() ? texts.Translate("无法建造") : shortage;
 }
 
 void BuildingSelectPanel::OnStartBuildingBtnClick() {

@@ -42,7 +42,6 @@ private:
     BuildingNeedsUnit& UnitAt(size_t place);
     void RefreshBuildingInteractable();
     void RefreshConfirmBtnInteractable();
-    std::string WhyNot(const BuildingConfig& building) const;
 
     BuildingMenu* _menu = nullptr;
     BuildingRequests* _requests = nullptr;

@@ -6,6 +6,7 @@
 #include "view/hud/placing/building_place_holder.h"
 #include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/guide_cover_area.h"
+#include "view/hud/placing/recent_building_unit.h"
 #include "view/hud/placing/wall_confirm_view.h"
 
 void RegisterPlacingComponents(ComponentTypes& components, Handlers& handlers) {
@@ -19,6 +20,7 @@ void RegisterPlacingComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<BuildingPlaceHolder>("BuildingPlaceHolder");
     components.Register<BuildingSelectPanel>("BuildingSelectPanel");
     components.Register<GuideCoverArea>("GuideCoverArea");
+    components.Register<RecentBuildingUnit>("RecentBuildingUnit");
     components.Register<WallConfirmView>("WallConfirmView");
     components.Register<WallPlaceHolder>("WallPlaceHolder");
     handlers.Register("OnCloseBtnClick", &BuildingSelectPanel::OnCloseBtnClick);

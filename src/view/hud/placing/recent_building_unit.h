@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+struct BuildingConfig;
+
+// A small button for a building that the player may want again. A tap begins to place it, or says why that cannot be.
+class RecentBuildingUnit : public Component {
+public:
+    Ref<Image> IconImage;
+    Ref<Label> LevelText;
+    Ref<Object> LackingTransform;  // Shown while it cannot be had.
+
+    void SetBuildingConfig(const BuildingConfig& config);
+    void UpdateInfo() { LackingTransform->SetActive(!CanBuild(false)); }
+    bool CanBuild(bool showReason) const;
+
+    RECORD(RecentBuildingUnit, IconImage, LevelText, LackingTransform)
+
+private:
+    void Created() override;
+    void OnClickBuilding();
+
+    const BuildingConfig* _config = nullptr;
+};
