@@ -33,6 +33,7 @@ MotionStep MotionStep::Of(const FrameClock& clock) {
 void FigureMotion::JumpTo(const FixedPosition& place) {
     position = place.Position.ToVector3();
     yaw = YawAlong(Standing(place.LookAtDir).ToVector3(), yaw);
+    knowsItsWay = place.Lock;
 }
 
 bool FigureMotion::Follow(const FixedPosition& place, MotionStep step) {
@@ -44,7 +45,8 @@ bool FigureMotion::Follow(const FixedPosition& place, MotionStep step) {
 
     const float wanted = YawAlong(place.Lock ? Standing(place.LookAtDir).ToVector3() : gap / distance, yaw);
     const float turn = WithinCircle(wanted - yaw + 180) - 180;
-    yaw = std::abs(turn) <= step.degrees ? wanted : WithinCircle(yaw + std::copysign(step.degrees, turn));
+    const bool turnsAtOnce = !std::exchange(knowsItsWay, true) || std::abs(turn) <= step.degrees;
+    yaw = turnsAtOnce ? wanted : WithinCircle(yaw + std::copysign(step.degrees, turn));
     return isOnItsWay;
 }
 

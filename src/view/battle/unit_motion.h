@@ -17,7 +17,8 @@ struct MotionStep {
 // Where a figure is seen. It follows its simulated place, and turns about the vertical at a limited speed.
 struct FigureMotion {
     Vector3 position;
-    float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
+    float yaw = 0;            // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
+    bool knowsItsWay = true;  // Not after a jump, until it moves: then it turns there at once.
 
     // At once, as when it is first seen.
     void JumpTo(const FixedPosition& place);

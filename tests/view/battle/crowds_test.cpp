@@ -150,6 +150,15 @@ TEST(FigureMotion, TurnsTheShortWayAndNeverOvershoots) {
     EXPECT_NEAR(motion.yaw, 180, 0.001f);
 }
 
+TEST(FigureMotion, AWalkerWhoComesIntoThePictureFacesHisWay) {
+    FigureMotion motion;
+    motion.JumpTo({.Position = {0, 1, 0}, .LookAtDir = {0, 1}});
+    motion.Follow({.Position = {1, 1, 0}}, {0.5f, 15});
+    EXPECT_NEAR(motion.yaw, 90, 0.001f);
+    motion.Follow({.Position = {1, 1, -5}}, {0.5f, 15});
+    EXPECT_NEAR(motion.yaw, 105, 0.001f) << "later turns take their time";
+}
+
 TEST(MotionHelper, TellsDirections) {
     EXPECT_NEAR((MotionHelper::LookFromHelper({0, 1, 0}) * Vector3{0, 0, 1}).y, 1, 0.001f);
     EXPECT_NEAR(MotionHelper::GetAngleBetween({0, 0, 1}, {-1, 0, 0}), 270, 0.001f);
