@@ -20,15 +20,17 @@ Model Riser() {
     return model;
 }
 
-TEST(AnimationBaker, SamplesALoopShortOfItsEndAndAnyOtherClipUpToIt) {
+TEST(AnimationBaker, SamplesEachClipUpToItsEnd) {
     const Model model = Riser();
     const AnimationBaker baker(model, std::vector<std::string>{"idle", "walk", "die"}, 30);
     const BakedShape shape = baker.Bake(MeshSimplifier::ToMesh(MeshCombiner::Combine(model), 0));
     ASSERT_EQ(shape.mesh.vertices.size(), 4);
     EXPECT_EQ(shape.positionMaps[0].size(), 4) << "a missing clip";
-    EXPECT_EQ(shape.positionMaps[1].size(), 4 * 30);
-    EXPECT_NEAR(shape.positionMaps[1].back().y, 3.9f, 0.001f);
-    EXPECT_NEAR(shape.positionMaps[2].back().y, 4, 0.001f);
+    for (const size_t clip : {1, 2}) {
+        EXPECT_EQ(shape.positionMaps[clip].size(), 4 * 31);
+        EXPECT_NEAR(shape.positionMaps[clip].back().y, 4, 0.001f);
+        EXPECT_EQ(baker.Animations()[clip].duration, 30 / 32.0f) << "a second";
+    }
     EXPECT_EQ(baker.Animations()[2].maxFrames, 32);
 }
 

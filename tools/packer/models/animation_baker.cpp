@@ -27,12 +27,13 @@ AnimationBaker::AnimationBaker(const Model& model, std::span<const std::string> 
         _animations.push_back(VA_AnimationData::Of(clips[i], int(_clips[i].size()), maxFrames, fps, int(i)));
 }
 
-// A loop stops short of its end, which is its start again. Any other clip rests in its last pose, and needs that.
+// The last frame is the clip's end: any other than a loop rests there, and a loop leads over it to its start without a
+// jerk.
 std::vector<AnimationBaker::Frame> AnimationBaker::Sample(const Model& model, const Clip* clip, int fps) {
     ModelPose pose(model);
     const std::vector<Matrix4> rest = pose.Places();
     const int steps = clip ? std::max(1, int(clip->length * float(fps))) : 1;
-    std::vector<Frame> frames(clip && !clip->loop ? steps + 1 : steps);
+    std::vector<Frame> frames(clip ? steps + 1 : 1);
     for (size_t i = 0; i < frames.size(); ++i) {
         if (clip) pose.Show(*clip, float(i) / float(steps));
         frames[i] = pose.Places();
