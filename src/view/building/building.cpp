@@ -2,10 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "engine/model/models.h"
 #include "sim/building/building_controller.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_discolor_handler.h"
+#include "view/effects/hurt_effect_editor.h"
 #include "view/render/lamp_map.h"
 #include "view/units/town_places.h"
 
@@ -20,6 +23,7 @@ Building::Building(Scope& scene, const BuildingDao& record)
       _shapes(scene.Get<BuildingShapes>()),
       _closingSites(scene.Get<ClosingSites>()),
       _lamps(scene.Get<LampMap>()),
+      _looks(scene.Get<HurtEffectEditor>()),
       _tile(record.index),
       _shape(_shapes.Of(record)),
       _ruin(_models.Get(fmt::format("building_damaged_x{}", _shape.Width()))),
@@ -68,10 +72,19 @@ void Building::OnRemoved() {
 
 void Building::DoDiscolor(const BuildingDiscolorInfo& discolor) {
     if (_state == NOT_BUILDING || _state == BUILDING || _state == WAIT_REBUILDING || _state == REBUILDING) return;
-    constexpr float HalfTheLight = 0.7071f;
-    const Color color = discolor.color;
-    _overlay = Color{color.r * HalfTheLight, color.g * HalfTheLight, color.b * HalfTheLight};
+    _overlay = _discolor = discolor.color;
+    PulseTint();
     Animator().CompleteTweens();
+}
+
+// From half the light of the tint's colour up to all of it, as far as its alpha allows.
+void Building::PulseTint() {
+    if (!DoingDiscolor()) return;
+    constexpr float HalfTheLight = 0.7071f;
+    const double periods = _clock.UnscaledTime() / _looks.buildingExceptionColorChangeDuration;
+    const float pulse = _looks.buildingCurve.At(float(periods - std::floor(periods))) * _discolor.a;
+    const float part = Lerp(HalfTheLight, 1, pulse);
+    _overlay = Color{_discolor.r * part, _discolor.g * part, _discolor.b * part};
 }
 
 void Building::TakeShape(const BuildingShape& shape) {

@@ -13,6 +13,7 @@
 
 class LampMap;
 struct BuildingDiscolorInfo;
+struct HurtEffectEditor;
 
 // One level of one building on the screen, from its placing to its upgrade or removal. It follows the match's record
 // and tells its parts what to show: the site, the crew, the effects, the fields.
@@ -32,6 +33,7 @@ public:
 
     // A site takes no tint. While it has one, it stands still.
     void DoDiscolor(const BuildingDiscolorInfo& discolor);
+    void PulseTint();  // In every frame.
     void ExitDiscolor() { _overlay.reset(); }
     bool DoingDiscolor() const { return _overlay.has_value(); }
     bool IsAbleToPlayAnimation() const override { return !DoingDiscolor(); }
@@ -69,6 +71,7 @@ private:
     const BuildingShapes& _shapes;
     ClosingSites& _closingSites;
     LampMap& _lamps;
+    const HurtEffectEditor& _looks;
 
     const TileIndex _tile;
     BuildingShape _shape;
@@ -78,6 +81,7 @@ private:
     BuildingStateType _state = BuildingStateType::BUILD_FINISHED;
     Phase _phase = Phase::Planned;
     bool _isWorking = false;
+    Color _discolor;
 
     std::optional<BuildingSite> _site;
     std::optional<Farmland> _farmland;

@@ -89,7 +89,10 @@ void Buildings::Updated() {
         _nextTintPass = _clock.UnscaledTime() + LookInterval;
         _tints.ProcessDiscolor();
     }
-    for (auto& [tile, building] : _buildings) building.FollowLauncher();
+    for (auto& [tile, building] : _buildings) {
+        building.PulseTint();
+        building.FollowLauncher();
+    }
     if (_clock.Time() < _nextLook) return;
     _nextLook = _clock.Time() + LookInterval;
     for (auto& [tile, building] : _buildings) {

@@ -60,6 +60,9 @@ TEST(BuildingTints, ReachWhatStandsButNoSite) {
     EXPECT_EQ(tintOn(house).a, 1);
     EXPECT_GT(tintOn(house).r, tintOn(house).g);
     EXPECT_EQ(tintOn(site).a, 0);
+    const float before = tintOn(house).r;
+    town.Frame({}, 0.05);
+    EXPECT_NE(tintOn(house).r, before) << "it pulses";
 
     const BuildingExitDiscolorArg ended = {house};
     events.Dispatch<BUILDING_EXIT_DISCOLOR>(ended);
