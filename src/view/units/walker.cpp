@@ -32,6 +32,7 @@ void Walker::TurnTo(Vector3 place) {
 void Walker::CancelAllMovement(double now) {
     way.clear();
     walk = {};
+    look = {};
     wantedHeading = heading;
     SetTrigger("idle", now);
 }

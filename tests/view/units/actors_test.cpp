@@ -89,6 +89,11 @@ TEST_F(Actors, AFigureTellsOfItsClipsAndWhenItHasTurned) {
     walker.Disappear(town.app.Need<FrameClock>().Time());
     town.Seconds(2);
     EXPECT_EQ(told, "+idle +disappear turned -disappear ");
+
+    town.Scene().Need<WalkerSystem>().LookAtIndex(walker, {}, [&] { told = "turned all the same"; });
+    walker.CancelAllMovement(town.app.Need<FrameClock>().Time());
+    town.Seconds(1);
+    EXPECT_NE(told, "turned all the same");
 }
 
 TEST_F(Actors, ABlowLandsAndEndsByTheMatchClockUnlessAnotherFollows) {
