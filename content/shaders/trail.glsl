@@ -1,4 +1,4 @@
-// The streak behind a shot: a band along its place's y, turned to the camera, which narrows and fades to its end.
+// The streak behind a shot: a band along its place's whole y, turned to the camera, which narrows and fades to its end.
 #include "view.glsl"
 
 VARYING vec4 color;
@@ -15,7 +15,7 @@ void main() {
     float behind = Position.y;
     vec3 inwards = vec3(-cos(radians(_Angle)), 0, sin(radians(_Angle)));
     float turned = radians(_Bend * _Length) * behind;
-    vec3 place = InWorld((vec3(0, 1, 0) + inwards * turned * 0.5) * behind * 2.0 * _Length);
+    vec3 place = InWorld((vec3(0, 1, 0) + inwards * turned * 0.5) * behind);
     vec3 across = normalize(cross(CameraPosition.xyz - place, Place[1].xyz));
     color = vec4(_BaseColor.rgb, _BaseColor.a * (1.0 - behind));
     aside = Uv.y;

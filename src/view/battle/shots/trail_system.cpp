@@ -18,7 +18,8 @@ void TrailSystem::Clear() {
 
 void TrailSystem::Add(const TrailComponentData& trail, const Matrix4& place, float width, Color color) {
     if (trail.Length <= 0) return;
-    _places.push_back(place);
+    const float seen = 2 * trail.Length;
+    _places.push_back(place * Matrix4::Placed({}, {}, {seen, seen, seen}));
     _lengths.push_back(trail.Length);
     _bends.push_back(trail.Bend);
     _angles.push_back(trail.Angle);
