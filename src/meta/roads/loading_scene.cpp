@@ -7,10 +7,14 @@
 #include <cmath>
 
 #include "engine/base/log.h"
+#include "engine/draw/camera.h"
+#include "engine/files/preferences.h"
 #include "engine/object/scenes.h"
 #include "engine/random/random.h"
 #include "engine/template/templates.h"
+#include "engine/time/frame_clock.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_steps.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
@@ -36,6 +40,7 @@ void LoadingScene::Created() {
 
 void LoadingScene::Started() {
     _startLoadingTime = Now();
+    GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);
     GetScope().Need<Scenes>().Prepare(MatchSceneName);
     Load();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
 #include "meta/roads/loading_context.h"
 #include "online/loading/loading_manager.h"
