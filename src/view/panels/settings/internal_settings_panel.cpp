@@ -1,15 +1,22 @@
 #include "view/panels/settings/internal_settings_panel.h"
 
 #include "engine/object/scenes.h"
+#include "engine/ui/controls/button.h"
 #include "online/loading/loading_manager.h"
+#include "online/player/match_player.h"
+#include "online/player/user_remote_data_utils.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
+#include "view/guide/guide_system.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/screen_events.h"
 #include "view/ui/widgets/selection/ui_selection_tab.h"
 
 void InternalSettingsPanel::Show(Scope& scene) {
+    const auto* remote = PlayerScope(scene).Find<UserRemoteDataUtils>();
+    const bool isTaught = remote && remote->GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL) < 0;
+    if (scene.Get<GuideSystem>().IsInGuideScene() && !isTaught) return;
     scene.Need<PanelSystem>().InstantiatePanelByKey("internal_settings_panel");
 }
 
@@ -35,4 +42,8 @@ Task<> InternalSettingsPanel::ConfirmExitGame(Scope& scene) {
 void InternalSettingsPanel::ExecuteExitGameProcess(Scope& scene) {
     scene.Need<EventBus>().Dispatch<ON_EXIT_GAME>();
     scene.Need<Scenes>().Load(MenuSceneName);
+}
+
+void SettingsBtn::Created() {
+    GetObject().Get<Button>()->onClick.Listen(*this, [this] { InternalSettingsPanel::Show(GetScope()); });
 }

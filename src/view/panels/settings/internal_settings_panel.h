@@ -22,3 +22,8 @@ private:
     void OnAwake() override;
     static Task<> ConfirmExitGame(Scope& scene);
 };
+
+// Opens them.
+class SettingsBtn : public Component {
+    void Created() override;
+};

@@ -6,5 +6,6 @@
 
 void RegisterSettingsPanels(ComponentTypes& components, Handlers& handlers) {
     components.Register<InternalSettingsPanel>("InternalSettingsPanel");
+    components.Register<SettingsBtn>("SettingsBtn");
     handlers.Register("OnClickExitGame", &InternalSettingsPanel::OnClickExitGame);
 }
