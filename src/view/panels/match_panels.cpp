@@ -18,6 +18,7 @@ template <typename Panel>
 void ShowHand(Scope& scene, const char* key, const LevelUpContentDao* offer) {
     auto& panels = scene.Need<PanelSystem>();
     if (!offer || panels.IsPanelVisible(typeid(Panel))) return;
+    if (panels.IsPanelVisible(typeid(BossEventPanel))) return;  // His offers come once, a hand can be asked for again.
     if (offer->selections.empty())
         return HintView::ShowHint(scene, scene.Need<Localization>().Translate("暂时没有可选的卡片"));
     if (const auto panel = panels.Show<Panel>(key)) panel->Init(*offer);
