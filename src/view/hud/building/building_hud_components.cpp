@@ -1,6 +1,7 @@
 #include "view/hud/building/building_hud_components.h"
 
 #include "engine/template/component_types.h"
+#include "view/hud/building/btn_selection_view.h"
 #include "view/hud/building/buff_point_view.h"
 #include "view/hud/building/building_bars.h"
 #include "view/hud/building/building_head_holder.h"
@@ -18,6 +19,7 @@
 #include "view/hud/building/ui_red_area_panel.h"
 
 void RegisterBuildingHud(ComponentTypes& components, Handlers& handlers) {
+    components.Register<BtnSelectionView>("BtnSelectionView");
     components.Register<BuffPointView>("BuffPointView");
     components.Register<BuildingHeadHolder>("BuildingHeadHolder");
     components.Register<BuildingInfoAttackContent>("BuildingInfoAttackContent");

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+
+// Several buttons of which one is chosen: the last one that was tapped, which takes no further tap.
+class BtnSelectionView : public Component {
+public:
+    std::vector<Ref<Button>> button_list;
+    RECORD(BtnSelectionView, button_list)
+
+private:
+    void Created() override {
+        for (const Ref<Button>& button : button_list) button->onClick.Listen(*this, [this, button] { Select(button); });
+    }
+    void Select(const Ref<Button>& tapped) const {
+        for (const Ref<Button>& button : button_list) {
+            button->chosen = button == tapped;
+            button->interactable = !button->chosen;
+        }
+    }
+};
