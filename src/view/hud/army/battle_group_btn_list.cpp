@@ -8,12 +8,13 @@
 #include "view/hud/army/soldier_battle_group_btn.h"
 
 void BattleGroupBtnList::Created() {
-    CancelImage->GetObject().SetActive(false);
-    DetailImage->GetObject().SetActive(false);
     GetScope().Need<EventBus>().Listen<ON_BATTLE_GROUP_MODIFIED>(*this, [this] { UpdateButtonList(); });
 }
 
+// Any player's new group changes it, perhaps in the middle of a drag.
 void BattleGroupBtnList::UpdateButtonList() {
+    for (const auto& button : ContentHolder->GetAllWithin<SoldierBattleGroupBtn>()) button->ForgetDrag();
+    for (const Ref<Image>& exit : {CancelImage, DetailImage}) exit->GetObject().SetActive(false);
     ContentHolder->DestroyChildren();
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     const std::vector<const SoldierGroupDao*> groups = army.GetPlayerSoldierGroupList();

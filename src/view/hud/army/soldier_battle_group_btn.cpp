@@ -114,6 +114,12 @@ void SoldierBattleGroupBtn::OnPointerUp() {
     isCancelled || asksForDetails ? _march->Forget() : GroupAllSoldiers();
 }
 
+void SoldierBattleGroupBtn::ForgetDrag() {
+    if (!_march) return;  // It was never shown.
+    SetSoldiersSelected(false);
+    _march->Forget();
+}
+
 void SoldierBattleGroupBtn::OnPointerClick() {
     const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
     std::vector<Vector3> places;

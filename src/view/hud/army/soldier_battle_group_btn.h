@@ -18,6 +18,7 @@ public:
 
     void SetOperationImage(Ref<Image> cancelImage, Ref<Image> detailImage);
     void InitWithGroupId(int groupId);
+    void ForgetDrag();  // Without an order.
 
     RECORD(SoldierBattleGroupBtn, icon, teamColorImg, name_text, level_text, CurrentCountText, hpBar, RebornBar)
 
