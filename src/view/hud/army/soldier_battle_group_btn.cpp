@@ -7,6 +7,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
+#include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/army_events.h"
 #include "sim/units/soldiers/soldier_groups.h"
