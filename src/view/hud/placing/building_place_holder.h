@@ -58,7 +58,7 @@ private:
 
     MatchView* _match = nullptr;
     TileIndex _index;
-    bool _canBuild = false;
+    bool _canBuild = true;  // Until somebody says otherwise: one that is only dragged about is not red.
     GroundTiles _innerTiles, _outerTiles;
     Mesh _lines, _buffReach, _influences;
     Material _lineMaterial{"line", Blend::Mixed}, _influenceMaterial{"line", Blend::Mixed};

@@ -101,9 +101,10 @@ void PlacementPreview::ShowWorth(BuildingPlaceHolder& placeHolder) {
     if (const auto yield = worth.GetYieldOfPlace(config, index)) {
         head.ShowResIcon({yield->resource, yield->count}, yield->isDaily);
         if (yield->byBuffs != 0) head.ShowHeroBuffIcon({yield->resource, yield->byBuffs}, yield->isDaily);
-        const int exp = worth.CalculateBuildingAddExp(config, index);
-        if (exp > 0) head.ShowExpIcon(exp);
     }
+    const bool livesOffPlace = config.production_config.nr_catch != "none";
+    if (const int gained = worth.CalculateBuildingAddExp(config, index); livesOffPlace && gained > 0)
+        head.ShowExpIcon(gained);
 
     const std::vector<ProductionInfluence> influences = economy.CalculateInfluencesOnIfBuilt(config, index);
     placeHolder.DrawDisasterLine(influences);
