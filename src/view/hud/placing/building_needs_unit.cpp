@@ -29,7 +29,9 @@ void BuildingNeedsUnit::SetBuildingConfig(const BuildingConfig& config) {
     Scope& scene = GetScope();
     const DefenceTowerDao* tower =
         scene.Need<MatchView>().Read<SoldierController>().GetDefenceTowerDaoByKey(config.key, LocalPlayer);
-    level_text->SetText(Descriptions(scene).GetLevelStarsByBuildingKey(config.key, tower));
+    const Descriptions descriptions(scene);
+    level_text->SetText(descriptions.GetLevelStarsByBuildingKey(config.key, tower) +
+                        descriptions.GetProductionLinkInfoByBuildingKey(config.key, false));
     name_text->SetText(NameWithLeftCount());
     classify_text->SetText(scene.Need<Localization>().GetBuildingCategoryByKey(config.category_key));
     const Color color = scene.Get<HurtEffectEditor>().GetBuildingCategoryColorByKey(config.category_key);
