@@ -7,6 +7,7 @@
 #include "online/player/match_player.h"
 #include "online/player/normal_map_level.h"
 #include "online/player/user_remote_data_utils.h"
+#include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/panels/start/game_start_tip.h"
@@ -45,6 +46,11 @@ void GameStartView::OnStart() {
     }
     ReRollButton->GetObject().SetActive(CanReRoll());
     ReRollText->SetKey("更换地图");
+}
+
+// He may also have the hall repaired himself.
+void GameStartView::Updated() {
+    if (!GetScope().Need<MatchView>().Read<GameTimer>().TimeFreeze()) Close();
 }
 
 // For nothing. One that costs coins is not offered yet.

@@ -16,6 +16,7 @@ public:
 private:
     void OnAwake() override;
     void OnStart() override;
+    void Updated() override;
 
     bool CanReRoll() const;
     void ReRoll();
