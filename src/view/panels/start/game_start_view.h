@@ -19,6 +19,8 @@ private:
     void Updated() override;
 
     bool CanReRoll() const;
+    int ReRollCost() const;  // In coins.
+    void ShowReRoll() const;
     void ReRoll();
     void StartGame();
 };
