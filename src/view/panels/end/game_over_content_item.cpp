@@ -96,8 +96,9 @@ TweenSequence GameOverContentItemAnimation::DoResultAnimation(int result, const 
     };
     const auto drain = std::make_shared<Drain>();
     count.Call([this, drain] {
+        const float multiplier = Item->GetMultiplier();
         *drain = {-int(std::ceil(float(Item->GetBaseScore()) / ResultSteps)),
-                  std::pow(1 / Item->GetMultiplier(), 1.0f / ResultSteps)};
+                  multiplier > 0 ? std::pow(1 / multiplier, 1.0f / ResultSteps) : 1};
     });
     for (int step = 1; step <= ResultSteps; ++step) {
         count.Interval(StepSeconds).Call([=, this] {
