@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/ease.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/app/frame_events.h"
+#include "engine/app/app.h"
 #include "engine/template/templates.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/map/map_grid.h"

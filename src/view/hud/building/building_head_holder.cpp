@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "sim/data/building_rows.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/template/templates.h"
+#include "engine/text/rich_text.h"
 #include "engine/ui/paint/theme.h"
 #include "sim/building/building_worth.h"
 #include "sim/data/localization.h"

@@ -54,6 +54,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
 }
 
 void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config) {
+    if (GetScope().Need<PanelSystem>().GameOver) return;  // The end may come while he drags a tower out.
     if (_wall) _wall->OnCancel();
     EndPlaceHolder();
     _placeHolder =
