@@ -92,9 +92,10 @@ void FogSearcherConfirmView::UpdateBtn() const {
 
 bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
     scene.Need<UIViewSystem>().HideUIView(typeid(FogSearcherConfirmView));
+    if (scene.Need<PanelSystem>().GameOver) return true;
     const auto& land = scene.Need<MatchView>().Read<MapGrid>();
     if (land.IsTileUnlocked(tile)) return false;
-    if (land.IsTileWillUnlock(tile) || scene.Need<PanelSystem>().GameOver) return true;
+    if (land.IsTileWillUnlock(tile)) return true;
 
     const auto& guide = scene.Get<GuideSystem>();
     constexpr int NearTarget = 4;
