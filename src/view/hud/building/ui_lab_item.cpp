@@ -4,6 +4,7 @@
 
 #include "engine/text/rich_text.h"
 #include "engine/ui/paint/theme.h"
+#include "sim/data/building_rows.h"
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
 #include "sim/data/progress_rows.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/building/resource_model.h"
 #include "sim/core/data_util.h"
 #include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
