@@ -18,6 +18,18 @@
 
 using MapAlgorithms::NeighborOffsetList4;
 
+namespace {
+
+// The views outlast the wall until the end of the frame, and a second finger may tap there meanwhile.
+void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder>& wall,
+                void (WallPlaceHolder::*action)()) {
+    button.onClick.Listen(view, [&wall, action] {
+        if (wall) ((*wall).*action)();
+    });
+}
+
+}  // namespace
+
 // The view over the wall
 
 void WallConfirmView::Created() {
@@ -26,8 +38,8 @@ void WallConfirmView::Created() {
         BindStep(*arrowBtns[direction], int(direction));
     BindStep(*rollBackBtn, RollBackStep);
     BindHandle();
-    confirmBtn->onClick.Listen(*this, [this] { _wall->OnConfirm(); });
-    cancelBtn->onClick.Listen(*this, [this] { _wall->OnCancel(); });
+    BindToWall(*this, *confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
+    BindToWall(*this, *cancelBtn, _wall, &WallPlaceHolder::OnCancel);
     GetScope().Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
         if (_wall) _wall->OnCancel();
     });
@@ -136,9 +148,9 @@ void WallConfirmStaticView::Created() {
     Object& buttons = *GetObject().Child("btn_holder");
     _rollBackBtn = buttons.Child("btn_square_rollback")->Get<Button>();
     _confirmBtn = buttons.Child("btn_Confirm")->Get<Button>();
-    _rollBackBtn->onClick.Listen(*this, [this] { _wall->RollBack(); });
-    _confirmBtn->onClick.Listen(*this, [this] { _wall->OnConfirm(); });
-    buttons.Child("btn_square_cancle")->Get<Button>()->onClick.Listen(*this, [this] { _wall->OnCancel(); });
+    BindToWall(*this, *_rollBackBtn, _wall, &WallPlaceHolder::RollBack);
+    BindToWall(*this, *_confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
+    BindToWall(*this, *buttons.Child("btn_square_cancle")->Get<Button>(), _wall, &WallPlaceHolder::OnCancel);
     _confirmBtn->GetObject().Add<GuideMark>()->markType = GuideMarkType::WallConfirmButton;
     auto& panels = GetScope().Need<PanelSystem>();
     panels.HideGameUI(panels.groupBtnHolder);
