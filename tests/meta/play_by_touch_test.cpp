@@ -59,7 +59,7 @@ struct Newcomer : testing::Test, GameAtTheMenu {
         TapAndWait("BuildBtn");
         TapAndWait("tabs/" + category);
         TapAndWait(key);
-        TapAndWait("chosen/start");
+        if (app.Need<Scenes>().Find("chosen/start")) TapAndWait("chosen/start");  // The chosen one needs no second tap.
         const auto& config = *Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
         const TileIndex hall = Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
         std::optional<TileIndex> place;
