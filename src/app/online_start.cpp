@@ -13,7 +13,7 @@
 #include "engine/task/workers.h"
 #include "online/backend/services_start.h"
 #include "online/player/player_account.h"
-#include "online/player/user_profile.h"
+#include "online/player/player_profile.h"
 #include "server/server.h"
 #include "sim/core/consts.h"
 
@@ -43,7 +43,7 @@ Task<ErrorKind> NameNewPlayer(Scope& account) {
     ErrorKind error = ErrorKind::SUCCESS;
     for (int i = 0; i < Tries; ++i) {
         const std::string name = fmt::format("Mayor{}", Random().Int(1000, 1'000'000));
-        error = co_await account.Need<UserProfile>().AddUserInfo(name);
+        error = co_await account.Need<PlayerProfile>().AddUserInfo(name);
         if (error != ErrorKind::USER_NAME_ALREADY_EXIST) break;
     }
     co_return error;

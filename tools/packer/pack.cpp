@@ -84,7 +84,7 @@ private:
         CheckRowLooks(_tables, models, effects, _problems);
         CheckBattleCues(_tables, effects, _content / "sounds", _problems);
         PackFigures(_tables, _recipes, models, _folder / "Figures.bin");
-        PackPortraits(_tables, models, _recipes.palette.at(TeamCloth), _folder, _sprites);
+        PackPortraits(_tables, models, _recipes.palette[TeamCloth], _folder, _sprites);
         CheckAccountIcons(_tables, _sprites, _problems);
         WriteFile(_folder / "Sprites.json", WriteJson(_sprites));
     }

@@ -5,6 +5,7 @@
 #include "meta/roads/match_outcome.h"
 #include "meta/roads/menu_scene_anim.h"
 #include "online/loading/loading_manager.h"
+#include "view/hud/building/hud_before_start.h"
 #include "view/scenes/match_scene.h"
 
 MatchRoads::MatchRoads(Scope& app) : _app(app) {
@@ -16,6 +17,7 @@ MatchRoads::MatchRoads(Scope& app) : _app(app) {
         if (scene.name != MatchSceneName) return;
         Scope& match = _app.Need<Scenes>().Root().GetScope();
         GameSceneBornAnim::Create(match);
+        match.Need<Scenes>().Root().Add<HudBeforeStart>();
         if (!match.Find<DemonstrationScript>()) match.Get<MatchOutcome>();
     });
 }

@@ -8,9 +8,9 @@
 #include "online/player/game_payment_manager.h"
 #include "online/player/match_results.h"
 #include "online/player/player_account.h"
+#include "online/player/player_profile.h"
 #include "online/player/user_card_manager.h"
 #include "online/player/user_division.h"
-#include "online/player/user_profile.h"
 #include "online/player/user_remote_data_utils.h"
 #include "sim/data/row_lookups.h"
 
@@ -25,7 +25,7 @@ Scope& PlayerScope(Scope& scope) {
 LocalPlayerInfo GetMatchPlayer(Scope& player) {
     if (!player.Find<PlayerAccount>()) return {.CardList = GetDefaultCards(player.Need<Configurator>())};
 
-    const UserInfo profile = player.Need<UserProfile>().User().value_or(UserInfo());
+    const UserInfo profile = player.Need<PlayerProfile>().User().value_or(UserInfo());
     const auto& level = player.Need<AccountLevel>().LevelInfo();
     const auto& cards = player.Need<GamePaymentManager>().CardList();
     LocalPlayerInfo info = {

@@ -17,9 +17,9 @@
 #include "online/player/asset_analytics.h"
 #include "online/player/difficulty_manager.h"
 #include "online/player/endless_data_manager.h"
+#include "online/player/player_profile.h"
 #include "online/player/store.h"
 #include "online/player/task_manager.h"
-#include "online/player/user_profile.h"
 #include "online/player/user_remote_data_utils.h"
 #include "online/services/service_settings.h"
 #include "sim/match/data_center.h"
@@ -248,7 +248,7 @@ void MatchResults::Take(const GameEndResult& result, const OnGameEndReply& reply
 // Files
 
 std::filesystem::path MatchResults::Folder() const {
-    const auto& profile = _account.Need<UserProfile>().User();
+    const auto& profile = _account.Need<PlayerProfile>().User();
     return _account.Need<ServiceSettings>().ServerFolder(_account.Need<Folders>()) / "results" /
            fmt::format("{}", profile ? profile->PlayerId : 0);
 }

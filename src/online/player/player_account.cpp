@@ -13,13 +13,13 @@
 #include "online/player/level_rewards.h"
 #include "online/player/mail_manager.h"
 #include "online/player/match_results.h"
+#include "online/player/player_profile.h"
 #include "online/player/store.h"
 #include "online/player/task_manager.h"
 #include "online/player/treasure_boxes.h"
 #include "online/player/user_attendance_manager.h"
 #include "online/player/user_battle_pass_manager.h"
 #include "online/player/user_division.h"
-#include "online/player/user_profile.h"
 
 namespace {
 
@@ -48,6 +48,7 @@ PlayerAccount::PlayerAccount(Scope& account)
     account.Get<LevelRewards>();
     account.Get<MailManager>();
     account.Get<MatchResults>();
+    account.Get<PlayerProfile>();
     account.Get<TreasureBoxes>();
 }
 
@@ -57,7 +58,7 @@ Task<ErrorKind> PlayerAccount::Fetch() {
 }
 
 Task<ErrorKind> PlayerAccount::FetchSteps() {
-    auto& profile = _account.Need<UserProfile>();
+    auto& profile = _account.Need<PlayerProfile>();
     if (!profile.User()) {
         const ErrorKind error = co_await profile.FetchUserInfo();
         if (error != ErrorKind::SUCCESS) co_return error;
@@ -74,7 +75,7 @@ Task<bool> PlayerAccount::FetchRemoteValues() {
     CallOutcome<UserCustomData> fetched =
         co_await calls.Fetch(Hints::Hidden, &UserCustomDataClient::FetchUserDataAsync);
     if (!fetched.Succeeded() && fetched.error != ErrorKind::NO_USER_RECORDS) co_return false;
-    fetched.reply.PlayerId = _account.Need<UserProfile>().User()->PlayerId;
+    fetched.reply.PlayerId = _account.Need<PlayerProfile>().User()->PlayerId;
     _account.Make<UserRemoteDataUtils>(_account, fetched.reply);
     co_return true;
 }

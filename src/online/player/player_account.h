@@ -14,7 +14,7 @@ public:
     explicit PlayerAccount(Scope& account);
 
     // Before the player comes to his menu. Where it fails the next call goes on, also after NO_USER_RECORDS: then he is
-    // new, and needs a name first (UserProfile::AddUserInfo).
+    // new, and needs a name first (PlayerProfile::AddUserInfo).
     Task<ErrorKind> Fetch();
     bool IsFetched() const { return _nextStep == _steps.size(); }
 

@@ -38,10 +38,11 @@ struct Change {
 
 const Change AllChanges[] = {
     {UserInfoApi::ChangeUserName,
-     [](Scope& account) { return Begin(account.Need<UserProfile>().ChangeUserName("Eve")); }},
-    {UserInfoApi::ChangeUserIcon, [](Scope& account) { return Begin(account.Need<UserProfile>().ChangeUserIcon(1)); }},
+     [](Scope& account) { return Begin(account.Need<PlayerProfile>().ChangeUserName("Eve")); }},
+    {UserInfoApi::ChangeUserIcon,
+     [](Scope& account) { return Begin(account.Need<PlayerProfile>().ChangeUserIcon(1)); }},
     {UserInfoApi::ChangeSignature,
-     [](Scope& account) { return Begin(account.Need<UserProfile>().ChangeSignature("Hm.")); }},
+     [](Scope& account) { return Begin(account.Need<PlayerProfile>().ChangeSignature("Hm.")); }},
     {UserPaymentApi::BuyCommodity, [](Scope& account) { return Begin(account.Need<Store>().Buy(0, 1)); }},
     {UserPaymentApi::BuyDailyStoreItem,
      [](Scope& account) {
@@ -116,7 +117,7 @@ struct AccountChanges : PlayerFixture {
         const auto add = [&](const char* name, const auto& value) {
             known += fmt::format("\n{}: {}", name, WriteJson(value));
         };
-        UserInfo profile = *account.Need<UserProfile>().User();
+        UserInfo profile = *account.Need<PlayerProfile>().User();
         add("profile", profile);
         add("level", *account.Need<AccountLevel>().LevelInfo());
         add("items", assets.ItemList());

@@ -11,7 +11,7 @@
 #include "online/lossy_road.h"
 #include "online/player/account_calls.h"
 #include "online/player/player_account.h"
-#include "online/player/user_profile.h"
+#include "online/player/player_profile.h"
 #include "server/backend/player_state.h"
 #include "server/store/stored_json.h"
 #include "server/test_server.h"
@@ -28,14 +28,14 @@ protected:
         app.emplace(machine / "player", ServiceSettings::ForEmbeddedServer(road.Url()));
         app->Make<JobWorkers>(1);
         app->Make<Configurator>(tables);
-        app->Make<Localization>();
+        app->Get<Localization>();
         app->Make<DataCenter>(machine / "player/Save", app->Need<Workers>());
         app->Get<EventBus>();
         app->Make<LoadingManager>(*app);
         EXPECT_EQ(app->Outcome(app->Sdk().Login()), LoginErrorCode::Ok);
         auto& player = Account().Get<PlayerAccount>();
         if (app->Await(player.Fetch()) == ErrorKind::NO_USER_RECORDS)
-            app->Await(Account().Need<UserProfile>().AddUserInfo("Ann"));
+            app->Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
         EXPECT_EQ(app->Await(player.Fetch()), ErrorKind::SUCCESS);
         app->Await(player.Refresh());
         return Account();

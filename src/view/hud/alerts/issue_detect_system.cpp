@@ -14,6 +14,15 @@
 #include "view/guide/guide_system.h"
 #include "view/ui/framework/timers/match_timers.h"
 
+namespace {
+
+const IssueData* OrNone(IssueData& issue) {
+    issue.Count = int(issue.Indexs.size());
+    return issue.Count > 0 ? &issue : nullptr;
+}
+
+}  // namespace
+
 std::string IssueData::GetDescText(const Scope& scene) const {
     const auto& texts = scene.Need<Localization>();
     const std::string what =
@@ -36,58 +45,51 @@ void IssueDetectSystem::Started() {
 
 void IssueDetectSystem::Detect() {
     if (!_guide.EnableIssueDetect()) return;
-    std::vector<IssueData> issues;
-    for (std::optional<IssueData>& issue :
-         std::array{DetectHeadquarterLevelUp(), DetectBuildingHurt(), DetectEnemies()}) {
-        if (issue) issues.push_back(std::move(*issue));
+    _issueList.clear();
+    for (const IssueData* issue : {DetectHeadquarterLevelUp(), DetectBuildingHurt(), DetectEnemies()}) {
+        if (issue) _issueList.push_back(issue);
     }
     const Fix now = _match.Read<GameTimer>().CurrentTime();
     std::erase_if(_lastHits, [&](const auto& hit) { return hit.second < now - Fix::One; });
-    GetScope().Need<EventBus>().Dispatch<SEND_GAME_ISSUE_LIST>(std::as_const(issues));
+    GetScope().Need<EventBus>().Dispatch<SEND_GAME_ISSUE_LIST>(std::as_const(_issueList));
 }
 
-std::optional<IssueData> IssueDetectSystem::DetectHeadquarterLevelUp() const {
-    if (!_match.Requests().CanHeadquarterLevelUp()) return {};
+const IssueData* IssueDetectSystem::DetectHeadquarterLevelUp() {
+    if (!_match.Requests().CanHeadquarterLevelUp()) return nullptr;
     const TileIndex hall = _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
-    return IssueData{
-        .Type = IssueType::HeadquarterLevelUp, .Indexs = {MapAlgorithms::GetTilePositionByTileIndex(hall)}, .Count = 1};
+    _headquarterLevelUp.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall));
+    return &_headquarterLevelUp;
 }
 
-std::optional<IssueData> IssueDetectSystem::DetectBuildingHurt() const {
-    if (_lastHits.empty()) return {};
-    IssueData issue = {.Type = IssueType::BuildingHurt, .Count = int(_lastHits.size())};
+const IssueData* IssueDetectSystem::DetectBuildingHurt() {
+    _buildingHurt.Indexs.clear();
     for (const auto& [building, time] : _lastHits)
-        issue.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
-    return issue;
+        _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
+    return OrNone(_buildingHurt);
 }
 
-std::optional<IssueData> IssueDetectSystem::DetectEnemies() const {
-    const std::vector<Vector3d>& enemies = _match.Read<EnemyAlertSystem>().RemainingEnemyList();
-    if (enemies.empty()) return {};
-    IssueData issue = {.Type = IssueType::EnemyPosition, .Count = int(enemies.size())};
-    for (const Vector3d& enemy : enemies) issue.Indexs.push_back(enemy.ToVector3());
-    return issue;
+const IssueData* IssueDetectSystem::DetectEnemies() {
+    _enemies.Indexs.clear();
+    for (const Vector3d& enemy : _match.Read<EnemyAlertSystem>().RemainingEnemyList())
+        _enemies.Indexs.push_back(enemy.ToVector3());
+    return OrNone(_enemies);
 }
 
-std::optional<IssueData> IssueDetectSystem::DetectBuildingNeedRepair() const {
+const IssueData* IssueDetectSystem::DetectBuildingNeedRepair() {
     using enum BuildingStateType;
-    IssueData issue = {.Level = IssueLevel::Medium, .Type = IssueType::BuildingNeedRepair};
+    _needRepair.Indexs.clear();
     for (const BuildingDao* building : _match.Read<BuildingModel>().GetBuildingList()) {
         const BuildingStateType state = building->building_state;
         const bool stands = state == BUILD_FINISHED || state == WAIT_UPGRADING || state == UPGRADING;
         if (stands && building->health < building->MaxHealth() && _match.Read<MatchSetup>().IsSelf(building->player_id))
-            issue.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));
+            _needRepair.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));
     }
-    issue.Count = int(issue.Indexs.size());
-    return issue.Count > 0 ? std::optional(issue) : std::nullopt;
+    return OrNone(_needRepair);
 }
 
-std::optional<IssueData> IssueDetectSystem::DetectResourceFull(const std::string& key) const {
+const IssueData* IssueDetectSystem::DetectResourceFull(const std::string& key) {
     const auto& stock = _match.Read<ResourceModel>();
-    if (stock.GetResourceLeftByKey(key, false) < stock.GetResourceCapacity(key)) return {};
-    return IssueData{.Clickable = false,
-                     .Level = IssueLevel::Medium,
-                     .Type = IssueType::ResourceFull,
-                     .Count = 1,
-                     .resourceKey = key};
+    if (stock.GetResourceLeftByKey(key, false) < stock.GetResourceCapacity(key)) return nullptr;
+    _resourceFull.resourceKey = key;
+    return &_resourceFull;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -37,20 +36,20 @@ struct IssueData {
     void OnFocusOnPosition(Scope& scene, Vector3 position) const;
 };
 
-// All issues of the moment, ten times a second of the match.
-struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<IssueData>> {};
+// All issues of the moment, ten times a second of the match. Who keeps one copies it.
+struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<const IssueData*>> {};
 
 // Looks for what a player could overlook: the hall can grow, buildings are hit, a few enemies are left somewhere.
 class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);
 
-    // Each gives none while all is well.
-    std::optional<IssueData> DetectHeadquarterLevelUp() const;
-    std::optional<IssueData> DetectBuildingHurt() const;
-    std::optional<IssueData> DetectEnemies() const;
-    std::optional<IssueData> DetectBuildingNeedRepair() const;
-    std::optional<IssueData> DetectResourceFull(const std::string& key) const;
+    // Each gives null while all is well, else the same object each time.
+    const IssueData* DetectHeadquarterLevelUp();
+    const IssueData* DetectBuildingHurt();
+    const IssueData* DetectEnemies();
+    const IssueData* DetectBuildingNeedRepair();
+    const IssueData* DetectResourceFull(const std::string& key);
 
 private:
     void Started() override;
@@ -58,5 +57,12 @@ private:
 
     MatchView& _match;
     const GuideSystem& _guide;
+    IssueData _headquarterLevelUp = {.Type = IssueType::HeadquarterLevelUp, .Count = 1};
+    IssueData _buildingHurt = {.Type = IssueType::BuildingHurt};
+    IssueData _enemies = {.Type = IssueType::EnemyPosition};
+    IssueData _needRepair = {.Level = IssueLevel::Medium, .Type = IssueType::BuildingNeedRepair};
+    IssueData _resourceFull = {
+        .Clickable = false, .Level = IssueLevel::Medium, .Type = IssueType::ResourceFull, .Count = 1};
+    std::vector<const IssueData*> _issueList;
     std::unordered_map<TileIndex, Fix> _lastHits;  // Of the buildings that were hit within a second.
 };

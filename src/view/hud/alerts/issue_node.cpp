@@ -7,10 +7,16 @@
 #include "view/ui/framework/camera/camera_events.h"
 
 void IssueNode::SetIssue(const IssueData* issue) {
-    if (!issue || !_issueData || _issueData->Type != issue->Type) _cameraIndex = 0;
-    _issueData = issue ? std::optional(*issue) : std::nullopt;
+    const bool isSame = issue && _issueData && _issueData->Type == issue->Type;
+    const bool saysSame = isSame && _issueData->Count == issue->Count;
+    if (!isSame) _cameraIndex = 0;
+    if (issue) {
+        _issueData = *issue;
+    } else {
+        _issueData.reset();
+    }
     GetObject().SetActive(issue);
-    if (!issue) return;
+    if (!issue || saysSame) return;
     text->SetText(issue->GetDescText(GetScope()));
     text->SetThemeColor(issue->Level == IssueLevel::High ? highLevelColor : mediumLevelColor);
     button->SetInteractable(issue->Clickable);
@@ -31,17 +37,16 @@ void IssueNode::OnNewEntryShown() {
 
 void BuildingDisasterIndicatorPanel::Created() {
     GetScope().Need<EventBus>().Listen<SEND_GAME_ISSUE_LIST>(
-        *this, [this](const std::vector<IssueData>& issues) { Show(issues); });
+        *this, [this](const std::vector<const IssueData*>& issues) { Show(issues); });
 }
 
-void BuildingDisasterIndicatorPanel::Show(const std::vector<IssueData>& issues) {
+void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& issues) {
     while (_nodeList.size() < issues.size())
         _nodeList.push_back(GetScope().Need<Templates>().Instantiate("issue_node", GetObject())->Get<IssueNode>());
-    for (size_t i = 0; i < _nodeList.size(); ++i) _nodeList[i]->SetIssue(i < issues.size() ? &issues[i] : nullptr);
+    for (size_t i = 0; i < _nodeList.size(); ++i) _nodeList[i]->SetIssue(i < issues.size() ? issues[i] : nullptr);
 
-    const std::vector<IssueType> before = std::exchange(_lastIssueList, {});
     for (size_t i = 0; i < issues.size(); ++i) {
-        _lastIssueList.push_back(issues[i].Type);
-        if (std::ranges::find(before, issues[i].Type) == before.end()) _nodeList[i]->OnNewEntryShown();
+        if (std::ranges::find(_lastIssueList, issues[i]) == _lastIssueList.end()) _nodeList[i]->OnNewEntryShown();
     }
+    _lastIssueList = issues;
 }

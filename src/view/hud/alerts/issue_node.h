@@ -31,8 +31,8 @@ private:
 class BuildingDisasterIndicatorPanel : public Component {
 private:
     void Created() override;
-    void Show(const std::vector<IssueData>& issues);
+    void Show(const std::vector<const IssueData*>& issues);
 
     std::vector<Ref<IssueNode>> _nodeList;
-    std::vector<IssueType> _lastIssueList;
+    std::vector<const IssueData*> _lastIssueList;  // Only to notice others.
 };

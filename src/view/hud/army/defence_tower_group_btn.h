@@ -20,7 +20,9 @@ public:
 
 private:
     void Created() override;
-    void Started() override { StartUpdates(); }
+    void Started() override {
+        if (_towerId >= 0) StartUpdates();
+    }
     void Destroyed() override { EndPlaceHolder(); }
     void OnUpdate() override;
     void ShowLevel();

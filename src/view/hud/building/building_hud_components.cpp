@@ -10,7 +10,6 @@
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/building/building_upgrade_marks.h"
 #include "view/hud/building/fog_searcher_confirm_view.h"
-#include "view/hud/building/hud_before_start.h"
 #include "view/hud/building/lab_item_button.h"
 #include "view/hud/building/selected_building.h"
 #include "view/hud/building/soldier_count_edit_view.h"
@@ -60,6 +59,5 @@ void ShowBuildingHud(Object& root) {
     Scope& scene = root.GetScope();
     root.Add<BuildingBars>(scene);
     root.Add<BuildingUpgradeMarks>(scene);
-    root.Add<HudBeforeStart>();
     scene.Make<SelectedBuilding>(scene);
 }

@@ -46,8 +46,8 @@ void GroundTiles::Clear() {
 
 void GroundTiles::Draw(DrawList& list, Vector3 origin) const {
     if (_tiles.empty()) return;
-    std::vector<Matrix4> places;
+    _places.clear();
     for (const TileIndex tile : _tiles)
-        places.push_back(Matrix4::Placed(origin + Vector3{float(tile.x), 0, float(tile.y)}));
-    list.DrawInstances(_square, _material, places, {{"_BaseColor", _colors}});
+        _places.push_back(Matrix4::Placed(origin + Vector3{float(tile.x), 0, float(tile.y)}));
+    list.DrawInstances(_square, _material, _places, {{"_BaseColor", _colors}});
 }

@@ -24,5 +24,6 @@ private:
     Mesh _square;
     Material _material{"flat", Blend::Mixed};
     std::vector<TileIndex> _tiles;
-    std::vector<Color> _colors;  // Of each.
+    std::vector<Color> _colors;            // Of each.
+    mutable std::vector<Matrix4> _places;  // Only while it draws.
 };

@@ -6,6 +6,7 @@
 #include "sim/units/progress/lab_model.h"
 #include "view/building/buildings.h"
 #include "view/hud/building/building_operation_view.h"
+#include "view/hud/building/hud_before_start.h"
 #include "view/hud/building/fog_searcher_confirm_view.h"
 #include "view/test_town.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -182,6 +183,7 @@ TEST_F(Operations, ExploreTheFogForInk) {
 // The match's time begins with it, and the HUD comes.
 TEST(FirstOperation, RebuildTheHall) {
     TestMatchScene game;
+    game.app.Need<Scenes>().Root().Add<HudBeforeStart>();
     game.Wait(0.5);
     const auto isHudShown = [&] { return CanvasGroup::Of(game.Named("MainBtnList")).alpha == 1; };
     EXPECT_FALSE(isHudShown());

@@ -11,9 +11,9 @@ class AccountCalls;
 struct GameClientEvent;
 
 // The signed-in player's profile, as others see it.
-class UserProfile : public Owner {
+class PlayerProfile : public Owner {
 public:
-    explicit UserProfile(Scope& account);
+    explicit PlayerProfile(Scope& account);
 
     // Absent until it was fetched, or until a new player has a name.
     const std::optional<UserInfo>& User() const { return _user; }

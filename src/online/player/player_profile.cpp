@@ -1,4 +1,4 @@
-#include "online/player/user_profile.h"
+#include "online/player/player_profile.h"
 
 #include <utility>
 
@@ -7,31 +7,31 @@
 #include "online/platform/kit/analytics.h"
 #include "online/player/account_calls.h"
 
-UserProfile::UserProfile(Scope& account)
+PlayerProfile::PlayerProfile(Scope& account)
     : _calls(account.Get<AccountCalls>()),
       _events(account.Get<GameClientEvent>()),
       _analytics(account.Need<Analytics>()) {
     _calls.KeepFresh([this] { return Refresh(); });
 }
 
-void UserProfile::SetUser(UserInfo user) {
+void PlayerProfile::SetUser(UserInfo user) {
     _user = std::move(user);
     _events.OnUserInfoChanged.Raise();
 }
 
-Task<ErrorKind> UserProfile::FetchUserInfo() {
+Task<ErrorKind> PlayerProfile::FetchUserInfo() {
     const CallOutcome<UserInfo> fetched = co_await _calls.Fetch(Hints::Hidden, &UserInfoClient::FetchUserInfoAsync);
     if (fetched.Succeeded()) SetUser(fetched.reply);
     co_return fetched.error;
 }
 
-Task<bool> UserProfile::Refresh() {
+Task<bool> PlayerProfile::Refresh() {
     const ErrorKind error = co_await FetchUserInfo();
     co_return error == ErrorKind::SUCCESS || error == ErrorKind::NO_USER_RECORDS;
 }
 
 // He may have got it already, by a call whose answer was lost.
-Task<ErrorKind> UserProfile::AddUserInfo(std::string name) {
+Task<ErrorKind> PlayerProfile::AddUserInfo(std::string name) {
     const AddUserInfoArg profile{std::move(name), "这个人暂时没什么可以说的..."};
     const CallOutcome<UserInfo> added =
         co_await _calls.Change(Hints::Shown, &UserInfoClient::AddUserInfoAsync, profile);
@@ -42,17 +42,17 @@ Task<ErrorKind> UserProfile::AddUserInfo(std::string name) {
     co_return ErrorKind::SUCCESS;
 }
 
-Task<ErrorKind> UserProfile::ChangeUserName(std::string name) {
+Task<ErrorKind> PlayerProfile::ChangeUserName(std::string name) {
     const ChangeUserNameArg wanted{std::move(name)};
     co_return TakeBasicInfo(co_await _calls.Change(Hints::Shown, &UserInfoClient::ChangeUserNameAsync, wanted));
 }
 
-Task<ErrorKind> UserProfile::ChangeUserIcon(int iconIndex) {
+Task<ErrorKind> PlayerProfile::ChangeUserIcon(int iconIndex) {
     const ChangeUserIconArg wanted{iconIndex};
     co_return TakeBasicInfo(co_await _calls.Change(Hints::Shown, &UserInfoClient::ChangeUserIconAsync, wanted));
 }
 
-Task<CallOutcome<ChangeSignatureReply>> UserProfile::ChangeSignature(std::string signature) {
+Task<CallOutcome<ChangeSignatureReply>> PlayerProfile::ChangeSignature(std::string signature) {
     const ChangeSignatureArg wanted{std::move(signature)};
     const auto changed = co_await _calls.Change(Hints::Shown, &UserInfoClient::ChangeSignatureAsync, wanted);
     if (changed.Succeeded() && _user) {
@@ -62,20 +62,20 @@ Task<CallOutcome<ChangeSignatureReply>> UserProfile::ChangeSignature(std::string
     co_return changed;
 }
 
-Task<CallOutcome<UserInfoOverall>> UserProfile::GetUserInfoOverallById(int64_t playerId) {
+Task<CallOutcome<UserInfoOverall>> PlayerProfile::GetUserInfoOverallById(int64_t playerId) {
     const GetUserInfoArg player{playerId};
     const auto found = co_await _calls.Fetch(Hints::Shown, &UserInfoClient::GetUserInfoOverallByIdAsync, player);
     if (found.reply.UserInfo && _user && _user->PlayerId == playerId) SetUser(*found.reply.UserInfo);
     co_return found;
 }
 
-ErrorKind UserProfile::TakeBasicInfo(const CallOutcome<UserInfo>& changed) {
+ErrorKind PlayerProfile::TakeBasicInfo(const CallOutcome<UserInfo>& changed) {
     if (changed.Succeeded()) SetUserBasicInfo(changed.reply);
     return changed.error;
 }
 
 // The histories stay.
-void UserProfile::SetUserBasicInfo(const UserInfo& newUserInfo) {
+void PlayerProfile::SetUserBasicInfo(const UserInfo& newUserInfo) {
     if (!_user) return SetUser(newUserInfo);
     _user->PlayerId = newUserInfo.PlayerId;
     _user->Signature = newUserInfo.Signature;
