@@ -26,7 +26,6 @@
 #include "sim/core/data_paths.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/configurator.h"
-#include "sim/data/row_lookups.h"
 #include "sim/match/data_center.h"
 #include "sim/match/match_view.h"
 #include "view/scenes/demonstration.h"
@@ -131,8 +130,9 @@ private:
     }
 
     void PlayScript(const Play& play) {
-        const LocalPlayerInfo player = {.CardList = GetDefaultCards(Need<Configurator>())};
-        Need<LoadingManager>().SetPreparedMatch({.setup = {.players = {player}, .seed = play.seed}});
+        MatchSetup setup = NewSetupOnMap(Need<Configurator>(), 0);
+        setup.seed = play.seed;
+        Need<LoadingManager>().SetPreparedMatch({.setup = setup});
         const Script& script = Make<DemonstrationScript>(DemonstrationScript{Script(play.script)}).script;
         const std::vector<std::string> problems = script.Check(Need<Configurator>());
         if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));

@@ -16,9 +16,7 @@
 #include "sim/core/cues.h"
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
-#include "sim/data/map_rows.h"
 #include "sim/data/progress_rows.h"
-#include "sim/data/row_lookups.h"
 #include "sim/match/load_run.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
@@ -75,18 +73,12 @@ RunSave ReadKeptRun(Scope& app, const Options& options) {
 }
 
 MatchSetup ReadNewSetup(const Configurator& tables, const Options& options) {
-    MatchSetup setup = {.mapId = options.Number("--map", 0, 0),
-                        .seed = options.Number("--seed", 1),
-                        .difficulty = options.Number("--difficulty", 0, 0),
-                        .difficultyLevel = options.Number("--level", 0, 0, 1000)};
-    setup.players[0].CardList = GetDefaultCards(tables, options.Number("--cards", 0, 0, 1000));
-    const MapConfig* map = tables.Get<MapConfig>().At(setup.mapId);
-    if (!map) throw std::invalid_argument(fmt::format("there is no map {}", setup.mapId));
+    MatchSetup setup = NewSetupOnMap(tables, options.Number("--map", 0, 0), options.Number("--cards", 0, 0, 1000));
+    setup.seed = options.Number("--seed", 1);
+    setup.difficulty = options.Number("--difficulty", 0, 0);
+    setup.difficultyLevel = options.Number("--level", 0, 0, 1000);
     if (!tables.Get<DifficultyConfig>().At(setup.difficulty))
         throw std::invalid_argument(fmt::format("there is no difficulty {}", setup.difficulty));
-    using enum GameMapType;
-    setup.mapType = map->endless ? EndlessMap : map->free_map ? FreeMap : StoryMap;
-    setup.generatorIndex = map->generators.at(0);
     return setup;
 }
 

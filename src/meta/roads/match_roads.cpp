@@ -16,9 +16,10 @@ MatchRoads::MatchRoads(Scope& app) : _app(app) {
         _isTransiting = false;
         if (scene.name != MatchSceneName) return;
         Scope& match = _app.Need<Scenes>().Root().GetScope();
+        if (match.Find<DemonstrationScript>()) return;
         GameSceneBornAnim::Create(match);
         match.Need<Scenes>().Root().Add<HudBeforeStart>();
-        if (!match.Find<DemonstrationScript>()) match.Get<MatchOutcome>();
+        match.Get<MatchOutcome>();
     });
 }
 

@@ -8,6 +8,8 @@
 
 #include "engine/files/files.h"
 #include "sim/data/configurator.h"
+#include "sim/data/map_rows.h"
+#include "sim/data/row_lookups.h"
 #include "sim/match/match_end.h"
 #include "sim/script/script_words.h"
 
@@ -68,6 +70,16 @@ std::vector<std::string> Script::Check(const Configurator& tables) const {
         }
     }
     return problems;
+}
+
+MatchSetup NewSetupOnMap(const Configurator& tables, int mapId, int cardLevel) {
+    const MapConfig* map = tables.Get<MapConfig>().At(mapId);
+    if (!map) throw std::invalid_argument(fmt::format("there is no map {}", mapId));
+    MatchSetup setup = {.mapId = mapId, .generatorIndex = map->generators.at(0)};
+    using enum GameMapType;
+    setup.mapType = map->endless ? EndlessMap : map->free_map ? FreeMap : StoryMap;
+    setup.players[0].CardList = GetDefaultCards(tables, cardLevel);
+    return setup;
 }
 
 MatchSetup Script::Prepare(MatchSetup setup) const {

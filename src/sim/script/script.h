@@ -9,6 +9,10 @@
 
 class Configurator;
 
+// A new match on a map, for one player who has the first cards at a level. Throws std::invalid_argument for no such
+// map.
+MatchSetup NewSetupOnMap(const Configurator& tables, int mapId, int cardLevel = 0);
+
 // What a player does in a match and what must then be true, by ticks. A line is a tick, a word and what the word needs;
 // content/README.md lists the words. Empty lines and what follows a # do not count.
 //
