@@ -25,7 +25,8 @@ void EnemyHitsView::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<ENEMY_HINT>(*this, [this](const EnemyHintArg& hint) { _reported.push_back(hint); });
     events.Listen<ENEMY_HINT_LIST_END>(*this, [this](const EnemyHintListArg& list) {
-        SetPositionList(std::exchange(_reported, {}), list.generatedEnemy);
+        SetPositionList(_reported, list.generatedEnemy);
+        _reported.clear();
     });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { _marks.Draw(list, {0, MarkHeight, 0}); });
 }
