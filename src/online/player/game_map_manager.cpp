@@ -44,6 +44,7 @@ Task<CallOutcome<OnStoreMapReward>> GameMapManager::ClaimRewardWithoutScore(int 
     const auto claimed =
         co_await _calls.Change(Hints::Shown, &GameClient::ClaimStoryMapRewardWithoutScoreAsync, storyMapId);
     if (!claimed.Succeeded()) co_return claimed;
+    _calls.Doubt();  // The reply names the reward, but neither what he owns now nor the maps that this one opens.
     auto& remote = _account.Need<UserRemoteDataUtils>();
     remote.SetInt(Key::MAX_STORY_LEVEL, std::max(remote.GetInt(Key::MAX_STORY_LEVEL), storyMapId));
     _analytics.SetUserProperty("user_max_story_mode_level", storyMapId);
