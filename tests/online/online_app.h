@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <filesystem>
 #include <stdexcept>
 #include <string>
 #include <thread>
@@ -31,12 +32,16 @@ struct OnlineAppSurroundings {
 // As much of an app as the services need. Its clock stands still, but time-outs of requests are real.
 class OnlineApp : public OnlineAppSurroundings, public Scope {
 public:
-    OnlineApp() {
+    OnlineApp() : OnlineApp(std::filesystem::path()) {}
+
+    // With preferences that outlast it, in the folder `kept`.
+    explicit OnlineApp(std::filesystem::path kept) {
+        if (kept.empty()) kept = folder / "player";
         Make<MainThread>(time);
         Make<Workers>(Need<MainThread>());
         Make<FrameClock>(time);
-        Make<Folders>(Folders{folder / "data", folder / "player"});
-        Make<Preferences>(folder / "player/Preferences.json", Need<MainThread>(), Need<Workers>());
+        Make<Folders>(Folders{folder / "data", kept});
+        Make<Preferences>(kept / "Preferences.json", Need<MainThread>(), Need<Workers>());
         Lend<Device>(device);
     }
 

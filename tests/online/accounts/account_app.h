@@ -23,7 +23,8 @@ public:
 
     // What the player keeps lies in `kept`, which outlasts the start.
     AccountApp(const std::filesystem::path& kept, const ServiceSettings& server,
-               const std::string& distribution = "guest", const Adjust& adjust = {}) {
+               const std::string& distribution = "guest", const Adjust& adjust = {})
+        : OnlineApp(kept) {
         Need<Folders>() = {PackedDataFolder(), kept};
         device.id = kept.string();
         Lend<WallClock>(Make<ManualWallClock>());
