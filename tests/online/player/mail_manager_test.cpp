@@ -21,10 +21,12 @@ struct MailTest : PlayerFixture {
     int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
     bool IsPending(Key key = Key::MAIL_REWARD) { return Account().Need<UserRemoteDataUtils>().GetInt(key) == 1; }
 
+    // The clock stands while the backend is asked: all attempts would be over before the first has its answer.
     template <typename Condition>
     void WaitUntil(Condition condition) {
+        auto& calls = Account().Need<AccountCalls>();
         app->RunUntil([&] {
-            app->time.Advance(0.1);
+            if (calls.Idle().Done()) app->time.Advance(0.1);
             return condition();
         });
     }
