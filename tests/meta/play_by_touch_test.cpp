@@ -10,8 +10,10 @@
 #include "sim/core/game_timer.h"
 #include "sim/data/match_tables.h"
 #include "sim/match/match.h"
+#include "sim/units/progress/level_up_model.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/hud/placing/placing_events.h"
+#include "view/panels/choices/army_tabs.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -46,6 +48,7 @@ struct Newcomer : testing::Test, GameAtTheMenu {
     }
 
     void StartTown() {
+        app.Need<LoadingManager>().SetFreeMapSeed(0, 0, 7);
         EnterMatch("difficulties/menu_difficulty_button");
         Wait(1);
         TapAndWait("buttons/start");
@@ -78,10 +81,25 @@ struct Newcomer : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([&] { return Standing(key); }));
     }
 
-    // The first card of a hand.
+    // From wherever a road was taken.
+    void ReturnToMatch() {
+        for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
+            Wait(1);
+            if (SceneName() == MenuSceneName) Tap("difficulties/menu_difficulty_button");
+            if (SceneName() == LoadingSceneName && Named<CanvasGroup>("continue").blocksRaycasts) Tap("continue");
+        }
+        ASSERT_EQ(SceneName(), MatchSceneName);
+        Wait(8);
+    }
+
+    // New soldiers, if there are any in the hand.
     void TakeCard() {
         Wait(1);
-        TapAt(RectTransform::Of(*Named("hand").Child(0)).WorldRect().Center());
+        Ref<Object> card = Named("hand").Child(0);
+        for (const Ref<Object>& other : Named("hand").Children()) {
+            if (other->Get<LevelUpTabAddSoldierGroup>()) card = other;
+        }
+        TapAt(RectTransform::Of(*card).WorldRect().Center());
         Wait(1);
         TapAndWait("buttons/take");
         Wait(1);
@@ -94,6 +112,11 @@ TEST_F(Newcomer, GrowsATownAndSendsItsArmy) {
     Build("pop", "house_0");
 
     TapAndWait("MillitaryBtn");
+    for (int day = 0; day < 10 && !Named<Button>("buttons/pay").interactable; ++day) {
+        TapAndWait("buttons/not_yet");
+        Wait(20);
+        TapAndWait("MillitaryBtn");
+    }
     TapAndWait("buttons/pay");
     TakeCard();
     const auto groups = [&] { return Read<SoldierModel>().GetPlayerSoldierGroupList(); };
@@ -104,6 +127,19 @@ TEST_F(Newcomer, GrowsATownAndSendsItsArmy) {
     Drag(MiddleOf("soldier_group_btn"), Vector2{640, 300} - MiddleOf("soldier_group_btn"), 30, 10);
     EXPECT_TRUE(WaitFor([&] { return target() != before; }));
 
+    const auto hasLearned = [&] { return Read<LevelUpModel>().IsAbleToUpgradeLevel(); };
+    for (int house = 0; house < 4 && !hasLearned(); ++house) Build("pop", "house_0");
+    TapAndWait("ResearchBtn");
+    TakeCard();
+
+    const TileIndex house = Standing("house_0")->index;
+    TapAndWait("HeadquarterBtn");
+    TapAt(PixelOf(house));
+    Wait(1);
+    TapAndWait("building_operation_view/holder/remove");
+    TapAndWait("buttons/confirm");
+    EXPECT_TRUE(WaitFor([&] { return !Read<BuildingModel>().GetBuildingDaoByIndex(house); }));
+
     const Match& match = Scene().Need<HostedMatch>().match;
     const MatchRecord record = MatchRecord::FromText(match.Record().ToText());
     LocalServer server(record);
@@ -111,6 +147,15 @@ TEST_F(Newcomer, GrowsATownAndSendsItsArmy) {
     again.Start();
     while (server.IsPlayBack()) again.Update(0.1);
     EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());
+
+    const size_t buildings = Read<BuildingModel>().GetBuildingList().size();
+    TapAndWait("settings_btn");
+    TapAndWait("buttons/leave");
+    TapAndWait("buttons/confirm");
+    ASSERT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName && Named("page/continue").IsActive(); }));
+    Wait(1);
+    EnterMatch("page/continue");
+    EXPECT_EQ(Read<BuildingModel>().GetBuildingList().size(), buildings);
 }
 
 // MONKEY_TOUCHES=100000 meta_tests --gtest_filter='*Monkey*' goes on for long.
@@ -134,11 +179,7 @@ TEST_F(Newcomer, AMonkeyLeavesNothingBehind) {
             screen.Resize(choice % 2 == 0 ? 1280 : 1024, 720);
         }
         Frames(3);
-        if (SceneName() != MatchSceneName) {  // It has found the way out.
-            ASSERT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
-            Wait(2);
-            EnterMatch("difficulties/menu_difficulty_button");
-        }
+        if (SceneName() != MatchSceneName) ReturnToMatch();  // It has found the way out.
     }
     auto& panels = Scene().Need<PanelSystem>();
     Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();

@@ -128,14 +128,15 @@ TEST(Crowds, ASteadyFrameOfASiegeAllocatesNothing) {
     ASSERT_GT(field.Count("enemy_mudling"), 150);
     field.Frame();
 
-    // A list still grows now and then, when more strike at once than ever before. Every tick would make fifty.
+    // A list still grows now and then, when more strike at once than ever before, and a number on the screen changes
+    // with the buildings that are hit. Every tick would make fifty.
     int framesThatAllocate = 0;
     for (int frame = 0; frame < 150; ++frame) {
         const AllocationCounter allocations;
         field.Frame({}, 1 / 30.0);
         framesThatAllocate += allocations.Count() > 0;
     }
-    EXPECT_LT(framesThatAllocate, 10);
+    EXPECT_LT(framesThatAllocate, 20);
 }
 
 TEST(FigureMotion, TurnsTheShortWayAndNeverOvershoots) {
