@@ -199,7 +199,8 @@ TEST_F(Packer, NamesFileRowAndColumnOfWhatIsWrong) {
         {"weapon_config", "[]", "weapon_config.json: there is no such table"},
         {"enemy_generate_config", R"([{ "mode": "short", "enemy_id_list": ["elite"], "enemy_count_list": [] }])",
          "enemy_id_list, enemy_count_list: the lists differ in length"},
-        {"building_card_config", R"([{ "key": "card", "level_exp_list": [1, 2], "level_coin_list": [1, 2], "pro_buff_list": [1] }])",
+        {"building_card_config",
+         R"([{ "key": "card", "level_exp_list": [1, 2], "level_coin_list": [1, 2], "pro_buff_list": [1] }])",
          "building_card_config.json, card, ..._buff_list: a ratio for each level is missing"},
     };
     for (const auto& [file, text, problem] : cases) {

@@ -6,8 +6,8 @@
 #include "engine/record/record.h"
 #include "engine/ui/controls/button.h"
 
-// What a lesson can point at. Four pairs share a number: whoever looks for one finds the other, and a template names the
-// one that stands first.
+// What a lesson can point at. Four pairs share a number: whoever looks for one finds the other, and a template names
+// the one that stands first.
 enum class GuideMarkType {
     None = 0,
     ResourceIconInk = 5,

@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "server/backend/backend_fixture.h"
+#include "server/calls/server_call.h"
 #include "sim/data/account_rules.h"
 #include "sim/data/achievement_lookups.h"
 #include "sim/data/card_lookups.h"
