@@ -4,6 +4,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
+#include "sim/match/match_view.h"
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/enemies/mono_enemy_variants.h"
 #include "sim/units/enemies/wave_alerts.h"
