@@ -13,7 +13,7 @@
 #include "online/backend/services_start.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/player_account.h"
-#include "online/player/user_profile.h"
+#include "online/player/player_profile.h"
 #include "online/services/service_settings.h"
 #include "server/server.h"
 #include "sim/data/configurator.h"
@@ -92,7 +92,7 @@ void AccountFetch(benchmark::State& state) {
     SignIn(app);
     app.Make<Configurator>().Load(PackedDataFolder() / "Common.json");
     app.Make<LoadingManager>(app);
-    app.Await(Scope(&app).Get<UserProfile>().AddUserInfo("Ann"));
+    app.Await(Scope(&app).Get<PlayerProfile>().AddUserInfo("Ann"));
     for (auto _ : state) {
         Scope account(&app);
         if (app.Await(account.Get<PlayerAccount>().Fetch()) != ErrorKind::SUCCESS) state.SkipWithError("not fetched");

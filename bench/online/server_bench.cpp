@@ -40,7 +40,9 @@ struct Caller {
     ServiceClient client{"", http, {}};
 };
 
-ServerSettings SettingsIn(const TemporaryFolder& folder) { return {folder / "server", PackedDataFolder() / "server"}; }
+ServerSettings SettingsIn(const TemporaryFolder& folder) {
+    return {folder / "server", PackedDataFolder() / "server", PackedDataFolder() / "Common.json"};
+}
 
 double MillisecondsOf(clockid_t clock) {
     timespec time{};
