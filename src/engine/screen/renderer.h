@@ -18,11 +18,11 @@ class ScenePicture;
 struct ViewBlock;
 
 // Whose picture it is: the scene's on the screen, or one that DrawInto makes beside it. Bits, to choose several.
-enum CameraType { GameCamera = 1, PreviewCamera = 4 };
+enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
 // A post-processing pass, after the opaque things of a scene or after all: ambient occlusion, outlines, haze.
 struct RenderFeature {
-    enum Stage { AfterSolid, AfterAll } stage;
+    enum Stage : int { AfterSolid, AfterAll } stage;
     std::function<void(ScenePicture&)> draw;
     bool active = true;
     int cameraTypes = GameCamera;
