@@ -38,15 +38,14 @@ const T* WeightedRandomSelectOneFix(const std::vector<T>& items, Weight&& weight
 // Up to `count` different items in the order of drawing; all of them, as they stand, when there are no more than that.
 // `next` gives the random numbers.
 template <typename T, typename Weight, typename Random>
-std::vector<T> WeightedRandomSelectNoDuplicate(const std::vector<T>& items, size_t count, Weight&& weight,
-                                               Random&& next) {
+std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t count, Weight&& weight, Random&& next) {
     if (count >= items.size()) return items;
-    std::vector<T> left = items, chosen;
+    std::vector<T> chosen;
     for (size_t draw = 0; draw < count; ++draw) {
-        const T* item = WeightedRandomSelectOne(left, weight, next());
+        const T* item = WeightedRandomSelectOne(items, weight, next());
         if (!item) continue;
         chosen.push_back(*item);
-        left.erase(left.begin() + (item - left.data()));
+        items.erase(items.begin() + (item - items.data()));
     }
     return chosen;
 }
