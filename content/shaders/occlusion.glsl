@@ -3,6 +3,8 @@
 
 #ifndef VERTEX
 #include "depth.glsl"
+uniform sampler2D _Normals;
+uniform float _Reconstruct;  // 1 finds the normals from the depth.
 uniform sampler2D _NoiseTex;
 uniform vec4 _UVToView;
 uniform float _Radius;  // In pixels, at a distance of 1.
@@ -25,10 +27,17 @@ vec3 Tangent(vec3 place, ivec2 pixel, ivec2 axis) {
     return abs(ahead.z) < abs(behind.z) ? ahead : behind;
 }
 
+vec3 NormalAt(vec3 place, ivec2 pixel) {
+    vec4 drawn = _Reconstruct > 0.0 ? vec4(0) : texelFetch(_Normals, pixel, 0);
+    if (drawn.a == 0.0) return normalize(cross(Tangent(place, pixel, ivec2(1, 0)), Tangent(place, pixel, ivec2(0, 1))));
+    vec3 right = CameraRight.xyz, up = CameraUp.xyz, normal = (drawn.xyz * 2.0 - 1.0) * mat3(right, -up, cross(right, up));
+    return faceforward(normal, place, normal);
+}
+
 void main() {
     ivec2 pixel = clamp(PixelAt(at), ivec2(1), ivec2(PictureSize.xy) - 2);
     vec3 place = InView(pixel);
-    vec3 normal = normalize(cross(Tangent(place, pixel, ivec2(1, 0)), Tangent(place, pixel, ivec2(0, 1))));
+    vec3 normal = NormalAt(place, pixel);
     vec2 noise = texelFetch(_NoiseTex, ivec2(gl_FragCoord.xy) & 3, 0).rg;
     float stride = min(HasPerspective() ? _Radius / place.z : _Radius, _MaxRadiusPixels) / float(Steps);
 

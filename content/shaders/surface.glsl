@@ -4,7 +4,7 @@
 #include "light.glsl"
 
 VARYING vec4 inSun;
-VARYING vec3 inShadow, onShadowMap;
+VARYING vec3 inShadow, onShadowMap, looks;
 
 #ifdef VERTEX
 #include "wave.glsl"
@@ -39,8 +39,11 @@ void main() {
     inSun = vec4(OnScreen(own + albedo * (soft + sun), place), color.a);
     inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);
     onShadowMap = OnShadowMap(place, normal);
+    looks = normal;
     gl_Position = ToPicture * vec4(place, 1);
 }
+#elif defined(NORMALS)
+void main() { Pixel = vec4(normalize(looks) * 0.5 + 0.5, 1); }
 #else
 void main() {
     Pixel = vec4(mix(inShadow, inSun.rgb, Sunshine(onShadowMap)), inSun.a);

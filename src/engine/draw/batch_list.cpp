@@ -52,6 +52,7 @@ bool BelongsTo(const Material& material, Pass pass) {
     switch (pass) {
         case Pass::Shadow:
             return solid && material.castsShadow;
+        case Pass::Normals:
         case Pass::Opaque:
             return solid;
         case Pass::Transparent:
@@ -69,7 +70,7 @@ void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture,
     _inputs.clear();
     _data.clear();
     MakeSortKeys(list, pass, toPicture);
-    if (pass == Pass::Shadow || pass == Pass::Opaque) JoinAlike(list);
+    if (pass < Pass::Transparent) JoinAlike(list);
     std::ranges::sort(_keys);
 
     const Frustum frustum(toPicture, shadows);

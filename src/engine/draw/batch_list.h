@@ -3,7 +3,7 @@
 #include "engine/draw/draw_list.h"
 
 // Which draws of a list belong together. A cover of the whole picture keeps the order of the list.
-enum class Pass { Shadow, Opaque, Transparent, Cover };
+enum class Pass { Shadow, Normals, Opaque, Transparent, Cover };
 
 // A mesh that the GPU draws `count` times at once.
 struct Batch {

@@ -204,9 +204,11 @@ Gpu::Gpu(std::filesystem::path shaderFolder)
     glGenBuffers(1, &_quadBuffer);
     glGenBuffers(1, &_quadIndexBuffer);
     glGenFramebuffers(1, &_textureFramebuffer);
-    glGenFramebuffers(1, &_renderbufferFramebuffer);
-    glGenRenderbuffers(1, &_colorRenderbuffer);
-    glGenRenderbuffers(1, &_depthRenderbuffer);
+    for (Renderbuffers& buffers : _renderbuffers) {
+        glGenFramebuffers(1, &buffers.framebuffer);
+        glGenRenderbuffers(1, &buffers.color);
+        glGenRenderbuffers(1, &buffers.depth);
+    }
     glFrontFace(GL_CW);
     for (const char* name : {"llvmpipe", "softpipe", "SwiftShader"}) _isSoftware |= DriverMentions(GL_RENDERER, name);
     _canTargetFloats = DriverMentions(GL_EXTENSIONS, "GL_EXT_color_buffer_half_float");
@@ -219,12 +221,14 @@ Gpu::~Gpu() {
     glDeleteBuffers(1, &_quadBuffer);
     glDeleteBuffers(1, &_quadIndexBuffer);
     glDeleteFramebuffers(1, &_textureFramebuffer);
-    glDeleteFramebuffers(1, &_renderbufferFramebuffer);
-    glDeleteRenderbuffers(1, &_colorRenderbuffer);
-    glDeleteRenderbuffers(1, &_depthRenderbuffer);
+    for (const Renderbuffers& buffers : _renderbuffers) {
+        glDeleteFramebuffers(1, &buffers.framebuffer);
+        glDeleteRenderbuffers(1, &buffers.color);
+        glDeleteRenderbuffers(1, &buffers.depth);
+    }
     for (const auto& [name, shader] : _shaders) {
-        glDeleteProgram(shader->surface.id);
-        glDeleteProgram(shader->shadow.id);
+        for (const Program* program : {&shader->surface, &shader->shadow, &shader->normals})
+            glDeleteProgram(program->id);
     }
 }
 
@@ -236,13 +240,17 @@ void Gpu::BeginFrame() {
     _deletionQueue->textures.clear();
 }
 
-const Shader& Gpu::ShaderOf(const Material& material) {
+const Program& Gpu::ProgramOf(const Material& material, Pass pass) {
     if (!material._onGpu || material._onGpu->gpu != _deletionQueue) {
         auto& shader = _shaders[material.Shader()];
         if (!shader) shader = LoadShader(_shaderFolder, material.Shader(), _deletionQueue);
         material._onGpu = shader;
     }
-    return static_cast<const Shader&>(*material._onGpu);
+    auto& shader = static_cast<Shader&>(*material._onGpu);
+    if (pass == Pass::Shadow) return shader.shadow;
+    if (pass != Pass::Normals) return shader.surface;
+    if (shader.normals.id == 0) shader.normals = LoadNormals(_shaderFolder, material.Shader());
+    return shader.normals;
 }
 
 const Gpu::MeshBuffers& Gpu::Uploaded(const Mesh& mesh) {
@@ -302,23 +310,21 @@ std::shared_ptr<const Texture> Gpu::MakeDepthTexture(int width, int height, Dept
 }
 
 void Gpu::TargetRenderbuffers(int width, int height) {
-    glBindFramebuffer(GL_FRAMEBUFFER, _renderbufferFramebuffer);
+    Renderbuffers& buffers = _renderbuffers[hdr];
+    glBindFramebuffer(GL_FRAMEBUFFER, buffers.framebuffer);
     glViewport(0, 0, width, height);
     const int samples = multisampling ? 4 : 0;  // OpenGL ES 3 guarantees four.
-    const GLenum colorFormat = hdr ? GL_RGBA16F : GL_RGBA8;
-    const bool fits = width <= _renderbufferWidth && height <= _renderbufferHeight;
-    if (fits && samples == _renderbufferSamples && colorFormat == _renderbufferFormat) return;
-    _renderbufferFormat = colorFormat;
-    _renderbufferWidth = std::max(width, _renderbufferWidth);
-    _renderbufferHeight = std::max(height, _renderbufferHeight);
-    _renderbufferSamples = samples;
+    if (width <= buffers.width && height <= buffers.height && samples == buffers.samples) return;
+    buffers.width = std::max(width, buffers.width);
+    buffers.height = std::max(height, buffers.height);
+    buffers.samples = samples;
     const auto resize = [&](GLuint buffer, GLenum format, GLenum attachment) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _renderbufferWidth, _renderbufferHeight);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, buffers.width, buffers.height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     };
-    resize(_colorRenderbuffer, colorFormat, GL_COLOR_ATTACHMENT0);
-    resize(_depthRenderbuffer, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    resize(buffers.color, hdr ? GL_RGBA16F : GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    resize(buffers.depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
 void Gpu::TargetTexture(const Texture& texture, const Texture* depth) {
@@ -336,7 +342,7 @@ void Gpu::TargetTexture(const Texture& texture, const Texture* depth) {
 
 void Gpu::Resolve(const Texture& texture) {
     TargetTexture(texture);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _renderbufferFramebuffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _renderbuffers[hdr].framebuffer);
     const bool depth = Uploaded(texture).attachment == GL_DEPTH_ATTACHMENT;
     const int width = texture.Width(), height = texture.Height();
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT,
@@ -381,8 +387,7 @@ void Gpu::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
     const ShaderValues* ownValues = nullptr;
     size_t waitingTriangles = 0;
     for (const Batch& batch : list.Batches()) {
-        const Shader& shader = ShaderOf(*batch.material);
-        const Program& program = pass == Pass::Shadow ? shader.shadow : shader.surface;
+        const Program& program = ProgramOf(*batch.material, pass);
         const ValueSources values = {{batch.values, batch.material, &globals}};
         if (batch.material != material || batch.values != ownValues) {
             material = batch.material;

@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <array>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -61,12 +62,16 @@ public:
     void SetShadowMap(const Texture& depth);
 
 private:
+    struct Renderbuffers {
+        GLuint framebuffer = 0, color = 0, depth = 0;
+        int width = 0, height = 0, samples = 0;  // They only grow.
+    };
     struct DeletionQueue;
     struct MeshBuffers;
     struct TextureObject;
     struct ValueSources;
 
-    const Shader& ShaderOf(const Material& material);
+    const Program& ProgramOf(const Material& material, Pass pass);
     const MeshBuffers& Uploaded(const Mesh& mesh);
     TextureObject& Uploaded(const Texture& texture);
 
@@ -87,7 +92,5 @@ private:
     GLuint _quadBuffer = 0, _quadIndexBuffer = 0;
     size_t _indexedQuads = 0;
     GLuint _textureFramebuffer = 0;
-    GLuint _renderbufferFramebuffer = 0, _colorRenderbuffer = 0, _depthRenderbuffer = 0;
-    int _renderbufferWidth = 0, _renderbufferHeight = 0, _renderbufferSamples = 0;  // They only grow.
-    GLenum _renderbufferFormat = 0;
+    std::array<Renderbuffers, 2> _renderbuffers;  // Without and with HDR.
 };

@@ -34,7 +34,7 @@ void Gpu::UploadQuads(const QuadList& list) {
 
 void Gpu::PrepareQuads(const QuadList::Draw& draw) {
     const Material& material = !draw.texture ? _untexturedQuads : draw.mask.texture ? _maskedQuads : _plainQuads;
-    const Program& program = ShaderOf(material).surface;
+    const Program& program = ProgramOf(material, Pass::Cover);
     glUseProgram(program.id);
     static const ValueName TextureName("_Texture"), MaskName("_Mask"), ToU("_MaskU"), ToV("_MaskV");
     for (const ShaderInput& input : program.values) {

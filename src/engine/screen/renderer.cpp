@@ -73,6 +73,7 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     ViewBlock view = Describe(camera, surroundings, width, height);
     DrawShadows(list, camera, surroundings, view);
     _gpu->SetView(view);
+    DrawNormals(list, view.toPicture);
     // Only multisampling and render features need the renderbuffers. Without them there is no resolve, which would
     // stall a software renderer until the frame's last pixel is drawn.
     const auto isWanted = [](const RenderFeature& feature) { return feature.WorksFor(GameCamera); };
@@ -80,9 +81,9 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     needsRenderbuffers ? _gpu->TargetRenderbuffers(width, height) : _gpu->TargetTexture(*_picture, _depth.get());
     _gpu->Clear(camera.background);
     DrawPass(list, Pass::Opaque, view.toPicture);
-    RunFeatures(RenderFeature::AfterSolid, GameCamera, {*this, camera, _picture, _depth});
+    RunFeatures(RenderFeature::AfterSolid, GameCamera, {*this, camera, _picture, _depth, _normals});
     DrawPass(list, Pass::Transparent, view.toPicture);
-    RunFeatures(RenderFeature::AfterAll, GameCamera, {*this, camera, _picture, _depth});
+    RunFeatures(RenderFeature::AfterAll, GameCamera, {*this, camera, _picture, _depth, _normals});
     if (needsRenderbuffers) _gpu->Resolve(*_picture);
 
     _gpu->TargetScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
@@ -111,6 +112,18 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     _gpu->TargetTexture(*_shadowMap);
     _gpu->Clear({});
     DrawPass(list, Pass::Shadow, view.toPicture, shadows.fall);
+}
+
+void Renderer::DrawNormals(const DrawList& list, const Matrix4& toPicture) {
+    const bool wanted = std::ranges::any_of(features, [](const RenderFeature& feature) {
+        return feature.WorksFor(GameCamera) && (feature.inputs & NormalsInput) != 0;
+    });
+    if (!wanted) return _normals.reset();
+    if (!_normals || _normals->Width() != _format.width || _normals->Height() != _format.height)
+        _normals = std::make_shared<const Texture>(_format.width, _format.height);
+    _gpu->TargetTexture(*_normals, _depth.get());
+    _gpu->Clear({0, 0, 0, 0});
+    DrawPass(list, Pass::Normals, toPicture);
 }
 
 void Renderer::DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows) {
@@ -166,13 +179,14 @@ Texture Renderer::PictureIn(const Texture& texture) {
 }
 
 ScenePicture::ScenePicture(Renderer& renderer, const Camera& takenBy, std::shared_ptr<const Texture> colors,
-                           std::shared_ptr<const Texture> depth)
+                           std::shared_ptr<const Texture> depth, std::shared_ptr<const Texture> normals)
     : camera(takenBy),
       width(colors->Width()),
       height(colors->Height()),
       _renderer(renderer),
       _colors(std::move(colors)),
-      _depth(std::move(depth)) {}
+      _depth(std::move(depth)),
+      _normals(std::move(normals)) {}
 
 std::shared_ptr<const Texture> ScenePicture::Colors() {
     _renderer._gpu->Resolve(*_colors);

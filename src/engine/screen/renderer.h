@@ -20,12 +20,17 @@ struct ViewBlock;
 // Whose picture it is: the scene's on the screen, or one that DrawInto makes beside it. Bits, to choose several.
 enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
+// What a pass reads of the scene, in bits. Its depth and colours are copied when the pass first takes them; normals
+// have to be drawn beforehand, which is done only while a pass that works names them here.
+enum PictureInput : int { DepthInput = 1, NormalsInput = 2, ColorInput = 4 };
+
 // A post-processing pass, after the opaque things of a scene or after all: ambient occlusion, outlines, haze.
 struct RenderFeature {
     enum Stage : int { AfterSolid, AfterAll } stage;
     std::function<void(ScenePicture&)> draw;
     bool active = true;
     int cameraTypes = GameCamera;
+    int inputs = DepthInput | ColorInput;
 
     bool WorksFor(CameraType camera) const { return active && (cameraTypes & camera) != 0; }
 };
@@ -82,6 +87,7 @@ private:
     bool CanDraw();
     void PreparePicture();
     void DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings, ViewBlock& view);
+    void DrawNormals(const DrawList& list, const Matrix4& toPicture);
     void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
     void RunFeatures(RenderFeature::Stage stage, CameraType type, ScenePicture picture);
     void Cover(const Material& material);
@@ -91,7 +97,7 @@ private:
     BatchList _batches;
     size_t _triangleCount = 0;
     PictureFormat _format;
-    std::shared_ptr<const Texture> _picture, _depth, _shadowMap;
+    std::shared_ptr<const Texture> _picture, _depth, _normals, _shadowMap;
     Mesh _cover;
     DrawList _coverList;
 };
@@ -106,6 +112,10 @@ public:
     std::shared_ptr<const Texture> Colors();
     std::shared_ptr<const Texture> Depth();
 
+    // Which way surfaces look in the world, each number from 0 for -1 to 1. The alpha is 0 where a shader does not
+    // tell. None while no pass names them as its input, and in pictures beside the scene's.
+    std::shared_ptr<const Texture> Normals() const { return _normals; }
+
     // A full-screen pass with the material, into the picture itself or into a texture.
     void Cover(const Material& material);
     void Cover(const Material& material, const Texture& texture);
@@ -113,9 +123,9 @@ public:
 private:
     friend class Renderer;
     ScenePicture(Renderer& renderer, const Camera& takenBy, std::shared_ptr<const Texture> colors,
-                 std::shared_ptr<const Texture> depth = {});
+                 std::shared_ptr<const Texture> depth = {}, std::shared_ptr<const Texture> normals = {});
 
     Renderer& _renderer;
-    std::shared_ptr<const Texture> _colors, _depth;
+    std::shared_ptr<const Texture> _colors, _depth, _normals;
     bool _hasDepth = false;  // Covers leave it as it is, so it is copied once.
 };

@@ -20,7 +20,17 @@ void main() { Pixel = vec4(1, 0, 1, 1); }
 #endif
 )";
 
-enum class Variant { Surface, Shadow };
+enum class Variant { Surface, Shadow, Normals };
+
+constexpr const char* VariantDefines[] = {"", "#define SHADOW\n", "#define NORMALS\n"};
+
+// A shadow needs no pixels. A shader that knows nothing of normals leaves them out where it is seen.
+std::string PixelText(const ShaderSource& source, Variant variant) {
+    if (variant == Variant::Shadow) return "void main() {}\n";
+    const bool hasNormals = source.Text().find("NORMALS") != std::string::npos;
+    if (variant == Variant::Normals && !hasNormals) return "out vec4 Pixel;\nvoid main() { Pixel = vec4(0); }\n";
+    return source.Text();
+}
 
 // Throws std::runtime_error, which tells the first mistake.
 GLuint Compile(GLenum stage, const ShaderSource& source, Variant variant) {
@@ -30,9 +40,9 @@ GLuint Compile(GLenum stage, const ShaderSource& source, Variant variant) {
         "precision highp float;\nprecision highp int;\n"
         "precision highp sampler2DShadow;\nprecision highp sampler2DArray;\n";
     text += vertex ? "#define VERTEX\n#define VARYING out\n" : "#define VARYING in\n";
-    if (variant == Variant::Shadow) text += "#define SHADOW\n";
+    text += VariantDefines[int(variant)];
     text += "#line 1\n";
-    text += variant == Variant::Shadow && !vertex ? "void main() {}\n" : source.Text();
+    text += vertex ? source.Text() : PixelText(source, variant);
     const char* start = text.c_str();
 
     const GLuint shader = glCreateShader(stage);
@@ -119,6 +129,15 @@ Program Build(const ShaderSource& source, Variant variant) {
     return program;
 }
 
+auto LoadWith(auto compile, const std::filesystem::path& folder, const std::string& name) {
+    try {
+        return compile(ShaderSource(folder / (name + ".glsl")));
+    } catch (const std::runtime_error& mistake) {
+        LogError("Shader {}: {}", name, mistake.what());
+        return compile(ShaderSource::OfText(PinkShader));
+    }
+}
+
 }  // namespace
 
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu) {
@@ -130,10 +149,9 @@ std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_pt
 
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu) {
-    try {
-        return CompileShader(ShaderSource(folder / (name + ".glsl")), gpu);
-    } catch (const std::runtime_error& mistake) {
-        LogError("Shader {}: {}", name, mistake.what());
-        return CompileShader(ShaderSource::OfText(PinkShader), gpu);
-    }
+    return LoadWith([&](const ShaderSource& source) { return CompileShader(source, gpu); }, folder, name);
+}
+
+Program LoadNormals(const std::filesystem::path& folder, const std::string& name) {
+    return LoadWith([](const ShaderSource& source) { return Build(source, Variant::Normals); }, folder, name);
 }

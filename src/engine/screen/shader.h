@@ -29,11 +29,12 @@ struct Program {
     std::vector<ShaderInput> values, instanceValues;
 };
 
-// What a shader file makes: the surface itself, and its mere shape for the shadow map.
+// What a shader file makes: the surface itself, its mere shape for the shadow map, and where it looks.
 struct Shader : GpuCopy {
     using GpuCopy::GpuCopy;
 
     Program surface, shadow;
+    Program normals;  // Made by LoadNormals when somebody first asks for it.
 };
 
 // The texture unit of the shadow map, in every shader.
@@ -46,3 +47,4 @@ std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_pt
 // should wear the shader is drawn in glaring pink.
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu);
+Program LoadNormals(const std::filesystem::path& folder, const std::string& name);

@@ -198,6 +198,32 @@ void main() { Pixel = texture(_Depth, at).r < 0.5 ? texture(_Colors, at).gbra : 
     EXPECT_THAT(Seen(0, 0), Looks(Red));
 }
 
+TEST_F(RendererTest, NormalsAreDrawnOnlyForAFeatureThatNamesThem) {
+    AddShader("show", R"(
+#include "cover.glsl"
+#ifndef VERTEX
+uniform sampler2D _Normals;
+void main() { Pixel = texture(_Normals, at); }
+#endif
+)");
+    const Mesh square = Square(Red);
+    const Material surface("standard"), mark("flat");
+    Material show("show");
+    list.Draw(square, surface, Matrix4::Placed({-2, 0, 0}, Quaternion::FromEuler({0, 45, 0})));
+    list.Draw(square, mark, Matrix4::Placed({2, 0, 0}));
+    renderer().features.push_back({RenderFeature::AfterAll, [&](ScenePicture& picture) {
+                                       show.Set("_Normals", picture.Normals());
+                                       if (picture.Normals()) picture.Cover(show);
+                                   }});
+    Draw();
+    EXPECT_THAT(Seen(-2, 0), testing::Not(Looks(Black))) << "the square itself";
+    EXPECT_THAT(Seen(2, 0), Looks(Red));
+    renderer().features.front().inputs = NormalsInput;
+    Draw();
+    EXPECT_THAT(Seen(-2, 0), Looks(Color{0.146f, 0.5f, 0.146f, 1}));
+    EXPECT_THAT(Seen(2, 0), Looks(Black)) << "its shader knows of none";
+}
+
 TEST_F(RendererTest, TheLastTouchGradesAndFades) {
     const Mesh red = Square(Red);
     const Material surface("flat");

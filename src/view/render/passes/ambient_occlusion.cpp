@@ -42,6 +42,7 @@ void AmbientOcclusion::Execute(ScenePicture& picture) {
 void AmbientOcclusion::ReleaseTargets() {
     _targets = {};
     for (Material* material : {&_blur, &_composite}) material->Set("_Occlusion", Target());
+    _occlusion.Set("_Normals", Target());
 }
 
 void AmbientOcclusion::FindOcclusion(ScenePicture& picture, const Target& into) {
@@ -51,6 +52,9 @@ void AmbientOcclusion::FindOcclusion(ScenePicture& picture, const Target& into) 
         camera.orthographicSize > 0 ? camera.orthographicSize : std::tan(Radians(camera.fieldOfView) / 2);
     ProvideDepth(_occlusion, picture);
     if (!_occlusion.Has("_NoiseTex")) _occlusion.Set("_NoiseTex", MakeNoise());
+    const Target normals = pixelNormals() == PixelNormals::CameraDepthNormal ? picture.Normals() : Target();
+    _occlusion.Set("_Normals", normals);
+    _occlusion.Set("_Reconstruct", float(!normals));
     _occlusion.Set("_UVToView", Vector4{2 * half * aspect, -2 * half, -half * aspect, half});
     _occlusion.Set("_Radius", radius * 0.5f * height / (2 * half));
     _occlusion.Set("_MaxRadiusPixels", MaxRadiusPixels(picture.width, picture.height));

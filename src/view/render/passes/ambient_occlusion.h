@@ -6,13 +6,14 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Darkens creases and the ground at the foot of things: horizon-based ambient occlusion, found from the depth alone in
-// a smaller picture, blurred along each axis and laid over all that is solid.
+// Darkens creases and the ground at the foot of things: horizon-based ambient occlusion, found in a smaller
+// picture, blurred along each axis and laid over all that is solid.
 class AmbientOcclusion : public ImageEffect {
 public:
     enum class Resolution { Full = 1, Half, Third, Quarter };
     enum class BlurType { Narrow = 1, Medium, Wide, ExtraWide };
     enum class Debug { None, AO };
+    enum class PixelNormals { CameraDepthNormal, Reconstruct };
 
     float intensity = 1;
     Color color = {0, 0, 0, 1};
@@ -25,12 +26,17 @@ public:
     BlurType blurType = BlurType::Medium;
     float blurSharpness = 0;  // How little of the blur crosses an edge.
     Debug debug = Debug::None;
-    RECORD(AmbientOcclusion, renderPassEvent, intensity, color, radius, maxRadiusPixels, bias, useMultiBounce,
-           multiBounceInfluence, resolution, blurType, blurSharpness, debug)
+    RECORD(AmbientOcclusion, renderPassEvent, renderPassInput, intensity, color, radius, maxRadiusPixels, bias,
+           useMultiBounce, multiBounceInfluence, resolution, blurType, blurSharpness, debug)
 
-    AmbientOcclusion() : ImageEffect(RenderFeature::AfterSolid) {}
+    AmbientOcclusion() : AmbientOcclusion(RenderFeature::AfterSolid, DepthInput | NormalsInput | ColorInput) {}
 
     bool CheckCanExecute() const override { return intensity > 0; }
+
+    // Whether the scene's normals are drawn for it, as renderPassInput says, or found from the depth.
+    PixelNormals pixelNormals() const {
+        return renderPassInput & NormalsInput ? PixelNormals::CameraDepthNormal : PixelNormals::Reconstruct;
+    }
 
     // For a picture of that many pixels.
     int TargetSize(int pixels) const;
@@ -40,7 +46,7 @@ public:
     virtual Color NoiseAt(int x, int y) const;
 
 protected:
-    explicit AmbientOcclusion(RenderFeature::Stage stage) : ImageEffect(stage) {}
+    AmbientOcclusion(RenderFeature::Stage stage, int inputs) : ImageEffect(stage) { renderPassInput = inputs; }
 
 private:
     virtual float BlurStep(int pixels) const { return 1 / float(TargetSize(pixels)); }
@@ -59,7 +65,7 @@ private:
 // The same over the finished picture, with an even pattern for noise and radii that do not grow with the picture.
 class CameraAmbientOcclusion : public AmbientOcclusion {
 public:
-    CameraAmbientOcclusion() : AmbientOcclusion(RenderFeature::AfterAll) {}
+    CameraAmbientOcclusion() : AmbientOcclusion(RenderFeature::AfterAll, DepthInput | ColorInput) {}
 
     float MaxRadiusPixels(int, int) const override { return maxRadiusPixels; }
     Color NoiseAt(int x, int y) const override;

@@ -26,6 +26,7 @@ void ImageEffect::Created() {
 void ImageEffect::LateUpdated() {
     _feature->stage = renderPassEvent;
     _feature->cameraTypes = cameraType;
+    _feature->inputs = renderPassInput;
     _feature->active = CheckCanExecute();
 }
 

@@ -12,6 +12,7 @@ class ImageEffect : public Component {
 public:
     RenderFeature::Stage renderPassEvent;  // When it is drawn.
     int cameraType = GameCamera;           // In whose pictures.
+    int renderPassInput = DepthInput;      // What it needs of the scene.
 
     virtual bool CheckCanExecute() const { return true; }
 

@@ -10,7 +10,7 @@ public:
     float lineThickness = 0.002f;  // As a part of the picture's height.
     float depthFactor = 1;         // The higher, the smaller the steps in depth that get a line.
     Color lineColor = {0, 0, 0, 1};
-    RECORD(OutlineFeature, cameraType, renderPassEvent, lineThickness, depthFactor, lineColor)
+    RECORD(OutlineFeature, renderPassInput, cameraType, renderPassEvent, lineThickness, depthFactor, lineColor)
 
     OutlineFeature() : ImageEffect(RenderFeature::AfterSolid) {}
 

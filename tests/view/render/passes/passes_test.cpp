@@ -32,7 +32,7 @@ protected:
         shapes.AddFace({{-90, 0, -90}, {-90, 0, 90}, {90, 0, 90}, {90, 0, -90}}, grey);
         shapes.AddFace({{-2, 0, 0}, {-2, 2, 0}, {2, 2, 0}, {2, 0, 0}}, grey);
         mesh.Replace(shapes);
-        scene.Need<EventBus>().Listen<ON_DRAW>(root, [this](DrawList& list) { list.Draw(mesh, unlit, {}); });
+        scene.Need<EventBus>().Listen<ON_DRAW>(root, [this](DrawList& list) { list.Draw(mesh, *surface, {}); });
     }
 
     // The darkest red within two pixels of the point.
@@ -52,7 +52,8 @@ protected:
     static constexpr Vector3 Crease = {0, 0, 0}, TopEdge = {0, 2, 0}, OpenFloor = {4, 0, -1.5f};
 
     Mesh mesh;
-    Material unlit{"flat"};
+    const Material unlit{"flat"}, lit{"standard"};  // The second has normals of its own.
+    const Material* surface = &unlit;
     PlayedApp game{OpenOffScreen(Width, Height)};
     SettingsUtil& settings = game.app.Get<SettingsUtil>();
     Renderer& renderer = game.app.Need<Renderer>();
@@ -77,8 +78,27 @@ TEST_F(Passes, OcclusionDarkensCreasesAlone) {
     }
 }
 
+TEST_F(Passes, OcclusionTakesTheNormalsThatAreDrawnForIt) {
+    auto& around = scene.Get<Surroundings>();
+    around.sunIntensity = 0;
+    around.skyColor = around.equatorColor = around.groundColor = {};
+    around.fogStart = 500;
+    around.fogEnd = 600;
+    surface = &lit;
+    const auto occlusion = root.Add<AmbientOcclusion>();
+    occlusion->intensity = 3;
+    occlusion->radius = 2;
+    for (const int inputs : {7, 5}) {
+        occlusion->renderPassInput = inputs;
+        EXPECT_LT(Seen(Crease), Grey - 0.05f) << inputs;
+        EXPECT_NEAR(Seen(OpenFloor), Grey, 0.015f) << inputs;
+    }
+    EXPECT_EQ(occlusion->pixelNormals(), AmbientOcclusion::PixelNormals::Reconstruct);
+}
+
 TEST(AmbientOcclusion, SizesRadiiAndNoise) {
     AmbientOcclusion occlusion;
+    EXPECT_EQ(occlusion.pixelNormals(), AmbientOcclusion::PixelNormals::CameraDepthNormal);
     EXPECT_EQ(occlusion.TargetSize(1001), 501);
     EXPECT_EQ(occlusion.TargetSize(601), 301);
     EXPECT_EQ(occlusion.MaxRadiusPixels(160, 90), 16);
