@@ -5,6 +5,7 @@
 #include "engine/model/vertex_animator.h"
 #include "packer/models/animation_baker.h"
 #include "packer/models/vector_utils.h"
+#include "support/expected_log.h"
 
 namespace figures_test {
 
@@ -45,6 +46,14 @@ TEST(AnimationBaker, LaysOutAndPacksAsTheShaderExpects) {
     EXPECT_FLOAT_EQ(VectorUtils::EncodeFloat3ToFloat1({0, 0, 1}), 495.5f / 1023);
     for (const Vector3 normal : {Vector3{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -0.6f, 0.8f}, {0, 0, -1}})
         EXPECT_GT(Dot(VectorUtils::DecodeFloat1ToFloat3(VectorUtils::EncodeFloat3ToFloat1(normal)), normal), 0.85f);
+}
+
+TEST(PackedFigures, OneThatIsMissingIsToldOnceAndHasAStandIn) {
+    VA_AnimationLibrary library(PackedDataFolder() / "Figures.bin");
+    const ExpectedLog told("There are no baked clips of enemy_of_tomorrow.");
+    EXPECT_EQ(library.GetBook("enemy_of_tomorrow"), 0);
+    EXPECT_EQ(library.GetBook("enemy_of_tomorrow"), 0);
+    EXPECT_EQ(library.GetBook("enemy_mudling"), library.FindBook("enemy_mudling"));
 }
 
 TEST(PackedFigures, EachLevelIsCoarserAndOnlySoldiersWearTheTeamsColour) {

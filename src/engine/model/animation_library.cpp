@@ -7,6 +7,7 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "engine/base/log.h"
 #include "engine/draw/texture.h"
 #include "engine/files/files.h"
 #include "engine/model/animation_info.h"
@@ -78,10 +79,17 @@ VA_AnimationLibrary::VA_AnimationLibrary(std::filesystem::path file) : _file(std
     const std::vector<char> json = bytes.Take<char>(bytes.Take<uint32_t>(1)[0]);
     ReadJson(std::string_view(json.data(), json.size()), _books, _file.filename().string());
     _shapesStart = sizeof(uint32_t) + json.size();
+    bytes.Expect(!_books.empty());
     for (const VA_AnimationBook& book : _books) bytes.Expect(!book.animations.empty() && !book.shapes.empty());
 }
 
 int VA_AnimationLibrary::FindBook(std::string_view name) const { return IndexByName(_books, name); }
+
+int VA_AnimationLibrary::GetBook(std::string_view name) {
+    const int book = FindBook(name);
+    if (book < 0 && _missing.emplace(name).second) LogError("There are no baked clips of {}.", name);
+    return std::max(book, 0);
+}
 
 int VA_AnimationLibrary::GetAnimation(std::string_view clip) const {
     int start = 0;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -60,6 +61,9 @@ public:
 
     std::span<const VA_AnimationBook> Books() const { return _books; }
     int FindBook(std::string_view name) const;  // -1 for none.
+
+    // A missing one is logged once, and the first stands in for it.
+    int GetBook(std::string_view name);
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
     // Clips by their number through all books: the first of that name, -1 for none, and its layer of the position map.
@@ -76,6 +80,7 @@ private:
     size_t _shapesStart = 0;
     std::vector<VA_AnimationBook> _books;
     std::map<std::pair<int, int>, Drawable> _shapes;
+    std::set<std::string, std::less<>> _missing;
 };
 
 struct BakedBook {

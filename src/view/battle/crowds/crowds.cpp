@@ -135,7 +135,7 @@ UnitFigure* Crowds::Advance(Entity entity, const std::string& model, const Fixed
         figure.isSeen = false;
         return nullptr;
     }
-    if (figure.entity != entity) figure = {.entity = entity, .animator = {.bookId = _library.FindBook(model)}};
+    if (figure.entity != entity) figure = {.entity = entity, .animator = {.bookId = _library.GetBook(model)}};
     if (!figure.isSeen || _isCatchingUp) figure.Appear(place, asked, _library, _now);
     figure.Follow(place, asked, _library, _now, _step);
     figure.animator.Play(_library, _clock.DeltaTime());

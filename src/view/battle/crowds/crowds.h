@@ -58,7 +58,7 @@ private:
     const FrameClock& _clock;
     const HurtEffectEditor& _looks;
     const SoldierSelection& _selection;
-    const VA_AnimationLibrary& _library;
+    VA_AnimationLibrary& _library;
     FigureCrowd& _crowd;
     LampMap& _lamps;
     MatchQuery<Entity, FixedPosition, UnitAnimation, EnemyAttackComponent, EnemyHideComponentData, EnemyHitFlyComponent,
