@@ -28,36 +28,39 @@ LargeEnemies::LargeEnemies(Scope& scene)
 }
 
 Ref<LargeEnemy> LargeEnemies::Find(Entity body) const {
-    const auto shown = std::ranges::find(_shown, body, [](const Ref<LargeEnemy>& enemy) { return enemy->Body(); });
-    return shown == _shown.end() ? Ref<LargeEnemy>() : *shown;
+    const auto shown = std::ranges::find(_shown, body, &Shown::body);
+    return shown == _shown.end() ? Ref<LargeEnemy>() : shown->enemy;
 }
 
 void LargeEnemies::Updated() {
     const bool hasJumped = _ticks.HasJumped(_match.Read<FrameSyncService>());
     const auto& enemies = _match.Read<MonoEnemies>().All();
-    std::erase_if(_shown, [&](const Ref<LargeEnemy>& shown) {
+    std::erase_if(_shown, [&](const Shown& shown) {
         const bool isThere = std::ranges::any_of(
-            enemies, [&](const auto& enemy) { return enemy->Body() == shown->Body() && !enemy->IsDestroyed(); });
-        if (!isThere) shown->GetObject().Destroy();
+            enemies, [&](const auto& enemy) { return enemy->Body() == shown.body && !enemy->IsDestroyed(); });
+        if (!isThere && shown.enemy) shown.enemy->GetObject().Parent()->Destroy();
         return !isThere;
     });
     for (const auto& enemy : enemies) {
         if (enemy->IsDestroyed()) continue;
-        Ref<LargeEnemy> shown = Find(enemy->Body());
-        if (!shown) shown = Show(*enemy);
-        shown->Follow(*enemy, hasJumped);
+        if (std::ranges::find(_shown, enemy->Body(), &Shown::body) == _shown.end()) Show(*enemy);
+        if (const Ref<LargeEnemy> shown = Find(enemy->Body())) shown->Follow(*enemy, hasJumped);
     }
 }
 
-// One whose model has no template of its own makes no sounds.
-Ref<LargeEnemy> LargeEnemies::Show(const MonoEnemyBase& enemy) {
+// One whose model has no template of its own makes no sounds. Each has an object above it, which is what a clip's
+// "Destroy" removes.
+void LargeEnemies::Show(const MonoEnemyBase& enemy) {
     const std::string& own = enemy.Config().prefab_key;
-    const Ref<Object> object = _templates.Instantiate(_templates.IndexOf(own) < 0 ? UsualTemplate : own, GetObject());
-    return _shown.emplace_back(GetOrAddComponent<LargeEnemy>(*object));
+    const Ref<Object> object =
+        _templates.Instantiate(_templates.IndexOf(own) < 0 ? UsualTemplate : own, *GetObject().AddChild("large_enemy"));
+    _shown.push_back({enemy.Body(), GetOrAddComponent<LargeEnemy>(*object)});
 }
 
 void LargeEnemies::Draw(DrawList& list) {
     _crowd.Clear();
-    for (const Ref<LargeEnemy>& enemy : _shown) enemy->Draw(_crowd, _lamps);
+    for (const Shown& shown : _shown) {
+        if (shown.enemy) shown.enemy->Draw(_crowd, _lamps);
+    }
     _crowd.Draw(list, _material);
 }

@@ -18,15 +18,20 @@ public:
     Ref<LargeEnemy> Find(Entity body) const;
 
 private:
+    struct Shown {
+        Entity body;
+        Ref<LargeEnemy> enemy;  // Absent when one of its clips has taken it away.
+    };
+
     void Updated() override;
-    Ref<LargeEnemy> Show(const MonoEnemyBase& enemy);
+    void Show(const MonoEnemyBase& enemy);
     void Draw(DrawList& list);
 
     const MatchView& _match;
     Templates& _templates;
     LampMap& _lamps;
     CatchUpWatch _ticks;
-    std::vector<Ref<LargeEnemy>> _shown;
+    std::vector<Shown> _shown;
     ModelCrowd _crowd;
     Material _material{"model"};  // Like the small ones, they stay clear of rain and snow.
 };

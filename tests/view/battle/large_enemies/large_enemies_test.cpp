@@ -9,6 +9,7 @@
 #include "sim/units/enemies/mono_enemy_variants.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/battle/large_enemies/boss_show_time_view.h"
+#include "view/effects/animator_helper.h"
 #include "view/sound/heard_sounds.h"
 #include "view/test_town.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
@@ -73,6 +74,17 @@ TEST(LargeEnemies, TwentyTicksInAFrameBringItToItsPlaceAndEndWhoHasDied) {
     EXPECT_FALSE(brute);
     EXPECT_EQ(field.Count("enemy_bog_brute"), 0);
     EXPECT_LT(Distance(field.Shown(walking)->GetObject().Position(), walking.CurrentPosition().ToVector3()), 0.05f);
+}
+
+TEST(LargeEnemies, AClipTakesAwayNoneButItsOwn) {
+    Giants field;
+    MonoEnemyBase &leaving = field.Spawn("salt_witch", {12, 0}), &staying = field.Spawn("bog_brute", {-12, 0});
+    field.Frame();
+    field.Shown(leaving)->GetObject().Get<AnimatorHelper>()->OnClipEvent({0, "Destroy", ""});
+    field.Seconds(0.5);
+    EXPECT_FALSE(field.Shown(leaving));
+    EXPECT_EQ(field.Count("enemy_salt_witch"), 0);
+    EXPECT_TRUE(field.Shown(staying));
 }
 
 TEST(LargeEnemies, AfterALoadInMidFightEachStandsWhereItIs) {
