@@ -49,10 +49,16 @@ public:
     }
 
     void CheckUnits() {
-        for (const SoldierConfig& soldier : _tables.Get<SoldierConfig>()) NeedFigure(soldier, "prefab", soldier.prefab);
+        for (const SoldierConfig& soldier : _tables.Get<SoldierConfig>()) {
+            NeedFigure(soldier, "prefab", soldier.prefab);
+            NeedNoEvents(soldier, "prefab", soldier.prefab);
+        }
         for (const SoldierGroupConfig& group : _tables.Get<SoldierGroupConfig>())  // For its icon.
             Need(group, "soldier_key_prefix", "soldier_" + group.soldier_key_prefix);
-        for (const EnemyConfig& enemy : _tables.Get<EnemyConfig>()) NeedFigure(enemy, "prefab_key", enemy.prefab_key);
+        for (const EnemyConfig& enemy : _tables.Get<EnemyConfig>()) {
+            NeedFigure(enemy, "prefab_key", enemy.prefab_key);
+            if (!_tables.Get<MonoEnemyConfig>().Find(enemy.key)) NeedNoEvents(enemy, "prefab_key", enemy.prefab_key);
+        }
         for (const MonoEnemyConfig& enemy : _tables.Get<MonoEnemyConfig>()) Need(enemy, "prefab_key", enemy.prefab_key);
         for (const WeaponConfig& weapon : _tables.Get<WeaponConfig>()) {
             if (weapon.prefab != "close") Need(weapon, "prefab", weapon.prefab);
@@ -123,6 +129,17 @@ private:
             if (!_models.Get(model).FindClip(clip))
                 _problems.Add(fmt::format("{}.json", Row::Table), row.key, column, "the model {} has no clip called {}",
                               model, clip);
+        }
+    }
+
+    // In a crowd nobody does what a clip asks for.
+    template <typename Row>
+    void NeedNoEvents(const Row& row, std::string_view column, const std::string& model) {
+        if (!_models.Has(model)) return;
+        for (const Clip& clip : _models.Get(model).clips) {
+            if (!clip.events.empty())
+                _problems.Add(fmt::format("{}.json", Row::Table), row.key, column,
+                              "the clip {} of {} has events, which only a large enemy has", clip.name, model);
         }
     }
 
