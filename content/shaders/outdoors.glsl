@@ -10,7 +10,8 @@ vec3 Weathered(vec3 color, vec3 place, vec3 normal) {
     color = mix(color, color * (0.55 + 0.4 * color), UseWet * WetIntensity * _IsScenery);
     float patches = Wave(place.x * 0.13 + place.z * 0.05) * Wave(place.z * 0.11 - place.x * 0.04);
     float snow = clamp(SnowOpacity * (1.3 + 0.4 * patches) - 0.3, 0.0, 0.78) * smoothstep(0.35, 0.75, normal.y);
-    return mix(color, vec3(0.98, 1.06, 1.18), snow * _IsScenery);
+    vec3 white = mix(vec3(0.98, 1.06, 1.18), vec3(1.04, 0.97, 0.88), Darkness);  // The moon is blue enough by itself.
+    return mix(color, white, snow * _IsScenery);
 }
 
 // Lamps light the ground and the walls, hardly the roofs, and drive out some of the night's blue. The moon favours

@@ -4,6 +4,7 @@
 #include "engine/files/preferences.h"
 #include "engine/object/object.h"
 #include "view/render/passes/ambient_occlusion.h"
+#include "view/render/passes/camera_effect.h"
 #include "view/render/passes/outline_feature.h"
 #include "view/settings/settings_util.h"
 
@@ -18,13 +19,17 @@ void AddMatchPasses(Object& camera) {
     const Ref<OutlineFeature> outline = camera.Add<OutlineFeature>();
     outline->lineColor = Color::Hex(0x2B2118, 0.45f);
 
+    const Ref<HeatDistortion> heat = camera.Add<HeatDistortion>();
+    heat->key = "heat";
+
     Scope& scene = camera.GetScope();
-    const auto apply = [&scene, occlusion, outline] {
+    const auto apply = [&scene, occlusion, outline, heat] {
         const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();
         const bool isChosen = scene.Need<Preferences>().GetInt(SettingKeys::Overridden) == 1;
         const bool isAffordable = isChosen || !scene.Need<Renderer>().IsSoftware();
         occlusion->SetEnabled(settings.AOOn && isAffordable);
         outline->SetEnabled(settings.OutlineOn && isAffordable);
+        heat->SetEnabled(isAffordable);
     };
     scene.Need<SettingsUtil>().GameSettingsChangedAction.Listen(camera, apply);
     apply();

@@ -1,6 +1,7 @@
 #include "view/render/weather/weather_components.h"
 
 #include "engine/template/component_types.h"
+#include "view/render/weather/funnel.h"
 #include "view/render/weather/haze.h"
 #include "view/render/weather/precipitation.h"
 #include "view/render/weather/scene_object_random_moveable.h"
@@ -10,6 +11,7 @@
 #include "view/render/weather/weather_base.h"
 
 void RegisterWeatherComponents(ComponentTypes& components) {
+    components.Register<Funnel>("Funnel");
     components.Register<Haze>("Haze");
     components.Register<Precipitation>("Precipitation");
     components.Register<SceneObjectRandomMoveable>("SceneObjectRandomMoveable");

@@ -1,0 +1,34 @@
+#include "view/render/weather/funnel.h"
+
+#include "engine/object/object.h"
+#include "view/render/meshes/mesh_filter.h"
+#include "view/render/weather/weather_base.h"
+
+namespace {
+
+// Only its Uv counts: x runs once around the funnel, y from its foot to its rim.
+MeshData FunnelWall() {
+    constexpr uint32_t Sides = 24, Rings = 14;
+    MeshData wall;
+    for (uint32_t ring = 0; ring <= Rings; ++ring) {
+        for (uint32_t side = 0; side <= Sides; ++side) {
+            wall.vertices.push_back({.uv = {float(side) / Sides, float(ring) / Rings}});
+            if (ring == Rings || side == Sides) continue;
+            const uint32_t corner = ring * (Sides + 1) + side, above = corner + Sides + 1;
+            wall.indices.insert(wall.indices.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
+        }
+    }
+    // So far it reaches, for whoever asks whether it is in the picture.
+    wall.vertices.front().position = {-4, 0, -4};
+    wall.vertices.back().position = {4, 8, 4};
+    return wall;
+}
+
+}  // namespace
+
+void Funnel::Created() {
+    _weather = &WeatherBase::Above(*this);
+    GetObject().Get<MeshFilter>()->mesh.Replace(FunnelWall());
+}
+
+void Funnel::LateUpdated() { GetObject().Get<MeshFilter>()->values.Set("_Amount", _weather->Presence()); }

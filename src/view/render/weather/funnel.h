@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/object/component.h"
+
+class WeatherBase;
+
+// The funnel of a whirlwind, drawn by the MeshFilter beside it. The shader of that name gives it its shape.
+class Funnel : public Component {
+private:
+    void Created() override;
+    void LateUpdated() override;
+
+    const WeatherBase* _weather = nullptr;
+};
