@@ -44,23 +44,6 @@ struct SensitiveWordResult {
     RECORD(SensitiveWordResult, NeedReplace, Text)
 };
 
-// For developers, who may try the filter and fill a server with players.
-struct FiltWordsArg {
-    std::string Text;
-    RECORD(FiltWordsArg, Text)
-};
-
-struct FiltWordsReply {
-    bool Find = false;
-    std::string Result;
-    RECORD(FiltWordsReply, Find, Result)
-};
-
-struct FakeUserDataArg {
-    int StartId = 0, EndId = 0;
-    RECORD(FakeUserDataArg, StartId, EndId)
-};
-
 // A sealed record of a match.
 struct GameEndQuery {
     std::optional<std::string> message, hash;

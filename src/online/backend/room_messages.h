@@ -64,11 +64,50 @@ struct UserBattleInfo {
     RECORD(UserBattleInfo, PlayerId, Score, LastPlayedRoomId, LastRank, LastScoreChange)
 };
 
+struct CreateRoomQuery {
+    std::optional<bool> findable;  // Strangers may join.
+    RECORD(CreateRoomQuery, findable)
+};
+
 struct RoomQuery {
     std::optional<int64_t> roomId;
     RECORD(RoomQuery, roomId)
 };
 
+struct ChangeGameDifficultyQuery {
+    std::optional<int> difficulty, difficultyLevel;
+    RECORD(ChangeGameDifficultyQuery, difficulty, difficultyLevel)
+};
+
+struct ChangePlayerHeroQuery {
+    std::optional<int64_t> roomId;
+    std::optional<int> heroId;
+    RECORD(ChangePlayerHeroQuery, roomId, heroId)
+};
+
+struct LostPlayerQuery {
+    std::optional<int64_t> playerId;
+    RECORD(LostPlayerQuery, playerId)
+};
+
 namespace GameMatchApi {
+inline constexpr auto CreateRoom = Changing<int64_t, CreateRoomQuery>("/GameMatch/CreateRoom");  // Gives the room's id.
+inline constexpr auto FetchOpeningRoomCount = Reading<int>("/GameMatch/FetchOpeningRoomCount");
+inline constexpr auto MatchOpeningRoom = Reading<RoomInfo>("/GameMatch/MatchOpeningRoom");  // Some room, to be joined.
+inline constexpr auto JoinRoomById = Changing<RoomInfo, RoomQuery>("/GameMatch/JoinRoomById");
+inline constexpr auto ChangeGameDifficulty =
+    Changing<RoomInfo, ChangeGameDifficultyQuery>("/GameMatch/ChangeGameDifficulty");
 inline constexpr auto ExitRoomById = Changing<bool, RoomQuery>("/GameMatch/ExitRoomById");
-}
+inline constexpr auto CheckRoomInfo = Reading<RoomInfo, RoomQuery>("/GameMatch/CheckRoomInfo");
+inline constexpr auto ChangePlayerHero = Changing<bool, ChangePlayerHeroQuery>("/GameMatch/ChangePlayerHero");
+inline constexpr auto ChangeRoomInfo = Changing<bool, Nothing, MasterSetRoomInfo>("/GameMatch/ChangeRoomInfo");
+inline constexpr auto HeartBeat = Reading<bool, RoomQuery>("/GameMatch/HeartBeat");
+inline constexpr auto CheckGamingRoomExist = Reading<RoomInfo, RoomQuery>("/GameMatch/CheckGamingRoomExist");
+inline constexpr auto StartRoomGame = Changing<bool>("/GameMatch/StartRoomGame");
+inline constexpr auto Match = Changing<bool>("/GameMatch/Match");
+inline constexpr auto CheckMatched = Reading<CheckMatchedResult>("/GameMatch/CheckMatched");
+inline constexpr auto CancelMatch = Changing<bool>("/GameMatch/CancelMatch");  // False: it takes a while.
+inline constexpr auto ReportPlayerLostBattleConnection =
+    Changing<bool, LostPlayerQuery>("/GameMatch/ReportPlayerLostBattleConnection");
+inline constexpr auto GetUserBattleInfo = Reading<UserBattleInfo>("/GameMatch/GetUserBattleInfo");
+}  // namespace GameMatchApi

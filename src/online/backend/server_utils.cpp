@@ -1,6 +1,7 @@
 #include "online/backend/server_utils.h"
 
 #include "engine/base/log.h"
+#include "engine/text/rich_text.h"
 #include "engine/time/wall_clock.h"
 #include "online/backend/backend_clients.h"
 
@@ -37,7 +38,7 @@ ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints)
 }
 
 ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hints hints) {
-    LogInfo("{}", failure.what());
+    LogInfo("{}", Miscs::GetVantorFormatStacktrace(failure));
     if (hints == Hints::Shown) Tell("服务器连接超时");
     return ErrorKind::TEMPORARY_UNAVAILABLE;
 }

@@ -43,6 +43,23 @@ public:
         co_return CallOutcome<Reply>{{}, ExplainNoAnswer(result.Error(), hints)};
     }
 
+    // A refusal goes to the handler, whose task then gives the result.
+    template <typename Reply, typename Handler>
+    static Task<ApiResult<Reply>> CatchErrorResponse(Task<ApiResult<Reply>> call, Handler errorHandler) {
+        ApiResult<Reply> result = co_await std::move(call);
+        if (result.IsOk() || !result.Error().IsRefusal) co_return std::move(result);
+        co_return co_await errorHandler(result.Error());
+    }
+
+    // A default reply after any failure, of which the player and the log are told.
+    template <typename Reply>
+    Task<Reply> WithCommonServerErrorCatch(Task<ApiResult<Reply>> call) {
+        ApiResult<Reply> result = co_await std::move(call);
+        if (result.IsOk()) co_return std::move(result.Data());
+        ExplainNoAnswer(result.Error(), Hints::Shown);
+        co_return Reply();
+    }
+
     // Unix time, and whether it is the server's. Without an answer it is this device's.
     Task<std::pair<bool, int64_t>> GetCurrentTimeStamp(Hints hints = Hints::Shown);
     Task<std::pair<bool, int64_t>> GetCurrentTimeStampMillisecond();

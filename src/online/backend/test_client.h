@@ -1,0 +1,95 @@
+#pragma once
+
+#include "online/backend/backend_clients.h"
+
+// With these a developer makes up players and what they own. A server answers them only when it was started for tests.
+
+struct FiltWordsArg {
+    std::string Text;
+    RECORD(FiltWordsArg, Text)
+};
+
+struct FiltWordsReply {
+    bool Find = false;
+    std::string Result;
+    RECORD(FiltWordsReply, Find, Result)
+};
+
+// The players from one id to the other.
+struct FakeUserDataArg {
+    int StartId = 0, EndId = 0;
+    RECORD(FakeUserDataArg, StartId, EndId)
+};
+
+struct CheckBinarySearchQuery {
+    std::optional<int> timeInt;
+    RECORD(CheckBinarySearchQuery, timeInt)
+};
+
+struct FakeGameEndQuery {
+    std::optional<std::string> content;
+    RECORD(FakeGameEndQuery, content)
+};
+
+struct GetTestItemsQuery {
+    std::optional<int> userID;
+    RECORD(GetTestItemsQuery, userID)
+};
+
+struct TestPlayerQuery {
+    std::optional<int> playerId;
+    RECORD(TestPlayerQuery, playerId)
+};
+
+struct AddTreasureBoxQuery {
+    std::optional<int64_t> playerId;
+    std::optional<int> itemId, starCount;
+    RECORD(AddTreasureBoxQuery, playerId, itemId, starCount)
+};
+
+// Without an id they mean the player who calls.
+namespace TestApi {
+inline constexpr auto MakeFakeUserAssets = Changing<bool>("/Test/MakeFakeUserAssets");  // Riches.
+inline constexpr auto CheckBinarySearch =
+    Reading<int, CheckBinarySearchQuery>("/Test/CheckBinarySearch");  // The season of a time in Unix seconds.
+inline constexpr auto FilterWords = Reading<FiltWordsReply, Nothing, FiltWordsArg>("/Test/FilterWords");
+inline constexpr auto MakeFakeUserData = Changing<bool, Nothing, FakeUserDataArg>("/Test/MakeFakeUserData");
+inline constexpr auto MakeFakeGameEndMessage = Reading<std::string, FakeGameEndQuery>(
+    "/Test/MakeFakeGameEndMessage");  // Of a GameEndMessage in JSON, the query for GameApi::OnGameEnd.
+inline constexpr auto GetUserItems = Reading<std::vector<UserItem>, GetTestItemsQuery>("/Test/GetUserItems");
+inline constexpr auto SetUserHeroes = Changing<bool, TestPlayerQuery, std::vector<int>>("/Test/SetUserHeroes");
+inline constexpr auto CreateRandomUserRank =
+    Changing<int, TestPlayerQuery>("/Test/CreateRandomUserRank");  // Gives the score.
+inline constexpr auto AddTreasureBox = Changing<UserTreasureBox, AddTreasureBoxQuery>("/Test/AddTreasureBox");
+inline constexpr auto MakeAttendanceData = Changing<std::string>("/Test/MakeAttendanceData");  // All seven days.
+inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRankData");      // For every player.
+inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");                  // The caller's room.
+}  // namespace TestApi
+
+// The game makes none.
+struct TestClient : BackendClient {
+    using BackendClient::BackendClient;
+    auto MakeFakeUserAssetsAsync() const { return Call(TestApi::MakeFakeUserAssets); }
+    auto CheckBinarySearchAsync(std::optional<int> timeInt) const {
+        return Call(TestApi::CheckBinarySearch, {timeInt});
+    }
+    auto FilterWordsAsync(const FiltWordsArg& body) const { return Call(TestApi::FilterWords, body); }
+    auto MakeFakeUserDataAsync(const FakeUserDataArg& body) const { return Call(TestApi::MakeFakeUserData, body); }
+    auto MakeFakeGameEndMessageAsync(std::optional<std::string> content) const {
+        return Call(TestApi::MakeFakeGameEndMessage, {std::move(content)});
+    }
+    auto GetUserItemsAsync(std::optional<int> userID) const { return Call(TestApi::GetUserItems, {userID}); }
+    auto SetUserHeroesAsync(std::optional<int> playerId, const std::vector<int>& body) const {
+        return Call(TestApi::SetUserHeroes, {playerId}, body);
+    }
+    auto CreateRandomUserRankAsync(std::optional<int> playerId) const {
+        return Call(TestApi::CreateRandomUserRank, {playerId});
+    }
+    auto AddTreasureBoxAsync(std::optional<int64_t> playerId, std::optional<int> itemId,
+                             std::optional<int> starCount) const {
+        return Call(TestApi::AddTreasureBox, {playerId, itemId, starCount});
+    }
+    auto MakeAttendanceDataAsync() const { return Call(TestApi::MakeAttendanceData); }
+    auto MakeFakeRankDataAsync() const { return Call(TestApi::MakeFakeRankData); }
+    auto CacheGetTestAsync() const { return Call(TestApi::CacheGetTest); }
+};

@@ -1,0 +1,18 @@
+#include "online/player/player_fixture.h"
+
+namespace newcomer_test {
+
+struct Newcomer : PlayerFixture {};
+
+// Whoever hears nothing of his first name may ask for another one, and then learns that he has it.
+TEST_F(Newcomer, IsNamedOnceThoughTheAnswerIsLost) {
+    road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Replies);
+    auto& profile = Start().Need<PlayerProfile>();
+    EXPECT_EQ(profile.User()->Name, "Ann");
+    road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Nothing);
+    EXPECT_EQ(app->Await(profile.AddUserInfo("Eve")), ErrorKind::SUCCESS);
+    EXPECT_EQ(profile.User()->Name, "Ann");
+    EXPECT_EQ(server.Sql("SELECT name FROM players"), "Ann\n");
+}
+
+}  // namespace newcomer_test
