@@ -20,7 +20,7 @@
 
 namespace {
 
-void AddAllRoutes(Router& router, const Configurator& tables) {
+void AddAllRoutes(Router& router, const Configurator& tables, bool testCalls) {
     Routes routes(router, WireJson);
     AddStartRoutes(routes);
     AddFileRoutes(routes);
@@ -33,6 +33,7 @@ void AddAllRoutes(Router& router, const Configurator& tables) {
     AddQuestionnaireRoutes(routes);
     BackendRoutes backend(router, tables);
     AddBackendRoutes(backend);
+    if (testCalls) AddTestRoutes(backend);
 }
 
 void BringTablesUpToDate(const ServerSite& site) {
@@ -77,7 +78,7 @@ struct Server::Parts {
           router(site, Authenticate) {
         BringTablesUpToDate(site);
         tables.Load(settings.tables);
-        AddAllRoutes(router, tables);
+        AddAllRoutes(router, tables, settings.testCalls);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);
         listener.emplace(socket, certificate, [this](IncomingRequest& request) { return router.Answer(request); });
     }

@@ -15,6 +15,7 @@ struct ServerSettings {
     std::string name;                  // By which players reach it, where this machine does not know that name.
     const WallClock* clock = nullptr;  // By default the machine's.
     bool cheapPasswords = false;       // For tests: hashed at the least cost.
+    bool testCalls = false;            // Everybody may call what stands below "/Test/", and so make up any player.
 };
 
 // The other end of the game's services. It answers on threads of its own from its construction to its end, and is

@@ -35,6 +35,11 @@ public:
     // It comes back on the same port.
     void Stop() { _server.reset(); }
     void Start() { _settings.port = _server.emplace(_settings).Port(); }
+    void RestartWithTestCalls() {
+        Stop();
+        _settings.testCalls = true;
+        Start();
+    }
     void Wipe() {
         Stop();
         std::filesystem::remove_all(Folder());

@@ -104,6 +104,8 @@ void AssetBook::Pay(PayType money, int price) {
     purse -= price;
 }
 
+bool AssetBook::Has(int item) const { return FindEntry(_assets.UserItems, &UserItem::ItemId, item); }
+
 void AssetBook::TakeItem(int item, int64_t count) {
     UserItem* owned = FindEntry(_assets.UserItems, &UserItem::ItemId, item);
     if (count <= 0) throw Refusal(ErrorKind::INVALID_ARGUMENT, "a count must be above 0");

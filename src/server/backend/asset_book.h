@@ -24,6 +24,7 @@ public:
     // For a match's box. False when no slot is free.
     bool GrantBoxIntoSlot(int item, int starCount);
 
+    bool Has(int item) const;  // In the bag.
     void Pay(PayType money, int price);
     void TakeItem(int item, int64_t count);
     void TakeBox(Guid id);

@@ -1,8 +1,29 @@
 #pragma once
 
 #include "server/backend/player.h"
+#include "server/backend/settlement.h"
 #include "sim/data/account_rules.h"
 #include "sim/data/score_lookups.h"
+
+// Enters the backend's handlers. One takes the player, then the operation's query and its body, where it has them.
+class BackendRoutes {
+public:
+    BackendRoutes(Router& router, const Configurator& tables) : routes(router, BackendJson), tables(tables) {}
+
+    template <typename Request, typename Reply, typename Query, typename Handle>
+    void Add(const Operation<Request, Reply, Query>& operation, Handle handle) {
+        routes.SignedIn(operation, [handle, &tables = tables](PlayerCall& call, const auto&... sent) {
+            Player player(call, tables);
+            Settle(player);
+            Reply reply = handle(player, sent...);
+            player.Save();
+            return reply;
+        });
+    }
+
+    Routes routes;
+    const Configurator& tables;
+};
 
 // The game's backend, by subject. All of it goes by the tables that the game itself reads.
 
@@ -13,6 +34,9 @@ void AddTreasureBoxRoutes(BackendRoutes& backend);
 void AddProgressRoutes(BackendRoutes& backend);  // Levels, achievements, tasks, attendance, passes.
 void AddMatchResultRoutes(BackendRoutes& backend);
 void AddDivisionRoutes(BackendRoutes& backend);
+
+// These change any player, so only a server that was started for tests has them.
+void AddTestRoutes(BackendRoutes& backend);
 
 inline void AddBackendRoutes(BackendRoutes& backend) {
     AddClockRoutes(backend);

@@ -4,7 +4,8 @@
 void AddClockRoutes(BackendRoutes& backend) {
     const auto seconds = [](ServerCall& call) { return call.now; };
     backend.routes.Open(ClientVersionApi::GetTimeStamp, seconds);
-    backend.routes.Open(ClientVersionApi::GetTimeStampMilliseconds, [](ServerCall& call) { return call.now * 1000; });
+    backend.routes.Open(ClientVersionApi::GetTimeStampMilliseconds,
+                        [](ServerCall& call) { return call.site.clock.UtcNow().UnixMilliseconds(); });
     backend.routes.Open(GameApi::GetTimeStamp, seconds);
     backend.routes.Open(GameApi::GetSeasonNumber, [&tables = backend.tables](ServerCall& call) {
         return int(GetBattlePassSeason(tables, call.now).period);

@@ -1,9 +1,7 @@
 #include "server/backend/backend_routes.h"
-#include "server/backend/settlement.h"
 
 void AddDivisionRoutes(BackendRoutes& backend) {
     backend.Add(DivisionApi::GetUserDivisionInfo, [](Player& player) {
-        Settle(player);
         const DivisionPlace place = GetDivisionByScore(player.tables, player.state.divisionScore);
         return UserDivisionReply{player.state.divisionScore, place.division, place.subDivision};
     });
@@ -12,7 +10,7 @@ void AddDivisionRoutes(BackendRoutes& backend) {
     });
     backend.Add(DivisionApi::GetUserDivisionGroup, [](Player& player) {
         const int64_t period = CurrentRankPeriod(player.now);
-        return GetUserDivisionGroupInfoResponse{ListDivision(player.call.db, period, player.call.player)};
+        return GetUserDivisionGroupInfoResponse{ListGroup(player.call.db, period, player.call.player)};
     });
     backend.Add(DivisionApi::GetTotalRankTop50, [](Player& player) {
         return GetUserDivisionGroupInfoResponse{ListWorldTop50(player.call.db, CurrentRankPeriod(player.now))};
@@ -22,10 +20,8 @@ void AddDivisionRoutes(BackendRoutes& backend) {
     });
 
     // Told once. The rewards are his already.
-    backend.Add(DivisionApi::CheckDivisionReward, [](Player& player) {
-        Settle(player);
-        return std::exchange(player.state.settled, {});
-    });
+    backend.Add(DivisionApi::CheckDivisionReward,
+                [](Player& player) { return std::exchange(player.state.settled, {}); });
 
     // Each player's settlement runs at his own next request.
     backend.routes.Open(RefreshDivisionScoreApi::RefreshDivision, [](ServerCall&) {});

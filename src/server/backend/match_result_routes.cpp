@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr int64_t FreshSeconds = 600;  // Since a record was sealed.
+constexpr int64_t FreshSeconds = 600;        // Since a record was sealed.
+constexpr int LevelsOfADifficulty = 10'000;  // In a history's number for both.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
 
 // The key stands in every copy of the game, so the envelope proves nothing: each value is checked by itself.
@@ -27,13 +28,14 @@ Message Open(Player& player, const GameEndQuery& sent) {
     } catch (const MessagePackError& error) {
         throw Refusal(ErrorKind::BAD_MESSAGE_FORMAT, error.what());
     }
-    if (std::abs(player.now - record.TimeStamp) > FreshSeconds)
+    if (record.TimeStamp < player.now - FreshSeconds || record.TimeStamp > player.now + FreshSeconds)
         throw Refusal(ErrorKind::MESSAGE_INVALID, "the record was not sealed just now");
     const bool isSound = record.KillCount >= 0 && std::isfinite(record.GameTime) && record.GameTime >= 0 &&
                          std::isfinite(record.GameRealTime) && record.GameRealTime >= 0 && record.GameStartTime > 0 &&
                          record.GameStartTime <= player.now + FreshSeconds &&
                          record.AchievementRecords.size() <= MostEntries && record.TaskRecords.size() <= MostEntries;
     if (!isSound) throw Refusal(ErrorKind::MESSAGE_INVALID, "the record holds what no match gives");
+    if (!IsUtf8(record.DynamicInfo)) throw Refusal(ErrorKind::BAD_MESSAGE_FORMAT, "the text is not UTF-8");
     player.Today(record.TimeZoneOffset);
     return record;
 }
@@ -41,15 +43,17 @@ Message Open(Player& player, const GameEndQuery& sent) {
 void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!player.tables.Get<MapConfig>().At(match.MapId))
         throw Refusal(ErrorKind::NO_MAP_CONFIG, "there is no such map");
-    if (match.MapType == GameMapType::FreeMap && !player.tables.Get<DifficultyConfig>().At(match.Difficulty))
+    if (!HasDifficultyLevel(player.tables, match.Difficulty, match.DifficultyLevel) ||
+        match.DifficultyLevel >= LevelsOfADifficulty)
         throw Refusal(ErrorKind::NO_DIFFICULTY_CONFIG, "there is no such difficulty");
     const auto isCount = [](const auto& list, auto value) {
         return list.size() <= MostEntries && std::ranges::all_of(list, [&](const auto& entry) {
                    return std::isfinite(float(entry.*value)) && entry.*value >= 0;
                });
     };
-    const bool isSound = match.DifficultyLevel >= 0 && match.ExplorePoint >= 0 && match.MapUnlockRatio >= 0 &&
-                         match.MapUnlockRatio <= 1 && isCount(match.BuildingList, &GameEndBuildingInfo::Count) &&
+    const bool isSound = match.MapType >= GameMapType::FreeMap && match.MapType < GameMapType::EndlessMap &&
+                         match.ExplorePoint >= 0 && match.MapUnlockRatio >= 0 && match.MapUnlockRatio <= 1 &&
+                         isCount(match.BuildingList, &GameEndBuildingInfo::Count) &&
                          isCount(match.ResourceScoreList, &GameEndResourceScore::Score) &&
                          isCount(match.ExpScoreList, &GameEndExpScore::Exp);
     if (!isSound) throw Refusal(ErrorKind::MESSAGE_INVALID, "the record holds what no match gives");
@@ -122,7 +126,7 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
     reward.ItemList.push_back(box);
     reward.CountList.push_back(1);
     if (isFirstWin) return;
-    if (assets.TicketCount == parameters.MAX_TICKET_COUNT) assets.TicketTimestamp = player.now;
+    if (assets.TicketCount >= parameters.MAX_TICKET_COUNT) assets.TicketTimestamp = player.now;
     --assets.TicketCount;
 }
 
@@ -168,15 +172,15 @@ OnGameEndReply SettleMatch(Player& player, const GameEndMessage& match) {
             reward.ItemList.insert(reward.ItemList.end(), story->ItemList.begin(), story->ItemList.end());
             reward.CountList.insert(reward.CountList.end(), story->CountList.begin(), story->CountList.end());
         }
-    } else if (match.Win) {
-        GiveBox(player, match, reward);
     }
+    if (match.Win && (match.MapType != GameMapType::StoryMap || player.state.wins == 1)) GiveBox(player, match, reward);
     reply.DifficultyLevelChange = WinStar(player, match);
     reply.GeneralReward = std::move(reward);
 
     EnterScore(player.call.db, CurrentRankPeriod(player.now),
                {player.call.player, GetDivisionByScore(player.tables, player.state.divisionScore).division,
-                reply.ScoreTotal, match.Win, player.now});
+                reply.ScoreTotal, match.Win, player.now},
+               player.tables.Get<DivisionRankLine>().Rows().size());
     Note(player, {.GameTime = match.GameTime,
                   .GameStartTime = match.GameStartTime,
                   .MapType = int(match.MapType),
@@ -185,8 +189,9 @@ OnGameEndReply SettleMatch(Player& player, const GameEndMessage& match) {
                   .Win = match.Win,
                   .KillCount = match.KillCount,
                   .MapUnlockRatio = match.MapUnlockRatio,
+                  .Exp = ExperienceIn(match, player.call.player),
                   .Score = reply.ScoreTotal,
-                  .Difficulty = match.Difficulty * 10000 + match.DifficultyLevel,
+                  .Difficulty = match.Difficulty * LevelsOfADifficulty + match.DifficultyLevel,
                   .DynamicInfo = match.DynamicInfo});
     return reply;
 }

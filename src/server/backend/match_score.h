@@ -8,6 +8,9 @@ std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessa
 std::vector<ScoreUnit> ScoreEndlessRun(const Configurator& tables, const EndlessGameEndMessage& run);
 int TotalScore(const std::vector<ScoreUnit>& lines);
 
+// What the player's town has learnt.
+float ExperienceIn(const GameEndMessage& match, int64_t player);
+
 // What the lines bring for the passes.
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless);
 

@@ -39,22 +39,3 @@ private:
 
     std::string _stored;
 };
-
-// Enters the backend's handlers. One takes the player, then the operation's query and its body, where it has them.
-class BackendRoutes {
-public:
-    BackendRoutes(Router& router, const Configurator& tables) : routes(router, BackendJson), tables(tables) {}
-
-    template <typename Request, typename Reply, typename Query, typename Handle>
-    void Add(const Operation<Request, Reply, Query>& operation, Handle handle) {
-        routes.SignedIn(operation, [handle, &tables = tables](PlayerCall& call, const auto&... sent) {
-            Player player(call, tables);
-            Reply reply = handle(player, sent...);
-            player.Save();
-            return reply;
-        });
-    }
-
-    Routes routes;
-    const Configurator& tables;
-};

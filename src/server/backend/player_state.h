@@ -28,12 +28,13 @@ struct PlayerState {
     int divisionScore = 0;
     int bestDivision = 1;
     CheckDivisionRewardResponse settled;  // What he has not been told yet.
+    int64_t settledUntil = 0;             // The first period that is not settled.
 
     // The game's clock may be set back, or tell another zone; a day that has begun stays.
     int zoneOffset = 0;
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 
     RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, bought,
-           dailyOffers, purchases, storyMaps, wins, divisionScore, bestDivision, settled, zoneOffset, lastDay,
-           attendedDay, storeDay)
+           dailyOffers, purchases, storyMaps, wins, divisionScore, bestDivision, settled, settledUntil, zoneOffset,
+           lastDay, attendedDay, storeDay)
 };

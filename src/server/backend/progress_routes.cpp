@@ -23,7 +23,7 @@ ClaimLevelRewardReply ClaimLevelReward(Player& player, const ClaimLevelRewardQue
     UserAssets& assets = player.state.assets;
     const int level = which.level.value_or(-1);
     const auto* row = player.tables.Get<UserLevelConfig>().At(level);
-    if (!row || level < 0 || level >= 64) throw Refusal(ErrorKind::WRONG_USER_LEVEL, "there is no such level");
+    if (!row || level < 1 || level >= 64) throw Refusal(ErrorKind::WRONG_USER_LEVEL, "there is no such level");
     if (level > assets.Level) throw Refusal(ErrorKind::USER_LEVEL_NOT_ENOUGH, "the level is not reached");
     if (HasBit(assets.RewardStatus, level))
         throw Refusal(ErrorKind::LEVEL_REWARD_ALREADY_CLAIMED, "the reward is claimed already");
@@ -158,7 +158,7 @@ void AdvanceAchievement(Player& player, std::string_view key, std::string_view t
     const AchievementConfig* row = GetAchievementConfig(player.tables, key, target);
     if (count <= 0 || !row) return;
     const std::vector<std::string> targets = GetAchievementTargetListByKey(player.tables, key);
-    if (!targets.empty() && std::ranges::find(targets, target) == targets.end()) return;
+    if (std::ranges::find(targets, target) == targets.end()) return;
     std::vector<UserAchievement>& known = player.state.achievements;
     auto found = std::ranges::find_if(known, [&](const UserAchievement& achievement) {
         return achievement.ConfigId == row->id && achievement.Target == target;

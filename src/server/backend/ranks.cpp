@@ -28,11 +28,18 @@ std::vector<UserRankResponseUnit> Describe(const std::vector<RankRow>& rows) {
 
 int64_t CurrentRankPeriod(int64_t now) { return GetNextDivisionSettlement(now); }
 
-void EnterScore(Transaction& db, int64_t period, const MatchScore& match) {
+void EnterScore(Transaction& db, int64_t period, const MatchScore& match, size_t groupSize) {
+    const auto newest =
+        db.One<int64_t>("SELECT group_id FROM ranks WHERE period = ? AND division = ? ORDER BY group_id DESC LIMIT 1",
+                        period, match.division);
+    const int64_t group = newest.value_or(0);
+    const auto members = db.One<int64_t>(
+        "SELECT COUNT(*) FROM ranks WHERE period = ? AND division = ? AND group_id = ?", period, match.division, group);
     db.Run(
-        "INSERT INTO ranks (player, period, division, score, win, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6) "
-        "ON CONFLICT DO UPDATE SET score = ?4, win = ?5, at = ?6 WHERE score < ?4",
-        match.player, period, match.division, match.score, match.win, match.at);
+        "INSERT INTO ranks (player, period, division, group_id, score, win, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7) "
+        "ON CONFLICT DO UPDATE SET score = ?5, win = ?6, at = ?7 WHERE score < ?5",
+        match.player, period, match.division, group + (size_t(members.value()) >= groupSize), match.score, match.win,
+        match.at);
 }
 
 void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run) {
@@ -45,11 +52,13 @@ void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run) {
 RankPlaces FindPlaces(Transaction& db, int64_t period, int64_t player) {
     RankPlaces places;
     if (const std::optional<UserRank> rank = FindRank(db, period, player)) {
-        places.inDivision = db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND division = ? AND score > ?",
-                                        period, rank->Division, rank->HighestScore)
-                                .value();
-        places.inDivisionOf =
-            db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND division = ?", period, rank->Division).value();
+        places.inGroup =
+            db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND division = ? AND group_id = ? AND score > ?",
+                        period, rank->Division, rank->GroupId, rank->HighestScore)
+                .value();
+        places.groupSize = db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND division = ? AND group_id = ?",
+                                       period, rank->Division, rank->GroupId)
+                               .value();
         places.inWorld =
             db.One<int>("SELECT COUNT(*) FROM ranks WHERE period = ? AND score > ?", period, rank->HighestScore)
                 .value();
@@ -65,14 +74,14 @@ RankPlaces FindPlaces(Transaction& db, int64_t period, int64_t player) {
 
 std::optional<UserRank> FindRank(Transaction& db, int64_t period, int64_t player) {
     return db.One<UserRank>(
-        "SELECT player, division, division, score, win, at FROM ranks WHERE period = ? AND player = ?", period, player);
+        "SELECT player, division, group_id, score, win, at FROM ranks WHERE period = ? AND player = ?", period, player);
 }
 
-std::vector<UserRankResponseUnit> ListDivision(Transaction& db, int64_t period, int64_t player) {
+std::vector<UserRankResponseUnit> ListGroup(Transaction& db, int64_t period, int64_t player) {
     return Describe(db.All<RankRow>(
         "SELECT player, json_extract(state, '$.info'), score, at, win FROM ranks JOIN players USING (player) "
-        "WHERE period = ?1 AND division = (SELECT division FROM ranks WHERE period = ?1 AND player = ?2) "
-        "ORDER BY score DESC LIMIT 100",
+        "WHERE period = ?1 AND (division, group_id) = "
+        "(SELECT division, group_id FROM ranks WHERE period = ?1 AND player = ?2) ORDER BY score DESC",
         period, player));
 }
 

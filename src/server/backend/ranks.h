@@ -6,7 +6,8 @@
 #include "online/backend/division_messages.h"
 #include "server/store/transaction.h"
 
-// The rankings of a period, which ends with its settlement: of each division, of the world, and of endless runs.
+// The rankings of a period, which ends with its settlement: of each division's groups, of the world, and of endless
+// runs.
 
 // Named by its end.
 int64_t CurrentRankPeriod(int64_t now);
@@ -18,19 +19,21 @@ struct MatchScore {
     bool win = false;
     int64_t at = 0;
 };
-void EnterScore(Transaction& db, int64_t period, const MatchScore& match);  // Only his best one counts.
+
+// Only his best one counts. With the first he joins a group of his division, of so many players at most.
+void EnterScore(Transaction& db, int64_t period, const MatchScore& match, size_t groupSize);
 void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run);
 
 // From 0, and -1 for one who is not in that ranking. Equal scores share the better place.
 struct RankPlaces {
-    int inDivision = -1, inWorld = -1, endless = -1;
-    int inDivisionOf = 0;  // So many players.
+    int inGroup = -1, inWorld = -1, endless = -1;
+    int groupSize = 0;
 };
 RankPlaces FindPlaces(Transaction& db, int64_t period, int64_t player);
 
 std::optional<UserRank> FindRank(Transaction& db, int64_t period, int64_t player);
 
 // The best first.
-std::vector<UserRankResponseUnit> ListDivision(Transaction& db, int64_t period, int64_t player);
+std::vector<UserRankResponseUnit> ListGroup(Transaction& db, int64_t period, int64_t player);
 std::vector<UserRankResponseUnit> ListWorldTop50(Transaction& db, int64_t period);
 std::vector<UserRankResponseUnit> ListEndlessTop50(Transaction& db, int64_t period);

@@ -1,6 +1,7 @@
 #include "server/backend/settlement.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "sim/data/score_lookups.h"
 
@@ -17,9 +18,9 @@ std::optional<GeneralReward> FindReward(const Configurator& tables, RankRewardTy
 
 void MoveBetweenDivisions(Player& player, const RankPlaces& places, CheckDivisionRewardResponse& news) {
     const std::vector<DivisionRankLine>& lines = player.tables.Get<DivisionRankLine>().Rows();
-    if (lines.empty() || places.inDivision < 0) return;
+    if (lines.empty() || places.inGroup < 0) return;
     PlayerState& state = player.state;
-    const size_t fromBelow = size_t(places.inDivisionOf - places.inDivision - 1);
+    const size_t fromBelow = size_t(places.groupSize - places.inGroup - 1);
     const int division = GetDivisionByScore(player.tables, state.divisionScore).division;
     const int gained = GetAddingScore(lines[std::min(fromBelow, lines.size() - 1)], division);
     state.divisionScore = std::max(0, state.divisionScore + gained);
@@ -34,9 +35,9 @@ void MoveBetweenDivisions(Player& player, const RankPlaces& places, CheckDivisio
 void SettlePeriod(Player& player, int64_t period) {
     const RankPlaces places = FindPlaces(player.call.db, period, player.call.player);
     CheckDivisionRewardResponse news{
-        .NotifyDivisionChange = true, .LastDivisionRank = places.inDivision, .LastEndlessRank = places.endless};
+        .NotifyDivisionChange = true, .LastDivisionRank = places.inGroup, .LastEndlessRank = places.endless};
     MoveBetweenDivisions(player, places, news);
-    if (places.inDivision >= 0) news.RankReward = FindReward(player.tables, RankRewardType::Rank, places.inDivision);
+    if (places.inGroup >= 0) news.RankReward = FindReward(player.tables, RankRewardType::Rank, places.inGroup);
     if (places.endless >= 0)
         news.EndlessReward = FindReward(player.tables, RankRewardType::EndlessRank, places.endless);
     if (news.RankReward) player.assets.Grant(*news.RankReward);
@@ -50,6 +51,7 @@ void SettlePeriod(Player& player, int64_t period) {
 void Settle(Player& player) {
     Transaction& db = player.call.db;
     const int64_t current = CurrentRankPeriod(player.now);
+    if (std::exchange(player.state.settledUntil, current) == current) return;
     const std::vector<int64_t> periods = db.All<int64_t>(
         "SELECT period FROM ranks WHERE player = ?1 AND period < ?2 AND NOT settled "
         "UNION SELECT period FROM endless_ranks WHERE player = ?1 AND period < ?2 AND NOT settled ORDER BY period",

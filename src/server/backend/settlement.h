@@ -4,5 +4,5 @@
 #include "server/backend/ranks.h"
 
 // Pays the player for the periods that have ended since he played them, once for each, and moves him between the
-// divisions. He is told of the last one.
+// divisions. He is told of the last one. Each call begins with it, so that whatever it answers counts that in.
 void Settle(Player& player);

@@ -135,19 +135,18 @@ UpgradeCardReply UpgradeCard(Player& player, const UpgradeCardQuery& which) {
     return {player.assets.Change().CardChange, player.state.assets.CoinCount};
 }
 
-// The same all day for a player: his newest fight cards, and others by lot.
+// By lot, and the same all day. His game adds the cards that he has found since yesterday.
 std::vector<int> GetDailyCardPool(Player& player, const TimeZoneQuery& zone) {
     constexpr size_t PoolSize = 4;
     const int64_t today = player.Today(zone.timeZoneOffset);
     std::vector<std::pair<uint64_t, int>> cards;
     for (const UserCard& card : player.state.assets.UserCards) {
         const ItemConfig* item = player.tables.Get<ItemConfig>().At(card.CardId);
-        if (!item || !item->IsFightCard()) continue;
-        const bool isNew = card.CardExp > 0 && player.now - card.Timestamp < SecondsInADay;
+        if (!item || !item->IsFightCard() || DayNumber(card.Timestamp, player.state.zoneOffset) >= today) continue;
         const uint64_t lot =
             (uint64_t(player.call.player) * 1'000'003 + uint64_t(today) * 8191 + uint64_t(card.CardId)) *
             0x9E3779B97F4A7C15;
-        cards.emplace_back(isNew ? 0 : 1 + (lot >> 1), card.CardId);
+        cards.emplace_back(lot, card.CardId);
     }
     std::ranges::sort(cards);
     std::vector<int> pool;

@@ -47,6 +47,8 @@ void PayForOpening(Player& player, const OwnedBox& owned, OpenTreasureBoxType wa
             return player.assets.Pay(PayType::Diamond, GetCostDiamondByLeftTime(player.tables.GetParameters(), left));
         case OpenTreasureBoxType::Key:
             if (owned.config.key_to_open < 0) throw Refusal(ErrorKind::CANNOT_OPEN_BOX_BY_KEY, "no key fits this box");
+            if (!player.assets.Has(owned.config.key_to_open))
+                throw Refusal(ErrorKind::NO_KEY_TO_OPEN_BOX, "there is no key");
             return player.assets.TakeItem(owned.config.key_to_open, 1);
     }
     throw Refusal(ErrorKind::INVALID_ARGUMENT, "there is no such way to open a box");

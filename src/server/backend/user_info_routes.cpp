@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "engine/text/strings.h"
 #include "engine/text/unicode.h"
 #include "server/backend/backend_routes.h"
 #include "server/backend/ranks.h"
@@ -19,8 +22,12 @@ void CheckIcon(int icon) {
     if (icon < 0 || icon >= HeadIcons) throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
+bool IsVisible(std::string_view name) {
+    return !Miscs::Trim(name).empty() && std::ranges::none_of(name, [](unsigned char byte) { return byte < ' '; });
+}
+
 void CheckName(PlayerCall& call, const std::string& name) {
-    if (name.empty() || ReplaceSensitiveWords(call.site.content, name) != name)
+    if (!IsVisible(name) || ReplaceSensitiveWords(call.site.content, name) != name)
         throw Refusal(ErrorKind::INVALID_USER_NAME, "this name cannot be had");
     if (!IsWithin(name, Consts::MaxUserNameLength))
         throw Refusal(ErrorKind::USER_NAME_LENGTH_LIMIT, "the name is too long");
@@ -48,8 +55,8 @@ UserInfoOverall DescribeOverall(Player& asking, const GetUserInfoArg& which) {
     const PlayerState state = StateOf(asking.call, which.Id);
     const DivisionPlace division = GetDivisionByScore(asking.tables, state.divisionScore);
     const RankPlaces places = FindPlaces(asking.call.db, CurrentRankPeriod(asking.now), which.Id);
-    return {state.info,        state.assets.Level, state.assets.LevelScore, division.division,
-            places.inDivision, places.inWorld,     places.endless};
+    return {state.info,     state.assets.Level, state.assets.LevelScore, division.division,
+            places.inGroup, places.inWorld,     places.endless};
 }
 
 ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& change) {

@@ -9,16 +9,25 @@
 #include "engine/record/wire_json.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
+#include "engine/text/utf8.h"
 #include "server/calls/refusal.h"
 #include "server/http/exchange.h"
 
 // What a caller has sent, as records. What is missing keeps its default; what is of another form is refused.
 
+// What goes back to players as JSON has to be that.
+inline bool IsUtf8(std::string_view text) { return EncodeUtf8(DecodeUtf8(text)) == text; }
+
+inline std::string_view CheckedUtf8(std::string_view text) {
+    if (!IsUtf8(text)) throw Refusal::Invalid("the text is not UTF-8");
+    return text;
+}
+
 template <typename T>
 T ReadSent(std::string_view json, JsonDialect dialect = WireJson) {
     T value{};
     try {
-        if (!json.empty()) ReadJson(json, value, dialect, "the request");
+        if (!json.empty()) ReadJson(CheckedUtf8(json), value, dialect, "the request");
     } catch (const JsonError& error) {
         throw Refusal::Invalid(error.what());
     }
@@ -51,7 +60,7 @@ template <Recorded Query>
 Query ReadSentQuery(const NamedValues& arguments) {
     Query query{};
     ForEachField<Query>([&](auto field) {
-        if (arguments.Has(field.name) && !TryParseArgument(arguments[field.name], field.Of(query)))
+        if (arguments.Has(field.name) && !TryParseArgument(CheckedUtf8(arguments[field.name]), field.Of(query)))
             throw Refusal::Invalid(std::string(field.name) + " is not of the expected form");
     });
     return query;

@@ -15,6 +15,7 @@ constexpr std::string_view Usage = R"(server: keeps the accounts of several play
   --listen ADDRESS  by default 127.0.0.1, for this machine alone; 0.0.0.0 lets everybody in, by TLS only
   --port N          by default 17380; 0 takes a free one
   --name HOST       the name that players write for this machine, if it does not know that name itself
+  --test-calls      answers what stands below "/Test/": everybody can then make up any player
 Runs until it gets a signal. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
@@ -36,7 +37,8 @@ int Run(const Options& options) {
                          .tables = folders.readOnly / Consts::CommonConfigName,
                          .address = options.Text("--listen", ServerSettings().address),
                          .port = options.Number("--port", UsualPort, 0, 65535),
-                         .name = options.Text("--name")});
+                         .name = options.Text("--name"),
+                         .testCalls = options.Has("--test-calls")});
 
     fmt::print("listening on {}\n", server.Url());
     if (!server.Pin().empty()) fmt::print("players start: game --server {} --pin {}\n", server.Url(), server.Pin());

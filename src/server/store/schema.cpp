@@ -156,7 +156,14 @@ CREATE TABLE endless_ranks (
 CREATE INDEX endless_ranks_by_score ON endless_ranks (period, score);
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables, BackendTables};
+// Those of a division who compete with each other.
+constexpr const char* DivisionGroups = R"(
+ALTER TABLE ranks ADD COLUMN group_id INTEGER NOT NULL DEFAULT 0;
+DROP INDEX ranks_by_division;
+CREATE INDEX ranks_by_group ON ranks (period, division, group_id, score);
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables, BackendTables, DivisionGroups};
 
 }  // namespace
 

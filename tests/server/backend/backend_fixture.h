@@ -79,4 +79,5 @@ private:
     static std::string Text(const Guid& value) { return value.ToString(); }
     static std::string Text(bool value) { return value ? "true" : "false"; }
     static std::string Text(int value) { return std::to_string(value); }
+    static std::string Text(int64_t value) { return std::to_string(value); }
 };

@@ -1,5 +1,6 @@
 #include <future>
 
+#include "online/backend/test_client.h"
 #include "server/backend/backend_fixture.h"
 
 namespace backend_test {
@@ -25,7 +26,8 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     EXPECT_EQ(nameOf("Ann"), int(USER_NAME_ALREADY_EXIST));
     EXPECT_EQ(nameOf("thirteen wide"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
-    EXPECT_EQ(nameOf("An Idiot"), int(INVALID_USER_NAME));
+    for (const char* name : {"An Idiot", "", "  ", "An\nn"}) EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
+    EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf("六个汉字正好"), Accepted);
     EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
     EXPECT_FALSE(Call(newcomer, UserPaymentApi::GetUserAssets).Value().UserCards.empty());
@@ -46,6 +48,27 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
     EXPECT_EQ(Send(client, match).Value().ScoreTotal, first.ScoreTotal);
     EXPECT_EQ(Assets().CoinCount, paid.CoinCount);
     EXPECT_EQ(Assets().UserTreasureBoxes.size(), 1u);
+
+    const EndlessGameEndMessage run{.TimeStamp = Now(), .KillCount = 4000, .GameStartTime = match.GameStartTime};
+    const auto sendRun = [&] { return Call(GameApi::OnEndlessGameEnd, Seal(PackMessage(run))).Value().ScoreTotal; };
+    const int runScore = sendRun();
+    const int coins = Assets().CoinCount;
+    EXPECT_GT(coins, paid.CoinCount);
+    EXPECT_EQ(sendRun(), runScore);
+    EXPECT_EQ(Assets().CoinCount, coins);
+}
+
+// The menu's lessons wait for that box.
+TEST_F(Backend, TheFirstWinBringsItsBoxOnAnyMap) {
+    GameEndMessage story = WonMatch();
+    story.MapType = GameMapType::StoryMap;
+    story.TypedMapId = 0;
+    Send(client, story);
+    EXPECT_EQ(Assets().UserTreasureBoxes.at(0).ItemId, tables.GetParameters().FIRST_GAME_TREASURE_BOX_ID);
+    EXPECT_EQ(Call(GameApi::ClaimStoryMapRewardWithoutScore, {.storyMapId = 0}).Error(), int(REWARD_CLAIMED));
+    ++story.GameStartTime;
+    Send(client, story);
+    EXPECT_EQ(Assets().UserTreasureBoxes.size(), 1u);
 }
 
 TEST_F(Backend, RecordsThatNoMatchGivesAreRefused) {
@@ -57,6 +80,10 @@ TEST_F(Backend, RecordsThatNoMatchGivesAreRefused) {
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.KillCount = -1; }), int(MESSAGE_INVALID));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.GameTime = INFINITY; }), int(MESSAGE_INVALID));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.TimeStamp -= 3600; }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.TimeStamp = INT64_MIN; }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.MapType = GameMapType(77); }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.DynamicInfo = "\xFF"; }), int(BAD_MESSAGE_FORMAT));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.DifficultyLevel = 99; }), int(NO_DIFFICULTY_CONFIG));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.MapId = 999; }), int(NO_MAP_CONFIG));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.Difficulty = 99; }), int(NO_DIFFICULTY_CONFIG));
     GameEndQuery forged = Seal(PackMessage(WonMatch()));
@@ -115,14 +142,28 @@ TEST_F(Backend, ADayIsAttendedOnceAndAClockSetBackGainsNothing) {
 TEST_F(Backend, AnAccountIsSettledOnceForEachPeriodItPlayed) {
     Send(client, WonMatch());
     EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
-    server.clock.Advance(std::chrono::hours(48));
     const int coins = Assets().CoinCount;
+    server.clock.Advance(std::chrono::hours(48));
+    EXPECT_GT(Assets().CoinCount, coins);
+    const int settled = Assets().CoinCount;
     const CheckDivisionRewardResponse news = Call(DivisionApi::CheckDivisionReward).Value();
     EXPECT_TRUE(news.NotifyDivisionChange && news.HaveReward);
     EXPECT_EQ(news.LastDivisionRank, 0);
-    EXPECT_GT(Assets().CoinCount, coins);
+    EXPECT_EQ(Assets().CoinCount, settled);
     EXPECT_GT(Call(DivisionApi::GetUserDivisionInfo).Value().DivisionScore, 0);
     EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
+}
+
+// A place counts by a row of the table.
+TEST_F(Backend, AGroupHasNoMorePlayersThanItsTableHasPlaces) {
+    const size_t places = tables.Get<DivisionRankLine>().Rows().size();
+    server.RestartWithTestCalls();
+    Call(TestApi::MakeFakeUserData, {}, {.StartId = 2, .EndId = int(places) + 3});
+    Call(TestApi::MakeFakeRankData);
+    Call(TestApi::MakeFakeRankData);
+    EXPECT_EQ(server.Sql("SELECT group_id, count(*) FROM ranks GROUP BY group_id"), fmt::format("0|{}\n1|3\n", places));
+    EXPECT_EQ(Call(DivisionApi::GetUserDivisionGroup).Value().UserList.size(), places);
+    EXPECT_EQ(Call(DivisionApi::GetUserRankInfo).Value().UserRank->GroupId, 0);
 }
 
 TEST_F(Backend, ACardTakesItsCopiesAndCoins) {
@@ -134,6 +175,28 @@ TEST_F(Backend, ACardTakesItsCopiesAndCoins) {
     EXPECT_GT(upgraded.CardChange->ModifyList.at(0).CardLevel, 1);
     EXPECT_LT(upgraded.NewCoinCount, 100'000);
     EXPECT_EQ(Call(UserCardApi::UpgradeCard, {.cardId = 999}).Error(), int(INVALID_ARGUMENT));
+}
+
+TEST_F(Backend, TestCallsAreAnsweredOnlyWhereTheyAreAllowed) {
+    EXPECT_EQ(Call(TestApi::MakeFakeUserAssets).status, 404);
+    server.RestartWithTestCalls();
+    EXPECT_TRUE(Call(TestApi::MakeFakeUserAssets).Value());
+    EXPECT_GT(Assets().DiamondCount, 1000);
+
+    EXPECT_TRUE(Call(TestApi::MakeFakeUserData, {}, {.StartId = 50, .EndId = 52}).Value());
+    EXPECT_TRUE(Call(TestApi::SetUserHeroes, {.playerId = 51}, {0, 2}).Value());
+    const int box = tables.GetParameters().EXPLORE_EVENT_QUALITY_BOX_LIST.at(0);
+    EXPECT_EQ(Call(TestApi::AddTreasureBox, {.playerId = 51, .itemId = box, .starCount = 3}).Value().StarCount, 3);
+    EXPECT_EQ(server.Sql("SELECT json_extract(state, '$.assets.Heroes'), json_array_length(state, "
+                         "'$.assets.UserTreasureBoxes') FROM players WHERE player = 51"),
+              "[0,2]|1\n");
+    Call(TestApi::MakeFakeRankData);
+    EXPECT_EQ(Call(DivisionApi::GetTotalRankTop50).Value().UserList.size(), 4u);
+    EXPECT_EQ(Call(DivisionApi::GetUserDivisionGroup).Value().UserList.size(), 4u);
+
+    const std::string query = Call(TestApi::MakeFakeGameEndMessage, {.content = R"({"KillCount":7})"}).Value();
+    EXPECT_EQ(client.Request("POST", std::string(GameApi::OnGameEnd.path) + query).status, 200);
+    EXPECT_EQ(Call(TestApi::CacheGetTest).Error(), int(NO_ROOM));
 }
 
 }  // namespace backend_test
