@@ -8,8 +8,11 @@
 #include "engine/device/desktop_device.h"
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
+#include "engine/time/wall_clock.h"
 #include "online/accounts/clients/mail_messages.h"
 #include "online/accounts/clients/user_auth_messages.h"
+#include "online/backend/game_end_records.h"
+#include "online/backend/test_client.h"
 #include "online/services/questionnaire_messages.h"
 #include "online/services/service_client.h"
 #include "online/services/start_messages.h"
@@ -110,5 +113,42 @@ void SignedInWrites(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
 }
 BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+// The counters are milliseconds a call: 5 at most, and 200 for the lists of ranks.
+void CallsAmongManyAccounts(benchmark::State& state) {
+    const TemporaryFolder folder;
+    ServerSettings settings = SettingsIn(folder);
+    settings.testCalls = true;
+    const Server server(settings);
+    Caller caller(server.Url());
+    caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + caller.NewGuestsToken());
+    const BackendClient client(caller.http);
+    caller.Await(client.Call(TestApi::MakeFakeUserData, {.StartId = 1, .EndId = 10'000}));
+    caller.Await(client.Call(TestApi::MakeFakeRankData));
+
+    const auto call = [&](const auto& operation, const auto&... sent) {
+        const double before = caller.time.Seconds();
+        caller.Await(client.Call(operation, sent...));
+        auto& counter = state.counters[std::string(operation.path.substr(operation.path.rfind('/') + 1))];
+        counter.value += 1000 * (caller.time.Seconds() - before);
+        counter.flags = benchmark::Counter::kAvgIterations;
+    };
+    GameEndMessage match{.KillCount = 400, .GameTime = 900, .GameStartTime = 1, .Win = true};
+    match.DynamicInfo = std::string(2000, ' ');
+    for (auto _ : state) {
+        call(UserInfoApi::FetchUserInfo);
+        call(UserInfoApi::GetUserInfoOverallById, GetUserInfoArg{5000});
+        call(UserPaymentApi::GetUserAssets);
+        call(UserPaymentApi::FetchCommodityList, TimeZoneQuery{0});
+        call(DivisionApi::GetUserDivisionInfo);
+        call(DivisionApi::GetUserDivisionGroup);
+        call(DivisionApi::GetTotalRankTop50);
+        call(UserCustomDataApi::SetUserIntData, SetUserDataQuery{"1|2"});
+        match.TimeStamp = WallClock().UtcNow().UnixSeconds();
+        ++match.GameStartTime;
+        call(GameApi::OnGameEnd, Seal(PackMessage(match)));
+    }
+}
+BENCHMARK(CallsAmongManyAccounts)->Unit(benchmark::kMillisecond)->Iterations(50)->UseRealTime();
 
 }  // namespace server_bench
