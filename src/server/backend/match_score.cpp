@@ -67,7 +67,7 @@ int TotalScore(const std::vector<ScoreUnit>& lines) {
         sum += line.Score;
         factor *= line.Multipler;
     }
-    return int(std::min<double>(sum * factor, INT_MAX / 2));
+    return int(std::min<double>(std::round(sum * factor), INT_MAX / 2));  // 1000 times 2.3 falls short of 2300.
 }
 
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless) {

@@ -45,14 +45,15 @@ UserInfo AddUserInfo(PlayerCall& call, const Configurator& tables, const AddUser
     return Player(call, tables).state.info;
 }
 
-PlayerState StateOf(PlayerCall& call, int64_t player) {
-    std::optional<PlayerState> state = Player::Find(call.db, player);
+PlayerState StateOf(const Player& asking, int64_t player) {
+    if (player == asking.call.player) return asking.state;
+    std::optional<PlayerState> state = Player::Find(asking.call.db, player);
     if (!state) throw Refusal(ErrorKind::NO_USER_RECORDS, "there is no such player");
     return std::move(*state);
 }
 
 UserInfoOverall DescribeOverall(Player& asking, const GetUserInfoArg& which) {
-    const PlayerState state = StateOf(asking.call, which.Id);
+    const PlayerState state = StateOf(asking, which.Id);
     const DivisionPlace division = GetDivisionByScore(asking.tables, state.divisionScore);
     const RankPlaces places = FindPlaces(asking.call.db, CurrentRankPeriod(asking.now), which.Id);
     return {state.info,     state.assets.Level, state.assets.LevelScore, division.division,
@@ -85,7 +86,7 @@ void AddUserInfoRoutes(BackendRoutes& backend) {
                             });
     backend.Add(UserInfoApi::FetchUserInfo, [](Player& player) { return player.state.info; });
     backend.Add(UserInfoApi::GetUserInfoDetailedById,
-                [](Player& player, const GetUserInfoArg& which) { return StateOf(player.call, which.Id).info; });
+                [](Player& player, const GetUserInfoArg& which) { return StateOf(player, which.Id).info; });
     backend.Add(UserInfoApi::GetUserInfoOverallById, DescribeOverall);
     backend.Add(UserInfoApi::ChangeSignature, ChangeSignature);
     backend.Add(UserInfoApi::ChangeUserName, [](Player& player, const ChangeUserNameArg& change) {

@@ -138,8 +138,12 @@ TEST_F(MatchResultsTest, AnEndlessLevelIsWonOnceAndItsRunPaidOnce) {
     EXPECT_EQ(run()->CurrentLevel, 1);
     EXPECT_EQ(run()->MoneyCount, coins.Total());
 
-    app->Await(Account().Need<MatchResults>().FinishEndlessRun(&Play(false, GameMapType::EndlessMap)));
+    auto& results = Account().Need<MatchResults>();
+    const GameEndResult result = app->Await(results.FinishEndlessRun(&Play(false, GameMapType::EndlessMap)));
+    road.Lose(GameApi::OnEndlessGameEnd, Loses::Replies);
+    app->Await(results.Send(result, Hints::Shown));
     Kill({"Save"});
+    road.Lose(GameApi::OnEndlessGameEnd, Loses::Nothing);
     Start();
     EXPECT_EQ(server.Sql("SELECT endless FROM results"), "1\n");
     EXPECT_FALSE(HasRun(GameSavePathType::Endless) || run());
