@@ -45,8 +45,7 @@ void TaskManager::SetUserBeginnerTask(::UserBeginnerTask task) {
 bool TaskManager::CheckTaskDayOpen() const {
     if (!_task) return false;
     const int zone = _time.GetZoneOffsetSec(), begin = _tables.GetParameters().TASK_UPDATE_TIME_OFFSET;
-    return DayNumber(_time.GetCurrentTimeStamp(), zone, begin) - DayNumber(_task->StartTime, zone, begin) >=
-           _task->DayIndex;
+    return GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
 }
 
 std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {
@@ -90,7 +89,7 @@ Task<std::optional<GeneralReward>> TaskManager::TakeDayReward() {
     if (!claimed.Succeeded()) co_return std::nullopt;
     const TakeRewardResult result = claimed.reply.TakeRewardResult.value_or(TakeRewardResult());
     if (!_assets.UnpackAssetChange(result.AssetsChange)) co_return std::nullopt;
-    if (claimed.reply.UserTaskData) SetUserBeginnerTask(*claimed.reply.UserTaskData);
+    claimed.reply.UserTaskData ? SetUserBeginnerTask(*claimed.reply.UserTaskData) : _calls.Doubt();
     const GeneralReward reward = result.Reward.value_or(GeneralReward());
     _analytics.Track("claim_task_reward", ClaimedTask{(day + 1) * 1000, RewardEntries(_tables, reward)});
     co_return reward;

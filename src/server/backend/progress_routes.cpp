@@ -140,9 +140,9 @@ ClaimBattlePassRewardResult ClaimBattlePassReward(Player& player, const ClaimBat
 }  // namespace
 
 bool IsTaskDayOpen(Player& player) {
-    const int begin = player.tables.GetParameters().TASK_UPDATE_TIME_OFFSET;
-    const auto dayOf = [&](int64_t time) { return DayNumber(time, player.state.zoneOffset, begin); };
-    return dayOf(player.now) - dayOf(player.state.task.StartTime) >= player.state.task.DayIndex;
+    const UserBeginnerTask& task = player.state.task;
+    return GetDayDiffBetween(player.now, task.StartTime, player.state.zoneOffset,
+                             player.tables.GetParameters().TASK_UPDATE_TIME_OFFSET) >= task.DayIndex;
 }
 
 void AdvanceTask(Player& player, std::string_view key, int count) {

@@ -21,6 +21,11 @@ Tickets UpdateTicketCount(const Parameters& parameters, Tickets tickets, int64_t
 
 int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay) { return (time + zoneOffset - beginOfDay) / 86400; }
 
+int GetDayDiffBetween(int64_t currentTime, int64_t baseTimeStamp, int timeZoneOffset, int timeOffset) {
+    return int(DayNumber(currentTime, timeZoneOffset, timeOffset) -
+               DayNumber(baseTimeStamp, timeZoneOffset, timeOffset));
+}
+
 int64_t GetNextDivisionSettlement(int64_t now) {
     constexpr int64_t First = 39'600, Period = 2 * 86'400;
     return now < First ? First : First + ((now - First) / Period + 1) * Period;

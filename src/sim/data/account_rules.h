@@ -24,6 +24,9 @@ Tickets UpdateTicketCount(const Parameters& parameters, Tickets tickets, int64_t
 // The number of the day of a time, for someone so many seconds east of UTC. Days begin so long after midnight.
 int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay = 0);
 
+// How many days have begun for him since `baseTimeStamp`.
+int GetDayDiffBetween(int64_t currentTime, int64_t baseTimeStamp, int timeZoneOffset, int timeOffset = 0);
+
 // Divisions are settled every second day at 11:00 UTC. Of the settlement's own second it is the next one.
 int64_t GetNextDivisionSettlement(int64_t now);
 

@@ -20,14 +20,18 @@ CardUpgradeNeed NeedFromLevel(const Configurator& tables, const CardItemData& ca
 const FightCardConfig* GetCurrentFightCardConfig(const Configurator& tables, std::string_view key, int level) {
     const FightCardConfig* reached = nullptr;
     for (const FightCardConfig& row : tables.Get<FightCardConfig>()) {
-        if (row.key == key && (!reached || row.level <= level)) reached = &row;
+        if (row.key != key) continue;
+        reached = &row;
+        if (level-- <= 0) break;
     }
     return reached;
 }
 
 const FightCardConfig* GetFightCardConfigByLevel(const Configurator& tables, std::string_view key, int level) {
-    const FightCardConfig* reached = GetCurrentFightCardConfig(tables, key, level);
-    return reached && reached->level == level ? reached : nullptr;
+    for (const FightCardConfig& row : tables.Get<FightCardConfig>()) {
+        if (row.key == key && level-- == 0) return &row;
+    }
+    return nullptr;
 }
 
 const BuildingCardConfig* GetBuildingCardConfig(const Configurator& tables, int itemId) {

@@ -9,7 +9,7 @@
 // Which row a player's card has, and what its next levels cost.
 
 // The row of a soldier's or a tower's card at that level; the last one when the level is beyond it. Null for a key
-// without rows.
+// without rows. They stand in the table in the order of the levels.
 const FightCardConfig* GetCurrentFightCardConfig(const Configurator& tables, std::string_view key, int level);
 
 // Null beyond the last level, too.

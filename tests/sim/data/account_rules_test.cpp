@@ -53,6 +53,8 @@ TEST_F(AccountRules, ADayBeginsWhenTheLocalClockSaysSo) {
     constexpr int64_t FourInTheMorning = 10 * 86'400 + FourHours - EightHours;
     EXPECT_EQ(DayNumber(FourInTheMorning - 1, EightHours, FourHours), 9);
     EXPECT_EQ(DayNumber(FourInTheMorning, EightHours, FourHours), 10);
+    EXPECT_EQ(GetDayDiffBetween(FourInTheMorning, FourInTheMorning - 1, EightHours, FourHours), 1);
+    EXPECT_EQ(GetDayDiffBetween(FourInTheMorning, FourInTheMorning - 1, EightHours), 0);
 }
 
 TEST_F(AccountRules, DivisionsAreSettledEverySecondDay) {
