@@ -35,22 +35,22 @@ Ints ReadInts(std::string_view text, char separator) {
     return ints;
 }
 
-void AddPair(std::string& text, char separator, int key, const auto& value) {
-    if (!text.empty()) text += separator;
-    text += fmt::format("{}{}{}", key, separator, value);
-}
-
-std::string WriteInts(const Ints& ints, char separator) {
+template <typename Value>
+std::string WriteTable(const OrderedMap<int, Value>& table, char separator) {
     std::string text;
-    for (const auto& [key, value] : ints) AddPair(text, separator, key, value);
+    for (const auto& [key, value] : table) {
+        if (!text.empty()) text += separator;
+        text += fmt::format("{}{}{}", key, separator, value);
+    }
     return text;
 }
 
 // False when it was there already.
-bool Change(Ints& ints, int key, int value) {
-    const int* known = ints.Find(key);
+template <typename Value>
+bool Change(OrderedMap<int, Value>& table, int key, const Value& value) {
+    const Value* known = table.Find(key);
     if (known && *known == value) return false;
-    ints[key] = value;
+    table[key] = value;
     return true;
 }
 
@@ -67,30 +67,37 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fet
       _preferences(scope.Need<Preferences>()),
       _mainThread(scope.Need<MainThread>()),
       _intsPreference(fmt::format("REMOTE_VALUE_BACKUP_INT_{}", fetched.PlayerId)),
-      _dictionariesPreference(fmt::format("REMOTE_VALUE_BACKUP_STR_{}", fetched.PlayerId)) {
+      _stringsPreference(fmt::format("REMOTE_VALUE_BACKUP_STR_{}", fetched.PlayerId)) {
     const auto newest = [this](const std::string& preference, const std::string& text) {
         return IsWaiting(preference) ? _preferences.GetString(preference) : text;
     };
     _ints = ReadInts(newest(_intsPreference, fetched.IntData), '|');
-    ForEachPair(newest(_dictionariesPreference, fetched.StrData), '|',
-                [this](int key, std::string_view text) { _dictionaries[key] = ReadInts(text, ';'); });
+    ForEachPair(newest(_stringsPreference, fetched.StrData), '|',
+                [this](int key, std::string_view value) { _strings[key] = value; });
     Upload();
 }
 
 void UserRemoteDataUtils::SetInt(Key key, int value) {
-    if (Change(_ints, int(key), value)) Keep(_intsPreference, WriteInts(_ints, '|'));
+    if (Change(_ints, int(key), value)) Keep(_intsPreference, WriteTable(_ints, '|'));
+}
+
+std::string UserRemoteDataUtils::GetString(Key key, std::string_view otherwise) const {
+    return _strings.GetValueOrDefault(int(key), std::string(otherwise));
+}
+
+void UserRemoteDataUtils::SetString(Key key, std::string value) {
+    if (value.find('|') != value.npos) throw std::invalid_argument("a remote value with a |: " + value);
+    if (Change(_strings, int(key), value)) Keep(_stringsPreference, WriteTable(_strings, '|'));
 }
 
 int UserRemoteDataUtils::GetDicInt(Key key, int innerKey, int otherwise) const {
-    const Ints* dictionary = _dictionaries.Find(int(key));
-    return dictionary ? dictionary->GetValueOrDefault(innerKey, otherwise) : otherwise;
+    const std::string* dictionary = _strings.Find(int(key));
+    return dictionary ? ReadInts(*dictionary, ';').GetValueOrDefault(innerKey, otherwise) : otherwise;
 }
 
 void UserRemoteDataUtils::SetDicInt(Key key, int innerKey, int value) {
-    if (!Change(_dictionaries[int(key)], innerKey, value)) return;
-    std::string text;
-    for (const auto& [number, dictionary] : _dictionaries) AddPair(text, '|', number, WriteInts(dictionary, ';'));
-    Keep(_dictionariesPreference, std::move(text));
+    Ints dictionary = ReadInts(GetString(key), ';');
+    if (Change(dictionary, innerKey, value)) SetString(key, WriteTable(dictionary, ';'));
 }
 
 void UserRemoteDataUtils::Keep(const std::string& preference, std::string text) {
@@ -103,11 +110,11 @@ Task<> UserRemoteDataUtils::Upload() {
     if (!_client) co_return;
     _uploading = true;
     double pause = ShortestPause;
-    while (IsWaiting(_intsPreference) || IsWaiting(_dictionariesPreference)) {
+    while (IsWaiting(_intsPreference) || IsWaiting(_stringsPreference)) {
         co_await _mainThread.Delay(pause);
         const bool sentInts = co_await Upload(_intsPreference, &UserCustomDataClient::SetUserIntDataAsync);
         const bool sentAll =
-            co_await Upload(_dictionariesPreference, &UserCustomDataClient::SetUserStringDataAsync) && sentInts;
+            co_await Upload(_stringsPreference, &UserCustomDataClient::SetUserStringDataAsync) && sentInts;
         pause = sentAll ? ShortestPause : std::min(2 * pause, LongestPause);
     }
     _uploading = false;

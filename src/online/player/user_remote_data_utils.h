@@ -49,7 +49,11 @@ public:
     int GetInt(Key key, int otherwise = 0) const { return _ints.GetValueOrDefault(int(key), otherwise); }
     void SetInt(Key key, int value);
 
-    // A key may hold a dictionary instead.
+    // Some keys hold a text, in which no | may stand.
+    std::string GetString(Key key, std::string_view otherwise = "") const;
+    void SetString(Key key, std::string value);
+
+    // Some hold a dictionary.
     int GetDicInt(Key key, int innerKey, int otherwise = 0) const;
     void SetDicInt(Key key, int innerKey, int value);
 
@@ -66,8 +70,8 @@ private:
     const UserCustomDataClient* const _client;  // None without an account.
     Preferences& _preferences;
     MainThread& _mainThread;
-    const std::string _intsPreference, _dictionariesPreference;  // Where a text waits until the backend has it.
+    const std::string _intsPreference, _stringsPreference;  // Where a table waits until the backend has it.
     OrderedMap<int, int> _ints;
-    OrderedMap<int, OrderedMap<int, int>> _dictionaries;
+    OrderedMap<int, std::string> _strings;  // A dictionary is one, too: 4;0;7;1.
     bool _uploading = false;
 };

@@ -52,7 +52,7 @@ struct UserRemoteDataUtilsTest : testing::Test {
 };
 
 TEST_F(UserRemoteDataUtilsTest, ReadsAndWritesTheBackendsTexts) {
-    auto& values = SignIn({1, "13|2|x|5|28|many|28|5|32", "21|1;1;4;0;9|24|3;7"});
+    auto& values = SignIn({1, "13|2|x|5|28|many|28|5|32", "21|1;1;4;0;9|24|3;7|99|of a later game"});
     EXPECT_EQ(values.GetInt(Key::CURRENT_GUIDE_LEVEL), 2);
     EXPECT_EQ(values.GetInt(Key::GAME_WIN_COUNT), 5);
     EXPECT_EQ(values.GetInt(Key::GAME_COUNT, -1), -1);
@@ -64,8 +64,11 @@ TEST_F(UserRemoteDataUtilsTest, ReadsAndWritesTheBackendsTexts) {
     values.SetInt(Key::GAME_COUNT, 0);
     values.SetDicInt(Key::MENU_GUIDE_DIC, 7, 1);
     values.SetDicInt(Key::FUNCTION_UNLOCK, 2, 1);
+    EXPECT_EQ(values.GetString(Key::FUNCTION_UNLOCK), "2;1");
+    EXPECT_THROW(values.SetString(Key::FUNCTION_UNLOCK, "2|1"), std::invalid_argument);
     RunUntilSent(2);
-    EXPECT_THAT(Sent(), ElementsAre("Int 13|2|28|5|32|0", "String 21|1;1;4;0;7;1|24|3;7|38|2;1"));
+    EXPECT_THAT(Sent(),
+                ElementsAre("Int 13|2|28|5|32|0", "String 21|1;1;4;0;7;1|24|3;7|99|of%20a%20later%20game|38|2;1"));
 }
 
 TEST_F(UserRemoteDataUtilsTest, SendsUntilTheBackendHasTheNewest) {
