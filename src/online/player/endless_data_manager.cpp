@@ -76,11 +76,18 @@ EndlessDataManager::EndlessDataManager(Scope& account)
       _workers(account.Need<Workers>()),
       _file(DataPaths(account.Need<Folders>().persistent).GetEndlessSavePath() / Consts::EndlessSaveFileName) {}
 
-bool EndlessDataManager::HasDocument() const { return _run || std::filesystem::exists(_file.parent_path()); }
+// A folder that has only a damaged file is none.
+bool EndlessDataManager::HasDocument() const { return _run || std::filesystem::exists(_file); }
 
+// Several screens ask for it at once.
 Task<> EndlessDataManager::LoadSaveAsync() {
     if (_run) co_return;
-    if (_writing) co_await *_writing;
+    if (!_reading || _reading->Done()) _reading = ReadRun();
+    co_await *_reading;
+}
+
+Task<> EndlessDataManager::ReadRun() {
+    if (_writing && !_writing->Done()) co_await *_writing;
     const std::optional<std::string> text = co_await _workers.Run(ReadFile, _file);
     if (!text || _run) co_return;
     _run = ReadEndlessDocument(*text);

@@ -89,6 +89,7 @@ private:
     EndlessSavingDao NewRun() const;
     std::vector<EndlessMallSelection> RandomBuffSelection() const;
     std::string DrawUnitFor(const EndlessBuffConfig& buff) const;
+    Task<> ReadRun();
     Task<> WriteChanges();
 
     Scope& _account;
@@ -97,7 +98,7 @@ private:
     const std::filesystem::path _file;
     std::optional<EndlessSavingDao> _run;
     std::optional<std::string> _unwritten;  // The file's next content; empty when it is to go.
-    std::optional<Task<>> _writing;
+    std::optional<Task<>> _reading, _writing;
 };
 
 // What was counted in a level, whether it was won or lost.

@@ -62,6 +62,7 @@ TEST_F(EndlessRun, ADamagedFileIsKeptBeside) {
         WriteFile(file, damaged);
         EXPECT_EQ(Load().EndlessLevelData()->CurrentLevel, 0);
         EXPECT_EQ(ReadFile(file.string() + ".damaged"), damaged);
+        EXPECT_FALSE(Start().Need<EndlessDataManager>().HasDocument());
     }
 }
 
