@@ -23,10 +23,9 @@ Task<> AccountCalls::Idle() {
     while (_calling) co_await _turnEnded.Next();
 }
 
-bool AccountCalls::MayChange(Hints hints) {
+void AccountCalls::TellOfDoubt(Hints hints) {
     if (_inDoubt && hints == Hints::Shown)
         _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
-    return !_inDoubt && !_changing;
 }
 
 // There was no answer, or one that shows that the game did not know of an earlier change.

@@ -37,7 +37,10 @@ public:
     template <typename Client, typename Reply, typename... Parameters>
     Task<CallOutcome<Reply>> Change(Hints hints, Task<ApiResult<Reply>> (Client::*method)(Parameters...) const,
                                     std::type_identity_t<std::decay_t<Parameters>>... arguments) {
-        if (!MayChange(hints)) co_return CallOutcome<Reply>{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
+        if (!MayChange()) {
+            TellOfDoubt(hints);
+            co_return CallOutcome<Reply>{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
+        }
         _changing = true;
         CallOutcome<Reply> outcome = co_await Fetch(hints, method, std::move(arguments)...);
         _changing = false;
@@ -51,12 +54,15 @@ public:
     // For a reply that does not say what has changed.
     void Doubt();
 
+    // Whether a change is made, and not dropped, when it is asked for now.
+    bool MayChange() const { return !_inDoubt && !_changing; }
+
     // Done as soon as the game knows again what the player has, and as soon as no call is running.
     Task<> Settled();
     Task<> Idle();
 
 private:
-    bool MayChange(Hints hints);
+    void TellOfDoubt(Hints hints);
     static bool MayHaveBeenMade(ErrorKind error);
     Task<> NextTurn();
     void EndTurn();

@@ -87,7 +87,7 @@ Task<bool> AchievementManager::GetAchievementReward(int configId, std::string ta
     const auto claimed =
         co_await _calls.Change(Hints::Hidden, &AchievementClient::GetAchievementRewardAsync, configId, target);
     if (!claimed.Succeeded()) co_return false;
-    if (claimed.reply.Achievement) OnAchievementChanged({*claimed.reply.Achievement});
+    claimed.reply.Achievement ? OnAchievementChanged({*claimed.reply.Achievement}) : _calls.Doubt();
     if (!_assets.UnpackAssetChange(claimed.reply.AssetsChange)) co_return false;
 
     using Key = UserRemoteDataUtils::Key;

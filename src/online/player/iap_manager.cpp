@@ -22,9 +22,11 @@ const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {
 
 Task<bool> IapManager::Purchase(std::string iapKey) {
     const auto granted = co_await _calls.Change(Hints::Shown, &UserPaymentClient::FakePurchaseAsync, iapKey);
-    if (granted.reply)
-        co_await _store.FetchDataFromServer();
-    else
+    if (!granted.reply) {
         LogWarning("{} was not granted: {}", iapKey, EnumName(granted.error));
-    co_return granted.reply;
+        co_return false;
+    }
+    co_await _store.FetchDataFromServer();
+    OnIAPPurchased.Raise(iapKey);
+    co_return true;
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/scope.h"
+#include "engine/task/event.h"
 #include "engine/task/task.h"
 #include "sim/data/account_rows.h"
 
@@ -25,6 +26,7 @@ public:
 
     // Whether the backend has granted it. What it has brought is there then.
     Task<bool> Purchase(std::string iapKey);
+    Event<std::string> OnIAPPurchased;
 
 private:
     AccountCalls& _calls;

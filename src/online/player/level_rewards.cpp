@@ -26,7 +26,7 @@ bool LevelRewards::HasUserLevelReward() const {
 Task<std::optional<GeneralReward>> LevelRewards::Claim(int level) {
     const auto claimed = co_await _calls.Change(Hints::Shown, &UserLevelClient::ClaimLevelRewardAsync, level);
     if (!claimed.Succeeded()) co_return std::nullopt;
-    if (claimed.reply.LevelInfo) _level.SetLevelInfo(*claimed.reply.LevelInfo);
+    claimed.reply.LevelInfo ? _level.SetLevelInfo(*claimed.reply.LevelInfo) : _calls.Doubt();
     if (!_assets.UnpackAssetChange(claimed.reply.AssetsChange)) co_return std::nullopt;
     const GeneralReward reward = claimed.reply.GeneralReward.value_or(GeneralReward());
     TrackAssetChanges(_analytics, _tables, "level_up", reward);

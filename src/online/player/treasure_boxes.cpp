@@ -99,6 +99,7 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
 }
 
 std::optional<Guid> TreasureBoxes::GetBoxToOpenUnasked() const {
+    if (!_calls.MayChange()) return std::nullopt;
     for (const TreasureBoxItemData& box : _assets.TreasureBoxList()) {
         if (box.SlotIndex < 0 && !_notOpened.contains(box.Id)) return box.Id;
     }

@@ -41,8 +41,8 @@ public:
     // None when it could not be opened.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
-    // A box that lies in no slot, for the menu opens these by itself. It does not get one again that it could not open,
-    // until it is entered anew.
+    // A box that lies in no slot, for the menu opens these by itself; none while the account is busy. It does not get
+    // one again that it could not open, until it is entered anew.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 

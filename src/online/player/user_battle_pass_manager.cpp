@@ -52,7 +52,7 @@ Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePass
     const auto claimed = co_await _calls.Change(Hints::Shown, &UserBattlePassClient::ClaimBattlePassRewardsAsync,
                                                 firstPass, level.level, track);
     if (!claimed.Succeeded()) co_return std::nullopt;
-    if (claimed.reply.NewBattlePassInfo) SetBattlePassInfo(firstPass, *claimed.reply.NewBattlePassInfo);
+    claimed.reply.NewBattlePassInfo ? SetBattlePassInfo(firstPass, *claimed.reply.NewBattlePassInfo) : _calls.Doubt();
     const TakeRewardResult result = claimed.reply.RewardResult.value_or(TakeRewardResult());
     if (!_assets.UnpackAssetChange(result.AssetsChange)) co_return std::nullopt;
 
