@@ -6,16 +6,21 @@
 
 namespace {
 
-// Only its Uv counts: x runs once around the funnel, y from its foot to its rim.
+// Only its Uv counts: x runs once around the funnel, y from its foot to its rim. The inside comes first, for it lies
+// behind the outside.
 MeshData FunnelWall() {
     constexpr uint32_t Sides = 24, Rings = 14;
     MeshData wall;
     for (uint32_t ring = 0; ring <= Rings; ++ring) {
-        for (uint32_t side = 0; side <= Sides; ++side) {
+        for (uint32_t side = 0; side <= Sides; ++side)
             wall.vertices.push_back({.uv = {float(side) / Sides, float(ring) / Rings}});
-            if (ring == Rings || side == Sides) continue;
-            const uint32_t corner = ring * (Sides + 1) + side, above = corner + Sides + 1;
-            wall.indices.insert(wall.indices.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
+    }
+    for (const bool inside : {true, false}) {
+        for (uint32_t corner = 0; corner < Rings * (Sides + 1); ++corner) {
+            if (corner % (Sides + 1) == Sides) continue;
+            const uint32_t above = corner + Sides + 1, left = inside ? 1 : 0, right = 1 - left;
+            wall.indices.insert(wall.indices.end(), {corner + left, above + left, above + right});
+            wall.indices.insert(wall.indices.end(), {corner + left, above + right, corner + right});
         }
     }
     // So far it reaches, for whoever asks whether it is in the picture.

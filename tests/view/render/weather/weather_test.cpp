@@ -156,10 +156,11 @@ TEST_F(Weather, TheTemplatesPlayFromBeginningToEnd) {
     EXPECT_EQ(town.Count("particle_spark"), 0);
 
     const Color calm = WindAt(0, 0);
+    const size_t dustBefore = town.Count("particle_puff");
     const Ref<Object> tornado = templates.Instantiate("tornado", root);
     town.Seconds(20);
     EXPECT_NE(WindAt(int(tornado->Position().x), int(tornado->Position().z)), calm);
-    EXPECT_GT(town.Count("particle_puff"), 100);
+    EXPECT_GT(town.Count("particle_puff"), dustBefore + 20);
 }
 
 TEST(WindFieldHandler, SavesItsPictureInAFolderThatItMakes) {
