@@ -135,9 +135,10 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     _model.AddSoldierUpgradeContent(std::move(offer));
 }
 
+// He may have spent it on something else since he asked.
 void LevelUpChoices::OnInputPayForTrainSoldier() {
     const LevelUpContentDao* offer = _model.GetSoldierLevelUpContent();
-    if (!offer || offer->paid) return;
+    if (!offer || offer->paid || !_requests.IsAbleToTrain()) return;
     const GrabSoldierUpgradeCostArg cost = _requests.GetSoldierUpgradeCost();
     _stock.OnMakeResourceModification(cost.resList);
     _stock.ModifyProductionDic(cost.proList);

@@ -131,6 +131,16 @@ TEST(SoldierLevelUps, HeAsksPaysAndChoosesEachOnce) {
     EXPECT_FALSE(town.requests.OpenSoldierLevelUpPanel());
 }
 
+TEST(SoldierLevelUps, WhatHeHasSpentMeanwhileIsNotSpentOnTraining) {
+    Barracks town;
+    town.Open();
+    EXPECT_TRUE(town.requests.PayForTrainSoldier());
+    town.stock.DebugAddResource("wood", -95);
+    town.Run(1);
+    EXPECT_EQ(town.Left("wood"), 5);
+    EXPECT_FALSE(town.levels.GetSoldierLevelUpContent()->paid);
+}
+
 TEST(SoldierLevelUps, ACardThatHeLacksAndALastLevelThatHeCannotPayAreLocked) {
     Barracks town(Tables(), Owning({GuardCard, TowerCard}));
     town.Train(Tables::Guards);
