@@ -4,6 +4,7 @@
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/enemies/wave_choices.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
 #include "view/panels/boss/boss_event_panel.h"
@@ -18,16 +19,9 @@ template <typename Panel>
 void ShowHand(Scope& scene, const char* key, const LevelUpContentDao* offer) {
     auto& panels = scene.Need<PanelSystem>();
     if (!offer || panels.IsPanelVisible(typeid(Panel))) return;
-    if (panels.IsPanelVisible(typeid(BossEventPanel))) return;  // His offers come once, a hand can be asked for again.
     if (offer->selections.empty())
         return HintView::ShowHint(scene, scene.Need<Localization>().Translate("暂时没有可选的卡片"));
     if (const auto panel = panels.Show<Panel>(key)) panel->Init(*offer);
-}
-
-void ShowBossEvent(Scope& scene, int waveId) {
-    const EnemyGenerateConfig* wave = scene.Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(waveId);
-    const auto panel = scene.Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel");
-    if (panel) panel->Init(*wave);
 }
 
 }  // namespace
@@ -49,5 +43,28 @@ void MatchPanels::Started() {
         const auto& levels = scene.Need<MatchView>().Read<LevelUpModel>();
         ShowHand<SoldierLevelUpPanel>(scene, "soldier_level_up_panel", levels.GetSoldierLevelUpContent());
     });
-    OpenOn<SHOW_BOSS_EVENT_PANEL>([](Scope& scene, const EnemyWaveArg& wave) { ShowBossEvent(scene, wave.Value); });
+    OpenOn<SHOW_BOSS_EVENT_PANEL>([this](Scope&, const EnemyWaveArg& wave) {
+        _offeringWave = wave.Value;
+        ShowBossEvent();
+    });
+}
+
+// Another panel may take the place of the offers: they come back after it. Another player may take one.
+void MatchPanels::Updated() {
+    if (!_offeringWave) return;
+    if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
+        _offeringWave.reset();
+        if (_offers) _offers->Close();
+    } else if (!GetScope().Need<PanelSystem>().CurrentHasPanelShow()) {
+        ShowBossEvent();
+    }
+}
+
+void MatchPanels::ShowBossEvent() {
+    _offers = GetScope().Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel");
+    if (!_offers) return;
+    _offers->Init(*GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave));
+    _offers->closing.Listen(*this, [this] {
+        if (_offers && _offers->IsAnswered()) _offeringWave.reset();
+    });
 }

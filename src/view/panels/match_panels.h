@@ -1,12 +1,22 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/object/component.h"
+#include "engine/object/ref.h"
+
+class BossEventPanel;
 
 // Opens the panels that the match asks for: hands of cards and a boss's offers. Not while a script plays.
 class MatchPanels : public Component {
 private:
     void Started() override;
+    void Updated() override;
 
     template <typename Event, typename Show>
     void OpenOn(Show show);
+    void ShowBossEvent();
+
+    std::optional<int> _offeringWave;  // Whose boss waits for the player's answer,
+    Ref<BossEventPanel> _offers;       // and where he gives it.
 };

@@ -119,4 +119,16 @@ TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
     EXPECT_EQ(TheMatch().Need<EnemyModel>().GetBossEventId(), 2);
 }
 
+TEST_F(ChoicesTest, ABossWaitsUntilAnotherPanelCloses) {
+    TheMatch().Need<LevelUpModel>().AddExp(100);
+    RunMatchTo(152);
+    Wait(2);
+    ASSERT_TRUE(IsOpen<BossEventPanel>());
+    OpenResearch();
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+    Tap("later");
+    Wait(1);
+    EXPECT_TRUE(IsOpen<BossEventPanel>());
+}
+
 }  // namespace choices_test

@@ -19,6 +19,9 @@ class WaveChoices : public ControllerBasic {
 public:
     explicit WaveChoices(Scope& match);
 
+    // Whether that wave's boss still waits for an answer.
+    bool IsBossWaiting(int waveId) const { return FindOpenOffer(waveId, 0); }
+
     // Takes the offer at that place of the wave's `boss_events`. With others, the first answer counts for all: its
     // player pays or gains.
     bool RequestBossEvent(int waveId, int offer) const;
