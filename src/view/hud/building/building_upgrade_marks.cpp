@@ -7,6 +7,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
+#include "sim/units/progress/lab_controller.h"
 #include "sim/units/progress/progress_events.h"
 #include "view/building/buildings.h"
 #include "view/guide/guide_system.h"
@@ -22,6 +23,7 @@ BuildingUpgradeMarks::BuildingUpgradeMarks(Scope& scene)
     : _clock(scene.Need<FrameClock>()),
       _town(scene.Need<MatchView>().Read<BuildingModel>()),
       _stock(scene.Need<MatchView>().Read<ResourceModel>()),
+      _lab(scene.Need<MatchView>().Read<LabController>()),
       _requests(scene.Need<MatchView>().Requests()),
       _guide(scene.Get<GuideSystem>()),
       _views(scene.Need<UIViewSystem>()),
@@ -43,7 +45,9 @@ bool BuildingUpgradeMarks::HasAnythingChanged() {
     if (hasPaid) _lastStock = _stock.GetResourceList();
     const int production = _stock.ProductionChanges();
     const bool makesOther = std::exchange(_lastProduction, production) != production;
-    return std::exchange(_hasDiscovered, false) || hasLostIcon || hasPaid || makesOther;
+    const bool hasHallPermission = _lab.IsAllPlayerUnlockHeadquarter();
+    const bool haveOthersLearned = std::exchange(_hadHallPermission, hasHallPermission) != hasHallPermission;
+    return std::exchange(_hasDiscovered, false) || haveOthersLearned || hasLostIcon || hasPaid || makesOther;
 }
 
 void BuildingUpgradeMarks::UpdateBuildingUpgradableShowingState() {

@@ -15,6 +15,7 @@ class BuildingRequests;
 class Buildings;
 class FrameClock;
 class GuideSystem;
+class LabController;
 class ResourceModel;
 class UIViewSystem;
 
@@ -33,6 +34,7 @@ private:
     const FrameClock& _clock;
     const BuildingModel& _town;
     const ResourceModel& _stock;
+    const LabController& _lab;
     const BuildingRequests& _requests;
     const GuideSystem& _guide;
     const UIViewSystem& _views;
@@ -43,5 +45,6 @@ private:
     // As they were at the last look.
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
-    bool _hasDiscovered = false;  // Something since then.
+    bool _hadHallPermission = false;  // Which takes all players' research.
+    bool _hasDiscovered = false;      // Something since then.
 };

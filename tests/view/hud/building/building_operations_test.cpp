@@ -180,6 +180,21 @@ TEST_F(Operations, ExploreTheFogForInk) {
     ExpectNothingLeftBehind();
 }
 
+TEST(UpgradeMarks, FollowWhatOtherPlayersLearn) {
+    TestTownScene game({.players = {{.PlayerId = 1}, {.PlayerId = 2}}, .localPlayerId = 1, .seed = 1});
+    auto& lab = game.match.Need<LabModel>();
+    lab.UnlockLabItem(*game.app.Need<Configurator>().Get<LabItemConfig>().Find("headquarter_council"));
+    lab.PermitHeadquarterLevel(1, 1);
+    game.match.Need<ResourceModel>().DebugAddResources(500);
+    const auto isMarked = [&] {
+        game.Wait(1);
+        return bool(game.app.Need<Scenes>().Find("building_issue_icon"));
+    };
+    EXPECT_FALSE(isMarked());
+    lab.PermitHeadquarterLevel(2, 1);
+    EXPECT_TRUE(isMarked());
+}
+
 // The match's time begins with it, and the HUD comes.
 TEST(FirstOperation, RebuildTheHall) {
     TestMatchScene game;
