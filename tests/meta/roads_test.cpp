@@ -2,6 +2,7 @@
 
 #include "engine/ui/text/label.h"
 #include "meta/game_at_the_menu.h"
+#include "online/player/user_remote_data_utils.h"
 #include "sim/core/game_timer.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/building_requests.h"
@@ -57,6 +58,17 @@ TEST_F(Roads, AskBackBeforeAKeptTownIsGivenUp) {
     Tap("buttons/cancel");
     Wait(2);
     EXPECT_EQ(SceneName(), MenuSceneName);
+}
+
+TEST_F(Roads, TwoQuickTapsBeginOneMatch) {
+    using Key = UserRemoteDataUtils::Key;
+    const auto& remote = app.Need<UserRemoteDataUtils>();
+    const int before = remote.GetInt(Key::GAME_COUNT);
+    app.Need<Workers>().RunLong([] { std::this_thread::sleep_for(std::chrono::milliseconds(50)); });  // A slow disk.
+    Tap(FirstDifficulty);
+    Tap(FirstDifficulty);
+    ASSERT_TRUE(WaitFor([this] { return SceneName() == LoadingSceneName; }));
+    EXPECT_EQ(remote.GetInt(Key::GAME_COUNT), before + 1);
 }
 
 }  // namespace roads_test

@@ -4,6 +4,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/object/scenes.h"
+#include "engine/task/waiting.h"
 #include "engine/template/templates.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
@@ -25,7 +26,7 @@
 
 void MenuPage::Started() {
     ShowDifficulties();
-    FindRun();
+    _search = FindRun();
     ownedText->SetText("");
     if (auto* player = PlayerScope(GetScope()).Find<PlayerAccount>()) player->Refresh();  // Matches bring rewards.
 }
@@ -69,7 +70,9 @@ void MenuPage::ShowDifficulties() {
         const std::string key = fmt::format("{}", difficulty.level);
         button.Child("title")->Get<Label>()->SetText(texts.GetLocalizedStr("game_difficulty_title_" + key));
         button.Child("text")->Get<Label>()->SetText(texts.GetLocalizedStr("game_difficulty_description_" + key));
-        button.Get<Button>()->onClick.Listen(*this, [this, level = difficulty.level] { AskForNewRun(level); });
+        button.Get<Button>()->onClick.Listen(*this, [this, level = difficulty.level] {
+            if (!_newRun || _newRun->Done()) _newRun = AskForNewRun(level);
+        });
     }
 }
 
@@ -86,14 +89,15 @@ void MenuPage::OnClickContinue() {
     loading.LoadGameScene(GameSavePathType::Normal, {});
 }
 
-void MenuPage::AskForNewRun(int difficulty) {
+Task<> MenuPage::AskForNewRun(int difficulty) {
     const auto* unlocked = PlayerScope(GetScope()).Find<DifficultyManager>();
     if (unlocked && difficulty > unlocked->GetCurrentMaxDifficulty())
-        return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("该难度尚未解锁"));
-    if (!_run) return void(StartNewRun(difficulty));
+        co_return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("该难度尚未解锁"));
+    co_await AnyOf(*_search);  // He may have a town to give up.
+    if (!_run) co_return co_await StartNewRun(difficulty);
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate("开始新的一局会放弃已保存的进度，是否继续？"),
-         .confirmCall = [this, difficulty] { StartNewRun(difficulty); }});
+         .confirmCall = [this, difficulty] { _newRun = StartNewRun(difficulty); }});
 }
 
 Task<> MenuPage::StartNewRun(int difficulty) {

@@ -3,6 +3,7 @@
 #include <array>
 #include <optional>
 
+#include "engine/task/task.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text/label.h"
 #include "sim/match/summary_model.h"
@@ -27,11 +28,12 @@ private:
 
     Task<> FindRun();
     void ShowDifficulties();
-    void AskForNewRun(int difficulty);
+    Task<> AskForNewRun(int difficulty);
     Task<> StartNewRun(int difficulty);
 
     std::optional<SummaryModelDao> _run;
-    std::array<int, 3> _owned = {-1};  // Level, coins and diamonds, as they are shown.
+    std::optional<Task<>> _search, _newRun;  // For the kept run; for the way into a new one.
+    std::array<int, 3> _owned = {-1};        // Level, coins and diamonds, as they are shown.
 };
 
 void DescribeMenuScene(Scenes& scenes);
