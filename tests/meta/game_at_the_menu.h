@@ -37,12 +37,19 @@ public:
         return condition();
     }
 
-    // From a button of the menu through the loading scene and the intro.
-    void EnterMatch(std::string_view button) {
+    // From a button of the menu through the loading scene.
+    void LoadMatch(std::string_view button) {
         Tap(button);
         WaitFor([this] { return SceneName() == LoadingSceneName; });
         WaitFor([this] { return Named<CanvasGroup>("continue").blocksRaycasts; });
         Tap("continue");
-        WaitFor([this] { return SceneName() == MatchSceneName && !app.Need<Scenes>().Find("game_scene_born_anim"); });
+        WaitFor([this] { return SceneName() == MatchSceneName; });
+    }
+    bool IsInIntro() { return bool(app.Need<Scenes>().Find("game_scene_born_anim")); }
+
+    // To where he can play.
+    void EnterMatch(std::string_view button) {
+        LoadMatch(button);
+        WaitFor([this] { return !IsInIntro(); });
     }
 };

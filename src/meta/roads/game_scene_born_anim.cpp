@@ -9,11 +9,14 @@
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
+#include "view/guide/guide_system.h"
 #include "view/hud/status/leader_buff_cards.h"
+#include "view/map/day_and_night.h"
 #include "view/panels/start/game_start_view.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/transitions/intro_look.h"
 
 namespace {
 
@@ -44,6 +47,8 @@ void GameSceneBornAnim::Created() {
     ShowLeaderBuffs();
 
     scene.Need<MatchView>().LockPause();
+    scene.Get<GuideSystem>().LockGuideStep.SetLocked(true);
+    scene.Need<DayAndNight>().SetGradeWeight(0);
     camera.SetCameraDistance(camera.GetCameraDistanceRange().max);
     camera.LockMoving.SetLocked(true);
     camera.LockCameraRotationAs(camera.GetObject().Rotation().Euler(), false);
@@ -60,12 +65,17 @@ void GameSceneBornAnim::ShowLeaderBuffs() {
 }
 
 void GameSceneBornAnim::Started() {
-    auto& preferences = GetScope().Need<Preferences>();
-    Play(preferences.GetFloat(DelayKey));
+    if (_autoPlayOnStart) Play(GetScope().Need<Preferences>().GetFloat(DelayKey));
+    GetScope().Need<IntroLook>() = {};
 }
 
 void GameSceneBornAnim::Play(float delay) {
     constexpr float ClearSeconds = 1, SettledSeconds = 0.05f;
+    const auto& look = GetScope().Need<IntroLook>();
+    _cloudBg->GetObject().SetActive(look.ShowCloud);
+    _dayBg->GetObject().SetActive(look.ShowDay);
+    _dayText->GetObject().SetActive(look.ShowDay);
+
     const float farthest = GetScope().Need<CameraHolder>().GetCameraDistanceRange().max;
     const float middle = farthest - 0.2f * (farthest - _camDefaultDistance);
     auto& tweens = GetScope().Need<Tweens>();
@@ -74,6 +84,7 @@ void GameSceneBornAnim::Play(float delay) {
     const TweenSequence intro = tweens.Sequence(*this);
     intro.Interval(delay + SettledSeconds);
     intro.Append(MoveView(farthest, middle, ClearSeconds, EaseKind::InCubic));
+    intro.Join(GradePicture(ClearSeconds));
     intro.Join(UiTweens::Fade(*_cloudBg, 0, ClearSeconds).Eased(EaseKind::InCubic));
     intro.Append(ShowDay());
     intro.Join(MoveView(middle, _camDefaultDistance, daySeconds, EaseKind::OutCubic));
@@ -82,6 +93,7 @@ void GameSceneBornAnim::Play(float delay) {
 
 TweenSequence GameSceneBornAnim::ShowDay() {
     const TweenSequence show = GetScope().Need<Tweens>().Sequence(*this);
+    show.Call([this] { _uiParticle->Play(); });
     const auto scale = [](const Ref<Image>& image, Vector3 to, float seconds) {
         return UiTweens::Scale(image->GetRectTransform(), to, seconds).Eased(EaseKind::OutCubic);
     };
@@ -109,6 +121,11 @@ Tween GameSceneBornAnim::MoveView(float from, float to, float seconds, EaseKind 
     return GetScope().Need<Tweens>().Run(*this, from, to, seconds, set).Eased(ease);
 }
 
+Tween GameSceneBornAnim::GradePicture(float seconds) {
+    const auto set = [&day = GetScope().Need<DayAndNight>()](float weight) { day.SetGradeWeight(weight); };
+    return GetScope().Need<Tweens>().Run(*this, 0.0f, 1.0f, seconds, set).Eased(EaseKind::InCubic);
+}
+
 void GameSceneBornAnim::Finish() {
     constexpr float AppearSeconds = 0.2f;
     Scope& scene = GetScope();
@@ -117,6 +134,7 @@ void GameSceneBornAnim::Finish() {
     camera.LockMoving.SetLocked(false);
     camera.UnlockCameraRotation();
     scene.Need<MatchView>().UnlockPause();
+    scene.Get<GuideSystem>().LockGuideStep.SetLocked(false);
     MainCanvasGroup().interactable = true;
     UiTweens::Fade(MainCanvasGroup(), 1, AppearSeconds);
     scene.Need<Tweens>()

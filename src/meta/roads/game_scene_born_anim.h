@@ -6,12 +6,13 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
+#include "view/ui/widgets/canvas_particles.h"
 
 class CameraHolder;
 class MatchView;
 
 // Opens a match: the clouds clear, the day and the match's leader buffs are shown between two bars, and the view comes
-// down to the town. Until then the match is paused and its interface hidden.
+// down to the town. Until then the match is paused, its interface hidden, and a lesson waits.
 class GameSceneBornAnim : public Component {
 public:
     // Seconds until it begins, kept in the preferences.
@@ -23,8 +24,8 @@ public:
 
     void Play(float delay);
 
-    RECORD(GameSceneBornAnim, _rootCanvasGroup, _cloudBg, _topEdgeImg, _bottomEdgeImg, _dayBg, _dayText,
-           _buffCanvasGroup, _leaderBuffHolder)
+    RECORD(GameSceneBornAnim, _autoPlayOnStart, _uiParticle, _rootCanvasGroup, _cloudBg, _topEdgeImg, _bottomEdgeImg,
+           _dayBg, _dayText, _buffCanvasGroup, _leaderBuffHolder)
 
 private:
     void Created() override;
@@ -33,11 +34,14 @@ private:
     void ShowLeaderBuffs();
     TweenSequence ShowDay();
     Tween MoveView(float from, float to, float seconds, EaseKind ease);
+    Tween GradePicture(float seconds);
     void Finish();
     void OfferStart();
 
     CanvasGroup& MainCanvasGroup() const;
 
+    bool _autoPlayOnStart = true;
+    Ref<CanvasParticles> _uiParticle;
     Ref<CanvasGroup> _rootCanvasGroup, _buffCanvasGroup;
     Ref<Image> _cloudBg, _topEdgeImg, _bottomEdgeImg, _dayBg;
     Ref<Label> _dayText;

@@ -11,6 +11,7 @@
 #include "engine/object/ref.h"
 #include "sim/math/vectord.h"
 #include "view/guide/guide_mark.h"
+#include "view/ui/framework/camera/rc_lock.h"
 
 // What the running step of a lesson lets the player do.
 class GuideStepLimits {
@@ -69,7 +70,9 @@ public:
     bool ControlBuildingPosition = true, ControlBuildingList = false;
     std::set<std::string> BuildingKeyList;
     std::string BuildingConfirmViewHints;     // Shown while a building is placed.
-    const GuideStepLimits* limits = nullptr;  // None without a running step.
+    const GuideStepLimits* limits = nullptr;  // None without a lesson.
+
+    RCLock LockGuideStep;  // Whoever holds it keeps the lesson waiting.
 
     // The youngest living mark of that type, or none.
     Ref<GuideMark> GetGuideUIMark(GuideMarkType type) const;

@@ -141,7 +141,15 @@ void DayAndNight::ShowLight(float part) {
 
     // One spectrum fades out, then the other in.
     _renderer.finish.Set("_Grade", _spectrums[size_t(part < 0.5f ? _from : _to)]);
-    _renderer.finish.Set("_GradeContribution", std::abs(2 * part - 1));
+    _gradeContribution = std::abs(2 * part - 1);
+    ShowGrade();
+}
+
+void DayAndNight::ShowGrade() const { _renderer.finish.Set("_GradeContribution", _gradeWeight * _gradeContribution); }
+
+void DayAndNight::SetGradeWeight(float weight) {
+    _gradeWeight = weight;
+    ShowGrade();
 }
 
 void DayAndNight::ShowLand(float part) {

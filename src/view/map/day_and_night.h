@@ -26,6 +26,9 @@ public:
 
     bool IsNight() const { return _phase.IsNight(); }
 
+    // How much of the day's tones the finished picture takes on, from 0 to 1. A match's intro fades them in.
+    void SetGradeWeight(float weight);
+
 private:
     using Look = EnvironmentArgConfig;
 
@@ -42,6 +45,7 @@ private:
     void EndChange();
     void Show(float part);
     void ShowLight(float part);
+    void ShowGrade() const;
     void ShowLand(float part);
     void ShowGrass(float part);
     void ResetLight();
@@ -70,6 +74,7 @@ private:
     int _from = 0, _to = 0;  // Looks, of which one turns into the other.
     Tween _change;
     LightRotation _swing;
-    Quaternion _sunBefore;       // Where the swing had it when the change began.
+    Quaternion _sunBefore;  // Where the swing had it when the change began.
+    float _gradeWeight = 1, _gradeContribution = 1;
     bool _disableLight = false;  // After a reset only water and trees follow the day.
 };

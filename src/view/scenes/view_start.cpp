@@ -47,6 +47,7 @@
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/screen_components.h"
+#include "view/ui/framework/transitions/intro_look.h"
 #include "view/ui/framework/transitions/transition_components.h"
 #include "view/ui/widgets/common_components.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -116,6 +117,7 @@ void StartView(Scope& app) {
     HintView::ShowRefusals(app);
     TrackInterface(app);
     app.Make<LoadingManager>(app);
+    app.Get<IntroLook>();
     app.Get<TouchEventsListener>();
     app.Need<Scenes>().KeptRoot().Add<ShaderGlobalVariableUpdater>();
     DescribeMatchScene(app.Need<Scenes>());
