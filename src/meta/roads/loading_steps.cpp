@@ -4,6 +4,7 @@
 #include "engine/files/folders.h"
 #include "engine/record/json.h"
 #include "online/loading/loading_manager.h"
+#include "online/player/endless_data_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/configurator.h"
 #include "sim/data/map_rows.h"
@@ -37,6 +38,10 @@ Task<> LoadKeptRun(Scope& app, PreparedMatch& match) {
     match.save = std::move(*save);
 }
 
+Task<> LoadEndlessRun(Scope& app) {
+    if (auto* endless = PlayerScope(app).Find<EndlessDataManager>()) co_await endless->LoadSaveAsync();
+}
+
 Task<> HandOverMatch(Scope& app, PreparedMatch& match) {
     app.Need<PrefabManager>().LoadGameResources();
     app.Need<LoadingManager>().SetPreparedMatch(std::move(match));
@@ -49,5 +54,6 @@ std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
     return {{"LoadingGameConfigStep", 16, [&] { return MakeSetup(app, match); }},
             {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},
             {"LoadingSaveStep", 16, [&] { return LoadKeptRun(app, match); }},
+            {"LoadingEndlessStep", 4, [&] { return LoadEndlessRun(app); }},
             {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }}};
 }
