@@ -1,0 +1,205 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+#include "meta/game_at_the_menu.h"
+#include "sim/building/building_model.h"
+#include "sim/building/building_worth.h"
+#include "sim/building/placement_rules.h"
+#include "sim/building/resource_model.h"
+#include "sim/core/game_timer.h"
+#include "sim/data/localization.h"
+#include "sim/data/match_tables.h"
+#include "sim/match/exploration.h"
+#include "sim/units/progress/lab_model.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/level_up_requests.h"
+#include "view/hud/map/mini_map.h"
+#include "view/panels/choices/level_up_tab_base.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/panel_system.h"
+
+// Somebody who has only the screen and a finger, and finds by its name what he touches. What he asks of the match he
+// could see there.
+class Newcomer : public testing::Test, public GameAtTheMenu {
+protected:
+    Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
+    bool IsThere(std::string_view path) {
+        const Ref<Object> found = app.Need<Scenes>().Find(path);
+        return found && found->IsActive();
+    }
+    template <typename T>
+    const T& Read() {
+        return GetMatch().Read<T>();
+    }
+
+    // What he touches has moved to its place, or gone, before he goes on.
+    void TapAndWait(std::string_view path) {
+        if (IsThere("boss_event_panel")) AnswerTheBoss();
+        Tap(path);
+        Wait(0.6);
+    }
+    void TapTile(TileIndex tile) {
+        TapAt(PixelOf(tile));
+        Wait(0.6);
+    }
+    Vector2 PixelOf(TileIndex tile) {
+        const Vector3 pixel =
+            Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
+        return {pixel.x, pixel.y};
+    }
+
+    // Lets the match run on, fast, until it is true: for five minutes of its time at most.
+    template <typename Condition>
+    bool Await(Condition condition) {
+        const Fix start = Read<GameTimer>().CurrentTime();
+        for (int frame = 0; frame < 3000 && !condition(); ++frame) {
+            Frame({}, 1);
+            if (IsThere("boss_event_panel")) AnswerTheBoss();
+            if (Read<GameTimer>().CurrentTime() > start + 300) break;
+        }
+        return condition();
+    }
+    void AnswerTheBoss() {
+        Wait(1);
+        TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());
+        Tap("agree");
+        Wait(1);
+    }
+
+    void StartTown() {
+        app.Need<LoadingManager>().SetFreeMapSeed(0, 0, 9);
+        EnterMatch("difficulties/menu_difficulty_button");
+        Wait(1);
+        TapAndWait("buttons/start");
+        ASSERT_TRUE(Await([&] { return IsStanding(Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index); }));
+    }
+
+    void LookAt(TileIndex tile) {
+        const auto& map = Named<MiniMap>("minMapContainer");
+        const RectTransform& picture = map.renderImage->GetRectTransform();
+        TapAt(picture.ToScreen(picture.GetRect().Min() + map.ToPicture({float(tile.x), float(tile.y)})));
+        Wait(0.6);
+    }
+
+    bool IsStanding(TileIndex place) {
+        const BuildingDao* building = Read<BuildingModel>().GetBuildingDaoByIndex(place);
+        return building && !building->damaged && building->building_state == BuildingStateType::BUILD_FINISHED;
+    }
+
+    // The nearest tile to the hall that will do. He waits for it, as he may have to save up.
+    template <typename Condition>
+    TileIndex FindTile(Condition willDo) {
+        std::optional<TileIndex> found;
+        Await([&] {
+            found = LookForTile(willDo);
+            return found.has_value();
+        });
+        return found.value();
+    }
+    template <typename Condition>
+    std::optional<TileIndex> LookForTile(Condition willDo) {
+        const TileIndex hall = Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
+        for (int ring = 4; ring < 20; ++ring) {
+            for (int step = -ring; step <= ring; ++step) {
+                for (const TileIndex way : {TileIndex{ring, step}, {-ring, step}, {step, ring}, {step, -ring}})
+                    if (willDo(hall + way)) return hall + way;
+            }
+        }
+        return std::nullopt;
+    }
+    // Where a row of so many fits, once he can pay for one.
+    TileIndex FindPlace(const std::string& key, int length = 1) {
+        const auto& config = *Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+        const std::vector<ResourceKeyPair> price = Read<BuildingWorth>().GetBuildingCost(config);
+        return FindTile([&](TileIndex tile) {
+            bool fits = Read<ResourceModel>().CheckResourceListSatisfied(price);
+            for (int piece = 0; piece < length; ++piece)
+                fits = fits && Read<PlacementRules>().Examine(tile + TileIndex{piece, 0}, config).CanBuild();
+            return fits;
+        });
+    }
+
+    void ChooseToBuild(const std::string& category, const std::string& key, TileIndex place) {
+        LookAt(place);
+        TapAndWait("BuildBtn");
+        TapAndWait("tabs/" + category);
+        TapAndWait(key);
+        if (IsThere("chosen/start")) TapAndWait("chosen/start");  // The chosen one needs no second tap.
+        ConfirmAt(place);
+    }
+    void ConfirmAt(TileIndex place) {
+        TapTile(place);
+        ASSERT_TRUE(Named<Button>("btn_Confirm").interactable);
+        TapAndWait("btn_Confirm");
+    }
+    void Build(const std::string& category, const std::string& key) {
+        SCOPED_TRACE(key);
+        const TileIndex place = FindPlace(key);
+        ChooseToBuild(category, key, place);
+        EndBuilding(place);
+    }
+    // He is offered one more.
+    void EndBuilding(TileIndex place) {
+        if (IsThere("btn_square_cancle")) TapAndWait("btn_square_cancle");
+        ASSERT_TRUE(Await([&] { return IsStanding(place); }));
+    }
+
+    // Takes the card of that template, or one with such a title, or else any that he may have.
+    void TakeCard(const std::vector<std::string>& wanted) {
+        Wait(1);
+        const auto isWanted = [&](const Object& card) {
+            const std::string& title = card.Get<LevelUpTabBase>()->TitleText->Text();
+            return std::ranges::count(wanted, card.name) + std::ranges::count(wanted, title) > 0;
+        };
+        Ref<Object> taken;
+        for (const Ref<Object>& card : Named("hand").Children()) {
+            const bool isFree = card->Get<LevelUpTabBase>()->CheckUnlockable().empty();
+            if (isFree && (!taken || (isWanted(*card) && !isWanted(*taken)))) taken = card;
+        }
+        ASSERT_TRUE(taken);
+        TapAt(RectTransform::Of(*taken).WorldRect().Center());
+        Wait(1);
+        TapAndWait("buttons/take");
+        Wait(1);
+    }
+
+    // Every second level offers units. He goes on until the army's bar has a button for such a one.
+    void Recruit(const std::string& card, std::string_view button) {
+        SCOPED_TRACE(card);
+        for (int level = 0; level < 9 && !IsThere(button); ++level) {
+            ASSERT_TRUE(Await([&] { return GetMatch().LevelUps().IsAbleToTrain(); }));
+            TapAndWait("MillitaryBtn");
+            if (IsThere("buttons/pay")) TapAndWait("buttons/pay");
+            TakeCard({card});
+        }
+        ASSERT_TRUE(IsThere(button));
+    }
+
+    // He learns by what he builds and whom he beats, until he may have one of these.
+    void Discover(const std::vector<std::string>& buildings) {
+        SCOPED_TRACE(buildings.front());
+        std::vector<std::string> titles;
+        for (const std::string& key : buildings) titles.push_back(app.Need<Localization>().GetBuildingNameByKey(key));
+        const auto isDone = [&] {
+            return std::ranges::any_of(
+                buildings, [&](const std::string& key) { return Read<LabModel>().IsBuildingUnlocked(key); });
+        };
+        const auto hasLearned = [&] { return Read<LevelUpModel>().IsAbleToUpgradeLevel(); };
+        for (int level = 0; level < 9 && !isDone(); ++level) {
+            for (int site = 0; site < 6 && !hasLearned(); ++site)
+                site % 2 == 0 ? Build("res", "logging_camp_0") : Build("pop", "house_0");
+            ASSERT_TRUE(Await(hasLearned));
+            TapAndWait("ResearchBtn");
+            TakeCard(titles);
+        }
+        ASSERT_TRUE(isDone());
+    }
+};
