@@ -15,6 +15,7 @@
 #include "server/backend/player_state.h"
 #include "server/store/stored_json.h"
 #include "server/test_server.h"
+#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "sim/match/data_center.h"
 #include "support/expected_log.h"
