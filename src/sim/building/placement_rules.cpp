@@ -208,12 +208,11 @@ TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, T
     afterOrder._ordered = BuildingDao{.player_id = _setup.localPlayerId, .index = last, .config = &config};
     const bool goesOn = policy == RecommendPolicyType::COMBINE && direction &&
                         afterOrder.CanBuildingBuildAt(next, config, _setup.localPlayerId);
-    const std::optional<TileIndex> found = goesOn ? next : afterOrder.Search(config, last);
+    const std::optional<TileIndex> found = goesOn ? next : afterOrder.FindNearestPlace(config, last);
     return found.value_or(beside({1, 0}));
 }
 
-// The nearest place over unlocked land.
-std::optional<TileIndex> PlacementRules::Search(const BuildingConfig& config, TileIndex start) const {
+std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& config, TileIndex start) const {
     const Buildings sameType = BuildingsOfType(config.building_type);
     TileMap<uint8_t> seen(_grid.Width());
     seen[start] = true;

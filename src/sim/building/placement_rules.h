@@ -61,6 +61,9 @@ public:
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
+    // The nearest place over unlocked land where the local player may build it. None if that is far off.
+    std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start) const;
+
 private:
     using Buildings = std::vector<const BuildingDao*>;
 
@@ -75,8 +78,6 @@ private:
     // With the ordered one.
     const BuildingDao* BuildingAt(TileIndex tile) const;
     Buildings BuildingsOfType(BuildingTypeType type) const;
-
-    std::optional<TileIndex> Search(const BuildingConfig& config, TileIndex start) const;
 
     const MatchSetup& _setup;
     const Table<BuildingPosRecommendConfig>& _policies;

@@ -1,7 +1,10 @@
 #include "view/hud/placing/building_intro_panel.h"
 
+#include "view/hud/placing/placing_events.h"
 #include "view/ui/framework/screens/panel_system.h"
 
+// Else the place and its buttons would show behind the list.
 void BuildingIntroPanel::OnReturnBtnClick() {
+    GetScope().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
     GetScope().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
 }

@@ -95,6 +95,15 @@ void BuildingPlacement::MoveTo(TileIndex tile) {
     if (_placeHolder && tile != _placeHolder->Index()) Evaluate(tile);
 }
 
+void BuildingPlacement::MoveToFreePlace() {
+    const auto& rules = _match.Read<PlacementRules>();
+    if (!_placeHolder || rules.Examine(_placeHolder->Index(), *_placeHolder->config).CanBuild()) return;
+    const auto place = rules.FindNearestPlace(*_placeHolder->config, _placeHolder->Index());
+    if (!place) return;
+    if (IsDragMode()) MoveTo(*place);
+    FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+}
+
 void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
     if (IsDragMode()) MoveTo(tile);
 }

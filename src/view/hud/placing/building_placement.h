@@ -27,6 +27,9 @@ public:
 
     void MoveTo(TileIndex tile);
 
+    // If it cannot stand where it is, to the nearest place where it can. The view goes with it.
+    void MoveToFreePlace();
+
     // For lessons: only where he drags it.
     void MoveBuildingPlaceHolder(TileIndex tile);
 

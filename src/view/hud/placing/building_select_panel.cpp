@@ -134,7 +134,9 @@ void BuildingSelectPanel::OnStartBuildingBtnClick() {
     if (!_selected) return;
     const BuildingConfig& building = *_selected;
     Close();
-    GetScope().Need<BuildingPlacement>().InitBuildingPlaceHolder(building);
+    auto& placement = GetScope().Need<BuildingPlacement>();
+    placement.InitBuildingPlaceHolder(building);
+    if (!GetScope().Get<GuideSystem>().IsInGuideScene()) placement.MoveToFreePlace();  // Home, it is on the hall.
 }
 
 void BuildingSelectPanel::OnCloseBtnClick() {

@@ -100,7 +100,10 @@ TEST_F(PlacingTest, HousesGoOnInARow) {
 TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
     const size_t before = buildings.GetBuildingList().size();
     Choose("pop", "house_0");
-    TapTile(Hall());
+    Wait(0.6);
+    EXPECT_TRUE(Named<Button>("btn_Confirm").interactable) << "from over the hall it moves to free ground";
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(Hall()), false);
+    Wait(0.6);
     EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
     EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error")) << "it is said over the place, too";
     Tap("btn_Confirm");
