@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/text/strings.h"
 #include "engine/ui/core/pointers.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/building_model.h"
@@ -33,7 +34,8 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
 
 void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& config) {
     const auto& texts = GetScope().Need<Localization>();
-    titleText->SetText(texts.GetNaturalResourceNameByKey(config.key));
+    std::string name = texts.GetNaturalResourceNameByKey(config.key);
+    titleText->SetText(name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1))));  // It also stands within sentences.
     descText->SetText(texts.GetNaturalResourceDescByKey(config.key));
     roastText->SetText(texts.GetNaturalResourceRoastByKey(config.key));
 }

@@ -25,6 +25,7 @@ namespace {
 constexpr float NearEnough = 30;         // From the middle of the view.
 constexpr float SecondsBetween = 0.05f;  // Unscaled, of icons that follow each other,
 constexpr float SecondsBetweenNumbers = 0.5f;
+constexpr float LineHeight = 28;  // Of those numbers.
 
 }  // namespace
 
@@ -115,8 +116,9 @@ void ResourceGains::ShowBuildingResourceModifiedIconByIndex(TileIndex building, 
     const Building* shown = _scene.Need<Buildings>().Find(building);
     if (!shown || !IsNear(shown->Position())) return;
     float delay = 0;
+    size_t line = changes.size();  // They stand in a column, whose uppermost leaves first.
     for (const ResourceKeyPair& change : changes) {
-        PopUp(change, {*shown, shown->Position()}, shown->Height(), delay);
+        PopUp(change, {*shown, shown->Position()}, shown->Height(), delay, --line);
         delay += SecondsBetweenNumbers;
     }
 }
@@ -129,10 +131,12 @@ void ResourceGains::ShowResourceModifiedIconOnScreenCenter(const ResourceKeyPair
     PopUp(change, ViewCenter(), height, 0);
 }
 
-void ResourceGains::PopUp(const ResourceKeyPair& change, const IconAnchor& anchor, float height, float delay) {
+void ResourceGains::PopUp(const ResourceKeyPair& change, const IconAnchor& anchor, float height, float delay,
+                          size_t line) {
     const Ref<Object> number =
         _scene.Need<Templates>().Instantiate("res_modified_view", FlyingIconHolder::In(_scene)->GetObject());
     UIResourceModifiedView& view = *number->Get<UIResourceModifiedView>();
     view.SetResourceEnable(true);
+    view.moving_holder->SetAnchoredPosition({0, LineHeight * float(line)});
     view.SetResourcePair(change, anchor, {0, height, 0}, delay);
 }

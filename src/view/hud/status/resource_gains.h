@@ -36,7 +36,7 @@ public:
 private:
     void ListenToMatch();
     void Fly(const ResourceKeyPair& gain, Vector3 position, Vector3 startOffset, Vector3 endOffset);
-    void PopUp(const ResourceKeyPair& change, const IconAnchor& anchor, float height, float delay);
+    void PopUp(const ResourceKeyPair& change, const IconAnchor& anchor, float height, float delay, size_t line = 0);
     bool IsNear(Vector3 position) const;
     Vector3 ViewCenter() const;
 
