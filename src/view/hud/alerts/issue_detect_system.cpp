@@ -21,10 +21,16 @@ const IssueData* OrNone(IssueData& issue) {
     return issue.Count > 0 ? &issue : nullptr;
 }
 
+// By tens, so that the text does not change with each blow. While it stands, something is left.
+int PercentLeft(const BuildingDao& building) {
+    return (building.health * 10 + building.MaxHealth() - 1) / building.MaxHealth() * 10;
+}
+
 }  // namespace
 
 std::string IssueData::GetDescText(const Scope& scene) const {
     const auto& texts = scene.Need<Localization>();
+    if (hallHealth) return texts.GetLocalizedStr("game_issue_hall_attacked", {std::to_string(*hallHealth)});
     const std::string what =
         Type == IssueType::ResourceFull ? texts.GetResourceNameByKey(resourceKey) : std::to_string(Count);
     return texts.GetLocalizedStr(fmt::format("game_issue_state_{}", int(Type)), {what});
@@ -62,9 +68,13 @@ const IssueData* IssueDetectSystem::DetectHeadquarterLevelUp() {
 }
 
 const IssueData* IssueDetectSystem::DetectBuildingHurt() {
+    const BuildingDao* hall = _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     _buildingHurt.Indexs.clear();
-    for (const auto& [building, time] : _lastHits)
+    _buildingHurt.hallHealth.reset();
+    for (const auto& [building, time] : _lastHits) {
         _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
+        if (hall && hall->index == building) _buildingHurt.hallHealth = PercentLeft(*hall);
+    }
     return OrNone(_buildingHurt);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -27,7 +28,8 @@ struct IssueData {
     IssueType Type = IssueType::BuildingHurt;
     std::vector<Vector3> Indexs;
     int Count = 0;
-    std::string resourceKey;  // Of a full store.
+    std::string resourceKey;        // Of a full store.
+    std::optional<int> hallHealth;  // In percent, if the hall is among those that are hit.
 
     std::string GetDescText(const Scope& scene) const;
 

@@ -19,6 +19,7 @@
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/timers/match_timers.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 void SoldierBattleGroupBtn::Created() {
     _march.emplace(GetScope());
@@ -122,6 +123,7 @@ void SoldierBattleGroupBtn::ForgetDrag() {
 }
 
 void SoldierBattleGroupBtn::OnPointerClick() {
+    if (!_wasSent) HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("拖到地图上，派他们过去"));
     const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
     std::vector<Vector3> places;
     for (const SoldierDao* soldier : LivingSoldiers())
@@ -143,6 +145,7 @@ void SoldierBattleGroupBtn::GroupAllSoldiers() {
         GetScope().Need<AudioManager>().PlayRoleDubbingBySoldierKey(
             speaker.key, entities.GetSoldierPositionById(speaker.soldier_id).ToVector3());
     }
+    _wasSent |= _march->HasPlaces();
     _march->Order(soldiers);
 }
 

@@ -48,5 +48,6 @@ private:
     int _groupId = AllSoldiers;
     Color _teamColor;
     std::optional<TileIndex> _lastDragIndex;
+    bool _wasSent = false;  // Until then a tap tells how.
     std::optional<SoldierMarch> _march;
 };
