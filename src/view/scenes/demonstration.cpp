@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_controller.h"
@@ -24,9 +25,10 @@ constexpr float SecondsToFar = 60;
 // Tiles: which enemies belong to the fight around the foremost, and how far behind them the defenders stand.
 constexpr float FightRadius = 7, FightDepth = 3;
 constexpr float FollowSeconds = 1.2f;
+constexpr float SecondsAfterAFight = 4;  // To see the last one fall.
 
 // Where the enemies on known land are nearest to the town. Of two such places the view keeps to the one that it shows.
-Vector3 FindFight(const EnemyGrid& enemies, Vector3 town, Vector3 view) {
+std::optional<Vector3> FindFight(const EnemyGrid& enemies, Vector3 town, Vector3 view) {
     const auto placeOf = [&](const QuadrantData& enemy) {
         return Vector3{float(enemy.Position.x), town.y, float(enemy.Position.y)};
     };
@@ -35,7 +37,7 @@ Vector3 FindFight(const EnemyGrid& enemies, Vector3 town, Vector3 view) {
     };
     const std::span<const QuadrantData> all = enemies.All();
     const auto foremost = std::ranges::min_element(all, {}, remoteness);
-    if (foremost == all.end() || !foremost->InsideMap) return town;
+    if (foremost == all.end() || !foremost->InsideMap) return std::nullopt;
 
     Vector3 sum;
     float count = 0;
@@ -74,8 +76,12 @@ void Demonstration::Updated() {
     const auto& match = scene.Need<MatchView>();
     const Vector3 town = MapAlgorithms::GetTilePositionByTileIndex(match.Read<MapController>().GetMapCenter());
     const Vector3 view = camera.GetObject().Position();
-    const float share = 1 - std::exp(-scene.Need<FrameClock>().UnscaledDeltaTime() / FollowSeconds);
-    camera.ForcedCameraFocusOn(Lerp(view, FindFight(match.Read<EnemyGrid>(), town, view), share), false);
+    const auto& clock = scene.Need<FrameClock>();
+    const std::optional<Vector3> fight = FindFight(match.Read<EnemyGrid>(), town, view);
+    if (fight) _staysUntil = clock.Time() + SecondsAfterAFight;
+    if (!fight && clock.Time() < _staysUntil) return;
+    const float share = 1 - std::exp(-clock.UnscaledDeltaTime() / FollowSeconds);
+    camera.ForcedCameraFocusOn(Lerp(view, fight.value_or(town), share), false);
 }
 
 void Demonstration::Destroyed() {

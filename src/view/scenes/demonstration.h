@@ -17,4 +17,5 @@ private:
 
     Script _script;
     bool _steersView = true;
+    double _staysUntil = 0;  // Where the last fight was.
 };
