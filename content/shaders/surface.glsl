@@ -4,7 +4,10 @@
 #include "light.glsl"
 
 VARYING vec4 inSun;
-VARYING vec3 inShadow, onShadowMap, looks;
+VARYING vec3 inShadow, onShadowMap;
+#ifdef NORMALS  // Only for those who ask: each number that goes to the pixels costs time.
+VARYING vec3 looks;
+#endif
 
 #ifdef VERTEX
 #include "wave.glsl"
@@ -39,7 +42,9 @@ void main() {
     inSun = vec4(OnScreen(own + albedo * (soft + sun), place), color.a);
     inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);
     onShadowMap = OnShadowMap(place, normal);
+#ifdef NORMALS
     looks = normal;
+#endif
     gl_Position = ToPicture * vec4(place, 1);
 }
 #elif defined(NORMALS)
