@@ -4,6 +4,7 @@
 
 #include "engine/random/seeded_random.h"
 #include "meta/newcomer.h"
+#include "sim/units/enemies/enemy_model.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -11,6 +12,27 @@
 namespace monkey_test {
 
 struct Monkey : Newcomer {
+    Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
+
+    void Touch() {
+        const int choice = random.Next(0, 100);
+        if (choice < 65) {
+            TapAt(Anywhere());
+        } else if (choice < 75) {
+            const Vector2 place = Anywhere();
+            TapAt(place);
+            TapAt(place);
+        } else if (choice < 87) {
+            const Vector2 from = Anywhere();
+            Drag(from, Anywhere() - from, 4);
+        } else if (choice < 96) {
+            MoveMouse(Anywhere(), float(random.Next(-2, 3)));
+        } else {
+            screen.Resize(choice % 2 == 0 ? 1280 : 1024, 720);
+        }
+        Frames(3);
+    }
+
     // From wherever a road was taken.
     void ReturnToMatch() {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
@@ -21,39 +43,48 @@ struct Monkey : Newcomer {
         ASSERT_EQ(SceneName(), MatchSceneName);
         Wait(8);
     }
+
+    bool IsOver() { return Scene().Need<PanelSystem>().GameOver; }
+
+    // What the player pays for at once, and what nothing eats.
+    void ExpectNothingOverdrawn() {
+        for (const char* key : {"wood", "stone", "ink", "iron"})
+            ASSERT_GE(Read<ResourceModel>().GetResourceLeftByKey(key), 0) << key;
+    }
+
+    // As a player would who wants to see the town again.
+    void CloseAll() {
+        auto& panels = Scene().Need<PanelSystem>();
+        if (IsThere("new_confirm_view")) TapAndWait("new_confirm_view/window/buttons/cancel");
+        Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
+        for (int panel = 0; panel < 10 && panels.CurrentHasPanelShow(); ++panel) {
+            IsThere("boss_event_panel") ? AnswerTheBoss() : panels.PopPanel();
+            Wait(0.6);
+        }
+        Scene().Need<UIViewSystem>().HideAllMutexUIView();
+        if (Read<GameTimer>().IsPausedByPlayer()) Tap("playBtn");
+        Wait(1);
+    }
+
+    SeededRandom random{7 + GTEST_FLAG_GET(random_seed)};
 };
 
-// MONKEY_TOUCHES=100000 meta_tests --gtest_filter='*Monkey*' goes on for long.
+// MONKEY_TOUCHES=100000 meta_tests --gtest_filter='Monkey*' goes on for long, and --gtest_random_seed=1 elsewhere.
 TEST_F(Monkey, LeavesNothingBehind) {
     StartTown();
+    Recruit("level_up_tab_add_soldier_group", "soldier_group_btn");
+    ASSERT_TRUE(Await([&] { return Read<EnemyModel>().GetCurrentEnemyGenerateId() > 0; }));
     const char* wanted = std::getenv("MONKEY_TOUCHES");
-    SeededRandom random(7);
-    const auto anywhere = [&] {
-        return Vector2{float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))};
-    };
-    for (int touch = 0; touch < (wanted ? std::atoi(wanted) : 500); ++touch) {
-        const int choice = random.Next(0, 100);
-        if (choice < 70) {
-            TapAt(anywhere());
-        } else if (choice < 85) {
-            const Vector2 from = anywhere();
-            Drag(from, anywhere() - from, 4);
-        } else if (choice < 95) {
-            MoveMouse(anywhere(), float(random.Next(-2, 3)));
-        } else {
-            screen.Resize(choice % 2 == 0 ? 1280 : 1024, 720);
-        }
-        Frames(3);
+    for (int touch = 0; touch < (wanted ? std::atoi(wanted) : 500) || IsOver(); ++touch) {
+        SCOPED_TRACE(touch);
+        Touch();
         if (SceneName() != MatchSceneName) ReturnToMatch();  // It has found the way out.
+        ExpectNothingOverdrawn();
+        if (HasFatalFailure()) return;
     }
-    auto& panels = Scene().Need<PanelSystem>();
-    Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
-    for (int panel = 0; panel < 10 && panels.CurrentHasPanelShow(); ++panel) {
-        panels.PopPanel();
-        Wait(0.6);
-    }
-    Scene().Need<UIViewSystem>().HideAllMutexUIView();
-    Wait(1);
+    CloseAll();
+    EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow() || Read<GameTimer>().IsPause());
+    EXPECT_EQ(Named("OverLayCanvas/cover").Scale().x, 0);
     const auto& camera = Scene().Need<CameraHolder>();
     EXPECT_FALSE(camera.LockMoving.Locked() || camera.LockRotation.Locked() || camera.LockCameraDistance.Locked());
     EXPECT_FALSE(Scene().Need<UIViewSystem>().IsInBuildOrModifyState());
