@@ -108,8 +108,13 @@ Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match)
     FinishedEndlessLevel level = CollectEndlessLevel(match);
     level.money = coins.Total();
     const int64_t startTime = level.startTime;
-    co_await _endless.Init();
-    co_await _endless.OnFinishLevel(std::move(level));
+    try {
+        co_await _endless.Init();
+        co_await _endless.OnFinishLevel(std::move(level));
+    } catch (const std::exception& error) {
+        LogError("The endless run is not kept, so its level stays: {}", error.what());
+        co_return coins;
+    }
     co_await DropSave(GameSavePathType::Endless, startTime);
     co_return coins;
 }
@@ -157,11 +162,15 @@ Task<> MatchResults::DropRun(GameEndResult result) {
         co_await DropSave(GameSavePathType::Normal, result.match->GameStartTime);
         co_return;
     }
-    co_await _endless.LoadSaveAsync();
-    const auto& run = _endless.EndlessLevelData();
-    if (!run || run->GameStartTime != result.endlessRun->GameStartTime) co_return;
-    if (auto* runs = _account.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Endless);
-    co_await _endless.DeleteSave();
+    try {
+        co_await _endless.LoadSaveAsync();
+        const auto& run = _endless.EndlessLevelData();
+        if (!run || run->GameStartTime != result.endlessRun->GameStartTime) co_return;
+        if (auto* runs = _account.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Endless);
+        co_await _endless.DeleteSave();
+    } catch (const std::exception& error) {
+        LogWarning("A finished endless run stays: {}", error.what());
+    }
 }
 
 // Only the save of the match that began then: another one may have taken its place since.
@@ -218,14 +227,16 @@ Task<> MatchResults::SendWaiting() {
     }
 }
 
+Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
+    const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
+    co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
+}
+
 Task<CallOutcome<OnGameEndReply>> MatchResults::Upload(GameEndResult result, Hints hints) {
     const CallOutcome<OnGameEndReply> noAnswer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
     const auto [isServers, timeStamp] = co_await _server.GetCurrentTimeStamp(hints);
     if (!isServers) co_return noAnswer;
-    if (result.roomId) {
-        const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, *result.roomId);
-        if (!left.Succeeded() && left.error != ErrorKind::NO_ROOM) co_return noAnswer;
-    }
+    if (result.roomId && !co_await LeaveRoom(*result.roomId, hints)) co_return noAnswer;
     const int zone = _account.Need<ServerTimeManager>().GetZoneOffsetSec();
     if (result.match) {
         GameEndQuery sealed = SealAt(*result.match, timeStamp, zone);

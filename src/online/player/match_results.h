@@ -44,6 +44,9 @@ public:
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
     static bool IsRefusedForGood(ErrorKind error);
 
+    // Done also when the room is gone already.
+    Task<bool> LeaveRoom(int64_t roomId, Hints hints);
+
     // Results that wait: at the start, where the game may have ended before their runs were gone, and before each
     // match.
     Task<> Restore();

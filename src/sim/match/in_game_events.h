@@ -44,9 +44,11 @@ public:
             _cues.Show<TRACK_IN_GAME_EVENT>({eventKey, WriteJson(args), CreateInGameSuperProperty()});
     }
 
+    // For a screen that has something to tell.
+    InGameProperties CreateInGameSuperProperty() const;
+
 private:
     void TrackBattleStart(Vector3d position);
-    InGameProperties CreateInGameSuperProperty() const;
 
     const GameTimer& _timer;
     const FrameSyncService& _frames;
