@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/app/app.h"
+#include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/object/scenes.h"
@@ -41,8 +42,9 @@ class PlayedApp {
 public:
     static constexpr double FrameTime = 1 / 30.0;
 
-    // With OpenOffScreen(1280, 720) there are pictures to look at.
-    explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr) : screen(1280, 720, std::move(drawnOn)) {}
+    // With OpenOffScreen(1280, 720) there are pictures to look at. `before` is what an earlier app has kept.
+    explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr, const std::filesystem::path& before = {})
+        : screen(1280, 720, std::move(drawnOn)), app({PackedDataFolder(), Keep(before)}, screen, time) {}
 
     // Runs a frame in which the player does something.
     void Frame(std::function<void(Input&)> play = {}, double seconds = FrameTime) {
@@ -94,5 +96,11 @@ public:
     TestScreen screen;
     ManualTime time;
     TemporaryFolder kept;
-    App app{{PackedDataFolder(), kept.Path()}, screen, time};
+    App app;
+
+private:
+    const std::filesystem::path& Keep(const std::filesystem::path& before) const {
+        if (!before.empty()) CopyFolder(before, kept.Path());
+        return kept.Path();
+    }
 };
