@@ -3,6 +3,7 @@
 #include "engine/object/scenes.h"
 #include "engine/template/component_types.h"
 #include "engine/template/handlers.h"
+#include "meta/menu/endless_page.h"
 #include "meta/menu/menu_page.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_scene.h"
@@ -13,13 +14,18 @@
 namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
+    components.Register<EndlessPage>("EndlessPage");
     components.Register<GameSceneBornAnim>("GameSceneBornAnim");
     components.Register<LoadingScene>("LoadingScene");
     components.Register<LoadingSceneAnim>("LoadingSceneAnim");
     components.Register<MenuPage>("MenuPage");
     components.Register<MenuSceneAnim>("MenuSceneAnim");
+    handlers.Register("OnClickAbandon", &EndlessPage::OnClickAbandon);
     handlers.Register("OnClickContinue", &MenuPage::OnClickContinue);
+    handlers.Register("OnClickEndless", &MenuPage::OnClickEndless);
     handlers.Register("OnClickLanguage", &MenuPage::OnClickLanguage);
+    handlers.Register("OnClickLeave", &EndlessPage::OnClickLeave);
+    handlers.Register("OnClickNext", &EndlessPage::OnClickNext);
     handlers.Register("OnClickQuit", &MenuPage::OnClickQuit);
     handlers.Register("OnContinueBtnClicked", &LoadingScene::OnContinueBtnClicked);
     handlers.Register("RefreshTips", &LoadingScene::RefreshTips);

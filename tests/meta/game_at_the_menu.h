@@ -16,7 +16,8 @@
 // The game as a person finds it: at the menu, with a folder for his towns.
 class GameAtTheMenu : public PlayedApp {
 public:
-    GameAtTheMenu() {
+    // `before` is what an earlier game has kept.
+    explicit GameAtTheMenu(const std::filesystem::path& before = {}) : PlayedApp(nullptr, before) {
         StartView(app);
         StartMeta(app);
         app.Make<DataCenter>(DataPaths(kept.Path()).GetSavePath(), app.Need<Workers>());

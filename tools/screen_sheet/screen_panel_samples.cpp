@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/ui/core/image.h"
+#include "meta/menu/endless_page.h"
 #include "sim/data/buff_rows.h"
 #include "sim/data/match_tables.h"
 #include "sim/match/match_view.h"
@@ -16,7 +17,10 @@
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
+#include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/game_over_opening.h"
+#include "view/panels/end/game_over_pages.h"
+#include "view/panels/end/tab_endless_buff_item.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
@@ -94,6 +98,51 @@ void ShowBossTalk(Object& panel) {
 // These are seen as they are at their height.
 void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
 void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
+
+// With all that a match can bring.
+OnGameEndReply LongReply() {
+    return {.Scores = {{"kill", 1650, 1650},
+                       {"time", 1302.4f, 651},
+                       {"building", 61, 488},
+                       {"resource", 2210, 442},
+                       {"exp", 480, 240},
+                       {"map", 0.4567f, 456},
+                       {"win", -1, 0, 1.5f},
+                       {"difficulty", -1, 0, 1.2f},
+                       {"selection_0", -1, 0, 1.1f}},
+            .GeneralReward = GeneralReward{{1, 2, 15}, {294, 22, 1}},
+            .ScoreTotal = 7775};
+}
+
+void ShowPanel(Object& panel) {
+    panel.SetLocalScale({1, 1, 1});
+    panel.Get<UIAnimation>()->DoShowAnimation();
+}
+
+void ShowMatchEnd(Object& panel) {
+    auto& pages = *panel.Get<GameOverPages>();
+    pages.titleText->SetKey("我们守住了所有敌人的进攻！");
+    ShowHeroPortrait(*pages.HeroImg);
+    ShowPanel(panel);
+    pages.ShowScore(LongReply());
+}
+
+void ShowEndlessLevelEnd(Object& panel) {
+    panel.Get<EndlessFinishPanel>()->TitleText->SetKey("我们守住了所有敌人的进攻！");
+    ShowPanel(panel);
+    panel.Get<EndlessFinishPanel>()->ShowCoinPanel({12, 830, 20, 36, 15});
+}
+
+// An old one, between its levels.
+const EndlessSavingDao& LongRun() {
+    static const EndlessSavingDao run = {.MoneyCount = 52,
+                                         .ActiveBuffs = {{0, ""}, {3, ""}, {9, ""}, {14, ""}, {17, ""}},
+                                         .BuffSelections = {{{1, ""}, true}, {{13, ""}, false}, {{18, ""}, false}},
+                                         .CurrentLevel = 6,
+                                         .KillCount = 4120};
+    return run;
+}
+
 void ShowFirstWord(Object& tip) {
     for (const char* later : {"second", "third"}) tip.Child(later)->SetActive(false);
 }
@@ -114,8 +163,12 @@ const std::map<std::string_view, void (*)(Object& panel)> PanelSamples = {
      }},
     {"boss_dialog_panel", ShowBossTalk},
     {"boss_event_panel", ShowBossOffers},
+    {"endless_finish_panel", ShowEndlessLevelEnd},
+    {"endless_game_over_panel", ShowMatchEnd},
+    {"endless_panel", [](Object& page) { page.Get<EndlessPage>()->ShowRun(&LongRun()); }},
     {"game_over_opening_lose", ShowDefeat},
     {"game_over_opening_win", ShowVictory},
+    {"game_over_panel", ShowMatchEnd},
     {"game_start_tip", ShowFirstWord},
     {"lab_level_up_panel", ShowLabHand},
     {"level_up_tab_add_soldier_group",
@@ -152,6 +205,8 @@ const std::map<std::string_view, void (*)(Object& panel)> PanelSamples = {
      }},
     {"soldier_level_up_panel", ShowArmyHand},
     {"tab_boss_event", ShowOffer},
+    {"tab_endless_buff_item",
+     [](Object& offer) { offer.Get<TabEndlessBuffItem>()->Init(LongRun().BuffSelections[1], LongRun().MoneyCount); }},
 };
 
 }  // namespace

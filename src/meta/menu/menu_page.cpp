@@ -6,10 +6,13 @@
 #include "engine/object/scenes.h"
 #include "engine/task/waiting.h"
 #include "engine/template/templates.h"
+#include "meta/menu/endless_page.h"
+#include "meta/roads/kept_run.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/account_level.h"
 #include "online/player/difficulty_manager.h"
+#include "online/player/endless_data_manager.h"
 #include "online/player/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/normal_map_level.h"
@@ -76,17 +79,12 @@ void MenuPage::ShowDifficulties() {
     }
 }
 
-void MenuPage::OnClickContinue() {
-    auto& loading = GetScope().Need<LoadingManager>();
-    loading.SetSceneGameData({.MapType = _run->map_type,
-                              .SavePathType = _run->save_path_type,
-                              .MapId = _run->map_id,
-                              .TypedMapId = _run->typed_map_id,
-                              .Difficulty = _run->difficulty,
-                              .DifficultyLevel = _run->difficulty_level,
-                              .GeneratorIndex = _run->generator_id,
-                              .RandomBuffList = _run->random_buff_list});
-    loading.LoadGameScene(GameSavePathType::Normal, {});
+void MenuPage::OnClickContinue() { ContinueKeptRun(GetScope().Need<LoadingManager>(), *_run); }
+
+void MenuPage::OnClickEndless() {
+    if (!PlayerScope(GetScope()).Find<EndlessDataManager>())
+        return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("您尚未登录，请先登录"));
+    GetScope().Need<EUIViewManager>().ShowUIPanel<EndlessPage>("endless_panel");
 }
 
 Task<> MenuPage::AskForNewRun(int difficulty) {

@@ -10,13 +10,14 @@
 
 class Scenes;
 
-// The plain menu: goes on with the kept run, begins a new one, changes the language, or quits.
+// The plain menu: goes on with the kept run, begins a new one or an endless one, changes the language, or quits.
 class MenuPage : public Component {
 public:
     Ref<Object> continueButton, difficulties;
     Ref<Label> runText, ownedText;
 
     void OnClickContinue();
+    void OnClickEndless();
     void OnClickLanguage();
     void OnClickQuit();
 

@@ -91,7 +91,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterChoiceComponents(components);
     RegisterBossComponents(components, handlers);
     RegisterStartComponents(components);
-    RegisterEndComponents(components);
+    RegisterEndComponents(components, handlers);
     RegisterStatusComponents(components, handlers);
     RegisterMapHud(components);
 }

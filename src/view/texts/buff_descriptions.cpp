@@ -60,6 +60,13 @@ std::string BuffDescriptions::GetLeaderBuffDesc(const LeaderBuffConfig& config) 
     return lines;
 }
 
+std::string BuffDescriptions::GetEndlessBuffDesc(const EndlessBuffConfig& config, const std::string& unit) const {
+    std::string lines;
+    for (const int id : config.buffs)
+        lines += (lines.empty() ? "" : "\n") + GetGameBuffDescriptionById(id, {.FightUnit = unit});
+    return lines;
+}
+
 std::string BuffDescriptions::GetStringFormatByLocParamType(std::string_view type, std::string_view content,
                                                             const Options& options) const {
     const float number = ParseShownBuffNumber(content) * options.Ratio;

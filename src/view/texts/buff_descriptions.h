@@ -7,6 +7,7 @@
 
 class Configurator;
 class Localization;
+struct EndlessBuffConfig;
 struct GameBuffBase;
 struct GameBuffConfig;
 struct LeaderBuffConfig;
@@ -36,6 +37,9 @@ public:
 
     // A line for each of its buffs, unless it has a text of its own.
     std::string GetLeaderBuffDesc(const LeaderBuffConfig& config) const;
+
+    // The same for the unit that it is bought for; empty: for all.
+    std::string GetEndlessBuffDesc(const EndlessBuffConfig& config, const std::string& unit) const;
 
     // One placeholder. An unknown type leaves the content as it is.
     std::string GetStringFormatByLocParamType(std::string_view type, std::string_view content,

@@ -55,9 +55,6 @@ void EndlessBuffIcon::Init(const EndlessBuffData& buff) {
 void EndlessBuffIcon::OnClick() {
     const EndlessBuffConfig* config = GetScope().Need<Configurator>().Get<EndlessBuffConfig>().At(_buff.id);
     if (!config) return;
-    const BuffDescriptions buffs(GetScope());
-    std::string lines;
-    for (const int id : config->buffs)
-        lines += (lines.empty() ? "" : "\n") + buffs.GetGameBuffDescriptionById(id, {.FightUnit = _buff.target});
-    ShowToolTipView(GetScope(), RectTransform::Of(GetObject()), lines, true);
+    const std::string text = BuffDescriptions(GetScope()).GetEndlessBuffDesc(*config, _buff.target);
+    ShowToolTipView(GetScope(), RectTransform::Of(GetObject()), text, true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
 class ComponentTypes;
+class Handlers;
 
-void RegisterEndComponents(ComponentTypes& components);
+void RegisterEndComponents(ComponentTypes& components, Handlers& handlers);

@@ -4,12 +4,18 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_holder.h"
-#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/screen_base.h"
 
-void GameOverOpeningView::Show(Scope& scene, bool win, std::function<void()> callback) {
-    const char* key = win ? "game_over_opening_win" : "game_over_opening_lose";
-    Object& opening = *scene.Need<Templates>().Instantiate(key, *scene.Need<PanelSystem>().panelHolder);
-    opening.Get<GameOverOpeningView>()->Init(std::move(callback), win ? "胜利！" : "失败！");
+void GameOverOpeningView::ShowBefore(ScreenBase& panel, const std::string& key, std::string_view title) {
+    auto& templates = panel.GetScope().Need<Templates>();
+    const auto show = [panel = Ref(panel)] {
+        if (!panel) return;
+        panel->GetObject().SetLocalScale({1, 1, 1});
+        panel->uiAnim->DoShowAnimation();
+    };
+    if (!templates.Find(key)) return show();
+    panel.GetObject().SetLocalScale({});
+    templates.Instantiate(key, *panel.GetObject().Parent())->Get<GameOverOpeningView>()->Init(show, title);
 }
 
 void GameOverOpeningView::Init(std::function<void()> callback, std::string_view title) {

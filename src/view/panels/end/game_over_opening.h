@@ -9,13 +9,15 @@
 #include "view/ui/widgets/canvas_particles.h"
 
 class GameOverOpeningAnimation;
+class ScreenBase;
 
 // The banner at the end of a match, over the whole town.
 class GameOverOpeningView : public Component {
 public:
     Ref<Label> TitleText;
 
-    static void Show(Scope& scene, bool win, std::function<void()> callback);
+    // Plays the banner of that template. Until it has been shown the panel is not to be seen; then it comes.
+    static void ShowBefore(ScreenBase& panel, const std::string& key, std::string_view title);
 
     // `callback` runs when it has been shown. Then it goes by itself.
     void Init(std::function<void()> callback, std::string_view title);

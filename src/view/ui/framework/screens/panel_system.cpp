@@ -57,6 +57,12 @@ void PanelSystem::ReleaseGameUI(const Ref<RectTransform>& uiHolder) {
     if (count == 0) SetHolderShown(uiHolder->GetObject(), true);
 }
 
+void PanelSystem::HideWholeHud() {
+    EnterBuildUIState();
+    HideGameUI(resourcePanelHolder);
+    HideGameUI(gameCtrlPanelHolder);
+}
+
 void PanelSystem::EnterBuildUIState() {
     for (const auto& holder : HoldersHiddenWhileBuilding()) HideGameUI(holder);
 }

@@ -44,6 +44,9 @@ public:
     void HideGameUI(const Ref<RectTransform>& uiHolder);
     void ReleaseGameUI(const Ref<RectTransform>& uiHolder);
 
+    // At the end of the match, whose screens have no use for it.
+    void HideWholeHud();
+
     // All holders but those of the stock and the clock.
     void EnterBuildUIState();
     void ExitBuildingUIState();

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "online/player/match_records.h"
+#include "view/panels/end/game_over_content_item.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// A level of an endless run is won: what it brings, and the way on to the run's page.
+class EndlessFinishPanel : public PanelBase {
+public:
+    Ref<Label> TitleText;
+    Ref<Image> HeroImg;
+    Ref<Object> ScoreContentHolder;
+    Ref<GameOverContentItem> TotalCoinItem;
+
+    Task<> Init();
+    void ShowCoinPanel(const EndlessLevelCoins& coins);
+    void OnClickContinue();
+
+    RECORD_OF_BASE(EndlessFinishPanel, PanelBase, TitleText, HeroImg, ScoreContentHolder, TotalCoinItem)
+
+private:
+    void OnAwake() override;
+    void AddLine(std::string_view title, int coins);
+};

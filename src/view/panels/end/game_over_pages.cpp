@@ -1,0 +1,147 @@
+#include "view/panels/end/game_over_pages.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/template/templates.h"
+#include "online/player/match_player.h"
+#include "sim/data/account_rows.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "view/panels/end/score_texts.h"
+#include "view/resources/prefab_manager.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/framework/animation/ui_animation.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/flying/flying_icon.h"
+#include "view/ui/widgets/items/treasure_box_reward_item.h"
+
+namespace {
+
+void SetShown(Object& page, bool shown) { page.SetLocalScale(shown ? Vector3{1, 1, 1} : Vector3{}); }
+
+}  // namespace
+
+void GameOverPages::Created() {
+    SetShown(*scorePanelTrans, true);
+    SetShown(*rewardPanelTrans, false);
+    scoreConfirmBtn->interactable = false;
+    retryBtn->onClick.Listen(*this, [this] { UploadScore(); });
+    GetScope().Need<EventBus>().Listen<ANIM_ADD_BATTLE_EXP>(
+        *this, [this](const BattleExpIconArg& icon) { OnAnimAddBattleExp(icon); });
+}
+
+void GameOverPages::Begin(std::optional<GameEndResult> result) {
+    _result = std::move(result);
+    ShowHeroPortrait(*HeroImg);
+    if (_result)
+        UploadScore();
+    else
+        ShowFailure("没有登录，这局不计分", false);
+}
+
+Task<> GameOverPages::UploadScore() {
+    waitingText->SetKey("等待记录上传中，请勿关闭游戏……");
+    retryBtn->GetObject().SetActive(false);
+    leaveBtn->GetObject().SetActive(false);
+    CallOutcome<OnGameEndReply> answer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
+    try {
+        answer = co_await PlayerScope(GetScope()).Need<MatchResults>().Send(*_result, Hints::Shown);
+    } catch (const AbsentError&) {  // He has signed out. It is sent when he returns.
+    }
+    if (answer.Succeeded())
+        ShowScore(answer.reply);
+    else if (MatchResults::IsRefusedForGood(answer.error))
+        ShowFailure("这份记录没有被接受", false);
+    else
+        ShowFailure("记录上传失败，请检查网络并重试！", true);
+}
+
+void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
+    waitingText->SetKey(text);
+    retryBtn->GetObject().SetActive(canRetry);
+    leaveBtn->GetObject().SetActive(true);
+}
+
+void GameOverPages::ShowScore(const OnGameEndReply& reply) {
+    const std::optional<size_t> place = PlaceOfPlayer(reply);
+    for (const ScoreUnit& line : reply.Scores) {
+        if (IsScoreShown(line)) AddLine(line, place);
+    }
+    totalScoreItem->Init(GetScope().Need<Localization>().Translate("总分"), 0, 1);
+    totalScoreItem->SetResult(reply.ScoreTotal);
+    scoreConfirmBtn->interactable = true;
+    GetObject().Get<UIAnimation>()->PlaySpecialAnimation1();
+    _scoreReward = reply.GeneralReward;
+    waitingText->GetObject().SetLocalScale({});
+}
+
+void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) {
+    GetScope()
+        .Need<Templates>()
+        .Instantiate("game_over_content_item", *contentHolder)
+        ->Get<GameOverContentItem>()
+        ->Init(DescribeScore(GetScope(), line, place), int(line.Score), line.Multipler,
+               GetScope().Need<Configurator>().Get<BattleExpRulesConfig>().Find(line.Key), IsEndless());
+}
+
+// An endless run is played alone.
+std::optional<size_t> GameOverPages::PlaceOfPlayer(const OnGameEndReply& reply) const {
+    const auto* match = GetScope().Find<MatchView>();
+    if (!match || IsEndless()) return std::nullopt;
+    const auto own =
+        std::ranges::find(reply.PlayerScoreList, match->Read<MatchSetup>().localPlayerId, &PlayerScore::PlayerId);
+    return own == reply.PlayerScoreList.end() ? 1 : size_t(own - reply.PlayerScoreList.begin()) + 1;
+}
+
+void GameOverPages::OnScorePanelConfirmBtnClicked() {
+    titleText->SetKey("获得以下奖励");
+    SetShown(*scorePanelTrans, false);
+    SetShown(*rewardPanelTrans, true);
+    SetShown(*EmptyRewardTab, true);
+    if (!_scoreReward) return;
+    const size_t count = std::min(_scoreReward->ItemList.size(), _scoreReward->CountList.size());
+    SetShown(*EmptyRewardTab, count == 0);
+    rewardItemHolder->SetActive(count > 0);
+    for (size_t i = 0; i < count; ++i) {
+        GetScope()
+            .Need<Templates>()
+            .Instantiate("treasure_box_reward_item", *rewardItemHolder)
+            ->Get<TreasureBoxRewardItem>()
+            ->Init({_scoreReward->ItemList[i], _scoreReward->CountList[i]});
+    }
+    onRewardsShown.Raise(*_scoreReward);
+    GetObject().Get<UIAnimation>()->PlaySpecialAnimation2();
+}
+
+void GameOverPages::OnHideUICanvasBtnClicked() { CanvasUtil::DoHideGameCanvas(GetScope()); }
+
+void GameOverPages::OnAnimAddBattleExp(BattleExpIconArg icon) {
+    if (scorePanelTrans->LocalScale() != Vector3{1, 1, 1}) return;
+    BattlePassHolder->GetObject().SetActive(true);
+    BattlePassCount->SetText("+" + std::to_string(_battlePassExp));
+
+    auto& point = *GetScope()
+                       .Need<Templates>()
+                       .Instantiate("exp_flying_icon", GetScope().Need<EUIViewManager>().PanelHolder())
+                       ->Get<FlyingIconScreenPosOnly>();
+    point.SetIcon(GetScope().Need<PrefabManager>().GetResourceIconSprite("battle_pass_exp"));
+    const Vector2 middle = GetScope().Get<CameraUtil>().ScreenSize() / 2;
+    point.Init(IsEndless() ? Vector3{middle.x, middle.y, 0} : Vector3{float(icon.x), float(icon.y), 0},
+               BattlePassHolder, {});
+    point.OnComplete = [self = Ref(*this)] {
+        if (self) self->AddBattlePassExp();
+    };
+}
+
+void GameOverPages::AddBattlePassExp() { BattlePassCount->SetText("+" + std::to_string(++_battlePassExp)); }
+
+void ShowHeroPortrait(Image& image) {
+    const Scope& scope = image.GetScope();
+    const auto* match = scope.Find<MatchView>();
+    const LocalPlayerInfo* player =
+        match ? match->Read<MatchSetup>().FindPlayer(match->Read<MatchSetup>().localPlayerId) : nullptr;
+    const HeroConfig* hero = scope.Need<Configurator>().Get<HeroConfig>().At(player ? player->heroId : 0);
+    image.SetSprite(image.GetScope().Need<PrefabManager>().GetHeroPortraitSprite(hero ? hero->key : ""));
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "engine/ui/controls/button.h"
+#include "online/player/match_results.h"
+#include "view/panels/end/game_over_content_item.h"
+
+class ScreenBase;
+
+// What the panels at the end of a match and of an endless run share. First comes the score, line by line, as soon as
+// the backend has the result; then the rewards. A result that cannot be sent now waits on the disk, so the player may
+// always leave.
+class GameOverPages : public Component {
+public:
+    Ref<Label> titleText;
+    Ref<Image> HeroImg;
+    Ref<Object> scorePanelTrans, contentHolder;
+    Ref<GameOverContentItem> totalScoreItem;
+    Ref<Button> scoreConfirmBtn, retryBtn, leaveBtn;
+    Ref<Label> waitingText;
+    Ref<RectTransform> BattlePassHolder;
+    Ref<Label> BattlePassCount;
+    Ref<Object> rewardPanelTrans, rewardItemHolder, EmptyRewardTab;
+
+    // Sends it, and shows what the backend answers. Without a result there is nobody to pay.
+    void Begin(std::optional<GameEndResult> result);
+    Task<> UploadScore();
+    void ShowScore(const OnGameEndReply& reply);
+
+    Event<GeneralReward> onRewardsShown;
+    Event<> onLeave;
+
+    void OnScorePanelConfirmBtnClicked();
+    void OnRewardPanelConfirmBtnClicked() { onLeave.Raise(); }
+    void OnHideUICanvasBtnClicked();
+
+    RECORD(GameOverPages, titleText, HeroImg, scorePanelTrans, contentHolder, totalScoreItem, scoreConfirmBtn, retryBtn,
+           leaveBtn, waitingText, BattlePassHolder, BattlePassCount, rewardPanelTrans, rewardItemHolder, EmptyRewardTab)
+
+private:
+    void Created() override;
+
+    void ShowFailure(std::string_view text, bool canRetry);
+    void AddLine(const ScoreUnit& line, std::optional<size_t> place);
+    std::optional<size_t> PlaceOfPlayer(const OnGameEndReply& reply) const;
+    bool IsEndless() const { return _result && _result->endlessRun; }
+
+    void OnAnimAddBattleExp(BattleExpIconArg icon);
+    void AddBattlePassExp();
+
+    std::optional<GameEndResult> _result;
+    std::optional<GeneralReward> _scoreReward;
+    int _battlePassExp = 0;  // Points that have arrived.
+};
+
+// The hero of the running match. Without one it is the first.
+void ShowHeroPortrait(Image& image);

@@ -1,0 +1,59 @@
+#include "view/panels/end/game_over_panel.h"
+
+#include <algorithm>
+
+#include "engine/text/rich_text.h"
+#include "online/player/difficulty_manager.h"
+#include "online/player/match_player.h"
+#include "sim/data/localization.h"
+#include "sim/match/data_center.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "view/panels/end/battle_end_event.h"
+#include "view/panels/end/game_over_opening.h"
+#include "view/panels/settings/internal_settings_panel.h"
+
+void GameOverPanel::OnAwake() {
+    GetObject().SetLocalScale({});
+    pages->onRewardsShown.Listen(*this, [this](const GeneralReward& reward) {
+        if (_result) TrackBattleEnd(GetScope(), _result->match.value(), reward);
+    });
+    pages->onLeave.Listen(*this, [this] { ExitPanel(); });
+}
+
+Task<> GameOverPanel::Init(bool win) {
+    const auto& match = GetScope().Need<MatchView>();
+    if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())
+        _result = co_await results->FinishMatch(match);
+    else if (auto* runs = GetScope().Find<DataCenter>())
+        co_await runs->DeleteGameSaveDocument(match.Read<MatchSetup>().savePathType);
+
+    pages->titleText->SetKey(win ? "我们守住了所有敌人的进攻！" : "我们的城镇中心被摧毁了");
+    WinUIParticle->SetActive(win);
+    LoseUIParticle->SetActive(!win);
+    damageRecord->SetActive(!match.Read<SoldierModel>().Data().damage_record_list.empty());
+    ShowDifficulty();
+    GameOverOpeningView::ShowBefore(*this, win ? "game_over_opening_win" : "game_over_opening_lose",
+                                    win ? "胜利！" : "失败！");
+    pages->Begin(_result);
+}
+
+// With a star for each win that the next step takes. The account does not know of this one yet.
+void GameOverPanel::ShowDifficulty() {
+    const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
+    const auto* progress = PlayerScope(GetScope()).Find<DifficultyManager>();
+    difficultyText->GetObject().SetActive(setup.mapType == GameMapType::FreeMap && progress);
+    if (!difficultyText->GetObject().IsActive()) return;
+    const auto [won, needed] = progress->GetStarCount(setup.difficulty, setup.difficultyLevel);
+    const int stars = std::min(won + _result->match->Win, needed);
+    difficultyText->SetText(
+        GetScope().Need<Localization>().GetLocalizedStr("game_difficulty_title_" + std::to_string(setup.difficulty)) +
+        " " + Miscs::Repeat(Miscs::ToSpriteName("level_star"), stars) +
+        Miscs::Repeat(Miscs::ToSpriteName("level_star_empty"), needed - stars));
+}
+
+Task<> GameOverPanel::ExitPanel() {
+    auto* results = PlayerScope(GetScope()).Find<MatchResults>();
+    if (results && _result && _result->roomId) co_await results->LeaveRoom(*_result->roomId, Hints::Shown);
+    InternalSettingsPanel::ExecuteExitGameProcess(GetScope());
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/scope.h"
+#include "online/backend/game_messages.h"
+
+// What the lines of a finished match's score say.
+
+// A factor that changes nothing is left out.
+bool IsScoreShown(const ScoreUnit& line);
+
+// "Enemies sent back: 512". `place` is the player's among all who have contributed, where that is told.
+std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::optional<size_t> place);

@@ -1,0 +1,45 @@
+#include "view/panels/end/tab_endless_buff_item.h"
+
+#include <utility>
+
+#include "sim/data/buff_rows.h"
+#include "sim/data/localization.h"
+#include "sim/data/text_colors.h"
+#include "view/resources/prefab_manager.h"
+#include "view/texts/buff_descriptions.h"
+#include "view/texts/descriptions.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
+    _selection = std::move(selection);
+    _money = money;
+    Scope& scope = GetScope();
+    _endlessBuffConfig = scope.Need<Configurator>().Get<EndlessBuffConfig>().At(_selection.BuffData.Id);
+    GetObject().SetActive(_endlessBuffConfig);  // An older run may know others.
+    if (!_endlessBuffConfig) return;
+    TitleText->SetText(scope.Need<Localization>().GetLocalizedStr(_endlessBuffConfig->name_key));
+    Icon->SetSprite(scope.Need<PrefabManager>().GetGameBuffIconSprite(_endlessBuffConfig->icon));
+    QualityText->SetText(Descriptions(scope).GetQualityNameColored(int(_endlessBuffConfig->quality)));
+    QualityImage->SetColor(Miscs::GetQualityColor(_endlessBuffConfig->quality));
+    DescText->SetText(BuffDescriptions(scope).GetEndlessBuffDesc(*_endlessBuffConfig, _selection.BuffData.Traget));
+    ShowPrice();
+}
+
+void TabEndlessBuffItem::ShowPrice() {
+    ButtonBuy->interactable = !_selection.Bought;
+    if (_selection.Bought) return BuyText->SetKey("已购买");
+    const std::string price = Miscs::ToSpriteName("endless_money") + std::to_string(_endlessBuffConfig->price);
+    BuyText->SetText(GetScope().Need<Localization>().GetLocalizedStr("btn_buy") + "\n" +
+                     Miscs::SetEnoughColor(price, IsEnough()));
+}
+
+void TabEndlessBuffItem::OnClickBuy() {
+    const auto& texts = GetScope().Need<Localization>();
+    if (_selection.Bought) return HintView::ShowHint(GetScope(), texts.Translate("已购买过该增益"));
+    if (!IsEnough())
+        return HintView::ShowHint(GetScope(), texts.Translate("没有足够的秘籍") + Miscs::ToSpriteName("endless_money"));
+    ButtonBuy->interactable = false;
+    OnBuy.Raise();
+}
+
+bool TabEndlessBuffItem::IsEnough() const { return _money >= _endlessBuffConfig->price; }

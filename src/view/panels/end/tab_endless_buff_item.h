@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/player/endless_data_manager.h"
+
+// A buff on offer between the levels of an endless run, and its price.
+class TabEndlessBuffItem : public Component {
+public:
+    Ref<Label> TitleText;
+    Ref<Image> Icon, QualityImage;
+    Ref<Label> QualityText, DescText, BuyText;
+    Ref<Button> ButtonBuy;
+
+    void Init(EndlessMallSelection selection, int money);
+
+    // The player wants it, and can pay.
+    Event<> OnBuy;
+
+    void OnClickBuy();
+
+    RECORD(TabEndlessBuffItem, TitleText, Icon, QualityImage, QualityText, DescText, BuyText, ButtonBuy)
+
+private:
+    void ShowPrice();
+    bool IsEnough() const;
+
+    EndlessMallSelection _selection;
+    int _money = 0;
+    const EndlessBuffConfig* _endlessBuffConfig = nullptr;
+};

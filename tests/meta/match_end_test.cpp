@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/controls/button.h"
+#include "meta/game_at_the_menu.h"
+#include "online/accounts/account_sdk.h"
+#include "online/backend/services_start.h"
+#include "online/platform/kit/sdk_config_manager.h"
+#include "online/player/endless_data_manager.h"
+#include "online/player/match_results.h"
+#include "online/player/player_account.h"
+#include "online/player/player_profile.h"
+#include "online/player/user_remote_data_utils.h"
+#include "online/services/service_settings.h"
+#include "server/test_server.h"
+#include "sim/building/building_events.h"
+#include "sim/match/match.h"
+#include "view/scenes/match_runner.h"
+
+namespace match_end_test {
+
+constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_button";
+
+// A game at the menu whose player is signed in.
+struct PaidGame : GameAtTheMenu {
+    PaidGame(const std::string& url, const std::filesystem::path& before) : GameAtTheMenu(before) {
+        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(url));
+        app.Get<SdkConfigManager>().ChooseDistribution("guest");
+        Await(StartServices(app));
+        Await(app.Need<AccountSdk>().Login());
+        auto& account = Account().Get<PlayerAccount>();
+        if (Await(account.Fetch()) == ErrorKind::NO_USER_RECORDS)
+            Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
+        EXPECT_EQ(Await(account.Fetch()), ErrorKind::SUCCESS);
+        Await(account.Refresh());
+    }
+
+    Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
+
+    template <typename T>
+    T Await(const Task<T>& task) {
+        while (!task.Done()) {
+            std::this_thread::sleep_for(std::chrono::microseconds(500));
+            Frame({}, 0.001);
+        }
+        return task.Answer();
+    }
+
+    void EndMatch(bool win) {
+        GameOverArg end = {win};
+        app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match.Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+    }
+    bool Shows(std::string_view path) {
+        Ref<Object> shown = app.Need<Scenes>().Find(path);
+        if (!shown || !shown->IsActive()) return false;
+        while (shown && shown->LocalScale() == Vector3{1, 1, 1}) shown = shown->Parent();
+        return !shown;
+    }
+    void TapWhenShown(std::string_view path) {
+        ASSERT_TRUE(WaitFor([&] { return Shows(path); })) << path;
+        Wait(0.4);
+        Tap(path);
+        Wait(0.4);
+    }
+};
+
+struct MatchEndTest : testing::Test {
+    PaidGame& Start() {
+        if (game) Kill();
+        server.clock.Advance(std::chrono::minutes(1));  // A match is known by its start.
+        return game.emplace(server.Url(), disk.Path());
+    }
+    // What is on the disk by now is all that the next start finds.
+    void Kill() {
+        std::filesystem::remove_all(disk.Path());
+        CopyFolder(game->kept.Path(), disk.Path());
+        game.reset();
+    }
+    std::string Paid() const { return server.Sql("SELECT count(*) FROM results"); }
+
+    TestServer server;
+    TemporaryFolder disk;
+    std::optional<PaidGame> game;
+};
+
+TEST_F(MatchEndTest, AWinIsPaidOnceWhereverThePlayerLeavesIt) {
+    Start();
+    int wins = 0;
+    for (const std::string_view lastSeen : {"game_over_opening_win", "go_on", "done"}) {
+        SCOPED_TRACE(lastSeen);
+        game->EnterMatch(FirstDifficulty);
+        game->EndMatch(true);
+        if (lastSeen == "done") game->TapWhenShown("go_on");
+        ASSERT_TRUE(game->WaitFor([&] { return game->Shows(lastSeen); }));
+        Start();
+        EXPECT_EQ(Paid(), std::to_string(++wins) + "\n");
+        EXPECT_EQ(game->Account().Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT), wins);
+        EXPECT_FALSE(game->Named("page/continue").IsActive());
+    }
+}
+
+TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
+    Start().EnterMatch(FirstDifficulty);
+    server.Stop();
+    game->EndMatch(false);
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
+    EXPECT_FALSE(game->Shows("go_on"));
+    game->TapWhenShown("buttons/leave");
+    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+
+    server.Start();
+    EXPECT_EQ(Paid(), "0\n");
+    Start();
+    EXPECT_EQ(Paid(), "1\n");
+}
+
+TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
+    Start().TapWhenShown("page/endless");
+    game->EnterMatch("buttons/next");
+    game->EndMatch(true);
+    game->TapWhenShown("next/go_on");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("offers/tab_endless_buff_item"); }));
+
+    Start().TapWhenShown("page/endless");
+    game->TapWhenShown("offers/tab_endless_buff_item/buy");
+    const auto run = [this]() -> const auto& { return game->Account().Need<EndlessDataManager>().EndlessLevelData(); };
+    EXPECT_EQ(run()->CurrentLevel, 1);
+    EXPECT_EQ(run()->ActiveBuffs.size(), 1u);
+    game->EnterMatch("buttons/next");
+    EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
+    game->EndMatch(false);
+    game->TapWhenShown("go_on");
+    game->TapWhenShown("done");
+    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+    EXPECT_EQ(Paid(), "1\n");
+    EXPECT_FALSE(run());
+}
+
+}  // namespace match_end_test
