@@ -43,7 +43,9 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
                                        {.Id = BoxId(2), .ItemId = purple}}});
     road.Answer(UserPaymentApi::OpenTreasureBox, {UserAssetsChange{}, {{.Id = 1, .Count = 50}}});
     auto& boxes = Start().Need<TreasureBoxes>();
-    const auto explored = app->Await(boxes.OpenTreasureBox(BoxId(1), OpenTreasureBoxType::Default)).value();
+    const auto opening = boxes.OpenTreasureBox(BoxId(1), OpenTreasureBoxType::Default);
+    EXPECT_FALSE(boxes.GetBoxToOpenUnasked()) << "a second one would be dropped";
+    const auto explored = app->Await(opening).value();
     EXPECT_EQ(explored.startQuality, int(ItemQuality::Green));
     EXPECT_EQ(explored.qualityUpgradeList.size(), 3u);
     EXPECT_TRUE(std::ranges::is_sorted(explored.qualityUpgradeList));
