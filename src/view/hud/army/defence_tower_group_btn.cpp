@@ -83,11 +83,17 @@ void DefenceTowerGroupBtn::OnPointerDrag() {
         _tempBuildingPlaceHolder->config = Tower().building;
         _tempBuildingPlaceHolder->InitByWidth(Tower().building->width, 0, 0, false);
     }
+    MoveToPointer();
+}
+
+void DefenceTowerGroupBtn::MoveToPointer() {
+    if (!_tempBuildingPlaceHolder || GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return;
     const Vector3 point = GetScope().Get<CameraUtil>().GetScreenWorldPosition(Pointer(), 1);
     _tempBuildingPlaceHolder->MoveTo({int(std::nearbyint(point.x)), int(std::nearbyint(point.z))});
 }
 
 void DefenceTowerGroupBtn::OnPointerUp() {
+    MoveToPointer();  // In a slow frame the last drag and the release are one.
     if (HidesExit(*_detailImage)) {
         EndPlaceHolder();
         ShowBattleGroupDetailView(GetScope(), Tower());

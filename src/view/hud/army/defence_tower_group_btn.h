@@ -28,6 +28,7 @@ private:
     void ShowLevel();
 
     void OnPointerDrag();
+    void MoveToPointer();
     void OnPointerUp();
     void OnPointerClick();
     void StartPlacing();
