@@ -19,6 +19,8 @@ void UIResourceItem::UpdateItemData(int amount, int capacity, int speed, bool up
     constexpr float NoRoom = 0.01f;  // Then anything fills it.
     progressBar->DoFillAmount(std::clamp(float(amount) / (capacity < 1 ? NoRoom : float(capacity)), 0.0f, 1.0f), 0.5f);
     if (updateAmount) count_cap_text->SetText(Miscs::NumberText(amount, "N0"));
+    const bool isFull = capacity >= 1 && amount >= capacity;
+    if (std::exchange(_isFull, isFull) != isFull) count_cap_text->SetThemeColor(isFull ? fullColor : "");
     if (std::exchange(_speed, speed) == speed) return;
     speed_text->SetText(fmt::format("{:+}", speed));
     speed_text->SetThemeColor(speed < 0 ? decreaseColor : increaseColor);

@@ -16,14 +16,16 @@ public:
     Ref<Label> count_cap_text, speed_text;
     Ref<Image> icon_image;
     Ref<Button> button;
-    std::string increaseColor = "good", decreaseColor = "lack";  // Of the theme.
+    std::string increaseColor = "good", decreaseColor = "lack", fullColor = "gold";  // Of the theme.
 
     void InitByKey(const std::string& key);
     void UpdateItemData(int amount, int capacity, int speed, bool updateAmount);
     void HideSpeedText();
 
-    RECORD(UIResourceItem, progressBar, count_cap_text, speed_text, icon_image, button, increaseColor, decreaseColor)
+    RECORD(UIResourceItem, progressBar, count_cap_text, speed_text, icon_image, button, increaseColor, decreaseColor,
+           fullColor)
 
 private:
     std::optional<int> _speed;  // As it is shown.
+    bool _isFull = false;
 };
