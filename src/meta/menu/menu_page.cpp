@@ -67,7 +67,6 @@ Task<> MenuPage::FindRun() {
 
 void MenuPage::ShowDifficulties() {
     for (const DifficultyConfig& difficulty : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
-        if (difficulty.endless) continue;
         Object& button = *GetScope().Need<Templates>().Instantiate("menu_difficulty_button", *difficulties);
         const auto& texts = GetScope().Need<Localization>();
         const std::string key = fmt::format("{}", difficulty.level);
