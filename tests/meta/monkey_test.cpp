@@ -37,14 +37,21 @@ struct Monkey : Newcomer {
     void ReturnToMatch() {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
             Wait(1);
-            if (SceneName() == MenuSceneName) Tap("difficulties/menu_difficulty_button");
+            const bool isAsked = IsThere("new_confirm_view_external");  // Whether he gives up the kept town.
+            if (SceneName() == MenuSceneName)
+                Tap(isAsked ? "new_confirm_view_external/window/buttons/confirm"
+                            : "difficulties/menu_difficulty_button");
             if (SceneName() == LoadingSceneName && Named<CanvasGroup>("continue").blocksRaycasts) Tap("continue");
         }
         ASSERT_EQ(SceneName(), MatchSceneName);
         Wait(8);
     }
 
-    bool IsOver() { return Scene().Need<PanelSystem>().GameOver; }
+    // Not while a new match waits for its start, or an old one for its end.
+    bool IsPlaying() {
+        const BuildingDao* hall = Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+        return hall && !hall->damaged && !Scene().Need<PanelSystem>().GameOver;
+    }
 
     // What the player pays for at once, and what nothing eats.
     void ExpectNothingOverdrawn() {
@@ -62,8 +69,8 @@ struct Monkey : Newcomer {
             Wait(0.6);
         }
         Scene().Need<UIViewSystem>().HideAllMutexUIView();
-        if (Read<GameTimer>().IsPausedByPlayer()) Tap("playBtn");
         Wait(1);
+        if (Read<GameTimer>().IsPausedByPlayer()) TapAndWait("playBtn");
     }
 
     SeededRandom random{7 + GTEST_FLAG_GET(random_seed)};
@@ -75,7 +82,7 @@ TEST_F(Monkey, LeavesNothingBehind) {
     Recruit("level_up_tab_add_soldier_group", "soldier_group_btn");
     ASSERT_TRUE(Await([&] { return Read<EnemyModel>().GetCurrentEnemyGenerateId() > 0; }));
     const char* wanted = std::getenv("MONKEY_TOUCHES");
-    for (int touch = 0; touch < (wanted ? std::atoi(wanted) : 500) || IsOver(); ++touch) {
+    for (int touch = 0; touch < (wanted ? std::atoi(wanted) : 500) || !IsPlaying(); ++touch) {
         SCOPED_TRACE(touch);
         Touch();
         if (SceneName() != MatchSceneName) ReturnToMatch();  // It has found the way out.

@@ -57,8 +57,9 @@ bool Atlas::IsPage(const Texture* texture) const {
     return std::ranges::any_of(_pages, [&](const Texture& page) { return &page == texture; });
 }
 
+// The last page serves only the frame that needs it: with its copy on the GPU, each takes 32 MB.
 void Atlas::ClearIfFull() {
-    if (_pages.size() > PageLimit) Clear();
+    if (_pages.size() >= PageLimit) Clear();
 }
 
 void Atlas::Clear() {
