@@ -45,6 +45,13 @@ struct PaidGame : GameAtTheMenu {
         return task.Answer();
     }
 
+    // A town that has a save, and so can be tried again when it is lost.
+    void BeginTown() {
+        EnterMatch(FirstDifficulty);
+        GetMatch().StartGame();
+        Wait(1);
+        Await(GetMatch().SaveRun());
+    }
     void EndMatch(bool win) {
         GameOverArg end = {win};
         app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match.Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
@@ -111,6 +118,36 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     EXPECT_EQ(Paid(), "0\n");
     Start();
     EXPECT_EQ(Paid(), "1\n");
+}
+
+TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {
+    Start().BeginTown();
+    game->EndMatch(false);
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
+    game->Wait(0.4);
+    game->EnterMatch("buttons/confirm");
+    EXPECT_EQ(Paid(), "0\n");
+    game->EndMatch(false);
+    game->TapWhenShown("go_on");
+    EXPECT_EQ(Paid(), "1\n");
+}
+
+TEST_F(MatchEndTest, ATownWhoseBackupIsGoneEndsAfterAll) {
+    Start().BeginTown();
+    game->EndMatch(false);
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
+    game->app.Need<DataCenter>().DeleteGameSaveDocument(GameSavePathType::Normal);
+    game->TapWhenShown("buttons/confirm");
+    game->TapWhenShown("go_on");
+    EXPECT_EQ(Paid(), "1\n");
+}
+
+TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
+    Start().BeginTown();
+    game->app.Need<AccountStateManager>().Logout();
+    game->EndMatch(true);
+    game->TapWhenShown("buttons/leave");
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("page/continue"); }));
 }
 
 TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {

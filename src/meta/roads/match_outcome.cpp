@@ -1,5 +1,6 @@
 #include "meta/roads/match_outcome.h"
 
+#include "engine/base/log.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/match_player.h"
 #include "sim/building/building_events.h"
@@ -9,6 +10,7 @@
 #include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/endless_game_over_panel.h"
 #include "view/panels/end/game_over_panel.h"
+#include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
 
@@ -20,31 +22,44 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
 }
 
 Task<> MatchOutcome::OnGameOver() {
-    if (!co_await _scene.Need<MatchView>().Read<MatchEnd>().CanTryAgain()) co_return ShowEnd();
+    if (!co_await _scene.Need<MatchView>().Read<MatchEnd>().CanTryAgain()) co_return co_await ShowEnd();
     _scene.Need<EUIViewManager>().ShowGameOverConfirmView(
         _scene.Need<Localization>().Translate("游戏失败，是否选择回到上一次战斗结束的时间重试游戏？"),
         [this] { TryAgain(); }, [this] { ShowEnd(); });
 }
 
 Task<> MatchOutcome::TryAgain() {
-    const MatchSetup setup = co_await _scene.Need<MatchView>().Read<MatchEnd>().OnGameOverFileBack();
-    auto& loading = _scene.Need<LoadingManager>();
-    loading.IsFileBack = true;
-    loading.FileBackTime = setup.fileBackTime;
-    loading.LoadGameScene(setup.savePathType, {});
+    try {
+        const MatchSetup setup = co_await _scene.Need<MatchView>().Read<MatchEnd>().OnGameOverFileBack();
+        auto& loading = _scene.Need<LoadingManager>();
+        loading.IsFileBack = true;
+        loading.FileBackTime = setup.fileBackTime;
+        loading.LoadGameScene(setup.savePathType, {});
+    } catch (const std::exception& error) {
+        LogWarning("The match cannot be tried again: {}", error.what());
+        ShowEnd();
+    }
+}
+
+// Whatever fails: the town must not hold the player, and what is on the disk goes on from the menu.
+Task<> MatchOutcome::ShowEnd() {
+    try {
+        co_await OpenPanel();
+    } catch (const std::exception& error) {
+        LogWarning("The end of the match cannot be shown: {}", error.what());
+        InternalSettingsPanel::ExecuteExitGameProcess(_scene);
+    }
 }
 
 // Without an account there is no endless run to credit.
-void MatchOutcome::ShowEnd() {
+Task<> MatchOutcome::OpenPanel() {
     const auto& match = _scene.Need<MatchView>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
     const bool isEndless = match.Read<MatchSetup>().mapType == GameMapType::EndlessMap;
     auto& panels = _scene.Need<PanelSystem>();
     panels.HideWholeHud();
     if (!isEndless || !PlayerScope(_scene).Find<MatchResults>())
-        panels.Show<GameOverPanel>("game_over_panel")->Init(win);
-    else if (win)
-        panels.Show<EndlessFinishPanel>("endless_finish_panel")->Init();
-    else
-        _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
+        return panels.Show<GameOverPanel>("game_over_panel")->Init(win);
+    if (win) return panels.Show<EndlessFinishPanel>("endless_finish_panel")->Init();
+    return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
 }

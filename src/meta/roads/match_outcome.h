@@ -12,7 +12,8 @@ public:
 private:
     Task<> OnGameOver();
     Task<> TryAgain();
-    void ShowEnd();
+    Task<> ShowEnd();
+    Task<> OpenPanel();
 
     Scope& _scene;
 };

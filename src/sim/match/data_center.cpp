@@ -27,8 +27,8 @@ public:
     bool HasBackup() {
         try {
             return _backup.Read().has_value();
-        } catch (const DamagedSave& damage) {
-            LogWarning("A backup is damaged: {}", damage.what());
+        } catch (const std::exception& error) {
+            LogWarning("A backup cannot be read: {}", error.what());
             return false;
         }
     }

@@ -1,6 +1,7 @@
 #include "view/panels/end/game_over_pages.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/template/templates.h"
@@ -82,7 +83,7 @@ void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) 
         .Need<Templates>()
         .Instantiate("game_over_content_item", *contentHolder)
         ->Get<GameOverContentItem>()
-        ->Init(DescribeScore(GetScope(), line, place), int(line.Score), line.Multipler,
+        ->Init(DescribeScore(GetScope(), line, place), int(std::floor(line.Score)), line.Multipler,
                GetScope().Need<Configurator>().Get<BattleExpRulesConfig>().Find(line.Key), IsEndless());
 }
 

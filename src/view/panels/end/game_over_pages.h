@@ -7,8 +7,6 @@
 #include "online/player/match_results.h"
 #include "view/panels/end/game_over_content_item.h"
 
-class ScreenBase;
-
 // What the panels at the end of a match and of an endless run share. First comes the score, line by line, as soon as
 // the backend has the result; then the rewards. A result that cannot be sent now waits on the disk, so the player may
 // always leave.

@@ -21,11 +21,12 @@ void GameOverPanel::OnAwake() {
     pages->onLeave.Listen(*this, [this] { ExitPanel(); });
 }
 
+// Without an account nobody is paid. The run of a player who has signed out meanwhile waits for him.
 Task<> GameOverPanel::Init(bool win) {
     const auto& match = GetScope().Need<MatchView>();
     if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())
         _result = co_await results->FinishMatch(match);
-    else if (auto* runs = GetScope().Find<DataCenter>())
+    else if (auto* runs = GetScope().Find<DataCenter>(); runs && match.Read<MatchSetup>().localPlayerId == 0)
         co_await runs->DeleteGameSaveDocument(match.Read<MatchSetup>().savePathType);
 
     pages->titleText->SetKey(win ? "我们守住了所有敌人的进攻！" : "我们的城镇中心被摧毁了");
