@@ -111,13 +111,11 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     game->EndMatch(false);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
     EXPECT_FALSE(game->Shows("go_on"));
-    game->TapWhenShown("buttons/leave");
-    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
-
+    EXPECT_EQ(game->app.Need<LoadingManager>().GetFreeMapSeed(0, 0), 0);  // The next map is another.
     server.Start();
     EXPECT_EQ(Paid(), "0\n");
-    Start();
-    EXPECT_EQ(Paid(), "1\n");
+    game->TapWhenShown("buttons/leave");
+    EXPECT_TRUE(game->WaitFor([&] { return Paid() == "1\n"; }));  // In the menu.
 }
 
 TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {

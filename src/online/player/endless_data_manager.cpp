@@ -180,14 +180,15 @@ Task<bool> EndlessDataManager::BuyBuff(size_t selection) {
 
 Task<> EndlessDataManager::OnFinishLevel(FinishedEndlessLevel level) {
     EndlessSavingDao& run = _run.value();
-    if (run.CreditedLevelStartTime == level.startTime) co_return;
-    run.CreditedLevelStartTime = level.startTime;
-    run.LastKillCount = run.KillCount;
-    AddLevel(run, level);
-    ++run.CurrentLevel;
-    run.MoneyCount += level.money;
-    run.BuffSelections.clear();
-    co_await AsyncSaveDocument();
+    if (run.CreditedLevelStartTime != level.startTime) {
+        run.CreditedLevelStartTime = level.startTime;
+        run.LastKillCount = run.KillCount;
+        AddLevel(run, level);
+        ++run.CurrentLevel;
+        run.MoneyCount += level.money;
+        run.BuffSelections.clear();
+    }
+    co_await AsyncSaveDocument();  // This may have failed when the level was credited.
 }
 
 Task<> EndlessDataManager::LoadEndlessLevel() {

@@ -6,7 +6,6 @@
 #include "online/player/difficulty_manager.h"
 #include "online/player/endless_data_manager.h"
 #include "online/player/game_payment_manager.h"
-#include "online/player/match_results.h"
 #include "online/player/player_account.h"
 #include "online/player/player_profile.h"
 #include "online/player/user_card_manager.h"
@@ -45,7 +44,6 @@ LocalPlayerInfo GetMatchPlayer(Scope& player) {
 
 Task<> SetMatchPlayer(Scope& player) {
     auto& loading = player.Need<LoadingManager>();
-    if (auto* results = player.Find<MatchResults>()) co_await results->SendWaiting();
     LocalPlayerInfo info = GetMatchPlayer(player);
     auto* endless = player.Find<EndlessDataManager>();
     if (endless && loading.CurrentMapType() == GameMapType::EndlessMap) {

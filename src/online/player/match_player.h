@@ -12,6 +12,5 @@ Scope& PlayerScope(Scope& scope);
 // account he has the cards that everybody begins with.
 LocalPlayerInfo GetMatchPlayer(Scope& player);
 
-// Hands him to the LoadingManager, for a match without a room, with what he has bought for an endless run. Results of
-// earlier matches that still wait are sent before.
+// Hands him to the LoadingManager, for a match without a room, with what he has bought for an endless run.
 Task<> SetMatchPlayer(Scope& player);

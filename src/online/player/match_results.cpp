@@ -37,13 +37,18 @@ int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
 }
 
+// A file that stays is only sent again.
+
 void SetAside(const std::filesystem::path& file) {
-    if (!std::filesystem::exists(file)) return;
     std::filesystem::path aside = file;
-    std::filesystem::rename(file, aside.replace_extension(".refused"));
+    std::error_code stays;
+    std::filesystem::rename(file, aside.replace_extension(".refused"), stays);
 }
 
-void Remove(const std::filesystem::path& file) { std::filesystem::remove(file); }
+void Remove(const std::filesystem::path& file) {
+    std::error_code stays;
+    std::filesystem::remove(file, stays);
+}
 
 // The oldest first.
 std::vector<GameEndResult> ReadResults(const std::filesystem::path& folder) {
@@ -142,9 +147,6 @@ void MatchResults::Count(const GameEndResult& result) {
     auto& remote = _account.Need<UserRemoteDataUtils>();
     for (const auto& [key, value] : result.remoteValues)
         remote.SetInt(RemoteKey(key), std::max(remote.GetInt(RemoteKey(key)), value));
-    if (!result.match || result.match->MapType != GameMapType::FreeMap) return;
-    _loading.SetFreeMapSeed(result.match->Difficulty, result.match->DifficultyLevel, 0);
-    _loading.SetFreeMapRerollTimes(result.match->Difficulty, result.match->DifficultyLevel, 0);
 }
 
 Task<bool> MatchResults::Keep(GameEndResult result) {
@@ -205,7 +207,8 @@ bool MatchResults::IsRefusedForGood(ErrorKind error) {
            error == ErrorKind::MESSAGE_INVALID || error == ErrorKind::WRONG_GAME_SCORE;
 }
 
-Task<> MatchResults::Restore() {
+// The answers may be old, so the account is fetched anew.
+Task<> MatchResults::SendWaiting() {
     const std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder());
     for (const GameEndResult& result : results) {
         Count(result);
@@ -214,12 +217,6 @@ Task<> MatchResults::Restore() {
     co_await _endless.LoadSaveAsync();
     if (const auto& run = _endless.EndlessLevelData())
         co_await DropSave(GameSavePathType::Endless, run->CreditedLevelStartTime);
-    co_await SendWaiting();
-}
-
-// The answers may be old, so the account is fetched anew.
-Task<> MatchResults::SendWaiting() {
-    const std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder());
     for (const GameEndResult& result : results) {
         const auto answer = co_await Send(result, Hints::Hidden);
         if (answer.Succeeded()) _calls.Doubt();

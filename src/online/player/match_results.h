@@ -47,9 +47,8 @@ public:
     // Done also when the room is gone already.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
 
-    // Results that wait: at the start, where the game may have ended before their runs were gone, and before each
-    // match.
-    Task<> Restore();
+    // For results that wait, whenever the player comes to the menu. The game may have ended before their runs were
+    // gone.
     Task<> SendWaiting();
 
 private:

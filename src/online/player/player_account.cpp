@@ -1,5 +1,6 @@
 #include "online/player/player_account.h"
 
+#include "engine/base/log.h"
 #include "online/backend/backend_clients.h"
 #include "online/backend/server_time_manager.h"
 #include "online/player/account_calls.h"
@@ -37,8 +38,8 @@ PlayerAccount::PlayerAccount(Scope& account)
               [this] { return FetchRemoteValues(); }, [this] { return SendMatchResults(); },
               Ask(account, &GameMapManager::FetchDataFromServer), Ask(account, &UserAttendanceManager::FetchAttendance),
               Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo)}),
-      _menuSteps({Ask(account, &UserDivision::FetchDivisionInfo), Ask(account, &UserDivision::FetchSeasonNumber),
-                  Ask(account, &AccountLevel::FetchLevelInfo),
+      _menuSteps({[this] { return SendMatchResults(); }, Ask(account, &UserDivision::FetchDivisionInfo),
+                  Ask(account, &UserDivision::FetchSeasonNumber), Ask(account, &AccountLevel::FetchLevelInfo),
                   Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo),
                   Ask(account, &Store::FetchDataFromServer), Ask(account, &GameMapManager::FetchDataFromServer),
                   Ask(account, &AchievementManager::InitAchievements), Ask(account, &TaskManager::InitBeginnerTask)}) {
@@ -82,7 +83,11 @@ Task<bool> PlayerAccount::FetchRemoteValues() {
 
 // What can't be sent now waits on.
 Task<bool> PlayerAccount::SendMatchResults() {
-    co_await _account.Need<MatchResults>().Restore();
+    try {
+        co_await _account.Need<MatchResults>().SendWaiting();
+    } catch (const std::exception& error) {
+        LogWarning("The results of earlier matches wait on: {}", error.what());
+    }
     co_return true;
 }
 

@@ -2,7 +2,10 @@
 
 #include "sim/core/controller_basic.h"
 
-// A cue: the first wave of a free map is over, so the next match of that difficulty and level gets another map.
+class Cues;
+
+// A cue: the first wave of a free map is over, or the match, so the next match of that difficulty and level gets
+// another map.
 struct FreeMapArg {
     int difficulty = 0;
     int difficultyLevel = 0;
@@ -13,4 +16,9 @@ struct ON_FREE_MAP_USED_UP : EventWith<FreeMapArg> {};
 class SummaryController : public ControllerBasic {
 public:
     explicit SummaryController(Scope& match);
+
+private:
+    void TellThatMapIsUsedUp();
+
+    Cues& _cues;
 };

@@ -78,7 +78,6 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
                                Crash{"it is not counted yet", false, {"Save", "Preferences.json"}}}) {
         SCOPED_TRACE(crash.when);
         auto& results = Start().Need<MatchResults>();
-        app->Need<LoadingManager>().SetFreeMapSeed(0, 0, 5);
         const GameEndResult result = app->Await(results.FinishMatch(Play(true)));
         EXPECT_TRUE(HasResultFile(".json"));
         EXPECT_FALSE(HasRun(GameSavePathType::Normal));
@@ -91,7 +90,6 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
         EXPECT_EQ(State().wins, ++wins);
         EXPECT_EQ(Remote(Key::GAME_WIN_COUNT), wins);
         EXPECT_EQ(Remote(Key::GAME_FINISH_COUNT), wins);
-        EXPECT_EQ(app->Need<LoadingManager>().GetFreeMapSeed(0, 0), 0);
         EXPECT_FALSE(HasResultFile(".json") || HasRun(GameSavePathType::Normal));
         Kill();
     }
