@@ -36,7 +36,9 @@ void GameOverContentItem::ChangeScore(int baseScore, float multiplier, bool useA
     ScoreText->SetText(baseScore < 1  ? ""
                        : isAllSprites ? Miscs::Repeat(_spriteStr, baseScore)
                                       : _spriteStr + std::to_string(baseScore));
-    MultiplierText->SetText(Miscs::Approximately(multiplier, 1.0f) ? "" : fmt::format("×{:.2f}", multiplier));
+    const bool isMultiplied = !Miscs::Approximately(multiplier, 1.0f);
+    MultiplierText->SetText(isMultiplied ? fmt::format("×{:.2f}", multiplier) : "");
+    MultiplierText->GetObject().SetActive(isMultiplied);  // Or the score would keep its distance from it.
     if (useAnim && _uiAnim) _uiAnim->DoScoreAnimation(baseScore != _baseScore, multiplier != _multiplier, -1, -1);
     _baseScore = baseScore;
     _multiplier = multiplier;

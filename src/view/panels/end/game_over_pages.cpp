@@ -60,7 +60,9 @@ Task<> GameOverPages::UploadScore() {
 }
 
 void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
-    waitingText->SetKey(text);
+    const auto& texts = GetScope().Need<Localization>();
+    waitingText->SetText(texts.Translate(text) +
+                         (canRetry ? "\n" + texts.Translate("记录已保存，之后会自动上传") : ""));
     retryBtn->GetObject().SetActive(canRetry);
     leaveBtn->GetObject().SetActive(true);
 }
@@ -70,6 +72,7 @@ void GameOverPages::ShowScore(const OnGameEndReply& reply) {
     for (const ScoreUnit& line : reply.Scores) {
         if (IsScoreShown(line)) AddLine(line, place);
     }
+    totalScoreItem->GetObject().SetActive(true);
     totalScoreItem->Init(GetScope().Need<Localization>().Translate("总分"), 0, 1);
     totalScoreItem->SetResult(reply.ScoreTotal);
     scoreConfirmBtn->interactable = true;
