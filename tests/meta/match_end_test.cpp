@@ -170,4 +170,20 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     EXPECT_FALSE(run());
 }
 
+TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {
+    Start().TapWhenShown("page/endless");
+    game->EnterMatch("buttons/next");
+    game->EndMatch(true);
+    game->TapWhenShown("next/go_on");
+    game->TapWhenShown("buttons/leave");
+    game->TapWhenShown("page/endless");
+    game->TapWhenShown("buttons/abandon");
+    game->TapWhenShown("buttons/confirm");
+    game->TapWhenShown("go_on");
+    game->TapWhenShown("done");
+    EXPECT_EQ(Paid(), "1\n");
+    game->TapWhenShown("page/endless");
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("sheet/intro"); }));  // A new run can begin.
+}
+
 }  // namespace match_end_test
