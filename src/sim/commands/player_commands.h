@@ -219,6 +219,61 @@ struct HitBuilding {
     SYNC_COMMAND(HitBuilding, HitBuildingArg, playerId, index, damage)
 };
 
+// What a lesson does to the match (LessonController).
+
+struct GrantResources {
+    int64_t playerId = 0;
+    std::vector<ResPair> resourceList;  // A negative count takes.
+    SYNC_COMMAND(GrantResources, RecordAddResourceArg, playerId, resourceList)
+};
+
+struct RaiseBuildingCount {
+    int64_t playerId = 0;
+    std::string key;  // Of the building that he may build once more.
+    SYNC_COMMAND(RaiseBuildingCount, TakeBuildingCountCardArg, playerId, key)
+};
+
+struct EnemyCount {
+    int32_t id = 0;
+    int32_t count = 0;
+    RECORD(EnemyCount, id, count)
+};
+
+struct SpawnEnemies {
+    int64_t playerId = 0;
+    std::vector<EnemyCount> enemies;
+    TileIndex start;
+    TileIndex end;  // Of the rectangle that they fill; the same tile: a band that grows from there.
+    int32_t countPerTroop = 0;
+    int32_t intervalMs = 0;  // Between two troops.
+    bool idle = false;       // They stand until WakeUpEnemies.
+    SYNC_COMMAND(SpawnEnemies, SpawnEnemiesArg, playerId, enemies, start, end, countPerTroop, intervalMs, idle)
+};
+
+struct WakeUpEnemies {
+    int64_t playerId = 0;
+    SYNC_COMMAND(WakeUpEnemies, WakeUpEnemiesArg, playerId)
+};
+
+struct SetSoldierGroupLevel {
+    int64_t playerId = 0;
+    int32_t groupId = 0;
+    int32_t level = 0;
+    SYNC_COMMAND(SetSoldierGroupLevel, SetSoldierGroupLevelArg, playerId, groupId, level)
+};
+
+struct SetBuildDurationRate {
+    int64_t playerId = 0;
+    int64_t rateRaw = 0;  // Of the Fix.
+    SYNC_COMMAND(SetBuildDurationRate, SetBuildDurationRateArg, playerId, rateRaw)
+};
+
+struct HalveBuildDurations {
+    int64_t playerId = 0;
+    bool halves = false;
+    SYNC_COMMAND(HalveBuildDurations, HalveBuildDurationsArg, playerId, halves)
+};
+
 // What players in a battle tell of their towns.
 
 struct BuildingAdded {

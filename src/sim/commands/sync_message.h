@@ -34,6 +34,13 @@
     ENTRY(SkipToBattle, 30)                      \
     ENTRY(TakeResourcesCard, 31)                 \
     ENTRY(TakeBuildingCountCard, 32)             \
+    ENTRY(GrantResources, 40)                    \
+    ENTRY(RaiseBuildingCount, 41)                \
+    ENTRY(SpawnEnemies, 42)                      \
+    ENTRY(WakeUpEnemies, 43)                     \
+    ENTRY(SetSoldierGroupLevel, 44)              \
+    ENTRY(SetBuildDurationRate, 45)              \
+    ENTRY(HalveBuildDurations, 46)               \
     ENTRY(Debug, 200)                            \
     ENTRY(DebugTestFrameSync, 201)               \
     ENTRY(DebugUploadFrameInfo, 202)             \

@@ -53,13 +53,15 @@ struct EndlessBuffData {
 
 // What a guided lesson changes in the rules. As made, it changes nothing.
 struct LessonRules {
+    std::string guide;      // That teaches here (guide_rules.h); none: the match obeys no lesson's commands.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
     bool halvesDurations = false;  // Of building and repairing.
     Fix buildDurationRate = 1;
     std::vector<int> dayLengths;   // In seconds; none: those of the map's environment.
     int soldierChoiceSeries = -1;  // Which fixed series the soldiers' upgrades are offered from; -1: they are drawn.
-    RECORD(LessonRules, inLesson, enemiesCome, halvesDurations, buildDurationRate, dayLengths, soldierChoiceSeries)
+    RECORD(LessonRules, guide, inLesson, enemiesCome, halvesDurations, buildDurationRate, dayLengths,
+           soldierChoiceSeries)
 };
 
 // All that a match must know before its first tick. The same setup and the same frames give the same match.

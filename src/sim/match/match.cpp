@@ -30,6 +30,7 @@
 #include "sim/match/controller_center.h"
 #include "sim/match/exploration.h"
 #include "sim/match/in_game_events.h"
+#include "sim/match/lesson_controller.h"
 #include "sim/match/match_end.h"
 #include "sim/match/order_balances.h"
 #include "sim/match/resource_exchange.h"
@@ -152,6 +153,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<ResourceExchange>(TickPlace::AfterListeners);
     Add<ControllerCenter>(TickPlace::Others);
     Add<Exploration>(TickPlace::Others);
+    Add<LessonController>(TickPlace::Others);
     Add<MatchEnd>(TickPlace::Others);
     Add<InGameEvents>(TickPlace::Others);
     Add<SummaryController>(TickPlace::Others);

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <variant>
+
+#include "engine/motion/tweens.h"
+#include "engine/ui/core/image.h"
+
+// Where a finger begins or ends: on an element, on an object of the world, or on a place there.
+struct GuideFingerTarget {
+    std::variant<Vector3, Ref<Object>> place;
+
+    Vector3 GetUIPosition(Scope& scene) const;  // A pixel of the screen.
+};
+
+// A finger that presses down, moves to its goal and lets go, again and again. It begins when both ends keep still.
+class GuideMovingFinger : public Component {
+public:
+    GuideFingerTarget startTarget, endTarget;
+    float delayTime = 0.5f, moveTime = 1, fadeTime = 0.5f;
+    Ref<Image> finger;
+
+    // Between two children of its own: the gesture that moves the map.
+    void UseDefaultTarget();
+
+    RECORD(GuideMovingFinger, delayTime, moveTime, fadeTime, finger)
+
+private:
+    void Updated() override;
+
+    Vector3 _lastStartUIPosition, _lastEndUIPosition;
+    TweenSequence _sequence;
+};
+
+// Two fingers at once, between the points of the template.
+class GuideTwoFingers : public Component {
+public:
+    float delayTime = 0.5f, moveTime = 1, fadeTime = 0.5f;
+    Ref<Image> finger1, finger2;
+    Ref<RectTransform> start1, end1, start2, end2;
+
+    RECORD(GuideTwoFingers, delayTime, moveTime, fadeTime, finger1, finger2, start1, end1, start2, end2)
+
+protected:
+    // Through the points, one after the other.
+    void Play(Image& finger, std::vector<Vector3> way) const;
+    static Vector3 At(const Ref<RectTransform>& point) { return point->GetObject().LocalPosition(); }
+};
+
+// They turn the map.
+class GuideFingerRotate : public GuideTwoFingers {
+    void Started() override;
+
+public:
+    RECORD_OF_BASE(GuideFingerRotate, GuideTwoFingers)
+};
+
+class GuideFingerZoom : public GuideTwoFingers {
+public:
+    void ZoomIn() const;
+    void ZoomOut() const;
+
+    RECORD_OF_BASE(GuideFingerZoom, GuideTwoFingers)
+};

@@ -1,0 +1,81 @@
+#include "view/guide/guide_spotlight.h"
+
+#include "engine/routine/routines.h"
+#include "engine/ui/core/ui_tweens.h"
+#include "engine/ui/paint/painter.h"
+
+namespace {
+
+constexpr float WidestZoom = 5;
+
+}  // namespace
+
+void GuideSpotLightMask::SetRaycastFilterTarget(Ref<RectTransform> target, bool blockAll) {
+    _target = std::move(target);
+    _blockAll = blockAll;
+}
+
+bool GuideSpotLightMask::BlocksTouch(Vector2 pixel) const {
+    return _blockAll || (_target && !_target->Contains(pixel));
+}
+
+void GuideSpotLightMask::Paint(Painter& painter) {
+    const Rect all = GetRectTransform().GetRect(), light = Intersection(all, hole);
+    if (light.IsEmpty()) return painter.Fill(all, GetColor());
+    const float left = light.x, right = light.Max().x, bottom = light.y, top = light.Max().y;
+    painter.Fill(Rect::Between(all.Min(), {left, all.Max().y}), GetColor());
+    painter.Fill(Rect::Between({right, all.y}, all.Max()), GetColor());
+    painter.Fill(Rect::Between({left, all.y}, {right, bottom}), GetColor());
+    painter.Fill(Rect::Between({left, top}, {right, all.Max().y}), GetColor());
+}
+
+void GuideSpotlight::Created() {
+    blackCover->SetColor({0, 0, 0, 0});
+    squareFrame->SetAlpha(0);
+}
+
+void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll) {
+    _target = target.Get<RectTransform>();
+    if (_target) GetScope().Need<Routines>().Start(*this, Focus(filterRaycast, blockAll));
+}
+
+// A panel that opens is still growing: its button has no place yet.
+Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
+    constexpr int MostFrames = 30;
+    Vector2 last = {-1, -1};
+    for (int frame = 0; frame < MostFrames; ++frame) {
+        if (!_target) co_return;
+        const Vector2 now = _target->WorldRect().Size();
+        if (now == last && now.x > 0) break;
+        last = now;
+        co_await NextFrame();
+    }
+    if (!_target) co_return;
+    blackCover->SetRaycastFilterTarget(filterRaycast ? _target : Ref<RectTransform>(), blockAll);
+    Tweens& tweens = GetScope().Need<Tweens>();
+    UiTweens::Fade(*blackCover, darkness, focusTime).Eased(EaseKind::OutCubic);
+    squareFrame->SetAlpha(1);
+    _zoom = WidestZoom;
+    tweens.To(*this, _zoom, 1, focusTime).Eased(EaseKind::OutCubic).Unscaled();
+    Follow();
+}
+
+void GuideSpotlight::LateUpdated() { Follow(); }
+
+void GuideSpotlight::Follow() {
+    if (!_target) return;
+    const RectTransform& cover = blackCover->GetRectTransform();
+    const Rect seen = _target->WorldRect();
+    const Vector2 low = cover.FromScreen(seen.Min()), high = cover.FromScreen(seen.Max());
+    const Vector2 middle = (low + high) * 0.5f, size = (high - low + defaultPadding) * _zoom;
+    blackCover->hole = Rect::Between(middle - size * 0.5f, middle + size * 0.5f);
+    squareFrame->GetRectTransform().SetSize(size + framePadding);
+    squareFrame->GetObject().SetLocalPosition({middle.x, middle.y, 0});
+}
+
+void GuideSpotlight::TurnOff() {
+    _target = {};
+    blackCover->SetRaycastFilterTarget({}, false);
+    UiTweens::Fade(*blackCover, 0, fadeTime).Eased(EaseKind::OutCubic);
+    UiTweens::Fade(*squareFrame, 0, fadeTime).Eased(EaseKind::OutCubic);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/motion/tweens.h"
+#include "engine/routine/routine.h"
+#include "engine/ui/core/image.h"
+
+// The dark of a spotlight, with a hole in it. It keeps pointers from all that is dark, or from everything.
+class GuideSpotLightMask : public Graphic {
+public:
+    Rect hole;  // In its own units. An empty one leaves no hole.
+    void SetRaycastFilterTarget(Ref<RectTransform> target, bool blockAll);
+
+    void Paint(Painter& painter) override;
+    bool BlocksTouch(Vector2 pixel) const override;
+
+    RECORD_OF_BASE(GuideSpotLightMask, Graphic)
+
+private:
+    Ref<RectTransform> _target;
+    bool _blockAll = false;
+};
+
+// Darkens the screen around an element, and follows it: the template "guide_spotlight".
+class GuideSpotlight : public Component {
+public:
+    Ref<GuideSpotLightMask> blackCover;
+    Ref<Image> squareFrame;
+    float focusTime = 0.3f, fadeTime = 0.1f;
+    float darkness = 0.5f;
+    Vector2 defaultPadding, framePadding;  // What the hole is larger than its target, and the frame than the hole.
+
+    // Once the target has found its size. With `filterRaycast` only it can be touched, with `blockAll` nothing.
+    void FocusOn(Object& target, bool filterRaycast, bool blockAll);
+    void TurnOff();
+
+    RECORD(GuideSpotlight, blackCover, squareFrame, focusTime, fadeTime, darkness, defaultPadding, framePadding)
+
+private:
+    void Created() override;
+    void LateUpdated() override;
+    Routine Focus(bool filterRaycast, bool blockAll);
+    void Follow();
+
+    Ref<RectTransform> _target;
+    float _zoom = 1;  // Of the hole, which closes in on its target.
+};

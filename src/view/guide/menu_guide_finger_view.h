@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/object/component.h"
+#include "engine/object/ref.h"
+
+// Points at an element of the menu, until it is destroyed.
+class MenuGuideFingerView : public Component {
+public:
+    // Null, with a log line, while another one points somewhere.
+    static Ref<MenuGuideFingerView> Show(Object& target, bool showSpotLight, Object& parent);
+
+private:
+    void Destroyed() override;
+
+    Ref<Object> _spotLight, _guideFinger;
+};

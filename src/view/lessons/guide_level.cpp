@@ -1,0 +1,69 @@
+#include "view/lessons/guide_level.h"
+
+#include "sim/building/building_events.h"
+
+void GuideLevelBase::Started() {
+    _stage = std::make_unique<GuideStage>(GetScope());
+    _stage->guide.isWorking = true;
+    _stage->guide.limits = this;
+    InitFuncOpen();
+    HideUI(_stage->hud.LeftSwitcherBtnRoot);
+    HideUI(_stage->hud.GameInfoButton);
+    AddSteps(_guideSteps);
+    _stage->events.Listen<SET_GAME_OVER>(*this, [this](const GameOverArg&) { OnGuideGameOver(); });
+}
+
+void GuideLevelBase::Destroyed() {
+    if (_stage) _stage->guide.limits = nullptr;
+}
+
+// A step is entered in one frame and ends at the earliest in the next.
+void GuideLevelBase::Updated() {
+    GuideStepBase* step = GetCurrentGuideStep();
+    if (!step || _stage->guide.LockGuideStep.Locked()) return;
+    if (!step->entered) {
+        if (_stepForward)
+            step->OnStepEnter(*_stage);
+        else
+            step->OnStepBackEnter(*_stage);
+        return;
+    }
+    if (step->CheckFinish()) {
+        step->OnStepFinish();
+        _stepForward = true;
+        ++_currentStepIndex;
+    } else if (step->CheckBreak()) {
+        step->OnStepBreak();
+        _stepForward = false;
+        --_currentStepIndex;
+    } else {
+        step->OnUpdate();
+    }
+    if (_guideSteps.At(_currentStepIndex)) return;
+    _finished = true;
+    OnFinishGuide();
+}
+
+void GuideLevelBase::OnGuideGameOver() {
+    if (!std::exchange(_finished, true)) OnGuideFailed();
+}
+
+bool GuideLevelBase::IsBuildingStep() const {
+    const GuideStepBase* step = GetCurrentGuideStep();
+    return step && step->IsBuildingStep();
+}
+
+bool GuideLevelBase::CanBuildAt(std::string_view building, TileIndex index) const {
+    const GuideStepBase* step = GetCurrentGuideStep();
+    return step && step->CanBuildAt(building, index);
+}
+
+bool GuideLevelBase::CanBuildWall(std::span<const TileIndex> pieces) const {
+    const GuideStepBase* step = GetCurrentGuideStep();
+    return !step || step->CanBuildWall(pieces);
+}
+
+TileIndex GuideLevelBase::TileUnlockTarget() const {
+    const GuideStepBase* step = GetCurrentGuideStep();
+    return step ? step->TileUnlockTarget() : GuideSystem::NoTile;
+}

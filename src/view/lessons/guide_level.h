@@ -1,0 +1,65 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "view/lessons/guide_step.h"
+
+// The steps of a lesson, in their order: steps.Add<GuideStepCameraFocus>(tile).
+class GuideSteps {
+public:
+    template <std::derived_from<GuideStepBase> Step, typename... Arguments>
+    Step& Add(Arguments&&... arguments) {
+        auto step = std::make_unique<Step>(std::forward<Arguments>(arguments)...);
+        Step& added = *step;
+        _steps.push_back(std::move(step));
+        return added;
+    }
+
+    int Count() const { return int(_steps.size()); }
+    GuideStepBase* At(int index) const { return index < 0 || index >= Count() ? nullptr : _steps[size_t(index)].get(); }
+
+private:
+    std::vector<std::unique_ptr<GuideStepBase>> _steps;
+};
+
+// A lesson: it goes through its steps, forward when one finishes and back when one breaks, until they are done or the
+// match ends. Each is a class of its own in levels/, and the map's row names it.
+class GuideLevelBase : public Component, protected GuideStepLimits {
+public:
+    virtual int GetGuideLevel() const = 0;  // By which analytics know it.
+
+protected:
+    virtual void InitFuncOpen() = 0;  // What the lesson opens and closes at its start.
+    virtual void AddSteps(GuideSteps& steps) = 0;
+    virtual void OnFinishGuide() = 0;
+    virtual void OnGuideFailed() = 0;
+
+    GuideStage& Stage() const { return *_stage; }  // From Started on.
+    const GuideSteps& Steps() const { return _guideSteps; }
+    int CurrentStepIndex() const { return _currentStepIndex; }
+
+    static void HideUI(const Ref<Object>& part) {
+        if (part) part->SetActive(false);
+    }
+
+private:
+    void Started() override;
+    void Updated() override;
+    void Destroyed() override;
+    void OnGuideGameOver();
+
+    GuideStepBase* GetCurrentGuideStep() const { return _finished ? nullptr : _guideSteps.At(_currentStepIndex); }
+
+    // Of the current step.
+    bool IsBuildingStep() const override;
+    bool CanBuildAt(std::string_view building, TileIndex index) const override;
+    bool CanBuildWall(std::span<const TileIndex> pieces) const override;
+    TileIndex TileUnlockTarget() const override;
+
+    std::unique_ptr<GuideStage> _stage;
+    GuideSteps _guideSteps;
+    int _currentStepIndex = 0;
+    bool _finished = false;
+    bool _stepForward = true;
+};

@@ -1,0 +1,91 @@
+#include "view/lessons/guide_stage.h"
+
+#include "engine/object/scenes.h"
+#include "sim/building/building_model.h"
+#include "sim/data/match_tables.h"
+#include "sim/ecs/enemies/enemy_alert_system.h"
+#include "sim/map/map_algorithms.h"
+#include "sim/map/map_model.h"
+#include "view/hud/placing/building_placement.h"
+#include "view/panels/dialogs/guide_dialog_panel.h"
+#include "view/ui/widgets/followers/ui_scene_follower.h"
+
+GuideHud::GuideHud(const Object& canvas)
+    : IconHolder(canvas.Child("Icons")),
+      PanelHolder(canvas.Child("panels")),
+      BuildButton(canvas.Child("BottomBtnHolder/MainBtnList/HorizontalContent/BuildBtn")),
+      ResourceUI(canvas.Child("ResourcePanel")),
+      CrazyButton(canvas.Child("BottomBtnHolder/CrazyBtn")),
+      SoldierOperationUI(canvas.Child("BottomBtnHolder/SoldierGroup")),
+      TimeControlUI(canvas.Child("GameControlPanel")),
+      MilitaryButton(canvas.Child("BottomBtnHolder/MainBtnList/HorizontalContent/MillitaryBtn")),
+      ResearchButton(canvas.Child("BottomBtnHolder/MainBtnList/ResearchBtnHolder/ResearchBtn")),
+      MiniMap(canvas.Child("minMapContainer")),
+      RedArea(canvas.Child("red_areas")),
+      TimelineUI(canvas.Child("SeriousPromoptionPanel/TimeLinePanel")),
+      LeftSwitcherBtnRoot(canvas.Child("SeriousPromoptionPanel/Switcher/btn_holder")),
+      GameInfoButton(canvas.Child("SystemPanel/info_btn")),
+      PauseTimeButton(canvas.Child("GameControlPanel/timeControl/playBtn")->Get<Button>()),
+      ScaleTimeButton(canvas.Child("GameControlPanel/timeControl/scaleBtn")->Get<Button>()) {}
+
+GuideStage::GuideStage(Scope& scene)
+    : scene(scene),
+      match(scene.Need<MatchView>()),
+      guide(scene.Get<GuideSystem>()),
+      events(scene.Need<EventBus>()),
+      tweens(scene.Need<Tweens>()),
+      camera(scene.Need<CameraHolder>()),
+      panels(scene.Need<PanelSystem>()),
+      views(scene.Need<UIViewSystem>()),
+      hud(panels.GetObject()) {}
+
+Ref<Object> GuideStage::Town() const { return scene.Need<Scenes>().Root(); }
+
+TileIndex GuideStage::CenterTile() const { return match.Read<MapModel>().GetHeadquarterIndices().front(); }
+
+void GuideStage::LockMoving(bool locked) {
+    if (std::exchange(_holdsMoving, locked) != locked) camera.LockMoving.SetLocked(locked);
+}
+
+void GuideStage::LockCamera(bool locked) {
+    if (std::exchange(_holdsCamera, locked) == locked) return;
+    for (RCLock* lock : {&camera.LockMoving, &camera.LockRotation, &camera.LockCameraDistance}) lock->SetLocked(locked);
+}
+
+void GuideStage::Grant(const std::vector<ResourceKeyPair>& resources) {
+    GrantResources grant;
+    for (const ResourceKeyPair& resource : resources) {
+        const ResourceConfig* row = match.Read<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>().Find(resource.key);
+        if (row) grant.resourceList.push_back({row->id, resource.count});
+    }
+    match.Send(std::move(grant));
+}
+
+const BuildingDao* GuideStage::BuildingAt(TileIndex tile) const {
+    return match.Read<BuildingModel>().GetBuildingDaoByIndex(tile);
+}
+
+bool GuideStage::Stands(std::string_view building, TileIndex tile) const {
+    const BuildingDao* there = BuildingAt(tile);
+    return there && there->config->key == building;
+}
+
+Ref<BuildingPlaceHolder> GuideStage::PlaceHolder() const { return scene.Need<BuildingPlacement>().PlaceHolder(); }
+
+int GuideStage::EnemyCount() const { return match.Read<EnemyAlertSystem>().GetEnemyCount(); }
+
+std::optional<TileIndex> GuideStage::EnemyHintTile() const {
+    const Ref<GuideMark> mark = guide.GetGuideUIMark(GuideMarkType::EnemyHint);
+    Ref<Object> object = mark ? Ref<Object>(mark->GetObject()) : Ref<Object>();
+    for (; object; object = object->Parent()) {
+        if (const auto follower = object->Get<UISceneFollower>())
+            return MapAlgorithms::GetTileIndexByPosition(follower->constantPos);
+    }
+    return {};
+}
+
+void GuideStage::Say(const std::vector<std::string>& keys) const { ShowGuideDialogByLocalizationKeys(scene, keys); }
+bool GuideStage::IsTalking() const { return panels.IsPanelVisible(typeid(GuideDialogPanel)); }
+void GuideStage::StopTalking() const {
+    if (IsTalking()) panels.PopPanel();
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "engine/event/event_bus.h"
+#include "engine/motion/tweens.h"
+#include "engine/object/object.h"
+#include "engine/ui/controls/button.h"
+#include "sim/match/match_view.h"
+#include "view/guide/guide_system.h"
+#include "view/hud/placing/building_place_holder.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+
+struct BuildingDao;
+struct ResourceKeyPair;
+
+// The parts of the HUD that a guide shows and hides.
+struct GuideHud {
+    explicit GuideHud(const Object& canvas);
+
+    Ref<Object> IconHolder, PanelHolder;  // The second lies in front of all panels.
+    Ref<Object> BuildButton, ResourceUI, CrazyButton, SoldierOperationUI, TimeControlUI, MilitaryButton, ResearchButton;
+    Ref<Object> MiniMap, RedArea, TimelineUI, LeftSwitcherBtnRoot, GameInfoButton;
+    Ref<Button> PauseTimeButton, ScaleTimeButton;
+};
+
+// What the steps of a guide work with: the match, its screen, and what they ask of both again and again.
+class GuideStage {
+public:
+    explicit GuideStage(Scope& scene);
+
+    Scope& scene;
+    MatchView& match;
+    GuideSystem& guide;
+    EventBus& events;
+    Tweens& tweens;
+    CameraHolder& camera;
+    PanelSystem& panels;
+    UIViewSystem& views;
+    const GuideHud hud;
+    Ref<Object> enemyAttackHint;  // The arrow of the lesson itself; none most of the time.
+
+    Ref<Object> Town() const;  // For what stands on the ground.
+    TileIndex CenterTile() const;
+    static Vector3 PositionOf(TileIndex tile) { return {float(tile.x), 1, float(tile.y)}; }
+    void FocusOn(TileIndex tile) const { camera.ForcedCameraFocusOn(PositionOf(tile), true); }
+
+    // Whoever teaches the player holds the view once, however often he says so.
+    void LockMoving(bool locked);
+    void LockCamera(bool locked);  // Also its rotation and its distance.
+
+    void Grant(const std::vector<ResourceKeyPair>& resources);
+
+    const BuildingDao* BuildingAt(TileIndex tile) const;  // Null when none has its middle there.
+    bool Stands(std::string_view building, TileIndex tile) const;
+    Ref<BuildingPlaceHolder> PlaceHolder() const;  // None while nothing is placed.
+    int EnemyCount() const;
+    std::optional<TileIndex> EnemyHintTile() const;  // Where the arrow points that warns of enemies.
+
+    // The words of a guide, one after the other. They stay until the player has read them.
+    void Say(const std::vector<std::string>& keys) const;
+    bool IsTalking() const;
+    void StopTalking() const;
+
+private:
+    bool _holdsMoving = false, _holdsCamera = false;
+};

@@ -1,0 +1,40 @@
+#include "view/lessons/guide_step.h"
+
+#include "engine/template/templates.h"
+
+GuideStepBase& GuideStepBase::SetPrerequisite(std::function<bool()> holds) {
+    _prerequisiteCallback = std::move(holds);
+    return *this;
+}
+
+GuideStepBase& GuideStepBase::SetForceFinished(std::function<bool()> holds) {
+    _forceFinishedCallback = std::move(holds);
+    return *this;
+}
+
+void GuideStepBase::Enter(GuideStage& stage, Hook hook) {
+    _stage = &stage;
+    entered = true;
+    breaked = finished = false;
+    (this->*hook)();
+}
+
+void GuideStepBase::Leave(Hook hook) {
+    entered = breaked = finished = false;
+    (this->*hook)();
+    HideShown();
+    _listeners.clear();
+}
+
+Object& GuideStepBase::Show(const std::string& key, const Ref<Object>& parent) {
+    Object& shown = *_stage->scene.Need<Templates>().Instantiate(key, *parent);
+    _shown.emplace_back(shown);
+    return shown;
+}
+
+void GuideStepBase::HideShown() {
+    for (const Ref<Object>& shown : _shown) {
+        if (shown) shown->Destroy();
+    }
+    _shown.clear();
+}

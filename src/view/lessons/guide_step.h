@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <list>
+#include <string>
+#include <vector>
+
+#include "view/lessons/guide_stage.h"
+
+// One thing that a guide shows, does or waits for. It is entered, looked at in each frame, and then finishes, or
+// breaks, which leads back to the step before it. What it shows, hears and waits for ends with that.
+class GuideStepBase : public GuideStepLimits {
+public:
+    bool entered = false, breaked = false, finished = false;
+
+    // For hints, which follow one another by their keys.
+    int Key = -1, ParentKey = -1;
+    bool AllGameFinish = false;  // Once seen, it is not shown in later matches either.
+    GuideStepBase& SetPrerequisite(std::function<bool()> holds);
+    GuideStepBase& SetForceFinished(std::function<bool()> holds);
+    bool CheckWeakPrerequisite() const { return !_prerequisiteCallback || _prerequisiteCallback(); }
+    bool CheckWeakForceFinished() const { return _forceFinishedCallback && _forceFinishedCallback(); }
+
+    // For whoever leads from step to step.
+    void OnStepEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnEnter); }
+    void OnStepBackEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnBackEnter); }
+    void OnStepFinish() { Leave(&GuideStepBase::OnFinish); }
+    void OnStepBreak() { Leave(&GuideStepBase::OnBreak); }
+    virtual bool CheckBreak() { return breaked; }
+    virtual bool CheckFinish() { return finished; }
+    virtual void OnUpdate() {}
+
+    // Of a building that the player places meanwhile.
+    bool IsBuildingStep() const override { return false; }
+    bool CanBuildAt(std::string_view, TileIndex) const override { return false; }
+    bool CanBuildWall(std::span<const TileIndex>) const override { return true; }
+    TileIndex TileUnlockTarget() const override { return GuideSystem::NoTile; }
+
+protected:
+    virtual void OnEnter() = 0;
+    virtual void OnBackEnter() { OnEnter(); }  // The step behind it broke.
+    virtual void OnFinish() { OnBreak(); }
+    virtual void OnBreak() {}
+
+    GuideStage& Stage() const { return *_stage; }
+
+    // Each until the step ends.
+    template <typename Event>
+    void On(typename Event::Callback callback) {
+        _stage->events.Listen<Event>(_listeners.emplace_back(), std::move(callback));
+    }
+    void AfterRealSeconds(float seconds, std::function<void()> call) { After(seconds, std::move(call)).Unscaled(); }
+    Tween After(float seconds, std::function<void()> call) {
+        return _stage->tweens.After(_listeners.emplace_back(), seconds, std::move(call));
+    }
+    Object& Show(const std::string& key, const Ref<Object>& parent);
+    void HideShown();
+
+    Ref<GuideMark> FindMark(GuideMarkType type) const { return _stage->guide.GetGuideUIMark(type); }
+
+private:
+    using Hook = void (GuideStepBase::*)();
+    void Enter(GuideStage& stage, Hook hook);
+    void Leave(Hook hook);
+
+    GuideStage* _stage = nullptr;
+    std::list<Owner> _listeners;
+    std::vector<Ref<Object>> _shown;
+    std::function<bool()> _prerequisiteCallback, _forceFinishedCallback;
+};
+
+// One that does something at once, and is done.
+class GuideStepAction : public GuideStepBase {
+protected:
+    virtual void Act() = 0;
+
+private:
+    void OnEnter() final {
+        Act();
+        finished = true;
+    }
+};
+
+// The same, but it does not do it again when the steps behind it lead back: they lead on to the one before it.
+class GuideStepActionOnce : public GuideStepAction {
+private:
+    void OnBackEnter() final { breaked = true; }
+};

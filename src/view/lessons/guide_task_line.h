@@ -1,0 +1,32 @@
+#pragma once
+
+#include <deque>
+#include <set>
+
+#include "view/hud/status/ui_guide_task_item.h"
+#include "view/lessons/guide_stage.h"
+#include "view/lessons/guide_tasks.h"
+
+class GuideLevelBase;
+
+// Shows the goals of a lesson in the HUD's line, one after the other: each until it is reached, and a moment longer.
+class GuideTaskLine : public Component {
+private:
+    struct TaskShowingInfo {
+        const GuideStepTaskBase* task;  // The lesson's steps keep it.
+        bool Finished = false;
+    };
+
+    void Started() override;
+    void Updated() override;
+    void OnTaskStarted(const GuideStepTaskBase& task);
+    void OnTaskFinished(const GuideStepTaskBase& task);
+    void Report(int taskId);
+
+    std::optional<GuideStage> _stage;
+    Ref<UIGuideTaskItem> _item;
+    std::deque<TaskShowingInfo> _taskShowingQueue;
+    std::set<int> _reportedIdSet;
+    double _lastUpdateTime = 0;                 // Unscaled.
+    std::optional<double> _shownCompleteSince;  // Real time.
+};

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+
+#include "engine/event/event_bus.h"
+#include "sim/core/resource_pair.h"
+#include "sim/math/vectord.h"
+
+class GuideStage;
+struct BuildingDao;
+
+// A goal of a lesson, as a line of the HUD shows it until it is reached.
+class GuideStepTaskBase {
+public:
+    explicit GuideStepTaskBase(int taskId) : taskId(taskId) {}
+    virtual ~GuideStepTaskBase() = default;
+
+    // Asked again and again: it may count.
+    virtual std::string GetTaskString(const GuideStage& stage) const = 0;
+
+    const int taskId;
+};
+
+// On the scene's bus.
+struct ON_GUIDE_TASK_STARTED : EventWith<const GuideStepTaskBase> {};
+struct ON_GUIDE_TASK_FINISHED : EventWith<const GuideStepTaskBase> {};
+
+class GuideStepTask : public GuideStepTaskBase {
+public:
+    GuideStepTask(int taskId, std::string desc) : GuideStepTaskBase(taskId), _desc(std::move(desc)) {}
+    std::string GetTaskString(const GuideStage& stage) const override;
+
+private:
+    const std::string _desc;  // As the code says it: its translation is shown.
+};
+
+class GuideStepTaskBuildBuilding : public GuideStepTaskBase {
+public:
+    GuideStepTaskBuildBuilding(int taskId, std::string buildingKey, int count)
+        : GuideStepTaskBase(taskId), _buildingKey(std::move(buildingKey)), _count(count) {}
+    std::string GetTaskString(const GuideStage& stage) const override;
+    bool IsBuildingBuildFinished(const GuideStage& stage) const { return CountFinished(stage) >= _count; }
+
+private:
+    int CountFinished(const GuideStage& stage) const;
+
+    const std::string _buildingKey;
+    const int _count;
+};
+
+class GuideStepTaskDefeatEnemy : public GuideStepTaskBase {
+public:
+    explicit GuideStepTaskDefeatEnemy(int taskId, std::string content = {})
+        : GuideStepTaskBase(taskId), _content(std::move(content)) {}
+    std::string GetTaskString(const GuideStage& stage) const override;
+
+private:
+    const std::string _content;  // With a place for the number of those that are left.
+};
+
+class GuideStepTaskRepairBuilding : public GuideStepTaskBase {
+public:
+    GuideStepTaskRepairBuilding(int taskId, TileIndex index) : GuideStepTaskBase(taskId), _index(index) {}
+    std::string GetTaskString(const GuideStage& stage) const override;
+    const BuildingDao* GetBuildingDao(const GuideStage& stage) const;
+
+private:
+    const TileIndex _index;
+};
+
+class GuideStepTaskResourceCount : public GuideStepTaskBase {
+public:
+    GuideStepTaskResourceCount(int taskId, std::string resourceKey, int count)
+        : GuideStepTaskBase(taskId), _resource{std::move(resourceKey), count} {}
+    std::string GetTaskString(const GuideStage& stage) const override;
+
+private:
+    const ResourceKeyPair _resource;
+};
+
+class GuideResourceProductionTask : public GuideStepTaskBase {
+public:
+    GuideResourceProductionTask(int taskId, std::string resourceKey, int count)
+        : GuideStepTaskBase(taskId), _resource{std::move(resourceKey), count} {}
+    std::string GetTaskString(const GuideStage& stage) const override;
+    const ResourceKeyPair& GetResourcePair() const { return _resource; }
+
+private:
+    const ResourceKeyPair _resource;
+};

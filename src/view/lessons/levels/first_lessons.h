@@ -1,0 +1,43 @@
+#pragma once
+
+#include "view/lessons/levels/lesson_level.h"
+
+// The three maps that a new player sees before the menu.
+
+// A great town falls: he watches.
+class GuideLevelIntro : public LessonLevel {
+public:
+    int GetGuideLevel() const override { return 3; }
+
+private:
+    void InitFuncOpen() override;
+    void AddSteps(GuideSteps& steps) override;
+    void OnFinishGuide() override;
+    void OnGuideFailed() override;
+
+    GuideSteps _lastView;
+};
+
+// He looks around, has the hall rebuilt, builds, and learns to steer the time.
+class GuideLevel1 : public LessonLevel {
+public:
+    int GetGuideLevel() const override { return 1; }
+
+private:
+    void InitFuncOpen() override;
+    void AddSteps(GuideSteps& steps) override;
+    void OnFinishGuide() override;
+    void OnGuideFailed() override { FinishAfterLastView("guide_failed_description", 1); }
+};
+
+// He explores, walls himself in, raises soldiers, and wins his first fight.
+class GuideLevel2 : public LessonLevel {
+public:
+    int GetGuideLevel() const override { return 2; }
+
+private:
+    void InitFuncOpen() override;
+    void AddSteps(GuideSteps& steps) override;
+    void OnFinishGuide() override;
+    void OnGuideFailed() override { FinishAfterLastView("guide_failed_description", 2); }
+};

@@ -1,0 +1,67 @@
+#include "view/lessons/levels/lesson_level.h"
+
+#include "online/player/match_player.h"
+#include "online/player/user_remote_data_utils.h"
+#include "view/lessons/steps/building_steps.h"
+#include "view/lessons/steps/camera_steps.h"
+#include "view/lessons/steps/dialog_steps.h"
+
+using enum GuideMarkType;
+
+int LessonLevel::Progress() const {
+    const auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
+    return remote ? remote->GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL) : -1;
+}
+
+void LessonLevel::SetProgress(int mapId) const {
+    if (Progress() >= 0)
+        PlayerScope(GetScope())
+            .Need<UserRemoteDataUtils>()
+            .SetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL, mapId);
+}
+
+void LessonLevel::Finish(std::string key, int nextMap) const {
+    const GuideFinishArg end = {std::move(key), nextMap};
+    Stage().events.Dispatch<ON_GUIDE_FINISHED>(end);
+}
+
+void LessonLevel::FinishAfterLastView(std::string key, int nextMap) {
+    Stage().FocusOn(Stage().CenterTile());
+    ZoomOutFully(Stage(), *this).OnComplete([this, key, nextMap] { Finish(key, nextMap); });
+}
+
+void LessonLevel::HideHud(std::initializer_list<Ref<Object> GuideHud::*> parts) const {
+    for (const auto part : parts) HideUI(Stage().hud.*part);
+}
+
+void LessonLevel::Say(GuideSteps& steps, std::vector<std::string> keys) {
+    steps.Add<GuideStepShowGuideDialog>(std::move(keys));
+}
+
+void LessonLevel::Tip(GuideSteps& steps, GuideMarkType mark, std::string key, TipDirection direction) {
+    steps.Add<GuideStepShowUITips>(mark, std::move(key), direction, true, true);
+}
+
+void LessonLevel::Click(GuideSteps& steps, GuideMarkType mark) {
+    steps.Add<GuideStepFingerClickButton>(mark, TargetNullAction::NullBreak);
+}
+
+void LessonLevel::ChooseBuilding(GuideSteps& steps, GuideMarkType category, GuideMarkType tab) {
+    Click(steps, BuildingButton);
+    steps.Add<GuideStepFingerClickBuildingCategory>(category, tab);
+    Click(steps, tab);
+    steps.Add<GuideStepFingerClickBuildBuilding>("");
+}
+
+void LessonLevel::PlaceBuilding(GuideSteps& steps, const std::string& key, TileIndex tile) {
+    steps.Add<GuideStepBuildBuilding>(key, tile, false);
+    steps.Add<GuideStepClickBuildConfirmButton>(key, tile, "");
+}
+
+void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) {
+    steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak);
+    Click(steps, SoldierLevelUpResourceConfirm);
+    steps.Add<GuideStepWaitForMark>(card);
+    Click(steps, card);
+    Click(steps, SoldierLevelUpConfirmButton);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <initializer_list>
+
+#include "view/lessons/guide_level.h"
+#include "view/lessons/steps/waiting_steps.h"
+
+// What follows a lesson; the roads between the scenes take it from there. On the scene's bus.
+struct GuideFinishArg {
+    static constexpr int NoMap = -1;
+    std::string localizationKey;  // What is said.
+    int mapId = NoMap;            // The lesson that comes next, or the same again.
+};
+struct ON_GUIDE_FINISHED : EventWith<const GuideFinishArg> {};
+struct ON_INTRO_FINISHED : EventWithout {};
+
+// What the scripts of all lessons share.
+class LessonLevel : public GuideLevelBase {
+protected:
+    // The map on which the guide goes on for this player, who has finished it at -1.
+    int Progress() const;
+    void SetProgress(int mapId) const;  // Unless he plays it again.
+
+    void Finish(std::string key, int nextMap = GuideFinishArg::NoMap) const;
+    void FinishAfterLastView(std::string key, int nextMap);  // Once the whole town has been seen.
+
+    void HideHud(std::initializer_list<Ref<Object> GuideHud::*> parts) const;
+
+    static void Say(GuideSteps& steps, std::vector<std::string> keys);
+    static void Tip(GuideSteps& steps, GuideMarkType mark, std::string key, TipDirection direction);
+    static void Click(GuideSteps& steps, GuideMarkType mark);
+
+    // The player opens the list of buildings, finds one in its category, and begins to place it.
+    static void ChooseBuilding(GuideSteps& steps, GuideMarkType category, GuideMarkType tab);
+    static void PlaceBuilding(GuideSteps& steps, const std::string& key, TileIndex tile);
+
+    // He pays for a new level of his army, and takes a card.
+    static void TakeArmyCard(GuideSteps& steps, GuideMarkType card);
+};
+
+template <typename Task, typename... Arguments>
+GuideTask MakeTask(Arguments&&... arguments) {
+    return std::make_shared<Task>(std::forward<Arguments>(arguments)...);
+}

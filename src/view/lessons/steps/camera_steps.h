@@ -1,0 +1,122 @@
+#pragma once
+
+#include "view/lessons/guide_step.h"
+
+// These move the view, or teach the player to move it.
+
+class GuideStepCameraFocus : public GuideStepBase {
+public:
+    explicit GuideStepCameraFocus(TileIndex index) : FocusedIndex(index) {}
+
+protected:
+    void OnEnter() override;
+    void OnBackEnter() override { breaked = true; }
+
+    TileIndex FocusedIndex;
+};
+
+class GuideStepCameraFocusIfFaraway : public GuideStepCameraFocus {
+public:
+    GuideStepCameraFocusIfFaraway(TileIndex focusedIndex, float checkDistance)
+        : GuideStepCameraFocus(focusedIndex), _checkDistance(checkDistance) {}
+
+private:
+    void OnEnter() override;
+
+    const float _checkDistance;
+};
+
+class GuideStepCameraFocusOnEnemyHint : public GuideStepCameraFocus {
+public:
+    GuideStepCameraFocusOnEnemyHint() : GuideStepCameraFocus({}) {}
+
+private:
+    void OnEnter() override;
+};
+
+// Shows the whole town once more, and takes the view and all taps from the player.
+class GuideStepGameEndCameraControl : public GuideStepBase {
+    void OnEnter() override;
+};
+
+class GuideStepChangeCameraToMaxDistance : public GuideStepAction {
+    void Act() override;
+};
+
+class GuideStepLockCameraMoving : public GuideStepAction {
+public:
+    explicit GuideStepLockCameraMoving(bool locked) : _locked(locked) {}
+
+private:
+    void Act() override { Stage().LockMoving(_locked); }
+
+    const bool _locked;
+};
+
+class GuideStepLockCamera : public GuideStepAction {
+public:
+    explicit GuideStepLockCamera(bool stopMoving) : _stopMoving(stopMoving) {}
+
+private:
+    void Act() override { Stage().LockCamera(_stopMoving); }
+
+    const bool _stopMoving;
+};
+
+// A gesture that the player makes after a finger on the screen.
+class CameraLesson : public GuideStepBase {
+protected:
+    explicit CameraLesson(std::string dialogKey) : _dialogKey(std::move(dialogKey)) {}
+    void OnEnter() override;
+    void OnBreak() override;
+
+private:
+    const std::string _dialogKey;
+};
+
+class GuideStepMoveCamera : public CameraLesson {
+public:
+    GuideStepMoveCamera(TileIndex index, std::string dialogKey)
+        : CameraLesson(std::move(dialogKey)), _targetIndex(index) {}
+
+private:
+    void OnEnter() override;
+
+    const TileIndex _targetIndex;
+    bool _moved = false;
+};
+
+class GuideStepRotateCamera : public CameraLesson {
+public:
+    explicit GuideStepRotateCamera(std::string dialogKey) : CameraLesson(std::move(dialogKey)) {}
+
+private:
+    void OnEnter() override;
+
+    float _initAngle = 0;  // Degrees.
+};
+
+class GuideStepZoomCamera : public CameraLesson {
+public:
+    enum class Zoom { In, Out };
+    GuideStepZoomCamera(Zoom zoom, std::string dialogKey) : CameraLesson(std::move(dialogKey)), _zoom(zoom) {}
+
+private:
+    void OnEnter() override;
+    bool IsReached() const;
+
+    const Zoom _zoom;
+};
+
+class GuideStepCameraZoomIn : public GuideStepZoomCamera {
+public:
+    explicit GuideStepCameraZoomIn(std::string dialogKey) : GuideStepZoomCamera(Zoom::In, std::move(dialogKey)) {}
+};
+
+class GuideStepCameraZoomOut : public GuideStepZoomCamera {
+public:
+    explicit GuideStepCameraZoomOut(std::string dialogKey) : GuideStepZoomCamera(Zoom::Out, std::move(dialogKey)) {}
+};
+
+// Draws the view back as far as it goes, in a moment and a half.
+Tween ZoomOutFully(const GuideStage& stage, const Owner& owner);

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "view/lessons/steps/finger_steps.h"
+
+// These bring enemies on the map, and lead soldiers and explorers to their goals.
+
+class SpawnStep : public GuideStepAction {
+protected:
+    using Way = std::pair<TileIndex, TileIndex>;
+    SpawnStep(std::vector<Way> ways, SpawnEnemies wave) : _ways(std::move(ways)), _wave(std::move(wave)) {}
+
+private:
+    void Act() override;
+
+    const std::vector<Way> _ways;  // The rectangles that they fill; of two equal tiles, a band from there on.
+    const SpawnEnemies _wave;
+};
+
+// They stand until they are woken.
+class GuideStepSpawnIdleEnemy : public SpawnStep {
+public:
+    GuideStepSpawnIdleEnemy(TileIndex startIndex, int id, int count);
+};
+class GuideStepSpawnEnemy : public SpawnStep {
+public:
+    GuideStepSpawnEnemy(TileIndex startIndex, int id, int count);
+};
+class GuideStepSpawnManyEnemy : public SpawnStep {
+public:
+    GuideStepSpawnManyEnemy(std::vector<Way> indexes, std::vector<int> ids, std::vector<int> counts);
+};
+
+class GuideStepWakeUpEnemy : public GuideStepAction {
+    void Act() override { Stage().match.Send(WakeUpEnemies()); }
+};
+
+class GuideStepWaitDefeatEnemy : public GuideStepBase {
+public:
+    bool CheckFinish() override { return Stage().EnemyCount() < 1; }
+
+private:
+    void OnEnter() override {}
+};
+
+// The player drags a group, or all of them, to the ring.
+class GuideStepMoveSoldier : public GuideStepBase {
+public:
+    GuideStepMoveSoldier(TileIndex targetIndex, int groupId, bool moveAll)
+        : _targetIndex(targetIndex), _groupId(groupId), _moveAllSoldier(moveAll) {}
+
+    void OnUpdate() override;
+    bool CheckBreak() override { return breaked && !finished; }
+
+private:
+    static constexpr float RingRadius = 4;
+
+    void OnEnter() override;
+
+    const TileIndex _targetIndex;
+    const int _groupId;
+    const bool _moveAllSoldier;
+};
+
+class GuideStepUpgradeSoldierGroupToBeforeMax : public GuideStepAction {
+public:
+    explicit GuideStepUpgradeSoldierGroupToBeforeMax(int groupId) : _groupId(groupId) {}
+
+private:
+    void Act() override;
+
+    const int _groupId;
+};
+
+class GuideStepUnlockLabItem : public GuideStepAction {
+public:
+    explicit GuideStepUnlockLabItem(std::string key) : _labItemKey(std::move(key)) {}
+
+private:
+    void Act() override { Stage().match.Send(UnlockLab{.key = _labItemKey}); }
+
+    const std::string _labItemKey;
+};
+
+// What the open offer to explore costs, if the player lacks it.
+class GuideStepAddResearchResourceIfNotEnough : public GuideStepBase {
+    void OnEnter() override;
+};
+
+// The player taps on a place in the fog.
+class GuideStepUnlockTile : public GuideStepBase {
+public:
+    GuideStepUnlockTile(TileIndex guideTarget, std::string dialogKey)
+        : GuideTarget(guideTarget), _dialogKey(std::move(dialogKey)) {}
+
+    TileIndex TileUnlockTarget() const override { return GuideTarget; }
+
+protected:
+    void OnEnter() override;
+    void OnBreak() override { Stage().StopTalking(); }
+
+    TileIndex GuideTarget;
+
+private:
+    const std::string _dialogKey;
+};
+
+class GuideStepUnlockTileByEnemyHint : public GuideStepUnlockTile {
+public:
+    explicit GuideStepUnlockTileByEnemyHint(std::string dialogKey)
+        : GuideStepUnlockTile(GuideSystem::NoTile, std::move(dialogKey)) {}
+
+private:
+    void OnEnter() override;
+};
+
+class GuideStepUnlockTileConfirm : public GuideStepFingerClickButton {
+public:
+    explicit GuideStepUnlockTileConfirm(TileIndex target)
+        : GuideStepFingerClickButton(GuideMarkType::FogSearchConfirmButton, TargetNullAction::NullBreak),
+          _guideTarget(target) {}
+
+    TileIndex TileUnlockTarget() const override { return _guideTarget; }
+
+private:
+    const TileIndex _guideTarget;
+};

@@ -1,0 +1,43 @@
+#include "view/lessons/steps/waiting_steps.h"
+
+#include "engine/time/frame_clock.h"
+#include "sim/building/building_events.h"
+#include "sim/building/resource_controller.h"
+#include "sim/building/resource_model.h"
+
+void GuideStepWaitForResource::OnUpdate() {
+    const auto& stock = Stage().match.Read<ResourceModel>();
+    if (std::ranges::all_of(_neededResourceList, [&](const ResourceKeyPair& needed) {
+            return stock.GetResourceLeftByKey(needed.key) >= std::abs(needed.count);
+        }))
+        finished = true;
+}
+
+void GuideStepWaitForResourceSame::OnUpdate() {
+    const auto& stock = Stage().match.Read<ResourceModel>();
+    if (std::ranges::all_of(_neededResourceList, [&](const ResourceKeyPair& needed) {
+            return stock.GetResourceLeftByKey(needed.key, false) == needed.count;
+        }))
+        finished = true;
+}
+
+bool GuideStepWaitProductionSatisfied::CheckFinish() {
+    const auto* production = dynamic_cast<const GuideResourceProductionTask*>(task.get());
+    if (!production) return false;
+    const ResourceKeyPair& wanted = production->GetResourcePair();
+    return Stage().match.Read<ResourceController>().GetResProductionSpeed(wanted.key) >= wanted.count;
+}
+
+void GuideStepControlTime::OnUpdate() {
+    if (Stage().scene.Need<FrameClock>().Scale() == _targetTimeScale) finished = true;
+}
+
+void GuideLevel4AutoFinish::OnEnter() {
+    On<ON_BUILDING_HURT>([this](const OnBuildingHurtArg& hurt) {
+        if (hurt.index == Stage().CenterTile()) finished = true;
+    });
+}
+
+void GuideLevel4AutoFinish::OnUpdate() {
+    if (Stage().EnemyCount() < 1) finished = true;
+}

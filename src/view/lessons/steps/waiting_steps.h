@@ -1,0 +1,142 @@
+#pragma once
+
+#include <memory>
+
+#include "view/lessons/guide_tasks.h"
+#include "view/lessons/steps/finger_steps.h"
+
+// These give and count resources, wait, and tell what the player is to do.
+
+using GuideTask = std::shared_ptr<const GuideStepTaskBase>;
+
+class GuideStepBaseWithTask : public GuideStepBase {
+protected:
+    explicit GuideStepBaseWithTask(GuideTask task) : task(std::move(task)) {}
+    void OnEnter() override {}
+
+    const GuideTask task;
+};
+
+// Leading back ends at these: they tell it again, and lead on.
+class GuideStepTaskStarted : public GuideStepBaseWithTask {
+public:
+    explicit GuideStepTaskStarted(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
+    bool CheckFinish() override { return true; }
+
+private:
+    void OnFinish() override { Stage().events.Dispatch<ON_GUIDE_TASK_STARTED>(*task); }
+};
+class GuideStepTaskFinished : public GuideStepBaseWithTask {
+public:
+    explicit GuideStepTaskFinished(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
+    bool CheckFinish() override { return true; }
+
+private:
+    void OnFinish() override { Stage().events.Dispatch<ON_GUIDE_TASK_FINISHED>(*task); }
+};
+
+class GuideStepModifyResource : public GuideStepActionOnce {
+public:
+    explicit GuideStepModifyResource(std::vector<ResourceKeyPair> resources) : _resourceList(std::move(resources)) {}
+
+private:
+    void Act() override { Stage().Grant(_resourceList); }
+
+    const std::vector<ResourceKeyPair> _resourceList;
+};
+
+class GuideStepWaitForMark : public GuideStepBase {
+public:
+    explicit GuideStepWaitForMark(GuideMarkType markType) : _markType(markType) {}
+    void OnUpdate() override { finished = bool(FindMark(_markType)); }
+
+private:
+    void OnEnter() override { OnUpdate(); }
+
+    const GuideMarkType _markType;
+};
+
+// Of the scaled clock, which a pause slows.
+class GuideStepWaitForSeconds : public GuideStepBase {
+public:
+    explicit GuideStepWaitForSeconds(float waitTime) : _waitTime(waitTime) {}
+
+private:
+    void OnEnter() override {
+        After(_waitTime, [this] { finished = true; });
+    }
+
+    const float _waitTime;
+};
+
+class GuideStepWaitForRealSeconds : public GuideStepBase {
+public:
+    explicit GuideStepWaitForRealSeconds(float waitTime) : _waitTime(waitTime) {}
+
+private:
+    void OnEnter() override {
+        AfterRealSeconds(_waitTime, [this] { finished = true; });
+    }
+
+    const float _waitTime;
+};
+
+// At least, or exactly, so much in the stock.
+class GuideStepWaitForResource : public GuideStepBase {
+public:
+    explicit GuideStepWaitForResource(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}
+    void OnUpdate() override;
+
+private:
+    void OnEnter() override {}
+
+    const std::vector<ResourceKeyPair> _neededResourceList;
+};
+class GuideStepWaitForResourceSame : public GuideStepBase {
+public:
+    explicit GuideStepWaitForResourceSame(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}
+    void OnUpdate() override;
+
+private:
+    void OnEnter() override {}
+    void OnBackEnter() override { breaked = true; }
+
+    const std::vector<ResourceKeyPair> _neededResourceList;
+};
+
+// Of a GuideResourceProductionTask; with any other it waits for ever.
+class GuideStepWaitProductionSatisfied : public GuideStepBaseWithTask {
+public:
+    explicit GuideStepWaitProductionSatisfied(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
+    bool CheckFinish() override;
+};
+class GuideStepWaitProductionSatisfiedWithBreakWhenBackEnter : public GuideStepWaitProductionSatisfied {
+public:
+    using GuideStepWaitProductionSatisfied::GuideStepWaitProductionSatisfied;
+
+private:
+    void OnBackEnter() override { breaked = true; }
+};
+
+// The player sets the time to a pace, 0.1 for a pause, by whatever button.
+class GuideStepControlTime : public GuideStepFingerClickButtonWithTooltip {
+public:
+    GuideStepControlTime(float targetTimeScale, std::string dialogKey, GuideMarkType markType)
+        : GuideStepFingerClickButtonWithTooltip(markType, std::move(dialogKey), TipDirection::Null),
+          _targetTimeScale(targetTimeScale) {}
+    void OnUpdate() override;
+
+private:
+    void OnEnter() override { PointWithTip(); }
+
+    const float _targetTimeScale;
+};
+
+// Until no enemy is left, or the headquarters is hit.
+class GuideLevel4AutoFinish : public GuideStepBase {
+public:
+    void OnUpdate() override;
+
+private:
+    void OnEnter() override;
+};

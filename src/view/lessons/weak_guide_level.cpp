@@ -1,0 +1,244 @@
+#include "view/lessons/weak_guide_level.h"
+
+#include "engine/time/frame_clock.h"
+#include "online/player/match_player.h"
+#include "online/player/user_remote_data_utils.h"
+#include "sim/building/building_controller.h"
+#include "sim/building/resource_controller.h"
+#include "sim/building/resource_model.h"
+#include "sim/building/town_notes.h"
+#include "sim/core/data_util.h"
+#include "sim/core/game_timer.h"
+#include "view/guide/guide_events.h"
+#include "view/hud/building/building_operation_view.h"
+#include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/hud/placing/placing_events.h"
+#include "view/lessons/steps/building_steps.h"
+#include "view/lessons/steps/camera_steps.h"
+#include "view/lessons/steps/dialog_steps.h"
+#include "view/lessons/steps/enemy_steps.h"
+#include "view/lessons/steps/waiting_steps.h"
+
+using enum GuideMarkType;
+using Key = UserRemoteDataUtils::Key;
+
+namespace {
+
+constexpr int NoParent = -1;
+constexpr std::string_view LastPauseTimeKey = "LAST_PAUSE_TIME";
+constexpr std::string_view MaxInkSpeedKey = "GUIDE_MAX_INK_PRODUCTION_SPEED";
+constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME";
+
+std::string FinishedKey(int key) { return fmt::format("GUIDE_STOP_FINISHED_{}", key); }
+
+}  // namespace
+
+void WeakGuideLevel::Started() {
+    _stage.emplace(GetScope());
+    _stage->guide.isWorking = true;
+    _stage->guide.EnableUpdate = false;  // It forbids nothing.
+    FollowPlayer();
+    AddHints();
+    AddEnemyHints();
+}
+
+void WeakGuideLevel::FollowPlayer() {
+    EventBus& events = _stage->events;
+    events.Listen<ENTER_BUILDING_PLACE_HOLDER>(*this, [this](const PlaceHolderArg&) { _isInBuildingMode = true; });
+    events.Listen<EXIT_BUILDING_PLACE_HOLDER>(*this, [this] { _isInBuildingMode = false; });
+    events.Listen<ON_GAMING_PAUSE_STATE_CHANGED>(*this, [this](const OnGamingPauseStateChangedArg& change) {
+        if (change.pause) _stage->match.Notes().SetFloatByKey(LastPauseTimeKey, RealTime());
+    });
+}
+
+template <std::derived_from<GuideStepBase> Step, typename... Arguments>
+Step& WeakGuideLevel::Add(int key, int parentKey, Arguments&&... arguments) {
+    Step& step = _guideSteps.Add<Step>(std::forward<Arguments>(arguments)...);
+    step.Key = key;
+    step.ParentKey = parentKey;
+    return step;
+}
+
+void WeakGuideLevel::AddHints() {
+    using enum TargetNullAction;
+    using enum TipDirection;
+    const auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
+    const bool hasWon = remote && remote->GetInt(Key::GAME_WIN_COUNT) >= 1;
+    const auto hasFarm = [this] { return Note(FirstBuiltFarmTimeKey) > 0; };
+
+    Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak).SetPrerequisite([this] {
+        return Note("GAME_START_VIEW_SHOW_TIME") >= 0;
+    });
+    Add<GuideStepFingerClickButtonWithTooltip>(10, NoParent, BuildingButton, "weak_guide_dialog_4", Null)
+        .SetPrerequisite([this] { return IsFarmMissing(); })
+        .SetForceFinished(hasFarm);
+    Add<GuideStepFingerClickBuildBuilding>(11, 10, "").SetForceFinished(hasFarm);
+    Add<GuideStepBuildBuilding>(12, 11, "farmland_0", hasWon ? TileIndex{105, 114} : TileIndex{119, 114}, false)
+        .SetForceFinished(hasFarm);
+
+    auto& house = Add<GuideStepFingerClickButtonWithTooltip>(20, NoParent, BuildingButton, "weak_guide_dialog_5", Null);
+    house.SetPrerequisite([this] { return IsHouseMissing(); });
+    Add<GuideStepWaitForRealSeconds>(21, 20, 0.1f);
+    auto& tab = Add<GuideStepFingerClickButton>(22, 21, BuildingTabHouse, NullBreak);
+    auto& confirm = Add<GuideStepFingerClickBuildBuilding>(23, 22, "");
+
+    auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
+    goOn.SetPrerequisite([this] { return IsIdlyPaused(); });
+    auto& army = Add<GuideStepFingerClickMilitaryButton>(50, NoParent, NullBreak);
+    army.SetPrerequisite([this] { return IsArmyForgotten(); });
+    for (GuideStepFingerClickButton* quiet :
+         {&static_cast<GuideStepFingerClickButton&>(house), &tab, &static_cast<GuideStepFingerClickButton&>(confirm),
+          &goOn, &static_cast<GuideStepFingerClickButton&>(army)})
+        quiet->ShowSpotLight = false;
+
+    Add<GuideStepShowUITips>(70, NoParent, ResourceIconInk, "weak_guide_dialog_0", BottomRight, true, true)
+        .SetPrerequisite([this] { return IsInkShort(); });
+}
+
+// The first enemies in the fog, once an account.
+void WeakGuideLevel::AddEnemyHints() {
+    using enum TipDirection;
+    Add<GuideStepShowGuideDialog>(80, NoParent, std::vector<std::string>{"weak_guide_dialog_1_0"})
+        .SetPrerequisite([this] { return HasSeenEnemies(); });
+    Add<GuideStepCameraFocusOnEnemyHint>(81, 80);
+    Add<GuideStepShowUITips>(82, 81, EnemyHint, "weak_guide_dialog_1_1", BottomRight, true, true);
+    Add<GuideStepUnlockTileByEnemyHint>(83, 82, "weak_guide_dialog_6");
+    Add<GuideStepAddResearchResourceIfNotEnough>(84, 83);
+    Add<GuideStepFingerClickButton>(85, 84, FogSearchConfirmButton, TargetNullAction::NullBreak);
+    Add<GuideStepShowGuideDialog>(86, 85, std::vector<std::string>{"weak_guide_dialog_7"});
+    for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
+}
+
+// From step to step
+
+void WeakGuideLevel::Updated() {
+    SpeedUpBuilding();
+    GuideStepBase* step = _currentGuideStep;
+    if (!step) return ChooseStep();
+    if (step->CheckFinish() || step->CheckWeakForceFinished()) {
+        step->OnStepFinish();
+        SetGuideFinishStatus(*step, true);
+        _currentGuideStep = nullptr;
+    } else if (step->CheckBreak()) {
+        BreakCurrentStep();
+    } else {
+        step->OnUpdate();
+    }
+}
+
+// A chain that has begun goes first. One that cannot go on lets the others have their turn, and tries again later.
+void WeakGuideLevel::ChooseStep() {
+    const double now = GetScope().Need<FrameClock>().UnscaledTime();
+    for (const bool isRoot : {false, true}) {
+        for (int place = 0; place < _guideSteps.Count(); ++place) {
+            GuideStepBase& step = *_guideSteps.At(place);
+            const bool mustWait = step.Key == _failedKey && now < _nextChainTry;
+            if ((step.ParentKey == NoParent) != isRoot || mustWait || !CanStart(step)) continue;
+            _currentGuideStep = &step;
+            return step.OnStepEnter(*_stage);
+        }
+    }
+}
+
+bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
+    return !IsGuideStepFinished(step.Key) && (step.ParentKey == NoParent || IsGuideStepFinished(step.ParentKey)) &&
+           step.CheckWeakPrerequisite();
+}
+
+GuideStepBase* WeakGuideLevel::FindStep(int key) const {
+    for (int place = 0; place < _guideSteps.Count(); ++place) {
+        if (_guideSteps.At(place)->Key == key) return _guideSteps.At(place);
+    }
+    return nullptr;
+}
+
+void WeakGuideLevel::BreakCurrentStep() {
+    constexpr double Patience = 5;  // Seconds.
+    GuideStepBase* step = std::exchange(_currentGuideStep, nullptr);
+    step->OnStepBreak();
+    SetGuideFinishStatus(*step, false);
+    _failedKey = step->Key;
+    _nextChainTry = GetScope().Need<FrameClock>().UnscaledTime() + Patience;
+}
+
+// What is remembered
+
+bool WeakGuideLevel::IsGuideStepFinished(int key) const {
+    const auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
+    return _stage->match.Read<DataUtil>().GetIntegerByKey(FinishedKey(key), 0) == 1 ||
+           (remote && remote->GetDicInt(Key::ALL_GAME_GUIDE_FINISHING_STATUS, key) > 0);
+}
+
+void WeakGuideLevel::SetGuideFinishStatus(const GuideStepBase& step, bool finished) {
+    RunNotes& notes = _stage->match.Notes();
+    notes.SetIntegerByKey(FinishedKey(step.Key), finished);
+    notes.SetFloatByKey(fmt::format("GUIDE_STEP_{}_FINISHED_REAL_TIME", step.Key), RealTime());
+    notes.SetFloatByKey(fmt::format("GUIDE_STEP_{}_FINISHED_GAME_TIME", step.Key), GameTime());
+    auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
+    if (step.AllGameFinish && remote) remote->SetDicInt(Key::ALL_GAME_GUIDE_FINISHING_STATUS, step.Key, finished);
+}
+
+// When hints are due
+
+float WeakGuideLevel::Note(std::string_view key) const { return _stage->match.Read<DataUtil>().GetFloatByKey(key, -1); }
+float WeakGuideLevel::RealTime() const { return float(_stage->match.Read<GameTimer>().GetCurrentRealTime()); }
+float WeakGuideLevel::GameTime() const { return float(_stage->match.Read<GameTimer>().CurrentTime()); }
+
+bool WeakGuideLevel::IsFree() const { return !_isInBuildingMode && !_stage->panels.CurrentHasPanelShow(); }
+
+bool WeakGuideLevel::IsSince(std::string_view note, float now, float seconds) const {
+    const float then = Note(note);
+    return then >= 0 && now - then >= seconds;
+}
+
+bool WeakGuideLevel::IsFarmMissing() const {
+    return IsFree() && IsSince("LEADER_BUFF_CLOSE_TIME", RealTime(), 15) && Note(FirstBuiltFarmTimeKey) < 0;
+}
+
+bool WeakGuideLevel::IsHouseMissing() const {
+    return IsFree() && _stage->match.Read<ResourceModel>().GetResourceLeftByKey("food", false) > 2 &&
+           IsSince(FarmBuildFinishedGameTimeKey, GameTime(), 10) && Note(FirstBuiltHouseTimeKey) < 0;
+}
+
+bool WeakGuideLevel::IsIdlyPaused() const {
+    const MatchView& match = _stage->match;
+    return match.Read<GameTimer>().IsPause() && IsFree() && IsSince(LastPauseTimeKey, RealTime(), 15) &&
+           match.Read<BuildingController>().GetIdleWorkerCount(match.Read<MatchSetup>().localPlayerId) <
+               match.Read<BuildingModel>().Data().MaxWorkerCount;
+}
+
+bool WeakGuideLevel::IsArmyForgotten() const {
+    return IsFree() && Note(EnemyHintTimeKey) >= 0 &&
+           _stage->match.Read<DataUtil>().GetIntegerByKey("DID_CLICKED_MILITARY_BTN", 0) != 1 && GameTime() >= 200;
+}
+
+bool WeakGuideLevel::IsInkShort() {
+    constexpr int Plenty = 80;
+    if (!IsFree()) return false;
+    const int now = _stage->match.Read<ResourceController>().GetResProductionSpeed("ink");
+    const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));
+    _stage->match.Notes().SetIntegerByKey(MaxInkSpeedKey, most);
+    return most <= Plenty && GameTime() > 180;
+}
+
+bool WeakGuideLevel::HasSeenEnemies() {
+    const UIViewSystem& views = _stage->views;
+    if (!IsFree() || views.IsViewVisible<BuildingOperationView>() || views.IsViewVisible<FogSearcherConfirmView>() ||
+        !_stage->guide.GetGuideUIMark(EnemyHint))
+        return false;
+    _stage->events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
+    return true;
+}
+
+// The first buildings
+
+bool WeakGuideLevel::NeedBuildingSpeedUp() const {
+    constexpr float Haste = 20;
+    const float ordered = Note(HeadquarterRepairTimeKey);
+    return ordered >= 0 && RealTime() - ordered < Haste;
+}
+
+void WeakGuideLevel::SpeedUpBuilding() {
+    if (std::exchange(_speedsUp, NeedBuildingSpeedUp()) != _speedsUp)
+        _stage->match.Send(HalveBuildDurations{.halves = _speedsUp});
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "view/lessons/guide_level.h"
+
+// Hints for newcomers on an ordinary map: where somebody seems stuck, a finger shows the way. Each is a chain of steps
+// that follow one another by their keys. What he has seen is kept with the run, and some of it with his account.
+class WeakGuideLevel : public Component {
+public:
+    bool IsGuideStepFinished(int key) const;
+    void SetGuideFinishStatus(const GuideStepBase& step, bool finished);
+
+    // In the first moments after the headquarters' repair was ordered, everything is built in half the time.
+    bool NeedBuildingSpeedUp() const;
+
+private:
+    template <std::derived_from<GuideStepBase> Step, typename... Arguments>
+    Step& Add(int key, int parentKey, Arguments&&... arguments);
+
+    void Started() override;
+    void Updated() override;
+    void AddHints();
+    void AddEnemyHints();
+    void FollowPlayer();
+    void SpeedUpBuilding();
+
+    void ChooseStep();
+    GuideStepBase* FindStep(int key) const;
+    bool CanStart(const GuideStepBase& step) const;
+    void BreakCurrentStep();
+
+    // When hints are due.
+    bool IsFree() const;
+    bool IsSince(std::string_view note, float now, float seconds) const;
+    bool IsFarmMissing() const;
+    bool IsHouseMissing() const;
+    bool IsIdlyPaused() const;
+    bool IsArmyForgotten() const;
+    bool IsInkShort();
+    bool HasSeenEnemies();
+    float Note(std::string_view key) const;
+    float RealTime() const;
+    float GameTime() const;
+
+    std::optional<GuideStage> _stage;
+    GuideSteps _guideSteps;  // Chains stand together, each behind the step that it follows.
+    GuideStepBase* _currentGuideStep = nullptr;
+    bool _isInBuildingMode = false;
+    bool _speedsUp = false;
+    int _failedKey = -1;       // Of the chain that could not go on;
+    double _nextChainTry = 0;  // it is not tried again before this, in unscaled time.
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "view/ui/framework/screens/panel_base.h"
+#include "view/ui/widgets/text/rich_text_helper.h"
+
+// The guide speaks, one line after the other, letter by letter. A tap shows the whole line, or the next one.
+class GuideDialogPanel : public PanelBase {
+public:
+    Ref<Label> Text, ContinueText, SkipText;
+    Ref<Object> GlobalClickImage;  // Catches taps beside the bubble.
+
+    void Init(std::vector<std::string> keys, bool globalClickClose);
+    void OnClick();
+
+    RECORD_OF_BASE(GuideDialogPanel, PanelBase, Text, ContinueText, SkipText, GlobalClickImage)
+
+private:
+    void OnAwake() override;
+    void SetText(size_t index);
+    void ShowFinished(bool finished);
+
+    std::vector<std::string> _sentences;
+    size_t _currentIndex = 0;
+    Ref<RichTextHelper> _tmpHelper;
+    bool _animationFinish = false;
+};
+
+// By the keys of their texts, of which there is at least one.
+void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys);
