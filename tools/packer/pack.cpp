@@ -12,6 +12,7 @@
 #include "packer/models/pack_models.h"
 #include "packer/pack_tables.h"
 #include "packer/plain_files.h"
+#include "packer/prepared_towns.h"
 #include "packer/row_looks.h"
 #include "packer/server_files.h"
 #include "packer/texts.h"
@@ -43,7 +44,7 @@ private:
     bool HasProblems() const { return !_problems.Lines().empty(); }
 
     void CheckSyntax() {
-        for (const char* kind : {"tables", "texts", "models", "effects", "templates"}) {
+        for (const char* kind : {"tables", "texts", "models", "effects", "templates", "towns"}) {
             for (const std::filesystem::path& path : JsonFilesIn(_content / kind)) ReadSource(path, _problems);
         }
     }
@@ -96,6 +97,7 @@ private:
             WriteFile(_folder / "Theme.json", StrictJson(ReadSourceText(theme)));
         CopyTexts(_content / "shaders", ".glsl", _folder / "shaders");
         CopyTexts(_content / "scripts", ".txt", _folder / "scripts");
+        PackPreparedTowns(_content / "towns", _folder / "Guide", _tables, _problems);
         PackServerFiles(_content / "server", _folder / "server", _tables, _problems);
         CheckScripts(_folder / "scripts", _tables, _problems);
     }

@@ -7,6 +7,7 @@
 #include "online/player/endless_data_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/configurator.h"
+#include "sim/data/guide_rules.h"
 #include "sim/data/map_rows.h"
 #include "sim/match/load_run.h"
 #include "sim/match/summary_model.h"
@@ -18,6 +19,13 @@ Task<> MakeSetup(Scope& app, PreparedMatch& match) {
     auto& loading = app.Need<LoadingManager>();
     if (!loading.RoomInfo) co_await SetMatchPlayer(PlayerScope(app));
     match.setup = loading.MakeMatchSetup();
+}
+
+// On some maps somebody teaches the player.
+Task<> TakeGuide(Scope& app, PreparedMatch& match) {
+    const MapConfig* map = app.Need<Configurator>().Get<MapConfig>().At(match.setup.mapId);
+    if (map && !match.setup.IsRemoteServer()) match.setup.lesson = RulesOfGuide(map->guide);
+    co_return;
 }
 
 // A town that stands already when its map begins. A map without one begins as any other.
@@ -52,6 +60,7 @@ Task<> HandOverMatch(Scope& app, PreparedMatch& match) {
 
 std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
     return {{"LoadingGameConfigStep", 16, [&] { return MakeSetup(app, match); }},
+            {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},
             {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},
             {"LoadingSaveStep", 16, [&] { return LoadKeptRun(app, match); }},
             {"LoadingEndlessStep", 4, [&] { return LoadEndlessRun(app); }},

@@ -1,9 +1,11 @@
 #include "view/guide/guide_finger.h"
 
 #include "engine/ui/core/rect_transform.h"
+#include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
 void GuideFinger::Started() {
+    if (const auto animator = GetObject().Get<UIAnimator>()) animator->Play("tap");
     if (followTarget && followTarget->Get<RectTransform>()) return LateUpdated();
     auto& follower = *GetObject().Add<SceneFollowerInsideScreen>();
     follower.safeArea = {10, 100};

@@ -20,6 +20,7 @@
 #include "view/hud/placing/building_menu.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/status/resource_gains.h"
+#include "view/lessons/lessons.h"
 #include "view/map/day_and_night.h"
 #include "view/map/explorations.h"
 #include "view/map/fog.h"
@@ -138,6 +139,7 @@ void Fill(Object& root) {
     scene.Make<MapTaps>(scene);
     ShowAlerts(root);
     scene.Make<ResourceGains>(scene);
+    AddGuide(root);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);
     FollowSettings(scene);

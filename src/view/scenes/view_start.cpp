@@ -28,6 +28,7 @@
 #include "view/panels/bonds/bond_components.h"
 #include "view/panels/boss/boss_components.h"
 #include "view/panels/choices/choice_components.h"
+#include "view/panels/dialogs/dialog_components.h"
 #include "view/panels/end/end_components.h"
 #include "view/panels/settings/settings_panel_components.h"
 #include "view/panels/start/start_components.h"
@@ -90,6 +91,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterBondComponents(components);
     RegisterChoiceComponents(components);
     RegisterBossComponents(components, handlers);
+    RegisterDialogComponents(components, handlers);
     RegisterStartComponents(components);
     RegisterEndComponents(components, handlers);
     RegisterStatusComponents(components, handlers);

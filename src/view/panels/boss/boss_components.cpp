@@ -5,14 +5,11 @@
 #include "view/panels/boss/boss_dialog_panel.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/boss/boss_event_panel_animation.h"
-#include "view/panels/dialogs/dialog_panel_animation.h"
 
 void RegisterBossComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<BossDialogPanel>("BossDialogPanel");
     handlers.Register("OnTap", &BossDialogPanel::OnTap);
     components.Register<BossEventPanel>("BossEventPanel");
     components.Register<BossEventPanelAnimation>("BossEventPanelAnimation");
-    components.Register<DialogPanelAnimation>("DialogPanelAnimation");
-    components.Register<GuideFinishPanelAnimation>("GuideFinishPanelAnimation");
     components.Register<TabBossEventItem>("TabBossEventItem");
 }

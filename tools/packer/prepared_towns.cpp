@@ -1,0 +1,230 @@
+#include "packer/prepared_towns.h"
+
+#include <array>
+
+#include "engine/files/files.h"
+#include "engine/record/json.h"
+#include "packer/source_file.h"
+#include "sim/core/predefined_save.h"
+#include "sim/data/building_rows.h"
+#include "sim/data/configurator.h"
+#include "sim/data/progress_rows.h"
+#include "sim/data/unit_rows.h"
+#include "sim/map/new_map.h"
+
+namespace {
+
+using Tile = std::array<int, 2>;  // [x, y]
+using Area = std::array<int, 4>;  // [x, y, width, height] from its lower left tile on.
+
+struct LandPatch {
+    Area at = {};
+    std::string tile;       // A terrain; none leaves it.
+    int productivity = -1;  // -1 leaves it.
+    RECORD(LandPatch, at, tile, productivity)
+};
+
+struct StandingBuildings {
+    std::string key;
+    std::vector<Tile> at;
+    bool ruined = false;
+    RECORD(StandingBuildings, key, at, ruined)
+};
+
+struct TrainedUnit {
+    std::string key;  // Of a soldier group or of a tower.
+    int upgrades = 0;
+    RECORD(TrainedUnit, key, upgrades)
+};
+
+struct TownRecipe {
+    // What a generator makes of a seed, as much of it as `width` shows around the hall.
+    int generator = 0, seed = 1, width = 160;
+    std::vector<LandPatch> land;  // In their order.
+    std::vector<Area> open;       // Where no fog lies.
+
+    Tile hall = {80, 80};
+    int hallLevel = 0;  // Upgrades.
+    bool hallInRuins = false;
+    std::vector<StandingBuildings> buildings;
+
+    std::vector<std::string> research;
+    std::vector<TrainedUnit> groups, towers;
+    std::vector<ResourceKeyPair> stock, production;  // What is there, and what a day brings beside the buildings.
+    int time = 0;                                    // Seconds that the match has run.
+
+    RECORD(TownRecipe, generator, seed, width, land, open, hall, hallLevel, hallInRuins, buildings, research, groups,
+           towers, stock, production, time)
+};
+
+class Town {
+public:
+    Town(std::string file, const TownRecipe& recipe, const Configurator& tables, Problems& problems)
+        : _file(std::move(file)), _recipe(recipe), _tables(tables), _problems(problems) {}
+
+    ManuallySaveData Build() {
+        CutOutLand();
+        for (const LandPatch& patch : _recipe.land) Paint(patch);
+        return {.MapPredefineData = std::move(_map),
+                .MapUnlockPredefineData = OpenTiles(),
+                .BuildingPredefineData = Buildings(),
+                .LabPredefineData = Research(),
+                .SoldierPredefineData = Army(),
+                .TimerPredefineData = TimerPredefine{.Ticks = _recipe.time, .RealTicks = float(_recipe.time)},
+                .ResourcePredefineData = Stock()};
+    }
+
+private:
+    int PlaceOf(int x, int y) const { return y * _recipe.width + x; }
+    bool IsOnMap(int x, int y) const { return x >= 0 && y >= 0 && x < _recipe.width && y < _recipe.width; }
+
+    // The generated land has its town in the middle; here the hall may stand elsewhere.
+    void CutOutLand() {
+        constexpr int Margin = 10;
+        const MapModelDao land = MakeNewMap(_tables, _recipe.generator, _recipe.seed);
+        const TileIndex shift = land.headquarter_indices.front() - TileIndex{_recipe.hall[0], _recipe.hall[1]};
+        for (int y = 0; y < _recipe.width; ++y) {
+            for (int x = 0; x < _recipe.width; ++x) {
+                const TileIndex from = TileIndex{x, y} + shift;
+                const bool isMargin = std::min({x, y, _recipe.width - 1 - x, _recipe.width - 1 - y}) < Margin;
+                const TileType tile = land.terrain_list.Get(from, TileType::TREE);
+                const bool isFree = tile == TileType::ENEMY_LAND || tile == TileType::AREA_CENTER;
+                _map.TerrainList.push_back(isMargin ? TileType::ENEMY_LAND : isFree ? TileType::LAND : tile);
+                _map.ProductivityList.push_back(land.productivity_list.Get(from, 1));
+                _map.HeightList.push_back(land.height_list.Get(from, 1));
+            }
+        }
+        _map.MapWidth = _recipe.width;
+        _map.ExtendWidth = Margin;
+        _map.HeadquarterIndices = {{_recipe.hall[0], _recipe.hall[1]}};
+        _map.EnemyBornPosList = {{Margin / 2, _recipe.width / 2}};
+        _map.EnemyBornDelimiters = {1};
+    }
+
+    template <typename Visit>
+    void ForEachTileOf(const Area& area, Visit visit) {
+        const auto [left, bottom, width, height] = area;
+        for (int y = bottom; y < bottom + height; ++y) {
+            for (int x = left; x < left + width; ++x) {
+                if (!IsOnMap(x, y)) return _problems.Add(_file, "", "", "the tile {}, {} is not on the map", x, y);
+                visit(size_t(PlaceOf(x, y)));
+            }
+        }
+    }
+
+    void Paint(const LandPatch& patch) {
+        constexpr std::pair<std::string_view, TileType> Terrains[] = {
+            {"", TileType::LAND},        {"land", TileType::LAND},      {"tree", TileType::TREE},
+            {"stone", TileType::STONE},  {"water", TileType::WATER},    {"aura", TileType::AURA},
+            {"log", TileType::TREE_RES}, {"rock", TileType::STONE_RES}, {"ember", TileType::AURA_RES},
+        };
+        const auto terrain = std::ranges::find(Terrains, patch.tile, &std::pair<std::string_view, TileType>::first);
+        if (terrain == std::end(Terrains))
+            return _problems.Add(_file, "land", "tile", "no terrain is called \"{}\"", patch.tile);
+        ForEachTileOf(patch.at, [&](size_t place) {
+            if (!patch.tile.empty()) _map.TerrainList[place] = terrain->second;
+            if (patch.productivity >= 0) _map.ProductivityList[place] = patch.productivity;
+        });
+    }
+
+    MapUnlockPredefine OpenTiles() {
+        MapUnlockPredefine open;
+        for (const Area& area : _recipe.open)
+            ForEachTileOf(area, [&](size_t place) { open.TileUnlockList.push_back(int(place)); });
+        std::ranges::sort(open.TileUnlockList);
+        const auto again = std::ranges::unique(open.TileUnlockList);
+        open.TileUnlockList.erase(again.begin(), again.end());
+        return open;
+    }
+
+    template <typename Row>
+    const Row* Find(std::string_view column, const std::string& key) {
+        const Row* row = _tables.Get<Row>().Find(key);
+        if (!row) _problems.Add(_file, "", column, "no row has the key \"{}\"", key);
+        return row;
+    }
+
+    BuildingPredefine Buildings() {
+        BuildingPredefine town{.HeadQuarterLevel = _recipe.hallLevel};
+        town.BuildingList.push_back({HallRow(), {_recipe.hall[0], _recipe.hall[1]}, _recipe.hallInRuins});
+        for (const auto& [key, tiles, ruined] : _recipe.buildings) {
+            const auto* row = Find<BuildingConfig>("buildings", key);
+            for (const auto& [x, y] : tiles) {
+                if (row) town.BuildingList.push_back({row->id, {x, y}, ruined});
+            }
+        }
+        return town;
+    }
+
+    int HallRow() const {
+        const auto& rows = _tables.Get<BuildingConfig>();
+        const BuildingConfig* hall = rows.At(0);
+        for (int level = 0; level < _recipe.hallLevel && rows.At(hall->next); ++level) hall = rows.At(hall->next);
+        return hall->id;
+    }
+
+    LabPredefine Research() {
+        LabPredefine lab;
+        for (const std::string& key : _recipe.research) {
+            if (const auto* item = Find<LabItemConfig>("research", key)) lab.UnlockLabIds.push_back(item->id);
+        }
+        return lab;
+    }
+
+    SoldierPredefine Army() {
+        SoldierPredefine army;
+        for (const auto& [key, upgrades] : _recipe.groups) {
+            const auto& groups = _tables.Get<SoldierGroupConfig>().Rows();
+            const auto group = std::ranges::find(groups, key, &SoldierGroupConfig::soldier_key_prefix);
+            if (group == groups.end()) {
+                _problems.Add(_file, "", "groups", "no soldiers are called \"{}\"", key);
+                continue;
+            }
+            army.SoldierGroupList.push_back(group->id);
+            army.SoldierGroupLevelList.push_back(upgrades);
+        }
+        for (const auto& [key, upgrades] : _recipe.towers) {
+            if (!Find<BuildingConfig>("towers", key)) continue;
+            army.DefenceTowerList.push_back(key);
+            army.DefenceTowerLevelList.push_back(upgrades);
+        }
+        return army;
+    }
+
+    ResourcePredefine Stock() {
+        ResourcePredefine stock;
+        for (const auto& [key, count] : _recipe.stock) {
+            if (const auto* resource = Find<ResourceConfig>("stock", key))
+                stock.ResourceCountList.push_back({resource->id, count});
+        }
+        for (const auto& [key, count] : _recipe.production) {
+            if (Find<ResourceConfig>("production", key)) stock.ProductionModifyDic[key] = count;
+        }
+        return stock;
+    }
+
+    const std::string _file;
+    const TownRecipe& _recipe;
+    const Configurator& _tables;
+    Problems& _problems;
+    MapPredefine _map;
+};
+
+}  // namespace
+
+void PackPreparedTowns(const std::filesystem::path& source, const std::filesystem::path& target,
+                       const Configurator& tables, Problems& problems) {
+    if (!std::filesystem::is_directory(source)) return;
+    for (const std::filesystem::path& path : JsonFilesIn(source)) {
+        const std::string file = "towns" / path.lexically_relative(source);
+        if (ReadSource(path, problems).IsNull()) continue;
+        TownRecipe recipe;
+        try {
+            ReadJson(StrictJson(ReadSourceText(path)), recipe, file);
+        } catch (const JsonError& error) {
+            problems.AddLine(error.what());
+            continue;
+        }
+        WriteFile(target / path.filename(), WriteJson(Town(file, recipe, tables, problems).Build()));
+    }
+}
