@@ -3,6 +3,9 @@
 #include "engine/object/scenes.h"
 #include "engine/template/component_types.h"
 #include "engine/template/handlers.h"
+#include "meta/lessons/guide_finish_panel.h"
+#include "meta/lessons/guide_intro_finish_panel.h"
+#include "meta/lessons/lesson_roads.h"
 #include "meta/menu/endless_page.h"
 #include "meta/menu/menu_page.h"
 #include "meta/roads/game_scene_born_anim.h"
@@ -16,6 +19,9 @@ namespace {
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<EndlessPage>("EndlessPage");
     components.Register<GameSceneBornAnim>("GameSceneBornAnim");
+    components.Register<GuideFinishPanel>("GuideFinishPanel");
+    handlers.Register("OnClickFinish", &GuideFinishPanel::OnClick);
+    components.Register<GuideIntroFinishPanel>("GuideIntroFinishPanel");
     components.Register<LoadingScene>("LoadingScene");
     components.Register<LoadingSceneAnim>("LoadingSceneAnim");
     components.Register<MenuPage>("MenuPage");
@@ -38,5 +44,6 @@ void StartMeta(Scope& app) {
     DescribeMenuScene(app.Need<Scenes>());
     DescribeLoadingScene(app.Need<Scenes>());
     app.Make<MatchRoads>(app);
+    app.Make<LessonRoads>(app);
     app.Make<UserRemoteDataUtils>(app);
 }

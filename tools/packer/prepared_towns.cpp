@@ -19,8 +19,8 @@ using Area = std::array<int, 4>;  // [x, y, width, height] from its lower left t
 
 struct LandPatch {
     Area at = {};
-    std::string tile;       // A terrain; none leaves it.
-    int productivity = -1;  // -1 leaves it.
+    std::string tile;               // A terrain; none leaves it.
+    std::vector<int> productivity;  // Of its columns, again and again; none leaves it.
     RECORD(LandPatch, at, tile, productivity)
 };
 
@@ -123,7 +123,9 @@ private:
             return _problems.Add(_file, "land", "tile", "no terrain is called \"{}\"", patch.tile);
         ForEachTileOf(patch.at, [&](size_t place) {
             if (!patch.tile.empty()) _map.TerrainList[place] = terrain->second;
-            if (patch.productivity >= 0) _map.ProductivityList[place] = patch.productivity;
+            if (patch.productivity.empty()) return;
+            const size_t column = place % size_t(_recipe.width) - size_t(patch.at[0]);
+            _map.ProductivityList[place] = patch.productivity[column % patch.productivity.size()];
         });
     }
 

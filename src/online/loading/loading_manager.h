@@ -126,6 +126,7 @@ public:
     std::vector<LocalPlayerInfo> MatchedPlayerInfos;
     std::optional<::RoomInfo> RoomInfo;
     std::optional<::LoadSceneArg> LoadSceneArg;
+    std::string MenuRedirect;                   // What the menu opens next: a panel with its arguments, "PANEL/7/".
     std::vector<EndlessBuffData> EndlessBuffs;  // What an endless run's level brings along.
 
     // A lost run goes on from its backup, for this time.

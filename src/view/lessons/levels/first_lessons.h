@@ -27,7 +27,7 @@ private:
     void InitFuncOpen() override;
     void AddSteps(GuideSteps& steps) override;
     void OnFinishGuide() override;
-    void OnGuideFailed() override { FinishAfterLastView("guide_failed_description", 1); }
+    void OnGuideFailed() override { OfferAgain(1); }
 };
 
 // He explores, walls himself in, raises soldiers, and wins his first fight.
@@ -39,5 +39,5 @@ private:
     void InitFuncOpen() override;
     void AddSteps(GuideSteps& steps) override;
     void OnFinishGuide() override;
-    void OnGuideFailed() override { FinishAfterLastView("guide_failed_description", 2); }
+    void OnGuideFailed() override { OfferAgain(2); }
 };

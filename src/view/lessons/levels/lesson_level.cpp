@@ -25,9 +25,12 @@ void LessonLevel::Finish(std::string key, int nextMap) const {
     Stage().events.Dispatch<ON_GUIDE_FINISHED>(end);
 }
 
-void LessonLevel::FinishAfterLastView(std::string key, int nextMap) {
+void LessonLevel::OfferAgain(int map) {
     Stage().FocusOn(Stage().CenterTile());
-    ZoomOutFully(Stage(), *this).OnComplete([this, key, nextMap] { Finish(key, nextMap); });
+    ZoomOutFully(Stage(), *this).OnComplete([this, map] {
+        const GuideFinishArg end = {"guide_failed_description", map, false};
+        Stage().events.Dispatch<ON_GUIDE_FINISHED>(end);
+    });
 }
 
 void LessonLevel::HideHud(std::initializer_list<Ref<Object> GuideHud::*> parts) const {

@@ -10,6 +10,7 @@ struct GuideFinishArg {
     static constexpr int NoMap = -1;
     std::string localizationKey;  // What is said.
     int mapId = NoMap;            // The lesson that comes next, or the same again.
+    bool hasPassed = true;        // Only then it brings its reward.
 };
 struct ON_GUIDE_FINISHED : EventWith<const GuideFinishArg> {};
 struct ON_INTRO_FINISHED : EventWithout {};
@@ -22,7 +23,7 @@ protected:
     void SetProgress(int mapId) const;  // Unless he plays it again.
 
     void Finish(std::string key, int nextMap = GuideFinishArg::NoMap) const;
-    void FinishAfterLastView(std::string key, int nextMap);  // Once the whole town has been seen.
+    void OfferAgain(int map);  // A lost lesson, once the whole town has been seen.
 
     void HideHud(std::initializer_list<Ref<Object> GuideHud::*> parts) const;
 

@@ -1,0 +1,60 @@
+#include "meta/lessons/guide_finish_panel.h"
+
+#include "engine/motion/tweens.h"
+#include "meta/lessons/lesson_roads.h"
+#include "online/loading/loading_manager.h"
+#include "online/player/game_map_manager.h"
+#include "online/player/match_player.h"
+#include "sim/data/localization.h"
+#include "view/panels/settings/internal_settings_panel.h"
+#include "view/sound/audio_manager.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+
+void GuideFinishPanel::Init(const GuideFinishArg& end) {
+    _end = end;
+    GetScope().Need<AudioManager>().Play("dub_" + end.localizationKey);
+    text->SetText(GetScope().Need<Localization>().GetLocalizedStr(end.localizationKey));
+}
+
+void GuideFinishPanel::OnClick() {
+    if (!std::exchange(_isLeaving, true)) Leave();
+}
+
+Task<> GuideFinishPanel::Leave() {
+    const Ref<GuideFinishPanel> self = *this;
+    const UILoadingScope loading(GetScope(), 10);
+    const bool isClaimed = _end.hasPassed ? co_await ClaimReward() : true;
+    if (!self) co_return;
+    if (!isClaimed) {
+        _isLeaving = false;
+        co_return;
+    }
+    const int guideMap = GetScope().Need<LessonRoads>().NextGuideMap();
+    if (guideMap >= 0) {
+        GoOn(guideMap);
+        co_return;
+    }
+    if (auto* story = PlayerScope(GetScope()).Find<GameMapManager>()) co_await story->FetchDataFromServer();
+    if (self) InternalSettingsPanel::ExecuteExitGameProcess(GetScope());
+}
+
+Task<bool> GuideFinishPanel::ClaimReward() const {
+    auto* story = PlayerScope(GetScope()).Find<GameMapManager>();
+    auto& loading = GetScope().Need<LoadingManager>();
+    const int map = loading.CurrentTypedMapId();
+    if (!story || map < 0) co_return true;
+    const ErrorKind answer = (co_await story->ClaimRewardWithoutScore(map)).error;
+    if (answer != ErrorKind::SUCCESS && answer != ErrorKind::REWARD_CLAIMED) co_return false;
+    loading.MenuRedirect = fmt::format("StoryMapPanel/{}/{}", map, answer == ErrorKind::SUCCESS ? "PlayRewards" : "");
+    co_return true;
+}
+
+void GuideFinishPanel::GoOn(int guideMap) {
+    _end.mapId == GuideFinishArg::NoMap ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
+    auto& roads = GetScope().Need<LessonRoads>();
+    const float leaving = uiAnim->destroyDelayTime;
+    GetScope()
+        .Need<Tweens>()
+        .After(*this, leaving, [&roads, guideMap] { roads.GoStraightToGuideMap(guideMap); })
+        .Unscaled();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/text/label.h"
+#include "view/lessons/levels/lesson_level.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// The last words of a lesson. A tap takes the reward of its map, and leads to the next one or to the menu.
+class GuideFinishPanel : public PanelBase {
+public:
+    Ref<Label> text;
+
+    void Init(const GuideFinishArg& end);
+    void OnClick();
+
+    RECORD_OF_BASE(GuideFinishPanel, PanelBase, text)
+
+private:
+    Task<> Leave();
+    Task<bool> ClaimReward() const;  // False when it can be tried again.
+    void GoOn(int guideMap);
+
+    GuideFinishArg _end;
+    bool _isLeaving = false;
+};

@@ -1,0 +1,63 @@
+#include "meta/lessons/guide_intro_finish_panel.h"
+
+#include <fmt/format.h>
+
+#include "engine/object/scenes.h"
+#include "engine/screen/renderer.h"
+#include "engine/ui/core/ui_tweens.h"
+#include "meta/lessons/lesson_roads.h"
+#include "online/loading/loading_manager.h"
+#include "online/player/match_player.h"
+#include "online/player/user_remote_data_utils.h"
+#include "sim/data/localization.h"
+#include "view/guide/guide_system.h"
+#include "view/sound/audio_manager.h"
+#include "view/ui/framework/transitions/intro_look.h"
+
+void GuideIntroFinishPanel::Created() {
+    dayCanvasGroup->alpha = 0;
+    vignetteImage->SetAlpha(0);
+    rawImage->texture = std::make_shared<Texture>(GetScope().Need<Renderer>().Picture());
+    rawImage->SetAlpha(0);
+}
+
+void GuideIntroFinishPanel::Started() {
+    constexpr float FreezeTime = 1;
+    Scope& app = GetScope();
+    auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
+    if (remote.GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL) >= 0)
+        remote.SetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL, 1);
+    app.Get<IntroLook>().ShowCloud = false;
+    app.Need<AudioManager>().StopBgm(0.5f);
+    UiTweens::Fade(*vignetteImage, 1, FreezeTime);
+    UiTweens::Fade(*rawImage, 1, FreezeTime).OnComplete([&app] { app.Need<LessonRoads>().GoStraightToGuideMap(1); });
+    app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
+        if (scene.name == MatchSceneName) RollBack(GetScope().Need<Scenes>().Root().GetScope());
+    });
+}
+
+// All from the moment on in which the new match is there; its lesson waits.
+void GuideIntroFinishPanel::RollBack(Scope& match) {
+    constexpr int LastDay = 91;
+    constexpr float RollTime = 5;
+    match.Get<GuideSystem>().LockGuideStep.SetLocked(true);
+    auto& tweens = GetScope().Need<Tweens>();
+    const auto at = [&](float seconds, std::function<void()> call) {
+        tweens.After(*this, seconds, std::move(call)).Unscaled();
+    };
+    at(1, [this] { GetScope().Need<AudioManager>().Play("guide_finish_rewind_trigger"); });
+    at(1.5f, [this] { ps->Play(); });
+    at(4, [this] { ps->Stop(); });
+    UiTweens::Fade(*dayCanvasGroup, 1, 0.5f).Delay(1);
+    const auto showDay = [this](int day) {
+        dayText->SetText(GetScope().Need<Localization>().Translate("第{0}天", {fmt::format("{}", day)}));
+    };
+    tweens.Run(*this, LastDay, 1, RollTime, showDay).Delay(1).Eased(dayTextRollingCurve).Unscaled();
+    UiTweens::Fade(*rawImage, 0, 4.5f).Delay(2);
+    UiTweens::Fade(*vignetteImage, 0, 4.5f).Delay(2);
+    UiTweens::Fade(*dayCanvasGroup, 0, 0.5f).Delay(6);
+    at(6.5f, [this, &match] {
+        match.Get<GuideSystem>().LockGuideStep.SetLocked(false);
+        GetObject().Destroy();
+    });
+}

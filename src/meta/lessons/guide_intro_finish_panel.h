@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/draw/texture.h"
+#include "engine/motion/curve.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/widgets/canvas_particles.h"
+
+// Leads from the fallen town straight to the first lesson: the last picture freezes, the days roll back behind it, and
+// it fades into the new morning.
+class GuideIntroFinishPanel : public Component {
+public:
+    Ref<RawImage> rawImage;
+    Ref<Image> vignetteImage;
+    Ref<CanvasGroup> dayCanvasGroup;
+    Ref<Label> dayText;
+    Curve dayTextRollingCurve;
+    Ref<CanvasParticles> ps;
+
+    RECORD(GuideIntroFinishPanel, rawImage, vignetteImage, dayCanvasGroup, dayText, dayTextRollingCurve, ps)
+
+private:
+    void Created() override;
+    void Started() override;
+    void RollBack(Scope& match);
+};

@@ -1,0 +1,82 @@
+#include "meta/lessons/lesson_roads.h"
+
+#include <array>
+
+#include "engine/motion/tweens.h"
+#include "engine/object/scenes.h"
+#include "engine/template/templates.h"
+#include "meta/lessons/guide_finish_panel.h"
+#include "meta/roads/loading_steps.h"
+#include "online/player/match_player.h"
+#include "online/player/user_remote_data_utils.h"
+#include "sim/data/configurator.h"
+#include "sim/data/map_rows.h"
+#include "view/lessons/levels/lesson_level.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/panel_system.h"
+
+namespace {
+
+// Who teaches on each of a new player's maps. The story begins with the second of them.
+constexpr std::array<std::string_view, 3> FirstGuides = {"guide_level_intro", "guide_level_1", "guide_level_2"};
+
+LoadSceneGameData StoryMap(int mapId, int storyMap) {
+    return {.MapType = GameMapType::StoryMap, .MapId = mapId, .TypedMapId = storyMap};
+}
+
+}  // namespace
+
+LessonRoads::LessonRoads(Scope& app) : _app(app) {
+    app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
+        if (scene.name == MatchSceneName) FollowLesson(_app.Need<Scenes>().Root().GetScope());
+    });
+}
+
+int LessonRoads::NextGuideMap() const {
+    return PlayerScope(_app).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL);
+}
+
+void LessonRoads::DescribeGuideMap(int guideMap) {
+    const std::string_view guide = FirstGuides.at(size_t(guideMap));
+    const auto& maps = _app.Need<Configurator>().Get<MapConfig>().Rows();
+    const auto map = std::ranges::find(maps, guide, &MapConfig::guide);
+    if (map == maps.end()) throw AbsentError("a map with " + std::string(guide));
+    _app.Need<LoadingManager>().SetSceneGameData(StoryMap(map->id, guideMap - 1));
+}
+
+void LessonRoads::GoToGuideMap(int guideMap) {
+    DescribeGuideMap(guideMap);
+    _app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});
+}
+
+Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {
+    DescribeGuideMap(guideMap);
+    PreparedMatch match;
+    LoadingContext loading(MatchLoadingSteps(_app, match));
+    co_await loading.Start();
+    _app.Need<Scenes>().Load(MatchSceneName);
+}
+
+void LessonRoads::GoToLesson(int storyMap) {
+    const StoryMapConfig* lesson = _app.Need<Configurator>().Get<StoryMapConfig>().At(storyMap);
+    if (!lesson) throw AbsentError("a story map " + std::to_string(storyMap));
+    _app.Need<LoadingManager>().SetSceneGameData(StoryMap(lesson->map_id, storyMap));
+    _app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});
+}
+
+void LessonRoads::FollowLesson(Scope& match) {
+    constexpr float Silence = 1;
+    auto& events = match.Need<EventBus>();
+    events.Listen<ON_INTRO_FINISHED>(match, [this] {
+        _app.Need<Templates>().Instantiate("guide_intro_finish_panel", _app.Need<EUIViewManager>().KeptCanvas());
+    });
+    events.Listen<ON_GUIDE_FINISHED>(match, [&match](const GuideFinishArg& end) {
+        match.Need<Tweens>()
+            .After(match, Silence,
+                   [&match, end] {
+                       const auto panel = match.Need<PanelSystem>().Show<GuideFinishPanel>("guide_finish_panel");
+                       if (panel) panel->Init(end);
+                   })
+            .Unscaled();
+    });
+}
