@@ -16,8 +16,9 @@
 // The game as a person finds it: at the menu, with a folder for his towns.
 class GameAtTheMenu : public PlayedApp {
 public:
-    // `before` is what an earlier game has kept.
-    explicit GameAtTheMenu(const std::filesystem::path& before = {}) : PlayedApp(nullptr, before) {
+    // `before` is what an earlier game has kept. With OpenOffScreen(1280, 720) there are pictures to look at.
+    explicit GameAtTheMenu(const std::filesystem::path& before = {}, std::unique_ptr<Screen> drawnOn = nullptr)
+        : PlayedApp(std::move(drawnOn), before) {
         StartView(app);
         StartMeta(app);
         app.Make<DataCenter>(DataPaths(kept.Path()).GetSavePath(), app.Need<Workers>());

@@ -150,7 +150,8 @@ void GameSceneBornAnim::Finish() {
 // A new town, but for one that is shared, waits for its player.
 void GameSceneBornAnim::OfferStart() {
     const auto& match = GetScope().Need<MatchView>();
-    const bool isNew = match.Read<GameTimer>().TimeFreeze() && !match.IsScripted();
+    const bool isNew =
+        match.Read<GameTimer>().TimeFreeze() && !match.IsScripted() && !match.Read<MatchSetup>().lesson.inLesson;
     if (isNew && match.Read<MatchSetup>().mapType != GameMapType::OnlineMap)
         GetScope().Need<UIViewSystem>().ShowUIView<GameStartView>("game_start_view");
 }

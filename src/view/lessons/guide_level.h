@@ -28,6 +28,7 @@ private:
 class GuideLevelBase : public Component, protected GuideStepLimits {
 public:
     virtual int GetGuideLevel() const = 0;  // By which analytics know it.
+    int CurrentStepIndex() const { return _currentStepIndex; }
 
 protected:
     virtual void InitFuncOpen() = 0;  // What the lesson opens and closes at its start.
@@ -37,7 +38,6 @@ protected:
 
     GuideStage& Stage() const { return *_stage; }  // From Started on.
     const GuideSteps& Steps() const { return _guideSteps; }
-    int CurrentStepIndex() const { return _currentStepIndex; }
 
     static void HideUI(const Ref<Object>& part) {
         if (part) part->SetActive(false);

@@ -166,3 +166,10 @@ void GuideStepSetBphConfirmInteractable::Act() {
     else
         Stage().events.Dispatch<ON_DISABLE_BPH_CANCEL_BTN>();
 }
+
+void GuideStepControlBuildingList::Act() {
+    Stage().guide.BuildingKeyList = _buildingKeys;
+    const Ref<BuildingPlaceHolder> placeHolder = Stage().PlaceHolder();
+    if (placeHolder && !_buildingKeys.contains(placeHolder->config->key))
+        Stage().events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
+}

@@ -145,13 +145,13 @@ class GuideStepHideBuildingConfirmViewHints : public GuideStepAction {
     void Act() override { Stage().guide.BuildingConfirmViewHints.clear(); }
 };
 
-// All that may be built from now on.
+// All that may be built from now on. What the player is still placing, and may no longer, he puts away.
 class GuideStepControlBuildingList : public GuideStepActionOnce {
 public:
     explicit GuideStepControlBuildingList(std::set<std::string> keys) : _buildingKeys(std::move(keys)) {}
 
 private:
-    void Act() override { Stage().guide.BuildingKeyList = _buildingKeys; }
+    void Act() override;
 
     const std::set<std::string> _buildingKeys;
 };
