@@ -3,17 +3,14 @@
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/lessons/guide_finish_panel.h"
 #include "meta/lessons/lesson_roads.h"
-#include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_moving_finger.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/lessons/guide_level.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
 #include "view/ui/framework/camera/camera_util.h"
-#include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
 namespace lessons_test {
@@ -24,7 +21,8 @@ struct Pupil : testing::Test, GameAtTheMenu {
     static const char* Pictures() { return std::getenv("LESSON_PICTURES"); }
     Pupil() : GameAtTheMenu({}, Pictures() ? OpenOffScreen(1280, 720) : nullptr) {}
     void KeepPicture(int step) {
-        if (Pictures()) SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));
+        if (Pictures())
+            SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));
     }
 
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
@@ -49,7 +47,8 @@ struct Pupil : testing::Test, GameAtTheMenu {
         if (Shown<GuideDialogPanel>()) return TapAt(Middle()), true;
         if (const auto tip = Shown<ToolTipsView>(); tip && tip->ClickBack->IsActive()) return TapAt(Middle()), true;
         if (const auto finger = Shown<GuideMovingFinger>()) {
-            const Vector3 from = finger->startTarget.GetUIPosition(Scene()), to = finger->endTarget.GetUIPosition(Scene());
+            const Vector3 from = finger->startTarget.GetUIPosition(Scene()),
+                          to = finger->endTarget.GetUIPosition(Scene());
             return Drag({from.x, from.y}, Vector2{to.x - from.x, to.y - from.y}, 20, 5), true;
         }
         if (const auto zoom = Shown<GuideFingerZoom>()) {
@@ -70,22 +69,22 @@ struct Pupil : testing::Test, GameAtTheMenu {
     bool zoomsIn = true;
 };
 
-TEST_F(Pupil, LearnsTheFirstTown) {
+TEST_F(Pupil, LearnsTheFirstTownByDoingWhatHeIsShown) {
     EnterGuideMap(1);
-    const auto level = app.Need<Scenes>().Find<GuideLevelBase>();
-    ASSERT_TRUE(level);
-    int last = -1, stuck = 0;
-    for (int action = 0; action < 3000 && stuck < 120; ++action) {
-        if (stuck == 0) KeepPicture(last);
+    const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
+    ASSERT_TRUE(lesson);
+    int step = -1, tries = 0;
+    for (constexpr int Patience = 60; tries < Patience && !Shown<GuideFinishPanel>(); ++tries) {
+        if (lesson->CurrentStepIndex() != step) {
+            step = lesson->CurrentStepIndex();
+            tries = 0;
+            KeepPicture(step);
+        }
+        zoomsIn = tries < Patience / 2;
         FollowTheGuide();
         Wait(0.5);
-        if (!level) break;
-        const int step = level->CurrentStepIndex();
-        stuck = step == last ? stuck + 1 : 0;
-        zoomsIn = stuck % 40 < 20;
-        if (step != last) fmt::print("step {} after {}\n", step, action);
-        last = step;
     }
+    EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
 }  // namespace lessons_test

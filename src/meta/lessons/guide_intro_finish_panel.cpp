@@ -27,7 +27,7 @@ void GuideIntroFinishPanel::Started() {
     auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
     if (remote.GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL) >= 0)
         remote.SetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL, 1);
-    app.Get<IntroLook>().ShowCloud = false;
+    app.Need<IntroLook>().ShowCloud = false;
     app.Need<AudioManager>().StopBgm(0.5f);
     UiTweens::Fade(*vignetteImage, 1, FreezeTime);
     UiTweens::Fade(*rawImage, 1, FreezeTime).OnComplete([&app] { app.Need<LessonRoads>().GoStraightToGuideMap(1); });
