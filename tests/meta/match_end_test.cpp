@@ -156,10 +156,15 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("offers/tab_endless_buff_item"); }));
 
     Start().TapWhenShown("page/endless");
-    game->TapWhenShown("offers/tab_endless_buff_item/buy");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("offers/tab_endless_buff_item"); }));
+    game->Wait(0.4);
+    for (int place = 0; place < 3; ++place) {  // The first may be too dear.
+        game->TapAt(RectTransform::Of(*game->Named("offers").Child(place)->Child("buy")).WorldRect().Center());
+        game->Wait(0.4);
+    }
     const auto run = [this]() -> const auto& { return game->Account().Need<EndlessDataManager>().EndlessLevelData(); };
     EXPECT_EQ(run()->CurrentLevel, 1);
-    EXPECT_EQ(run()->ActiveBuffs.size(), 1u);
+    EXPECT_FALSE(run()->ActiveBuffs.empty());
     game->EnterMatch("buttons/next");
     EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
     game->EndMatch(false);

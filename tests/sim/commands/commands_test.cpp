@@ -55,7 +55,7 @@ std::map<std::string, std::vector<std::string>> ReadSchema() {
 
 TEST(Commands, HaveTheFieldsOfTheirMessages) {
     const auto schema = ReadSchema();
-    std::set<std::string> carried = {"Index", "ResPair"};
+    std::set<std::string> carried = {"Index", "ResPair", "EnemyCount"};
     std::set<SyncMessage> numbers;
     RandomFields random(1);
     ForEachCommand([&]<typename Command>(Command command) {

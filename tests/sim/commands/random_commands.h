@@ -12,9 +12,11 @@ using AllCommands =
                UpgradeDefenceTower, AddHeroBuff, RemoveNaturalResource, AskForResource, ReplyAskForResource,
                GiveResource, ClickMilitaryButton, OpenLabSelectionPanel, UseSoldierLevelUpContent, UseLabLevelUpContent,
                PayForTrainSoldier, AddBuff, RemoveBuff, CutInLine, ChooseBossEvent, SkipToBattle, TakeResourcesCard,
-               TakeBuildingCountCard, HitBuilding, BuildingAdded, BuildingListRemoved, BuildingDamaged,
-               BuildingRecovered, AddBattleCardToPlayingList, RemoveBattleCardFromPlayingList, SyncResourceList,
-               RecordAddResource, HeartBeat, SendChatMessage, SyncEnemyPos, SyncTotalExp, SendRoomSignal>;
+               GrantResources, RaiseBuildingCount, SpawnEnemies, WakeUpEnemies, SetSoldierGroupLevel,
+               SetBuildDurationRate, HalveBuildDurations, TakeBuildingCountCard, HitBuilding, BuildingAdded,
+               BuildingListRemoved, BuildingDamaged, BuildingRecovered, AddBattleCardToPlayingList,
+               RemoveBattleCardFromPlayingList, SyncResourceList, RecordAddResource, HeartBeat, SendChatMessage,
+               SyncEnemyPos, SyncTotalExp, SendRoomSignal>;
 
 template <typename Visitor>
 void ForEachCommand(Visitor&& visit) {
