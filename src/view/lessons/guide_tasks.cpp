@@ -1,11 +1,11 @@
 #include "view/lessons/guide_tasks.h"
 
+#include "engine/text/strings.h"
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
-#include "view/lessons/guide_stage.h"
-#include "engine/text/strings.h"
 #include "sim/data/text_colors.h"
+#include "view/lessons/guide_stage.h"
 
 namespace {
 
