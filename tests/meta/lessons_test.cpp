@@ -69,19 +69,23 @@ struct Pupil : testing::Test, GameAtTheMenu {
     bool zoomsIn = true;
 };
 
-TEST_F(Pupil, LearnsTheFirstTownByDoingWhatHeIsShown) {
-    EnterGuideMap(1);
+struct GuideMap : Pupil, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(First, GuideMap, testing::Values(1, 2));
+
+TEST_P(GuideMap, IsLearntByDoingWhatTheGuideShows) {
+    EnterGuideMap(GetParam());
     const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
     ASSERT_TRUE(lesson);
+    constexpr int Patience = 60, MostMoments = 1000;
     int step = -1, tries = 0;
-    for (constexpr int Patience = 60; tries < Patience && !Shown<GuideFinishPanel>(); ++tries) {
+    for (int moment = 0; moment < MostMoments && tries < Patience && !Shown<GuideFinishPanel>(); ++moment) {
         if (lesson->CurrentStepIndex() != step) {
             step = lesson->CurrentStepIndex();
             tries = 0;
             KeepPicture(step);
         }
         zoomsIn = tries < Patience / 2;
-        FollowTheGuide();
+        tries += FollowTheGuide();  // Where nothing is shown he waits.
         Wait(0.5);
     }
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;

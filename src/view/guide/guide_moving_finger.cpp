@@ -32,14 +32,14 @@ Vector3 GuideFingerTarget::GetUIPosition(Scope& scene) const {
         if (!*object) return {};
         if (const Ref<RectTransform> element = (*object)->Get<RectTransform>()) {
             const Vector2 middle = element->WorldRect().Center();
-            return {middle.x, middle.y, 0};
+            return {middle.x, middle.y - below, 0};
         }
         point = (*object)->Position();
     } else {
         point = std::get<Vector3>(place);
     }
     const Vector3 seen = scene.Get<CameraUtil>().WorldToScreenPoint(point);
-    return {seen.x, seen.y, 0};
+    return {seen.x, seen.y - below, 0};
 }
 
 void GuideMovingFinger::UseDefaultTarget() {

@@ -3,6 +3,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/map/map_grid.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/effects/hurt_effect_editor.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_moving_finger.h"
@@ -47,7 +48,7 @@ void GuideStepMoveSoldier::OnEnter() {
     }
     auto& finger = *Show("guide_moving_finger", Stage().hud.PanelHolder).Get<GuideMovingFinger>();
     finger.startTarget = {button->GetObject()};
-    finger.endTarget = {target};
+    finger.endTarget = {target, Stage().scene.Get<HurtEffectEditor>().dragOffsetHeight};
     finger.moveTime = 1.5f;
 }
 
