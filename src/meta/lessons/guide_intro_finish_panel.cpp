@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "engine/ui/core/ui_tweens.h"

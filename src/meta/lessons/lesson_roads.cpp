@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/roads/loading_steps.h"
+#include "online/loading/loading_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/user_remote_data_utils.h"
 #include "sim/data/configurator.h"

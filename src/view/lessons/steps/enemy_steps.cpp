@@ -1,5 +1,6 @@
 #include "view/lessons/steps/enemy_steps.h"
 
+#include "engine/object/scenes.h"
 #include "sim/building/resource_model.h"
 #include "sim/map/map_grid.h"
 #include "sim/units/soldiers/soldier_model.h"
