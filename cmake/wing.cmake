@@ -45,7 +45,7 @@ function(add_wing_part wing folder)
   target_link_libraries(${wing}_${folder} PUBLIC ${wing} PRIVATE ${PART_LIBRARIES})
 endfunction()
 
-# add_wing_messages(NAME FILE): Protocol Buffers messages, src/FILE.proto. The wing's sources include "FILE.pb.h".
+# add_wing_messages(NAME FILE): Protocol Buffers messages, src/FILE.proto. Sources include "FILE.pb.h".
 function(add_wing_messages name file)
   find_package(Protobuf REQUIRED)
   set(root ${CMAKE_BINARY_DIR}/messages)
@@ -56,7 +56,7 @@ function(add_wing_messages name file)
   add_custom_target(${name}_messages DEPENDS ${root}/${file}.pb.h)
   add_dependencies(${name} ${name}_messages)
   target_sources(${name} PRIVATE ${root}/${file}.pb.cc)
-  target_include_directories(${name} SYSTEM PRIVATE ${root})
+  target_include_directories(${name} SYSTEM PUBLIC ${root})
   target_link_libraries(${name} PRIVATE protobuf::libprotobuf)
 endfunction()
 

@@ -16,7 +16,7 @@ Commands::Commands(Scope& match)
       _history(match.Need<BattleHistory>()) {}
 
 void Commands::HandleBare(SyncMessage message, std::function<void()> handler) {
-    Enter(message, [handler = std::move(handler)](const SyncCommand&, Sender) { Guarded(typeid(Commands), handler); });
+    Enter(message, [handler = std::move(handler)](const SyncCommand&) { Guarded(typeid(Commands), handler); });
 }
 
 void Commands::Enter(SyncMessage message, Handler handler) {
@@ -43,8 +43,8 @@ void Commands::ApplyRestored() {
     while (const std::optional<SyncCommand> command = _history.NextAfter(_frames.CurrentFrameIndex())) Call(*command);
 }
 
-void Commands::ReceiveRoomMessage(int64_t senderId, const SyncCommand& message) {
-    if (KindOf(message.message) == ToPlayers) Call(message, senderId);
+void Commands::ReceiveRoomMessage(const SyncCommand& message) {
+    if (KindOf(message.message) == ToPlayers) Call(message);
 }
 
 bool Commands::TravelsInFrames(SyncMessage message) const {
@@ -58,11 +58,11 @@ bool Commands::TravelsInFrames(SyncMessage message) const {
     }
 }
 
-void Commands::Call(const SyncCommand& command, Sender sender) {
+void Commands::Call(const SyncCommand& command) {
     const auto handler = _handlers.find(command.message);
     if (handler == _handlers.end()) {
         LogError("No handle method for: {}", ToString(command.message));
         return;
     }
-    handler->second(command, sender);
+    handler->second(command);
 }

@@ -55,12 +55,11 @@ public:
     void Apply(const std::vector<SyncCommand>& commands);
     void ApplyRestored();
 
-    // For the room: what another player told. It counts as his, whomever it names.
-    void ReceiveRoomMessage(int64_t senderId, const SyncCommand& message);
+    // For the room: what a player told. The room vouches for his name in it.
+    void ReceiveRoomMessage(const SyncCommand& message);
 
 private:
-    using Sender = std::optional<int64_t>;  // Frames do not tell him.
-    using Handler = std::function<void(const SyncCommand&, Sender)>;
+    using Handler = std::function<void(const SyncCommand&)>;
 
     template <typename Command>
     SyncCommand Pack(Command command) const {
@@ -70,7 +69,7 @@ private:
     bool Route(const SyncCommand& command);
     bool TravelsInFrames(SyncMessage message) const;
     void Enter(SyncMessage message, Handler handler);
-    void Call(const SyncCommand& command, Sender sender = {});
+    void Call(const SyncCommand& command);
 
     const MatchSetup& _setup;
     RoomLink& _room;
@@ -82,11 +81,10 @@ private:
 
 template <typename Command>
 void Commands::Handle(std::function<void(const Command&)> handler) {
-    Enter(Command::Id, [this, handler = std::move(handler)](const SyncCommand& message, Sender sender) {
+    Enter(Command::Id, [this, handler = std::move(handler)](const SyncCommand& message) {
         Guarded(typeid(Command), [&] {
             std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
             if (!command) throw std::invalid_argument("malformed");
-            if (sender) command->playerId = *sender;
             if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
             handler(*command);
         });

@@ -2,6 +2,7 @@
 
 #include "sim/commands/sync_command.h"
 
+class Commands;
 class FrameSyncService;
 
 // The way out of a match: takes the commands of this device and brings the frames. It is a room of players, the local
@@ -15,6 +16,9 @@ public:
 
     // Hands over what has arrived. Asked again after each tick: a server in this process can answer with what it sent.
     virtual void Deliver(FrameSyncService& frames) = 0;
+
+    // Hands over what players of the room have told each other, between two ticks (Commands::ReceiveRoomMessage).
+    virtual void DeliverMessages(Commands& /*commands*/) {}
 
     // For one of the next frames.
     virtual void SendCommand(const SyncCommand& command) = 0;

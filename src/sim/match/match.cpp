@@ -182,6 +182,7 @@ void Match::Start() {
 
 void Match::Update(double realSeconds, int mostTicks) {
     Need<RoomLink>().Update(realSeconds);
+    Need<RoomLink>().DeliverMessages(Need<Commands>());
     Need<GameTimer>().AddRealTime(realSeconds);
     auto& frames = Need<FrameSyncService>();
     for (int ticks = 0; ticks < mostTicks; ++ticks) {

@@ -109,11 +109,10 @@ TEST(Commands, TakeTheWayOfTheirKind) {
                     {HitBuilding::Id, {0xFF}},
                     {SyncMessage::DebugTestFrameSync},
                     {SyncMessage(500)}});
-    commands.ReceiveRoomMessage(7, fromFrame(HitBuilding{.playerId = 7}));
+    commands.ReceiveRoomMessage(fromFrame(HitBuilding{.playerId = 7}));
     EXPECT_EQ(listening.heard.size(), 2u);
-    commands.ReceiveRoomMessage(7, fromFrame(SendRoomSignal{.playerId = 8}));
+    commands.ReceiveRoomMessage(fromFrame(SendRoomSignal{.playerId = 7}));
     EXPECT_EQ(listening.heard.back(), "SendRoomSignal");
-    EXPECT_EQ(listening.sender, 7) << "the room knows who sent it";
 
     commands.Stop();
     EXPECT_FALSE(commands.Send(HitBuilding{}));

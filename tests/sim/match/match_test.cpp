@@ -294,7 +294,7 @@ TEST(Match, PeersStayAlikeWhateverIsSent) {
         room.Of(1 + tick % 2).Need<Commands>().Send(UpgradeSoldierGroup{.groupId = tick});
         room.Run(commands);
         ASSERT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue()) << "tick " << tick;
-        room.Of(1 + tick % 2).Need<Commands>().ReceiveRoomMessage(2 - tick % 2, RandomCommand(random));
+        room.Of(1 + tick % 2).Need<Commands>().ReceiveRoomMessage(RandomCommand(random));
     }
     EXPECT_NE(room.Of(1).Hash().SharedValue(), beginning);
 }

@@ -51,8 +51,7 @@ private:
         void SendRoomMessage(int64_t playerId, const SyncCommand& message) override {
             for (auto& seat : room._seats) {
                 const bool isMeant = playerId == -1 || playerId == seat->match.Need<MatchSetup>().localPlayerId;
-                if (isMeant)
-                    seat->match.Need<Commands>().ReceiveRoomMessage(match.Need<MatchSetup>().localPlayerId, message);
+                if (isMeant) seat->match.Need<Commands>().ReceiveRoomMessage(message);
             }
         }
         void RequestFrames(int, int) override {}

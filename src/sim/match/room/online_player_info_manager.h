@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "sim/commands/player_commands.h"
+#include "sim/core/controller_basic.h"
+
+class Commands;
+class FrameSyncService;
+
+struct PlayerBasicInfo {
+    int BuildingScore = 0;
+    int BattleScore = 0;
+    int ResourceScore = 0;
+    RECORD(PlayerBasicInfo, BuildingScore, BattleScore, ResourceScore)
+};
+
+// Every player of an online match puts a heartbeat with his scores into the frames, once in ten. So all know from the
+// frames alone, and alike, how long each has been silent.
+class OnlinePlayerInfoManager : public ControllerBasic {
+public:
+    explicit OnlinePlayerInfoManager(Scope& match);
+
+    // Frames since his last heartbeat.
+    int64_t GetPlayerLostFrames(int64_t playerId) const;
+    bool IsPlayerTempLostConnection(int64_t playerId) const;
+    std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;
+
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override;
+
+private:
+    struct PlayerHeartBeat {
+        int64_t frameIndex = 0;
+        PlayerBasicInfo info;
+        RECORD(PlayerHeartBeat, frameIndex, info)
+    };
+
+    void RecordPlayerHeartBeat(const HeartBeat& heartBeat);
+    PlayerBasicInfo OwnScores() const;
+
+    Scope& _match;
+    Commands& _commands;
+    const FrameSyncService& _frames;
+    std::map<int64_t, PlayerHeartBeat> _heartBeats;  // By player.
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <map>
+
+#include "sim/commands/player_commands.h"
+#include "sim/core/controller_basic.h"
+
+class Commands;
+class Cues;
+class GameTimer;
+
+// A cue: a player points at a tile.
+struct SendRoomSignalArg {
+    int64_t PlayerId = 0;
+    int SignalId = 0;
+    TileIndex Index;
+};
+struct SEND_ROOM_SIGNAL : EventWith<SendRoomSignalArg> {};
+
+// The four marks that players of a cooperative match set on the map for each other.
+class RoomSignals : public ControllerBasic {
+public:
+    static constexpr int SignalCount = 4;
+
+    explicit RoomSignals(Scope& match);
+
+    // Refused with a hint when he has sent the same within the last seconds.
+    void InputSendRoomSignal(int signalId, TileIndex index);
+
+private:
+    Commands& _commands;
+    Cues& _cues;
+    const GameTimer& _timer;
+    std::map<int, Fix> _lastSendTimes;  // By signal.
+};

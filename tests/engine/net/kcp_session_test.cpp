@@ -1,0 +1,124 @@
+#include "engine/net/kcp_session.h"
+
+#include <gmock/gmock.h>
+
+#include <string>
+
+#include "engine/net/simulated_line.h"
+
+namespace kcp_session_test {
+
+using Bytes = std::vector<uint8_t>;
+using Faults = SimulatedLine::Faults;
+
+Bytes MessageOf(int number, size_t size) {
+    Bytes message(size);
+    for (size_t i = 0; i < size; ++i) message[i] = uint8_t(size_t(number) * 31 + i);
+    return message;
+}
+
+// Two ends that talk over two bad lines, on a clock that the test moves.
+struct Talk {
+    explicit Talk(Faults faults, int seed = 1) : there(faults, seed), back(faults, seed + 1000) {}
+
+    void Run(uint32_t milliseconds) {
+        for (const uint32_t end = now + milliseconds; now < end; now += 10) {
+            while (const auto datagram = there.Receive(now)) server.Receive(*datagram, now);
+            while (const auto datagram = back.Receive(now)) client.Receive(*datagram, now);
+            if (now % KcpSession::UpdateInterval == 0) {
+                client.Update(now);
+                server.Update(now);
+            }
+            while (auto message = server.NextMessage()) arrived.push_back(std::move(*message));
+        }
+    }
+
+    uint32_t now = 0;
+    SimulatedLine there, back;
+    KcpSession client{42, [this](auto datagram) { there.Send(datagram, now); }};
+    KcpSession server{42, [this](auto datagram) { back.Send(datagram, now); }};
+    std::vector<Bytes> arrived;
+};
+
+// The form that every peer expects.
+TEST(KcpSession, BeginsWithTheseBytes) {
+    Bytes sent;
+    KcpSession session(42, [&](auto datagram) { sent.assign(datagram.begin(), datagram.end()); });
+    session.Send(Bytes{0, 3, 0, 0, 0, 0, 0, 0, 3, 0xE8}, 0);
+    ASSERT_EQ(sent.size(), 46u);
+    EXPECT_THAT(Bytes(sent.begin(), sent.begin() + 20), testing::ElementsAre(0x94, 0xCD, 0x62, 0x41, 0, 0, 0, 0, 0xF1,
+                                                                             0, 0x24, 0, 0x2A, 0, 0, 0, 0x51, 0, 0, 2));
+    EXPECT_EQ(KcpSession::ConversationOf(sent), 42u);
+}
+
+TEST(KcpSession, EverythingArrivesOnceAndInOrder) {
+    const std::vector<std::pair<const char*, Faults>> lines = {
+        {"a good line", {}},
+        {"a bad one", {.lost = 20, .doubled = 20, .damaged = 5, .delay = 50, .jitter = 200}},
+        {"a terrible one", {.lost = 50, .delay = 20, .jitter = 50}}};
+    for (const auto& [name, faults] : lines) {
+        for (int seed = 1; seed <= 10; ++seed) {
+            SCOPED_TRACE(std::string(name) + ", seed " + std::to_string(seed));
+            Talk talk(faults, seed);
+            std::vector<Bytes> sent;
+            for (int number = 0; number < 200; ++number) {
+                sent.push_back(MessageOf(number, number % 50 == 49 ? 5000 : size_t(number)));
+                talk.client.Send(sent.back(), talk.now);
+                talk.Run(20);
+            }
+            talk.Run(60'000);
+            ASSERT_EQ(talk.arrived, sent);
+            EXPECT_EQ(talk.client.Unconfirmed(), 0u);
+        }
+    }
+}
+
+TEST(KcpSession, TakesTheLongestMessageAndNoLonger) {
+    Talk talk({.lost = 10});
+    const Bytes longest = MessageOf(1, KcpSession::LargestMessage);
+    talk.client.Send(longest, 0);
+    EXPECT_THROW(talk.client.Send(Bytes(longest.size() + 1), 0), std::length_error);
+    talk.Run(10'000);
+    EXPECT_THAT(talk.arrived, testing::ElementsAre(longest));
+}
+
+// Of each three datagrams one may get lost without a second's worth of waiting.
+TEST(KcpSession, TheParityBringsBackWhatWasLost) {
+    std::vector<Bytes> datagrams;
+    KcpSession client(1, [&](auto datagram) { datagrams.emplace_back(datagram.begin(), datagram.end()); });
+    for (int number = 0; number < 3; ++number) client.Send(MessageOf(number, size_t(10 + number)), 0);
+    ASSERT_EQ(datagrams.size(), 4u);
+    for (size_t lost = 0; lost < 3; ++lost) {
+        KcpSession server(1, [](auto) {});
+        for (size_t i = 0; i < datagrams.size(); ++i) EXPECT_TRUE(i == lost || server.Receive(datagrams[i], 0));
+        for (int number = 0; number < 3; ++number)
+            EXPECT_EQ(server.NextMessage(), MessageOf(number, size_t(10 + number)));
+    }
+}
+
+// The other end sends what it likes.
+TEST(KcpSession, RubbishDoesNoHarm) {
+    SeededRandom random(5);
+    int damaged = 0;
+    for (int round = 0; round < 200; ++round) {
+        Talk talk({});
+        DatagramCoder coder;
+        for (int i = 0; i < 50; ++i) {
+            Bytes packet(size_t(random.Next(0, 501)));
+            for (uint8_t& byte : packet) byte = uint8_t(random.Next(0, 256));
+            if (packet.size() >= 24) {  // Enough of a header to be looked at.
+                packet[0] = 42, packet[1] = packet[2] = packet[3] = 0;
+                packet[4] = uint8_t(random.Next(80, 86));
+                packet[13] = packet[14] = packet[15] = packet[17] = packet[18] = packet[19] = 0;
+                packet[20] = uint8_t(random.Next(0, 100)), packet[21] = packet[22] = packet[23] = 0;
+            }
+            coder.Encode(packet, [&](auto datagram) { talk.server.Receive(datagram, talk.now); });
+            damaged += !talk.server.Receive(packet, talk.now);
+            talk.server.Send(packet, talk.now);
+        }
+        talk.Run(200);
+    }
+    EXPECT_GT(damaged, 0);
+}
+
+}  // namespace kcp_session_test
