@@ -1,75 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "engine/screen/picture_file.h"
-#include "engine/screen/renderer.h"
-#include "meta/game_at_the_menu.h"
 #include "meta/lessons/guide_finish_panel.h"
-#include "meta/lessons/lesson_roads.h"
-#include "view/guide/guide_finger.h"
-#include "view/guide/guide_moving_finger.h"
-#include "view/hud/placing/building_placement.h"
+#include "meta/pupil.h"
 #include "view/lessons/guide_level.h"
-#include "view/panels/dialogs/guide_dialog_panel.h"
-#include "view/ui/framework/camera/camera_util.h"
-#include "view/ui/widgets/basic/tool_tips_view.h"
 
 namespace lessons_test {
 
-// Somebody who does only what the guide points at.
-struct Pupil : testing::Test, GameAtTheMenu {
-    // LESSON_PICTURES=FOLDER keeps a picture of each step.
-    static const char* Pictures() { return std::getenv("LESSON_PICTURES"); }
-    Pupil() : GameAtTheMenu({}, Pictures() ? OpenOffScreen(1280, 720) : nullptr) {}
-    void KeepPicture(int step) {
-        if (Pictures())
-            SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));
-    }
-
-    Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
-    template <typename T>
-    Ref<T> Shown() {
-        const Ref<T> found = app.Need<Scenes>().Find<T>();
-        return found && found->GetObject().IsActive() ? found : Ref<T>();
-    }
-    Vector2 Middle() { return {float(screen.Width()) / 2, float(screen.Height()) / 2}; }
-
-    void EnterGuideMap(int map) {
-        app.Need<LessonRoads>().GoToGuideMap(map);
-        WaitFor([this] { return SceneName() == LoadingSceneName; });
-        WaitFor([this] { return Named<CanvasGroup>("continue").blocksRaycasts; });
-        Tap("continue");
-        WaitFor([this] { return SceneName() == MatchSceneName && !app.Need<Scenes>().Find("game_scene_born_anim"); });
-    }
-
-    // One thing that he is shown; false when there is none.
-    bool FollowTheGuide() {
-        if (app.Need<Scenes>().Find("operation_select_panel")) return Tap("confirm"), true;
-        if (Shown<GuideDialogPanel>()) return TapAt(Middle()), true;
-        if (const auto tip = Shown<ToolTipsView>(); tip && tip->ClickBack->IsActive()) return TapAt(Middle()), true;
-        if (const auto finger = Shown<GuideMovingFinger>()) {
-            const Vector3 from = finger->startTarget.GetUIPosition(Scene()),
-                          to = finger->endTarget.GetUIPosition(Scene());
-            return Drag({from.x, from.y}, Vector2{to.x - from.x, to.y - from.y}, 20, 5), true;
-        }
-        if (const auto zoom = Shown<GuideFingerZoom>()) {
-            for (int notch = 0; notch < 4; ++notch) MoveMouse(Middle(), zoomsIn ? 1.0f : -1.0f);
-            return true;
-        }
-        if (const auto finger = Shown<GuideFinger>()) {
-            const Vector3 tip = finger->GetObject().Position();
-            const Ref<BuildingPlaceHolder> building = Scene().Need<BuildingPlacement>().PlaceHolder();
-            if (!building || finger->followTarget->Get<RectTransform>()) return TapAt({tip.x, tip.y}), true;
-            // The building stays in the middle: the land comes to it.
-            const Vector3 now = Scene().Get<CameraUtil>().WorldToScreenPoint(building->GetObject().Position());
-            return Drag({300, 400}, {now.x - tip.x, now.y - tip.y}, 30, 10), true;
-        }
-        return false;
-    }
-
-    bool zoomsIn = true;
-};
-
-struct GuideMap : Pupil, testing::WithParamInterface<int> {};
+struct GuideMap : testing::TestWithParam<int>, Pupil {};
 INSTANTIATE_TEST_SUITE_P(First, GuideMap, testing::Values(1, 2));
 
 TEST_P(GuideMap, IsLearntByDoingWhatTheGuideShows) {

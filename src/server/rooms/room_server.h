@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "online/backend/room_messages.h"
+
+struct RoomServerSettings {
+    std::string address = "127.0.0.1";
+    int port = 0;                  // Of UDP; 0 takes a free one.
+    std::string token = "123";     // With which the games verify themselves.
+    bool isForDevelopers = false;  // Lets their commands pass.
+};
+
+// A match that has begun: the room as it was then, and what its members send each other since. Callable from every
+// thread. It goes on as long as somebody holds it.
+class RunningMatch {
+public:
+    virtual ~RunningMatch() = default;
+
+    // With its members in their order, which never changes.
+    virtual const RoomInfo& Room() const = 0;
+
+    // He no longer plays: his session ends, and he cannot come back.
+    virtual void Leave(int64_t playerId) = 0;
+    virtual bool HasLeft(int64_t playerId) const = 0;
+
+    // Who is lost by the rule of a battle, seen from the frames: silent for too long, or his headquarters has fallen.
+    virtual bool IsLost(int64_t playerId) const = 0;
+
+    // All have left, or nobody has been connected for five minutes.
+    virtual bool IsOver() const = 0;
+};
+
+// Brings the members of the matches together over KCP: makes the frames of each, ten a second, and hands on what they
+// tell each other. It has a thread of its own.
+class RoomServer {
+public:
+    explicit RoomServer(const RoomServerSettings& settings);  // Throws std::runtime_error when the port is taken.
+    ~RoomServer();
+
+    int Port() const;
+
+    std::shared_ptr<RunningMatch> Begin(const RoomInfo& room);
+
+    // Where a player's last signed-in call came from, as a number (UdpAddress): his session may only come from there.
+    void NoteHost(int64_t playerId, uint32_t host);
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> _parts;
+};
