@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/task/event.h"
+#include "online/multiplayer/signaling/signaling_messages.h"
+
+// What devices need to reach each other without a server between them. The game goes without; a program that wants it
+// links online_webrtc. Everything here happens on the main thread.
+
+struct WebSocketClose {
+    int code = 0;
+    std::string reason;
+};
+
+class WebSocket {
+public:
+    virtual ~WebSocket() = default;  // Closes it.
+
+    virtual bool IsOpen() const = 0;
+    virtual void Send(std::string text, std::function<void(bool wasSent)> back) = 0;
+
+    Event<> OnOpen;
+    Event<std::string> OnMessage;
+    Event<std::string> OnError;  // Why.
+    Event<WebSocketClose> OnClose;
+};
+
+// Keeps its connection alive, even when nobody else holds that any more.
+class DataChannel {
+public:
+    virtual ~DataChannel() = default;
+    virtual void Send(std::string text) = 0;
+
+    Event<> OnOpen;
+    Event<std::string> OnMessage;
+};
+
+struct DataChannelInit {
+    bool ordered = true;
+    int maxRetransmits = -1;  // -1: until it has arrived.
+};
+
+class PeerConnection {
+public:
+    virtual ~PeerConnection() = default;
+    virtual void Close() = 0;
+
+    virtual std::shared_ptr<DataChannel> CreateDataChannel(std::string_view label, DataChannelInit init) = 0;
+    virtual Task<SessionDescription> CreateOffer() = 0;
+    virtual Task<SessionDescription> CreateAnswer() = 0;
+    virtual void SetLocalDescription(const SessionDescription& description) = 0;
+    virtual void SetRemoteDescription(const SessionDescription& description) = 0;
+    virtual void AddIceCandidate(const IceCandidate& candidate) = 0;
+
+    Event<IceCandidate> OnIceCandidate;
+    Event<std::shared_ptr<DataChannel>> OnDataChannel;  // That the other end has made.
+};
+
+enum class IceTransportPolicy { All, Relay };
+
+class PeerConnections {
+public:
+    virtual ~PeerConnections() = default;
+    virtual std::unique_ptr<WebSocket> Connect(const std::string& url) = 0;
+    virtual std::shared_ptr<PeerConnection> MakePeerConnection(IceTransportPolicy policy) = 0;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+
+#include "online/multiplayer/signaling/signaling_channel.h"
+
+struct ConnectedClient {
+    std::string clientId;
+    std::shared_ptr<DataChannel> channel;
+};
+
+// Lets this device be the host of a room: whoever joins gets a connection of his own, with one ordered data channel.
+// What goes over it is up to whom it is handed to, and so is its end.
+class RoomHostSignalingOnly : public Owner {
+public:
+    RoomHostSignalingOnly(PeerConnections& network, std::string signalingServer);
+
+    void setTransportPolicy(bool relay);  // For those who join from now on.
+    void connectToRoom(std::string room, std::string clientId);
+    void disconnect();
+    void stopAcceptingClients();  // Those who are connected stay so.
+
+    Event<ConnectedClient> OnClientConnected;
+    Event<> OnConnected;
+    Event<std::optional<SignalingStop>> SignalingStopped;
+
+private:
+    struct Client {
+        std::shared_ptr<PeerConnection> peer;
+        std::shared_ptr<DataChannel> channel;
+    };
+
+    void stopSignaling(std::optional<SignalingStop> reason);
+    void AddClient(const std::string& clientId);
+    Task<> SendOffer(std::string clientId, std::shared_ptr<PeerConnection> peer);
+    PeerConnection* FindPeer(const std::string& clientId) const;
+
+    PeerConnections& _network;
+    SignalingChannel _signaling;
+    const std::string _signalingServer;
+    std::map<std::string, Client> _clientsMap;
+    IceTransportPolicy _transportPolicy = IceTransportPolicy::All;
+};

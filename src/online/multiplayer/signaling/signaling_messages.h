@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/record/json_dialect.h"
+#include "engine/record/record.h"
+
+// What a signalling server and the devices of its rooms say to each other, as JSON in text frames.
+
+inline constexpr JsonDialect SignalingJson{.foreign = true, .base64Bytes = true, .camelCase = true};
+
+enum class SdpType : int { Offer, Pranswer, Answer, Rollback };
+
+struct SessionDescription {
+    SdpType Type = SdpType::Offer;
+    std::string Sdp;
+    RECORD(SessionDescription, Type, Sdp)
+};
+
+struct IceCandidate {
+    std::string Candidate;
+    std::string SdpMid;
+    std::optional<int> SdpMLineIndex;
+    RECORD(IceCandidate, Candidate, SdpMid, SdpMLineIndex)
+};
+
+// To the server, once the socket is open.
+struct RegisterMessage {
+    std::string Type = "register";
+    std::string RoomId;
+    std::string ClientId;
+    bool IsHost = false;
+    RECORD(RegisterMessage, Type, RoomId, ClientId, IsHost)
+};
+
+// From the server: a client has joined or left.
+struct MemberChangeMessage {
+    std::string Type;  // "join" or "leave"
+    std::string ClientId;
+    RECORD(MemberChangeMessage, Type, ClientId)
+};
+
+struct SDPMessage {
+    std::string Type = "msg";
+    std::string ClientId;  // Whom it is for; when received, whom it is from.
+    std::optional<SessionDescription> Desc;
+    std::optional<IceCandidate> Candidate;
+    RECORD(SDPMessage, Type, ClientId, Desc, Candidate)
+};

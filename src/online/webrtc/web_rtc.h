@@ -1,0 +1,13 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/task/main_thread.h"
+#include "online/multiplayer/signaling/peer_connections.h"
+
+// Real peer connections and the sockets to bring them about, by GStreamer and libwebsockets. It knows no ICE servers:
+// the ends reach each other by their own addresses.
+std::unique_ptr<PeerConnections> MakeWebRtc(MainThread& mainThread);
+
+// The socket alone; "ws://host:port/path" or "wss://...".
+std::unique_ptr<WebSocket> OpenWebSocket(MainThread& mainThread, const std::string& url);

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Through which a host and his clients find each other before they are connected: who sits in which room, and who may
+// tell whom what. Knows no sockets, only their numbers.
+class SignalingRooms {
+public:
+    struct Answer {
+        int connection = 0;
+        std::string text;
+    };
+
+    static constexpr size_t MostMembers = 64;
+    static constexpr size_t LongestMessage = 64 * 1024;
+
+    // What to send to whom. Throws std::invalid_argument for what a well-behaved device never says: close its
+    // connection.
+    std::vector<Answer> Receive(int connection, std::string_view text);
+    std::vector<Answer> Leave(int connection);
+
+private:
+    struct Member {
+        std::string room, clientId;
+        bool isHost = false;
+    };
+
+    std::vector<Answer> Register(int connection, std::string_view text);
+    std::vector<Answer> HandOn(const Member& sender, std::string_view text) const;
+
+    template <typename Visitor>
+    void ForEachIn(const std::string& room, Visitor visit) const {
+        for (const auto& [connection, member] : _members) {
+            if (member.room == room) visit(connection, member);
+        }
+    }
+
+    std::map<int, Member> _members;  // By connection, those who have registered.
+};
