@@ -15,3 +15,8 @@ int MatchSetup::GetPlayerTeamId(int64_t playerId) const {
     const LocalPlayerInfo* player = FindPlayer(playerId);
     return player ? int(player - players.data()) : 0;
 }
+
+int MatchSetup::PlayerIndex(int64_t playerId) const {
+    const int64_t id = playerId == LocalPlayer ? localPlayerId : playerId;
+    return int(std::ranges::count_if(players, [id](const LocalPlayerInfo& player) { return player.PlayerId < id; }));
+}

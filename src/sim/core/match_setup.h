@@ -96,7 +96,8 @@ struct MatchSetup {
     bool IsSelf(int64_t playerId) const { return playerId == LocalPlayer || playerId == localPlayerId; }
 
     const LocalPlayerInfo* FindPlayer(int64_t playerId) const;
-    int GetPlayerTeamId(int64_t playerId) const;  // 0 for someone who does not play.
+    int GetPlayerTeamId(int64_t playerId) const;            // 0 for someone who does not play.
+    int PlayerIndex(int64_t playerId = LocalPlayer) const;  // His place by the players' ids.
 
     RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,
            difficultyLevel, selectionList, randomBuffs, endlessBuffs, lesson, predefinedSave, savePathType, startTime,

@@ -29,11 +29,8 @@ MapController::MapController(Scope& match)
 }
 
 TileIndex MapController::GetMapCenter(int64_t playerId) const {
-    const int64_t id = playerId == LocalPlayer ? PlayerId() : playerId;
-    const auto before =
-        std::ranges::count_if(_setup.players, [&](const LocalPlayerInfo& p) { return p.PlayerId < id; });
     const std::vector<TileIndex>& headquarters = _land.GetHeadquarterIndices();
-    return headquarters[size_t(before) % headquarters.size()];
+    return headquarters[size_t(_setup.PlayerIndex(playerId)) % headquarters.size()];
 }
 
 void MapController::UnlockTileByIndex(TileIndex tile, float delayRenderTime) {

@@ -34,6 +34,10 @@
 #include "sim/match/match_end.h"
 #include "sim/match/order_balances.h"
 #include "sim/match/resource_exchange.h"
+#include "sim/match/room/battle_manager.h"
+#include "sim/match/room/chat_messages.h"
+#include "sim/match/room/online_player_info_manager.h"
+#include "sim/match/room/room_signals.h"
 #include "sim/match/run_saver.h"
 #include "sim/match/summary_controller.h"
 #include "sim/match/summary_model.h"
@@ -159,6 +163,13 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Add<SummaryController>(TickPlace::Others);
     Make<AchievementModel>(*this);
     Add<AchievementController>(TickPlace::Others);
+
+    if (Need<MatchSetup>().IsRemoteServer()) {
+        Add<OnlinePlayerInfoManager>(TickPlace::AfterListeners);
+        Add<ChatMessages>();
+        Add<RoomSignals>();
+    }
+    if (Need<MatchSetup>().IsBattleMode()) Add<BattleManager>(TickPlace::AfterListeners);
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     const bool isOnline = Need<MatchSetup>().IsRemoteServer() || Need<MatchSetup>().mapType == GameMapType::OnlineMap;

@@ -5,18 +5,24 @@
 #include <string>
 #include <vector>
 
-#include "engine/containers/ordered_map.h"
-#include "engine/random/seeded_random.h"
 #include "sim/building/building_dao.h"
+#include "sim/commands/player_commands.h"
 #include "sim/core/controller_basic.h"
-#include "sim/core/resource_pair.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/match/room/battle_cards.h"
 
-// A dealt card. Several may share a row.
-struct BattleCardDao {
-    int Id = -1;  // Unique in the match; -1: none.
-    const BattleCardConfig* Config = nullptr;
-};
+class BuildingModel;
+class ChatMessages;
+class Commands;
+class Cues;
+class EnemyModel;
+class FrameSyncService;
+class GameBuffController;
+class GameTimer;
+class MapController;
+class MatchTables;
+class OnlinePlayerInfoManager;
+class ResourceModel;
+struct MapGrid;
 
 // The cues of a battle.
 
@@ -47,7 +53,7 @@ struct ON_PLAYER_LOST : EventWith<LostPlayerArg> {};
 // it on the same frames and with the same seed, so all come to the same; each applies what concerns his own player.
 class BattleManager : public ControllerBasic {
 public:
-    using CardList = std::vector<BattleCardDao>;
+    using CardList = BattleCards::CardList;
     using Buildings = OrderedMap<TileIndex, BuildingDao>;
 
     explicit BattleManager(Scope& match);
@@ -56,11 +62,11 @@ public:
     const CardList* GetOccupiedBattleCard(int64_t playerId) const;  // His hand.
     const BattleCardDao* GetPlayingBattleCard(int64_t playerId) const;
     const CardList* GetPlayedCardList(int64_t playerId) const;
-    const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const;
+    const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const { return _playerBuildingDic.Find(playerId); }
     const std::string* GetEnemyMapByPlayerId(int64_t playerId) const;  // A byte for each of 10 x 10 blocks, row by row.
 
     int64_t Opponent() const;  // Of the local player; -1 for none.
-    bool IsPlayerLost(int64_t playerId) const;
+    bool IsPlayerLost(int64_t playerId) const { return _lostPlayerSet.contains(playerId); }
     int GetResourceCountByPlayerId(int64_t playerId, const std::string& key) const;  // As he last told it.
 
     // The local player's choices. They come back in a frame.
@@ -68,16 +74,52 @@ public:
     void InputRemoveBattleCardFromPlayingList() const;
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+
+    // All players share it. So peers of a battle compare this alone: the rest of the match is each player's own town.
     void AddToHash(StateHash& hash) const override;
 
 private:
-    std::vector<BattleCardDao> _commonCardList;  // The pool, the lowest levels first.
-    std::set<int> _occupiedCardIndexSet;         // Places of the pool that have been dealt.
-    OrderedMap<int64_t, CardList> _occupiedCardDic, _playedCardDic;
-    OrderedMap<int64_t, BattleCardDao> _playingCardDic;
-    OrderedMap<int64_t, Buildings> _playerBuildingDic;
-    OrderedMap<int64_t, std::string> _playerEnemyMap;
+    void HandleCards();
+    void HandleTowns();
+    void OnAddCard(const AddBattleCardToPlayingList& command);
+    void OnCardChanged(int64_t playerId, const char* textKey);
+
+    void ArrangementOpponent();
+    int BuildingScoreOf(const Buildings& town) const;
+
+    void CheckoutBattleCards(int waveId);
+    void SettleOwnCards(int waveId);
+    void Rob(const BattleCardReport& report);
+
+    void RecordAddBuilding(int configId, TileIndex index, int64_t playerId);
+    void InputSyncResourceList() const;
+    void TellWhatOthersMissed();
+
+    void CheckReportPlayerLost();
+    bool IsLostNow(int64_t playerId) const;
+    bool IsPlayerSurvive(int64_t playerId) const;
+
+    const MatchTables& _tables;
+    const MapGrid& _grid;
+    const MapController& _map;
+    const FrameSyncService& _frames;
+    const GameTimer& _timer;
+    const EnemyModel& _waves;
+    const BuildingModel& _ownTown;
+    const OnlinePlayerInfoManager& _players;
+    Commands& _commands;
+    Cues& _cues;
+    GameBuffController& _buffs;
+    ResourceModel& _stock;
+    ChatMessages& _chat;
+
+    BattleCards _cards;
+    OrderedMap<int64_t, Buildings> _playerBuildingDic;  // Of those who are still in the match.
+    std::map<int64_t, std::string> _playerEnemyMap;
     OrderedMap<int64_t, int64_t> _opponentDic;
     std::set<int64_t> _lostPlayerSet;
     std::map<int64_t, std::map<std::string, int>> _resourceStatusByPlayer;
+    int _lastArrangementId = -1, _lastCheckoutId = -1;  // Of waves.
+    Fix _lastShowChangeCardMessageTime;
+    bool _othersMissedSomething = false;
 };

@@ -6,8 +6,11 @@
 #include "sim/commands/player_commands.h"
 #include "sim/core/controller_basic.h"
 
+class BuildingModel;
 class Commands;
 class FrameSyncService;
+class ResourceModel;
+class SoldierModel;
 
 struct PlayerBasicInfo {
     int BuildingScore = 0;
@@ -22,7 +25,7 @@ class OnlinePlayerInfoManager : public ControllerBasic {
 public:
     explicit OnlinePlayerInfoManager(Scope& match);
 
-    // Frames since his last heartbeat.
+    // Frames since his last heartbeat; none was heard of a stranger.
     int64_t GetPlayerLostFrames(int64_t playerId) const;
     bool IsPlayerTempLostConnection(int64_t playerId) const;
     std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;
@@ -40,8 +43,10 @@ private:
     void RecordPlayerHeartBeat(const HeartBeat& heartBeat);
     PlayerBasicInfo OwnScores() const;
 
-    Scope& _match;
     Commands& _commands;
     const FrameSyncService& _frames;
+    const BuildingModel& _buildings;
+    const ResourceModel& _stock;
+    const SoldierModel& _army;
     std::map<int64_t, PlayerHeartBeat> _heartBeats;  // By player.
 };

@@ -8,6 +8,7 @@
 class Commands;
 class Cues;
 class GameTimer;
+struct MapGrid;
 
 // A cue: a player points at a tile.
 struct SendRoomSignalArg {
@@ -28,8 +29,11 @@ public:
     void InputSendRoomSignal(int signalId, TileIndex index);
 
 private:
+    bool IsSignal(int signalId, TileIndex index) const;
+
     Commands& _commands;
     Cues& _cues;
     const GameTimer& _timer;
+    const MapGrid& _grid;
     std::map<int, Fix> _lastSendTimes;  // By signal.
 };

@@ -1,0 +1,69 @@
+#include "sim/match/room/online_player_info_manager.h"
+
+#include "sim/building/building_model.h"
+#include "sim/building/resource_model.h"
+#include "sim/commands/commands.h"
+#include "sim/units/soldiers/soldier_model.h"
+
+namespace {
+
+constexpr int FramesBetweenHeartBeats = 10;
+constexpr int MostSilentFrames = 30;
+
+}  // namespace
+
+OnlinePlayerInfoManager::OnlinePlayerInfoManager(Scope& match)
+    : ControllerBasic(match),
+      _commands(match.Need<Commands>()),
+      _frames(match.Need<FrameSyncService>()),
+      _buildings(match.Need<BuildingModel>()),
+      _stock(match.Need<ResourceModel>()),
+      _army(match.Need<SoldierModel>()) {
+    for (const LocalPlayerInfo& player : _setup.players) _heartBeats[player.PlayerId];
+    _commands.Handle<HeartBeat>([this](const HeartBeat& heartBeat) { RecordPlayerHeartBeat(heartBeat); });
+}
+
+int64_t OnlinePlayerInfoManager::GetPlayerLostFrames(int64_t playerId) const {
+    const auto heard = _heartBeats.find(playerId);
+    return _frames.CurrentFrameIndex() - (heard == _heartBeats.end() ? 0 : heard->second.frameIndex);
+}
+
+bool OnlinePlayerInfoManager::IsPlayerTempLostConnection(int64_t playerId) const {
+    return !_heartBeats.contains(playerId) || GetPlayerLostFrames(playerId) > MostSilentFrames;
+}
+
+std::optional<PlayerBasicInfo> OnlinePlayerInfoManager::GetPlayerBasicInfo(int64_t playerId) const {
+    const auto heard = _heartBeats.find(playerId);
+    if (heard == _heartBeats.end()) return {};
+    return heard->second.info;
+}
+
+void OnlinePlayerInfoManager::OnFixedUpdate(Fix, Fix) {
+    const int frameIndex = _frames.CurrentFrameIndex();
+    if (frameIndex % FramesBetweenHeartBeats != _setup.PlayerIndex()) return;
+    const PlayerBasicInfo scores = OwnScores();
+    _commands.Send(HeartBeat{.frameIndex = frameIndex,
+                             .buildingScore = scores.BuildingScore,
+                             .battleUnitScore = scores.BattleScore,
+                             .resourceScore = scores.ResourceScore});
+}
+
+void OnlinePlayerInfoManager::AddToHash(StateHash& hash) const { hash.Shared("heartBeats", _heartBeats); }
+
+// One from the future would keep its sender alive for ever.
+void OnlinePlayerInfoManager::RecordPlayerHeartBeat(const HeartBeat& heartBeat) {
+    PlayerHeartBeat& last = _heartBeats[heartBeat.playerId];
+    if (heartBeat.frameIndex < last.frameIndex || heartBeat.frameIndex > _frames.CurrentFrameIndex()) return;
+    last = {heartBeat.frameIndex, {heartBeat.buildingScore, heartBeat.battleUnitScore, heartBeat.resourceScore}};
+}
+
+PlayerBasicInfo OnlinePlayerInfoManager::OwnScores() const {
+    PlayerBasicInfo scores = {.ResourceScore = _stock.GetPlayerResourceScore().front().Score};
+    for (const BuildingDao* building : _buildings.GetBuildingList())
+        scores.BuildingScore += building->config->property_config.gain_exp;
+    for (const SoldierGroupDao* group : _army.GetPlayerSoldierGroupList())
+        scores.BattleScore += group->level * group->CountAtLevel();
+    for (const DefenceTowerDao* tower : _army.GetPlayerDefenceTowerDaoList())
+        scores.BattleScore += tower->level * tower->buildingCount;
+    return scores;
+}
