@@ -7,11 +7,19 @@
 
 #include "online/backend/room_messages.h"
 
+class TimeSource;
+
+// All times in seconds.
 struct RoomServerSettings {
     std::string address = "127.0.0.1";
-    int port = 0;                  // Of UDP; 0 takes a free one.
-    std::string token = "123";     // With which the games verify themselves.
-    bool isForDevelopers = false;  // Lets their commands pass.
+    int port = 0;                      // Of UDP; 0 takes a free one.
+    std::string token = "123";         // With which the games verify themselves.
+    bool isForDevelopers = false;      // Lets their commands pass.
+    int silenceThatDisconnects = 10;   // A member comes back by a new session.
+    int waitForLoading = 30;           // Since the first one has loaded; then the match starts without the others.
+    int silenceThatLoses = 120;        // A battle. Must cover a restart of the game.
+    int lonelinessThatEnds = 300;      // A match in which nobody is connected.
+    const TimeSource* time = nullptr;  // By default the machine's. It may run faster, and is asked on another thread.
 };
 
 // A match that has begun: the room as it was then, and what its members send each other since. Callable from every
@@ -28,6 +36,7 @@ public:
     virtual bool HasLeft(int64_t playerId) const = 0;
 
     // Who is lost by the rule of a battle, seen from the frames: silent for too long, or his headquarters has fallen.
+    // Never in a match that is played together.
     virtual bool IsLost(int64_t playerId) const = 0;
 
     // All have left, or nobody has been connected for five minutes.

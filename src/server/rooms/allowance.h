@@ -1,0 +1,24 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+// What somebody may use up at once, and what comes back of it in a second. Times in milliseconds.
+class Allowance {
+public:
+    Allowance(int64_t most, int64_t perSecond) : _most(most * 1000), _perSecond(perSecond), _left(_most) {}
+
+    bool IsLeft(int64_t now) {
+        _left = std::min(_most, _left + (now - _countedAt) * _perSecond);
+        _countedAt = now;
+        return _left > 0;
+    }
+
+    // Also more than is left: then it takes longer until there is some again.
+    void Spend(int64_t amount) { _left -= amount * 1000; }
+
+private:
+    const int64_t _most, _perSecond;  // The first in thousandths, like what is left.
+    int64_t _left;
+    int64_t _countedAt = 0;
+};

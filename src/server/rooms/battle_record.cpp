@@ -1,0 +1,44 @@
+#include "server/rooms/battle_record.h"
+
+#include <algorithm>
+
+#include "sim/commands/command_message.h"
+#include "sim/commands/player_commands.h"
+
+namespace {
+
+constexpr int FirstCheck = 30;
+constexpr int SilenceOfTheFallen = 21;
+
+template <typename Command, typename Action>
+void IfIs(const SyncCommand& command, Action action) {
+    if (command.message != Command::Id) return;
+    if (const auto read = CommandMessage::FromBytes<Command>(command.args)) action(*read);
+}
+
+}  // namespace
+
+void BattleRecord::Note(const SyncCommand& ownCommand) {
+    IfIs<HeartBeat>(ownCommand, [this](const HeartBeat& heartBeat) {
+        _lastHeartBeat = std::max(_lastHeartBeat, heartBeat.frameIndex);
+    });
+    IfIs<BuildingAdded>(ownCommand, [this](const BuildingAdded& building) {
+        if (!_headquarters) _headquarters = building.index;
+        if (building.index == _headquarters) _stands = true;
+    });
+    IfIs<BuildingListRemoved>(ownCommand, [this](const BuildingListRemoved& removed) {
+        for (const TileIndex tile : removed.indexList) _stands &= tile != _headquarters;
+    });
+    IfIs<BuildingDamaged>(ownCommand, [this](const BuildingDamaged& damaged) {
+        if (damaged.index == _headquarters) _stands = false;
+    });
+    IfIs<BuildingRecovered>(ownCommand, [this](const BuildingRecovered& recovered) {
+        if (recovered.index == _headquarters) _stands = true;
+    });
+}
+
+bool BattleRecord::IsLostAt(int frame, int longestSilence) const {
+    if (frame < FirstCheck || frame % 10 != 0) return false;
+    const int64_t silence = frame - _lastHeartBeat;
+    return silence > longestSilence || (!_stands && silence >= SilenceOfTheFallen);
+}

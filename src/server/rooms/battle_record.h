@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "sim/commands/sync_command.h"
+#include "sim/math/vectord.h"
+
+// What the frames of a battle tell of one member: whether his headquarters stands, and when he was last heard of.
+class BattleRecord {
+public:
+    void Note(const SyncCommand& ownCommand);
+
+    // With the longest silence that is forgiven, in frames. Peers ask the same at the same frames.
+    bool IsLostAt(int frame, int longestSilence) const;
+
+private:
+    std::optional<TileIndex> _headquarters;  // His first building.
+    bool _stands = true;
+    int64_t _lastHeartBeat = 0;  // The frame at which it was sent.
+};

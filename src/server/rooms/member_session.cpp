@@ -1,0 +1,131 @@
+#include "server/rooms/member_session.h"
+
+#include <utility>
+
+#include "online/multiplayer/messages.pb.h"
+
+namespace {
+
+// Far above what a game sends, also when it catches up.
+constexpr int64_t DatagramsAtOnce = 4000, DatagramsPerSecond = 2000;
+constexpr int64_t BytesAtOnce = 128 * 1024, BytesPerSecond = 16 * 1024;
+constexpr int64_t CostOfMessage = 50;  // In bytes, beside its own.
+
+constexpr size_t MostUnconfirmed = 2000;   // Segments, about a megabyte.
+constexpr size_t EnoughUnconfirmed = 500;  // He is answered again when he has taken those.
+
+}  // namespace
+
+MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSettings& settings,
+                             KcpSession::SendDatagram send, int64_t now)
+    : _match(match),
+      _member(member),
+      _settings(settings),
+      _kcp(uint32_t(MemberNumber(match.Room().PlayerList[member].PlayerId)), std::move(send)),
+      _lastHeard(now),
+      _nextUpdate(now),
+      _datagrams(DatagramsAtOnce, DatagramsPerSecond),
+      _bytes(BytesAtOnce, BytesPerSecond) {}
+
+MemberSession::~MemberSession() { _match.Disconnect(_member, *this); }
+
+void MemberSession::Receive(std::span<const uint8_t> datagram, int64_t now) {
+    if (!_datagrams.IsLeft(now)) return;
+    _datagrams.Spend(1);
+    _kcp.Receive(datagram, uint32_t(now));
+    AnswerAll(now);
+}
+
+int64_t MemberSession::Update(int64_t now) {
+    if (now < _nextUpdate) return _nextUpdate;
+    _kcp.Update(uint32_t(now));
+    AnswerAll(now);
+    return _nextUpdate = now + KcpSession::UpdateInterval;
+}
+
+bool MemberSession::IsOver(int64_t now) const {
+    return _isClosed || now - _lastHeard >= 1000 * _settings.silenceThatDisconnects ||
+           _kcp.Unconfirmed() > MostUnconfirmed;
+}
+
+void MemberSession::Send(std::span<const uint8_t> message, int64_t now) { _kcp.Send(message, uint32_t(now)); }
+
+// Whoever sends too much, or takes too little, has to wait for his answers. The rest stays in his session, which stops
+// him when it is full.
+void MemberSession::AnswerAll(int64_t now) {
+    while (!_isClosed && _bytes.IsLeft(now) && _kcp.Unconfirmed() < EnoughUnconfirmed) {
+        const auto message = _kcp.NextMessage();
+        if (!message) return;
+        _lastHeard = now;
+        _bytes.Spend(int64_t(message->size()) + CostOfMessage);
+        try {
+            Answer(*message, now);
+        } catch (const MalformedMessage&) {  // Without a tag there is nobody to tell.
+        }
+    }
+}
+
+void MemberSession::Answer(std::span<const uint8_t> message, int64_t now) {
+    switch (RoomProtocol::ReadKey(message)) {
+        case MessageKey::HEART_BEAT:
+            return Send(RoomProtocol::WriteHeartBeat(RoomProtocol::ReadHeartBeat(message)), now);
+        case MessageKey::ADD_FRAME_SYNC_DATA:
+            if (_state == State::Entered) _match.AddCommands(_member, RoomProtocol::ReadUpload(message));
+            return;
+        case MessageKey::GRAB_FRAME_SYNC_DATA_PARTS:
+            if (_state != State::Entered) return;
+            return Send(RoomProtocol::WriteFrames(_match.MissedFrames(RoomProtocol::ReadFrameRequest(message))), now);
+        default:
+            const RoomProtocol::TaggedMessage call = RoomProtocol::ReadTagged(message);
+            try {
+                AnswerCall(call, now);
+            } catch (const MalformedMessage&) {
+                Refuse(call, ErrorCode::ARG_FORMAT_INCORRECT, now);
+            }
+    }
+}
+
+void MemberSession::AnswerCall(const RoomProtocol::TaggedMessage& call, int64_t now) {
+    if (call.key == MessageKey::VERIFY_TOKEN) {
+        room_protocol::VerifyPassRet reply;
+        reply.set_errorcode(int(Verify(RoomProtocol::FromBody<room_protocol::VerifyPass>(call.body).token())));
+        Reply(call, reply, now);
+    } else if (call.key == MessageKey::ENTER_ROOM && _state != State::New) {
+        const auto wanted = RoomProtocol::FromBody<room_protocol::EnterRoom>(call.body);
+        const ErrorCode code = _match.Enter(_member, *this, wanted.roomid(), wanted.roommembercount(), now);
+        if (code == ErrorCode::SUCCESS) _state = State::Entered;
+        room_protocol::EnterRoomRet reply;
+        reply.set_errorcode(int(code));
+        Reply(call, reply, now);
+    } else if (call.key == MessageKey::LOADING_REPORT && _state == State::Entered) {
+        const auto report = RoomProtocol::FromBody<room_protocol::LoadingReport>(call.body);
+        room_protocol::LoadingReportRet reply;
+        for (const int progress : _match.ReportLoading(_member, report.progress(), now))
+            reply.add_progresslist(progress);
+        for (const PlayerInfo& player : _match.Room().PlayerList) reply.add_userlist(MemberNumber(player.PlayerId));
+        Reply(call, reply, now);
+    } else if (call.key == MessageKey::SEND_ROOM_MSG && _state == State::Entered) {
+        const auto told = RoomProtocol::FromBody<room_protocol::RoomMessageArg>(call.body);
+        const auto* bytes = reinterpret_cast<const uint8_t*>(told.msg().data());
+        _match.Tell(_member, told.toplayerid(), {bytes, told.msg().size()}, now);
+    } else {
+        Refuse(call, ErrorCode::INVALID_MESSAGE, now);
+    }
+}
+
+ErrorCode MemberSession::Verify(std::string_view token) {
+    if (token != _settings.token) return ErrorCode::PASS_INVALID;
+    if (_state == State::New) _state = State::Verified;
+    return ErrorCode::SUCCESS;
+}
+
+template <typename Message>
+void MemberSession::Reply(const RoomProtocol::TaggedMessage& call, const Message& reply, int64_t now) {
+    Send(RoomProtocol::WriteTagged(call.key, call.tag, RoomProtocol::ToBody(reply)), now);
+}
+
+void MemberSession::Refuse(const RoomProtocol::TaggedMessage& call, ErrorCode code, int64_t now) {
+    room_protocol::WrongCallRet reply;
+    reply.set_errorcode(int(code));
+    Send(RoomProtocol::WriteTagged(MessageKey::RPC_ERROR_CALL, call.tag, RoomProtocol::ToBody(reply)), now);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/net/kcp_session.h"
+#include "server/rooms/allowance.h"
+#include "server/rooms/room_match.h"
+
+// What a member's device and the server say to each other, from its first datagram on. Made of bytes and times alone;
+// those are in milliseconds.
+class MemberSession final : public MemberLine {
+public:
+    MemberSession(RoomMatch& match, size_t member, const RoomServerSettings& settings, KcpSession::SendDatagram send,
+                  int64_t now);
+    ~MemberSession();
+    MemberSession(const MemberSession&) = delete;
+    MemberSession& operator=(const MemberSession&) = delete;
+
+    void Receive(std::span<const uint8_t> datagram, int64_t now);
+    int64_t Update(int64_t now);  // Gives when to do it again.
+
+    // Closed, silent for too long, or he takes nothing of what he is sent.
+    bool IsOver(int64_t now) const;
+
+    const RoomMatch& Match() const { return _match; }
+    size_t Member() const { return _member; }
+
+    void Send(std::span<const uint8_t> message, int64_t now) override;
+    void Close() override { _isClosed = true; }
+
+private:
+    enum class State { New, Verified, Entered };
+
+    void AnswerAll(int64_t now);
+    void Answer(std::span<const uint8_t> message, int64_t now);
+    void AnswerCall(const RoomProtocol::TaggedMessage& call, int64_t now);
+    ErrorCode Verify(std::string_view token);
+    template <typename Message>
+    void Reply(const RoomProtocol::TaggedMessage& call, const Message& reply, int64_t now);
+    void Refuse(const RoomProtocol::TaggedMessage& call, ErrorCode code, int64_t now);
+
+    RoomMatch& _match;
+    const size_t _member;
+    const RoomServerSettings& _settings;
+    KcpSession _kcp;
+    State _state = State::New;
+    bool _isClosed = false;
+    int64_t _lastHeard;
+    int64_t _nextUpdate;
+    Allowance _datagrams, _bytes;
+};

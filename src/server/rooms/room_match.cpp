@@ -1,0 +1,162 @@
+#include "server/rooms/room_match.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/time/wall_clock.h"
+#include "online/multiplayer/messages.pb.h"
+#include "server/rooms/command_rules.h"
+#include "sim/commands/command_sender.h"
+
+namespace {
+
+constexpr int64_t FrameInterval = 100;
+
+}  // namespace
+
+RoomMatch::RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now)
+    : _room(room), _settings(settings), _lastCompany(now) {
+    for (const PlayerInfo& player : room.PlayerList) _members.emplace_back().playerId = player.PlayerId;
+}
+
+// For every thread
+
+const RoomMatch::Member* RoomMatch::Find(int64_t playerId) const {
+    const auto member = std::ranges::find(_members, playerId, &Member::playerId);
+    return member == _members.end() ? nullptr : &*member;
+}
+
+void RoomMatch::Leave(int64_t playerId) {
+    for (Member& member : _members) {
+        if (member.playerId == playerId) member.hasLeft = true;
+    }
+}
+
+bool RoomMatch::HasLeft(int64_t playerId) const {
+    const Member* member = Find(playerId);
+    return !member || member->hasLeft;
+}
+
+bool RoomMatch::IsLost(int64_t playerId) const {
+    const Member* member = Find(playerId);
+    return member && member->isLost;
+}
+
+bool RoomMatch::IsOver() const {
+    return _isDeserted || std::ranges::all_of(_members, [](const Member& member) { return member.hasLeft.load(); });
+}
+
+// Joining
+
+ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int memberCount, int64_t now) {
+    if (roomId != _room.RoomId) return ErrorCode::UNKNOWN;
+    if (size_t(memberCount) != _members.size()) return ErrorCode::NOT_EVERY_ONE_SAME_MEMBER_COUNT;
+    Member& member = _members[place];
+    if (member.line == &line) return ErrorCode::SUCCESS;
+    if (member.line) member.line->Close();
+    member.line = &line;
+    member.knowsStart = false;
+    _lastCompany = now;
+    return ErrorCode::SUCCESS;
+}
+
+void RoomMatch::Disconnect(size_t place, const MemberLine& line) {
+    if (_members[place].line == &line) _members[place].line = nullptr;
+}
+
+std::vector<int> RoomMatch::ReportLoading(size_t place, int progress, int64_t now) {
+    Member& member = _members[place];
+    member.progress = std::clamp(progress, 0, 100);
+    if (member.progress == 100 && !_firstLoadedAt) _firstLoadedAt = now;
+    StartIfDue(now);
+    TellStart(member, now);
+
+    std::vector<int> all;
+    for (const Member& each : _members) all.push_back(each.progress);
+    return all;
+}
+
+bool RoomMatch::HaveAllLoaded() const {
+    return std::ranges::all_of(_members, [](const Member& member) { return member.hasLeft || member.progress == 100; });
+}
+
+void RoomMatch::StartIfDue(int64_t now) {
+    if (_startedAt || !_firstLoadedAt) return;
+    if (!HaveAllLoaded() && now - *_firstLoadedAt < 1000 * _settings.waitForLoading) return;
+    _startedAt = now;
+    for (Member& member : _members) TellStart(member, now);
+}
+
+// Once he has loaded, also when he comes late or again.
+void RoomMatch::TellStart(Member& member, int64_t now) {
+    if (!_startedAt || !member.line || member.progress < 100 || std::exchange(member.knowsStart, true)) return;
+    room_protocol::StartGame start;
+    start.set_playerid(MemberNumber(member.playerId));
+    start.set_servertime(WallClock().UtcNow().UnixMilliseconds());
+    member.line->Send(RoomProtocol::WriteTagged(MessageKey::START_GAME, NoCall, RoomProtocol::ToBody(start)), now);
+}
+
+// Playing
+
+void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
+    if (upload.roomId != _room.RoomId || !_startedAt) return;
+    const CommandSender sender = {_members[place].playerId, _room.GamingMode == 1, _settings.isForDevelopers,
+                                  _frames.Newest()};
+    for (SyncCommand& command : upload.commands) {
+        if (MayCommand(sender, command)) _frames.Add(std::move(command));
+    }
+}
+
+void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> message, int64_t now) {
+    const std::optional<SyncCommand> command = FromWire(message, 4);
+    const CommandSender sender = {_members[place].playerId, _room.GamingMode == 1};
+    if (!command || !MayTell(sender, *command)) return;
+    room_protocol::OnPlayerMsgArg told;
+    told.set_msg(message.data(), message.size());
+    const auto push = RoomProtocol::WriteTagged(MessageKey::ON_PLAYER_MSG, NoCall, RoomProtocol::ToBody(told));
+    for (const Member& member : _members) {
+        const bool isMeant = toMember == AllMembers || toMember == MemberNumber(member.playerId);
+        if (isMeant && member.line) member.line->Send(push, now);
+    }
+}
+
+std::vector<FrameData> RoomMatch::MissedFrames(const RoomProtocol::FrameRequest& request) const {
+    if (request.roomId != _room.RoomId) return {};
+    return _frames.Between(request.first, request.last);
+}
+
+int64_t RoomMatch::Step(int64_t now) {
+    NoteLoneliness(now);
+    if (IsOver()) return INT64_MAX;
+    StartIfDue(now);
+    if (!_startedAt) return now + FrameInterval;
+    const auto nextDue = [&] { return *_startedAt + FrameInterval * (_frames.Newest() + 1); };
+    while (nextDue() <= now) MakeFrame(now);
+    return nextDue();
+}
+
+void RoomMatch::MakeFrame(int64_t now) {
+    const FrameData frame = _frames.Make();
+    if (_room.GamingMode == 1) NoteBattle(frame);
+    const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
+    for (const Member& member : _members) {
+        if (member.line) member.line->Send(message, now);
+    }
+}
+
+void RoomMatch::NoteBattle(const FrameData& frame) {
+    for (const SyncCommand& command : frame.syncCommands) {
+        const std::optional<int64_t> sender = SenderOf(command);
+        for (Member& member : _members) {
+            if (member.playerId == sender) member.record.Note(command);
+        }
+    }
+    for (Member& member : _members) {
+        if (member.record.IsLostAt(frame.frameIndex, 10 * _settings.silenceThatLoses)) member.isLost = true;
+    }
+}
+
+void RoomMatch::NoteLoneliness(int64_t now) {
+    if (std::ranges::any_of(_members, [](const Member& member) { return member.line != nullptr; })) _lastCompany = now;
+    if (now - _lastCompany >= 1000 * _settings.lonelinessThatEnds) _isDeserted = true;
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <atomic>
+#include <deque>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "online/multiplayer/room_protocol.h"
+#include "server/rooms/battle_record.h"
+#include "server/rooms/frame_log.h"
+#include "server/rooms/room_server.h"
+
+// Where a member is reached while he is connected.
+class MemberLine {
+public:
+    virtual void Send(std::span<const uint8_t> message, int64_t now) = 0;
+    virtual void Close() = 0;
+
+protected:
+    ~MemberLine() = default;
+};
+
+// A match on the server: who has come, when it starts, its frames, and what its members tell each other. All but what
+// RunningMatch promises is for the server's thread alone. Members are known by their place in the room, times are in
+// milliseconds.
+class RoomMatch : public RunningMatch {
+public:
+    RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now);
+
+    const RoomInfo& Room() const override { return _room; }
+    void Leave(int64_t playerId) override;
+    bool HasLeft(int64_t playerId) const override;
+    bool IsLost(int64_t playerId) const override;
+    bool IsOver() const override;
+
+    // A member has said which room he wants, with how many players. From then on he gets its frames, and his earlier
+    // line is closed.
+    ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount, int64_t now);
+    void Disconnect(size_t member, const MemberLine& line);
+
+    // In percent. Gives those of all, in their order.
+    std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
+
+    // What he may not send is left out.
+    void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
+    void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
+    std::vector<FrameData> MissedFrames(const RoomProtocol::FrameRequest& request) const;
+
+    // Starts it and makes its frames when it is time. Gives when it is time again.
+    int64_t Step(int64_t now);
+
+private:
+    struct Member {
+        int64_t playerId = 0;
+        std::atomic<bool> hasLeft = false, isLost = false;
+        MemberLine* line = nullptr;
+        int progress = 0;
+        bool knowsStart = false;  // On this line.
+        BattleRecord record;
+    };
+
+    const Member* Find(int64_t playerId) const;
+    bool HaveAllLoaded() const;
+    void StartIfDue(int64_t now);
+    void TellStart(Member& member, int64_t now);
+    void MakeFrame(int64_t now);
+    void NoteBattle(const FrameData& frame);
+    void NoteLoneliness(int64_t now);
+
+    const RoomInfo _room;
+    const RoomServerSettings& _settings;
+    std::deque<Member> _members;
+    FrameLog _frames;
+    std::optional<int64_t> _firstLoadedAt, _startedAt;
+    int64_t _lastCompany;  // When somebody was connected.
+    std::atomic<bool> _isDeserted = false;
+};
