@@ -136,7 +136,7 @@ void Kcp::DropConfirmed() {
 }
 
 void Kcp::MeasureRoundTrip(int32_t milliseconds) {
-    if (milliseconds < 0) return;
+    if (milliseconds < 0 || milliseconds > int32_t(LongestTimeout)) return;  // The other end sends what it likes.
     if (_roundTrip == 0) {
         _roundTrip = milliseconds;
         _roundTripSpread = milliseconds / 2;

@@ -97,6 +97,12 @@ std::vector<uint8_t> RoomProtocol::WriteFrames(std::span<const FrameData> frames
     return writer.Take();
 }
 
+std::vector<uint8_t> RoomProtocol::JoinFrames(int count, std::span<const uint8_t> frames) {
+    return Begin(MessageKey::GRAB_FRAME_SYNC_DATA_PARTS).Write(int32_t(count)).WriteBytes(frames).Take();
+}
+
+std::span<const uint8_t> RoomProtocol::FrameIn(std::span<const uint8_t> message) { return BodyOf(message).Rest(); }
+
 MessageKey RoomProtocol::ReadKey(std::span<const uint8_t> message) {
     return MessageKey(NetworkReader(message).Read<int16_t>());
 }

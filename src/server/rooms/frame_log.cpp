@@ -8,17 +8,9 @@
 namespace {
 
 constexpr size_t LargestFrame = 64 * 1024;
-constexpr size_t LargestAnswer = 16 * 1024;  // What a member asks for later waits behind it.
-
-size_t SizeOfFrame(const FrameData& frame) {
-    size_t size = 6;
-    for (const SyncCommand& command : frame.syncCommands) size += RoomProtocol::SizeOf(command);
-    return size;
-}
+constexpr size_t EnoughForAnAnswer = 16 * 1024;  // All else that the member is sent waits behind it.
 
 }  // namespace
-
-void FrameLog::Add(SyncCommand command) { _waiting.push_back(std::move(command)); }
 
 FrameData FrameLog::Make() {
     FrameData frame{_next++};
@@ -27,21 +19,31 @@ FrameData FrameLog::Make() {
         if (size > LargestFrame) break;
         frame.syncCommands.push_back(std::move(_waiting.front()));
     }
-    if (!frame.syncCommands.empty()) _withCommands.push_back(frame);
+    if (!frame.syncCommands.empty()) Keep(frame);
     return frame;
 }
 
-std::vector<FrameData> FrameLog::Between(int first, int last) const {
+void FrameLog::Keep(const FrameData& frame) {
+    const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
+    const std::span<const uint8_t> written = RoomProtocol::FrameIn(message);
+    _places.push_back({frame.frameIndex, uint32_t(written.size()), _written.size()});
+    _written.insert(_written.end(), written.begin(), written.end());
+}
+
+std::vector<uint8_t> FrameLog::Missed(int first, int last) const {
+    first = std::max(first, 0);
     last = std::min(last, Newest());
-    if (first > last) return {};
-    std::vector<FrameData> frames;
-    size_t size = 0;
-    for (auto next = std::ranges::lower_bound(_withCommands, first, {}, &FrameData::frameIndex);
-         next != _withCommands.end() && next->frameIndex <= last; ++next) {
-        size += SizeOfFrame(*next);
-        if (size > LargestAnswer && !frames.empty()) return frames;
-        frames.push_back(*next);
-    }
-    if (frames.empty() || frames.back().frameIndex < last) frames.push_back({last});
-    return frames;
+    int count = 0, covered = first - 1;
+    std::vector<uint8_t> frames;
+    const auto append = [&](int frameIndex, std::span<const uint8_t> written) {
+        frames.insert(frames.end(), written.begin(), written.end());
+        covered = frameIndex;
+        ++count;
+    };
+    for (auto place = std::ranges::lower_bound(_places, first, {}, &Place::frameIndex);
+         place != _places.end() && place->frameIndex <= last && frames.size() < EnoughForAnAnswer; ++place)
+        append(place->frameIndex, std::span(_written).subspan(place->begin, place->size));
+    if (covered < last && frames.size() < EnoughForAnAnswer)
+        append(last, RoomProtocol::FrameIn(RoomProtocol::WriteFrame({last})));
+    return RoomProtocol::JoinFrames(count, frames);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <deque>
 #include <vector>
 
@@ -9,18 +10,28 @@
 // The frames of a match, from 0 on, and the commands that wait for the next ones.
 class FrameLog {
 public:
-    void Add(SyncCommand command);
+    void Add(SyncCommand command) { _waiting.push_back(std::move(command)); }
 
     // The next frame, with as much of what waits as it may hold.
     FrameData Make();
     int Newest() const { return _next - 1; }  // -1 before the first.
 
-    // What a member has missed of these, both included, in pieces: the last one listed is the last one covered. Before
-    // it, frames without commands are left out.
-    std::vector<FrameData> Between(int first, int last) const;
+    // The message with what a member has missed between these two. He may get less of it at once: the last frame that
+    // is listed is the last one covered. Before it, those without commands are left out.
+    std::vector<uint8_t> Missed(int first, int last) const;
 
 private:
+    // A frame with commands, as it stands in a message.
+    struct Place {
+        int frameIndex;
+        uint32_t size;
+        size_t begin;
+    };
+
+    void Keep(const FrameData& frame);
+
     int _next = 0;
     std::deque<SyncCommand> _waiting;
-    std::vector<FrameData> _withCommands;
+    std::vector<Place> _places;
+    std::vector<uint8_t> _written;
 };

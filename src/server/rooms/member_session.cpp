@@ -25,7 +25,9 @@ MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSe
       _lastHeard(now),
       _nextUpdate(now),
       _datagrams(DatagramsAtOnce, DatagramsPerSecond),
-      _bytes(BytesAtOnce, BytesPerSecond) {}
+      _bytes(BytesAtOnce, BytesPerSecond) {
+    _match.Connect(_member);
+}
 
 MemberSession::~MemberSession() { _match.Disconnect(_member, *this); }
 
@@ -44,7 +46,7 @@ int64_t MemberSession::Update(int64_t now) {
 }
 
 bool MemberSession::IsOver(int64_t now) const {
-    return _isClosed || now - _lastHeard >= 1000 * _settings.silenceThatDisconnects ||
+    return _isClosed || !_match.StillPlays(_member) || now - _lastHeard >= 1000 * _settings.silenceThatDisconnects ||
            _kcp.Unconfirmed() > MostUnconfirmed;
 }
 
@@ -56,7 +58,7 @@ void MemberSession::AnswerAll(int64_t now) {
     while (!_isClosed && _bytes.IsLeft(now) && _kcp.Unconfirmed() < EnoughUnconfirmed) {
         const auto message = _kcp.NextMessage();
         if (!message) return;
-        _lastHeard = now;
+        if (_state == State::Entered) _lastHeard = now;
         _bytes.Spend(int64_t(message->size()) + CostOfMessage);
         try {
             Answer(*message, now);
@@ -74,7 +76,7 @@ void MemberSession::Answer(std::span<const uint8_t> message, int64_t now) {
             return;
         case MessageKey::GRAB_FRAME_SYNC_DATA_PARTS:
             if (_state != State::Entered) return;
-            return Send(RoomProtocol::WriteFrames(_match.MissedFrames(RoomProtocol::ReadFrameRequest(message))), now);
+            return Send(_match.MissedFrames(RoomProtocol::ReadFrameRequest(message)), now);
         default:
             const RoomProtocol::TaggedMessage call = RoomProtocol::ReadTagged(message);
             try {
@@ -92,7 +94,7 @@ void MemberSession::AnswerCall(const RoomProtocol::TaggedMessage& call, int64_t 
         Reply(call, reply, now);
     } else if (call.key == MessageKey::ENTER_ROOM && _state != State::New) {
         const auto wanted = RoomProtocol::FromBody<room_protocol::EnterRoom>(call.body);
-        const ErrorCode code = _match.Enter(_member, *this, wanted.roomid(), wanted.roommembercount(), now);
+        const ErrorCode code = _match.Enter(_member, *this, wanted.roomid(), wanted.roommembercount());
         if (code == ErrorCode::SUCCESS) _state = State::Entered;
         room_protocol::EnterRoomRet reply;
         reply.set_errorcode(int(code));

@@ -17,11 +17,8 @@ public:
     void Receive(std::span<const uint8_t> datagram, int64_t now);
     int64_t Update(int64_t now);  // Gives when to do it again.
 
-    // Closed, silent for too long, or he takes nothing of what he is sent.
+    // Closed, silent for too long, or he takes nothing of what he is sent. Who has not entered by then never does.
     bool IsOver(int64_t now) const;
-
-    const RoomMatch& Match() const { return _match; }
-    size_t Member() const { return _member; }
 
     void Send(std::span<const uint8_t> message, int64_t now) override;
     void Close() override { _isClosed = true; }

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int64_t FrameInterval = 100;
+constexpr int MostSessions = 8;  // Of a member.
 
 }  // namespace
 
@@ -43,12 +44,26 @@ bool RoomMatch::IsLost(int64_t playerId) const {
 }
 
 bool RoomMatch::IsOver() const {
-    return _isDeserted || std::ranges::all_of(_members, [](const Member& member) { return member.hasLeft.load(); });
+    return _hasEnded || std::ranges::all_of(_members, [](const Member& member) { return member.hasLeft.load(); });
 }
 
 // Joining
 
-ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int memberCount, int64_t now) {
+void RoomMatch::End() {
+    _hasEnded = true;
+    _frames = {};
+}
+
+bool RoomMatch::TakesSession(size_t place) const {
+    return StillPlays(place) && _members[place].sessions < MostSessions;
+}
+
+void RoomMatch::Disconnect(size_t place, const MemberLine& line) {
+    --_members[place].sessions;
+    if (_members[place].line == &line) _members[place].line = nullptr;
+}
+
+ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int memberCount) {
     if (roomId != _room.RoomId) return ErrorCode::UNKNOWN;
     if (size_t(memberCount) != _members.size()) return ErrorCode::NOT_EVERY_ONE_SAME_MEMBER_COUNT;
     Member& member = _members[place];
@@ -56,12 +71,7 @@ ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int m
     if (member.line) member.line->Close();
     member.line = &line;
     member.knowsStart = false;
-    _lastCompany = now;
     return ErrorCode::SUCCESS;
-}
-
-void RoomMatch::Disconnect(size_t place, const MemberLine& line) {
-    if (_members[place].line == &line) _members[place].line = nullptr;
 }
 
 std::vector<int> RoomMatch::ReportLoading(size_t place, int progress, int64_t now) {
@@ -120,14 +130,12 @@ void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> me
     }
 }
 
-std::vector<FrameData> RoomMatch::MissedFrames(const RoomProtocol::FrameRequest& request) const {
-    if (request.roomId != _room.RoomId) return {};
-    return _frames.Between(request.first, request.last);
+std::vector<uint8_t> RoomMatch::MissedFrames(const RoomProtocol::FrameRequest& request) const {
+    return _frames.Missed(request.first, request.roomId == _room.RoomId ? request.last : -1);
 }
 
 int64_t RoomMatch::Step(int64_t now) {
     NoteLoneliness(now);
-    if (IsOver()) return INT64_MAX;
     StartIfDue(now);
     if (!_startedAt) return now + FrameInterval;
     const auto nextDue = [&] { return *_startedAt + FrameInterval * (_frames.Newest() + 1); };
@@ -158,5 +166,5 @@ void RoomMatch::NoteBattle(const FrameData& frame) {
 
 void RoomMatch::NoteLoneliness(int64_t now) {
     if (std::ranges::any_of(_members, [](const Member& member) { return member.line != nullptr; })) _lastCompany = now;
-    if (now - _lastCompany >= 1000 * _settings.lonelinessThatEnds) _isDeserted = true;
+    if (now - _lastCompany >= 1000 * _settings.lonelinessThatEnds) _hasEnded = true;
 }

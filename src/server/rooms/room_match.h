@@ -34,10 +34,20 @@ public:
     bool IsLost(int64_t playerId) const override;
     bool IsOver() const override;
 
+    // Nobody comes back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which can turn
+    // true before.
+    void End();
+    bool HasEnded() const { return _hasEnded; }
+
+    // A member can have several sessions, as he comes again before the server knows that he was gone.
+    bool StillPlays(size_t member) const { return !_members[member].hasLeft && !_hasEnded; }
+    bool TakesSession(size_t member) const;
+    void Connect(size_t member) { ++_members[member].sessions; }
+    void Disconnect(size_t member, const MemberLine& line);
+
     // A member has said which room he wants, with how many players. From then on he gets its frames, and his earlier
     // line is closed.
-    ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount, int64_t now);
-    void Disconnect(size_t member, const MemberLine& line);
+    ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
 
     // In percent. Gives those of all, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
@@ -45,7 +55,7 @@ public:
     // What he may not send is left out.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
-    std::vector<FrameData> MissedFrames(const RoomProtocol::FrameRequest& request) const;
+    std::vector<uint8_t> MissedFrames(const RoomProtocol::FrameRequest& request) const;
 
     // Starts it and makes its frames when it is time. Gives when it is time again.
     int64_t Step(int64_t now);
@@ -54,7 +64,8 @@ private:
     struct Member {
         int64_t playerId = 0;
         std::atomic<bool> hasLeft = false, isLost = false;
-        MemberLine* line = nullptr;
+        int sessions = 0;
+        MemberLine* line = nullptr;  // Of the one that has entered.
         int progress = 0;
         bool knowsStart = false;  // On this line.
         BattleRecord record;
@@ -74,5 +85,5 @@ private:
     FrameLog _frames;
     std::optional<int64_t> _firstLoadedAt, _startedAt;
     int64_t _lastCompany;  // When somebody was connected.
-    std::atomic<bool> _isDeserted = false;
+    std::atomic<bool> _hasEnded = false;
 };

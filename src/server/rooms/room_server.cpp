@@ -1,5 +1,6 @@
 #include "server/rooms/room_server.h"
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <mutex>
@@ -38,9 +39,12 @@ struct RoomServer::Parts {
             TakeUpBegun();
             const bool isBusy = ReceiveSome() == MostAtOnce;
             const int64_t next = sessions.Step(Now());
-            if (!isBusy) socket.Wait(int(next - Now()));
+            if (!isBusy) socket.Wait(WaitUntil(next));
         }
     }
+
+    // In real milliseconds: a clock that was given may run faster.
+    int WaitUntil(int64_t next) const { return settings.time ? 1 : int(std::max<int64_t>(0, next - Now())); }
 
     void TakeUpBegun() {
         std::vector<std::shared_ptr<RoomMatch>> taken;

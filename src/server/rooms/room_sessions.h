@@ -37,12 +37,12 @@ private:
     };
 
     MemberSession* Open(UdpAddress from, std::span<const uint8_t> datagram, int64_t now);
-    const Seat* SeatOf(int64_t playerId) const;
     void DropEnded(int64_t now);
 
     const RoomServerSettings& _settings;
     const SendDatagram _send;
     const MayComeFrom _mayComeFrom;
+    int64_t _nextStep = 0;
     std::vector<std::shared_ptr<RoomMatch>> _matches;
     std::unordered_map<int64_t, Seat> _seats;  // By player: in his latest match.
     std::unordered_map<UdpAddress, MemberSession, AddressHash> _sessions;

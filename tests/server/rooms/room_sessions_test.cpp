@@ -1,0 +1,224 @@
+#include "server/rooms/room_sessions.h"
+
+#include <gmock/gmock.h>
+
+#include "server/rooms/rooms_fixture.h"
+#include "sim/commands/command_sender.h"
+
+namespace room_sessions_test {
+
+using testing::ElementsAre;
+using Faults = SimulatedLine::Faults;
+
+// What two members know of a match's frames, in one list without gaps.
+std::vector<int> IndexesOf(const std::vector<FrameData>& frames) {
+    std::vector<int> indexes;
+    for (const FrameData& frame : frames) indexes.push_back(frame.frameIndex);
+    return indexes;
+}
+
+std::vector<int64_t> CommandersIn(const std::vector<FrameData>& frames) {
+    std::vector<int64_t> players;
+    for (const FrameData& frame : frames) {
+        for (const SyncCommand& command : frame.syncCommands) players.push_back(*SenderOf(command));
+    }
+    return players;
+}
+
+TEST(RoomSessions, JoiningGoesStepByStep) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    MemberDevice& device = rooms.Connect(41);
+    const auto expect = [&](const char* step, ErrorCode code) {
+        rooms.Run(100);
+        EXPECT_EQ(device.Error(), code) << step;
+    };
+    device.Enter(41, 2);
+    expect("entering before the token", ErrorCode::INVALID_MESSAGE);
+    device.Verify("124");
+    expect("a wrong token", ErrorCode::PASS_INVALID);
+    device.Enter(41, 2);
+    expect("entering after a wrong token", ErrorCode::INVALID_MESSAGE);
+    device.Verify();
+    expect("the token", ErrorCode::SUCCESS);
+    device.Enter(42, 2);
+    expect("another room", ErrorCode::UNKNOWN);
+    device.Enter(41, 3);
+    expect("another count", ErrorCode::NOT_EVERY_ONE_SAME_MEMBER_COUNT);
+    device.ReportLoading(5);
+    expect("loading before entering", ErrorCode::INVALID_MESSAGE);
+    device.Enter(41, 2);
+    expect("entering", ErrorCode::SUCCESS);
+    device.Send(RoomProtocol::WriteTagged(MessageKey::LOADING_REPORT, ++device.lastTag, std::array<uint8_t, 1>{0xFF}));
+    expect("rubbish", ErrorCode::ARG_FORMAT_INCORRECT);
+    device.Send(RoomProtocol::WriteTagged(MessageKey(77), ++device.lastTag, {}));
+    expect("no such call", ErrorCode::INVALID_MESSAGE);
+    EXPECT_GT(device.echoes, 0);
+
+    device.ReportLoading(50);
+    rooms.Run(100);
+    const auto loading =
+        RoomProtocol::FromBody<room_protocol::LoadingReportRet>(device.replies.at(device.lastTag).body);
+    EXPECT_THAT(loading.progresslist(), ElementsAre(50, 0));
+    EXPECT_THAT(loading.userlist(), ElementsAre(42, 8));
+}
+
+TEST(RoomSessions, OnlyAMemberGetsAnAnswerAndOnlyAtHome) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    MemberDevice& stranger = rooms.Connect(42);
+    MemberDevice& elsewhere = rooms.Connect(41, {}, RoomsFixture::Home + 1);
+    stranger.Verify();
+    elsewhere.Verify();
+    rooms.Run(1000);
+    EXPECT_EQ(stranger.back.count + elsewhere.back.count, 0);
+}
+
+TEST(RoomSessions, TheMatchStartsWhenAllHaveLoadedOrHalfAMinuteAfterTheFirst) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7, 9});
+    MemberDevice& first = rooms.EnterAs(41, *match);
+    MemberDevice& slow = rooms.EnterAs(7, *match);
+    first.ReportLoading(100);
+    slow.ReportLoading(99);
+    rooms.Run(29'900);
+    EXPECT_EQ(first.starts, 0);
+    rooms.Run(200);
+    EXPECT_EQ(first.starts, 1);
+    EXPECT_EQ(slow.starts, 0);
+
+    slow.ReportLoading(100);
+    slow.ReportLoading(100);
+    rooms.Run(9'900);
+    EXPECT_EQ(slow.starts, 1);
+    EXPECT_EQ(first.frames.size(), 100u);
+    EXPECT_EQ(first.frames.back().frameIndex, 99);
+
+    const auto another = rooms.Begin({50, 51, 52});
+    another->Leave(52);
+    MemberDevice& one = rooms.EnterAs(50, *another);
+    one.ReportLoading(100);
+    rooms.Run(100);
+    EXPECT_EQ(one.starts, 0);
+    rooms.EnterAs(51, *another).ReportLoading(100);
+    rooms.Run(100);
+    EXPECT_EQ(one.starts, 1);
+}
+
+// Late frames do not push back those after them.
+TEST(RoomSessions, AllGetTheSameFramesTenASecond) {
+    for (const Faults faults :
+         {Faults{}, Faults{.lost = 20, .doubled = 10, .damaged = 5, .delay = 50, .jitter = 100}}) {
+        RoomsFixture rooms;
+        const auto match = rooms.Begin({41, 7});
+        const auto members = rooms.Play(*match, faults);
+        for (int second = 0; second < 20; ++second) {
+            for (MemberDevice* member : members) member->Upload(41, ClickMilitaryButton{.playerId = member->playerId});
+            rooms.Run(1000);
+        }
+        rooms.Run(2000);
+        EXPECT_NEAR(double(members[0]->frames.size()), 220, 10);
+        for (MemberDevice* member : members) member->frames.resize(205);
+        EXPECT_EQ(IndexesOf(members[0]->frames), IndexesOf(members[1]->frames));
+        EXPECT_EQ(CommandersIn(members[0]->frames), CommandersIn(members[1]->frames));
+        EXPECT_EQ(CommandersIn(members[0]->frames).size(), 40u);
+    }
+}
+
+TEST(RoomSessions, AMemberComesBackByANewSessionAndFetchesWhatHeMissed) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    members[1]->there.SetCut(true);
+    members[1]->back.SetCut(true);
+    const GiveResource long_{.playerId = 41, .targetPlayerId = 7, .key = std::string(900, 'k')};
+    for (int i = 0; i < 50; ++i) {
+        members[0]->Upload(41, long_);
+        rooms.Run(100);
+    }
+
+    MemberDevice& again = rooms.Connect(7);
+    again.Verify();
+    rooms.Run(100);
+    members[1]->back.SetCut(false);
+    const size_t before = members[1]->frames.size();
+    rooms.Run(300);
+    EXPECT_GT(members[1]->frames.size(), before) << "the old session stands until the new one has entered";
+    again.Enter(41, 2);
+    again.ReportLoading(100);
+    rooms.Run(500);
+    EXPECT_EQ(again.starts, 1);
+    ASSERT_FALSE(again.frames.empty());
+
+    std::vector<FrameData> missed;
+    const int last = again.frames.front().frameIndex - 1;
+    for (int pieces = 0, covered = -1; covered < last; ++pieces) {
+        ASSERT_LT(pieces, 10);
+        again.Send(RoomProtocol::WriteFrameRequest({41, covered + 1, last}));
+        rooms.Run(100);
+        ASSERT_FALSE(again.missedFrames.empty());
+        missed.insert(missed.end(), again.missedFrames.begin(), again.missedFrames.end());
+        covered = missed.back().frameIndex;
+        again.missedFrames.clear();
+    }
+    EXPECT_EQ(CommandersIn(missed).size() + CommandersIn(again.frames).size(), 50u);
+}
+
+TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7, 9});
+    const auto members = rooms.Play(*match);
+    members[0]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "hello"});
+    members[0]->Tell(MemberNumber(7), SendRoomSignal{.playerId = 41, .signalId = 2});
+    members[1]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "I owe you all"});
+    members[2]->Tell(AllMembers, SyncEnemyPos{.playerId = 9, .data = "only in a battle"});
+    rooms.Run(200);
+    const auto toldTo = [&](size_t member) {
+        std::vector<SyncMessage> messages;
+        for (const SyncCommand& command : members[member]->told) messages.push_back(command.message);
+        return messages;
+    };
+    EXPECT_THAT(toldTo(0), ElementsAre(SyncMessage::SendChatMessage));
+    EXPECT_THAT(toldTo(1), ElementsAre(SyncMessage::SendChatMessage, SyncMessage::SendRoomSignal));
+    EXPECT_THAT(toldTo(2), ElementsAre(SyncMessage::SendChatMessage));
+}
+
+TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForFiveMinutes) {
+    RoomsFixture rooms;
+    auto left = rooms.Begin({41, 7}), deserted = rooms.Begin({50, 51});
+    const auto leavers = rooms.Play(*left), deserters = rooms.Play(*deserted);
+    left->Leave(41);
+    rooms.Run(1000);
+    EXPECT_FALSE(left->IsOver());
+    EXPECT_LE(leavers[0]->frames.size(), 2u);
+    EXPECT_GE(leavers[1]->frames.size(), 10u);
+    left->Leave(7);
+    EXPECT_TRUE(left->IsOver());
+
+    for (MemberDevice* deserter : deserters) deserter->there.SetCut(true);
+    rooms.Run(300'000);
+    EXPECT_FALSE(deserted->IsOver());
+    rooms.Run(11'000);
+    EXPECT_TRUE(deserted->IsOver());
+}
+
+// He waits for his own answers; all others get their frames as always.
+TEST(RoomSessions, WhoeverFloodsHarmsOnlyHimself) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7}), other = rooms.Begin({50, 51});
+    const auto members = rooms.Play(*match), others = rooms.Play(*other);
+    const SyncCommand command = {SyncMessage::ClickMilitaryButton,
+                                 CommandMessage::ToBytes(ClickMilitaryButton{.playerId = 7})};
+    const std::vector<uint8_t> upload = RoomProtocol::WriteUpload(41, std::vector(1000, command));
+    const auto sizeBefore = others[0]->back.size;
+    for (int i = 0; i < 200; ++i) {
+        members[1]->Send(upload);
+        rooms.Run(50);
+    }
+    EXPECT_LT(CommandersIn(members[0]->frames).size(), 50'000u);
+    EXPECT_LT(members[0]->back.size, 2'000'000u);
+    EXPECT_NEAR(double(others[0]->frames.size()), 100, 2);
+    EXPECT_LT(others[0]->back.size - sizeBefore, 20'000u);
+}
+
+}  // namespace room_sessions_test

@@ -1,0 +1,159 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/net/simulated_line.h"
+#include "online/multiplayer/messages.pb.h"
+#include "server/rooms/room_sessions.h"
+#include "sim/commands/command_message.h"
+#include "sim/commands/player_commands.h"
+
+// A member's device: its side of a session, and what has come to it.
+struct MemberDevice {
+    using Bytes = std::vector<uint8_t>;
+    struct Reply {
+        MessageKey key;
+        Bytes body;
+    };
+
+    MemberDevice(int64_t playerId, UdpAddress address, const int64_t& now, SimulatedLine::Faults faults)
+        : playerId(playerId), address(address), now(now), there(faults, address.port), back(faults, -address.port) {}
+
+    void Send(const Bytes& message) { kcp.Send(message, uint32_t(now)); }
+    template <typename Message>
+    void Call(MessageKey key, const Message& arguments) {
+        Send(RoomProtocol::WriteTagged(key, ++lastTag, RoomProtocol::ToBody(arguments)));
+    }
+    void Verify(const char* token = "123") {
+        room_protocol::VerifyPass pass;
+        pass.set_token(token);
+        Call(MessageKey::VERIFY_TOKEN, pass);
+    }
+    void Enter(int64_t roomId, int memberCount) {
+        room_protocol::EnterRoom enter;
+        enter.set_roomid(roomId);
+        enter.set_roommembercount(memberCount);
+        Call(MessageKey::ENTER_ROOM, enter);
+    }
+    void ReportLoading(int progress) {
+        room_protocol::LoadingReport report;
+        report.set_progress(progress);
+        Call(MessageKey::LOADING_REPORT, report);
+    }
+    template <typename Command>
+    void Upload(int64_t roomId, const Command& command) {
+        Send(RoomProtocol::WriteUpload(roomId, std::array{SyncCommand{Command::Id, CommandMessage::ToBytes(command)}}));
+    }
+    template <typename Command>
+    void Tell(int32_t toMember, const Command& command) {
+        const Bytes bytes = ToWire({Command::Id, CommandMessage::ToBytes(command)}, 4);
+        room_protocol::RoomMessageArg told;
+        told.set_toplayerid(toMember);
+        told.set_msg(bytes.data(), bytes.size());
+        Call(MessageKey::SEND_ROOM_MSG, told);
+    }
+
+    // Of the reply to the last call; none when it has not come.
+    std::optional<ErrorCode> Error() const {
+        const auto reply = replies.find(lastTag);
+        if (reply == replies.end()) return std::nullopt;
+        return ErrorCode(RoomProtocol::FromBody<room_protocol::WrongCallRet>(reply->second.body).errorcode());
+    }
+
+    void TakeAll() {
+        while (const auto datagram = back.Receive(uint32_t(now))) kcp.Receive(*datagram, uint32_t(now));
+        while (const auto message = kcp.NextMessage()) Take(*message);
+        kcp.Update(uint32_t(now));
+    }
+    void Take(const Bytes& message);
+
+    const int64_t playerId;
+    const UdpAddress address;
+    const int64_t& now;
+    SimulatedLine there, back;
+    KcpSession kcp{uint32_t(MemberNumber(playerId)), [this](auto datagram) { there.Send(datagram, uint32_t(now)); }};
+    int16_t lastTag = 0;
+
+    std::map<int16_t, Reply> replies;  // By the call's tag.
+    std::vector<FrameData> frames, missedFrames;
+    std::vector<int64_t> frameTimes;
+    std::vector<SyncCommand> told;
+    int echoes = 0, starts = 0;
+};
+
+inline void MemberDevice::Take(const Bytes& message) {
+    const MessageKey key = RoomProtocol::ReadKey(message);
+    if (key == MessageKey::HEART_BEAT) {
+        ++echoes;
+    } else if (key == MessageKey::FRAME_SYNC) {
+        frames.push_back(RoomProtocol::ReadFrame(message));
+        frameTimes.push_back(now);
+    } else if (key == MessageKey::GRAB_FRAME_SYNC_DATA_PARTS) {
+        missedFrames = RoomProtocol::ReadFrames(message);
+    } else if (const RoomProtocol::TaggedMessage tagged = RoomProtocol::ReadTagged(message); tagged.tag != NoCall) {
+        replies[tagged.tag] = {key, {tagged.body.begin(), tagged.body.end()}};
+    } else if (key == MessageKey::START_GAME) {
+        ++starts;
+    } else {
+        const auto push = RoomProtocol::FromBody<room_protocol::OnPlayerMsgArg>(tagged.body);
+        told.push_back(*FromWire({reinterpret_cast<const uint8_t*>(push.msg().data()), push.msg().size()}, 4));
+    }
+}
+
+// The room server without a socket, and devices on lines as bad as one likes, all on a clock that the test moves.
+struct RoomsFixture {
+    static constexpr uint32_t Home = 0x0A000001;  // Where all players sign in from.
+
+    std::shared_ptr<RoomMatch> Begin(std::vector<int64_t> players, int gamingMode = 0) {
+        RoomInfo room{.RoomId = players.front(), .GamingMode = gamingMode};
+        for (const int64_t player : players) room.PlayerList.push_back({.PlayerId = player});
+        auto match = std::make_shared<RoomMatch>(room, settings, now);
+        server.Begin(match);
+        return match;
+    }
+
+    MemberDevice& Connect(int64_t playerId, SimulatedLine::Faults faults = {}, uint32_t host = Home) {
+        const UdpAddress address{host, ++_lastPort};
+        return *devices.emplace(address, std::make_unique<MemberDevice>(playerId, address, now, faults)).first->second;
+    }
+    MemberDevice& EnterAs(int64_t playerId, const RunningMatch& match, SimulatedLine::Faults faults = {}) {
+        MemberDevice& device = Connect(playerId, faults);
+        device.Verify();
+        device.Enter(match.Room().RoomId, int(match.Room().PlayerList.size()));
+        return device;
+    }
+    // All of them, and the match runs.
+    std::vector<MemberDevice*> Play(const RunningMatch& match, SimulatedLine::Faults faults = {}) {
+        std::vector<MemberDevice*> members;
+        for (const PlayerInfo& player : match.Room().PlayerList) {
+            members.push_back(&EnterAs(player.PlayerId, match, faults));
+            members.back()->ReportLoading(100);
+        }
+        while (members.back()->starts == 0) Run(10);
+        return members;
+    }
+
+    void Run(int milliseconds) {
+        for (const int64_t end = now + milliseconds; now < end; now += 5) {
+            for (const auto& [address, device] : devices) {
+                if (now % 1000 == 0) device->Send(RoomProtocol::WriteHeartBeat(now));
+                while (const auto datagram = device->there.Receive(uint32_t(now)))
+                    server.Receive(address, *datagram, now);
+            }
+            server.Step(now);
+            for (const auto& [address, device] : devices) device->TakeAll();
+        }
+    }
+
+    int64_t now = 1000;
+    RoomServerSettings settings;
+    std::map<UdpAddress, std::unique_ptr<MemberDevice>> devices;
+    RoomSessions server{settings,
+                        [this](UdpAddress to, auto datagram) { devices.at(to)->back.Send(datagram, uint32_t(now)); },
+                        [](int64_t, uint32_t host) { return host == Home; }};
+
+private:
+    uint16_t _lastPort = 1000;
+};
