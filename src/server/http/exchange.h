@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <string>
@@ -29,6 +30,9 @@ struct IncomingRequest {
     NamedValues query, cookies;
     NamedValues headers;  // Their names in lower case.
     std::string body;
+
+    // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end that has none.
+    uint32_t callersHost = 0, reachedHost = 0;
 };
 
 struct HttpAnswer {

@@ -8,6 +8,7 @@
 #include "engine/base/guarded.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
+#include "server/http/socket_hosts.h"
 
 namespace {
 
@@ -100,7 +101,9 @@ struct HttpListener::Callbacks {
                                     .query = ValuesOf(connection, MHD_GET_ARGUMENT_KIND),
                                     .cookies = ValuesOf(connection, MHD_COOKIE_KIND),
                                     .headers = ValuesOf(connection, MHD_HEADER_KIND),
-                                    .body = std::move(arrival.body)};
+                                    .body = std::move(arrival.body),
+                                    .callersHost = PeerHost(SocketOf(connection)),
+                                    .reachedHost = OwnHost(SocketOf(connection))};
             answer = self._handler(request);
         });
         return SendAnswer(connection, std::move(answer));

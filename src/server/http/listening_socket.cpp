@@ -11,6 +11,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "server/http/socket_hosts.h"
+
 ListeningSocket::ListeningSocket(const std::string& address, int port) {
     const auto failure = [&](const char* reason) {
         return std::runtime_error(fmt::format("cannot listen on {}, port {}: {}", address, port, reason));
@@ -37,6 +39,7 @@ ListeningSocket::~ListeningSocket() {
 }
 
 void ListeningSocket::ReadOwnAddress() {
+    _host = OwnHost(_descriptor);
     union {
         sockaddr any;
         sockaddr_in v4;

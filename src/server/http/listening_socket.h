@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <utility>
 
@@ -13,6 +14,7 @@ public:
     ListeningSocket& operator=(const ListeningSocket&) = delete;
 
     int Port() const { return _port; }
+    uint32_t Host() const { return _host; }  // OwnHost
     bool IsLoopback() const { return _isLoopback; }
     bool IsOnAllAddresses() const { return _isOnAllAddresses; }
 
@@ -24,5 +26,6 @@ private:
 
     int _descriptor = -1;
     int _port = 0;
+    uint32_t _host = 0;
     bool _isLoopback = false, _isOnAllAddresses = false;
 };
