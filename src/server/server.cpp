@@ -7,6 +7,7 @@
 
 #include "engine/files/files.h"
 #include "engine/files/folder_lock.h"
+#include "engine/net/udp_socket.h"
 #include "online/platform/http/certificate_pins.h"
 #include "server/accounts/account_routes.h"
 #include "server/accounts/account_row.h"
@@ -14,13 +15,15 @@
 #include "server/accounts/sessions.h"
 #include "server/backend/backend_routes.h"
 #include "server/http/http_listener.h"
+#include "server/rooms/battle_results.h"
+#include "server/rooms/room_routes.h"
 #include "server/services/service_routes.h"
 #include "server/store/database.h"
 #include "server/store/schema.h"
 
 namespace {
 
-void AddAllRoutes(Router& router, const Configurator& tables, bool testCalls) {
+void AddServiceRoutes(Router& router) {
     Routes routes(router, WireJson);
     AddStartRoutes(routes);
     AddFileRoutes(routes);
@@ -31,9 +34,17 @@ void AddAllRoutes(Router& router, const Configurator& tables, bool testCalls) {
     AddMailRoutes(routes);
     AddGiftCodeRoutes(routes);
     AddQuestionnaireRoutes(routes);
-    BackendRoutes backend(router, tables);
-    AddBackendRoutes(backend);
-    if (testCalls) AddTestRoutes(backend);
+}
+
+Configurator ReadTables(const std::filesystem::path& file) {
+    Configurator tables;
+    tables.Load(file);
+    return tables;
+}
+
+int64_t FirstFreeBattle(Database& database) {
+    Transaction db(database);
+    return NextBattleNumber(db);
 }
 
 void BringTablesUpToDate(const ServerSite& site) {
@@ -69,18 +80,41 @@ struct Server::Parts {
           hosts(HostsOfServer(settings, socket)),
           content(settings.content),
           database(settings.data / "server.db", ServerSchema()),
+          tables(ReadTables(settings.tables)),
           site{.database = database,
                .clock = settings.clock ? *settings.clock : machineClock,
                .content = content,
                .url = UrlOfServer(hosts.front(), socket),
                .outbox = settings.data / "outbox.txt",
                .cheapPasswords = settings.cheapPasswords},
-          router(site, Authenticate) {
+          roomServer({.address = UdpAddress{socket.Host()}.HostText(),
+                      .port = settings.roomPort,
+                      .isForDevelopers = settings.testCalls,
+                      .silenceThatLoses = tables.GetParameters().MATCH_ROOM_LOSE_TIME}),
+          rooms(
+              site.clock, [this](const RoomInfo& room) { return roomServer.Begin(room); }, FirstFreeBattle(database)),
+          router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
         BringTablesUpToDate(site);
-        tables.Load(settings.tables);
-        AddAllRoutes(router, tables, settings.testCalls);
+        AddAllRoutes(settings.testCalls);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);
         listener.emplace(socket, certificate, [this](IncomingRequest& request) { return router.Answer(request); });
+    }
+
+    void AddAllRoutes(bool testCalls) {
+        AddServiceRoutes(router);
+        BackendRoutes backend(router, tables);
+        backend.lastTeamOf = [this](int64_t player) { return rooms.LastTeamOf(player); };
+        AddBackendRoutes(backend);
+        AddRoomRoutes(backend, rooms, roomServer.Port());
+        if (!testCalls) return;
+        AddTestRoutes(backend);
+        AddRoomTestRoutes(backend.routes, rooms, roomServer.Port());
+    }
+
+    // Whoever shows his token here may come to his match from the same address.
+    void Admit(PlayerCall& call, std::string_view token) {
+        Authenticate(call, token);
+        roomServer.NoteHost(call.player, call.request.callersHost);
     }
 
     const FolderLock lock;
@@ -89,8 +123,10 @@ struct Server::Parts {
     const ServerContent content;
     Database database;
     const WallClock machineClock{};
-    Configurator tables;
+    const Configurator tables;
     const ServerSite site;
+    RoomServer roomServer;
+    Rooms rooms;
     Router router;
     std::optional<ServerCertificate> certificate;
     std::optional<HttpListener> listener;
@@ -107,6 +143,8 @@ Server::~Server() = default;
 const std::string& Server::Url() const { return _parts->site.url; }
 
 int Server::Port() const { return _parts->socket.Port(); }
+
+int Server::RoomPort() const { return _parts->roomServer.Port(); }
 
 std::string Server::Pin() const { return _parts->certificate ? _parts->certificate->pin : ""; }
 

@@ -12,10 +12,11 @@ struct ServerSettings {
     std::filesystem::path tables;   // "Common.json" there: those of the game.
     std::string address = "127.0.0.1";
     int port = 0;                      // 0 takes a free one.
+    int roomPort = 0;                  // The same, of UDP, for the matches that players share.
     std::string name;                  // By which players reach it, where this machine does not know that name.
     const WallClock* clock = nullptr;  // By default the machine's.
     bool cheapPasswords = false;       // For tests: hashed at the least cost.
-    bool testCalls = false;            // Everybody may call what stands below "/Test/", and so make up any player.
+    bool testCalls = false;            // Everybody may call what stands below "/Test/", and cheat in matches.
 };
 
 // The other end of the game's services. It answers on threads of its own from its construction to its end, and is
@@ -29,6 +30,7 @@ public:
     // "http://127.0.0.1:41234"
     const std::string& Url() const;
     int Port() const;
+    int RoomPort() const;
 
     // The thumbprint of its root certificate, which players pin. Empty on loopback.
     std::string Pin() const;

@@ -23,6 +23,9 @@ public:
 
     Routes routes;
     const Configurator& tables;
+
+    // With whom a player was in the last match that he shared, himself included.
+    std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
 
 // The game's backend, by subject. All of it goes by the tables that the game itself reads.

@@ -153,11 +153,11 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     return GeneralReward{map->item_list, map->item_count_list};
 }
 
-OnGameEndReply SettleMatch(Player& player, const GameEndMessage& match) {
+OnGameEndReply SettleMatch(Player& player, const GameEndMessage& match, const std::vector<int64_t>& team) {
     OnGameEndReply reply;
     reply.Scores = ScoreMatch(player.tables, match, player.call.player);
     reply.ScoreTotal = TotalScore(reply.Scores);
-    reply.PlayerScoreList = ComparePlayers(match);
+    reply.PlayerScoreList = ComparePlayers(player.tables, match, team);
     player.state.wins += match.Win;
 
     GeneralReward reward;
@@ -237,10 +237,13 @@ int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
 }  // namespace
 
 void AddMatchResultRoutes(BackendRoutes& backend) {
-    backend.Add(GameApi::OnGameEnd, [](Player& player, const GameEndQuery& sent) {
+    backend.Add(GameApi::OnGameEnd, [lastTeamOf = backend.lastTeamOf](Player& player, const GameEndQuery& sent) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
-        return PayOnce(player, false, match, SettleMatch);
+        std::vector<int64_t> team;  // The record does not say which room it was.
+        if (match.MapType == GameMapType::OnlineMap) team = lastTeamOf(player.call.player);
+        if (team.empty()) team = {player.call.player};
+        return PayOnce(player, false, match, [&](Player&, const auto&) { return SettleMatch(player, match, team); });
     });
     backend.Add(GameApi::OnEndlessGameEnd, [](Player& player, const GameEndQuery& sent) {
         return PayOnce(player, true, Open<EndlessGameEndMessage>(player, sent), SettleEndlessRun);

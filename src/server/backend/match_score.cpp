@@ -79,10 +79,11 @@ int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lin
     return gained;
 }
 
-std::vector<PlayerScore> ComparePlayers(const GameEndMessage& match) {
-    std::vector<PlayerScore> players;
-    for (const GameEndResourceScore& town : match.ResourceScoreList)
-        players.push_back({town.PlayerId, float(town.Score)});
-    std::ranges::stable_sort(players, std::ranges::greater(), &PlayerScore::Score);
-    return players;
+std::vector<PlayerScore> ComparePlayers(const Configurator& tables, const GameEndMessage& match,
+                                        const std::vector<int64_t>& players) {
+    std::vector<PlayerScore> scores;
+    for (const int64_t player : players)
+        scores.push_back({player, float(TotalScore(ScoreMatch(tables, match, player)))});
+    std::ranges::stable_sort(scores, std::ranges::greater(), &PlayerScore::Score);
+    return scores;
 }

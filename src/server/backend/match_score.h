@@ -14,5 +14,6 @@ float ExperienceIn(const GameEndMessage& match, int64_t player);
 // What the lines bring for the passes.
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless);
 
-// Of a cooperative match's players, by what their towns gained. The best first.
-std::vector<PlayerScore> ComparePlayers(const GameEndMessage& match);
+// What the match is worth to each of these players. The best first.
+std::vector<PlayerScore> ComparePlayers(const Configurator& tables, const GameEndMessage& match,
+                                        const std::vector<int64_t>& players);

@@ -111,6 +111,4 @@ void AddTestRoutes(BackendRoutes& backend) {
         for (const int64_t player : players) ChangePlayer(call, tables, player, EnterRandomScore);
         return fmt::format("{} players", players.size());
     });
-    routes.SignedIn(TestApi::CacheGetTest,
-                    [](PlayerCall&) -> RoomInfo { throw Refusal(ErrorKind::NO_ROOM, "this server has no rooms"); });
 }

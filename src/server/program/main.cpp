@@ -14,8 +14,9 @@ constexpr std::string_view Usage = R"(server: keeps the accounts of several play
   --data DIR        where it keeps them; by default ardentide-server in the user's data folder
   --listen ADDRESS  by default 127.0.0.1, for this machine alone; 0.0.0.0 lets everybody in, by TLS only
   --port N          by default 17380; 0 takes a free one
+  --room-port N     of UDP, for the matches that players share; by default the same number
   --name HOST       the name that players write for this machine, if it does not know that name itself
-  --test-calls      answers what stands below "/Test/": everybody can then make up any player
+  --test-calls      answers what stands below "/Test/": everybody can then make up any player, and cheat in matches
 Runs until it gets a signal. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
@@ -31,12 +32,14 @@ sigset_t HoldEndingSignals() {
 
 int Run(const Options& options) {
     const sigset_t endingSignals = HoldEndingSignals();
+    const int port = options.Number("--port", UsualPort, 0, 65535);
     const Folders folders = DesktopFolders("ardentide-server");
     const Server server({.data = options.Text("--data", folders.persistent),
                          .content = folders.readOnly / "server",
                          .tables = folders.readOnly / Consts::CommonConfigName,
                          .address = options.Text("--listen", ServerSettings().address),
-                         .port = options.Number("--port", UsualPort, 0, 65535),
+                         .port = port,
+                         .roomPort = options.Number("--room-port", port, 0, 65535),
                          .name = options.Text("--name"),
                          .testCalls = options.Has("--test-calls")});
 

@@ -163,7 +163,19 @@ DROP INDEX ranks_by_division;
 CREATE INDEX ranks_by_group ON ranks (period, division, group_id, score);
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables, BackendTables, DivisionGroups};
+constexpr const char* BattleResults = R"(
+CREATE TABLE battle_results (
+    player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+    room INTEGER NOT NULL,  -- Names the battle. Later ones have higher numbers.
+    place INTEGER NOT NULL,  -- From 0.
+    score INTEGER NOT NULL,  -- What he has since then.
+    score_change INTEGER NOT NULL,
+    at INTEGER NOT NULL,
+    PRIMARY KEY (player, room)
+) STRICT, WITHOUT ROWID;
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables, BackendTables, DivisionGroups, BattleResults};
 
 }  // namespace
 

@@ -1,0 +1,26 @@
+#include "server/rooms/battle_results.h"
+
+#include <algorithm>
+
+bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now) {
+    if (db.Any("SELECT 1 FROM battle_results WHERE player = ? AND room = ?", place.playerId, place.roomId))
+        return false;
+    const int before = ReadBattleInfo(db, place.playerId).Score;
+    const int score = std::max(0, before + place.players - 1 - 2 * place.place);
+    db.Run("INSERT INTO battle_results (player, room, place, score, score_change, at) VALUES (?, ?, ?, ?, ?, ?)",
+           place.playerId, place.roomId, place.place, score, score - before, now);
+    return true;
+}
+
+UserBattleInfo ReadBattleInfo(Transaction& db, int64_t player) {
+    return db
+        .One<UserBattleInfo>(
+            "SELECT player, score, room, place, score_change FROM battle_results WHERE player = ? "
+            "ORDER BY room DESC LIMIT 1",
+            player)
+        .value_or(UserBattleInfo{.PlayerId = player});
+}
+
+int64_t NextBattleNumber(Transaction& db) {
+    return db.One<int64_t>("SELECT 1 + coalesce(max(room), 1 << 31) FROM battle_results").value();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "server/rooms/rooms.h"
+#include "server/store/transaction.h"
+
+// What battles have brought their players: one row for each, which also has his stars from then on.
+
+// False when it is booked already.
+bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now);
+
+// All zeros for one who has ended none.
+UserBattleInfo ReadBattleInfo(Transaction& db, int64_t player);
+
+// For a battle that has no row yet. Beyond the numbers of rooms, which are players'.
+int64_t NextBattleNumber(Transaction& db);

@@ -1,0 +1,172 @@
+#include "server/rooms/room_routes.h"
+
+#include <algorithm>
+
+#include "engine/net/udp_socket.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "online/backend/test_client.h"
+#include "online/player/user_remote_data_utils.h"
+#include "server/backend/ranks.h"
+#include "server/rooms/battle_results.h"
+#include "sim/data/difficulty_lookups.h"
+
+namespace {
+
+// A game keeps its choices as 13|2|25|5: a 2 for number 13, a 5 for number 25.
+int ChosenHero(const PlayerState& state) {
+    const std::vector<std::string_view> words = Miscs::Split(state.custom.IntData, '|');
+    int hero = 0;
+    for (size_t i = 0; i + 1 < words.size(); i += 2) {
+        int key = 0;
+        if (TypeParse::TryParse(words[i], key) && key == int(UserRemoteDataUtils::Key::LAST_SELECT_HERO_ID))
+            TypeParse::TryParse(words[i + 1], hero);
+    }
+    return std::ranges::count(state.assets.Heroes, hero) ? hero : 0;
+}
+
+PlayerInfo Describe(const Player& player) {
+    return {.PlayerId = player.call.player, .HeroId = ChosenHero(player.state)};
+}
+
+// As he is now, to the others. Without a place in his division he is shown without one.
+MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables, int64_t player) {
+    PlayerState state = Player::Find(call.db, player).value();
+    const bool isRanked = FindRank(call.db, CurrentRankPeriod(call.now), player).has_value();
+    return {.PlayerId = player,
+            .DivisionRank = isRanked ? GetDivisionByScore(tables, state.divisionScore).division : -1,
+            .Level = state.assets.Level,
+            .HeadIconIndex = state.info.IconIndex,
+            .Name = std::move(state.info.Name),
+            .CardList = std::move(state.assets.UserCards)};
+}
+
+// A place is let go only by the next call, which finds it on the disk: this one could still fail.
+void BookBattles(PlayerCall& call, Rooms& rooms) {
+    for (const BattlePlace& place : rooms.UnbookedPlaces()) {
+        if (!BookPlace(call.db, place, call.now)) rooms.Booked(place);
+    }
+}
+
+template <typename Value>
+Value Needed(const std::optional<Value>& argument) {
+    if (!argument) throw Refusal::Invalid("an argument is missing");
+    return *argument;
+}
+
+// With the address of its match: the one at which this caller has reached the server.
+RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
+    room.TurnUrl = UdpAddress{call.request.reachedHost, uint16_t(port)}.ToString();
+    return room;
+}
+
+// What is missing stays as it was.
+RoomInfo ChangeDifficulty(PlayerCall& call, Rooms& rooms, const Configurator& tables, std::optional<int> difficulty,
+                          std::optional<int> level) {
+    const RoomInfo room = rooms.Find(call.player);
+    const int newDifficulty = difficulty.value_or(room.Difficulty), newLevel = level.value_or(room.DifficultyLevel);
+    if (!HasDifficultyLevel(tables, newDifficulty, newLevel))
+        throw Refusal(ErrorKind::NO_DIFFICULTY_CONFIG, "there is no such difficulty");
+    return rooms.ChangeDifficulty(call.player, newDifficulty, newLevel);
+}
+
+void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
+    backend.Add(GameMatchApi::CreateRoom, [&rooms](Player& player, const CreateRoomQuery& wanted) {
+        const int64_t room = rooms.Create(Describe(player), wanted.findable.value_or(false));
+        BookBattles(player.call, rooms);
+        return room;
+    });
+    backend.Add(GameMatchApi::JoinRoomById, [&rooms, port](Player& player, const RoomQuery& which) {
+        RoomInfo room = rooms.Join(Describe(player), Needed(which.roomId));
+        BookBattles(player.call, rooms);
+        return ForCaller(player.call, std::move(room), port);
+    });
+    backend.Add(GameMatchApi::ChangePlayerHero, [&rooms](Player& player, const ChangePlayerHeroQuery& change) {
+        const int hero = Needed(change.heroId);
+        if (!std::ranges::count(player.state.assets.Heroes, hero))
+            throw Refusal(ErrorKind::INVALID_ARGUMENT, "he does not have this hero");
+        rooms.ChangeHero(player.call.player, Needed(change.roomId), hero);
+        return true;
+    });
+
+    Routes& routes = backend.routes;
+    const Configurator& tables = backend.tables;
+    routes.SignedIn(GameMatchApi::FetchOpeningRoomCount, [&rooms](PlayerCall&) { return rooms.CountOpen(); });
+    routes.SignedIn(GameMatchApi::MatchOpeningRoom,
+                    [&rooms, port](PlayerCall& call) { return ForCaller(call, rooms.FindOpen(), port); });
+    routes.SignedIn(GameMatchApi::CheckRoomInfo, [&rooms, port](PlayerCall& call, const RoomQuery& which) {
+        return ForCaller(call, rooms.Find(call.player, Needed(which.roomId)), port);
+    });
+    routes.SignedIn(GameMatchApi::ChangeGameDifficulty,
+                    [&rooms, &tables, port](PlayerCall& call, const ChangeGameDifficultyQuery& change) {
+                        const auto& [difficulty, level] = change;
+                        return ForCaller(call, ChangeDifficulty(call, rooms, tables, difficulty, level), port);
+                    });
+    routes.SignedIn(GameMatchApi::ChangeRoomInfo, [&rooms, &tables](PlayerCall& call, const MasterSetRoomInfo& change) {
+        ChangeDifficulty(call, rooms, tables, change.Difficulty, {});
+        return true;
+    });
+    routes.SignedIn(GameMatchApi::StartRoomGame, [&rooms, &tables](PlayerCall& call) {
+        rooms.Start(call.player, [&](int64_t player) { return DescribeForMatch(call, tables, player); });
+        return true;
+    });
+}
+
+void AddMatchmakingRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
+    backend.Add(GameMatchApi::Match, [&rooms](Player& player) {
+        rooms.Wait(Describe(player));
+        BookBattles(player.call, rooms);
+        return true;
+    });
+    backend.routes.SignedIn(GameMatchApi::CheckMatched, [&rooms, &tables = backend.tables, port](PlayerCall& call) {
+        const auto describe = [&](int64_t player) { return DescribeForMatch(call, tables, player); };
+        CheckMatchedResult result = rooms.CheckMatched(call.player, describe);
+        if (result.RoomInfo) result.RoomInfo = ForCaller(call, std::move(*result.RoomInfo), port);
+        return result;
+    });
+    backend.routes.SignedIn(GameMatchApi::CancelMatch,
+                            [&rooms](PlayerCall& call) { return rooms.StopWaiting(call.player); });
+}
+
+void AddRunningMatchRoutes(Routes& routes, Rooms& rooms, int port) {
+    routes.SignedIn(GameApi::MatchUser, [&rooms](PlayerCall& call, const std::vector<int64_t>& asked) {
+        MatchResult result{rooms.PlayersOfMatch(call.player)};
+        std::erase_if(result.PlayerList,
+                      [&](const auto& player) { return !std::ranges::count(asked, player.PlayerId); });
+        return result;
+    });
+    routes.SignedIn(GameMatchApi::HeartBeat, [&rooms](PlayerCall& call, const RoomQuery& which) {
+        return rooms.Find(call.player, Needed(which.roomId)).Gaming;
+    });
+    routes.SignedIn(GameMatchApi::CheckGamingRoomExist, [&rooms, port](PlayerCall& call, const RoomQuery&) {
+        return ForCaller(call, rooms.FindToRejoin(call.player), port);
+    });
+    routes.SignedIn(GameMatchApi::ExitRoomById, [&rooms](PlayerCall& call, const RoomQuery& which) {
+        rooms.Exit(call.player, Needed(which.roomId));
+        BookBattles(call, rooms);
+        return true;
+    });
+    routes.SignedIn(GameMatchApi::ReportPlayerLostBattleConnection,
+                    [&rooms](PlayerCall& call, const LostPlayerQuery& lost) {
+                        rooms.ReportLost(call.player, Needed(lost.playerId));
+                        BookBattles(call, rooms);
+                        return true;
+                    });
+    routes.SignedIn(GameMatchApi::GetUserBattleInfo, [&rooms](PlayerCall& call) {
+        BookBattles(call, rooms);
+        return ReadBattleInfo(call.db, call.player);
+    });
+}
+
+}  // namespace
+
+void AddRoomRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
+    AddLobbyRoutes(backend, rooms, port);
+    AddMatchmakingRoutes(backend, rooms, port);
+    AddRunningMatchRoutes(backend.routes, rooms, port);
+}
+
+void AddRoomTestRoutes(Routes& routes, Rooms& rooms, int port) {
+    routes.SignedIn(TestApi::CacheGetTest,
+                    [&rooms, port](PlayerCall& call) { return ForCaller(call, rooms.Find(call.player), port); });
+}

@@ -1,0 +1,321 @@
+#include "server/rooms/rooms.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "online/backend/error_kind.h"
+#include "server/calls/refusal.h"
+#include "sim/core/match_setup.h"
+
+namespace {
+
+constexpr int64_t SilentSecondsAllowed = 10;  // Screens ask once a second.
+constexpr int64_t SecondsToFindAThird = 5;
+constexpr int LargestSeed = 1 << 30;  // Games add to it.
+
+std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
+    std::vector<int64_t> ids;
+    for (const PlayerInfo& player : players) ids.push_back(player.PlayerId);
+    return ids;
+}
+
+}  // namespace
+
+struct Rooms::Room {
+    RoomInfo info;
+    std::shared_ptr<RunningMatch> match;  // Once it has begun.
+    std::vector<MatchedPlayerInfo> players;
+    std::map<int64_t, int> places;
+
+    bool IsBattle() const { return info.GamingMode == int(GameMode::Battle); }
+    bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
+    PlayerInfo& Member(int64_t id) { return *std::ranges::find(info.PlayerList, id, &PlayerInfo::PlayerId); }
+};
+
+Rooms::Rooms(const WallClock& clock, BeginMatch beginMatch, int64_t firstBattle)
+    : _clock(clock), _beginMatch(std::move(beginMatch)), _nextBattle(firstBattle) {}
+
+Rooms::~Rooms() = default;
+
+int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable) {
+    const auto lock = LockWithoutTheGone();
+    Leave(owner.PlayerId);
+    const auto room = std::make_shared<Room>();
+    room->info.RoomId = owner.PlayerId;
+    room->info.OpenJoining = isFindable;
+    Enter(room, owner);
+    return room->info.RoomId;
+}
+
+// A room's owner is in it, so that is where to look for its number.
+RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom room = RoomOf(roomId);
+    if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
+    if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
+    if (RoomOf(player.PlayerId) == room) return room->info;
+    if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
+    Leave(player.PlayerId);
+    Enter(room, player);
+    return room->info;
+}
+
+int Rooms::CountOpen() {
+    const auto lock = LockWithoutTheGone();
+    return int(OpenLobbies().size());
+}
+
+RoomInfo Rooms::FindOpen() {
+    const auto lock = LockWithoutTheGone();
+    const std::vector<SharedRoom> open = OpenLobbies();
+    if (open.empty()) throw Refusal(ErrorKind::NO_ROOM, "none is open");
+    return open[size_t(_random.Int(0, int(open.size())))]->info;
+}
+
+RoomInfo Rooms::ChangeDifficulty(int64_t ownerId, int difficulty, int level) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom room = NeedOwnLobby(ownerId);
+    room->info.Difficulty = difficulty;
+    room->info.DifficultyLevel = level;
+    return room->info;
+}
+
+void Rooms::Start(int64_t ownerId, const DescribePlayer& describe) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom room = NeedOwnLobby(ownerId);
+    if (room->info.PlayerList.size() < 2) throw Refusal(ErrorKind::INVALID_ARGUMENT, "nobody else is there");
+    Begin(room, describe);
+}
+
+RoomInfo Rooms::Find(int64_t playerId) {
+    const auto lock = LockWithoutTheGone();
+    return NeedRoom(playerId)->info;
+}
+
+RoomInfo Rooms::Find(int64_t playerId, int64_t roomId) {
+    const auto lock = LockWithoutTheGone();
+    return NeedRoom(playerId, roomId)->info;
+}
+
+void Rooms::ChangeHero(int64_t playerId, int64_t roomId, int heroId) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom room = NeedRoom(playerId, roomId);
+    if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "the match has begun");
+    room->Member(playerId).HeroId = heroId;
+}
+
+void Rooms::Exit(int64_t playerId, int64_t roomId) {
+    const auto lock = LockWithoutTheGone();
+    NeedRoom(playerId, roomId);
+    Leave(playerId);
+}
+
+void Rooms::Wait(const PlayerInfo& player) {
+    const auto lock = LockWithoutTheGone();
+    Leave(player.PlayerId);
+    _waiting.push_back({player, Now()});
+    _waiting.back().player.LastCheckTime = Now();
+}
+
+CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const DescribePlayer& describe) {
+    const auto lock = LockWithoutTheGone();
+    const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
+    if (const auto place = std::ranges::find_if(_waiting, isHe); place != _waiting.end()) {
+        place->player.LastCheckTime = Now();
+        BeginBattleIfReady(describe);
+        if (std::ranges::any_of(_waiting, isHe)) return {.WaitingCount = int(_waiting.size())};
+    }
+    const SharedRoom battle = NeedRoom(playerId);
+    if (!battle->IsBattle()) throw Refusal(ErrorKind::NO_ROOM, "he does not wait for a battle");
+    return {battle->info, int(_waiting.size())};
+}
+
+bool Rooms::StopWaiting(int64_t playerId) {
+    const auto lock = LockWithoutTheGone();
+    std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; });
+    const SharedRoom room = RoomOf(playerId);
+    return !room || !room->IsBattle();
+}
+
+std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom room = RoomOf(playerId);
+    if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
+    return room->players;
+}
+
+// Whichever number he asks for: he may have been cut off before his game had noted this one.
+RoomInfo Rooms::FindToRejoin(int64_t playerId) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom room = NeedRoom(playerId);
+    if (!room->match || room->places.contains(playerId)) throw Refusal(ErrorKind::NO_ROOM, "he plays no more");
+    if (room->IsBattle() && room->match->IsLost(playerId))
+        throw Refusal(ErrorKind::NEED_REPORT_BATTLE_RESULT, "he has lost, and has to say so");
+    return room->info;
+}
+
+std::vector<int64_t> Rooms::LastTeamOf(int64_t playerId) const {
+    const std::lock_guard lock(_mutex);
+    const auto team = _lastTeams.find(playerId);
+    return team == _lastTeams.end() ? std::vector<int64_t>() : team->second;
+}
+
+void Rooms::ReportLost(int64_t playerId, int64_t loserId) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom battle = NeedRoom(playerId);
+    if (!battle->match || !battle->IsBattle()) throw Refusal(ErrorKind::NO_USER_BATTLE_RECORDS, "he is in no battle");
+    if (playerId == loserId) return Leave(playerId);
+    PlaceTheLost(*battle, playerId);
+}
+
+std::vector<BattlePlace> Rooms::UnbookedPlaces() const {
+    const std::lock_guard lock(_mutex);
+    return _unbooked;
+}
+
+void Rooms::Booked(const BattlePlace& place) {
+    const std::lock_guard lock(_mutex);
+    std::erase(_unbooked, place);
+}
+
+// It looks for them once a second, however many call.
+std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
+    std::unique_lock lock(_mutex);
+    if (std::exchange(_lastLook, Now()) != _lastLook) {
+        DropTheSilent();
+        DropFinishedMatches();
+    }
+    return lock;
+}
+
+void Rooms::DropTheSilent() {
+    const int64_t oldest = Now() - SilentSecondsAllowed;
+    std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.LastCheckTime < oldest; });
+    std::vector<int64_t> silent;
+    for (const auto& [player, room] : _rooms) {
+        if (!room->match && room->Member(player).LastCheckTime < oldest) silent.push_back(player);
+    }
+    for (const int64_t player : silent) Leave(player);
+}
+
+// Nobody has won a battle that all have left lying.
+void Rooms::DropFinishedMatches() {
+    std::erase_if(_rooms, [&](const auto& entry) {
+        const auto& [player, room] = entry;
+        const bool isOver = room->match && room->match->IsOver();
+        if (isOver) _lastTeams[player] = IdsOf(room->info.PlayerList);
+        return isOver;
+    });
+}
+
+Rooms::SharedRoom Rooms::RoomOf(int64_t playerId) const {
+    const auto room = _rooms.find(playerId);
+    return room == _rooms.end() ? nullptr : room->second;
+}
+
+// Whoever is asked for one is heard of by that.
+Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId) {
+    SharedRoom room = RoomOf(playerId);
+    if (!room) throw Refusal(ErrorKind::NO_ROOM, "he is in no room");
+    if (!room->match) room->Member(playerId).LastCheckTime = Now();
+    return room;
+}
+
+Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId, int64_t roomId) {
+    SharedRoom room = NeedRoom(playerId);
+    if (room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "he is in another room");
+    return room;
+}
+
+Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
+    SharedRoom room = NeedRoom(ownerId);
+    if (room->info.RoomId != ownerId) throw Refusal(ErrorKind::NOT_ROOM_OWNER, "the room is another's");
+    if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "the match has begun");
+    return room;
+}
+
+std::vector<Rooms::SharedRoom> Rooms::OpenLobbies() const {
+    std::vector<SharedRoom> open;
+    for (const auto& [player, room] : _rooms) {
+        if (room->info.RoomId == player && room->IsOpen()) open.push_back(room);
+    }
+    return open;
+}
+
+void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
+    player.LastCheckTime = Now();
+    room->info.PlayerList.push_back(player);
+    _rooms[player.PlayerId] = room;
+}
+
+// Wherever he is. Without its owner a room is none, but a match that has begun goes on without anybody.
+void Rooms::Leave(int64_t playerId) {
+    std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; });
+    const SharedRoom room = RoomOf(playerId);
+    if (!room) return;
+    _rooms.erase(playerId);
+
+    std::vector<PlayerInfo>& members = room->info.PlayerList;
+    if (room->match) {
+        if (room->IsBattle()) {
+            PlaceTheLost(*room, playerId);
+            PlaceLast(*room, playerId);
+        }
+        _lastTeams[playerId] = IdsOf(members);
+        room->match->Leave(playerId);
+    } else if (room->info.RoomId == playerId) {
+        for (const PlayerInfo& member : members) _rooms.erase(member.PlayerId);
+    } else {
+        std::erase_if(members, [&](const PlayerInfo& member) { return member.PlayerId == playerId; });
+    }
+}
+
+void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
+    RoomInfo info = room->info;
+    std::vector<MatchedPlayerInfo> players;
+    for (const PlayerInfo& member : info.PlayerList) players.push_back(describe(member.PlayerId));
+    info.Gaming = true;
+    info.OpenJoining = false;
+    info.InitPlayerCount = int(players.size());
+    info.RandomSeed = _random.Int(0, LargestSeed);
+    room->match = _beginMatch(info);
+    room->info = std::move(info);
+    room->players = std::move(players);
+}
+
+void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
+    if (_waiting.size() < 2) return;
+    if (_waiting.size() < MostMembers && Now() < _waiting[1].since + SecondsToFindAThird) return;
+    const auto end = _waiting.begin() + ptrdiff_t(std::min(_waiting.size(), MostMembers));
+
+    const auto battle = std::make_shared<Room>();
+    battle->info.RoomId = _nextBattle;
+    battle->info.GamingMode = int(GameMode::Battle);
+    for (auto next = _waiting.begin(); next != end; ++next) battle->info.PlayerList.push_back(next->player);
+    Begin(battle, describe);
+    ++_nextBattle;
+    for (auto next = _waiting.begin(); next != end; ++next) _rooms[next->player.PlayerId] = battle;
+    _waiting.erase(_waiting.begin(), end);
+}
+
+// Whoever tells of it is there, and so comes after those who are lost as well.
+void Rooms::PlaceTheLost(Room& battle, int64_t reporterId) {
+    for (const PlayerInfo& member : battle.info.PlayerList) {
+        if (member.PlayerId != reporterId && battle.match->IsLost(member.PlayerId)) PlaceLast(battle, member.PlayerId);
+    }
+    if (battle.match->IsLost(reporterId)) PlaceLast(battle, reporterId);
+}
+
+// The worst place that is free, once. That leaves the first to whoever remains.
+void Rooms::PlaceLast(Room& battle, int64_t playerId) {
+    const std::vector<PlayerInfo>& players = battle.info.PlayerList;
+    const auto place = [&](int64_t player) {
+        if (battle.places.contains(player)) return;
+        const int worst = int(players.size() - battle.places.size()) - 1;
+        battle.places[player] = worst;
+        _unbooked.push_back({battle.info.RoomId, player, worst, int(players.size())});
+    };
+    place(playerId);
+    if (battle.places.size() + 1 < players.size()) return;
+    for (const PlayerInfo& player : players) place(player.PlayerId);
+}

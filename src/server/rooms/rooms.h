@@ -1,0 +1,107 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+#include "engine/random/random.h"
+#include "engine/time/wall_clock.h"
+#include "server/rooms/room_server.h"
+
+// A player's place in a battle, from 0.
+struct BattlePlace {
+    int64_t roomId = 0, playerId = 0;
+    int place = 0, players = 0;
+    bool operator==(const BattlePlace&) const = default;
+};
+
+// Who plays with whom: the rooms in which players gather, those who wait for opponents, and the matches that have
+// begun. It lives in memory. A player is in one place at a time: whoever comes in somewhere leaves the last one, and
+// with it gives up a battle. What a player may not do is refused. Callable from every thread.
+class Rooms {
+public:
+    static constexpr size_t MostMembers = 4;  // There are no more colours.
+
+    using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const RoomInfo&)>;
+    using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As his match begins.
+
+    // Battles are numbered from `firstBattle` on.
+    Rooms(const WallClock& clock, BeginMatch beginMatch, int64_t firstBattle);
+    ~Rooms();
+
+    // A room for a match together. It has its owner's number, and ends when he leaves it before the match.
+    int64_t Create(const PlayerInfo& owner, bool isFindable);
+    RoomInfo Join(const PlayerInfo& player, int64_t roomId);
+    int CountOpen();
+    RoomInfo FindOpen();
+    RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
+    void Start(int64_t ownerId, const DescribePlayer& describe);
+
+    // The room that the player is in. Until the match begins he has to ask for it: after ten silent seconds he is out.
+    RoomInfo Find(int64_t playerId);
+    RoomInfo Find(int64_t playerId, int64_t roomId);
+    void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
+    void Exit(int64_t playerId, int64_t roomId);
+
+    // Battles have no owner. One begins with four who wait for it, or five seconds after there are two.
+    void Wait(const PlayerInfo& player);
+    CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
+    bool StopWaiting(int64_t playerId);  // False: his battle has begun.
+
+    // The player's match, as it was when it began.
+    std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId);
+    RoomInfo FindToRejoin(int64_t playerId);
+
+    // With whom he was in the last match that he has left, himself included.
+    std::vector<int64_t> LastTeamOf(int64_t playerId) const;
+
+    // Somebody says who has lost his battle. Of himself he is believed; of others the frames are.
+    void ReportLost(int64_t playerId, int64_t loserId);
+
+    // What battles have come to. It is given again until it has been booked.
+    std::vector<BattlePlace> UnbookedPlaces() const;
+    void Booked(const BattlePlace& place);
+
+private:
+    struct Room;
+    using SharedRoom = std::shared_ptr<Room>;
+
+    struct Waiting {
+        PlayerInfo player;
+        int64_t since = 0;
+    };
+
+    int64_t Now() const { return _clock.UtcNow().UnixSeconds(); }
+    std::unique_lock<std::mutex> LockWithoutTheGone();
+    void DropTheSilent();
+    void DropFinishedMatches();
+
+    SharedRoom RoomOf(int64_t playerId) const;
+    SharedRoom NeedRoom(int64_t playerId);
+    SharedRoom NeedRoom(int64_t playerId, int64_t roomId);
+    SharedRoom NeedOwnLobby(int64_t ownerId);
+    std::vector<SharedRoom> OpenLobbies() const;
+
+    void Enter(const SharedRoom& room, PlayerInfo player);
+    void Leave(int64_t playerId);
+    void Begin(const SharedRoom& room, const DescribePlayer& describe);
+    void BeginBattleIfReady(const DescribePlayer& describe);
+
+    void PlaceTheLost(Room& battle, int64_t reporterId);
+    void PlaceLast(Room& battle, int64_t playerId);
+
+    const WallClock& _clock;
+    const BeginMatch _beginMatch;
+
+    mutable std::mutex _mutex;  // Guards what follows.
+    Random _random;
+    int64_t _nextBattle;
+    int64_t _lastLook = 0;                 // For those who are gone.
+    std::map<int64_t, SharedRoom> _rooms;  // By player.
+    std::vector<Waiting> _waiting;         // The first has waited longest.
+    std::vector<BattlePlace> _unbooked;
+    std::map<int64_t, std::vector<int64_t>> _lastTeams;
+};

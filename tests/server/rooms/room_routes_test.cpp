@@ -1,0 +1,132 @@
+#include <numeric>
+
+#include "server/backend/backend_fixture.h"
+
+namespace room_routes_test {
+
+using enum ErrorKind;
+using testing::ElementsAre;
+
+struct RoomRoutes : BackendFixture {
+    RawClient Bob = NewPlayer("Bob"), Eve = NewPlayer("Eve");
+    static constexpr int64_t AnnsId = 1, BobsId = 2, EvesId = 3;
+
+    void StartTogether() {
+        ASSERT_EQ(Call(GameMatchApi::CreateRoom, {.findable = true}).Value(), AnnsId);
+        ASSERT_EQ(Call(Bob, GameMatchApi::JoinRoomById, {.roomId = AnnsId}).Error(), Accepted);
+        ASSERT_EQ(Call(GameMatchApi::StartRoomGame).Error(), Accepted);
+    }
+    RoomInfo BeginBattle() {
+        for (const RawClient& player : {client, Bob}) EXPECT_TRUE(Call(player, GameMatchApi::Match).Value());
+        EXPECT_EQ(Call(GameMatchApi::CheckMatched).Value().WaitingCount, 2);
+        server.clock.Advance(std::chrono::seconds(5));
+        EXPECT_TRUE(Call(GameMatchApi::CheckMatched).Value().RoomInfo);
+        return Call(Bob, GameMatchApi::CheckMatched).Value().RoomInfo.value();
+    }
+    UserBattleInfo BattleInfo(const RawClient& player) const {
+        return Call(player, GameMatchApi::GetUserBattleInfo).Value();
+    }
+};
+
+TEST_F(RoomRoutes, LeadFromALobbyIntoAMatchThatStaysAsItBegan) {
+    Call(UserCustomDataApi::SetUserIntData, {.userData = "13|2|25|1"});  // A hero that she does not have.
+    StartTogether();
+    const RoomInfo room = Call(Bob, GameMatchApi::CheckRoomInfo, {.roomId = AnnsId}).Value();
+    EXPECT_TRUE(room.Gaming);
+    EXPECT_EQ(room.PlayerList.at(0).HeroId, 0);
+    EXPECT_TRUE(room.TurnUrl.starts_with("127.0.0.1:")) << room.TurnUrl;
+
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.UserCards[0].CardLevel', 9)");
+    const auto players = [&](const RawClient& asking) {
+        return Call(asking, GameApi::MatchUser, {}, {BobsId, AnnsId});
+    };
+    const std::vector<MatchedPlayerInfo> matched = players(Bob).Value().PlayerList;
+    ASSERT_EQ(matched.size(), 2u);
+    EXPECT_EQ(matched[0].Name, "Ann");
+    EXPECT_EQ(matched[0].DivisionRank, -1);
+    EXPECT_EQ(matched[0].CardList.at(0).CardLevel, 0);
+    EXPECT_EQ(players(Eve).Error(), int(PLAYER_MATCHED_INFO_NOT_FOUND));
+
+    EXPECT_TRUE(Call(GameMatchApi::HeartBeat, {.roomId = AnnsId}).Value());
+    EXPECT_EQ(Call(Bob, GameMatchApi::CheckGamingRoomExist, {.roomId = 5}).Value().RoomId, AnnsId);
+    EXPECT_EQ(Call(Eve, GameMatchApi::CheckGamingRoomExist, {.roomId = AnnsId}).Error(), int(NO_ROOM));
+}
+
+TEST_F(RoomRoutes, OnlyWhatTheTablesHaveCanBeChosen) {
+    Call(GameMatchApi::CreateRoom);
+    const auto change = [&](std::optional<int> difficulty, std::optional<int> level) {
+        return Call(GameMatchApi::ChangeGameDifficulty, {difficulty, level});
+    };
+    EXPECT_EQ(change(1, 2).Value().DifficultyLevel, 2);
+    EXPECT_EQ(change({}, 1).Value().Difficulty, 1);
+    EXPECT_EQ(change(99, {}).Error(), int(NO_DIFFICULTY_CONFIG));
+    EXPECT_EQ(change({}, -1).Error(), int(NO_DIFFICULTY_CONFIG));
+    EXPECT_TRUE(Call(GameMatchApi::ChangeRoomInfo, {}, {2}).Value());
+    const RoomInfo room = Call(GameMatchApi::CheckRoomInfo, {.roomId = AnnsId}).Value();
+    EXPECT_EQ(room.Difficulty, 2);
+    EXPECT_EQ(room.DifficultyLevel, 1);
+    EXPECT_EQ(Call(GameMatchApi::ChangePlayerHero, {AnnsId, 2}).Error(), int(INVALID_ARGUMENT));
+    EXPECT_TRUE(Call(GameMatchApi::ChangePlayerHero, {AnnsId, 0}).Value());
+    EXPECT_EQ(Call(GameMatchApi::FetchOpeningRoomCount).Value(), 0);
+}
+
+// He has left the room by then, and his record names none.
+TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
+    StartTogether();
+    GameEndMessage match = WonMatch();
+    match.MapType = GameMapType::OnlineMap;
+    match.ResourceScoreList = {{AnnsId, 10}, {BobsId, 5'000}, {EvesId, 9'000}};
+    EXPECT_TRUE(Call(GameMatchApi::ExitRoomById, {.roomId = AnnsId}).Value());
+    EXPECT_EQ(Call(GameMatchApi::ExitRoomById, {.roomId = AnnsId}).Error(), int(NO_ROOM));
+    const OnGameEndReply reply = Send(client, match).Value();
+    ASSERT_EQ(reply.PlayerScoreList.size(), 2u);
+    EXPECT_EQ(reply.PlayerScoreList[0].PlayerId, BobsId);
+    EXPECT_EQ(int(reply.PlayerScoreList[1].Score), reply.ScoreTotal);
+}
+
+TEST_F(RoomRoutes, ABattlesStarsAreBookedOnceAndKept) {
+    EXPECT_EQ(BattleInfo(client).PlayerId, AnnsId);
+    EXPECT_EQ(BattleInfo(client).Score, 0);
+    const int64_t first = BeginBattle().RoomId;
+    EXPECT_GT(first, int64_t(1) << 31);
+    const auto resign = [&](const RawClient& player, int64_t id) {
+        return Call(player, GameMatchApi::ReportPlayerLostBattleConnection, {.playerId = id}).Error();
+    };
+    EXPECT_EQ(resign(client, BobsId), Accepted) << "false, and without effect";
+    EXPECT_EQ(BattleInfo(Bob).LastPlayedRoomId, 0);
+    EXPECT_EQ(resign(Bob, BobsId), Accepted);
+    EXPECT_EQ(resign(Bob, BobsId), int(NO_ROOM));
+    EXPECT_EQ(resign(client, AnnsId), Accepted);
+    EXPECT_EQ(BattleInfo(client).Score, 1);
+    EXPECT_EQ(BattleInfo(client).LastRank, 0);
+    EXPECT_EQ(BattleInfo(Bob).LastRank, 1);
+    EXPECT_EQ(BattleInfo(Bob).LastScoreChange, 0) << "nobody has less than none";
+
+    server.Stop();
+    server.Start();
+    EXPECT_EQ(BattleInfo(client).Score, 1);
+    EXPECT_GT(BeginBattle().RoomId, first);
+    Call(GameMatchApi::CreateRoom);  // She gives up by that.
+    EXPECT_EQ(BattleInfo(client).LastScoreChange, -1);
+    EXPECT_EQ(BattleInfo(Bob).Score, 1);
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM battle_results"), "4\n");
+}
+
+TEST_F(RoomRoutes, PollsWriteNothing) {
+    StartTogether();
+    const auto written = [&] {
+        std::string log = ReadFile(server.Folder() / "server.db-wal").value_or("");
+        return std::pair(log.size(), std::hash<std::string>()(log));
+    };
+    const auto before = written();
+    for (int i = 0; i < 10; ++i) {
+        server.clock.Advance(std::chrono::seconds(1));
+        Call(GameMatchApi::CheckRoomInfo, {.roomId = AnnsId});
+        Call(GameMatchApi::HeartBeat, {.roomId = AnnsId});
+        Call(Eve, GameMatchApi::FetchOpeningRoomCount);
+        Call(Eve, GameMatchApi::CheckMatched);
+    }
+    EXPECT_EQ(written(), before);
+}
+
+}  // namespace room_routes_test

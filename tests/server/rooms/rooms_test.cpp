@@ -1,0 +1,241 @@
+#include "server/rooms/rooms.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "online/backend/error_kind.h"
+#include "server/calls/refusal.h"
+
+namespace rooms_test {
+
+using enum ErrorKind;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+struct ScriptedMatch : RunningMatch {
+    explicit ScriptedMatch(const RoomInfo& room) : room(room) {}
+    const RoomInfo& Room() const override { return room; }
+    void Leave(int64_t player) override { left.insert(player); }
+    bool HasLeft(int64_t player) const override { return left.contains(player); }
+    bool IsLost(int64_t player) const override { return lost.contains(player); }
+    bool IsOver() const override { return isOver; }
+
+    const RoomInfo room;
+    std::set<int64_t> lost, left;
+    bool isOver = false;
+};
+
+// Players are numbers. Their matches run as a test wants.
+struct RoomsOfNumbers : testing::Test {
+    template <typename Act>
+    static ErrorKind Outcome(Act act) {
+        try {
+            act();
+            return SUCCESS;
+        } catch (const Refusal& refusal) {
+            return ErrorKind(refusal.error);
+        }
+    }
+
+    void Wait(std::chrono::seconds time) { clock.Advance(time); }
+
+    static MatchedPlayerInfo Describe(int64_t player) { return {.PlayerId = player}; }
+    static std::vector<int64_t> MembersOf(const RoomInfo& room) {
+        std::vector<int64_t> members;
+        for (const PlayerInfo& member : room.PlayerList) members.push_back(member.PlayerId);
+        return members;
+    }
+
+    ScriptedMatch& BeginBattle(int players) {
+        for (int64_t player = 1; player <= players; ++player) rooms.Wait({player});
+        Wait(std::chrono::seconds(5));
+        rooms.CheckMatched(1, Describe);
+        return *matches.back();
+    }
+
+    // The players by their places, the first one first. -1 stands for a place that is not given yet.
+    std::vector<int64_t> Ranking() const {
+        std::vector<int64_t> ranking;
+        for (const BattlePlace& place : rooms.UnbookedPlaces()) {
+            ranking.resize(size_t(place.players), -1);
+            EXPECT_EQ(std::exchange(ranking.at(size_t(place.place)), place.playerId), -1) << "given twice";
+        }
+        return ranking;
+    }
+
+    ManualWallClock clock;
+    std::vector<std::shared_ptr<ScriptedMatch>> matches;
+    Rooms rooms{clock,
+                [this](const RoomInfo& room) { return matches.emplace_back(std::make_shared<ScriptedMatch>(room)); },
+                1'000};
+};
+
+using Lobbies = RoomsOfNumbers;
+using Battles = RoomsOfNumbers;
+
+TEST_F(Lobbies, AreFoundJoinedAndStartedByThoseWhoMay) {
+    rooms.Create({1}, true);
+    rooms.Create({9}, false);
+    EXPECT_EQ(rooms.CountOpen(), 1);
+    EXPECT_EQ(rooms.FindOpen().RoomId, 1);
+    EXPECT_EQ(Outcome([&] { rooms.Start(1, Describe); }), INVALID_ARGUMENT) << "alone";
+    for (const int64_t player : {2, 3, 4}) EXPECT_EQ(rooms.Join({player}, 1).RoomId, 1);
+    EXPECT_THAT(MembersOf(rooms.Join({3}, 1)), ElementsAre(1, 2, 3, 4)) << "he was there already";
+    EXPECT_EQ(Outcome([&] { rooms.Join({5}, 1); }), ROOM_FULL);
+    EXPECT_EQ(Outcome([&] { rooms.FindOpen(); }), NO_ROOM);
+
+    EXPECT_EQ(Outcome([&] { rooms.Start(2, Describe); }), NOT_ROOM_OWNER);
+    EXPECT_EQ(Outcome([&] { rooms.ChangeDifficulty(2, 1, 0); }), NOT_ROOM_OWNER);
+    EXPECT_EQ(Outcome([&] { rooms.Start(5, Describe); }), NO_ROOM);
+    EXPECT_EQ(Outcome([&] { rooms.Find(9, 1); }), NO_ROOM) << "another room's member";
+    EXPECT_EQ(Outcome([&] { rooms.ChangeHero(9, 1, 2); }), NO_ROOM);
+    EXPECT_EQ(Outcome([&] { rooms.PlayersOfMatch(1); }), PLAYER_MATCHED_INFO_NOT_FOUND);
+
+    rooms.Start(1, Describe);
+    EXPECT_TRUE(rooms.Find(4, 1).Gaming);
+    EXPECT_THAT(rooms.PlayersOfMatch(4), SizeIs(4));
+    EXPECT_EQ(Outcome([&] { rooms.Start(1, Describe); }), ROOM_IN_GAMING);
+    EXPECT_EQ(Outcome([&] { rooms.Join({5}, 1); }), ROOM_IN_GAMING);
+    EXPECT_EQ(Outcome([&] { rooms.ChangeHero(2, 1, 2); }), ROOM_IN_GAMING);
+    EXPECT_THAT(matches, SizeIs(1));
+}
+
+TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
+    rooms.Create({1}, true);
+    rooms.Join({2}, 1);
+    rooms.Create({1}, true);  // Anew: the first is gone, and he who was in it.
+    EXPECT_EQ(Outcome([&] { rooms.Find(2, 1); }), NO_ROOM);
+
+    rooms.Join({2}, 1);
+    rooms.Join({3}, 1);
+    rooms.Exit(3, 1);
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2));
+    rooms.Start(1, Describe);
+    rooms.Exit(1, 1);
+    EXPECT_THAT(matches[0]->left, ElementsAre(1));
+    EXPECT_THAT(MembersOf(rooms.FindToRejoin(2)), ElementsAre(1, 2)) << "the map depends on it";
+    EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(1); }), NO_ROOM);
+    EXPECT_THAT(rooms.LastTeamOf(1), ElementsAre(1, 2));
+
+    // The owner's number again, beside the match that runs on.
+    rooms.Create({1}, true);
+    rooms.Join({3}, 1);
+    EXPECT_FALSE(rooms.Find(3, 1).Gaming);
+    EXPECT_TRUE(rooms.Find(2, 1).Gaming);
+    rooms.Start(1, Describe);
+    matches[1]->isOver = true;
+    Wait(std::chrono::seconds(1));
+    EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(3); }), NO_ROOM);
+    EXPECT_TRUE(rooms.Find(2, 1).Gaming);
+    EXPECT_THAT(rooms.LastTeamOf(3), ElementsAre(1, 3));
+}
+
+TEST_F(Lobbies, AFailedJoinLeavesHimWhereHeIs) {
+    rooms.Create({1}, true);
+    rooms.Join({2}, 1);
+    EXPECT_EQ(Outcome([&] { rooms.Join({2}, 77); }), NO_ROOM);
+    EXPECT_EQ(rooms.Find(2).RoomId, 1);
+    rooms.Wait({2});
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1));
+    EXPECT_EQ(rooms.Join({2}, 1).RoomId, 1);
+    EXPECT_EQ(Outcome([&] { EXPECT_EQ(rooms.CheckMatched(2, Describe).WaitingCount, 0); }), NO_ROOM);
+}
+
+TEST_F(Lobbies, WhoFallsSilentIsOut) {
+    rooms.Create({1}, true);
+    rooms.Join({2}, 1);
+    rooms.Wait({3});
+    for (int second = 0; second < 11; ++second) {
+        Wait(std::chrono::seconds(1));
+        rooms.Find(1);
+    }
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1));
+    EXPECT_EQ(Outcome([&] { rooms.CheckMatched(3, Describe); }), NO_ROOM);
+    rooms.Join({2}, 1);
+    Wait(std::chrono::seconds(8));
+    rooms.Find(2);
+    Wait(std::chrono::seconds(8));
+    EXPECT_EQ(Outcome([&] { rooms.Find(2); }), NO_ROOM) << "the owner is gone, and with him the room";
+}
+
+TEST_F(Battles, BeginWithFourOrAWhileAfterTheSecond) {
+    rooms.Wait({1});
+    Wait(std::chrono::seconds(6));
+    rooms.Wait({2});
+    EXPECT_EQ(rooms.CheckMatched(1, Describe).WaitingCount, 2);
+    EXPECT_TRUE(rooms.StopWaiting(2));
+    EXPECT_EQ(Outcome([&] { rooms.CheckMatched(2, Describe); }), NO_ROOM);
+    for (const int64_t player : {2, 3, 4, 5}) rooms.Wait({player});
+    const std::optional<RoomInfo> room = rooms.CheckMatched(3, Describe).RoomInfo;
+    ASSERT_TRUE(room);
+    EXPECT_THAT(MembersOf(*room), ElementsAre(1, 2, 3, 4));
+    EXPECT_TRUE(room->Gaming && room->GamingMode == 1 && room->RoomId == 1'000);
+    EXPECT_EQ(rooms.CheckMatched(1, Describe).RoomInfo->RandomSeed, room->RandomSeed) << "asked again";
+    EXPECT_FALSE(rooms.StopWaiting(1));
+    EXPECT_EQ(rooms.CheckMatched(5, Describe).WaitingCount, 1);
+
+    rooms.Wait({6});
+    Wait(std::chrono::seconds(4));
+    EXPECT_FALSE(rooms.CheckMatched(5, Describe).RoomInfo);
+    Wait(std::chrono::seconds(1));
+    EXPECT_EQ(rooms.CheckMatched(6, Describe).RoomInfo->RoomId, 1'001);
+}
+
+TEST_F(Battles, TheWinnersTwoReportsCountInEitherOrder) {
+    for (const bool himselfFirst : {false, true}) {
+        BeginBattle(2).lost = {2};
+        rooms.ReportLost(1, himselfFirst ? 1 : 2);
+        const ErrorKind second = Outcome([&] { rooms.ReportLost(1, himselfFirst ? 2 : 1); });
+        EXPECT_EQ(second, himselfFirst ? NO_ROOM : SUCCESS);
+        EXPECT_THAT(Ranking(), ElementsAre(1, 2));
+        EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(2); }), NO_ROOM) << "he has his place";
+        for (const BattlePlace& place : rooms.UnbookedPlaces()) rooms.Booked(place);
+    }
+}
+
+TEST_F(Battles, AFalseReportChangesNothing) {
+    ScriptedMatch& battle = BeginBattle(3);
+    rooms.ReportLost(1, 2);
+    rooms.ReportLost(1, 77);
+    EXPECT_EQ(Outcome([&] { rooms.ReportLost(77, 1); }), NO_ROOM);
+    rooms.Create({8}, true);
+    EXPECT_EQ(Outcome([&] { rooms.ReportLost(8, 8); }), NO_USER_BATTLE_RECORDS);
+    EXPECT_THAT(Ranking(), IsEmpty());
+
+    battle.lost = {3};
+    EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(3); }), NEED_REPORT_BATTLE_RESULT);
+    rooms.ReportLost(1, 2);  // He is wrong, but somebody has lost.
+    EXPECT_THAT(Ranking(), ElementsAre(-1, -1, 3));
+    EXPECT_EQ(rooms.FindToRejoin(2).RoomId, battle.room.RoomId);
+}
+
+TEST_F(Battles, WhoeverGoesSomewhereElseGivesUp) {
+    const ScriptedMatch& battle = BeginBattle(4);
+    rooms.Create({3}, true);
+    rooms.Wait({1});
+    EXPECT_THAT(Ranking(), ElementsAre(-1, -1, 1, 3));
+    rooms.Exit(4, battle.room.RoomId);
+    EXPECT_THAT(Ranking(), ElementsAre(2, 4, 1, 3));
+    EXPECT_THAT(battle.left, ElementsAre(1, 3, 4)) << "the winner has yet to see it";
+    rooms.ReportLost(2, 2);
+    EXPECT_THAT(Ranking(), ElementsAre(2, 4, 1, 3));
+}
+
+TEST_F(Battles, OfThoseWhoAreAllLostHeWhoReportsWins) {
+    BeginBattle(3).lost = {1, 2, 3};
+    rooms.ReportLost(2, 1);
+    EXPECT_THAT(Ranking(), ElementsAre(2, 3, 1));
+}
+
+TEST_F(Battles, NobodyWinsOneThatAllHaveLeftLying) {
+    ScriptedMatch& battle = BeginBattle(2);
+    battle.lost = {1, 2};
+    battle.isOver = true;
+    Wait(std::chrono::seconds(1));
+    EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(1); }), NO_ROOM);
+    EXPECT_THAT(Ranking(), IsEmpty());
+}
+
+}  // namespace rooms_test
