@@ -23,6 +23,6 @@ void AddDivisionRoutes(BackendRoutes& backend) {
     backend.Add(DivisionApi::CheckDivisionReward,
                 [](Player& player) { return std::exchange(player.state.settled, {}); });
 
-    // Each player's settlement runs at his own next request.
-    backend.routes.Open(RefreshDivisionScoreApi::RefreshDivision, [](ServerCall&) {});
+    backend.routes.Open(RefreshDivisionScoreApi::RefreshDivision,
+                        [&tables = backend.tables](ServerCall& call) { SettleAll(call, tables); });
 }

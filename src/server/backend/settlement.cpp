@@ -61,3 +61,21 @@ void Settle(Player& player) {
     db.Run("UPDATE ranks SET settled = 1 WHERE player = ? AND period < ?", player.call.player, current);
     db.Run("UPDATE endless_ranks SET settled = 1 WHERE player = ? AND period < ?", player.call.player, current);
 }
+
+void SettleAll(const ServerCall& call, const Configurator& tables) {
+    constexpr int AtOnce = 100;  // Others have the database in between.
+    PlayerCall due(call.site, call.request);
+    const std::vector<int64_t> players = due.db.All<int64_t>(
+        "SELECT player FROM ranks WHERE period < ?1 AND NOT settled "
+        "UNION SELECT player FROM endless_ranks WHERE period < ?1 AND NOT settled",
+        CurrentRankPeriod(call.now));
+    int settled = 0;
+    for (const int64_t id : players) {
+        due.player = id;
+        Player player(due, tables);
+        Settle(player);
+        player.Save();
+        if (++settled % AtOnce == 0) due.db.Commit();
+    }
+    due.db.Commit();
+}

@@ -6,3 +6,6 @@
 // Pays the player for the periods that have ended since he played them, once for each, and moves him between the
 // divisions. He is told of the last one. Each call begins with it, so that whatever it answers counts that in.
 void Settle(Player& player);
+
+// The same for everybody for whom it is due, before he calls himself.
+void SettleAll(const ServerCall& call, const Configurator& tables);

@@ -175,7 +175,13 @@ CREATE TABLE battle_results (
 ) STRICT, WITHOUT ROWID;
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables, BackendTables, DivisionGroups, BattleResults};
+constexpr const char* DueSettlements = R"(
+CREATE INDEX ranks_to_settle ON ranks (period) WHERE NOT settled;
+CREATE INDEX endless_ranks_to_settle ON endless_ranks (period) WHERE NOT settled;
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables,  ServiceTables, BackendTables,
+                                       DivisionGroups, BattleResults, DueSettlements};
 
 }  // namespace
 

@@ -155,6 +155,20 @@ TEST_F(Backend, AnAccountIsSettledOnceForEachPeriodItPlayed) {
     EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
 }
 
+TEST_F(Backend, WhoeverKeepsTheServerCanHaveWhatIsDueSettled) {
+    for (const RawClient& player : {client, NewPlayer("Bob")}) EXPECT_EQ(Send(player, WonMatch()).Error(), Accepted);
+    const auto refresh = [&] {
+        EXPECT_EQ(NewClient().Request("GET", RefreshDivisionScoreApi::RefreshDivision.path).status, 200);
+        return server.Sql("SELECT state FROM players") + server.Sql("SELECT sum(settled) FROM ranks");
+    };
+    const std::string before = refresh();
+    EXPECT_TRUE(before.ends_with("\n0\n"));
+    server.clock.Advance(std::chrono::hours(48));
+    const std::string settled = refresh();
+    EXPECT_TRUE(settled.ends_with("\n2\n"));
+    EXPECT_EQ(refresh(), settled);
+}
+
 // A place counts by a row of the table.
 TEST_F(Backend, AGroupHasNoMorePlayersThanItsTableHasPlaces) {
     const size_t places = tables.Get<DivisionRankLine>().Rows().size();
