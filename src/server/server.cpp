@@ -15,6 +15,7 @@
 #include "server/accounts/sessions.h"
 #include "server/backend/backend_routes.h"
 #include "server/http/http_listener.h"
+#include "server/rooms/arenas.h"
 #include "server/rooms/battle_results.h"
 #include "server/rooms/room_routes.h"
 #include "server/services/service_routes.h"
@@ -106,6 +107,7 @@ struct Server::Parts {
         backend.lastTeamOf = [this](int64_t player) { return rooms.LastTeamOf(player); };
         AddBackendRoutes(backend);
         AddRoomRoutes(backend, rooms, roomServer.Port());
+        AddArenaRoutes(backend.routes, arenas);
         if (!testCalls) return;
         AddTestRoutes(backend);
         AddRoomTestRoutes(backend.routes, rooms, roomServer.Port());
@@ -127,6 +129,7 @@ struct Server::Parts {
     const ServerSite site;
     RoomServer roomServer;
     Rooms rooms;
+    Arenas arenas;
     Router router;
     std::optional<ServerCertificate> certificate;
     std::optional<HttpListener> listener;

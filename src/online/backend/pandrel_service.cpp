@@ -82,6 +82,11 @@ PandrelService& PandrelService::AddAgreementIntegration() {
     return *this;
 }
 
+PandrelService& PandrelService::AddArdentideMatchIntegration() {
+    Arena.emplace(Core.Http());
+    return *this;
+}
+
 PandrelService& PandrelService::AddMailIntegration() {
     Mail.emplace(Core.Http());
     return *this;

@@ -7,6 +7,7 @@
 #include "online/accounts/account_sdk.h"
 #include "online/accounts/account_sdk_config.h"
 #include "online/accounts/clients/mail.h"
+#include "online/backend/arena_client.h"
 #include "online/services/agreement_client.h"
 #include "sim/data/server_dynamic_config.h"
 
@@ -27,6 +28,7 @@ public:
     PandrelService& AddAccountsIntegration(const AccountSdkConfigBuilder::Action& buildOptions = {});
     PandrelService& AddArdentideIntegration();  // The clients of the game's backend, and its clock.
     PandrelService& AddAgreementIntegration();
+    PandrelService& AddArdentideMatchIntegration();  // Arenas.
     PandrelService& AddMailIntegration();
 
     PandrelService& SwitchCoreLanguage(std::string language);
@@ -41,6 +43,7 @@ public:
     // Each is absent until it has been added.
     AccountSdk* Accounts = nullptr;
     std::optional<AgreementClient> Agreement;
+    std::optional<ArdentideMatch::ArenaClient> Arena;
     std::optional<MailService::Mail> Mail;
     std::optional<ServerDynamicConfig> DynamicConfig;
 

@@ -15,7 +15,11 @@ Task<PandrelService*> StartServices(Scope& app) {
 
     auto& texts = app.Get<Accounts::Localization>();
     PandrelService* sdk = co_await PandrelService::Bootstrap(app, texts.CurrentLanguage());
-    sdk->AddAccountsIntegration().AddArdentideIntegration().AddAgreementIntegration().AddMailIntegration();
+    sdk->AddAccountsIntegration()
+        .AddArdentideIntegration()
+        .AddAgreementIntegration()
+        .AddArdentideMatchIntegration()
+        .AddMailIntegration();
     texts.OnLocalizeEvent.Listen(*sdk, [sdk, &texts] { sdk->SwitchCoreLanguage(texts.CurrentLanguage()); });
     co_return sdk;
 }

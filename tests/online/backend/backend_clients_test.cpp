@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "online/backend/arena_client.h"
 #include "online/backend/server_utils.h"
 #include "online/backend/test_client.h"
 #include "online/online_app.h"
@@ -42,6 +43,34 @@ TEST_F(BackendClients, DoNotReadWhatHasNoReply) {
     EXPECT_FALSE(peer.Requests().back().headers.First("Accept"));
     peer.On("", PeerAnswer::Status(204));
     EXPECT_FALSE(app.Await(client.RefreshDivisionAsync()).IsOk());
+}
+
+// What the arena service needs is there as null, and the rest is left out.
+TEST_F(BackendClients, OfTheArenaSayWhatIsLacking) {
+    using namespace ArdentideMatch;
+    const ArenaClient arena(http);
+    const auto bodyOf = [&](auto call) {
+        app.Await(call);
+        return peer.Requests().back().body;
+    };
+    EXPECT_EQ(bodyOf(arena.UpdateAsync({})), R"({"where":{"roomId":null},"data":{"payload":null,"ispublic":false}})");
+    EXPECT_EQ(bodyOf(arena.CreateAsync({{R"([1,{"a":null}])"}, true})),
+              R"({"payload":[1,{"a":null}],"isPublic":true})");
+    EXPECT_EQ(bodyOf(arena.MatchAsync({})),
+              R"({"location":{"lng":0,"lat":0},"filter":{"cooperative":false,"gameMode":0,"star":0,"ranked":false,)"
+              R"("beginners":false,"voice":false}})");
+    EXPECT_EQ(bodyOf(arena.SubmitAsync({SubmitEventType::RoundEnd, "7", 2, {{42}}})),
+              R"({"eventType":1,"roomId":"7","round":2,"memberInfos":[{"playerId":"42"}]})");
+    EXPECT_EQ(peer.Requests().back().target, "/Arena/Submit");
+
+    peer.On("", PeerAnswer::Ok("no JSON"));
+    EXPECT_TRUE(app.Await(arena.ReportAsync({})).IsOk());
+    peer.On("", PeerAnswer::Ok("[]"));
+    EXPECT_TRUE(app.Await(arena.MatchAsync({})).Unwrap().empty());
+    peer.On("", PeerAnswer::Status(400, R"({"error":20011})"));
+    const ApiException refusal = app.Await(arena.FindAsync({"7"})).Error();
+    EXPECT_EQ(refusal.Result.Error, int(ArenaErrorCode::HOST_LEFT));
+    EXPECT_STREQ(refusal.what(), "Bad Request\n\nStatus: 400\nResponse: \n");
 }
 
 TEST_F(BackendClients, LeaveARefusalToWhoeverHandlesIt) {

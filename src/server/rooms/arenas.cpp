@@ -1,0 +1,153 @@
+#include "server/rooms/arenas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/text/numbers.h"
+#include "server/calls/refusal.h"
+
+using namespace ArdentideMatch;
+
+namespace {
+
+constexpr size_t MostArenas = 10'000, MostListed = 50, LargestPayload = 4096;
+
+// What a payload can say that a filter asks for.
+struct ArenaProperties {
+    bool Cooperative = false, Ranked = false, Beginners = false, Voice = false;
+    int GameMode = 0, Difficulty = 0, DifficultyLevel = 0, Star = 0;
+    RECORD(ArenaProperties, Cooperative, Ranked, Beginners, Voice, GameMode, Difficulty, DifficultyLevel, Star)
+};
+
+std::optional<ArenaProperties> ReadProperties(const RawJson& payload) {
+    ArenaProperties properties;
+    try {
+        ReadJson(payload.json, properties, BackendJson);
+        return properties;
+    } catch (const JsonError&) {
+        return std::nullopt;  // It may be anything.
+    }
+}
+
+bool Fits(int value, const std::optional<IntFilter>& filter) {
+    if (!filter) return true;
+    const auto& [equals, differs, has, notIn, less, atMost, greater, atLeast] = *filter;
+    return (!equals || value == *equals) && (!differs || value != *differs) &&
+           (!has || std::ranges::count(*has, value)) && (!notIn || !std::ranges::count(*notIn, value)) &&
+           (!less || value < *less) && (!atMost || value <= *atMost) && (!greater || value > *greater) &&
+           (!atLeast || value >= *atLeast);
+}
+
+bool Fits(const RawJson& payload, const ArenaFilter& filter) {
+    const std::optional<ArenaProperties> arena = ReadProperties(payload);
+    return arena && arena->GameMode == filter.GameMode && arena->Cooperative >= filter.Cooperative &&
+           arena->Ranked >= filter.Ranked && arena->Beginners >= filter.Beginners && arena->Voice >= filter.Voice &&
+           (filter.Star == 0 || arena->Star == filter.Star) && Fits(arena->Difficulty, filter.Difficulty) &&
+           Fits(arena->DifficultyLevel, filter.DifficultyLevel);
+}
+
+void CheckPayload(const RawJson& payload) {
+    if (payload.json.size() > LargestPayload) throw Refusal(ArenaErrorCode::INVALID_ARENA, "the payload is too large");
+}
+
+void CheckLocation(const Location& location) {
+    if (!std::isfinite(location.Lat) || !std::isfinite(location.Lng))
+        throw Refusal(ArenaErrorCode::INVALID_INPUT, "there is no such place");
+}
+
+}  // namespace
+
+JoinableArena Arenas::Create(int64_t owner, const ArenaCreateArgs& arena) {
+    const Location location = arena.Location.value_or(Location());
+    CheckPayload(arena.Payload);
+    CheckLocation(location);
+    const std::lock_guard lock(_mutex);
+    _arenas[owner] = {owner, ++_lastNumber, arena.Payload, arena.IsPublic, location};
+    if (_arenas.size() > MostArenas)
+        _arenas.erase(std::ranges::min_element(_arenas, {}, [](const auto& entry) { return entry.second.number; }));
+    return Describe(_arenas.at(owner));
+}
+
+JoinableArena Arenas::Update(int64_t owner, const ArenaUpdateArgs& change) {
+    CheckPayload(change.Data.Payload);
+    const std::lock_guard lock(_mutex);
+    Arena& arena = NeedOwn(owner, change.Where.RoomId);
+    arena.payload = change.Data.Payload;
+    arena.isPublic = change.Data.Ispublic;
+    return Describe(arena);
+}
+
+JoinableArena Arenas::Find(const ArenaUniqueWhereInput& which) {
+    const std::lock_guard lock(_mutex);
+    return Describe(Need(which.RoomId));
+}
+
+std::vector<JoinableArena> Arenas::Match(const MatchArenaArgs& wanted) const {
+    CheckLocation(wanted.Location);
+    const std::lock_guard lock(_mutex);
+    std::vector<const Arena*> found;
+    for (const auto& [owner, arena] : _arenas) {
+        if (arena.isPublic && Fits(arena.payload, wanted.Filter)) found.push_back(&arena);
+    }
+    std::ranges::stable_sort(found, {}, [&](const Arena* arena) {
+        return std::hypot(double(arena->location.Lat) - wanted.Location.Lat,
+                          double(arena->location.Lng) - wanted.Location.Lng);
+    });
+    if (found.size() > MostListed) found.resize(MostListed);
+    std::vector<JoinableArena> list;
+    for (const Arena* arena : found) list.push_back(Describe(*arena));
+    return list;
+}
+
+void Arenas::Submit(int64_t owner, const SubmitArgs& event) {
+    const std::lock_guard lock(_mutex);
+    Arena& arena = NeedOwn(owner, event.RoomId);
+    const bool begins = event.EventType == SubmitEventType::RoundStart;
+    if (begins ? event.Round <= arena.round : event.Round != arena.round)
+        throw Refusal(ArenaErrorCode::INVALID_ROUND, "it is not that round's turn");
+    if (begins) arena.reporters.clear();
+    arena.round = event.Round;
+}
+
+void Arenas::Report(int64_t reporter, const ConfirmReportArgs& report) {
+    const std::lock_guard lock(_mutex);
+    Arena& arena = Need(report.RoomId);
+    if (report.Round != arena.round) throw Refusal(ArenaErrorCode::INVALID_ROUND, "it is another round");
+    if (!arena.reporters.insert(reporter).second)
+        throw Refusal(ArenaErrorCode::DUPLICATED_REPORT, "he has reported somebody in this round");
+}
+
+Arenas::Arena& Arenas::Need(const TextOrNull& roomId) {
+    int64_t owner = 0;
+    TypeParse::TryParse(roomId.text.value_or(""), owner);
+    const auto arena = _arenas.find(owner);
+    if (arena == _arenas.end()) throw Refusal(ArenaErrorCode::ROOM_NOT_FOUND, "there is no such arena");
+    return arena->second;
+}
+
+Arenas::Arena& Arenas::NeedOwn(int64_t owner, const TextOrNull& roomId) {
+    Arena& arena = Need(roomId);
+    if (arena.owner != owner) throw Refusal(ArenaErrorCode::INVALID_ARENA, "the arena is another's");
+    return arena;
+}
+
+JoinableArena Arenas::Describe(const Arena& arena) {
+    const std::string id = std::to_string(arena.owner);
+    return {.RoomId = id, .SignalingRoom = id, .Payload = arena.payload};
+}
+
+void AddArenaRoutes(Routes& routes, Arenas& arenas) {
+    const auto add = [&](const auto& operation, auto call) {
+        using Body = typename std::decay_t<decltype(operation)>::Request;
+        routes.SignedIn(operation, [&arenas, call](PlayerCall& caller, const Body& body) {
+            return (arenas.*call)(caller.player, body);
+        });
+    };
+    add(ArenaApi::Create, &Arenas::Create);
+    add(ArenaApi::Update, &Arenas::Update);
+    add(ArenaApi::Report, &Arenas::Report);
+    add(ArenaApi::Submit, &Arenas::Submit);
+    routes.SignedIn(ArenaApi::Find,
+                    [&](PlayerCall&, const ArenaUniqueWhereInput& which) { return arenas.Find(which); });
+    routes.SignedIn(ArenaApi::Match, [&](PlayerCall&, const MatchArenaArgs& wanted) { return arenas.Match(wanted); });
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "online/backend/arena_messages.h"
+#include "server/calls/routes.h"
+
+// The arenas that players offer, one each. They live in memory; when there are too many, the oldest makes room.
+// Callable from every thread.
+class Arenas {
+public:
+    using JoinableArena = ArdentideMatch::JoinableArena;
+
+    JoinableArena Create(int64_t owner, const ArdentideMatch::ArenaCreateArgs& arena);
+    JoinableArena Update(int64_t owner, const ArdentideMatch::ArenaUpdateArgs& change);
+    JoinableArena Find(const ArdentideMatch::ArenaUniqueWhereInput& which);
+    std::vector<JoinableArena> Match(const ArdentideMatch::MatchArenaArgs& wanted) const;  // The nearest first.
+
+    // Its owner tells of the rounds. In each of them a player may report one other.
+    void Submit(int64_t owner, const ArdentideMatch::SubmitArgs& event);
+    void Report(int64_t reporter, const ArdentideMatch::ConfirmReportArgs& report);
+
+private:
+    struct Arena {
+        int64_t owner = 0, number = 0;  // Later ones have higher numbers.
+        RawJson payload;
+        bool isPublic = false;
+        ArdentideMatch::Location location;
+        int round = 0;
+        std::set<int64_t> reporters;  // Of this round.
+    };
+
+    Arena& Need(const ArdentideMatch::TextOrNull& roomId);
+    Arena& NeedOwn(int64_t owner, const ArdentideMatch::TextOrNull& roomId);
+    static JoinableArena Describe(const Arena& arena);
+
+    mutable std::mutex _mutex;
+    std::map<int64_t, Arena> _arenas;  // By owner, whose number is the room's id.
+    int64_t _lastNumber = 0;
+};
+
+void AddArenaRoutes(Routes& routes, Arenas& arenas);
