@@ -189,6 +189,16 @@ void LoadingManager::LoadGameScene(::GameSavePathType savePathType, std::optiona
     _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = !_isInGameScene});
 }
 
+void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup) {
+    RoomInfo = room;
+    SetPlayers(players, setup.localPlayerId);
+    ResetRoomPlayerInfo();
+    SetCurrentMapType(setup.mapType);
+    setup.startTime = Now();
+    SetPreparedMatch({.setup = std::move(setup)});
+    _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = true, .isOnline = true});
+}
+
 MatchSetup LoadingManager::MakeMatchSetup() {
     if (_playBackRoom) return _playBackRoom->setup;
     MatchSetup setup = {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,6 +10,7 @@
 #include "engine/base/scope.h"
 #include "engine/event/event_bus.h"
 #include "online/backend/room_messages.h"
+#include "sim/commands/room_link.h"
 #include "sim/core/match_setup.h"
 #include "sim/match/match_record.h"
 
@@ -16,6 +18,7 @@ class Preferences;
 
 inline constexpr char MatchSceneName[] = "GameScene";
 inline constexpr char LoadingSceneName[] = "LoadingScene";
+inline constexpr char LoadingSceneMatchedName[] = "LoadingSceneMatched";
 inline constexpr char MenuSceneName[] = "MenuScene";
 
 struct LoadSceneGameData {
@@ -35,12 +38,14 @@ struct LoadSceneArg {
 
 struct PreparedMatch {
     MatchSetup setup;
-    RunSave save;  // Of a run that goes on.
+    RunSave save;                    // Of a run that goes on.
+    std::shared_ptr<RoomLink> room;  // Of an online match.
 };
 
 // Raised on the app's bus, for whoever leads from scene to scene.
 struct LoadingSceneRequest {
     bool withTransition = false;  // The menu closes first.
+    bool isOnline = false;        // There the members of a room wait for each other.
 };
 struct REQUEST_LOADING_SCENE : EventWith<LoadingSceneRequest> {};
 
@@ -112,6 +117,9 @@ public:
 
     // Asks for the loading scene of a match without a room.
     void LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument);
+
+    // Asks for that of a match in a room.
+    void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
     // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it.
     MatchSetup MakeMatchSetup();

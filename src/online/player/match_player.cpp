@@ -1,5 +1,7 @@
 #include "online/player/match_player.h"
 
+#include <algorithm>
+
 #include "online/accounts/account_state_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/account_level.h"
@@ -40,6 +42,11 @@ LocalPlayerInfo GetMatchPlayer(Scope& player) {
     for (const UserCardItemData& card : player.Need<UserCardManager>().GetDailyCardPool())
         info.dailyCardPool.push_back(card.ItemId);
     return info;
+}
+
+void AddDailyCardPool(Scope& player, MatchSetup& roomMatch) {
+    const auto own = std::ranges::find(roomMatch.players, roomMatch.localPlayerId, &LocalPlayerInfo::PlayerId);
+    if (own != roomMatch.players.end()) own->dailyCardPool = GetMatchPlayer(player).dailyCardPool;
 }
 
 Task<> SetMatchPlayer(Scope& player) {

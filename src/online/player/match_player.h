@@ -12,5 +12,8 @@ Scope& PlayerScope(Scope& scope);
 // account he has the cards that everybody begins with.
 LocalPlayerInfo GetMatchPlayer(Scope& player);
 
+// The match of a room comes without what only his own device needs: the cards that he is offered today.
+void AddDailyCardPool(Scope& player, MatchSetup& roomMatch);
+
 // Hands him to the LoadingManager, for a match without a room, with what he has bought for an endless run.
 Task<> SetMatchPlayer(Scope& player);

@@ -160,6 +160,7 @@ Task<bool> MatchResults::Keep(GameEndResult result) {
 }
 
 Task<> MatchResults::DropRun(GameEndResult result) {
+    if (result.roomId) co_return;  // A match in a room has none: the saved one is of another match.
     if (result.match) {
         co_await DropSave(GameSavePathType::Normal, result.match->GameStartTime);
         co_return;

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "online/backend/backend_clients.h"
 #include "online/backend/server_time_manager.h"
+#include "online/multiplayer/room_lobby.h"
 #include "online/player/account_calls.h"
 #include "online/player/account_level.h"
 #include "online/player/achievement_manager.h"
@@ -51,6 +52,10 @@ PlayerAccount::PlayerAccount(Scope& account)
     account.Get<MatchResults>();
     account.Get<PlayerProfile>();
     account.Get<TreasureBoxes>();
+    account.Get<RoomLobby>().OnNewGame.Listen(*this, [this] {
+        auto& remote = _account.Need<UserRemoteDataUtils>();
+        remote.SetInt(UserRemoteDataUtils::Key::GAME_COUNT, remote.GetInt(UserRemoteDataUtils::Key::GAME_COUNT) + 1);
+    });
 }
 
 Task<ErrorKind> PlayerAccount::Fetch() {

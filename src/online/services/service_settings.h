@@ -35,4 +35,6 @@ struct ServiceSettings {
     // Base addresses of the account's web pages, where the server does not have them itself. The second is for an
     // endpoint whose host ends with `internalDomain`.
     std::string accountPages, internalAccountPages, internalDomain;
+
+    std::string roomToken = "123";  // By which the room servers know a game.
 };

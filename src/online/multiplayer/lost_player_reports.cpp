@@ -1,0 +1,25 @@
+#include "online/multiplayer/lost_player_reports.h"
+
+#include "engine/base/log.h"
+#include "engine/task/main_thread.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_utils.h"
+#include "sim/match/room/battle_manager.h"
+
+void LostPlayerReports::ListenToCues(EventBus& cues) {
+    cues.Listen<ON_PLAYER_LOST>(
+        *this, [this](const LostPlayerArg& player) { ReportPlayerLostBattleConnection(player.playerId); });
+}
+
+Task<> LostPlayerReports::ReportPlayerLostBattleConnection(int64_t playerId) {
+    constexpr double Pause = 3;
+    constexpr int Attempts = 100;  // The backend forgets a battle minutes after its end.
+    const auto* client = _app.Find<GameMatchClient>();
+    for (int attempt = 0; client && attempt < Attempts; ++attempt) {
+        const auto reported = co_await _app.Need<ServerUtils>().ToCommonObservable(
+            client->ReportPlayerLostBattleConnectionAsync(playerId), Hints::Hidden);
+        if (reported.error != ErrorKind::TEMPORARY_UNAVAILABLE) co_return;  // Any answer says that it has arrived.
+        LogInfo("The backend does not know yet that player {} is lost", playerId);
+        co_await _app.Need<MainThread>().Delay(Pause);
+    }
+}

@@ -1,0 +1,206 @@
+#include "online/multiplayer/remote_server.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
+#include "engine/task/main_thread.h"
+#include "engine/task/waiting.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_utils.h"
+#include "online/loading/loading_manager.h"
+#include "online/multiplayer/kcp_web_services.h"
+#include "online/multiplayer/messages.pb.h"
+#include "online/services/service_settings.h"
+#include "sim/commands/commands.h"
+
+namespace {
+
+constexpr double UpdateInterval = 0.1;  // Seconds between two uploads of commands.
+constexpr double PauseAfterFailure = 2;
+constexpr size_t LargestUpload = 16 * 1024;
+
+}  // namespace
+
+RemoteServer::RemoteServer(Scope& app, RoomInfo room, int64_t playerId)
+    : _app(app),
+      _mainThread(app.Need<MainThread>()),
+      _services(app.Need<KcpWebServices>()),
+      _room(std::move(room)),
+      _playerId(playerId) {
+    _services.OnStartGame.Listen(*this, [this] { _hasStarted = true; });
+    _services.OnFrame.Listen(*this, [this](const FrameData& frame) { _frames.push_back(frame); });
+    _services.OnMissedFrames.Listen(*this, [this](const std::vector<FrameData>& frames) { TakeMissed(frames); });
+    _services.OnPlayerMessage.Listen(*this, [this](const SyncCommand& message) { _playerMessages.push_back(message); });
+    StayInRoom();
+    KeepRoomAlive();
+}
+
+RemoteServer::~RemoteServer() {
+    EndOwned();
+    _services.Close();
+}
+
+// Joining
+
+Task<> RemoteServer::StayInRoom() {
+    for (;;) {
+        while (!co_await ConnectToKcp()) {
+            ++_failedAttempts;
+            co_await _mainThread.Delay(PauseAfterFailure);
+        }
+        LogInfo("FRAME_SYNC_SERVICE: joined room");
+        _isInRoom = true;
+        _failedAttempts = 0;
+        if (auto* preferences = _app.Find<Preferences>())
+            preferences->SetString(LoadingManager::LastConnectedRoomIdKey, std::to_string(_room.RoomId));
+        AskForMissing();
+        co_await _services.OnDisconnected.Next();
+        _isInRoom = false;
+        LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
+    }
+}
+
+Task<bool> RemoteServer::ConnectToKcp() {
+    const std::optional<UdpAddress> address = UdpAddress::Parse(_room.TurnUrl);
+    const bool isThere = address && co_await _services.Start(*address, _playerId);
+    if (!isThere) {
+        LogWarning("connecting failed!");
+        co_return false;
+    }
+    try {
+        co_return co_await EnterRoom();
+    } catch (const RoomRefusal& refusal) {
+        LogWarning("KCP Enter Room Rpc Call Error: {}", EnumName(refusal.code));
+    } catch (const TimeOutError&) {
+        LogWarning("KCP Enter Room Rpc Call Error: no answer");
+    }
+    co_return false;
+}
+
+Task<bool> RemoteServer::EnterRoom() {
+    using namespace room_protocol;
+    VerifyPass pass;
+    pass.set_token(_app.Find<ServiceSettings>() ? _app.Need<ServiceSettings>().roomToken : ServiceSettings().roomToken);
+    const auto verified = co_await _services.RpcCall<VerifyPassRet>(MessageKey::VERIFY_TOKEN, pass);
+    if (const auto error = ErrorCode(verified.errorcode()); error != ErrorCode::SUCCESS) {
+        LogWarning("KCP Server Verify Error: {}", EnumName(error));
+        co_return false;
+    }
+    room_protocol::EnterRoom room;
+    room.set_roomid(_room.RoomId);
+    room.set_roommembercount(int(_room.PlayerList.size()));
+    const auto entered = co_await _services.RpcCall<EnterRoomRet>(MessageKey::ENTER_ROOM, room);
+    if (const auto error = ErrorCode(entered.errorcode()); error != ErrorCode::SUCCESS) {
+        LogWarning("Enter Room Failed: {}", EnumName(error));
+        co_return false;
+    }
+    co_return true;
+}
+
+Task<> RemoteServer::KeepRoomAlive() {
+    const auto* client = _app.Find<GameMatchClient>();
+    while (client) {
+        co_await _mainThread.Delay(1);
+        if (!_isInRoom) continue;
+        const auto beat =
+            co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Shown);
+        if (!beat.Succeeded()) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
+    }
+}
+
+Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percent) {
+    std::vector<Progress> members;
+    if (!_isInRoom) co_return members;
+    room_protocol::LoadingReport report;
+    report.set_progress(percent);
+    try {
+        const auto loaded =
+            co_await _services.RpcCall<room_protocol::LoadingReportRet>(MessageKey::LOADING_REPORT, report);
+        for (int i = 0; i < std::min(loaded.userlist_size(), loaded.progresslist_size()); ++i)
+            members.push_back({PlayerOfMember(loaded.userlist(i)), loaded.progresslist(i)});
+    } catch (const RoomRefusal&) {
+        LogWarning("rpc call error!");
+    } catch (const TimeOutError&) {  // The next report may be answered.
+    }
+    co_return members;
+}
+
+// What leaves
+
+void RemoteServer::Update(double seconds) {
+    _secondsSinceSending += seconds;
+    if (!_isInRoom || _secondsSinceSending < UpdateInterval) return;
+    _secondsSinceSending = 0;
+    SendCommands();
+    SendMessages();
+}
+
+void RemoteServer::SendCommands() {
+    const std::vector<SyncCommand> commands = std::exchange(_commands, {});
+    for (auto first = commands.begin(); first != commands.end();) {
+        auto last = first;
+        for (size_t size = 0; last != commands.end() && size < LargestUpload; ++last)
+            size += RoomProtocol::SizeOf(*last);
+        _services.SendSyncMessage(_room.RoomId, {first, last});
+        first = last;
+    }
+}
+
+void RemoteServer::SendMessages() {
+    constexpr int NumberSize = 4;
+    for (const auto& [playerId, message] : std::exchange(_roomMessages, {})) {
+        const std::vector<uint8_t> bytes = ToWire(message, NumberSize);
+        room_protocol::RoomMessageArg argument;
+        argument.set_toplayerid(playerId < 0 ? AllMembers : MemberNumber(playerId));
+        argument.set_msg(bytes.data(), bytes.size());
+        _services.Tell(MessageKey::SEND_ROOM_MSG, argument);
+    }
+}
+
+void RemoteServer::SendCommand(const SyncCommand& command) {
+    if (command.args.size() < LargestUpload)
+        _commands.push_back(command);
+    else
+        LogError("{} is too long for a frame", ToString(command.message));
+}
+
+void RemoteServer::SendRoomMessage(int64_t playerId, const SyncCommand& message) {
+    _roomMessages.push_back({playerId, message});
+}
+
+// What arrives
+
+void RemoteServer::Deliver(FrameSyncService& frames) {
+    for (FrameData& frame : std::exchange(_frames, {})) frames.ReceiveFrame(std::move(frame));
+    if (!_missing || _missing->next <= _missing->last) return;
+    std::vector<FrameData> missed = std::move(_missing->collected);
+    _missing.reset();  // There may be another gap behind this one.
+    frames.ReceiveMissedFrames(std::move(missed));
+}
+
+void RemoteServer::DeliverMessages(Commands& commands) {
+    for (const SyncCommand& message : std::exchange(_playerMessages, {})) commands.ReceiveRoomMessage(message);
+}
+
+void RemoteServer::RequestFrames(int first, int last) {
+    _missing = {first, last, {}};
+    AskForMissing();
+}
+
+void RemoteServer::AskForMissing() {
+    if (_isInRoom && _missing && _missing->next <= _missing->last)
+        _services.RequestGrabFrameSyncData({_room.RoomId, _missing->next, _missing->last});
+}
+
+// The last frame listed is the last one that the piece covers.
+void RemoteServer::TakeMissed(const std::vector<FrameData>& frames) {
+    if (!_missing) return;
+    for (const FrameData& frame : frames) {
+        if (frame.frameIndex >= _missing->next && frame.frameIndex <= _missing->last)
+            _missing->collected.push_back(frame);
+    }
+    _missing->next = frames.empty() ? _missing->last + 1 : std::max(_missing->next, frames.back().frameIndex + 1);
+    AskForMissing();
+}

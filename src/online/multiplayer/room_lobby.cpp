@@ -1,0 +1,151 @@
+#include "online/multiplayer/room_lobby.h"
+
+#include <charconv>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
+#include "engine/task/main_thread.h"
+#include "online/accounts/account_state_manager.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_utils.h"
+#include "online/loading/loading_manager.h"
+#include "online/multiplayer/battle_save.h"
+#include "online/multiplayer/room_setup.h"
+#include "sim/data/configurator.h"
+
+RoomLobby::RoomLobby(Scope& account)
+    : _account(account),
+      _mainThread(account.Need<MainThread>()),
+      _server(account.Need<ServerUtils>()),
+      _client(account.Need<GameMatchClient>()) {}
+
+// Into a room or the wait, and out of it
+
+Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
+    const auto created = co_await _server.ToCommonObservable(_client.CreateRoomAsync(findable), Hints::Shown);
+    if (created.Succeeded()) Enter(RoomInfo{.PlayerList = {{.PlayerId = OwnId()}}, .RoomId = created.reply});
+    co_return created.error;
+}
+
+Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
+    const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
+    if (joined.Succeeded()) Enter(joined.reply);
+    if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
+    co_return joined.error;
+}
+
+Task<ErrorKind> RoomLobby::Match() {
+    const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
+    if (matching.Succeeded()) Enter(std::nullopt, true);
+    co_return matching.error;
+}
+
+// A cancellation may take a while. Then the backend says when he no longer waits.
+Task<> RoomLobby::Leave() {
+    if (_room) {
+        const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), Hints::Shown);
+        if (left.Succeeded() || left.error == ErrorKind::NO_ROOM) Enter(std::nullopt);
+    } else if (_isMatching) {
+        const auto cancelled = co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Shown);
+        if (cancelled.Succeeded() && cancelled.reply) Enter(std::nullopt);
+    }
+}
+
+void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
+    ++_visit;
+    _room = std::move(room);
+    _isMatching = isMatching;
+    _waitingCount = 0;
+    if (_room || _isMatching) Watch(_visit);
+    OnChanged.Raise();
+}
+
+// What the owner of a room does
+
+Task<ErrorKind> RoomLobby::StartRoomGame() {
+    const auto started = co_await _server.ToCommonObservable(_client.StartRoomGameAsync(), Hints::Shown);
+    co_return started.error;
+}
+
+Task<ErrorKind> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
+    const auto changed = co_await _server.ToCommonObservable(
+        _client.ChangeGameDifficultyAsync(difficulty, difficultyLevel), Hints::Shown);
+    co_return changed.error;
+}
+
+// The watch
+
+Task<> RoomLobby::Watch(int visit) {
+    while (visit == _visit) {
+        if (_room)
+            co_await LookAtRoom(visit);
+        else
+            co_await LookForMatch(visit);
+        co_await _mainThread.Delay(1);
+    }
+}
+
+Task<> RoomLobby::LookAtRoom(int visit) {
+    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(_room->RoomId), Hints::Shown);
+    if (visit != _visit) co_return;
+    if (room.error == ErrorKind::NO_ROOM) {
+        _server.Tell("房间已解散");
+        Enter(std::nullopt);
+    } else if (room.Succeeded() && room.reply.Gaming) {
+        if (co_await LoadConnectionGameScene(room.reply, true)) Enter(std::nullopt);
+    } else if (room.Succeeded()) {
+        _room = room.reply;
+        OnChanged.Raise();
+    }
+}
+
+Task<> RoomLobby::LookForMatch(int visit) {
+    const auto match = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Shown);
+    if (visit != _visit) co_return;
+    if (match.error == ErrorKind::NO_ROOM) {
+        Enter(std::nullopt);
+    } else if (match.Succeeded() && match.reply.RoomInfo) {
+        if (co_await LoadConnectionGameScene(*match.reply.RoomInfo, true)) Enter(std::nullopt);
+    } else if (match.Succeeded()) {
+        _waitingCount = match.reply.WaitingCount;
+        OnChanged.Raise();
+    }
+}
+
+// Into the match
+
+// False when it is worth another try: the others wait for him there. Without a map he stays where he is.
+Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
+    std::vector<int64_t> ids;
+    for (const PlayerInfo& member : room.PlayerList) ids.push_back(member.PlayerId);
+    const auto players =
+        co_await _server.ToCommonObservable(_account.Need<GameClient>().MatchUserAsync(ids), Hints::Shown);
+    if (!players.Succeeded()) co_return false;
+    std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
+    if (!setup) co_return true;
+    if (isNew) {
+        DeleteBattleHistory(_account);
+        OnNewGame.Raise();
+    }
+    _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
+    co_return true;
+}
+
+Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
+    const std::string text = _account.Need<Preferences>().GetString(LoadingManager::LastConnectedRoomIdKey, "-1");
+    int64_t roomId = -1;
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), roomId);
+    if (read.ec != std::errc() || roomId < 0) co_return std::nullopt;
+
+    const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);
+    if (room.Succeeded()) co_return room.reply;
+    if (room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) {
+        const auto reported =
+            co_await _server.ToCommonObservable(_client.ReportPlayerLostBattleConnectionAsync(OwnId()), Hints::Shown);
+        if (!reported.Succeeded()) LogWarning("上报分数出错！");
+    }
+    co_return std::nullopt;
+}
+
+int64_t RoomLobby::OwnId() const { return _account.Need<AccountStateManager>().State.User.PlayerId; }

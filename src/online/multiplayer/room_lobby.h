@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/scope.h"
+#include "engine/task/event.h"
+#include "online/backend/error_kind.h"
+#include "online/backend/room_messages.h"
+
+struct GameMatchClient;
+class MainThread;
+class ServerUtils;
+
+// The ways into an online match, for whatever screen offers them: a room of his own, another's by its number, opponents
+// whom the backend finds, and back into a match that still runs. It watches over the room or the wait, and when the
+// match begins, it asks for the loading scene. The signed-in player's scope has one.
+class RoomLobby : public Owner {
+public:
+    explicit RoomLobby(Scope& account);
+
+    // Each leaves what he is in. Strangers find a room that is `findable`.
+    Task<ErrorKind> CreateRoom(bool findable);
+    Task<ErrorKind> JoinRoomById(int64_t roomId);
+    Task<ErrorKind> Match();
+
+    // For the owner of a room that has more than one member. The match begins for all with the next look at the room.
+    Task<ErrorKind> StartRoomGame();
+    Task<ErrorKind> ChangeGameDifficulty(int difficulty, int difficultyLevel);
+
+    // Out of the room, or out of the wait.
+    Task<> Leave();
+
+    bool IsMatching() const { return _isMatching; }
+    int WaitingCount() const { return _waitingCount; }  // Players who wait for opponents.
+    const std::optional<RoomInfo>& Room() const { return _room; }
+    bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
+
+    // Something of the above is different. It is looked at once a second.
+    Event<> OnChanged;
+
+    Event<> OnNewGame;  // A match begins in which he has not been yet.
+
+    // The match that the game has been torn out of, if it still runs. One that is lost is reported as such.
+    Task<std::optional<RoomInfo>> CheckMatchingGaming();
+    Task<bool> Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
+
+private:
+    Task<> Watch(int visit);
+    Task<> LookAtRoom(int visit);
+    Task<> LookForMatch(int visit);
+    Task<bool> LoadConnectionGameScene(RoomInfo room, bool isNew);
+
+    void Enter(std::optional<RoomInfo> room, bool isMatching = false);
+    int64_t OwnId() const;
+
+    Scope& _account;
+    MainThread& _mainThread;
+    ServerUtils& _server;
+    const GameMatchClient& _client;
+    std::optional<RoomInfo> _room;
+    bool _isMatching = false;
+    int _waitingCount = 0;
+    int _visit = 0;  // Tells the answers that come after he has left.
+};

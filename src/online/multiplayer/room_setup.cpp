@@ -1,0 +1,79 @@
+#include "online/multiplayer/room_setup.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/random/seeded_random.h"
+#include "sim/data/map_rows.h"
+#include "sim/data/score_lookups.h"
+
+namespace {
+
+struct RoomMap {
+    const MultiPlayerMapConfig* row;
+    const MapConfig* map;
+};
+
+template <typename T>
+const T& DrawFrom(const std::vector<T>& choices, SeededRandom& random) {
+    return choices[size_t(random.Next()) % choices.size()];
+}
+
+std::optional<RoomMap> DrawMap(const Configurator& tables, const RoomInfo& room, SeededRandom& random) {
+    std::vector<const MultiPlayerMapConfig*> rows;
+    for (const MultiPlayerMapConfig& row : tables.Get<MultiPlayerMapConfig>()) {
+        if (int(row.game_mode) == room.GamingMode && row.max_player_count >= int(room.PlayerList.size()))
+            rows.push_back(&row);
+    }
+    if (rows.empty()) return std::nullopt;
+    const MultiPlayerMapConfig* row = DrawFrom(rows, random);
+
+    std::vector<const MapConfig*> maps;
+    for (const int id : row->map_list) {
+        const MapConfig* map = tables.Get<MapConfig>().At(id);
+        if (map && std::ranges::count(map->levels, room.DifficultyLevel) > 0) maps.push_back(map);
+    }
+    if (maps.empty()) return std::nullopt;
+    return RoomMap{row, DrawFrom(maps, random)};
+}
+
+LocalPlayerInfo PlayerOf(const RoomInfo& room, const MatchedPlayerInfo& matched) {
+    LocalPlayerInfo player = {matched.PlayerId, matched.DivisionRank, matched.Level, matched.HeadIconIndex,
+                              matched.Name};
+    for (const UserCard& card : matched.CardList)
+        player.CardList.push_back({card.CardId, card.CardLevel, card.CardExp});
+    const auto member = std::ranges::find(room.PlayerList, matched.PlayerId, &PlayerInfo::PlayerId);
+    if (member != room.PlayerList.end()) player.heroId = member->HeroId;
+    player.highestDifficulty = room.Difficulty;
+    return player;
+}
+
+}  // namespace
+
+std::optional<MatchSetup> SetLoadScene(const Configurator& tables, const RoomInfo& room, const MatchResult& players,
+                                       int64_t localPlayerId) {
+    SeededRandom random(room.RandomSeed);
+    const std::optional<RoomMap> drawn = DrawMap(tables, room, random);
+    if (!drawn || drawn->map->generators.empty()) {
+        LogError("未筛选出合适的地图");
+        return std::nullopt;
+    }
+    MatchSetup setup;
+    setup.players.clear();
+    for (const MatchedPlayerInfo& player : players.PlayerList) setup.players.push_back(PlayerOf(room, player));
+    setup.localPlayerId = localPlayerId;
+    setup.mode = room.GamingMode == 0 ? GameMode::Cooperation : GameMode::Battle;
+    setup.mapType = GameMapType::OnlineMap;
+    setup.mapId = drawn->map->id;
+    setup.typedMapId = drawn->row->id;
+    setup.generatorIndex = DrawFrom(drawn->map->generators, random);
+    setup.seed = room.RandomSeed;
+    setup.difficulty = room.Difficulty;
+    setup.difficultyLevel = room.DifficultyLevel;
+    const auto next = [&] { return random.Next(); };
+    setup.randomBuffs = setup.IsBattleMode()
+                            ? RandomLeaderBuffList(tables, drawn->map->environment, next)
+                            : RandomLeaderBuffList(tables, drawn->map->environment, next, room.Difficulty);
+    return setup;
+}

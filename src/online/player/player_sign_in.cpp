@@ -1,0 +1,63 @@
+#include "online/player/player_sign_in.h"
+
+#include <fmt/core.h>
+
+#include <string>
+
+#include "engine/base/log.h"
+#include "engine/files/folder_lock.h"
+#include "engine/files/folders.h"
+#include "engine/random/random.h"
+#include "online/backend/services_start.h"
+#include "online/player/player_account.h"
+#include "online/player/player_profile.h"
+#include "online/services/service_settings.h"
+
+namespace {
+
+// The game has no window yet to type a password into, so such an account can only be renewed.
+Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
+    const bool needsPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
+    return needsPassword ? accounts.Renew() : accounts.Login();
+}
+
+// He can't be asked for a name yet.
+Task<ErrorKind> NameNewPlayer(Scope& account) {
+    constexpr int Tries = 5;  // Somebody may have the name.
+    ErrorKind error = ErrorKind::SUCCESS;
+    for (int i = 0; i < Tries; ++i) {
+        const std::string name = fmt::format("Mayor{}", Random().Int(1000, 1'000'000));
+        error = co_await account.Need<PlayerProfile>().AddUserInfo(name);
+        if (error != ErrorKind::USER_NAME_ALREADY_EXIST) break;
+    }
+    co_return error;
+}
+
+Task<> FetchAccount(Scope& account) {
+    auto& player = account.Get<PlayerAccount>();
+    ErrorKind error = co_await player.Fetch();
+    if (error == ErrorKind::NO_USER_RECORDS) error = co_await NameNewPlayer(account);
+    if (error == ErrorKind::SUCCESS) error = co_await player.Fetch();
+    if (error != ErrorKind::SUCCESS) LogInfo("The account is not fetched: {}", EnumName(error));
+}
+
+std::string WhyNotSignedIn(const LoginFailure& failure) {
+    const std::optional<Errors::ApiException> call = ServiceErrorOf(failure);
+    if (call && call->FailedBy(HttpFailure::Kind::Untrusted))
+        return "the server's certificate is not trusted. Give --pin as that server prints it.";
+    if (failure.Error == LoginErrorCode::Timeout) return "the server does not answer.";
+    if (!failure.Description.empty()) return failure.Description;
+    return failure.Error == LoginErrorCode::Unauthenticated ? "there is no session to renew." : EnumName(failure.Error);
+}
+
+}  // namespace
+
+Task<> SignInPlayer(Scope& app) {
+    app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(
+        app.Need<Folders>()));  // Two games would write over each other's cache.
+    const PandrelService* services = co_await StartServices(app);
+    const LoginGenericResult result = co_await LoginUnasked(*services->Accounts);
+    if (!result.IsOk()) co_return LogWarning("Not signed in: {}", WhyNotSignedIn(result.Error()));
+    fmt::print("Signed in as player {}\n", result.Data().User.PlayerId);
+    co_await FetchAccount(services->Accounts->StateManager.AccountScope());
+}

@@ -1,0 +1,68 @@
+#include "online/multiplayer/room_setup.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/files/folders.h"
+#include "engine/record/json.h"
+#include "sim/data/configurator.h"
+#include "sim/data/map_rows.h"
+#include "support/expected_log.h"
+
+namespace room_setup_test {
+
+Configurator TablesWithRooms() {
+    Configurator tables;
+    tables.Load(PackedDataFolder() / "Common.json");
+    tables.Set<MapConfig>({{.id = 0, .generators = {0}, .levels = {1}},
+                           {.id = 1, .generators = {1, 2}, .levels = {0, 1}},
+                           {.id = 2, .generators = {3}, .levels = {0}},
+                           {.id = 3, .generators = {4}, .levels = {0}}});
+    tables.Set<MultiPlayerMapConfig>(
+        {{.id = 0, .map_list = {0, 1, 2}, .game_mode = GameMode::Cooperation, .max_player_count = 4},
+         {.id = 1, .map_list = {3}, .game_mode = GameMode::Battle, .max_player_count = 2}});
+    return tables;
+}
+
+RoomInfo RoomOf(int playerCount, int mode, int seed = 1) {
+    RoomInfo room{.RandomSeed = seed, .GamingMode = mode, .Difficulty = 2};
+    for (int player = 1; player <= playerCount; ++player)
+        room.PlayerList.push_back({.PlayerId = player, .HeroId = player});
+    return room;
+}
+
+TEST(SetLoadScene, GivesAllMembersTheSameMatch) {
+    const Configurator tables = TablesWithRooms();
+    const MatchResult players = {
+        {{.PlayerId = 1, .Name = "Alder", .CardList = {{.CardId = 4, .CardLevel = 2}}}, {.PlayerId = 2}}};
+    std::set<std::pair<int, int>> maps;
+    for (int seed = 1; seed <= 40; ++seed) {
+        const RoomInfo room = RoomOf(2, 0, seed);
+        MatchSetup first = SetLoadScene(tables, room, players, 1).value();
+        const MatchSetup second = SetLoadScene(tables, room, players, 2).value();
+        EXPECT_EQ(std::exchange(first.localPlayerId, 2), 1);
+        EXPECT_EQ(WriteJson(first), WriteJson(second));
+        maps.insert({first.mapId, first.generatorIndex});
+    }
+    EXPECT_THAT(maps, testing::ElementsAre(std::pair(1, 1), std::pair(1, 2), std::pair(2, 3)));
+
+    const MatchSetup battle = SetLoadScene(tables, RoomOf(2, 1), players, 1).value();
+    EXPECT_TRUE(battle.IsBattleMode());
+    EXPECT_EQ(battle.typedMapId, 1);
+    EXPECT_EQ(battle.FindPlayer(2)->heroId, 2);
+    EXPECT_EQ(battle.FindPlayer(1)->CardList.at(0).Level, 2);
+    EXPECT_FALSE(battle.randomBuffs.empty());
+}
+
+TEST(SetLoadScene, GivesNoneWithoutAMap) {
+    const Configurator tables = TablesWithRooms();
+    RoomInfo tooHard = RoomOf(2, 0);
+    tooHard.DifficultyLevel = 9;
+    for (const RoomInfo& room : {RoomOf(5, 0), RoomOf(3, 1), tooHard}) {
+        const ExpectedLog log("未筛选出合适的地图");
+        EXPECT_FALSE(SetLoadScene(tables, room, {}, 1));
+    }
+}
+
+}  // namespace room_setup_test
