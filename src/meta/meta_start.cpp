@@ -8,10 +8,13 @@
 #include "meta/lessons/lesson_roads.h"
 #include "meta/menu/endless_page.h"
 #include "meta/menu/menu_page.h"
+#include "meta/menu/rooms_page.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_scene.h"
+#include "meta/roads/loading_scene_matched.h"
 #include "meta/roads/match_roads.h"
 #include "meta/roads/menu_scene_anim.h"
+#include "online/multiplayer/kcp_web_services.h"
 #include "online/player/user_remote_data_utils.h"
 
 namespace {
@@ -24,15 +27,25 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<GuideIntroFinishPanel>("GuideIntroFinishPanel");
     components.Register<LoadingScene>("LoadingScene");
     components.Register<LoadingSceneAnim>("LoadingSceneAnim");
+    components.Register<LoadingSceneMatched>("LoadingSceneMatched");
     components.Register<MenuPage>("MenuPage");
     components.Register<MenuSceneAnim>("MenuSceneAnim");
+    components.Register<PlayerCard>("PlayerCard");
+    components.Register<RoomsButton>("RoomsButton");
+    components.Register<RoomsPage>("RoomsPage");
     handlers.Register("OnClickAbandon", &EndlessPage::OnClickAbandon);
     handlers.Register("OnClickContinue", &MenuPage::OnClickContinue);
     handlers.Register("OnClickEndless", &MenuPage::OnClickEndless);
+    handlers.Register("OnClickJoinRoom", &RoomsPage::OnClickJoinRoom);
     handlers.Register("OnClickLanguage", &MenuPage::OnClickLanguage);
     handlers.Register("OnClickLeave", &EndlessPage::OnClickLeave);
+    handlers.Register("OnClickLeaveRoom", &RoomsPage::OnClickLeaveRoom);
+    handlers.Register("OnClickMatch", &RoomsPage::OnClickMatch);
     handlers.Register("OnClickNext", &EndlessPage::OnClickNext);
+    handlers.Register("OnClickOpenRoom", &RoomsPage::OnClickOpenRoom);
     handlers.Register("OnClickQuit", &MenuPage::OnClickQuit);
+    handlers.Register("OnClickRooms", &RoomsButton::OnClickRooms);
+    handlers.Register("OnClickStartRoom", &RoomsPage::OnClickStartRoom);
     handlers.Register("OnContinueBtnClicked", &LoadingScene::OnContinueBtnClicked);
     handlers.Register("RefreshTips", &LoadingScene::RefreshTips);
 }
@@ -43,6 +56,8 @@ void StartMeta(Scope& app) {
     RegisterMetaComponents(app.Need<ComponentTypes>(), app.Need<Handlers>());
     DescribeMenuScene(app.Need<Scenes>());
     DescribeLoadingScene(app.Need<Scenes>());
+    DescribeLoadingSceneMatched(app.Need<Scenes>());
+    app.Make<KcpWebServices>(app);
     app.Make<MatchRoads>(app);
     app.Make<LessonRoads>(app);
     app.Make<UserRemoteDataUtils>(app);

@@ -10,6 +10,7 @@
 #include "engine/job/job_workers.h"
 #include "engine/program/program.h"
 #include "engine/text/rich_text.h"
+#include "room_play.h"
 #include "sim/building/building_events.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/consts.h"
@@ -44,6 +45,12 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --resume DIR         goes on with a run that was kept there
   --record FILE        writes the match down
   --replay FILE        runs a match again that was written down
+  --server URL         plays in real time in a room there, as a guest of its own; by default in a room that it opens
+  --pin THUMBPRINT     of that server's own certificate, as the server prints it
+  --data DIR           where that guest is kept; a match that he was torn out of goes on
+  --open-room PLAYERS  begins when so many are in its room, whose number it prints
+  --join NUMBER        enters that room
+  --versus             finds opponents
 Ends with 0 if everything that the script expects was true and no error was logged.)";
 
 std::string ReadText(const std::filesystem::path& path) {
@@ -154,6 +161,9 @@ void Play(MainThread& mainThread, Match& match, const Script& script, int ticks,
 }
 
 int Run(const Options& options) {
+    if (options.Has("--server")) return PlayInRoom(options);
+    for (const char* option : {"--pin", "--data", "--open-room", "--join", "--versus"})
+        if (options.Has(option)) throw std::invalid_argument(fmt::format("{} needs --server", option));
     const TemporaryFolder temporary;
     const SteadyTime time;
     Scope app;

@@ -56,6 +56,16 @@ Task<> HandOverMatch(Scope& app, PreparedMatch& match) {
     co_return;
 }
 
+Task<> AddOwnOffers(Scope& app, PreparedMatch& match) {
+    AddDailyCardPool(PlayerScope(app), match.setup);
+    co_return;
+}
+
+Task<> LoadGameResources(Scope& app) {
+    app.Need<PrefabManager>().LoadGameResources();
+    co_return;
+}
+
 }  // namespace
 
 std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
@@ -65,4 +75,9 @@ std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
             {"LoadingSaveStep", 16, [&] { return LoadKeptRun(app, match); }},
             {"LoadingEndlessStep", 4, [&] { return LoadEndlessRun(app); }},
             {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }}};
+}
+
+std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match) {
+    return {{"LoadingGameConfigStep", 16, [&] { return AddOwnOffers(app, match); }},
+            {"LoadingCommonStep", 4, [&] { return LoadGameResources(app); }}};
 }

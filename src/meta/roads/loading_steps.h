@@ -8,3 +8,6 @@ struct PreparedMatch;
 // What prepares the next match, as the app's LoadingManager describes it. The match is handed from step to step, and by
 // the last one to the LoadingManager.
 std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match);
+
+// The rest of what a match in a room needs. Whoever leads into it hands it over when all are there.
+std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match);

@@ -10,8 +10,7 @@
 
 MatchRoads::MatchRoads(Scope& app) : _app(app) {
     auto& events = app.Need<EventBus>();
-    events.Listen<REQUEST_LOADING_SCENE>(
-        *this, [this](const LoadingSceneRequest& request) { GoToLoading(request.withTransition); });
+    events.Listen<REQUEST_LOADING_SCENE>(*this, [this](const LoadingSceneRequest& request) { GoToLoading(request); });
     events.Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
         _isTransiting = false;
         if (scene.name != MatchSceneName) return;
@@ -23,11 +22,13 @@ MatchRoads::MatchRoads(Scope& app) : _app(app) {
     });
 }
 
-void MatchRoads::GoToLoading(bool withTransition) {
+void MatchRoads::GoToLoading(const LoadingSceneRequest& request) {
     if (_isTransiting) return;
     _isTransiting = true;
-    const Ref<MenuSceneAnim> menu = withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();
+    const char* scene = request.isOnline ? LoadingSceneMatchedName : LoadingSceneName;
+    const Ref<MenuSceneAnim> menu =
+        request.withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();
     const float delay = menu ? menu->GetTransitionDelayTime() : 0;
     if (menu) menu->CloseAnim();
-    _app.Need<Tweens>().After(*this, delay, [this] { _app.Need<Scenes>().Load(LoadingSceneName); }).Unscaled();
+    _app.Need<Tweens>().After(*this, delay, [this, scene] { _app.Need<Scenes>().Load(scene); }).Unscaled();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/owner.h"
 
 class Scope;
+struct LoadingSceneRequest;
 
 // Leads from the menu or a match to the next match: app.Get<MatchRoads>(). Whoever wants one describes it to the
 // LoadingManager.
@@ -11,7 +12,7 @@ public:
     explicit MatchRoads(Scope& app);
 
 private:
-    void GoToLoading(bool withTransition);
+    void GoToLoading(const LoadingSceneRequest& request);
 
     Scope& _app;
     bool _isTransiting = false;

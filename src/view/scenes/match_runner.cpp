@@ -1,6 +1,7 @@
 #include "view/scenes/match_runner.h"
 
 #include "engine/time/frame_clock.h"
+#include "online/multiplayer/battle_save.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
 #include "view/ui/framework/timers/match_timers.h"
@@ -10,6 +11,12 @@ namespace {
 constexpr float PausedScale = 0.1f;  // Also while the player builds, when the match itself runs a little faster.
 
 }  // namespace
+
+HostedMatch::HostedMatch(Scope& app, PreparedMatch next)
+    : room(std::move(next.room)), match(app, std::move(next.setup), room ? *room : server, std::move(next.save)) {
+    if (room) OpenBattleHistory(match);
+    match.Start();
+}
 
 MatchRunner::MatchRunner(Scope& scene)
     : _match(scene.Need<HostedMatch>().match),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/component.h"
+#include "online/loading/loading_manager.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
@@ -9,12 +10,12 @@ class FrameClock;
 class GameTimer;
 class MatchTimers;
 
-// The match of a scene and the server that makes its frames. Only who runs it asks for this; screens have a MatchView.
+// The match of a scene and where its frames come from: a room, or else the server beside it. Only who runs it asks for
+// this; screens have a MatchView.
 struct HostedMatch {
-    HostedMatch(Scope& app, MatchSetup setup, RunSave save) : match(app, std::move(setup), server, std::move(save)) {
-        match.Start();
-    }
+    HostedMatch(Scope& app, PreparedMatch next);
 
+    const std::shared_ptr<RoomLink> room;  // None for a match that is played alone.
     LocalServer server;
     Match match;
 };

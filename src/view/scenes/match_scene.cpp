@@ -5,6 +5,7 @@
 #include "engine/draw/surroundings.h"
 #include "engine/screen/renderer.h"
 #include "engine/template/templates.h"
+#include "online/multiplayer/lost_player_reports.h"
 #include "sim/match/match_view.h"
 #include "view/battle/crowds/crowds.h"
 #include "view/battle/large_enemies/large_enemy_components.h"
@@ -59,7 +60,8 @@ void StartMatch(Scope& scene) {
     TrackMatch(scene);
     PreparedMatch next = loading.TakeMatch();
     if (const auto* shown = scene.Find<DemonstrationScript>()) next.setup = shown->script.Prepare(next.setup);
-    scene.Make<MatchView>(scene.Make<HostedMatch>(app, next.setup, next.save).match);
+    if (next.room) app.Get<LostPlayerReports>().ListenToCues(scene.Need<EventBus>());
+    scene.Make<MatchView>(scene.Make<HostedMatch>(app, std::move(next)).match);
 }
 
 // What needs no updates is a plain class.

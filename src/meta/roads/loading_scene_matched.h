@@ -1,0 +1,46 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "engine/base/scope.h"
+#include "engine/task/task.h"
+#include "meta/roads/loading_context.h"
+#include "meta/roads/player_card.h"
+#include "online/loading/loading_manager.h"
+
+class RemoteServer;
+class Scenes;
+
+// Prepares the match of a room, and shows how far each of its members has come. When all are there, it begins for all.
+class LoadingSceneMatched : public Component {
+public:
+    Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;
+    float MinLoadingTime = 3;  // Seconds.
+
+    // In percent: 100 only once all is there.
+    static int ProgressToReport(float loadingPercentage, bool isFinished);
+
+    RECORD(LoadingSceneMatched, LoadingCardsHolderTop, LoadingCardsHolderBottom, MinLoadingTime)
+
+private:
+    void Created() override;
+    void Started() override;
+    void Updated() override;
+
+    Task<> Load();
+    Task<> ReportLoading();
+    void ShowProgress(int64_t playerId, int percent);
+    void GiveUp(const char* reason);
+    double Now() const;
+
+    PreparedMatch _match;
+    std::shared_ptr<RemoteServer> _room;
+    std::optional<LoadingContext> _loadingContext;
+    double _startLoadingTime = 0, _lastReportLoading = 0;
+    bool _showLoadingFinished = false, _isLeaving = false;
+    std::map<int64_t, Ref<PlayerCard>> _playerCardDic;  // By player.
+};
+
+void DescribeLoadingSceneMatched(Scenes& scenes);

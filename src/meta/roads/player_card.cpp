@@ -1,0 +1,57 @@
+#include "meta/roads/player_card.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/rich_text.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_utils.h"
+#include "sim/data/account_rows.h"
+#include "sim/data/configurator.h"
+#include "sim/data/localization.h"
+#include "view/resources/prefab_manager.h"
+
+void PlayerCard::Created() {
+    ProgressHolder->SetActive(false);
+    ProgressItem->SetProgress(0);
+}
+
+Task<> PlayerCard::SetPlayerInfo(PlayerInfo member) {
+    if (!_currentUserInfo || _currentUserInfo->UserInfo->PlayerId != member.PlayerId) {
+        const GetUserInfoArg who = {.Id = member.PlayerId};
+        const auto profile = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
+            GetScope().Need<UserInfoClient>().GetUserInfoOverallByIdAsync(who), Hints::Shown);
+        if (!profile.Succeeded() || !profile.reply.UserInfo) co_return;
+        _currentUserInfo = profile.reply;
+    }
+    const UserInfoOverall& known = *_currentUserInfo;
+    Show(known.DivisionRank < 0 ? -1 : known.CurrentDivision, known.UserInfo->Name, known.Level,
+         known.UserInfo->IconIndex);
+    ShowHero(member.HeroId);
+}
+
+void PlayerCard::SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player) {
+    Show(player.DivisionRank, player.Name, player.Level, player.HeadIconIndex);
+    ShowHero(player.HeroId);
+}
+
+void PlayerCard::Show(int division, const std::string& name, int level, int headIcon) {
+    const auto& texts = GetScope().Need<Localization>();
+    auto& icons = GetScope().Need<PrefabManager>();
+    PlayerDivisionText->SetText(division < 0 ? texts.Translate("未知") : texts.GetDivisionNameByDivision(division));
+    PlayerDivisionIcon->SetSprite(icons.GetDivisionIconSprite(division < 0 ? -1 : division - 1));
+    PlayerNameText->SetText(Miscs::EscapeMarkup(name));
+    PlayerLevelText->SetText(fmt::format("Lv.{}", level + 1));
+    UserHead->SetSprite(icons.GetPlayerHeadIconSprite(headIcon));
+}
+
+void PlayerCard::ShowHero(int heroId) {
+    const HeroConfig* hero = GetScope().Need<Configurator>().Get<HeroConfig>().At(heroId);
+    HeroIcon->SetSprite(GetScope().Need<PrefabManager>().GetHeroIconSprite(hero ? hero->key : ""));
+}
+
+void PlayerCard::SetLoadingProgress(int percent) {
+    constexpr float Seconds = 0.5f;
+    ProgressHolder->SetActive(true);
+    ProgressItem->DoFillAmount(float(percent) / 100, Seconds);
+    ProgressText->SetText(fmt::format("{}%", percent));
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/task/task.h"
+#include "engine/ui/text/label.h"
+#include "online/backend/profile_messages.h"
+#include "online/backend/room_messages.h"
+#include "online/loading/loading_manager.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+// One player of a room: who he is and which hero he brings, and while his match is loaded, how far that is.
+class PlayerCard : public Component {
+public:
+    Ref<Label> PlayerDivisionText, PlayerNameText, PlayerLevelText, ProgressText;
+    Ref<Image> PlayerDivisionIcon, UserHead, HeroIcon;
+    Ref<Object> ProgressHolder;
+    Ref<ProgressBar> ProgressItem;
+
+    // A member, whom the backend is asked about, once; or a player who has been matched.
+    Task<> SetPlayerInfo(PlayerInfo member);
+    void SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player);
+
+    void SetLoadingProgress(int percent);
+
+    RECORD(PlayerCard, PlayerDivisionText, PlayerNameText, PlayerLevelText, ProgressText, PlayerDivisionIcon, UserHead,
+           HeroIcon, ProgressHolder, ProgressItem)
+
+private:
+    void Created() override;
+
+    void Show(int division, const std::string& name, int level, int headIcon);
+    void ShowHero(int heroId);
+
+    std::optional<UserInfoOverall> _currentUserInfo;
+};
