@@ -3,66 +3,30 @@
 #include <map>
 #include <memory>
 
-#include "engine/files/folders.h"
 #include "engine/record/json.h"
 #include "sim/commands/random_commands.h"
-#include "sim/data/account_rows.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/progress_rows.h"
-#include "sim/ecs/test_battle.h"
 #include "sim/match/match_end.h"
+#include "sim/match/short_war.h"
 #include "sim/match/test_room.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/entities_model.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
-#include "sim/units/progress/level_up_requests.h"
-#include "sim/units/soldiers/soldier_model.h"
 #include "support/expected_log.h"
 
 // Short matches with the game's own units, cards and enemies, from the first level-up to the end.
 
 namespace whole_battle_test {
 
+using namespace ShortWar;
+
 constexpr int MostTicks = 1200;
-constexpr TileIndex Middle = {30, 30};
-
-// What the game's own cards may lack, and a load could grant again.
-const std::vector<std::pair<std::string, std::string>> Gifts = {
-    {"add_free_building", "wall,2"}, {"production_value", "food,3"}, {"production_rate", "food,0.2"},
-    {"add_soldier_count", "all,1"},  {"add_soldier_count", "all,2"}, {"enemy_atk", "0.1"}};
-
-// Two waves of every kind of enemy, each with a boss. Training is free and the town cannot fall, so that balance
-// decides nothing here.
-Configurator ShortWar(int firstWaveTime = 10) {
-    Configurator tables;
-    tables.Load(PackedDataFolder() / "Common.json");
-    EnemyGenerateConfig wave = {
-        .mode = "very_short", .time = firstWaveTime, .generate_count = 2, .day_list = {0, 1, 2}, .boss_count = 1};
-    for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) wave.enemy_id_list.push_back(enemy.id);
-    wave.enemy_count_list.assign(wave.enemy_id_list.size(), 2);
-    EnemyGenerateConfig last = wave;
-    last.id = 1, last.time += 25, last.force_finish_time = 40;
-    tables.Set<EnemyGenerateConfig>({wave, last});
-    tables.Change<DifficultySelectionConfig>([](DifficultySelectionConfig& extra) { extra.lock_difficulty = 0; });
-    tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });  // To outlast all those buffs.
-    tables.Set<SoldierUpgradeLevelConfig>({{.exp = 20}});
-    tables.Change<BuildingConfig>([](BuildingConfig& building) {
-        building.build_duration = 1;
-        if (building.building_type == BuildingTypeType::HEADQUARTER) building.health_max = 10'000'000;
-    });
-    std::vector<GameBuffConfig> buffs = tables.Get<GameBuffConfig>().Rows();
-    for (const auto& [key, param] : Gifts) {
-        buffs.push_back({.id = int(buffs.size()), .buff_key = key, .param = param});
-        buffs.back().OnAfterDeserialize();
-    }
-    tables.Set(std::move(buffs));
-    return tables;
-}
 
 // Plays it once with each of the game's bosses.
 void ForEachBoss(void (*play)(const Configurator& tables)) {
-    const Configurator war = ShortWar();
+    const Configurator war = Tables();
     for (const MonoEnemyConfig& boss : war.Get<MonoEnemyConfig>()) {
         if (!boss.IsBoss()) continue;
         SCOPED_TRACE(boss.key);
@@ -70,65 +34,6 @@ void ForEachBoss(void (*play)(const Configurator& tables)) {
         tables.Change<MapConfig>([&](MapConfig& map) { map.boss = boss.key; });
         play(tables);
     }
-}
-
-// Each player has all cards, the second at a higher level.
-MatchSetup SetupFor(const Configurator& tables, int playerCount) {
-    MatchSetup setup = BattleField();
-    setup.predefinedSave->MapPredefineData->EnemyBornPosList = {{15, 30}, {30, 45}, {45, 30}, {30, 15}};
-    setup.players.clear();
-    for (int id = 1; id <= playerCount; ++id) {
-        LocalPlayerInfo& player = setup.players.emplace_back(LocalPlayerInfo{.PlayerId = id});
-        for (const ItemConfig& item : tables.Get<ItemConfig>()) {
-            player.CardList.push_back({.ItemId = item.id, .Level = 2 * (id - 1)});
-            player.dailyCardPool.push_back(item.id);
-        }
-    }
-    setup.localPlayerId = 1;
-    if (playerCount > 1) setup.mode = GameMode::Cooperation, setup.mapType = GameMapType::OnlineMap;
-    return setup;
-}
-
-// The enemies set out in the fog.
-void Begin(Match& match) {
-    ForEachTile(BattleField::Width, [&](TileIndex tile) {
-        if (MapAlgorithms::IsTwoBuildingInRange(tile, Middle, 12))
-            match.Need<MapGrid>().state[tile] = TileState::Unlocked;
-    });
-    match.Start();
-    match.Need<EventBus>().Dispatch<INIT_START_GAME>();
-}
-
-// A player
-
-void Train(Match& match, size_t preference) {
-    auto& requests = match.Need<LevelUpRequests>();
-    if (requests.PayForTrainSoldier()) return;
-    for (size_t place = 0; place < 6; ++place) {
-        if (requests.ChooseSoldierSelection((preference + place) % 6)) return;
-    }
-    requests.OpenSoldierLevelUpPanel();
-}
-
-void PlaceTowers(Match& match, int turn) {
-    for (const DefenceTowerDao* tower : match.Need<SoldierModel>().GetPlayerDefenceTowerDaoList()) {
-        const int lot = (turn + tower->id * 7) * 11 % 49;
-        const TileIndex tile = Middle + TileIndex{lot % 7 * 3 - 9, lot / 7 * 3 - 9};
-        match.Need<Commands>().Send(AddBuilding{.configId = tower->building->id, .index = tile});
-    }
-}
-
-// He gets every buff that the game has, one a tick, and takes every level-up that he can.
-void Play(Match& match, int tick) {
-    const size_t preference = size_t(tick + match.Need<MatchSetup>().localPlayerId);
-    const int buffRows = int(match.Need<Configurator>().Get<GameBuffConfig>().Rows().size());
-    if (tick < buffRows) match.Need<Commands>().Send(AddBuff{.buffId = buffRows - 1 - tick});
-    if (tick % 5 == 0) Train(match, preference);
-    if (tick % 10 != 0) return;
-    match.Need<ResourceModel>().DebugAddResources(10);
-    auto& requests = match.Need<LevelUpRequests>();
-    if (!requests.ChooseLabSelection(preference % 3)) requests.OpenLabLevelUpPanel();
-    PlaceTowers(match, tick / 10);
 }
 
 struct Allies : TestRoom {
@@ -233,7 +138,7 @@ std::pair<std::string_view, Configurator> Without(Configurator tables) {
 }
 
 TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
-    const Configurator tables = ShortWar();
+    const Configurator tables = Tables();
     LoneRun run(tables);
     const auto isTimeToSave = [&] {
         return run.Need<EnemyModel>().GetStartedLastWave() && !LivingEnemies(run).mono_enemy_dao_list.empty();
@@ -327,7 +232,7 @@ Facts BelongingsOfLocalPlayer(Match& match) {
 
 TEST(WholeBattle, BadCommandsChangeNothingOfAnotherPlayerAndStopNoMatch) {
     const ExpectedLog malformed("malformed"), stranger("its sender does not play"), refused("Player 2");
-    const Configurator tables = ShortWar(40);
+    const Configurator tables = Tables(40);
     Allies calm(tables), troubled(tables);
     int tick = 0;
     for (; tick < 187; ++tick) {
