@@ -7,7 +7,9 @@
 #include "engine/draw/particle_effects.h"
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
+#include "engine/record/json.h"
 #include "packer/checks.h"
+#include "sim/core/predefined_save.h"
 #include "sim/data/all_rows.h"
 #include "sim/data/all_tables.h"
 #include "sim/data/configurator.h"
@@ -244,6 +246,23 @@ TEST_F(Packer, ListsTemplatesByFolder) {
         << "everything keeps its line and column";
     EXPECT_THAT(Pack({{"templates/UI/wolf.json", "{}"}}),
                 testing::ElementsAre("UI/wolf.json: Enemies has a template of this name, too"));
+}
+
+TEST_F(Packer, ATownIsBuiltAsItIsDrawn) {
+    const std::string town = R"({ "width": 40, "hall": [20, 20], "buildings": [{ "sign": "t", "key": "tower" }],
+                                  "plan": ["..t", "HHHH", "HHHH", "HHHHt", "HHHH"{}] })";
+    const auto withRow = [&](std::string_view row) { return std::string(town).replace(town.find("{}"), 2, row); };
+    EXPECT_THAT(Pack({{"towns/old.json", withRow("")}}), testing::IsEmpty());
+    ManuallySaveData drawn;
+    ReadJson(ReadFile(folder / "data/Guide/old.json").value(), drawn, "old.json");
+    std::vector<TileIndex> places;
+    for (const auto& building : drawn.BuildingPredefineData->BuildingList) places.push_back(building.Index);
+    EXPECT_EQ(places, (std::vector<TileIndex>{{20, 20}, {23, 20}, {21, 23}}));
+
+    EXPECT_THAT(Pack({{"towns/old.json", withRow(R"(, "x")")}}), Contains(HasSubstr("nothing has the sign \"x\"")));
+    EXPECT_THAT(Pack({{"towns/old.json", R"({ "buildings": [{ "sign": "k", "key": "headquarter_1" }],
+                                              "plan": ["HHHH", "HHHH", "HHHH", "HHHH", "kk"] })"}}),
+                Contains(HasSubstr("each headquarter_1 needs 4 x 4 letters")));
 }
 
 TEST_F(Packer, EffectsTakeWhatTheyDoNotSayFromASharedLayer) {

@@ -1,6 +1,7 @@
 #include "packer/prepared_towns.h"
 
 #include <array>
+#include <set>
 
 #include "engine/files/files.h"
 #include "engine/record/json.h"
@@ -19,16 +20,18 @@ using Area = std::array<int, 4>;  // [x, y, width, height] from its lower left t
 
 struct LandPatch {
     Area at = {};
+    std::string sign;               // Its letter in the plan.
     std::string tile;               // A terrain; none leaves it.
     std::vector<int> productivity;  // Of its columns, again and again; none leaves it.
-    RECORD(LandPatch, at, tile, productivity)
+    RECORD(LandPatch, at, sign, tile, productivity)
 };
 
 struct StandingBuildings {
     std::string key;
     std::vector<Tile> at;
+    std::string sign;  // Its letter in the plan.
     bool ruined = false;
-    RECORD(StandingBuildings, key, at, ruined)
+    RECORD(StandingBuildings, key, at, sign, ruined)
 };
 
 struct TrainedUnit {
@@ -47,22 +50,79 @@ struct TownRecipe {
     int hallLevel = 0;  // Upgrades.
     bool hallInRuins = false;
     std::vector<StandingBuildings> buildings;
+    std::vector<std::string> plan;  // The town as a drawing, its far side first; see TownPlan.
 
     std::vector<std::string> research;
     std::vector<TrainedUnit> groups, towers;
     std::vector<ResourceKeyPair> stock, production;  // What is there, and what a day brings beside the buildings.
     int time = 0;                                    // Seconds that the match has run.
 
-    RECORD(TownRecipe, generator, seed, width, land, open, hall, hallLevel, hallInRuins, buildings, research, groups,
-           towers, stock, production, time)
+    RECORD(TownRecipe, generator, seed, width, land, open, hall, hallLevel, hallInRuins, buildings, plan, research,
+           groups, towers, stock, production, time)
+};
+
+// A drawing with a letter for each tile. A building fills its square, and H is the hall, by which the drawing finds its
+// place on the map. Dots and blanks say nothing.
+class TownPlan {
+public:
+    TownPlan(const std::vector<std::string>& rows, TileIndex hallCorner) : _rows(rows) {
+        const std::vector<TileIndex> hall = TilesOf("H");
+        if (!hall.empty()) _origin = hallCorner - hall.front();
+    }
+
+    bool HasHall() const { return !TilesOf("H").empty(); }
+
+    // From the lower left one on.
+    std::vector<TileIndex> TilesOf(std::string_view sign) const {
+        std::vector<TileIndex> tiles;
+        for (int y = 0; y < int(_rows.size()); ++y) {
+            const std::string& row = _rows[_rows.size() - 1 - size_t(y)];
+            for (int x = 0; x < int(row.size()); ++x) {
+                if (sign == std::string_view(&row[size_t(x)], 1)) tiles.push_back(_origin + TileIndex{x, y});
+            }
+        }
+        return tiles;
+    }
+
+    // The lower left tiles of its squares of that width; none when something is left over.
+    std::vector<TileIndex> SquaresOf(std::string_view sign, int width) const {
+        std::vector<TileIndex> left = TilesOf(sign), corners;
+        while (!left.empty()) {
+            const TileIndex corner = corners.emplace_back(left.front());
+            const size_t taken = std::erase_if(left, [&](TileIndex tile) {
+                return tile.x >= corner.x && tile.y >= corner.y && tile.x < corner.x + width &&
+                       tile.y < corner.y + width;
+            });
+            if (taken != size_t(width * width)) return {};
+        }
+        return corners;
+    }
+
+    std::set<std::string> Signs() const {
+        std::set<std::string> signs;
+        for (const std::string& row : _rows) {
+            for (const char letter : row) signs.insert(std::string(1, letter));
+        }
+        for (const char* silent : {".", " ", "H"}) signs.erase(silent);
+        return signs;
+    }
+
+private:
+    const std::vector<std::string>& _rows;
+    TileIndex _origin;
 };
 
 class Town {
 public:
     Town(std::string file, const TownRecipe& recipe, const Configurator& tables, Problems& problems)
-        : _file(std::move(file)), _recipe(recipe), _tables(tables), _problems(problems) {}
+        : _file(std::move(file)),
+          _recipe(recipe),
+          _tables(tables),
+          _problems(problems),
+          _plan(recipe.plan, CornerOf({recipe.hall[0], recipe.hall[1]}, tables.Get<BuildingConfig>().At(0)->width)) {}
 
     ManuallySaveData Build() {
+        CheckPlan();
         CutOutLand();
         for (const LandPatch& patch : _recipe.land) Paint(patch);
         return {.MapPredefineData = std::move(_map),
@@ -75,6 +135,22 @@ public:
     }
 
 private:
+    // A building of even width reaches one tile further right and up.
+    static TileIndex CornerOf(TileIndex building, int width) {
+        return building - TileIndex{(width - 1) / 2, (width - 1) / 2};
+    }
+    static TileIndex MiddleOf(TileIndex corner, int width) {
+        return corner + TileIndex{(width - 1) / 2, (width - 1) / 2};
+    }
+
+    void CheckPlan() {
+        if (!_recipe.plan.empty() && !_plan.HasHall()) _problems.Add(_file, "", "plan", "it has no hall, H");
+        std::set<std::string> signs = _plan.Signs();
+        for (const LandPatch& patch : _recipe.land) signs.erase(patch.sign);
+        for (const StandingBuildings& kind : _recipe.buildings) signs.erase(kind.sign);
+        for (const std::string& sign : signs) _problems.Add(_file, "", "plan", "nothing has the sign \"{}\"", sign);
+    }
+
     int PlaceOf(int x, int y) const { return y * _recipe.width + x; }
     bool IsOnMap(int x, int y) const { return x >= 0 && y >= 0 && x < _recipe.width && y < _recipe.width; }
 
@@ -121,12 +197,14 @@ private:
         const auto terrain = std::ranges::find(Terrains, patch.tile, &std::pair<std::string_view, TileType>::first);
         if (terrain == std::end(Terrains))
             return _problems.Add(_file, "land", "tile", "no terrain is called \"{}\"", patch.tile);
-        ForEachTileOf(patch.at, [&](size_t place) {
+        const auto paint = [&](size_t place) {
             if (!patch.tile.empty()) _map.TerrainList[place] = terrain->second;
             if (patch.productivity.empty()) return;
             const size_t column = place % size_t(_recipe.width) - size_t(patch.at[0]);
             _map.ProductivityList[place] = patch.productivity[column % patch.productivity.size()];
-        });
+        };
+        ForEachTileOf(patch.at, paint);
+        for (const TileIndex tile : _plan.TilesOf(patch.sign)) ForEachTileOf({tile.x, tile.y, 1, 1}, paint);
     }
 
     MapUnlockPredefine OpenTiles() {
@@ -149,11 +227,15 @@ private:
     BuildingPredefine Buildings() {
         BuildingPredefine town{.HeadQuarterLevel = _recipe.hallLevel};
         town.BuildingList.push_back({HallRow(), {_recipe.hall[0], _recipe.hall[1]}, _recipe.hallInRuins});
-        for (const auto& [key, tiles, ruined] : _recipe.buildings) {
+        for (const auto& [key, tiles, sign, ruined] : _recipe.buildings) {
             const auto* row = Find<BuildingConfig>("buildings", key);
-            for (const auto& [x, y] : tiles) {
-                if (row) town.BuildingList.push_back({row->id, {x, y}, ruined});
-            }
+            if (!row) continue;
+            for (const auto& [x, y] : tiles) town.BuildingList.push_back({row->id, {x, y}, ruined});
+            const std::vector<TileIndex> corners = _plan.SquaresOf(sign, row->width);
+            if (corners.empty() && !_plan.TilesOf(sign).empty())
+                _problems.Add(_file, "", "plan", "each {} needs {} x {} letters", key, row->width, row->width);
+            for (const TileIndex corner : corners)
+                town.BuildingList.push_back({row->id, MiddleOf(corner, row->width), ruined});
         }
         return town;
     }
@@ -209,6 +291,7 @@ private:
     const TownRecipe& _recipe;
     const Configurator& _tables;
     Problems& _problems;
+    const TownPlan _plan;
     MapPredefine _map;
 };
 
