@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <chrono>
 #include <thread>
 
@@ -7,7 +9,13 @@
 #include "engine/task/workers.h"
 #include "engine/ui/core/canvas_group.h"
 #include "meta/meta_start.h"
+#include "online/accounts/account_sdk.h"
+#include "online/backend/services_start.h"
 #include "online/loading/loading_manager.h"
+#include "online/platform/kit/sdk_config_manager.h"
+#include "online/player/player_account.h"
+#include "online/player/player_profile.h"
+#include "online/services/service_settings.h"
 #include "sim/core/data_paths.h"
 #include "sim/match/data_center.h"
 #include "sim/match/match_view.h"
@@ -24,6 +32,29 @@ public:
         app.Make<DataCenter>(DataPaths(kept.Path()).GetSavePath(), app.Need<Workers>());
         app.Need<Scenes>().Load(MenuSceneName);
         Wait(1);
+    }
+
+    // As whoever plays on this device. A new player gets a name, and his guide begins with its first map.
+    void SignIn(const std::string& server) {
+        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
+        app.Get<SdkConfigManager>().ChooseDistribution("guest");
+        Await(StartServices(app));
+        Await(app.Need<AccountSdk>().Login());
+        auto& account = Account().Get<PlayerAccount>();
+        if (Await(account.Fetch()) == ErrorKind::NO_USER_RECORDS)
+            Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
+        EXPECT_EQ(Await(account.Fetch()), ErrorKind::SUCCESS);
+        Await(account.Refresh());
+    }
+    Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
+
+    template <typename T>
+    T Await(const Task<T>& task) {
+        while (!task.Done()) {
+            std::this_thread::sleep_for(std::chrono::microseconds(500));
+            Frame({}, 0.001);
+        }
+        return task.Answer();
     }
 
     const std::string& SceneName() { return app.Need<Scenes>().Name(); }

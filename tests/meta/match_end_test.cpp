@@ -2,15 +2,9 @@
 
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
-#include "online/accounts/account_sdk.h"
-#include "online/backend/services_start.h"
-#include "online/platform/kit/sdk_config_manager.h"
 #include "online/player/endless_data_manager.h"
 #include "online/player/match_results.h"
-#include "online/player/player_account.h"
-#include "online/player/player_profile.h"
 #include "online/player/user_remote_data_utils.h"
-#include "online/services/service_settings.h"
 #include "server/test_server.h"
 #include "sim/building/building_events.h"
 #include "sim/match/match.h"
@@ -22,28 +16,7 @@ constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_butto
 
 // A game at the menu whose player is signed in.
 struct PaidGame : GameAtTheMenu {
-    PaidGame(const std::string& url, const std::filesystem::path& before) : GameAtTheMenu(before) {
-        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(url));
-        app.Get<SdkConfigManager>().ChooseDistribution("guest");
-        Await(StartServices(app));
-        Await(app.Need<AccountSdk>().Login());
-        auto& account = Account().Get<PlayerAccount>();
-        if (Await(account.Fetch()) == ErrorKind::NO_USER_RECORDS)
-            Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
-        EXPECT_EQ(Await(account.Fetch()), ErrorKind::SUCCESS);
-        Await(account.Refresh());
-    }
-
-    Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
-
-    template <typename T>
-    T Await(const Task<T>& task) {
-        while (!task.Done()) {
-            std::this_thread::sleep_for(std::chrono::microseconds(500));
-            Frame({}, 0.001);
-        }
-        return task.Answer();
-    }
+    PaidGame(const std::string& url, const std::filesystem::path& before) : GameAtTheMenu(before) { SignIn(url); }
 
     // A town that has a save, and so can be tried again when it is lost.
     void BeginTown() {

@@ -20,7 +20,8 @@
 struct Pupil : GameAtTheMenu {
     // LESSON_PICTURES=FOLDER keeps a picture of each step.
     static const char* Pictures() { return std::getenv("LESSON_PICTURES"); }
-    Pupil() : GameAtTheMenu({}, Pictures() ? OpenOffScreen(1280, 720) : nullptr) {}
+    explicit Pupil(const std::filesystem::path& before = {})
+        : GameAtTheMenu(before, Pictures() ? OpenOffScreen(1280, 720) : nullptr) {}
     void KeepPicture(int step) {
         if (Pictures())
             SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));
