@@ -18,6 +18,8 @@
 #include "engine/speakers/speakers.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/workers.h"
+#include "meta/lessons/lesson_roads.h"
+#include "meta/lessons/start_page.h"
 #include "meta/meta_start.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/sdk_config_manager.h"
@@ -70,9 +72,10 @@ public:
         Get<CommonUiUtil>().ApplicationQuit.Listen(*this, [this] { Need<Input>().quitRequested = true; });
         StartView(*this);
         StartMeta(*this);
-        play.script.empty() ? OpenMenu() : PlayScript(play);
+        play.script.empty() ? OpenStart() : PlayScript(play);
         RunFrame();
         _goingOnline = GoOnline(*this, play.server);
+        if (play.script.empty()) LeaveStart();
     }
 
     void SkipTo(int tick, ManualTime& time) {
@@ -120,13 +123,18 @@ public:
 private:
     const MatchView* FindMatch() const { return Need<Scenes>().Root().GetScope().Find<MatchView>(); }
 
-    void OpenMenu() {
+    void OpenStart() {
         try {
             Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
         } catch (const FolderInUse&) {
             LogWarning("Towns are not kept: another game uses this folder. Give this one its own with --data.");
         }
-        Need<Scenes>().Load(MenuSceneName);
+        Need<Scenes>().Load(StartSceneName);
+    }
+
+    Task<> LeaveStart() {
+        co_await *_goingOnline;
+        Need<LessonRoads>().LeaveStart();
     }
 
     void PlayScript(const Play& play) {

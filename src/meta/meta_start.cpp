@@ -6,7 +6,9 @@
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/lessons/guide_intro_finish_panel.h"
 #include "meta/lessons/lesson_roads.h"
+#include "meta/lessons/start_page.h"
 #include "meta/menu/endless_page.h"
+#include "meta/menu/lessons_page.h"
 #include "meta/menu/menu_page.h"
 #include "meta/menu/rooms_page.h"
 #include "meta/roads/game_scene_born_anim.h"
@@ -25,6 +27,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<GuideFinishPanel>("GuideFinishPanel");
     handlers.Register("OnClickFinish", &GuideFinishPanel::OnClick);
     components.Register<GuideIntroFinishPanel>("GuideIntroFinishPanel");
+    components.Register<LessonsPage>("LessonsPage");
     components.Register<LoadingScene>("LoadingScene");
     components.Register<LoadingSceneAnim>("LoadingSceneAnim");
     components.Register<LoadingSceneMatched>("LoadingSceneMatched");
@@ -33,6 +36,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<PlayerCard>("PlayerCard");
     components.Register<RoomsButton>("RoomsButton");
     components.Register<RoomsPage>("RoomsPage");
+    components.Register<StartPage>("StartPage");
     handlers.Register("OnClickAbandon", &EndlessPage::OnClickAbandon);
     handlers.Register("OnClickContinue", &MenuPage::OnClickContinue);
     handlers.Register("OnClickEndless", &MenuPage::OnClickEndless);
@@ -41,11 +45,13 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     handlers.Register("OnClickLeave", &EndlessPage::OnClickLeave);
     handlers.Register("OnClickLeaveRoom", &RoomsPage::OnClickLeaveRoom);
     handlers.Register("OnClickMatch", &RoomsPage::OnClickMatch);
+    handlers.Register("OnClickLessons", &MenuPage::OnClickLessons);
     handlers.Register("OnClickNext", &EndlessPage::OnClickNext);
     handlers.Register("OnClickOpenRoom", &RoomsPage::OnClickOpenRoom);
     handlers.Register("OnClickQuit", &MenuPage::OnClickQuit);
     handlers.Register("OnClickRooms", &RoomsButton::OnClickRooms);
     handlers.Register("OnClickStartRoom", &RoomsPage::OnClickStartRoom);
+    handlers.Register("OnClickSkipSignIn", &StartPage::OnClickSkipSignIn);
     handlers.Register("OnContinueBtnClicked", &LoadingScene::OnContinueBtnClicked);
     handlers.Register("RefreshTips", &LoadingScene::RefreshTips);
 }
@@ -54,6 +60,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
 
 void StartMeta(Scope& app) {
     RegisterMetaComponents(app.Need<ComponentTypes>(), app.Need<Handlers>());
+    DescribeStartScene(app.Need<Scenes>());
     DescribeMenuScene(app.Need<Scenes>());
     DescribeLoadingScene(app.Need<Scenes>());
     DescribeLoadingSceneMatched(app.Need<Scenes>());

@@ -4,6 +4,7 @@
 #include "meta/lessons/lesson_roads.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/game_map_manager.h"
+#include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "view/panels/settings/internal_settings_panel.h"
@@ -29,8 +30,8 @@ Task<> GuideFinishPanel::Leave() {
         _isLeaving = false;
         co_return;
     }
-    const int guideMap = GetScope().Need<LessonRoads>().NextGuideMap();
-    if (guideMap >= 0) {
+    const int guideMap = GuideProgress(GetScope());
+    if (guideMap != GuideDone) {
         GoOn(guideMap);
         co_return;
     }

@@ -8,8 +8,7 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "meta/lessons/lesson_roads.h"
 #include "online/loading/loading_manager.h"
-#include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
+#include "online/player/guide_progress.h"
 #include "sim/data/localization.h"
 #include "view/guide/guide_system.h"
 #include "view/sound/audio_manager.h"
@@ -25,9 +24,7 @@ void GuideIntroFinishPanel::Created() {
 void GuideIntroFinishPanel::Started() {
     constexpr float FreezeTime = 1;
     Scope& app = GetScope();
-    auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
-    if (remote.GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL) >= 0)
-        remote.SetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL, 1);
+    SetGuideProgress(app, 1);
     app.Need<IntroLook>().ShowCloud = false;
     app.Need<AudioManager>().StopBgm(0.5f);
     UiTweens::Fade(*vignetteImage, 1, FreezeTime);

@@ -6,10 +6,12 @@
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "meta/lessons/guide_finish_panel.h"
+#include "meta/lessons/start_page.h"
 #include "meta/roads/loading_steps.h"
 #include "online/loading/loading_manager.h"
+#include "online/player/game_map_manager.h"
+#include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
 #include "sim/data/configurator.h"
 #include "sim/data/map_rows.h"
 #include "view/lessons/levels/lesson_level.h"
@@ -19,7 +21,8 @@
 namespace {
 
 // Who teaches on each of a new player's maps. The story begins with the second of them.
-constexpr std::array<std::string_view, 3> FirstGuides = {"guide_level_intro", "guide_level_1", "guide_level_2"};
+constexpr std::array<std::string_view, GuideMapCount> FirstGuides = {"guide_level_intro", "guide_level_1",
+                                                                     "guide_level_2"};
 
 LoadSceneGameData StoryMap(int mapId, int storyMap) {
     return {.MapType = GameMapType::StoryMap, .MapId = mapId, .TypedMapId = storyMap};
@@ -33,8 +36,21 @@ LessonRoads::LessonRoads(Scope& app) : _app(app) {
     });
 }
 
-int LessonRoads::NextGuideMap() const {
-    return PlayerScope(_app).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL);
+void LessonRoads::LeaveStart() {
+    const int guideMap = GuideProgress(_app);
+    ClaimMissedRewards(guideMap);
+    if (_app.Need<Scenes>().Name() != StartSceneName) return;  // He did not want to wait.
+    guideMap == GuideDone ? _app.Need<Scenes>().Load(MenuSceneName) : GoToGuideMap(guideMap);
+}
+
+// The game may have ended after a lesson, but before its last words were read.
+Task<> LessonRoads::ClaimMissedRewards(int guideMap) {
+    auto* story = PlayerScope(_app).Find<GameMapManager>();
+    const int passed = guideMap == GuideDone ? GuideMapCount - 1 : guideMap - 1;
+    for (int map = 0; story && map < passed; ++map) {
+        if (story->GetStoryMapUnlockState(map) != StoryMapUnlockState::Passed)
+            co_await story->ClaimRewardWithoutScore(map);
+    }
 }
 
 void LessonRoads::DescribeGuideMap(int guideMap) {

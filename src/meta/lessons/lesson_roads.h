@@ -8,11 +8,10 @@ class LessonRoads : public Owner {
 public:
     explicit LessonRoads(Scope& app);
 
-    // The map on which a new player's guide goes on; -1 when he has seen it all.
-    int NextGuideMap() const;
+    // From the start scene to where the player belongs: the map on which his guide goes on, or the menu.
+    void LeaveStart();
 
-    // Into that map, or another of his first ones: through the loading scene, or straight there behind whatever covers
-    // the screen.
+    // Into one of his first maps: through the loading scene, or straight there behind whatever covers the screen.
     void GoToGuideMap(int guideMap);
     Task<> GoStraightToGuideMap(int guideMap);
 
@@ -20,6 +19,7 @@ public:
     void GoToLesson(int storyMap);
 
 private:
+    Task<> ClaimMissedRewards(int guideMap);
     void DescribeGuideMap(int guideMap);
     void FollowLesson(Scope& match);
 

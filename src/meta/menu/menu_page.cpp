@@ -7,6 +7,7 @@
 #include "engine/task/waiting.h"
 #include "engine/template/templates.h"
 #include "meta/menu/endless_page.h"
+#include "meta/menu/lessons_page.h"
 #include "meta/roads/kept_run.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
@@ -85,6 +86,8 @@ void MenuPage::OnClickEndless() {
         return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("您尚未登录，请先登录"));
     GetScope().Need<EUIViewManager>().ShowUIPanel<EndlessPage>("endless_panel");
 }
+
+void MenuPage::OnClickLessons() { GetScope().Need<EUIViewManager>().ShowUIPanel<LessonsPage>("lessons_panel"); }
 
 Task<> MenuPage::AskForNewRun(int difficulty) {
     const auto* unlocked = PlayerScope(GetScope()).Find<DifficultyManager>();

@@ -18,6 +18,7 @@ public:
 
     void OnClickContinue();
     void OnClickEndless();
+    void OnClickLessons();
     void OnClickLanguage();
     void OnClickQuit();
 

@@ -39,7 +39,7 @@ Task<> LoadPredefinedTown(Scope& app, PreparedMatch& match) {
 
 Task<> LoadKeptRun(Scope& app, PreparedMatch& match) {
     auto* runs = app.Find<DataCenter>();
-    if (!runs || match.setup.IsRemoteServer()) co_return;
+    if (!runs || match.setup.IsRemoteServer() || match.setup.lesson.inLesson) co_return;
     std::optional<RunSave> save = co_await LoadRun(app, *runs, match.setup);
     if (!save) co_return;
     match.setup = ContinueRun(*save, match.setup);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/absent_error.h"
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
 
@@ -64,7 +65,11 @@ Task<> AccountCalls::FetchAll() {
     constexpr double FirstPause = 1, LongestPause = 30;  // Seconds.
     for (double pause = FirstPause; _inDoubt; pause = std::min(2 * pause, LongestPause)) {
         bool fetchedAll = true;
-        for (size_t i = 0; i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
+        try {
+            for (size_t i = 0; i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
+        } catch (const AbsentError&) {  // He signs out, or the game ends.
+            co_return;
+        }
         if (fetchedAll)
             _inDoubt = false;
         else

@@ -45,7 +45,11 @@ void GuideLevelBase::Updated() {
 }
 
 void GuideLevelBase::OnGuideGameOver() {
-    if (!std::exchange(_finished, true)) OnGuideFailed();
+    if (_finished) return;
+    GuideStepBase* step = GetCurrentGuideStep();
+    if (step && step->entered) step->OnStepBreak();  // What it shows goes with it.
+    _finished = true;
+    OnGuideFailed();
 }
 
 bool GuideLevelBase::IsBuildingStep() const {

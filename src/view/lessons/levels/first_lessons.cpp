@@ -1,5 +1,6 @@
 #include "view/lessons/levels/first_lessons.h"
 
+#include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
 #include "online/player/user_remote_data_utils.h"
 #include "view/lessons/steps/building_steps.h"
@@ -63,7 +64,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
     const TileIndex center = Stage().CenterTile();
     const TileIndex farm = {69, 84}, camp = {86, 68}, houses[] = {{71, 79}, {71, 76}, {71, 73}};
 
-    if (Progress() >= 0) steps.Add<GuideStepShowOperationSelectionPanel>();
+    if (GuideProgress(GetScope()) != GuideDone) steps.Add<GuideStepShowOperationSelectionPanel>();
     steps.Add<GuideStepCameraFocus>(center + TileIndex{-4, 4});
     steps.Add<GuideStepSetButtonInteractable>(hud.PauseTimeButton, false);
     steps.Add<GuideStepSetButtonInteractable>(hud.ScaleTimeButton, false);
@@ -155,7 +156,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
 }
 
 void GuideLevel1::OnFinishGuide() {
-    SetProgress(2);
+    SetGuideProgress(GetScope(), 2);
     Finish("guide_dialog_level_1_finish", 2);
 }
 
@@ -252,10 +253,10 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
 }
 
 void GuideLevel2::OnFinishGuide() {
-    if (Progress() >= 0)
+    if (GuideProgress(GetScope()) != GuideDone)
         PlayerScope(GetScope())
             .Need<UserRemoteDataUtils>()
             .SetInt(UserRemoteDataUtils::Key::LAST_SELECTED_STORY_MAP_ID, 2);
-    SetProgress(-1);
+    SetGuideProgress(GetScope(), GuideDone);
     Finish("guide_dialog_level_2_finish");
 }

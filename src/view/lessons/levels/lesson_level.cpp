@@ -1,24 +1,10 @@
 #include "view/lessons/levels/lesson_level.h"
 
-#include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"
 #include "view/lessons/steps/dialog_steps.h"
 
 using enum GuideMarkType;
-
-int LessonLevel::Progress() const {
-    const auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
-    return remote ? remote->GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL) : -1;
-}
-
-void LessonLevel::SetProgress(int mapId) const {
-    if (Progress() >= 0)
-        PlayerScope(GetScope())
-            .Need<UserRemoteDataUtils>()
-            .SetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL, mapId);
-}
 
 void LessonLevel::Finish(std::string key, int nextMap) const {
     const GuideFinishArg end = {std::move(key), nextMap};

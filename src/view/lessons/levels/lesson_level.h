@@ -18,10 +18,6 @@ struct ON_INTRO_FINISHED : EventWithout {};
 // What the scripts of all lessons share.
 class LessonLevel : public GuideLevelBase {
 protected:
-    // The map on which the guide goes on for this player, who has finished it at -1.
-    int Progress() const;
-    void SetProgress(int mapId) const;  // Unless he plays it again.
-
     void Finish(std::string key, int nextMap = GuideFinishArg::NoMap) const;
     void OfferAgain(int map);  // A lost lesson, once the whole town has been seen.
 

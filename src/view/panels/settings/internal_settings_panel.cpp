@@ -3,8 +3,7 @@
 #include "engine/object/scenes.h"
 #include "engine/ui/controls/button.h"
 #include "online/loading/loading_manager.h"
-#include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
+#include "online/player/guide_progress.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
@@ -14,9 +13,7 @@
 #include "view/ui/widgets/selection/ui_selection_tab.h"
 
 void InternalSettingsPanel::Show(Scope& scene) {
-    const auto* remote = PlayerScope(scene).Find<UserRemoteDataUtils>();
-    const bool isTaught = remote && remote->GetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL) < 0;
-    if (scene.Get<GuideSystem>().IsInGuideScene() && !isTaught) return;
+    if (scene.Get<GuideSystem>().IsInGuideScene() && GuideProgress(scene) != GuideDone) return;
     scene.Need<PanelSystem>().InstantiatePanelByKey("internal_settings_panel");
 }
 
