@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "meta/lessons/guide_finish_panel.h"
+#include "meta/lessons/start_page.h"
+#include "meta/pupil.h"
+#include "online/player/guide_progress.h"
+#include "server/test_server.h"
+#include "view/lessons/guide_level.h"
+
+namespace new_account_test {
+
+// A game that is started, killed and started again.
+struct NewAccount : testing::Test {
+    Pupil& Start() {
+        if (game) Kill();
+        game.emplace(disk.Path());
+        game->app.Need<Scenes>().Load(StartSceneName);
+        game->SignIn(server.Url());
+        game->app.Need<LessonRoads>().LeaveStart();
+        return *game;
+    }
+    // What is on the disk by now is all that the next start finds.
+    void Kill() {
+        std::filesystem::remove_all(disk.Path());
+        CopyFolder(game->kept.Path(), disk.Path());
+        game.reset();
+    }
+
+    std::string GuideOf(Pupil& pupil) {
+        return pupil.SceneName() == MatchSceneName ? pupil.GetMatch().Read<MatchSetup>().lesson.guide : "";
+    }
+
+    // He does only what the guide points at, and taps where he is asked to tap. False when he is stuck.
+    template <typename Condition>
+    bool StudyUntil(Condition isReached) {
+        constexpr int Patience = 60, MostMoments = 2000;
+        std::string place;
+        int tries = 0;
+        for (int moment = 0; moment < MostMoments && tries < Patience && !isReached(); ++moment) {
+            const auto lesson = game->app.Need<Scenes>().Find<GuideLevelBase>();
+            const int step = lesson ? lesson->CurrentStepIndex() : -1;
+            const std::string now = fmt::format("{} {}", GuideOf(*game), step);
+            if (std::exchange(place, now) != now) {
+                tries = 0;
+                game->KeepPicture(pictures++);
+            }
+            game->zoomsIn = tries < Patience / 2;
+            tries += Follow();
+            game->Wait(0.5);
+        }
+        return isReached() || (ADD_FAILURE() << "he is stuck at " << place, false);
+    }
+    bool Follow() {
+        if (game->SceneName() == LoadingSceneName) {
+            if (game->Named<CanvasGroup>("continue").blocksRaycasts) game->Tap("continue");
+            return false;
+        }
+        if (game->Shown<GuideFinishPanel>()) return game->TapAt(game->Middle()), true;
+        return game->SceneName() == MatchSceneName && game->FollowTheGuide();
+    }
+    bool Enter(std::string_view guide) {
+        return StudyUntil([&] { return GuideOf(*game) == guide; });
+    }
+
+    std::string StoryRewards() const { return server.Sql("SELECT json_extract(state, '$.storyMaps') FROM players"); }
+    std::string Coins() const { return server.Sql("SELECT json_extract(state, '$.assets.CoinCount') FROM players"); }
+
+    TestServer server;
+    TemporaryFolder disk;
+    std::optional<Pupil> game;
+    int pictures = 0;
+};
+
+TEST_F(NewAccount, IsLedByTheFingerToTheMenu) {
+    Start();
+    ASSERT_TRUE(Enter("guide_level_intro"));
+    ASSERT_TRUE(StudyUntil([&] { return game->SceneName() == MenuSceneName; }));
+    EXPECT_EQ(GuideProgress(game->app), GuideDone);
+    EXPECT_EQ(StoryRewards(), "[0,1]\n");
+    Start();
+    EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+}
+
+// Killed wherever it is, the game begins that map again; and what a lesson has earned is paid once.
+TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
+    Start();
+    ASSERT_TRUE(Enter("guide_level_intro"));
+    Start();
+    ASSERT_TRUE(Enter("guide_level_intro"));
+    SetGuideProgress(game->app, 1);
+    Start();
+    ASSERT_TRUE(Enter("guide_level_1"));
+    ASSERT_TRUE(StudyUntil([&] { return bool(game->Shown<GuideFinishPanel>()); }));
+    EXPECT_EQ(StoryRewards(), "[]\n");
+    Start();  // He has not read the last words.
+    ASSERT_TRUE(Enter("guide_level_2"));
+    EXPECT_EQ(StoryRewards(), "[0]\n");
+}
+
+TEST_F(NewAccount, IsNotPaidAgainWhenTheFirstReplyWasLost) {
+    Start();
+    SetGuideProgress(game->app, 1);
+    Start();
+    ASSERT_TRUE(StudyUntil([&] { return bool(game->Shown<GuideFinishPanel>()); }));
+    server.Sql("UPDATE players SET state = json_set(state, '$.storyMaps', json('[0]'))");
+    const std::string coins = Coins();
+    ASSERT_TRUE(Enter("guide_level_2"));
+    EXPECT_EQ(StoryRewards(), "[0]\n");
+    EXPECT_EQ(Coins(), coins);
+}
+
+}  // namespace new_account_test
