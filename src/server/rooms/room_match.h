@@ -34,8 +34,8 @@ public:
     bool IsLost(int64_t playerId) const override;
     bool IsOver() const override;
 
-    // Nobody comes back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which can turn
-    // true before.
+    // Nobody comes back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which can
+    // turn true before.
     void End();
     bool HasEnded() const { return _hasEnded; }
 

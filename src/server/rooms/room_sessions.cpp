@@ -1,13 +1,25 @@
 #include "server/rooms/room_sessions.h"
 
+#include <google/protobuf/stubs/logging.h>
+
 #include <algorithm>
 #include <utility>
+
+#include "engine/base/log.h"
 
 namespace {
 
 constexpr int64_t LongestPause = 60'000;
 
 }  // namespace
+
+RoomSessions::RoomSessions(const RoomServerSettings& settings, SendDatagram send, MayComeFrom mayComeFrom)
+    : _settings(settings), _send(std::move(send)), _mayComeFrom(std::move(mayComeFrom)) {
+    // What the members send wrongly is no error of the server's, and there may be much of it.
+    google::protobuf::SetLogHandler([](google::protobuf::LogLevel, const char*, int, const std::string& line) {
+        LogTrace("Unreadable message: {}", line);
+    });
+}
 
 void RoomSessions::Begin(std::shared_ptr<RoomMatch> match) {
     const std::vector<PlayerInfo>& players = match->Room().PlayerList;

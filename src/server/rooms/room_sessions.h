@@ -15,8 +15,7 @@ public:
     using SendDatagram = std::function<void(UdpAddress to, std::span<const uint8_t> datagram)>;
     using MayComeFrom = std::function<bool(int64_t playerId, uint32_t host)>;
 
-    RoomSessions(const RoomServerSettings& settings, SendDatagram send, MayComeFrom mayComeFrom)
-        : _settings(settings), _send(std::move(send)), _mayComeFrom(std::move(mayComeFrom)) {}
+    RoomSessions(const RoomServerSettings& settings, SendDatagram send, MayComeFrom mayComeFrom);
 
     void Begin(std::shared_ptr<RoomMatch> match);
 

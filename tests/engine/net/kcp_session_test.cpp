@@ -17,6 +17,13 @@ Bytes MessageOf(int number, size_t size) {
     return message;
 }
 
+Bytes FromHex(std::string_view digits) {
+    Bytes bytes;
+    for (; !digits.empty(); digits.remove_prefix(2))
+        bytes.push_back(uint8_t(std::stoi(std::string(digits.substr(0, 2)), nullptr, 16)));
+    return bytes;
+}
+
 // Two ends that talk over two bad lines, on a clock that the test moves.
 struct Talk {
     explicit Talk(Faults faults, int seed = 1) : there(faults, seed), back(faults, seed + 1000) {}
@@ -93,6 +100,21 @@ TEST(KcpSession, TheParityBringsBackWhatWasLost) {
         for (size_t i = 0; i < datagrams.size(); ++i) EXPECT_TRUE(i == lost || server.Receive(datagrams[i], 0));
         for (int number = 0; number < 3; ++number)
             EXPECT_EQ(server.NextMessage(), MessageOf(number, size_t(10 + number)));
+    }
+}
+
+// Written by the Go implementation, with a session of the same settings.
+TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
+    const std::vector<Bytes> datagrams = {
+        FromHex("7b640ba100000000f1001d002a00000051000002000000000000000000000000030000006f6e65"),
+        FromHex("4ddb49c801000000f10026002a000000510000020000000001000000000000000c00000074776f20616e64206d6f7265"),
+        FromHex("e571eb7d02000000f1001f002a00000051000002110000000200000000000000050000007468726565"),
+        FromHex("b61c373803000000f20024002a000000510000021100000003000000000000000a0000006f717845046e64206d6f7265")};
+    for (size_t lost = 0; lost < datagrams.size(); ++lost) {
+        KcpSession session(42, [](auto) {});
+        for (size_t i = 0; i < datagrams.size(); ++i) EXPECT_TRUE(i == lost || session.Receive(datagrams[i], 0));
+        for (const std::string_view expected : {"one", "two and more", "three"})
+            EXPECT_EQ(session.NextMessage(), Bytes(expected.begin(), expected.end())) << "without datagram " << lost;
     }
 }
 

@@ -92,13 +92,14 @@ inline void MemberDevice::Take(const Bytes& message) {
         frameTimes.push_back(now);
     } else if (key == MessageKey::GRAB_FRAME_SYNC_DATA_PARTS) {
         missedFrames = RoomProtocol::ReadFrames(message);
-    } else if (const RoomProtocol::TaggedMessage tagged = RoomProtocol::ReadTagged(message); tagged.tag != NoCall) {
-        replies[tagged.tag] = {key, {tagged.body.begin(), tagged.body.end()}};
     } else if (key == MessageKey::START_GAME) {
         ++starts;
-    } else {
+    } else if (const RoomProtocol::TaggedMessage tagged = RoomProtocol::ReadTagged(message);
+               key == MessageKey::ON_PLAYER_MSG) {
         const auto push = RoomProtocol::FromBody<room_protocol::OnPlayerMsgArg>(tagged.body);
-        told.push_back(*FromWire({reinterpret_cast<const uint8_t*>(push.msg().data()), push.msg().size()}, 4));
+        told.push_back(FromWire({reinterpret_cast<const uint8_t*>(push.msg().data()), push.msg().size()}, 4).value());
+    } else {
+        replies[tagged.tag] = {key, {tagged.body.begin(), tagged.body.end()}};
     }
 }
 
@@ -151,7 +152,10 @@ struct RoomsFixture {
     RoomServerSettings settings;
     std::map<UdpAddress, std::unique_ptr<MemberDevice>> devices;
     RoomSessions server{settings,
-                        [this](UdpAddress to, auto datagram) { devices.at(to)->back.Send(datagram, uint32_t(now)); },
+                        [this](UdpAddress to, auto datagram) {
+                            const auto device = devices.find(to);
+                            if (device != devices.end()) device->second->back.Send(datagram, uint32_t(now));
+                        },
                         [](int64_t, uint32_t host) { return host == Home; }};
 
 private:
