@@ -91,11 +91,15 @@ void Kcp::Receive(std::span<const uint8_t> packet, uint32_t now) {
 void Kcp::TakeSegment(const Header& header, std::span<const uint8_t> data) {
     const uint32_t place = header.number - _nextArriving;
     const bool isOld = IsBefore(header.number, _nextArriving);
-    if (!isOld && place >= Window) return;
+    if (header.followers >= MostSegments || (!isOld && place >= Window)) return;
     _owed.push_back({header.number, header.time});
     if (isOld) return;
     if (place >= _arriving.size()) _arriving.resize(place + 1);
     if (!_arriving[place]) _arriving[place] = Segment{header.followers, {data.begin(), data.end()}};
+    TakeArrived();
+}
+
+void Kcp::TakeArrived() {
     while (!_arriving.empty() && _arriving.front() && _ready.size() < Window) {
         _ready.push_back(std::move(*_arriving.front()));
         _arriving.pop_front();
@@ -104,18 +108,13 @@ void Kcp::TakeSegment(const Header& header, std::span<const uint8_t> data) {
 }
 
 std::optional<std::vector<uint8_t>> Kcp::NextMessage() {
-    if (_ready.empty() || _ready.size() <= _ready.front().followers) return std::nullopt;
+    const size_t count = _ready.empty() ? 0 : size_t(_ready.front().followers) + 1;
+    if (count == 0 || _ready.size() < count) return std::nullopt;
     const bool wasFull = _ready.size() >= Window;
     std::vector<uint8_t> message;
-    for (bool isLast = false; !isLast && !_ready.empty(); _ready.pop_front()) {
-        isLast = _ready.front().followers == 0;
+    for (size_t taken = 0; taken < count; ++taken, _ready.pop_front())
         message.insert(message.end(), _ready.front().data.begin(), _ready.front().data.end());
-    }
-    while (!_arriving.empty() && _arriving.front() && _ready.size() < Window) {
-        _ready.push_back(std::move(*_arriving.front()));
-        _arriving.pop_front();
-        ++_nextArriving;
-    }
+    TakeArrived();
     _owesWindow |= wasFull;
     return message;
 }

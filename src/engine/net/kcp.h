@@ -14,7 +14,8 @@ class Kcp {
 public:
     static constexpr size_t HeaderSize = 24;
     static constexpr size_t LargestPacket = 500;
-    static constexpr size_t LargestMessage = 255 * (LargestPacket - HeaderSize);
+    static constexpr size_t MostSegments = 255;  // Of a message.
+    static constexpr size_t LargestMessage = MostSegments * (LargestPacket - HeaderSize);
 
     using SendPacket = std::function<void(std::span<const uint8_t> packet)>;
 
@@ -64,6 +65,7 @@ private:
 
     static Header ReadHeader(std::span<const uint8_t> packet);
     void TakeSegment(const Header& header, std::span<const uint8_t> data);
+    void TakeArrived();
     void Confirm(uint32_t number);
     void ConfirmAllBefore(uint32_t number);
     void DropConfirmed();

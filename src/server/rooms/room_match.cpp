@@ -5,13 +5,13 @@
 
 #include "engine/time/wall_clock.h"
 #include "online/multiplayer/messages.pb.h"
-#include "server/rooms/command_rules.h"
 #include "sim/commands/command_sender.h"
 
 namespace {
 
 constexpr int64_t FrameInterval = 100;
-constexpr int MostSessions = 8;  // Of a member.
+constexpr int MostSessions = 8;          // Of a member.
+constexpr size_t LongestMessage = 1024;  // That members tell each other.
 
 }  // namespace
 
@@ -108,19 +108,22 @@ void RoomMatch::TellStart(Member& member, int64_t now) {
 
 // Playing
 
+CommandSender RoomMatch::SenderAt(size_t place) const {
+    return {_members[place].playerId, _room.GamingMode == 1, _settings.isForDevelopers, _frames.Newest()};
+}
+
 void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     if (upload.roomId != _room.RoomId || !_startedAt) return;
-    const CommandSender sender = {_members[place].playerId, _room.GamingMode == 1, _settings.isForDevelopers,
-                                  _frames.Newest()};
+    const CommandSender sender = SenderAt(place);
     for (SyncCommand& command : upload.commands) {
         if (MayCommand(sender, command)) _frames.Add(std::move(command));
     }
 }
 
 void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> message, int64_t now) {
+    if (message.size() > LongestMessage) return;
     const std::optional<SyncCommand> command = FromWire(message, 4);
-    const CommandSender sender = {_members[place].playerId, _room.GamingMode == 1};
-    if (!command || !MayTell(sender, *command)) return;
+    if (!command || !MayTell(SenderAt(place), *command)) return;
     room_protocol::OnPlayerMsgArg told;
     told.set_msg(message.data(), message.size());
     const auto push = RoomProtocol::WriteTagged(MessageKey::ON_PLAYER_MSG, NoCall, RoomProtocol::ToBody(told));

@@ -8,6 +8,7 @@
 
 #include "online/multiplayer/room_protocol.h"
 #include "server/rooms/battle_record.h"
+#include "server/rooms/command_rules.h"
 #include "server/rooms/frame_log.h"
 #include "server/rooms/room_server.h"
 
@@ -72,6 +73,7 @@ private:
     };
 
     const Member* Find(int64_t playerId) const;
+    CommandSender SenderAt(size_t member) const;
     bool HaveAllLoaded() const;
     void StartIfDue(int64_t now);
     void TellStart(Member& member, int64_t now);

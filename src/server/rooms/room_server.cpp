@@ -7,6 +7,7 @@
 #include <thread>
 #include <unordered_map>
 
+#include "engine/base/guarded.h"
 #include "engine/time/frame_clock.h"
 #include "server/rooms/room_sessions.h"
 
@@ -34,13 +35,18 @@ struct RoomServer::Parts {
 
     int64_t Now() const { return int64_t(1000 * (settings.time ? *settings.time : machineTime).Seconds()); }
 
+    // One member's nonsense must not end the matches of all.
     void Run() {
         while (!ends) {
-            TakeUpBegun();
-            const bool isBusy = ReceiveSome() == MostAtOnce;
-            const int64_t next = sessions.Step(Now());
-            if (!isBusy) socket.Wait(WaitUntil(next));
+            Guarded("The room server", [this] { Turn(); });
         }
+    }
+
+    void Turn() {
+        TakeUpBegun();
+        const bool isBusy = ReceiveSome() == MostAtOnce;
+        const int64_t next = sessions.Step(Now());
+        if (!isBusy) socket.Wait(WaitUntil(next));
     }
 
     // In real milliseconds: a clock that was given may run faster.

@@ -118,6 +118,24 @@ TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     }
 }
 
+// A segment says how many of its message follow; those that do may say something else.
+TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
+    Talk talk({});
+    DatagramCoder coder;
+    for (int number = 0; number < 500; ++number) {
+        Bytes packet(Kcp::LargestPacket);
+        packet[0] = 42, packet[4] = 81, packet[5] = number == 0 ? 255 : 254;  // The first is refused, and comes again.
+        packet[12] = uint8_t(number), packet[13] = uint8_t(number >> 8);
+        packet[20] = uint8_t(476 & 255), packet[21] = 476 >> 8;
+        const auto receive = [&](auto datagram) { talk.server.Receive(datagram, 0); };
+        coder.Encode(packet, receive);
+        packet[5] = 254;
+        if (number == 0) coder.Encode(packet, receive);
+    }
+    ASSERT_EQ(talk.server.NextMessage()->size(), KcpSession::LargestMessage);
+    EXPECT_FALSE(talk.server.NextMessage());
+}
+
 // The other end sends what it likes.
 TEST(KcpSession, RubbishDoesNoHarm) {
     SeededRandom random(5);

@@ -171,6 +171,7 @@ TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
     members[0]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "hello"});
     members[0]->Tell(MemberNumber(7), SendRoomSignal{.playerId = 41, .signalId = 2});
     members[1]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "I owe you all"});
+    members[1]->Tell(AllMembers, SendChatMessage{.playerId = 7, .message = std::string(100'000, 'a')});
     members[2]->Tell(AllMembers, SyncEnemyPos{.playerId = 9, .data = "only in a battle"});
     rooms.Run(200);
     const auto toldTo = [&](size_t member) {
