@@ -102,6 +102,12 @@ void SignedInReads(benchmark::State& state) {
 }
 BENCHMARK(SignedInReads)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
+// Everybody who is in a room asks once a second, also during a match.
+void RoomPolls(benchmark::State& state) {
+    KeepCalling(state, [](const ServiceClient& client) { return client.Call(GameMatchApi::FetchOpeningRoomCount); });
+}
+BENCHMARK(RoomPolls)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
 // What a call that may change something pays for its connection alone: this one changes nothing.
 void FreshConnections(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::ReadMails, {}); });

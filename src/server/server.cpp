@@ -98,7 +98,8 @@ struct Server::Parts {
         BringTablesUpToDate(site);
         AddAllRoutes(settings.testCalls);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);
-        listener.emplace(socket, certificate, [this](IncomingRequest& request) { return router.Answer(request); });
+        listener.emplace(socket, certificate, settings.mostConnections,
+                         [this](IncomingRequest& request) { return router.Answer(request); });
     }
 
     void AddAllRoutes(bool testCalls) {

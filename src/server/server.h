@@ -13,6 +13,7 @@ struct ServerSettings {
     std::string address = "127.0.0.1";
     int port = 0;                      // 0 takes a free one.
     int roomPort = 0;                  // The same, of UDP, for the matches that players share.
+    size_t mostConnections = 400;      // Of HTTP. The process may need two open files for each.
     std::string name;                  // By which players reach it, where this machine does not know that name.
     const WallClock* clock = nullptr;  // By default the machine's.
     bool cheapPasswords = false;       // For tests: hashed at the least cost.

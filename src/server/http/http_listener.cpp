@@ -115,11 +115,11 @@ struct HttpListener::Callbacks {
 };
 
 HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCertificate>& certificate,
-                           Handler handler)
-    : _handler(std::move(handler)) {
+                           size_t mostConnections, Handler handler)
+    : _handler(std::move(handler)), _connections(mostConnections) {
     std::vector<MHD_OptionItem> options = {
         {MHD_OPTION_LISTEN_SOCKET, socket.Release()},
-        {MHD_OPTION_CONNECTION_LIMIT, 2 * MostConnections},
+        {MHD_OPTION_CONNECTION_LIMIT, intptr_t(2 * mostConnections)},
         {MHD_OPTION_CONNECTION_TIMEOUT, SilentSecondsAllowed},
         {MHD_OPTION_CONNECTION_MEMORY_LIMIT, MemoryOfAConnection},
         {MHD_OPTION_THREAD_STACK_SIZE, StackOfAConnection},

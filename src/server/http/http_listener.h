@@ -18,17 +18,17 @@ class HttpListener {
 public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.
     static constexpr size_t LargestBody = 1024 * 1024;
-    static constexpr size_t MostConnections = 400;  // A process may have no more than 1,024 open files.
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;
 
-    HttpListener(ListeningSocket& socket, const std::optional<ServerCertificate>& certificate, Handler handler);
+    HttpListener(ListeningSocket& socket, const std::optional<ServerCertificate>& certificate, size_t mostConnections,
+                 Handler handler);
     ~HttpListener();  // Waits for the handlers that are running.
 
 private:
     struct Callbacks;
 
     const Handler _handler;
-    OpenConnections _connections{MostConnections};
+    OpenConnections _connections;
     MHD_Daemon* _daemon;
 };

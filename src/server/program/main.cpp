@@ -1,6 +1,8 @@
 #include <fmt/core.h>
 #include <signal.h>
+#include <sys/resource.h>
 
+#include <algorithm>
 #include <cstdio>
 
 #include "engine/files/folders.h"
@@ -30,6 +32,17 @@ sigset_t HoldEndingSignals() {
     return signals;
 }
 
+// Each player keeps one. At first a process may have 1,024 open files, but it can ask for more.
+size_t AllowConnections() {
+    constexpr size_t Wanted = 4000, OtherFiles = 224;
+    const size_t usual = ServerSettings().mostConnections;
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::min<rlim_t>(2 * Wanted + OtherFiles, files.rlim_max);
+    if (setrlimit(RLIMIT_NOFILE, &files) != 0 || files.rlim_cur < OtherFiles) return usual;
+    return std::max(usual, (size_t(files.rlim_cur) - OtherFiles) / 2);
+}
+
 int Run(const Options& options) {
     const sigset_t endingSignals = HoldEndingSignals();
     const int port = options.Number("--port", UsualPort, 0, 65535);
@@ -40,11 +53,13 @@ int Run(const Options& options) {
                          .address = options.Text("--listen", ServerSettings().address),
                          .port = port,
                          .roomPort = options.Number("--room-port", port, 0, 65535),
+                         .mostConnections = AllowConnections(),
                          .name = options.Text("--name"),
                          .testCalls = options.Has("--test-calls")});
 
     fmt::print("listening on {}\n", server.Url());
     if (!server.Pin().empty()) fmt::print("players start: game --server {} --pin {}\n", server.Url(), server.Pin());
+    fmt::print("matches run on the UDP port {}\n", server.RoomPort());
     fmt::print("codes and links go to {}\n", server.Outbox().string());
     std::fflush(stdout);
 

@@ -26,7 +26,7 @@ public:
     static constexpr size_t MostMembers = 4;  // There are no more colours.
 
     using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const RoomInfo&)>;
-    using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As his match begins.
+    using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As his match begins, under the lock.
 
     // Battles are numbered from `firstBattle` on.
     Rooms(const WallClock& clock, BeginMatch beginMatch, int64_t firstBattle);

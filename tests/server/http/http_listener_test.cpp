@@ -47,7 +47,7 @@ TEST_F(ServerHttp, TakesALongQueryAndBoundsEverySize) {
 
 TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
     std::deque<RawConnection> silent;
-    for (size_t i = 0; i < HttpListener::MostConnections + 50; ++i) {
+    for (size_t i = 0; i < ServerSettings().mostConnections + 50; ++i) {
         silent.emplace_back(server.Port()).Send(i % 2 ? "" : "GET /Time/Utc");
         if (i % 10 == 0) {
             ASSERT_EQ(client.Get("/Time/UtcNow").status, 200) << i;
