@@ -87,7 +87,6 @@ void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {
 
 void LoadingSceneMatched::GiveUp(const char* reason) {
     _isLeaving = true;
-    _match.room.reset();
     auto& scenes = GetScope().Need<Scenes>();
     GetScope().Need<EUIViewManager>().ShowConfirmView({.content = GetScope().Need<Localization>().Translate(reason),
                                                        .hideCancel = true,

@@ -17,7 +17,7 @@ namespace {
 
 Task<> MakeSetup(Scope& app, PreparedMatch& match) {
     auto& loading = app.Need<LoadingManager>();
-    if (!loading.RoomInfo) co_await SetMatchPlayer(PlayerScope(app));
+    co_await SetMatchPlayer(PlayerScope(app));
     match.setup = loading.MakeMatchSetup();
 }
 

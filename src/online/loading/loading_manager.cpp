@@ -218,12 +218,7 @@ MatchSetup LoadingManager::MakeMatchSetup() {
         .startTime = Now(),
         .fileBackTime = std::exchange(IsFileBack, false) ? FileBackTime : 0,
     };
-    if (RoomInfo) setup.mode = RoomInfo->GamingMode == int(GameMode::Battle) ? GameMode::Battle : GameMode::Cooperation;
     if (setup.players.empty()) setup.players.push_back({.PlayerId = _localPlayerId});
-    for (LocalPlayerInfo& player : setup.players) {
-        const RoomPlayerInfo* member = RoomInfo ? GetRoomPlayerInfo(player.PlayerId) : nullptr;
-        if (member) player.heroId = member->HeroId;
-    }
     return setup;
 }
 
@@ -234,7 +229,6 @@ int64_t LoadingManager::Now() const {
 }
 
 int LoadingManager::MapSeed() const {
-    if (RoomInfo) return RoomInfo->RandomSeed;
     const int kept = GetFreeMapSeed(CurrentDifficulty(), CurrentDifficultyLevel());
     return CurrentMapType() == GameMapType::FreeMap && kept > 0 ? kept : DrawMapSeed();
 }

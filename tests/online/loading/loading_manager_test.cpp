@@ -136,26 +136,19 @@ TEST_F(LoadingManagerTest, AFreeMapStaysUntilItsFirstWaveIsOver) {
     EXPECT_EQ(loading.GetFreeMapSeed(1, 3), ofOtherLevel);
 }
 
-TEST_F(LoadingManagerTest, ARoomGivesTheModeTheHeroesAndTheSeed) {
-    loading.SetPlayers({{{.PlayerId = 7, .Name = "Alder", .CardList = {{.CardId = 4, .CardLevel = 2, .CardExp = 9}}},
-                         {.PlayerId = 8, .Name = "Birch"}}},
-                       8);
-    loading.ResetRoomPlayerInfo();
-    EXPECT_FALSE(loading.GetRoomPlayerInfo(7));
-
-    loading.RoomInfo = {
-        .PlayerList = {{.PlayerId = 9}, {.PlayerId = 7, .HeroId = 3}}, .RandomSeed = 55, .GamingMode = 1};
-    loading.ResetRoomPlayerInfo();
+TEST_F(LoadingManagerTest, ARoomsMatchComesWithItsMembers) {
+    const MatchResult players = {{{.PlayerId = 7, .Name = "Alder"}, {.PlayerId = 8, .Name = "Birch"}}};
+    const RoomInfo room = {.PlayerList = {{.PlayerId = 9}, {.PlayerId = 7, .HeroId = 3}}, .RoomId = 9};
+    MatchSetup setup = {.players = {{.PlayerId = 7}, {.PlayerId = 8}}, .localPlayerId = 8, .seed = 55};
+    setup.mode = GameMode::Cooperation;
+    loading.LoadRoomGame(room, players, setup);
     EXPECT_FALSE(loading.GetRoomPlayerInfo(8) || loading.GetRoomPlayerInfo(9));
     EXPECT_EQ(loading.GetRoomPlayerInfo(7)->Name, "Alder");
     EXPECT_EQ(loading.GetRoomPlayerInfo(7)->HeroId, 3);
-
-    const MatchSetup setup = loading.MakeMatchSetup();
-    EXPECT_TRUE(setup.IsBattleMode());
-    EXPECT_EQ(setup.seed, 55);
-    EXPECT_EQ(setup.localPlayerId, 8);
-    EXPECT_EQ(setup.FindPlayer(7)->heroId, 3);
-    EXPECT_EQ(setup.FindPlayer(7)->CardList.at(0).Level, 2);
+    EXPECT_EQ(loading.RoomInfo->RoomId, 9);
+    const MatchSetup taken = loading.TakeMatch().setup;
+    EXPECT_EQ(taken.seed, 55);
+    EXPECT_EQ(taken.startTime, clock.UtcNow().UnixSeconds());
 
     loading.SetDefaultPlayer({.PlayerId = 7});
     EXPECT_FALSE(StartFreeMap().IsRemoteServer());
