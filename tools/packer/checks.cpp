@@ -134,10 +134,17 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
     for (const SoldierConfig& level : tables.Get<SoldierConfig>()) own(level, level.weapon_id, "weapon_id");
 }
 
+bool IsMapOfRooms(const MapConfig& map, GameMode mode, const Configurator& tables) {
+    return std::ranges::any_of(tables.Get<MultiPlayerMapConfig>(), [&](const MultiPlayerMapConfig& choice) {
+        return choice.game_mode == mode && std::ranges::count(choice.map_list, map.id) > 0;
+    });
+}
+
 std::set<std::string> ModesPlayedOn(const MapConfig& map, const Configurator& tables) {
     if (map.endless) return {"endless"};
     std::set<std::string> modes;
-    if (!map.free_map) return modes;
+    if (IsMapOfRooms(map, GameMode::Battle, tables)) modes.insert("battle");
+    if (!map.free_map && !IsMapOfRooms(map, GameMode::Cooperation, tables)) return modes;
     for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
         modes.insert(difficulty.enemy_mode);
         if (difficulty.level == 0) modes.insert("very_short");  // Its first step.
@@ -165,6 +172,59 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
             }
         }
     }
+}
+
+// A room first draws a row with room for its players, and then one of its maps that has the level.
+void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
+    constexpr int MostPlayers = 4;
+    if (tables.Get<MultiPlayerMapConfig>().Rows().empty()) return;  // A small set of tables, for a test.
+    size_t levels = 0;
+    for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>())
+        levels = std::max(levels, difficulty.enemy_hp.size());
+    const auto hasLevel = [&](int mapId, int level) {
+        const MapConfig* map = tables.Get<MapConfig>().At(mapId);
+        return map && std::ranges::count(map->levels, level) > 0;
+    };
+    std::map<GameMode, int> mostPlayers;
+    for (const MultiPlayerMapConfig& choice : tables.Get<MultiPlayerMapConfig>()) {
+        int& most = mostPlayers[choice.game_mode];
+        most = std::max(most, choice.max_player_count);
+        for (int level = 0; level < int(levels); ++level) {
+            if (std::ranges::none_of(choice.map_list, [&](int mapId) { return hasLevel(mapId, level); }))
+                problems.Add(FileOf<MultiPlayerMapConfig>(), NameOf(choice), "map_list", "no map has level {}", level);
+        }
+    }
+    for (const GameMode mode : {GameMode::Cooperation, GameMode::Battle}) {
+        if (mostPlayers[mode] < MostPlayers)
+            problems.Add(FileOf<MultiPlayerMapConfig>(), "", "max_player_count", "no map of mode {} has room for {}",
+                         int(mode), MostPlayers);
+    }
+}
+
+// Their first hand and one for each wave, and no card takes what nobody can give.
+void CheckBattleCards(const Configurator& tables, Problems& problems) {
+    const Table<BattleCardConfig>& cards = tables.Get<BattleCardConfig>();
+    if (cards.Rows().empty()) return;
+    for (const BattleCardConfig& card : cards) {
+        if (card.res_key_list.size() != card.res_count_list.size())
+            problems.Add(FileOf<BattleCardConfig>(), NameOf(card), "res_count_list", "a count for each resource");
+        for (const std::string& key : card.res_key_list) {
+            const ResourceConfig* resource = tables.Get<ResourceConfig>().Find(key);
+            if (!resource || resource->is_static)
+                problems.Add(FileOf<BattleCardConfig>(), NameOf(card), "res_key_list", "{} cannot be taken", key);
+        }
+    }
+    const Parameters& parameters = tables.GetParameters();
+    const auto& waves = tables.Get<EnemyGenerateConfig>();
+    const auto isOfBattle = [](const EnemyGenerateConfig& wave) {
+        return wave.mode == "battle" && wave.generator == 0;
+    };
+    const int needed = parameters.MATCH_ROOM_INIT_CARD_COUNT + int(std::ranges::count_if(waves, isOfBattle)) +
+                       parameters.BATTLE_FINAL_ENEMY_WAVE_COUNT;
+    if (parameters.MATCh_ROOM_CARD_EACH < needed)
+        problems.Add(FileOf<Parameters>(), "", "MATCh_ROOM_CARD_EACH", "the first hand and one a wave take {}", needed);
+    if (parameters.MATCh_ROOM_CARD_RATIO.size() != 2)
+        problems.Add(FileOf<Parameters>(), "", "MATCh_ROOM_CARD_RATIO", "required cards, and the others");
 }
 
 void CheckLand(const Configurator& tables, Problems& problems) {
@@ -233,6 +293,8 @@ void CheckTables(const Configurator& tables, Problems& problems) {
     CheckWaves(tables, problems);
     CheckLargeEnemies(tables, problems);
     CheckLand(tables, problems);
+    CheckMapsOfRooms(tables, problems);
+    CheckBattleCards(tables, problems);
     CheckTerrains(tables, problems);
     for (const Parameters& parameters : tables.Get<Parameters>()) CheckParameters(parameters, problems);
     CheckAccount(tables, problems);

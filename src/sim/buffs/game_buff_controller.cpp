@@ -33,8 +33,14 @@ GameBuffController::GameBuffController(Scope& match)
         for (const GlobalBuffData& player : _globalBuffData) count.Value += player.AutoUnlockTileCount;
     });
     auto& commands = match.Need<Commands>();
-    commands.Handle<::AddBuff>([this](const auto& command) { AddBuff(command.buffId, command.playerId); });
-    commands.Handle<::RemoveBuff>([this](const auto& command) { RemoveBuff(command.buffId, command.playerId); });
+
+    // With others nobody gives himself what he likes.
+    commands.Handle<::AddBuff>([this](const auto& command) {
+        if (!_setup.IsRemoteServer()) AddBuff(command.buffId, command.playerId);
+    });
+    commands.Handle<::RemoveBuff>([this](const auto& command) {
+        if (!_setup.IsRemoteServer()) RemoveBuff(command.buffId, command.playerId);
+    });
     RestoreBuffs();
 }
 

@@ -24,8 +24,8 @@ std::optional<int64_t> SenderOf(const SyncCommand& command) {
                        UnlockDefenceTower, UpgradeDefenceTower, AddHeroBuff, RemoveNaturalResource, AskForResource,
                        ReplyAskForResource, GiveResource, ClickMilitaryButton, OpenLabSelectionPanel,
                        UseSoldierLevelUpContent, UseLabLevelUpContent, TakeResourcesCard, TakeBuildingCountCard,
-                       PayForTrainSoldier, AddBuff, RemoveBuff, CutInLine, ChooseBossEvent, SkipToBattle, BuildingAdded,
-                       BuildingListRemoved, BuildingDamaged, BuildingRecovered, AddBattleCardToPlayingList,
-                       RemoveBattleCardFromPlayingList, SyncResourceList, RecordAddResource, HeartBeat, SendChatMessage,
-                       SyncEnemyPos, SyncTotalExp, SendRoomSignal>(command);
+                       PayForTrainSoldier, AddBuff, RemoveBuff, CutInLine, ChooseBossEvent, SkipToBattle,
+                       DebugUploadFrameInfo, BuildingAdded, BuildingListRemoved, BuildingDamaged, BuildingRecovered,
+                       AddBattleCardToPlayingList, RemoveBattleCardFromPlayingList, SyncResourceList, RecordAddResource,
+                       HeartBeat, SendChatMessage, SyncEnemyPos, SyncTotalExp, SendRoomSignal>(command);
 }

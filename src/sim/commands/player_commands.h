@@ -219,6 +219,16 @@ struct HitBuilding {
     SYNC_COMMAND(HitBuilding, HitBuildingArg, playerId, index, damage)
 };
 
+// For developers: what a device has of the match, to compare it (FrameComparison).
+struct DebugUploadFrameInfo {
+    int64_t playerId = 0;
+    int32_t headquarterHealth = 0;
+    int32_t totalBuildingHealth = 0;
+    int32_t totalSoldierHealth = 0;
+    SYNC_COMMAND(DebugUploadFrameInfo, DebugUploadFrameInfoArg, playerId, headquarterHealth, totalBuildingHealth,
+                 totalSoldierHealth)
+};
+
 // What a lesson does to the match (LessonController).
 
 struct GrantResources {

@@ -20,6 +20,9 @@ public:
     // Hands over what players of the room have told each other, between two ticks (Commands::ReceiveRoomMessage).
     virtual void DeliverMessages(Commands& /*commands*/) {}
 
+    // Whether the frames come from a record. What is commanded meanwhile is lost.
+    virtual bool IsPlayBack() const { return false; }
+
     // For one of the next frames.
     virtual void SendCommand(const SyncCommand& command) = 0;
 

@@ -148,7 +148,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"res_counts", Gain}}},
         {"task_config",
          {{"priority lambda_arg_0 lambda_arg_1", AnyInt}, {"complete_count reward_exp reward_resource_counts", Gain}}},
-        {"battle_card_config", {{"res_count_list", GainOrCost}, {"buff_list", RowId}, {"level quality", Level}}},
+        {"battle_card_config", {{"res_count_list", Gain}, {"buff_list", RowId}, {"level quality", Level}}},
         {"fight_card_config",
          {{"level", Level},
           {"upgrade_need_exp upgrade_need_coin", {-1, Gain.most}},

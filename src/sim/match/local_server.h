@@ -17,7 +17,7 @@ public:
     // Runs `action` before each frame is made: what it sends stands in that frame.
     void BeforeEachFrame(std::function<void(int frame)> action) { _beforeFrame = std::move(action); }
 
-    bool IsPlayBack() const { return _nextFrame < _recordedCount; }
+    bool IsPlayBack() const override { return _nextFrame < _recordedCount; }
 
     void Update(double seconds) override;
     void Deliver(FrameSyncService& frames) override;

@@ -36,6 +36,7 @@
 #include "sim/match/resource_exchange.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/room/chat_messages.h"
+#include "sim/match/room/frame_comparison.h"
 #include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/room/room_signals.h"
 #include "sim/match/run_saver.h"
@@ -171,6 +172,8 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     }
     if (Need<MatchSetup>().IsBattleMode()) Add<BattleManager>(TickPlace::AfterListeners);
 
+    Make<FrameComparison>(*this);
+
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
     const bool isOnline = Need<MatchSetup>().IsRemoteServer() || Need<MatchSetup>().mapType == GameMapType::OnlineMap;
     if (keepsRuns && !isOnline && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
@@ -195,7 +198,9 @@ void Match::Update(double realSeconds, int mostTicks) {
     Need<RoomLink>().Update(realSeconds);
     Need<RoomLink>().DeliverMessages(Need<Commands>());
     Need<GameTimer>().AddRealTime(realSeconds);
+    const auto& room = Need<RoomLink>();
     auto& frames = Need<FrameSyncService>();
+    const bool wasPlayBack = room.IsPlayBack();
     for (int ticks = 0; ticks < mostTicks; ++ticks) {
         std::optional<FrameData> frame = frames.NextFrame();
         if (!frame) break;
@@ -203,6 +208,7 @@ void Match::Update(double realSeconds, int mostTicks) {
         Tick(*frame);
         _record.Add(std::move(*frame));
     }
+    if (wasPlayBack && !room.IsPlayBack()) Need<Cues>().Tell<SHOW_HINT>({"回放已完成"});
     Need<Cues>().Publish();
 }
 

@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <map>
-
 #include "sim/building/small_town.h"
 #include "sim/building/town_notes.h"
 #include "sim/core/data_util.h"
@@ -125,20 +123,18 @@ TEST(BuildingLife, TellsOfAChangeWhenItIsMade) {
 
 TEST(BuildingLife, TellsTheOtherTownsThatARemovedBuildingStopsWorking) {
     TestRoom room(GameMode::Battle, 2, Tables().Finish());
-    std::map<int, std::vector<std::string>> heard;
-    for (const int player : {1, 2}) {
-        auto& commands = room.Of(player).Need<Commands>();
-        commands.Handle<BuildingAdded>([&, player](const auto&) { heard[player].push_back("added"); });
-        commands.Handle<BuildingDamaged>([&, player](const auto&) { heard[player].push_back("stopped"); });
-        commands.Handle<BuildingListRemoved>([&, player](const auto&) { heard[player].push_back("removed"); });
-    }
-    room.Run();
     Match& match = room.Of(1);
     auto& life = match.Need<BuildingLife>();
     const BuildingConfig& tower = *match.Need<MatchTables>().Of(1).Get<BuildingConfig>().At(Tables::Tower);
     life.Remove(life.Add(tower, 1, match.Need<MapController>().GetMapCenter() + TileIndex{6, 0}));
-    room.Run();
-    EXPECT_THAT(heard[2], ElementsAre("added", "stopped", "removed"));
+    for (int frame = 0; frame < 5; ++frame) room.Run();
+    std::vector<SyncMessage> told;
+    for (const FrameData& frame : room.Of(2).Record().frames) {
+        for (const SyncCommand& command : frame.syncCommands) {
+            if (command.message < SyncMessage::AddBattleCardToPlayingList) told.push_back(command.message);
+        }
+    }
+    EXPECT_THAT(told, ElementsAre(BuildingAdded::Id, BuildingDamaged::Id, BuildingListRemoved::Id));
 }
 
 TEST(BuildingLife, NotesTheFirstHouseAndFarmAndTheLastFinishedFarm) {

@@ -101,13 +101,12 @@ TEST(Commands, TakeTheWayOfTheirKind) {
     EXPECT_EQ(listening.sender, 7);
 
     const ExpectedLog stranger("its sender does not play"), malformed("malformed");
-    const ExpectedLog unknown("No handle method for: 500"), unhandled("No handle method for: DebugTestFrameSync");
+    const ExpectedLog unknown("No handle method for: 500");
     const auto fromFrame = [](auto command) { return SyncCommand{command.Id, CommandMessage::ToBytes(command)}; };
     commands.Apply({fromFrame(HitBuilding{.playerId = 8}),
                     fromFrame(SendChatMessage{.playerId = 7}),
                     fromFrame(BuildingAdded{.playerId = 7}),
                     {HitBuilding::Id, {0xFF}},
-                    {SyncMessage::DebugTestFrameSync},
                     {SyncMessage(500)}});
     commands.ReceiveRoomMessage(fromFrame(HitBuilding{.playerId = 7}));
     EXPECT_EQ(listening.heard.size(), 2u);

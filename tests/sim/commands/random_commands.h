@@ -13,8 +13,8 @@ using AllCommands =
                GiveResource, ClickMilitaryButton, OpenLabSelectionPanel, UseSoldierLevelUpContent, UseLabLevelUpContent,
                PayForTrainSoldier, AddBuff, RemoveBuff, CutInLine, ChooseBossEvent, SkipToBattle, TakeResourcesCard,
                GrantResources, RaiseBuildingCount, SpawnEnemies, WakeUpEnemies, SetSoldierGroupLevel,
-               SetBuildDurationRate, HalveBuildDurations, TakeBuildingCountCard, HitBuilding, BuildingAdded,
-               BuildingListRemoved, BuildingDamaged, BuildingRecovered, AddBattleCardToPlayingList,
+               SetBuildDurationRate, HalveBuildDurations, TakeBuildingCountCard, HitBuilding, DebugUploadFrameInfo,
+               BuildingAdded, BuildingListRemoved, BuildingDamaged, BuildingRecovered, AddBattleCardToPlayingList,
                RemoveBattleCardFromPlayingList, SyncResourceList, RecordAddResource, HeartBeat, SendChatMessage,
                SyncEnemyPos, SyncTotalExp, SendRoomSignal>;
 

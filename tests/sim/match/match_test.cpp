@@ -280,7 +280,6 @@ SyncCommand RandomCommand(RandomFields& random) {
 
 TEST(Match, PeersStayAlikeWhateverIsSent) {
     const ExpectedLog unknown("No handle method for"), malformed("malformed"), stranger("its sender does not play");
-    const ExpectedLog noSuchBuff("BuffType not found");
     TestRoom room(GameMode::Cooperation);
     for (int player : {1, 2}) {
         room.Of(player).Add<Town>();

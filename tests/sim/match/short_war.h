@@ -96,11 +96,15 @@ inline void PlaceTowers(Match& match, int turn) {
     }
 }
 
-// He gets every buff that the game has, one a tick, and takes every level-up that he can.
+// Every buff that the game has, one a tick. In a match of several players each device has to be told of it.
+inline void GiveBuff(Match& match, int64_t playerId, int tick) {
+    const int buffRows = int(match.Need<Configurator>().Get<GameBuffConfig>().Rows().size());
+    if (tick < buffRows) match.Need<GameBuffController>().AddBuff(buffRows - 1 - tick, playerId);
+}
+
+// He takes every level-up that he can.
 inline void Play(Match& match, int tick) {
     const size_t preference = size_t(tick + match.Need<MatchSetup>().localPlayerId);
-    const int buffRows = int(match.Need<Configurator>().Get<GameBuffConfig>().Rows().size());
-    if (tick < buffRows) match.Need<Commands>().Send(AddBuff{.buffId = buffRows - 1 - tick});
     if (tick % 5 == 0) Train(match, preference);
     if (tick % 10 != 0) return;
     match.Need<ResourceModel>().DebugAddResources(10);

@@ -13,23 +13,33 @@ public:
         : TestRoom(PlainSetup(mode, playerCount), tables) {}
 
     // The players' ids count from 1.
-    TestRoom(MatchSetup setup, const Configurator& tables) {
-        for (const LocalPlayerInfo& player : setup.players) {
-            setup.localPlayerId = player.PlayerId;
-            _seats.push_back(std::make_unique<Seat>(*this, setup, tables));
-        }
+    TestRoom(MatchSetup setup, const Configurator& tables) : _setup(std::move(setup)), _tables(tables) {
+        for (const LocalPlayerInfo& player : _setup.players) _seats.push_back(MakeSeat(player.PlayerId));
     }
 
+    int PlayerCount() const { return int(_seats.size()); }
     Match& Of(int player) { return _seats[player - 1]->match; }
 
     // Makes the next frame of all that was sent, and `more`. Everybody runs it.
     void Run(std::vector<SyncCommand> more = {}) {
-        FrameData frame{_nextFrame++, std::exchange(_commands, {})};
+        FrameData& frame = _frames.emplace_back(FrameData{int(_frames.size()), std::exchange(_commands, {})});
         frame.syncCommands.insert(frame.syncCommands.end(), more.begin(), more.end());
         for (auto& seat : _seats) {
-            seat->arrived.push_back(frame);
+            if (seat->isConnected) seat->arrived.push_back(frame);
             seat->match.Update(0.1);
         }
+    }
+
+    // Without a connection he neither hears nor is heard. Once it is back, he asks for what he has missed.
+    void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
+
+    // His game has ended and starts again, with what his device keeps and all frames since the first. Start the match.
+    Match& Rejoin(int player) {
+        const std::vector<SavingMessageInfo> commands = Of(player).Need<BattleHistory>().Commands();
+        auto& seat = _seats[player - 1] = MakeSeat(player);
+        seat->match.Need<BattleHistory>().Restore(commands);
+        seat->arrived = _frames;
+        return seat->match;
     }
 
 private:
@@ -45,24 +55,39 @@ private:
 
         void Update(double) override {}
         void Deliver(FrameSyncService& frames) override {
+            if (!missed.empty()) frames.ReceiveMissedFrames(std::exchange(missed, {}));
             for (FrameData& frame : std::exchange(arrived, {})) frames.ReceiveFrame(std::move(frame));
         }
-        void SendCommand(const SyncCommand& command) override { room._commands.push_back(command); }
+        void SendCommand(const SyncCommand& command) override {
+            if (isConnected) room._commands.push_back(command);
+        }
         void SendRoomMessage(int64_t playerId, const SyncCommand& message) override {
+            if (!isConnected) return;
             for (auto& seat : room._seats) {
                 const bool isMeant = playerId == -1 || playerId == seat->match.Need<MatchSetup>().localPlayerId;
-                if (isMeant) seat->match.Need<Commands>().ReceiveRoomMessage(message);
+                if (isMeant && seat->isConnected) seat->match.Need<Commands>().ReceiveRoomMessage(message);
             }
         }
-        void RequestFrames(int, int) override {}
+        void RequestFrames(int first, int last) override {
+            missed.assign(room._frames.begin() + first, room._frames.begin() + last + 1);
+        }
 
         TestRoom& room;
-        std::vector<FrameData> arrived;
+        bool isConnected = true;
+        std::vector<FrameData> arrived, missed;
         TestApp app;
         Match match;
     };
 
+    std::unique_ptr<Seat> MakeSeat(int64_t playerId) {
+        MatchSetup setup = _setup;
+        setup.localPlayerId = playerId;
+        return std::make_unique<Seat>(*this, setup, _tables);
+    }
+
+    MatchSetup _setup;
+    Configurator _tables;
+    std::vector<FrameData> _frames;  // All of them.
     std::vector<SyncCommand> _commands;
-    int _nextFrame = 0;
     std::vector<std::unique_ptr<Seat>> _seats;
 };

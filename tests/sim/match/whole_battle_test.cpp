@@ -56,6 +56,9 @@ void PlayTogether(const Configurator& tables) {
     Allies room(tables);
     bool hasSeenBoss = false;
     for (int tick = 0; tick < MostTicks && !room.IsOver(); ++tick) {
+        for (const int player : {1, 2}) {
+            for (const int device : {1, 2}) GiveBuff(room.Of(device), player, tick);
+        }
         for (const int player : {1, 2}) Play(room.Of(player), tick);
         room.Run();
         ASSERT_TRUE(room.AreAlike()) << "tick " << tick;
@@ -118,6 +121,7 @@ void PlayWithLoads(const Configurator& tables) {
             ASSERT_FALSE(testing::Test::HasFailure()) << "tick " << tick;
             loadsInLastWave += run->Need<EnemyModel>().GetStartedLastWave() != nullptr;
         }
+        GiveBuff(*run, LocalPlayer, tick);
         Play(*run, tick);
         run->Run(1);
         const EnemyGenerateConfig& last = tables.Get<EnemyGenerateConfig>().Rows().back();
@@ -143,7 +147,8 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
     const auto isTimeToSave = [&] {
         return run.Need<EnemyModel>().GetStartedLastWave() && !LivingEnemies(run).mono_enemy_dao_list.empty();
     };
-    for (int tick = 0; tick < MostTicks && !isTimeToSave(); ++tick) Play(run, tick), run.Run(1);
+    for (int tick = 0; tick < MostTicks && !isTimeToSave(); ++tick)
+        GiveBuff(run, LocalPlayer, tick), Play(run, tick), run.Run(1);
     const RunSave save = run.Save();
 
     // Other rows still name some of them, which the packer would not let pass.

@@ -14,11 +14,10 @@ constexpr int MostRedraws = 1000;
 BattleCardState GetBattleCardState(CardType card, CardType against) {
     using enum BattleCardState;
     static constexpr BattleCardState States[4][4] = {
-        // Against   Attack     Defense Puncture   Survive
-        /* Attack */ {Attack, Banned, Attack, Banned},
-        /* Defense */ {Attack, Attack, Reflected, Banned},
-        /* Puncture */ {Reflected, Attack, Reflected, Reflected},
-        /* Survive */ {Self, Self, Self, Self},
+        {Attack, Banned, Attack, Banned},           // An attack against an attack, a defense and so on.
+        {Attack, Attack, Reflected, Banned},        // A defense.
+        {Reflected, Attack, Reflected, Reflected},  // A puncture.
+        {Self, Self, Self, Self},                   // A means to survive.
     };
     return States[int(card)][int(against)];
 }

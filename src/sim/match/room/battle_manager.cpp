@@ -280,6 +280,7 @@ void BattleManager::TellWhatOthersMissed() {
 
 // At the same frames for every peer, also while it catches up, or a pairing would come between.
 void BattleManager::CheckReportPlayerLost() {
+    const size_t lostBefore = _lostPlayerSet.size();
     for (const LocalPlayerInfo& player : _setup.players) {
         if (IsPlayerLost(player.PlayerId) || !IsLostNow(player.PlayerId)) continue;
         _lostPlayerSet.insert(player.PlayerId);
@@ -289,14 +290,15 @@ void BattleManager::CheckReportPlayerLost() {
         _chat.AddTextToQueue(player.PlayerId, "battle_player_lost");
     }
     const bool isIn = _playerBuildingDic.ContainsKey(PlayerId());
-    if (isIn && _playerBuildingDic.Count() > 1) return;
+    if (_lostPlayerSet.size() == lostBefore || (isIn && _playerBuildingDic.Count() > 1)) return;
     GameOverArg end = {.win = isIn};
     _events.Dispatch<SET_GAME_OVER>(end);
 }
 
 bool BattleManager::IsLostNow(int64_t playerId) const {
     const int64_t silence = _players.GetPlayerLostFrames(playerId);
-    return silence > _tables.Of(LocalPlayer).GetParameters().MATCH_ROOM_LOSE_TIME * FramesPerSecond ||
+    const int patience = _tables.Of(LocalPlayer).GetParameters().MATCH_ROOM_LOSE_TIME;  // 0: without end.
+    return (patience > 0 && silence > patience * FramesPerSecond) ||
            (silence >= SilenceOfTheFallen && !IsPlayerSurvive(playerId));
 }
 

@@ -35,7 +35,8 @@ void ArmyBuffs::OnInputAddInGameBuff(const AddHeroBuff& command) {
     InGameBuffDao card = {command.id, command.playerId, command.target.value_or("")};
     const std::string tag = command.tag.value_or("");
     const bool knowsTarget = card.target.empty() || card.target == "all" || _model.HasUnit(card.target, card.player_id);
-    if (!config || !knowsTarget || (!tag.empty() && _bonds.GetBondConfigListByKey(tag).empty())) {
+    if (!config || !knowsTarget || !HasLeft(*config, card) ||
+        (!tag.empty() && _bonds.GetBondConfigListByKey(tag).empty())) {
         LogWarning("Player {} has no buff card {} for that unit and tag", command.playerId, command.id);
         return;
     }
@@ -47,6 +48,18 @@ void ArmyBuffs::OnInputAddInGameBuff(const AddHeroBuff& command) {
     }
     _model.Change().in_game_buff_list.push_back(card);
     _news.OnInGameBuff(card);
+}
+
+// His device offers him no more of them. Another one may lie.
+bool ArmyBuffs::HasLeft(const InGameBuffConfig& config, const InGameBuffDao& card) const {
+    int taken = 0, takenForTarget = 0;
+    for (const InGameBuffDao& other : _model.Data().in_game_buff_list) {
+        if (other.id != card.id || other.player_id != card.player_id) continue;
+        ++taken;
+        takenForTarget += other.target == card.target;
+    }
+    const auto isBelow = [](int count, int limit) { return limit < 0 || count < limit; };
+    return isBelow(taken, config.global_max_count) && isBelow(takenForTarget, config.target_max_count);
 }
 
 void ArmyBuffs::OnGameBuffAdded(const GameBuffBase& buff) {

@@ -4,6 +4,7 @@
 
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/ecs/test_battle.h"
+#include "sim/match/room/battle_manager.h"
 #include "sim/match/test_room.h"
 
 namespace enemy_space_division_system_test {
@@ -64,16 +65,6 @@ TEST(EnemySpaceDivisionInVersus, APlayerTellsHisOpponentWhereEnemiesAreWhenItIsH
     Match &sender = room.Of(2), &opponent = room.Of(1);
     Owner listener;
     sender.Need<EventBus>().Listen<GRAB_OPPONENT>(listener, [](OpponentArg& arg) { arg.playerId = 1; });
-    std::vector<int> frames;
-    std::string map;
-    opponent.Need<Commands>().Handle<SyncEnemyPos>([&](const SyncEnemyPos& message) {
-        frames.push_back(sender.Need<FrameSyncService>().CurrentFrameIndex());
-        map = message.data;
-    });
-    for (Match* match : {&sender, &opponent}) {
-        auto& commands = match->Need<Commands>();
-        if (!commands.IsHandled(BuildingAdded::Id)) commands.Handle<BuildingAdded>([](const BuildingAdded&) {});
-    }
     sender.Start();
     opponent.Start();
     const int cell = sender.Need<MapGrid>().Width() / 10;
@@ -81,10 +72,17 @@ TEST(EnemySpaceDivisionInVersus, APlayerTellsHisOpponentWhereEnemiesAreWhenItIsH
         for (; count > 0; --count)
             sender.Need<EnemySpawnerSystem>().SpawnEnemyById({.EnemyId = Dummy, .Position = Standing(place)});
     };
-    spawn(7, {9 * cell, cell});
+    spawn(3, {9 * cell, cell});
     spawn(1, {-1, cell});
     spawn(1, {10 * cell, 9 * cell});
-    for (int frame = 0; frame < 45; ++frame) room.Run();
+    std::vector<int> frames;
+    std::string map;
+    for (int frame = 0; frame < 45; ++frame) {
+        if (frame == 15) spawn(4, {9 * cell, cell});
+        room.Run();
+        const std::string* told = opponent.Need<BattleManager>().GetEnemyMapByPlayerId(2);
+        if (told && std::exchange(map, *told) != *told) frames.push_back(frame);
+    }
 
     EXPECT_THAT(frames, ElementsAre(10, 30));
     std::string expected(100, 0);

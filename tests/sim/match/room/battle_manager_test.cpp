@@ -1,0 +1,251 @@
+#include "sim/match/room/battle_manager.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <set>
+
+#include "sim/building/small_town.h"
+#include "sim/match/match_end.h"
+#include "sim/match/room/chat_messages.h"
+#include "sim/match/room/online_player_info_manager.h"
+#include "sim/match/room/room_signals.h"
+#include "sim/match/test_room.h"
+#include "support/expected_log.h"
+
+namespace battle_manager_test {
+
+using testing::ElementsAre;
+
+// Everybody plays the same attack, which takes 50 wood, before a wave.
+struct Tables : SmallTownTables {
+    explicit Tables(int waveTime = 12) {
+        Set<EnemyGenerateConfig>({{.mode = "battle", .time = waveTime, .day_list = {0}}});
+        Set<BattleCardConfig>({{.res_key_list = {"wood"}, .res_count_list = {50}, .required = true}});
+        Parameters parameters = GetParameters();
+        parameters.MATCh_ROOM_CARD_EACH = 5;
+        parameters.MATCh_ROOM_CARD_RATIO = {1, 0};
+        parameters.MATCH_ROOM_INIT_RAND_POOL = 5;
+        parameters.MATCH_ROOM_INIT_CARD_COUNT = 2;
+        parameters.MATCH_ROOM_LOSE_TIME = 3;
+        Set<Parameters>({parameters});
+        Finish();
+    }
+};
+
+struct BattleRoom : TestRoom {
+    explicit BattleRoom(int playerCount, const Configurator& tables = Tables())
+        : TestRoom(GameMode::Battle, playerCount, tables) {
+        for (int player = 1; player <= playerCount; ++player) Of(player).Start();
+    }
+    void RunUntil(int frame) {
+        while (Of(1).Need<FrameSyncService>().CurrentFrameIndex() < frame) Run();
+    }
+    BattleManager& Battle(int player) { return Of(player).Need<BattleManager>(); }
+    uint64_t Hash(int player) {
+        StateHash hash;
+        Battle(player).AddToHash(hash);
+        return hash.SharedValue();
+    }
+};
+
+TEST(BattleCards, ShareOnePoolByTheRatioOfTheirRows) {
+    Tables tables;
+    tables.Set<BattleCardConfig>({{.id = 0, .required = true, .level = 1},
+                                  {.id = 1, .type = CardType::Defense, .required = true},
+                                  {.id = 2, .type = CardType::Puncture, .required = true},
+                                  {.id = 3, .type = CardType::Defense, .required = true},
+                                  {.id = 4},
+                                  {.id = 5, .type = CardType::Survive},
+                                  {.id = 6, .type = CardType::Survive, .level = 2}});
+    Parameters parameters = tables.GetParameters();
+    parameters.MATCh_ROOM_CARD_EACH = 10;
+    parameters.MATCh_ROOM_CARD_RATIO = {3, 1};
+    parameters.MATCH_ROOM_INIT_RAND_POOL = 100;
+    parameters.MATCH_ROOM_INIT_CARD_COUNT = 11;
+    tables.Set<Parameters>({parameters});
+
+    MatchSetup setup{.players = {{.PlayerId = 4}, {.PlayerId = 2}}, .seed = 77};
+    const BattleCards cards(tables, setup), others(tables, setup);
+    std::set<int> ids;
+    std::map<int, int> counts;
+    for (const int player : {4, 2}) {
+        for (const BattleCardDao& card : cards.Of(player)->hand) ids.insert(card.Id), ++counts[card.Config->id];
+        EXPECT_THAT(others.Of(player)->hand, testing::Pointwise(testing::Truly([](const auto& pair) {
+                                                                    return std::get<0>(pair).Id == std::get<1>(pair).Id;
+                                                                }),
+                                                                cards.Of(player)->hand));
+    }
+    EXPECT_EQ(ids.size(), 22u);
+    EXPECT_EQ(counts[0] + counts[1] + counts[2] + counts[3], 15);
+    EXPECT_GE(std::min({counts[0], counts[1], counts[2], counts[3]}), 3);
+    EXPECT_EQ(counts[4], 5);
+    EXPECT_EQ(counts[5] + counts[6], 2);
+}
+
+TEST(BattleManager, TheCardInPlayIsTheOneThatIsSettled) {
+    BattleRoom room(2);
+    const std::vector<BattleCardDao> hand = *room.Battle(1).GetOccupiedBattleCard(1);
+    const auto played = [&](int device) {
+        const BattleCardDao* card = room.Battle(device).GetPlayingBattleCard(1);
+        return card ? card->Id : -1;
+    };
+    room.Battle(1).InputAddBattleCardToPlayingList(hand[0].Id);
+    room.Run();
+    EXPECT_EQ(played(2), hand[0].Id);
+    room.Battle(1).InputAddBattleCardToPlayingList(hand[1].Id);
+    room.Battle(1).InputAddBattleCardToPlayingList(room.Battle(2).GetOccupiedBattleCard(2)->front().Id);  // Not his.
+    room.Run();
+    EXPECT_EQ(played(2), hand[1].Id);
+    EXPECT_THAT(*room.Battle(2).GetOccupiedBattleCard(1), ElementsAre(testing::Field(&BattleCardDao::Id, hand[0].Id)));
+    room.Battle(1).InputRemoveBattleCardFromPlayingList();
+    room.Run();
+    EXPECT_EQ(played(2), -1);
+    room.Battle(1).InputAddBattleCardToPlayingList(hand[0].Id);
+    room.RunUntil(80);
+    EXPECT_EQ(room.Battle(2).GetPlayedCardList(1)->front().Id, hand[0].Id);
+    EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // Any of his: he chose none.
+    for (const int player : {1, 2}) EXPECT_EQ(room.Battle(1).GetOccupiedBattleCard(player)->size(), 2u);
+    EXPECT_EQ(room.Hash(1), room.Hash(2));
+}
+
+TEST(BattleManager, NobodyIsRobbedOfWhatHeLacks) {
+    const struct { int stock, left, leftToOpponent; } cases[] = {{100, 100, 100}, {30, 50, 80}, {-20, 30, 50}};
+    for (const auto& [stock, left, leftToOpponent] : cases) {
+        BattleRoom room(2);
+        const auto wood = [&](int player) {
+            return room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood");
+        };
+        room.Of(2).Need<ResourceModel>().DebugAddResource("wood", stock - wood(2));
+        room.RunUntil(80);
+        EXPECT_EQ(wood(2), left) << stock;
+        EXPECT_EQ(wood(1), leftToOpponent) << stock;
+    }
+}
+
+TEST(BattleManager, PairsTheTownsByTheirWorth) {
+    SmallTownTables tables = Tables();
+    tables.buildings[SmallTownTables::House].property_config.gain_exp = 5;
+    BattleRoom room(3, tables.Finish());
+    const auto found = [&](int player) {
+        Match& match = room.Of(player);
+        match.Need<BuildingLife>().Add(*match.Need<MatchTables>().Of(player).Get<BuildingConfig>().At(Tables::House),
+                                       player, match.Need<MapController>().GetMapCenter() + TileIndex{6, 0});
+    };
+    found(3);
+    found(1);
+    room.RunUntil(2);
+    EXPECT_EQ(room.Battle(2).GetBuildingDicByPlayerId(3)->Count(), 2u);
+    EXPECT_EQ(room.Battle(1).Opponent(), 3);
+    EXPECT_EQ(room.Battle(2).Opponent(), -1);
+}
+
+// At whatever frame he does, the others drop him at the same one, and are paired alike.
+TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
+    for (int silentFrom = 55; silentFrom < 75; ++silentFrom) {
+        BattleRoom room(3, Tables(110));
+        room.RunUntil(silentFrom);
+        room.SetConnected(3, false);
+        for (int frame = silentFrom; frame < 130; ++frame) {
+            room.Run();
+            ASSERT_EQ(room.Hash(1), room.Hash(2)) << silentFrom << " " << frame;
+        }
+        EXPECT_TRUE(room.Battle(1).IsPlayerLost(3));
+        EXPECT_FALSE(room.Of(1).Need<MatchEnd>().IsGameOver());
+
+        // Back again, he learns the same, and that it is over for him.
+        room.SetConnected(3, true);
+        for (int frame = 0; frame < 20; ++frame) room.Run();
+        EXPECT_EQ(room.Hash(3), room.Hash(1));
+        EXPECT_TRUE(room.Of(3).Need<MatchEnd>().IsGameOver());
+        EXPECT_FALSE(room.Of(3).Need<MatchEnd>().IsGameWin());
+    }
+}
+
+TEST(BattleManager, TheOthersHearWhatATownDidWhileItCaughtUp) {
+    BattleRoom room(2);
+    room.RunUntil(5);
+    room.SetConnected(1, false);
+    Match& match = room.Of(1);
+    match.Need<BuildingLife>().Add(*match.Need<MatchTables>().Of(1).Get<BuildingConfig>().At(Tables::House), 1,
+                                   match.Need<MapController>().GetMapCenter() + TileIndex{6, 0}, true);
+    for (int frame = 0; frame < 8; ++frame) room.Run();
+    EXPECT_EQ(room.Battle(2).GetBuildingDicByPlayerId(1)->Count(), 1u);
+    room.SetConnected(1, true);
+    for (int frame = 0; frame < 5; ++frame) room.Run();
+    EXPECT_EQ(room.Battle(2).GetBuildingDicByPlayerId(1)->Count(), 2u);
+    EXPECT_EQ(room.Hash(1), room.Hash(2));
+}
+
+TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
+    TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
+    const auto& players = room.Of(1).Need<OnlinePlayerInfoManager>();
+    for (int frame = 0; frame <= 12; ++frame) room.Run();
+    EXPECT_EQ(players.GetPlayerLostFrames(2), 1);  // Player 2 speaks at 1, 11, 21.
+    room.SetConnected(2, false);
+    const HeartBeat forged{.playerId = 2, .frameIndex = 1000};
+    room.Run({{forged.Id, CommandMessage::ToBytes(forged)}});
+    for (int frame = 14; frame <= 41; ++frame) room.Run();
+    EXPECT_FALSE(players.IsPlayerTempLostConnection(2));
+    room.Run();
+    EXPECT_TRUE(players.IsPlayerTempLostConnection(2));
+    EXPECT_FALSE(players.GetPlayerBasicInfo(3));
+}
+
+TEST(RoomCommands, GiveNobodyWhatHeLikes) {
+    SmallTownTables tables;
+    GameBuffConfig buff = {.buff_key = "production_rate", .param = "food,0.5"};
+    buff.OnAfterDeserialize();
+    tables.Set<GameBuffConfig>({buff});
+    tables.Set<InGameBuffConfig>({{.buff_list = {0}, .global_max_count = 2}});
+    TestRoom room(GameMode::Cooperation, 2, tables.Finish());
+    const auto& buffs = room.Of(2).Need<GameBuffController>();
+    room.Of(1).Need<Commands>().Send(AddBuff{});
+    room.Run();
+    EXPECT_TRUE(buffs.GetBuffList().empty());
+    const ExpectedLog refused("has no buff card 0");
+    for (int times = 0; times < 5; ++times) room.Of(1).Need<Commands>().Send(AddHeroBuff{});
+    room.Run();
+    EXPECT_EQ(buffs.GetBuffList().size(), 2u);
+}
+
+TEST(RoomMessages, AreCheckedWhereTheyArrive) {
+    TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
+    const auto& chat = room.Of(2).Need<ChatMessages>();
+    auto& sender = room.Of(1).Need<Commands>();
+    std::string longest;
+    for (size_t letter = 0; letter < ChatMessages::LongestMessage; ++letter) longest += "雾";
+    room.Of(1).Need<ChatMessages>().InputSendChatMessage(longest);
+    sender.Tell(SendChatMessage{.message = longest + "!"});
+    sender.Tell(SendChatMessage{});
+    ASSERT_EQ(chat.ChatMessageQueue().size(), 1u);
+    EXPECT_EQ(chat.ChatMessageQueue().front().PlayerId, 1);
+    for (int line = 1; line < 40; ++line) sender.Tell(SendChatMessage{.message = std::to_string(line)});
+    EXPECT_EQ(chat.ChatMessageQueue().size(), 30u);
+    EXPECT_EQ(chat.ChatMessageQueue().back().Id, 39);
+
+    EventBus screen;
+    Owner listener;
+    std::vector<int> signals;
+    int hints = 0;
+    screen.Listen<SEND_ROOM_SIGNAL>(listener,
+                                    [&](const SendRoomSignalArg& signal) { signals.push_back(signal.SignalId); });
+    screen.Listen<SHOW_HINT>(listener, [&](const HintArg&) { ++hints; });
+    const auto run = [&](int frames) {
+        for (; frames > 0; --frames) {
+            room.Run();
+            for (const int player : {1, 2}) room.Of(player).Need<Cues>().RaiseOn(screen);
+        }
+    };
+    auto& pointer = room.Of(1).Need<RoomSignals>();
+    pointer.InputSendRoomSignal(1, {3, 3});  // Too early.
+    run(60);
+    for (const int signal : {1, 2, 2}) pointer.InputSendRoomSignal(signal, {3, 3});
+    sender.Tell(SendRoomSignal{.signalId = 4, .index = {3, 3}});
+    sender.Tell(SendRoomSignal{.signalId = 0, .index = {-1, 3}});
+    run(1);
+    EXPECT_THAT(signals, ElementsAre(1, 2, 1, 2));  // On both screens.
+    EXPECT_EQ(hints, 2);
+}
+
+}  // namespace battle_manager_test
