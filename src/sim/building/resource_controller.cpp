@@ -147,9 +147,12 @@ const std::vector<int>& ResourceController::Production() const {
     return _production;
 }
 
-// The weather leaves upkeep as it is.
+// The weather leaves upkeep as it is, and a neighbour who hinders the work spares none of it.
 ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
-    if (change.count > 0) ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);
+    if (change.count > 0)
+        ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);
+    else
+        ratio = Mathd::Max(ratio, Fix::One);
     return {change.key, change.count, ratio};
 }
 

@@ -13,7 +13,7 @@ using Changes = std::vector<ResourceKeyPair>;
 
 // Buffs of the match and of buildings in these tests, by their ids.
 enum { Interest, Convert, Extra, Crit, Overdraft, FreeCamp, Taxes, NoShrines, GreatShrines };
-enum { MoreWood, MuchMoreWood, MorePeople };
+enum { MoreWood, MuchMoreWood, MorePeople, NoWood };
 
 BuildingConfig Building(int id, std::string key, BuildingTypeType type, Changes given, Changes made) {
     BuildingConfig building{.id = id, .key = std::move(key), .building_type = type};
@@ -38,17 +38,20 @@ Configurator Tables() {
         Building(2, "store", WAREHOUSE, {}, {}),
         Building(3, "shrine", OTHER, {}, {}),
         Building(4, "palace", LIVING, {{"people", 4}}, {}),
+        Building(5, "quarrel", OTHER, {}, {}),
     };
     buildings[2].cap_config.capacity_modification_list = {{"wood", 100}, {"ink", 100}};
     buildings[2].property_config = {.building_buffs = {MoreWood, MuchMoreWood}, .buff_width = 4};
     for (int id : {3, 4}) buildings[id].property_config = {.building_buffs = {MorePeople}, .buff_width = 4};
+    buildings[5].property_config = {.building_buffs = {NoWood}, .buff_width = 4};
     tables.Set(std::move(buildings));
     tables.Set<BuildingProductionBuffConfig>({{.id = MoreWood, .limit_resource_list = {"wood"}, .buff_ratio = Fix(1.2)},
                                               {.id = MuchMoreWood, .buff_ratio = Fix(1.5)},
                                               {.id = MorePeople,
                                                .limit_building_type_list = {FARM, LIVING},
                                                .limit_resource_list = {"wood", "people"},
-                                               .buff_ratio = Fix(1.25)}});
+                                               .buff_ratio = Fix(1.25)},
+                                              {.id = NoWood, .limit_resource_list = {"wood"}, .buff_ratio = 0}});
 
     std::vector<GameBuffConfig> buffs = {
         {.id = Interest, .buff_key = "res_interest", .param = "wood,0.1"},
@@ -94,6 +97,14 @@ TEST_F(ResourceControllerTest, NeighboursChangeWhatABuildingMakesAndUsesUp) {
     EXPECT_THAT(town.economy.CalculateProductionIfBuilt(town.Config("camp"), {12, 10}, Fix(1.5)).at(0).count, 5);
     EXPECT_TRUE(town.economy.CheckProductionListSatisfied({{"wood", -3}}, 2));
     EXPECT_FALSE(town.economy.CheckProductionListSatisfied({{"wood", -3}}, 3));
+}
+
+TEST_F(ResourceControllerTest, AHinderedBuildingNeedsNoLess) {
+    town.Build("house", {0, 0});
+    town.Build("camp", {10, 10});
+    town.Build("quarrel", {12, 10});
+    EXPECT_EQ(town.economy.GetResProductionSpeed("wood"), 0);
+    EXPECT_EQ(town.economy.GetResProductionSpeed("ink"), -3);
 }
 
 TEST_F(ResourceControllerTest, TellsBeforeABuildingStandsWhatItAndItsNeighboursWillChange) {
