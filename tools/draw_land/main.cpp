@@ -1,7 +1,10 @@
+#include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/job/job_workers.h"
 #include "engine/program/program.h"
+#include "engine/record/json.h"
 #include "engine/screen/picture_file.h"
+#include "sim/building/building_model.h"
 #include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "sim/map/flow_fields.h"
@@ -15,11 +18,12 @@ namespace {
 
 constexpr std::string_view Usage = R"(draw_land: draws the land that a seed makes
   PICTURE        the PNG file to write
+  --town NAME    a prepared town of content/towns, instead of what a seed makes
   --seed N       of the map
   --generator N  how the land is made: a place in MAP_GENERATOR_KEYS
   --group N      whose way to the headquarters the arrows show; by default that of the first spawn group
   --scale N      pixels a tile; 6 by default
-White: headquarters. Red: where enemies gather. Yellow: a soldier's path to there.)";
+White: headquarters and other buildings. Red: where enemies gather. Yellow: a soldier's path to there.)";
 
 constexpr Color ArrowColor = Color::Hex(0x2b4020);
 
@@ -85,10 +89,13 @@ Picture Draw(const Match& match, int group, int scale) {
         for (const int back : {3, 5}) picture.Line(tip, tip + along(back) * 0.6f, ArrowColor);
     });
 
-    for (const TileIndex headquarters : land.GetHeadquarterIndices()) {
-        for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(headquarters, 4))
+    const auto fill = [&](TileIndex building, int width) {
+        for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building, width))
             picture.Fill(tile, Color());
-    }
+    };
+    for (const TileIndex headquarters : land.GetHeadquarterIndices()) fill(headquarters, 4);
+    for (const BuildingDao* building : match.Need<BuildingModel>().GetBuildingList())
+        fill(building->index, building->config->width);
     const NavPath path = match.Need<Navigation>().GetPathFromToInMap(
         land.GetHeadquarterIndices()[0], land.GetEnemyBornIndicesListByDayCount(group)[0], NavMap::Soldier);
     for (size_t i = 1; i < path.points.size(); ++i) {
@@ -105,10 +112,15 @@ int Run(const Options& options) {
     auto& tables = app.Make<Configurator>();
     tables.Load(PackedDataFolder() / Consts::CommonConfigName);
     const int generators = int(tables.GetParameters().MAP_GENERATOR_KEYS.size());
-    const MatchSetup setup = {.generatorIndex = options.Number("--generator", 0, 0, generators - 1),
-                              .seed = options.Number("--seed", 1)};
+    MatchSetup setup = {.generatorIndex = options.Number("--generator", 0, 0, generators - 1),
+                        .seed = options.Number("--seed", 1)};
+    if (const std::string town = options.Text("--town"); !town.empty()) {
+        const std::filesystem::path file = PackedDataFolder() / "Guide" / (town + ".json");
+        ReadJson(ReadFile(file).value(), setup.predefinedSave.emplace(), file.string());
+    }
     LocalServer server;
-    const Match match(app, setup, server);
+    Match match(app, setup, server);
+    match.Start();
     const int groups = int(match.Need<MapModel>().GetEnemyBornIndices().size());
     const Picture picture =
         Draw(match, options.Number("--group", 0, 0, groups - 1), options.Number("--scale", 6, 1, 20));

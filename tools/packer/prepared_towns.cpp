@@ -20,10 +20,12 @@ using Area = std::array<int, 4>;  // [x, y, width, height] from its lower left t
 
 struct LandPatch {
     Area at = {};
+    std::vector<Area> also;         // The same there.
+    bool round = false;             // Only the ellipse that fills each area.
     std::string sign;               // Its letter in the plan.
     std::string tile;               // A terrain; none leaves it.
     std::vector<int> productivity;  // Of its columns, again and again; none leaves it.
-    RECORD(LandPatch, at, sign, tile, productivity)
+    RECORD(LandPatch, at, also, round, sign, tile, productivity)
 };
 
 struct StandingBuildings {
@@ -188,6 +190,15 @@ private:
         }
     }
 
+    // Whether the middle of the tile lies in the ellipse that fills the area.
+    bool IsInEllipse(size_t place, const Area& area) const {
+        const auto [left, bottom, width, height] = area;
+        const int x = int(place) % _recipe.width, y = int(place) / _recipe.width;
+        const float across = float(2 * (x - left) + 1) / float(width) - 1,
+                    up = float(2 * (y - bottom) + 1) / float(height) - 1;
+        return across * across + up * up <= 1;
+    }
+
     void Paint(const LandPatch& patch) {
         constexpr std::pair<std::string_view, TileType> Terrains[] = {
             {"", TileType::LAND},        {"land", TileType::LAND},      {"tree", TileType::TREE},
@@ -203,7 +214,13 @@ private:
             const size_t column = place % size_t(_recipe.width) - size_t(patch.at[0]);
             _map.ProductivityList[place] = patch.productivity[column % patch.productivity.size()];
         };
-        ForEachTileOf(patch.at, paint);
+        const auto paintArea = [&](const Area& area) {
+            ForEachTileOf(area, [&](size_t place) {
+                if (!patch.round || IsInEllipse(place, area)) paint(place);
+            });
+        };
+        paintArea(patch.at);
+        std::ranges::for_each(patch.also, paintArea);
         for (const TileIndex tile : _plan.TilesOf(patch.sign)) ForEachTileOf({tile.x, tile.y, 1, 1}, paint);
     }
 
