@@ -60,6 +60,5 @@ void GuideMarkUtil::AddGuideMarkByKey(Object& object, std::string_view key) {
     };
     const auto found = GuideMarkTypeDictByKey.find(key);
     if (found == GuideMarkTypeDictByKey.end()) return;
-    if (!object.GetScope().Get<GuideSystem>().IsGuideSystemWorking()) return;
     for (const GuideMarkType type : found->second) object.Add<GuideMark>()->markType = type;
 }

@@ -27,11 +27,9 @@ TEST_F(GuideMarks, LeadALessonToTheYoungestElementOfAKind) {
     EXPECT_FALSE(guide.GetGuideUIMark(MiniMap));
 }
 
-TEST_F(GuideMarks, ComeByKeyOnlyInALesson) {
+// Also before the lesson begins: the screen is there first.
+TEST_F(GuideMarks, ComeByKey) {
     Object& tabs = Make(R"({"base": "kit_button"})");
-    GuideMarkUtil::AddGuideMarkByKey(tabs, "all");
-    EXPECT_TRUE(tabs.GetAll<GuideMark>().empty());
-    guide.isWorking = true;
     GuideMarkUtil::AddGuideMarkByKey(tabs, "all");
     GuideMarkUtil::AddGuideMarkByKey(tabs, "no_such_key");
     EXPECT_EQ(tabs.GetAll<GuideMark>().size(), 4u);

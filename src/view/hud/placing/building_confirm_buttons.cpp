@@ -22,7 +22,13 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     events.Listen<ON_ENABLE_BHP_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(true); });
 }
 
-void BuildingConfirmButtons::OnConfirm() { GetScope().Need<EventBus>().Dispatch<ON_CONFIRM_BUILD_BUILDING>(); }
+// Some lessons want one building at a time.
+void BuildingConfirmButtons::OnConfirm() {
+    auto& events = GetScope().Need<EventBus>();
+    events.Dispatch<ON_CONFIRM_BUILD_BUILDING>();
+    const auto& guide = GetScope().Get<GuideSystem>();
+    if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
+}
 
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
     std::string reason = refusal.otherReason;

@@ -8,9 +8,9 @@
 class BuildingConfirmButtons : public Component {
 protected:
     void Bind(const Ref<Button>& confirm, const Ref<Button>& cancel);
-    virtual void OnConfirm();
 
 private:
+    void OnConfirm();
     void Refuse(const OnDisableConfirmBtnArg& refusal);
 
     Ref<Button> _confirm, _cancel;

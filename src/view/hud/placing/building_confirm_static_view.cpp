@@ -2,6 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/ui/text/label.h"
+#include "sim/data/localization.h"
 #include "view/guide/guide_system.h"
 #include "view/ui/framework/screens/panel_system.h"
 
@@ -21,7 +22,7 @@ void BuildingConfirmStaticView::Created() {
     const bool hasHint = guide.IsInGuideScene() && !hint.empty() && hint != "empty";
     const Ref<Object> label = GetObject().Child("guide_hint_text");
     label->SetActive(hasHint);
-    if (hasHint) label->GetWithin<Label>()->SetText(hint);
+    if (hasHint) label->GetWithin<Label>()->SetText(GetScope().Need<Localization>().Translate(hint));
 }
 
 void BuildingConfirmStaticView::Destroyed() {

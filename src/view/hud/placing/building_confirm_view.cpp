@@ -2,7 +2,6 @@
 
 #include "engine/base/scope.h"
 #include "sim/building/building_events.h"
-#include "view/guide/guide_system.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 
 void BuildingConfirmView::Created() {
@@ -19,11 +18,4 @@ void BuildingConfirmView::Created() {
 void BuildingConfirmView::Destroyed() {
     for (const MutexUIType inTheWay : {MutexUIType::EnemyHintsView, MutexUIType::BuildingIssueIcon})
         UIMutexHideHandler::MutexShowUI(GetScope(), inTheWay);
-}
-
-void BuildingConfirmView::OnConfirm() {
-    BuildingConfirmButtons::OnConfirm();
-    const auto& guide = GetScope().Get<GuideSystem>();
-    if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm)
-        GetScope().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
 }

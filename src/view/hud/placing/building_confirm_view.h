@@ -14,5 +14,4 @@ public:
 private:
     void Created() override;
     void Destroyed() override;
-    void OnConfirm() override;
 };
