@@ -9,6 +9,7 @@
 #include "sim/data/configurator.h"
 #include "sim/data/guide_rules.h"
 #include "sim/data/map_rows.h"
+#include "sim/data/row_lookups.h"
 #include "sim/match/load_run.h"
 #include "sim/match/summary_model.h"
 #include "view/resources/prefab_manager.h"
@@ -21,11 +22,18 @@ Task<> MakeSetup(Scope& app, PreparedMatch& match) {
     match.setup = loading.MakeMatchSetup();
 }
 
-// On some maps somebody teaches the player.
+// On some maps somebody teaches the player. He finds what a lesson tells him only with the cards that all begin with.
 Task<> TakeGuide(Scope& app, PreparedMatch& match) {
-    const MapConfig* map = app.Need<Configurator>().Get<MapConfig>().At(match.setup.mapId);
-    if (map && !match.setup.IsRemoteServer()) match.setup.lesson = RulesOfGuide(map->guide);
-    co_return;
+    const auto& tables = app.Need<Configurator>();
+    const MapConfig* map = tables.Get<MapConfig>().At(match.setup.mapId);
+    if (!map || match.setup.IsRemoteServer()) co_return;
+    match.setup.lesson = RulesOfGuide(map->guide);
+    if (!match.setup.lesson.inLesson) co_return;
+    match.setup.selectionList.clear();
+    for (LocalPlayerInfo& player : match.setup.players) {
+        player.CardList = GetDefaultCards(tables);
+        player.heroId = player.highestDifficulty = 0;
+    }
 }
 
 // A town that stands already when its map begins. A map without one begins as any other.

@@ -156,6 +156,7 @@ void GuideLevelProductionLine::AddSteps(GuideSteps& steps) {
     Click(steps, SoldierLevelUpResourceConfirm);
     steps.Add<GuideStepWaitForMark>(LevelUpAddSoldier0);
     Tip(steps, LevelUpAddSoldier0, "guide_dialog_production_line_2", Left);
+    steps.Add<GuideStepClosePanel>();
     Say(steps, {"guide_dialog_production_line_3"});
 
     const GuideTask build = MakeTask<GuideStepTask>(1, "建造一条产业链");

@@ -41,6 +41,13 @@ private:
     const std::vector<std::string> _keys;
 };
 
+// Puts away what the player has been shown, so that he can go on in the town.
+class GuideStepClosePanel : public GuideStepActionOnce {
+    void Act() override {
+        if (Stage().panels.CurrentHasPanelShow()) Stage().panels.PopPanel();
+    }
+};
+
 // A few words beside an element. Without the element there is nothing to say.
 class GuideStepShowUITips : public GuideStepBase {
 public:
