@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <utility>
 
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
@@ -18,13 +20,26 @@
 
 // Somebody who does only what the guide points at.
 struct Pupil : GameAtTheMenu {
-    // LESSON_PICTURES=FOLDER keeps a picture of each step.
+    // LESSON_PICTURES=FOLDER keeps a picture of each step; LESSON_SIZE=2400x1080 has him play on such a screen.
     static const char* Pictures() { return std::getenv("LESSON_PICTURES"); }
+    static std::pair<int, int> Size() {
+        std::pair<int, int> size = {1280, 720};
+        if (const char* wanted = std::getenv("LESSON_SIZE")) std::sscanf(wanted, "%dx%d", &size.first, &size.second);
+        return size;
+    }
     explicit Pupil(const std::filesystem::path& before = {})
-        : GameAtTheMenu(before, Pictures() ? OpenOffScreen(1280, 720) : nullptr) {}
+        : GameAtTheMenu(before, Pictures() ? OpenOffScreen(Size().first, Size().second) : nullptr) {
+        screen.Resize(Size().first, Size().second);
+        app.Need<Renderer>().isOn = false;
+    }
     void KeepPicture(int step) {
-        if (Pictures())
-            SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));
+        if (!Pictures()) return;
+        constexpr int FramesToBuildTheLand = 6;
+        Wait(1.5);  // Until the guide has spoken.
+        app.Need<Renderer>().isOn = true;
+        Frames(FramesToBuildTheLand);
+        SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));
+        app.Need<Renderer>().isOn = false;
     }
 
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
@@ -37,6 +52,13 @@ struct Pupil : GameAtTheMenu {
 
     void EnterGuideMap(int map) {
         app.Need<LessonRoads>().GoToGuideMap(map);
+        GoThroughLoading();
+    }
+    void EnterLesson(int storyMap) {
+        app.Need<LessonRoads>().GoToLesson(storyMap);
+        GoThroughLoading();
+    }
+    void GoThroughLoading() {
         WaitFor([this] { return SceneName() == LoadingSceneName; });
         WaitFor([this] { return Named<CanvasGroup>("continue").blocksRaycasts; });
         Tap("continue");
