@@ -1,9 +1,11 @@
 #include "view/scenes/match_runner.h"
 
+#include "engine/device/device.h"
 #include "engine/time/frame_clock.h"
 #include "online/multiplayer/battle_save.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
+#include "sim/match/room/frame_comparison.h"
 #include "view/ui/framework/timers/match_timers.h"
 
 namespace {
@@ -24,7 +26,12 @@ MatchRunner::MatchRunner(Scope& scene)
       _cues(_match.Need<Cues>()),
       _events(scene.Need<EventBus>()),
       _screenTimers(scene.Need<MatchTimers>()),
-      _clock(scene.Need<FrameClock>()) {}
+      _clock(scene.Need<FrameClock>()) {
+    // So that a developer can paste the record and play it again.
+    scene.Need<EventBus>().Listen<ON_FRAMES_COMPARED>(
+        *this,
+        [&device = scene.Need<Device>()](const FramesComparedArg& result) { device.SetClipboard(result.record); });
+}
 
 void MatchRunner::Updated() {
     _match.Update(_clock.UnscaledDeltaTime());

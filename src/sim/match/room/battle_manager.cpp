@@ -46,7 +46,9 @@ BattleManager::BattleManager(Scope& match)
     ListenEvent<GRAB_OPPONENT>([this](OpponentArg& answer) { answer.playerId = Opponent(); });
 
     // A town that has fallen stays so for the others, even if it is rebuilt: its player falls silent.
-    ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { _commands.Stop(); });
+    ListenEvent<ON_GAME_OVER>([this](const GameOverArg& end) {
+        if (!end.win) _commands.Stop();
+    });
 }
 
 // Cards
