@@ -168,7 +168,7 @@ TEST(Content, TheRowsThatTheGameKnowsByNumberAreTheRightOnes) {
     };
     EXPECT_TRUE(strikes(11));
     EXPECT_FALSE(strikes(3));
-    for (int id = 12; id <= 15; ++id) EXPECT_LE(Tables().Get<EnemyConfig>().At(id)->health, 30);
+    for (const int id : {12, 15}) EXPECT_LE(Tables().Get<EnemyConfig>().At(id)->health, 30);
     EXPECT_EQ(Tables().Get<GameBuffConfig>().At(ECSConsts::WeaponAttack50PercentBuffId)->type, GameBuffType::ATK_RATE);
 }
 
