@@ -5,7 +5,10 @@
 #include "meta/pupil.h"
 #include "online/player/guide_progress.h"
 #include "server/test_server.h"
+#include "sim/building/building_events.h"
+#include "sim/match/match.h"
 #include "view/lessons/guide_level.h"
+#include "view/scenes/match_runner.h"
 
 namespace new_account_test {
 
@@ -107,6 +110,20 @@ TEST_F(NewAccount, IsNotPaidAgainWhenTheFirstReplyWasLost) {
     ASSERT_TRUE(Enter("guide_level_2"));
     EXPECT_EQ(StoryRewards(), "[0]\n");
     EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {
+    Start();
+    SetGuideProgress(game->app, 1);
+    Start();
+    ASSERT_TRUE(StudyUntil([&] { return bool(game->Shown<GuideMovingFinger>()); }));
+    GameOverArg end = {.win = false};
+    game->Scene().Need<HostedMatch>().match.Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+    ASSERT_TRUE(game->WaitFor([&] { return bool(game->Shown<GuideFinishPanel>()); }));
+    EXPECT_FALSE(game->Shown<GuideMovingFinger>());
+    ASSERT_TRUE(StudyUntil([&] { return bool(game->app.Need<Scenes>().Find("operation_select_panel")); }));
+    EXPECT_EQ(GuideOf(*game), "guide_level_1");
+    EXPECT_EQ(StoryRewards(), "[]\n");
 }
 
 }  // namespace new_account_test
