@@ -91,9 +91,10 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
 
     Routes& routes = backend.routes;
     const Configurator& tables = backend.tables;
-    routes.SignedIn(GameMatchApi::FetchOpeningRoomCount, [&rooms](PlayerCall&) { return rooms.CountOpen(); });
+    routes.SignedIn(GameMatchApi::FetchOpeningRoomCount,
+                    [&rooms](PlayerCall& call) { return rooms.CountOpenFor(call.player); });
     routes.SignedIn(GameMatchApi::MatchOpeningRoom,
-                    [&rooms, port](PlayerCall& call) { return ForCaller(call, rooms.FindOpen(), port); });
+                    [&rooms, port](PlayerCall& call) { return ForCaller(call, rooms.FindOpenFor(call.player), port); });
     routes.SignedIn(GameMatchApi::CheckRoomInfo, [&rooms, port](PlayerCall& call, const RoomQuery& which) {
         return ForCaller(call, rooms.Find(call.player, Needed(which.roomId)), port);
     });

@@ -60,14 +60,14 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId) {
     return room->info;
 }
 
-int Rooms::CountOpen() {
+int Rooms::CountOpenFor(int64_t playerId) {
     const auto lock = LockWithoutTheGone();
-    return int(OpenLobbies().size());
+    return int(OpenLobbiesFor(playerId).size());
 }
 
-RoomInfo Rooms::FindOpen() {
+RoomInfo Rooms::FindOpenFor(int64_t playerId) {
     const auto lock = LockWithoutTheGone();
-    const std::vector<SharedRoom> open = OpenLobbies();
+    const std::vector<SharedRoom> open = OpenLobbiesFor(playerId);
     if (open.empty()) throw Refusal(ErrorKind::NO_ROOM, "none is open");
     return open[size_t(_random.Int(0, int(open.size())))]->info;
 }
@@ -234,10 +234,11 @@ Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
     return room;
 }
 
-std::vector<Rooms::SharedRoom> Rooms::OpenLobbies() const {
+std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId) const {
     std::vector<SharedRoom> open;
-    for (const auto& [player, room] : _rooms) {
-        if (room->info.RoomId == player && room->IsOpen()) open.push_back(room);
+    const SharedRoom own = RoomOf(playerId);
+    for (const auto& [member, room] : _rooms) {
+        if (room->info.RoomId == member && room->IsOpen() && room != own) open.push_back(room);
     }
     return open;
 }

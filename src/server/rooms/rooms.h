@@ -35,8 +35,8 @@ public:
     // A room for a match together. It has its owner's number, and ends when he leaves it before the match.
     int64_t Create(const PlayerInfo& owner, bool isFindable);
     RoomInfo Join(const PlayerInfo& player, int64_t roomId);
-    int CountOpen();
-    RoomInfo FindOpen();
+    int CountOpenFor(int64_t playerId);  // His own is none of them.
+    RoomInfo FindOpenFor(int64_t playerId);
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
@@ -83,7 +83,7 @@ private:
     SharedRoom NeedRoom(int64_t playerId);
     SharedRoom NeedRoom(int64_t playerId, int64_t roomId);
     SharedRoom NeedOwnLobby(int64_t ownerId);
-    std::vector<SharedRoom> OpenLobbies() const;
+    std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId) const;
 
     void Enter(const SharedRoom& room, PlayerInfo player);
     void Leave(int64_t playerId);

@@ -78,13 +78,14 @@ using Battles = RoomsOfNumbers;
 TEST_F(Lobbies, AreFoundJoinedAndStartedByThoseWhoMay) {
     rooms.Create({1}, true);
     rooms.Create({9}, false);
-    EXPECT_EQ(rooms.CountOpen(), 1);
-    EXPECT_EQ(rooms.FindOpen().RoomId, 1);
+    EXPECT_EQ(rooms.CountOpenFor(2), 1);
+    EXPECT_EQ(rooms.CountOpenFor(1), 0) << "it is hers";
+    EXPECT_EQ(rooms.FindOpenFor(2).RoomId, 1);
     EXPECT_EQ(Outcome([&] { rooms.Start(1, Describe); }), INVALID_ARGUMENT) << "alone";
     for (const int64_t player : {2, 3, 4}) EXPECT_EQ(rooms.Join({player}, 1).RoomId, 1);
     EXPECT_THAT(MembersOf(rooms.Join({3}, 1)), ElementsAre(1, 2, 3, 4)) << "he was there already";
     EXPECT_EQ(Outcome([&] { rooms.Join({5}, 1); }), ROOM_FULL);
-    EXPECT_EQ(Outcome([&] { rooms.FindOpen(); }), NO_ROOM);
+    EXPECT_EQ(Outcome([&] { rooms.FindOpenFor(5); }), NO_ROOM);
 
     EXPECT_EQ(Outcome([&] { rooms.Start(2, Describe); }), NOT_ROOM_OWNER);
     EXPECT_EQ(Outcome([&] { rooms.ChangeDifficulty(2, 1, 0); }), NOT_ROOM_OWNER);
