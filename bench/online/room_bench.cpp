@@ -119,7 +119,16 @@ std::vector<std::unique_ptr<Device>> OpenRooms(RoomServer& server, int count,
     return devices;
 }
 
-void Play(std::vector<std::unique_ptr<Device>>& devices, double seconds) {
+double ProcessorSeconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
+}
+
+// Gives the processor time that all others took meanwhile, which is the server's.
+double Play(std::vector<std::unique_ptr<Device>>& devices, double seconds) {
+    const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
+    std::atomic<double> own = 0;
     const int threadCount = devices.size() > 100 ? 4 : 1;
     std::vector<std::thread> threads;
     for (int thread = 0; thread < threadCount; ++thread) {
@@ -128,9 +137,11 @@ void Play(std::vector<std::unique_ptr<Device>>& devices, double seconds) {
                 for (size_t i = size_t(thread); i < devices.size(); i += size_t(threadCount)) devices[i]->Run();
                 std::this_thread::sleep_for(std::chrono::microseconds(500));
             }
+            own += ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
         });
     }
     for (std::thread& thread : threads) thread.join();
+    return ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - before - own;
 }
 
 double AtShare(std::vector<double>& values, double share) {
@@ -177,7 +188,7 @@ void Rooms(benchmark::State& state) {
         if (state.range(1)) flood.emplace(1, server.Port());
         Play(devices, 1);
         for (const auto& device : devices) device->bytes = 0, device->arrivals.clear(), device->commandTimes.clear();
-        Play(devices, MeasuredSeconds);
+        const double serverSeconds = Play(devices, MeasuredSeconds);
 
         std::vector<double> delays, commandTimes;
         size_t bytes = 0;
@@ -193,6 +204,7 @@ void Rooms(benchmark::State& state) {
             double(delays.size());
         state.counters["delay99_ms"] = AtShare(delays, 0.99);
         state.counters["command99_ms"] = 1000 * AtShare(commandTimes, 0.99);
+        state.counters["server_cores"] = serverSeconds / MeasuredSeconds;  // With the flood's, if there is one.
         if (flood) state.counters["flood_per_s"] = double(flood->count) / (MeasuredSeconds + 1);
         state.counters["player_B/s"] = double(bytes) / double(devices.size()) / MeasuredSeconds;
     }
