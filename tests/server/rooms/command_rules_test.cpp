@@ -28,6 +28,7 @@ TEST(CommandRules, EachModeHasItsOwn) {
         {Pack(HitBuilding()), false, false, false},
         {{SyncMessage::Debug, {}}, false, false, true},
         {{SyncMessage::DebugTestFrameSync, {}}, false, false, true},
+        {Pack(DebugUploadFrameInfo()), false, false, true},
         {Pack(BuildingAdded()), false, true, false},
         {Pack(SyncResourceList()), false, true, false},
         {Pack(RecordAddResource()), true, true, true},
