@@ -37,14 +37,19 @@
 
 namespace {
 
+// Outlives all that goes by it.
+struct RoomPlayerClock {
+    const SteadyTime time;
+};
+
 // The game without its windows, in a folder of its own.
-class RoomPlayer : public Scope {
+class RoomPlayer : public RoomPlayerClock, public Scope {
 public:
     RoomPlayer(const std::filesystem::path& data, ServiceSettings server) {
-        auto& mainThread = Make<MainThread>(_time);
+        auto& mainThread = Make<MainThread>(time);
         auto& workers = Make<Workers>(mainThread);
         Make<JobWorkers>(1);
-        Make<FrameClock>(_time);
+        Make<FrameClock>(time);
         Make<Folders>(Folders{PackedDataFolder(), data});
         Make<Preferences>(data / "Preferences.json", mainThread, workers);
         Lend<Device>(Make<DesktopDevice>(data / "DeviceId"));
@@ -112,8 +117,6 @@ public:
         Need<MainThread>().RunQueued();
     }
 
-    const TimeSource& Time() const { return _time; }
-
 private:
     template <typename Condition>
     void RunUntil(Condition condition) {
@@ -125,7 +128,6 @@ private:
             throw std::runtime_error("the server refuses: " + std::string(EnumName(error)));
     }
 
-    const SteadyTime _time;
     bool _isLoading = false;
 };
 
@@ -134,10 +136,10 @@ void Play(RoomPlayer& player, Match& match, Script& script, int ticks) {
     player.Get<LostPlayerReports>().ListenToCues(cues);
     const auto& frames = match.Need<FrameSyncService>();
     int nextTick = 0;
-    double lastFrame = player.Time().Seconds();
+    double lastFrame = player.time.Seconds();
     while (nextTick < ticks && !match.Need<MatchEnd>().IsGameOver()) {
         player.RunFrame();
-        const double now = player.Time().Seconds();
+        const double now = player.time.Seconds();
         double seconds = now - std::exchange(lastFrame, now);
         for (int i = 0; i < Match::MaxPlayingSpeed; ++i, seconds = 0) {
             match.Update(seconds, 1);
