@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
-#include <cstdlib>
 #include <sstream>
 
+#include "engine/files/temporary_folder.h"
 #include "online/multiplayer/bad_relay.h"
+#include "online/multiplayer/battle_save.h"
 #include "online/multiplayer/room_member.h"
 #include "server/rooms/room_server.h"
+#include "sim/building/building_model.h"
 #include "sim/match/match_end.h"
+#include "sim/match/room/battle_manager.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/short_war.h"
 #include "sim/match/test_match.h"
@@ -17,27 +20,29 @@ namespace room_match_test {
 
 constexpr SimulatedLine::Faults BadLine = {.lost = 20, .doubled = 20, .damaged = 2, .delay = 20, .jitter = 200};
 
-std::string SharedLinesAt(int tick, const MatchRecord& record, const Configurator& tables) {
+std::string StateAt(int tick, const MatchRecord& record, const Configurator& tables) {
     AloneInApp alone(record, tables);
     Match again(alone.app, record.setup, alone.server);
+    again.Need<BattleHistory>().Restore(record.ownCommands);
     ShortWar::Begin(again);
     while (again.Need<FrameSyncService>().CurrentFrameIndex() < tick) again.Update(0.1, 1);
     return again.Dump();
 }
 
 // Both run again from what they have recorded, for the matches themselves have gone on.
-std::string FirstDifference(int tick, const Match& one, const Match& other, const Configurator& tables) {
-    std::istringstream lines(SharedLinesAt(tick, one.Record(), tables)),
-        others(SharedLinesAt(tick, other.Record(), tables));
+std::string FirstDifference(int tick, const MatchRecord& one, const MatchRecord& other, const Configurator& tables) {
+    const bool isSamePlayer = one.setup.localPlayerId == other.setup.localPlayerId;
+    std::istringstream lines(StateAt(tick, one, tables)), others(StateAt(tick, other, tables));
     for (std::string line, otherLine; std::getline(lines, line) && std::getline(others, otherLine);) {
-        if (line != otherLine && !line.ends_with(" own")) return line + " and " + otherLine;
+        if (line != otherLine && (isSamePlayer || !line.ends_with(" own"))) return line + " and " + otherLine;
     }
     return "nothing that their records show";
 }
 
 class RoomMatch : public testing::Test {
 protected:
-    explicit RoomMatch(int playerCount = 4) {
+    explicit RoomMatch(int playerCount = 4, GameMode mode = GameMode::Cooperation) {
+        room.GamingMode = int(mode);
         for (int player = 1; player <= playerCount; ++player) {
             room.PlayerList.push_back({.PlayerId = player});
             server.NoteHost(player, 0x7F000001);
@@ -50,7 +55,8 @@ protected:
     void Join(int player) {
         MatchSetup setup = ShortWar::SetupFor(tables, int(room.PlayerList.size()));
         setup.localPlayerId = player;
-        members[player] = std::make_unique<RoomMember>(time, tables, room, setup);
+        setup.mode = GameMode(room.GamingMode);
+        members[player] = std::make_unique<RoomMember>(time, tables, room, setup, folder / std::to_string(player));
     }
 
     void AwaitStart() {
@@ -63,6 +69,7 @@ protected:
             }
             if (member->match) continue;
             member->match.emplace(member->app, member->setup, *member->room);
+            OpenBattleHistory(*member->match);
             ShortWar::Begin(*member->match);
         }
     }
@@ -75,22 +82,36 @@ protected:
             for (auto& [player, member] : members) {
                 if (!member->RunTick()) continue;
                 isIdle = false;
+                Play(*member->match, member->Tick());
                 Compare(*member);
-                ShortWar::Play(*member->match, member->Tick());
             }
             if (isIdle) std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
         return !HasFailure();
     }
 
-    void Compare(const RoomMember& member) {
+    virtual void Play(Match& match, int tick) { ShortWar::Play(match, tick); }
+
+    virtual void Compare(const RoomMember& member) { Compare(member, member.match->Hash().SharedValue(), hashes); }
+
+    // By tick, each with the player who came there first.
+    using Hashes = std::vector<std::pair<uint64_t, int>>;
+
+    void Compare(const RoomMember& member, uint64_t hash, Hashes& known) {
         const auto tick = size_t(member.Tick());
-        const uint64_t hash = member.match->Hash().SharedValue();
-        if (tick == hashes.size()) hashes.push_back({hash, &member});
-        if (hash == hashes.at(tick).hash) return;
-        ADD_FAILURE() << "players " << hashes[tick].member->setup.localPlayerId << " and " << member.setup.localPlayerId
-                      << " part in tick " << tick << ": "
-                      << FirstDifference(int(tick), *hashes[tick].member->match, *member.match, tables);
+        const int player = int(member.setup.localPlayerId);
+        if (tick == known.size()) known.emplace_back(hash, player);
+        const auto [firstHash, first] = known.at(tick);
+        if (hash == firstHash) return;
+        const MatchRecord record = killed.contains(first) ? killed.at(first) : members.at(first)->match->Record();
+        ADD_FAILURE() << "players " << first << " and " << player << " part in tick " << tick << ": "
+                      << FirstDifference(int(tick), record, member.match->Record(), tables);
+    }
+
+    // His game ends without a word.
+    void Kill(int player) {
+        killed[player] = members.at(player)->match->Record();
+        members.erase(player);
     }
 
     // All have come so far.
@@ -104,19 +125,16 @@ protected:
             members, [](const auto& entry) { return entry.second->match->template Need<MatchEnd>().IsGameOver(); });
     }
 
-    struct FirstHash {
-        uint64_t hash;
-        const RoomMember* member;
-    };
-
+    const TemporaryFolder folder;
     const ScaledTime time{8};
-    const Configurator tables = ShortWar::Tables();
+    Configurator tables = ShortWar::Tables();
     RoomServer server{{.time = &time}};
     BadRelay relay{time, server.Port(), BadLine};
     RoomInfo room{.RoomId = 1, .Gaming = true, .TurnUrl = relay.Address()};
     std::shared_ptr<RunningMatch> running;
     std::map<int, std::unique_ptr<RoomMember>> members;  // By player.
-    std::vector<FirstHash> hashes;                       // By tick, of whoever came there first.
+    std::map<int, MatchRecord> killed;
+    Hashes hashes;
 };
 
 TEST_F(RoomMatch, FourPlayersWithDifferentCardsNeverPart) {
@@ -138,8 +156,7 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     cutFor(3);  // While he asks for what he has missed.
     ASSERT_TRUE(PlayUntil(AllAt(300)));
 
-    members.erase(2);
-    for (FirstHash& first : hashes) first.member = members[1].get();
+    Kill(2);
     ASSERT_TRUE(PlayUntil(AllAt(400)));
     Join(2);
     AwaitStart();
@@ -149,6 +166,38 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     const auto& heard = members[3]->match->Need<ChatMessages>().ChatMessageQueue();
     EXPECT_TRUE(PlayUntil([&] { return !heard.empty(); }));
     EXPECT_EQ(heard.back().Message, "back again");
+}
+
+// Each has a town of his own, which nobody else knows.
+struct BattleInRoom : RoomMatch {
+    BattleInRoom() : RoomMatch(2, GameMode::Battle) {}
+
+    // Whatever he does has to be there again after a restart, so it is all done by commands.
+    void Play(Match& match, int tick) override {
+        if (tick % 5 == 0) ShortWar::Train(match, size_t(tick));
+        if (tick % 10 == 0) ShortWar::PlaceTowers(match, tick / 10);
+    }
+
+    void Compare(const RoomMember& member) override {
+        StateHash common;
+        member.match->Need<BattleManager>().AddToHash(common);
+        RoomMatch::Compare(member, common.SharedValue(), hashes);
+        RoomMatch::Compare(member, member.match->Hash().FullValue(), townHashes[member.setup.localPlayerId]);
+    }
+
+    std::map<int64_t, Hashes> townHashes;  // By player: also those from before he was started again.
+};
+
+TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {
+    ASSERT_TRUE(PlayUntil(AllAt(300)));
+    const size_t buildings = members[2]->match->Need<BuildingModel>().GetBuildingList().size();
+    EXPECT_GT(buildings, 1u);
+    Kill(2);
+    ASSERT_TRUE(PlayUntil(AllAt(350)));
+    Join(2);
+    AwaitStart();
+    ASSERT_TRUE(PlayUntil(AllAt(400)));
+    EXPECT_GE(members[2]->match->Need<BuildingModel>().GetBuildingList().size(), buildings);
 }
 
 }  // namespace room_match_test

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/files/folders.h"
 #include "engine/job/job_workers.h"
 #include "engine/task/main_thread.h"
 #include "engine/time/scaled_time.h"
@@ -14,11 +15,13 @@
 
 // As much of an app as a member of a room needs, with the match that he plays there.
 struct RoomMember {
-    RoomMember(const ScaledTime& clock, const Configurator& tables, const RoomInfo& info, MatchSetup ownSetup)
+    RoomMember(const ScaledTime& clock, const Configurator& tables, const RoomInfo& info, MatchSetup ownSetup,
+               const std::filesystem::path& folder)
         : time(clock), setup(std::move(ownSetup)) {
         app.Make<ScaledTime>(clock);
         app.Make<MainThread>(time);
         app.Make<JobWorkers>(1);
+        app.Make<Folders>(Folders{PackedDataFolder(), folder});
         app.Make<Configurator>(tables);
         app.Make<Localization>();
         app.Make<KcpWebServices>(app);

@@ -1,0 +1,20 @@
+#!/usr/bin/env bash
+# Two guests meet in a room of a server over TLS, and their matches end alike: play_together.sh BIN
+set -euo pipefail
+bin=$(realpath "$1")
+folder=$(mktemp -d)
+cd "$folder"
+"$bin/server" --data friends --listen 0.0.0.0 --port 0 >served &
+server=$!
+trap 'kill $server $(jobs -p) 2>/dev/null; wait; rm -r "$folder"' EXIT
+
+until grep -q outbox served; do kill -0 $server && sleep 0.05; done
+there=(--server "https://127.0.0.1:$(grep -oP 'listening on .*:\K\d+' served)" --pin "$(grep -oP -- '--pin \K\w+' served)")
+
+"$bin/headless" "${there[@]}" --data ann --open-room 2 --ticks 60 >ann.txt 2>&1 &
+ann=$!
+until grep -q "^room: " ann.txt; do kill -0 $ann && sleep 0.05; done
+"$bin/headless" "${there[@]}" --data bob --join "$(grep -oP '^room: \K\d+' ann.txt)" --ticks 60 >bob.txt 2>&1 || { cat bob.txt; exit 1; }
+wait $ann || { cat ann.txt; exit 1; }
+diff <(grep -E '^(result|ticks|hash):' ann.txt) <(grep -E '^(result|ticks|hash):' bob.txt)
+grep -q '^ticks: 60$' ann.txt
