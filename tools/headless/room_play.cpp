@@ -141,7 +141,7 @@ void Play(RoomPlayer& player, Match& match, Script& script, int ticks) {
         player.RunFrame();
         const double now = player.time.Seconds();
         double seconds = now - std::exchange(lastFrame, now);
-        for (int i = 0; i < Match::MaxPlayingSpeed; ++i, seconds = 0) {
+        for (int i = 0; i < Match::MaxPlayingSpeed && nextTick < ticks; ++i, seconds = 0) {
             match.Update(seconds, 1);
             match.Need<Cues>().RaiseOn(cues);
             if (frames.CurrentFrameIndex() < nextTick) break;
