@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/text/rich_text.h"
 #include "sim/building/building_events.h"
 #include "sim/core/consts.h"
+#include "sim/core/player_names.h"
 #include "sim/core/resource_events.h"
 #include "sim/math/random_helper.h"
 
@@ -276,9 +276,8 @@ void ResourceController::OnGiveOutResource(int64_t toPlayerId, const std::string
 }
 
 void ResourceController::TellOfGift(const char* hint, int64_t otherPlayerId, const std::string& key, int count) {
-    const LocalPlayerInfo* other = _setup.FindPlayer(otherPlayerId);
-    const std::string name = other ? Miscs::EscapeMarkup(other->Name) : "";
-    _cues.Tell<SHOW_HINT>({hint, {name, std::to_string(count), _texts.GetResourceNameByKey(key)}});
+    _cues.Tell<SHOW_HINT>(
+        {hint, {ColoredNameOfPlayer(_setup, otherPlayerId), std::to_string(count), _texts.GetResourceNameByKey(key)}});
 }
 
 void ResourceController::AddTo(std::vector<int>& amounts, const std::string& key, int count) const {

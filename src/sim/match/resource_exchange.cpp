@@ -1,5 +1,7 @@
 #include "sim/match/resource_exchange.h"
 
+#include <algorithm>
+
 #include "sim/building/resource_controller.h"
 #include "sim/data/building_rows.h"
 #include "sim/data/configurator.h"
@@ -63,13 +65,18 @@ void ResourceExchange::Give(int64_t fromPlayerId, int64_t toPlayerId, const std:
     if (IsSelf(fromPlayerId)) _resources.OnGiveOutResource(toPlayerId, key, count);
 }
 
+int ResourceExchange::SecondsUntilNextRequest(int64_t playerId) const {
+    const auto last = _lastAskTimes.find(playerId);
+    if (last == _lastAskTimes.end()) return 0;
+    const Fix left = Fix(_configurator.GetParameters().ASK_FOR_RESOURCE_CD) + last->second - _timer.CurrentTime();
+    return std::max(Mathd::CeilToInt(left), 0);
+}
+
 std::optional<HintArg> ResourceExchange::WhyNotAsk(int64_t playerId) const {
     if (_request) return HintArg{"同一时间只能存在一个资源索要请求"};
-    const auto last = _lastAskTimes.find(playerId);
-    if (last == _lastAskTimes.end()) return {};
-    const Fix left = Fix(_configurator.GetParameters().ASK_FOR_RESOURCE_CD) + last->second - _timer.CurrentTime();
-    if (left <= Fix::Zero) return {};
-    return HintArg{"需等待{0}秒后才能再次索要资源", {std::to_string(Mathd::CeilToInt(left))}};
+    const int left = SecondsUntilNextRequest(playerId);
+    if (left == 0) return {};
+    return HintArg{"需等待{0}秒后才能再次索要资源", {std::to_string(left)}};
 }
 
 std::optional<HintArg> ResourceExchange::WhyNotReply(int64_t playerId, int64_t targetPlayerId) const {

@@ -39,6 +39,7 @@ public:
     void InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
 
     const std::optional<AskForResourceRecord>& CurrentRequest() const { return _request; }
+    int SecondsUntilNextRequest() const { return SecondsUntilNextRequest(PlayerId()); }  // Of the local player.
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void AddToHash(StateHash& hash) const override;
@@ -48,6 +49,8 @@ private:
     void OnReply(const ReplyAskForResource& reply);
     void OnGive(const GiveResource& gift);
     void Give(int64_t fromPlayerId, int64_t toPlayerId, const std::string& key, int count);
+
+    int SecondsUntilNextRequest(int64_t playerId) const;
 
     // Why a player may not, as a hint for him; none if he may.
     std::optional<HintArg> WhyNotAsk(int64_t playerId) const;

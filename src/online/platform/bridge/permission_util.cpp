@@ -9,3 +9,8 @@ bool PermissionUtil::CheckPermissions(const NativeBridge& bridge, const std::vec
     return bridge.Class("com.pandrelsdk.sdkbridge.util.PermissionUtil")
         ->Call<bool>("checkPermissions", fmt::format("{}", fmt::join(permissions, ";")));
 }
+
+void PermissionUtil::RequestPermissions(const NativeBridge& bridge, const std::vector<std::string_view>& permissions) {
+    bridge.Class("com.pandrelsdk.sdkbridge.util.PermissionUtil")
+        ->Call("requestPermissions", fmt::format("{}", fmt::join(permissions, ";")));
+}

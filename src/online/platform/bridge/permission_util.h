@@ -10,6 +10,9 @@ namespace PermissionUtil {
 // Whether all of them are granted. Throws for none at all, and when the platform's side fails.
 bool CheckPermissions(const NativeBridge& bridge, const std::vector<std::string_view>& permissions);
 
+// Has the platform ask the player for them. His answer shows at the next check.
+void RequestPermissions(const NativeBridge& bridge, const std::vector<std::string_view>& permissions);
+
 namespace AndroidPermissions {
 inline constexpr std::string_view READ_CALENDAR = "android.permission.READ_CALENDAR";
 inline constexpr std::string_view WRITE_CALENDAR = "android.permission.WRITE_CALENDAR";

@@ -23,7 +23,7 @@ RoomSignals::RoomSignals(Scope& match)
     });
 }
 
-void RoomSignals::InputSendRoomSignal(int signalId, TileIndex index) {
+void RoomSignals::InputSendRoomSignal(int signalId, TileIndex index) const {
     if (!IsSignal(signalId, index)) return;
     const Fix now = _timer.CurrentTime();
     Fix& lastTime = _lastSendTimes[signalId];

@@ -26,7 +26,7 @@ public:
     explicit RoomSignals(Scope& match);
 
     // Refused with a hint when he has sent the same within the last seconds.
-    void InputSendRoomSignal(int signalId, TileIndex index);
+    void InputSendRoomSignal(int signalId, TileIndex index) const;
 
 private:
     bool IsSignal(int signalId, TileIndex index) const;
@@ -35,5 +35,5 @@ private:
     Cues& _cues;
     const GameTimer& _timer;
     const MapGrid& _grid;
-    std::map<int, Fix> _lastSendTimes;  // By signal.
+    mutable std::map<int, Fix> _lastSendTimes;  // By signal.
 };

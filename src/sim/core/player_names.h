@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/text/rich_text.h"
+#include "sim/core/consts.h"
+#include "sim/core/match_setup.h"
+
+// A player in a text with markup. What he has typed stays as it is; who does not play goes by his id.
+inline std::string NameOfPlayer(const MatchSetup& setup, int64_t playerId) {
+    const LocalPlayerInfo* player = setup.FindPlayer(playerId);
+    return player ? Miscs::EscapeMarkup(player->Name) : std::to_string(playerId);
+}
+
+// In his team's colour, for dark grounds.
+inline std::string ColoredNameOfPlayer(const MatchSetup& setup, int64_t playerId) {
+    return Miscs::SetColor(NameOfPlayer(setup, playerId),
+                           Consts::GetTeamSpriteColorByTeamId(setup.GetPlayerTeamId(playerId)));
+}
