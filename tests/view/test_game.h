@@ -23,11 +23,12 @@ public:
         MatchSetup setup;
         RunSave save;
         std::optional<Script> demonstration;
+        std::shared_ptr<RoomLink> room;
     };
 
     explicit TestMatchScene(Play play = {}) {
         StartView(app);
-        app.Need<LoadingManager>().SetPreparedMatch({play.setup, play.save});
+        app.Need<LoadingManager>().SetPreparedMatch({play.setup, play.save, play.room});
         if (play.demonstration) app.Make<DemonstrationScript>(DemonstrationScript{*play.demonstration});
         app.Need<Scenes>().Load(MatchSceneName);
         Frame();

@@ -20,6 +20,7 @@
 #include "view/hud/building/building_hud_components.h"
 #include "view/hud/placing/building_menu.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/room/room_news.h"
 #include "view/hud/status/resource_gains.h"
 #include "view/lessons/lessons.h"
 #include "view/map/day_and_night.h"
@@ -141,6 +142,7 @@ void Fill(Object& root) {
     scene.Make<MapTaps>(scene);
     ShowAlerts(root);
     scene.Make<ResourceGains>(scene);
+    scene.Make<RoomNews>(scene);
     AddGuide(root);
     root.Add<MatchSounds>(scene);
     scene.Need<SceneWorld>().systems.Add<SoundEffectPlaySystem>(scene);

@@ -23,6 +23,7 @@
 #include "view/hud/building/building_hud_components.h"
 #include "view/hud/map/map_hud_components.h"
 #include "view/hud/placing/placing_components.h"
+#include "view/hud/room/room_components.h"
 #include "view/hud/status/status_components.h"
 #include "view/panels/battle_cards/battle_card_components.h"
 #include "view/panels/bonds/bond_components.h"
@@ -87,6 +88,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterPlacingComponents(components, handlers);
     RegisterArmyHud(components, handlers);
     RegisterAlerts(components, handlers);
+    RegisterRoomHud(components, handlers);
     RegisterBattleCardComponents(components);
     RegisterBondComponents(components);
     RegisterChoiceComponents(components);

@@ -45,6 +45,11 @@ Vector2 MiniMap::ToMap(Vector2 point) const {
     return point * (float(MapWidth()) / renderImage->GetRectTransform().Size().x);
 }
 
+Vector2 MiniMap::PlaceAt(Vector2 pixel) const {
+    const RectTransform& picture = renderImage->GetRectTransform();
+    return ToMap(picture.FromScreen(pixel) - picture.GetRect().Min());
+}
+
 void MiniMap::BecomeLarge(bool isLarge) {
     constexpr float Seconds = 0.15f;
     const float pictureSize = isLarge ? pictureSizeEnlarged : pictureSizeShrunk;

@@ -26,6 +26,7 @@ public:
     // Between a place of the map, in tiles, and a point of the picture, from its lower left corner.
     Vector2 ToPicture(Vector2 place) const;
     Vector2 ToMap(Vector2 point) const;
+    Vector2 PlaceAt(Vector2 pixel) const;  // Of the screen.
 
     RECORD(MiniMap, renderImage, enlargeContainer, pictureHolder, backgroundContainer, scaleShrink, scaleEnlarge,
            pictureSizeShrunk, pictureSizeEnlarged)

@@ -39,8 +39,7 @@ void MapDragHandler::OnPointer(PointerEvent event, const PointerData& pointer) {
 
 void MapDragHandler::MoveCamera(Vector2 pixel) const {
     if (GetScope().Need<CameraHolder>().LockMoving.Locked()) return;
-    const RectTransform& picture = map->renderImage->GetRectTransform();
-    const Vector2 place = map->ToMap(picture.FromScreen(pixel) - picture.GetRect().Min());
+    const Vector2 place = map->PlaceAt(pixel);
     GetScope().Need<EventBus>().Ask<CAMERA_FOCUS_ON_POSITION>({.Position = {place.x, 1, place.y}, .Animate = false});
 }
 

@@ -14,12 +14,7 @@ void PanelBtn::Created() {
                                               [this] { GetScope().Need<PanelSystem>().InstantiatePanelByKey(panel); });
 }
 
-void PanelBtn::Started() {
-    const GameMode mode = GetScope().Need<MatchView>().Read<MatchSetup>().mode;
-    const bool isShown =
-        shownIn == Games::All || (shownIn == Games::Battle ? mode == GameMode::Battle : mode == GameMode::Cooperation);
-    GetObject().SetActive(isShown);
-}
+void OnlyIn::Started() { GetObject().SetActive(GetScope().Need<MatchView>().Read<MatchSetup>().mode == mode); }
 
 void HeadquarterBtn::Created() {
     GetObject().Get<Button>()->onClick.Listen(*this,

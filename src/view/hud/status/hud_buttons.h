@@ -3,19 +3,27 @@
 #include <string>
 
 #include "engine/ui/controls/button.h"
+#include "sim/core/match_setup.h"
 
-// Opens a panel: {"PanelBtn": {"panel": "building_select_panel"}}. Some are only for matches with others.
+// Opens a panel: {"PanelBtn": {"panel": "building_select_panel"}}.
 class PanelBtn : public Component {
 public:
-    enum class Games { All, Cooperation, Battle };
-
     std::string panel;
-    Games shownIn = Games::All;
 
-    RECORD(PanelBtn, panel, shownIn)
+    RECORD(PanelBtn, panel)
 
 private:
     void Created() override;
+};
+
+// Takes its object away in all other games: {"OnlyIn": {"mode": "battle"}}.
+class OnlyIn : public Component {
+public:
+    GameMode mode = GameMode::Alone;
+
+    RECORD(OnlyIn, mode)
+
+private:
     void Started() override;
 };
 

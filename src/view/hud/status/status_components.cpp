@@ -33,6 +33,7 @@ void RegisterStatusComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<MilitaryResourceComponent>("MilitaryResourceComponent");
     components.Register<MilitaryResourceView>("MilitaryResourceView");
     components.Register<NaturalResourceIntroView>("NaturalResourceIntroView");
+    components.Register<OnlyIn>("OnlyIn");
     components.Register<OperationSelectPanel>("OperationSelectPanel");
     components.Register<PanelBtn>("PanelBtn");
     components.Register<PlayBtn>("PlayBtn");

@@ -18,6 +18,7 @@ void UISwitcher::RemoveRoomPages() {
         if (node.Transform) node.Transform->Destroy();
     }
     std::erase_if(SwitchList, [](const UISwitchNode& node) { return node.OnlyShowInRemoteRoom; });
+    if (SwitchList.size() == 1) SwitchList[0].TriggerButton->GetObject().SetActive(false);  // Nothing to switch.
 }
 
 void UISwitcher::ShowPage(int index) const {

@@ -1,0 +1,89 @@
+#include "view/hud/room/chat_view.h"
+
+#include "engine/template/templates.h"
+#include "engine/text/rich_text.h"
+#include "engine/text/unicode.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_utils.h"
+#include "sim/core/player_names.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+void ChatMessageHolder::Init(const ChatMessage& message) {
+    _message = message;
+    const std::string name = ColoredNameOfPlayer(GetScope().Need<MatchView>().Read<MatchSetup>(), message.PlayerId);
+    const std::string words = message.isTextKey ? GetScope().Need<Localization>().GetLocalizedStr(message.Message)
+                                                : Miscs::EscapeMarkup(message.Message);
+    const std::string line = Miscs::SetBold(name + ": ") + words;
+    MessageText->SetText(line);
+    HintView::ShowBullet(GetScope(), line);
+}
+
+void ChatView::Created() {
+    SendMessageButton->onClick.Listen(*this, [this] { SendText(); });
+    MessageInputField->onSubmit.Listen(*this, [this](const std::string&) { SendText(); });
+    ShowRedPoint(false);
+}
+
+void ChatView::Started() {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto& setup = match.Read<MatchSetup>();
+    if (setup.IsRemoteServer()) _messages = &match.Read<ChatMessages>();
+    if (!setup.IsBattleMode()) return;
+    constexpr char WhyNot[] = "对战模式不可发送消息";
+    if (RedPoint) RedPoint->SetActive(false);
+    SetInputInteractable(false, WhyNot);
+    MessageInputField->SetText(GetScope().Need<Localization>().Translate(WhyNot));
+}
+
+void ChatView::SetInputInteractable(bool interactable, const std::string& whyNot) const {
+    MessageInputField->interactable = interactable;
+    for (const auto& button : {SendMessageButton, VoiceButton}) button->SetInteractable(interactable, whyNot);
+}
+
+// The backend's filter comes first. What it has not seen stays in the field.
+Task<> ChatView::SendText() {
+    const std::string text = MessageInputField->Text();
+    if (!_messages || text.empty() || text == "empty" || !MessageInputField->interactable) co_return;
+    if (ToUtf16(text).size() > ChatMessages::LongestMessage)
+        co_return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("最大字符数不可超过100"));
+
+    SetInputInteractable(false);
+    const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
+        GetScope().Need<GameClient>().ReplaceSensitiveWordsAsync(text), Hints::Shown);
+    SetInputInteractable(true);
+    if (!checked.Succeeded()) co_return;
+    _messages->InputSendChatMessage(checked.reply.NeedReplace ? checked.reply.Text : text);
+    MessageInputField->SetText("");
+}
+
+void ChatView::ShowRedPoint(bool shown) const {
+    if (RedPoint) RedPoint->SetLocalScale(Vector3{1, 1, 1} * shown);
+}
+
+void ChatView::CheckNewMessage() {
+    constexpr float Closed = 0.001f;
+    const bool isOpen = GetObject().LocalScale().x > Closed;
+    if (isOpen) ShowRedPoint(false);
+    if (!_messages || _messages->ChatMessageQueue().empty()) return;
+
+    const auto& queue = _messages->ChatMessageQueue();
+    const int shownId = _chatBubbleQueue.empty() ? -1 : _chatBubbleQueue.back()->CurrentMessage().Id;
+    if (queue.back().Id <= shownId) return;
+    for (const ChatMessage& message : queue) {
+        if (message.Id > shownId) AddBubble(message);
+    }
+    while (_chatBubbleQueue.size() > queue.size()) {
+        _chatBubbleQueue.front()->GetObject().Destroy();
+        _chatBubbleQueue.pop_front();
+    }
+    ChatScrollRect->ToEnd(0);
+    if (!isOpen) ShowRedPoint(true);
+}
+
+void ChatView::AddBubble(const ChatMessage& message) {
+    auto& bubble = *GetScope().Need<Templates>().Instantiate("chat_message_holder", *MessageHolder);
+    _chatBubbleQueue.push_back(bubble.Get<ChatMessageHolder>());
+    _chatBubbleQueue.back()->Init(message);
+}

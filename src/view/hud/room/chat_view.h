@@ -1,0 +1,50 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/scroll_rect.h"
+#include "engine/ui/text/input_field.h"
+#include "sim/match/room/chat_messages.h"
+
+// A line of the chat. It also crosses the screen once, as it comes.
+class ChatMessageHolder : public Component {
+public:
+    Ref<Label> MessageText;
+
+    void Init(const ChatMessage& message);
+    const ChatMessage& CurrentMessage() const { return _message; }
+
+    RECORD(ChatMessageHolder, MessageText)
+
+private:
+    ChatMessage _message;
+};
+
+// What the players of a room say to each other, and a field to answer. It is open unless its scale is 0; until then a
+// mark tells of news. In a battle it only listens.
+class ChatView : public Component {
+public:
+    Ref<Object> MessageHolder;
+    Ref<Button> SendMessageButton, VoiceButton;
+    Ref<InputField> MessageInputField;
+    Ref<Object> RedPoint;  // May be missing.
+    Ref<ScrollRect> ChatScrollRect;
+
+    void SetInputInteractable(bool interactable, const std::string& whyNot = {}) const;
+
+    RECORD(ChatView, MessageHolder, SendMessageButton, VoiceButton, MessageInputField, RedPoint, ChatScrollRect)
+
+private:
+    void Created() override;
+    void Started() override;
+    void Updated() override { CheckNewMessage(); }
+
+    Task<> SendText();
+    void CheckNewMessage();
+    void AddBubble(const ChatMessage& message);
+    void ShowRedPoint(bool shown) const;
+
+    const ChatMessages* _messages = nullptr;  // None in a match without others.
+    std::deque<Ref<ChatMessageHolder>> _chatBubbleQueue;
+};

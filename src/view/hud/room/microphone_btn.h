@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/motion/tween.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/input_field.h"
+
+class VoiceHelper;
+
+// Shows that the game listens, and for how long. There is one at most.
+class TalkIconView : public Component {
+public:
+    Ref<Label> LeftTimeText;
+    Ref<Image> FillImage;
+
+    void SetLeftTime(int seconds);
+
+    RECORD(TalkIconView, LeftTimeText, FillImage)
+
+private:
+    int _maxTime = -1;  // The first that it was told.
+};
+
+// While it is held, what the player says is written into a field. Only where the device understands speech.
+class MicrophoneBtn : public Component {
+public:
+    Ref<::InputField> InputField;
+    int MaxTalkingSec = 30;
+
+    RECORD(MicrophoneBtn, InputField, MaxTalkingSec)
+
+private:
+    void Created() override;
+    void Disabled() override { OnPointerUp(); }
+
+    bool CheckPermission() const;
+    void OnPointerDown();
+    void OnPointerUp();
+
+    VoiceHelper* _voice = nullptr;
+    Ref<TalkIconView> _talkIcon;
+    Tween _leftCountTween;
+    std::optional<float> _volume;  // Of the game, which is quiet while he talks.
+};

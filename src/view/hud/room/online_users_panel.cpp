@@ -1,0 +1,45 @@
+#include "view/hud/room/online_users_panel.h"
+
+#include <utility>
+
+#include "engine/template/templates.h"
+#include "sim/commands/frame_sync_service.h"
+#include "sim/core/player_names.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "sim/match/room/battle_manager.h"
+#include "sim/match/room/online_player_info_manager.h"
+#include "view/resources/prefab_manager.h"
+
+void OnlineUserInfoCard::SetPlayer(int64_t playerId) const {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto& setup = match.Read<MatchSetup>();
+    const LocalPlayerInfo* player = setup.FindPlayer(playerId);
+    if (!player || !setup.IsRemoteServer()) return;
+    PlayerIcon->SetSprite(GetScope().Need<PrefabManager>().GetPlayerHeadIconSprite(player->HeadIconIndex));
+    UserNameText->SetText(ColoredNameOfPlayer(setup, playerId));
+    PlayerLostIcon->GetObject().SetActive(setup.IsBattleMode() && match.Read<BattleManager>().IsPlayerLost(playerId));
+
+    const auto& infos = match.Read<OnlinePlayerInfoManager>();
+    PlayerNetworkStatusIcon->SetThemeColor(infos.IsPlayerTempLostConnection(playerId) ? "danger" : "health");
+    const auto info = infos.GetPlayerBasicInfo(playerId);
+    if (!info) return UserStatusText->SetText("");
+    UserStatusText->SetKey("得分：{0}",
+                           {std::to_string(info->ResourceScore + info->BuildingScore + info->BattleScore)});
+}
+
+void OnlineUsersPanel::Started() {
+    for (const LocalPlayerInfo& player : GetScope().Need<MatchView>().Read<MatchSetup>().players) {
+        const auto card =
+            GetScope().Need<Templates>().Instantiate("online_user_info_card", *UserHolder)->Get<OnlineUserInfoCard>();
+        card->SetPlayer(player.PlayerId);
+        _userInfoCards[player.PlayerId] = card;
+    }
+}
+
+void OnlineUsersPanel::Updated() {
+    constexpr int FramesBetweenLooks = 10;
+    const int look = GetScope().Need<MatchView>().Read<FrameSyncService>().CurrentFrameIndex() / FramesBetweenLooks;
+    if (std::exchange(_lastLook, look) == look) return;
+    for (const auto& [playerId, card] : _userInfoCards) card->SetPlayer(playerId);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/draw/texture.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "sim/map/tile_map.h"
+
+class BattleManager;
+
+// The town of the one against whom the local player stands, as he tells of it: a small picture, drawn anew every
+// second.
+class OpponentInfoView : public Component {
+public:
+    Ref<Label> NameText;
+    Ref<RawImage> picture;
+    float UpdateInterval = 1;  // Of real time.
+    int MiniMapWidth = 50;     // In cells.
+
+    // Of the theme.
+    std::string HeadquarterColor, HealthBuildingColor, DamageBuildingColor, EnemyColor;
+
+    void ChangePlayerId(int64_t playerId);  // -1 for nobody.
+    void RenderTotalAtOnce();
+
+    static TileIndex ScaleIndex(TileIndex index, float scale);
+    static int ScaleInt(int value, float scale);
+
+    RECORD(OpponentInfoView, NameText, picture, UpdateInterval, MiniMapWidth, HeadquarterColor, HealthBuildingColor,
+           DamageBuildingColor, EnemyColor)
+
+private:
+    void Created() override;
+    void Started() override;
+    void Updated() override;
+
+    void DrawBuildings();
+    void DrawEnemies();
+    void SetCell(TileIndex cell, Color color);
+
+    const BattleManager* _battle = nullptr;
+    std::shared_ptr<Texture> _miniMapTexture;
+    std::vector<Color> _colorMap;  // Row by row from the lower left corner.
+    int64_t _playerId = 0;
+    double _lastUpdateTime = 0;
+};

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "view/hud/building/building_resource_item.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// Another player, who can be given something.
+class ResourceExchangePlayerNode : public Component {
+public:
+    Ref<Image> Icon;
+    Ref<Label> NameText;
+
+    Event<int64_t> OnGiveResource;
+
+    void Init(int64_t playerId);
+    void OnClickGiveResource() { OnGiveResource.Raise(_playerId); }
+
+    RECORD(ResourceExchangePlayerNode, Icon, NameText)
+
+private:
+    int64_t _playerId = 0;
+};
+
+// A resource with buttons that add to its amount and take away from it.
+class ResourceExchangeResNode : public Component {
+public:
+    static constexpr int Steps[] = {-1, -10, -100, 1, 10, 100};
+
+    Ref<Label> NameText;
+    Ref<Object> ButtonHolder;
+
+    Event<int> OnClickAddCount;
+
+    void Init(const std::string& resourceKey) const;
+
+    RECORD(ResourceExchangeResNode, NameText, ButtonHolder)
+
+private:
+    void Created() override;
+};
+
+// Here the players of a cooperative match give each other resources, or ask all others for some.
+class ResourceExchangePanel : public PanelBase {
+public:
+    Ref<Object> PlayerHolder, ResourceHolder;
+    Ref<BuildingResourceItem> FocusedResourceItem;  // What is to be given, or asked for.
+    Ref<Button> BtnAskForResource;
+    Ref<Label> AskForResourceText;
+
+    void OnClickGiveResource(int64_t playerId);
+    void OnClickAskForResource();
+    void OnClickAddCount(const std::string& key, int step);
+
+    RECORD_OF_BASE(ResourceExchangePanel, PanelBase, PlayerHolder, ResourceHolder, FocusedResourceItem,
+                   BtnAskForResource, AskForResourceText)
+
+private:
+    void OnAwake() override;
+    void Updated() override;
+
+    void AddPlayers();
+    void AddResources();
+    void UpdateFocusedResource() const;
+    void UpdateButtonState() const;
+    void ShowHint(std::string_view text) const;
+
+    std::string _targetKey = "ink";
+    int _count = 0;
+    double _lastUpdateTime = -1;
+};

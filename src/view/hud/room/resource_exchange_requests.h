@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "sim/match/resource_exchange.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+// What a player of the room has asked the others for, how they have answered, and the local player's own answer.
+class ResourceExchangeRequestNode : public Component {
+public:
+    Ref<Image> PlayerIcon;
+    Ref<Label> TitleText, RequestText;
+    Ref<::ProgressBar> ProgressBar;  // The time that has passed.
+    Ref<Object> AnswerStateHolder;
+    Ref<Button> BtnRefuse, BtnAccept;
+
+    void Init(const AskForResourceRecord& record);
+    void OnClickAccept();
+    void OnClickRefuse() { Reply(false); }
+
+    RECORD(ResourceExchangeRequestNode, PlayerIcon, TitleText, RequestText, ProgressBar, AnswerStateHolder, BtnRefuse,
+           BtnAccept)
+
+private:
+    void ShowRequest() const;
+    void ShowAnswers();
+    void Reply(bool give) const;
+
+    AskForResourceRecord _record;
+    size_t _answersShown = 0;
+};
+
+// Where the request appears while there is one.
+class ResourceExchangeRquestList : public Component {
+    void Updated() override;
+
+    Ref<ResourceExchangeRequestNode> _node;
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+class ComponentTypes;
+class Handlers;
+
+void RegisterRoomHud(ComponentTypes& components, Handlers& handlers);

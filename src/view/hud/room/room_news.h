@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/scope.h"
+
+// Shows what the players of a room do to each other: where one points, and what he refuses.
+class RoomNews : public Owner {
+public:
+    explicit RoomNews(Scope& scene);
+
+private:
+    void ShowSignal(int signalId, int64_t playerId, Vector3 place);
+
+    Scope& _scene;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/event/event_bus.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/core/pointer_handler.h"
+
+// A signal was let go of over the screen. Whoever shows the land there sends it.
+struct TrySendSignalArg {
+    Vector2 ScreenPosition;
+    int SignalId = 0;
+    bool Done = false;
+};
+struct TRY_SEND_SIGNAL_ON_MINIMAP : EventWith<TrySendSignalArg> {};
+
+// Is dragged onto the land or the small map, to point the others at something.
+class SignalButton : public Component, public PointerHandler {
+public:
+    Ref<Image> Icon;
+
+    void Init(int signalId);
+
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
+    RECORD(SignalButton, Icon)
+
+private:
+    void Disabled() override { PutBack(); }
+
+    void PutBack() const;
+    void Send(const PointerData& pointer) const;
+
+    int _signalId = 0;
+};
+
+// The four signals, in a match whose players stand together.
+class SignalButtonGroup : public Component {
+    void Started() override;
+};

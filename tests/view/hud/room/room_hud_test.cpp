@@ -1,0 +1,139 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/text/input_field.h"
+#include "sim/building/resource_model.h"
+#include "sim/map/map_controller.h"
+#include "sim/match/resource_exchange.h"
+#include "sim/match/room/chat_messages.h"
+#include "sim/match/room/room_signals.h"
+#include "view/hud/room/opponent_info_view.h"
+#include "view/hud/room/room_signal_views.h"
+#include "view/test_room_scene.h"
+
+namespace room_hud_test {
+
+using testing::HasSubstr;
+
+struct CooperativeHud : testing::Test {
+    TestRoomScene game{GameMode::Cooperation};
+};
+
+struct BattleHud : testing::Test {
+    TestRoomScene game{GameMode::Battle};
+};
+
+TEST_F(CooperativeHud, ShowsEachModeItsOwnParts) {
+    TestRoomScene battle(GameMode::Battle);
+    EXPECT_TRUE(game.IsShown("ResourceExchangeBtn"));
+    EXPECT_FALSE(game.IsShown("BattleCardBtn"));
+    EXPECT_EQ(game.Named("signals").ChildCount(), RoomSignals::SignalCount);
+    EXPECT_FALSE(game.IsShown("opponent"));
+
+    EXPECT_FALSE(battle.IsShown("ResourceExchangeBtn"));
+    EXPECT_TRUE(battle.IsShown("BattleCardBtn"));
+    EXPECT_EQ(battle.Named("signals").ChildCount(), 0);
+    EXPECT_TRUE(battle.IsShown("opponent"));
+
+    TestMatchScene alone;
+    alone.Frames(2);
+    EXPECT_FALSE(alone.app.Need<Scenes>().Find("ChatView"));
+    EXPECT_FALSE(alone.Named("tasks_btn").IsActive());
+}
+
+// What a player typed stays what it is, and news is marked until the chat is open.
+TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
+    game.Play(0.2);
+    EXPECT_FALSE(game.IsShown("chat_btn/news"));
+    for (const char* words : {"<size=90>Hello", "and </b>again"})
+        game.other.Need<ChatMessages>().InputSendChatMessage(words);
+    game.Play(0.2);
+    EXPECT_TRUE(game.IsShown("chat_btn/news"));
+
+    game.Tap("chat_btn");
+    game.Frames(2);
+    EXPECT_FALSE(game.IsShown("chat_btn/news"));
+    const auto lines = game.Named("ChatView").GetAllWithin<Label>();
+    std::vector<std::string> said;
+    for (const auto& line : lines) said.push_back(line->ParsedText());
+    EXPECT_THAT(said, testing::IsSupersetOf({"<b>Wren</b>: <size=90>Hello", "<b>Wren</b>: and </b>again"}));
+
+    game.Named<InputField>("ChatView/input/field").SetText(std::string(101, 'a'));
+    game.Tap("ChatView/input/send");
+    EXPECT_THAT(game.TextOf("hint_text/content/text"), HasSubstr("100"));
+}
+
+TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
+    std::vector<SendRoomSignalArg> heard;
+    EventBus cues;
+    cues.Listen<SEND_ROOM_SIGNAL>(game.app, [&](const SendRoomSignalArg& signal) { heard.push_back(signal); });
+    const auto drag = [&](int signal, Vector2 to) {
+        const Vector2 from = RectTransform::Of(*game.Named("signals").Child(signal)).WorldRect().Center();
+        game.Drag(from, to - from);
+        game.Play(0.1);
+        game.other.Need<Cues>().RaiseOn(cues);
+    };
+    const Vector2 meadow{640, 300};
+    drag(0, meadow);
+    EXPECT_THAT(heard, testing::IsEmpty());  // In the first seconds there is nothing to point at.
+
+    game.Play(5);
+    drag(0, meadow);
+    ASSERT_EQ(heard.size(), 1);
+    EXPECT_EQ(heard[0].PlayerId, 1);
+    EXPECT_TRUE(game.IsShown("signal_icon"));
+    EXPECT_TRUE(game.IsShown("signal_icon_map"));
+    EXPECT_EQ(game.TextOf("signal_hint/plate/name"), "Heron");
+
+    drag(1, game.MiddleOf("minMapContainer/map/touch"));
+    drag(2, game.MiddleOf("HeadquarterBtn"));  // He has thought better of it.
+    ASSERT_EQ(heard.size(), 2);
+    EXPECT_EQ(heard[1].SignalId, 1);
+    const TileIndex town = game.GetMatch().Need<MapController>().GetMapCenter();
+    EXPECT_LT(std::abs(heard[1].Index.x - town.x) + std::abs(heard[1].Index.y - town.y), 12);
+    game.Play(3.5);
+    EXPECT_FALSE(game.IsShown("signal_icon_map"));
+    EXPECT_FALSE(game.IsShown("signal_hint"));
+}
+
+TEST_F(CooperativeHud, PlayersAskAndGive) {
+    const auto stockOf = [](Match& match) { return match.Need<ResourceModel>().GetResourceLeftByKey("wood", false); };
+    const int own = stockOf(game.GetMatch()), others = stockOf(game.other);
+    game.other.Need<ResourceExchange>().InputAskForResource("wood", 5);
+    game.Play(0.2);
+    EXPECT_THAT(game.TextOf("resource_exchange_request/title"), HasSubstr("<b>Wren</b>"));
+    game.Tap("resource_exchange_request/accept");
+    game.Play(0.3);
+    EXPECT_FALSE(game.IsShown("resource_exchange_request"));  // All have answered.
+    EXPECT_EQ(stockOf(game.GetMatch()), own - 5);
+    EXPECT_EQ(stockOf(game.other), others + 5);
+
+    game.Tap("ResourceExchangeBtn");
+    game.Play(0.5);
+    game.Tap("window/sheet/players/friends/resource_exchange_player_node");
+    EXPECT_TRUE(game.IsShown("resource_exchange_panel"));  // Nothing was chosen yet.
+}
+
+TEST_F(CooperativeHud, TellsWhoIsThere) {
+    game.Play(2);
+    game.Tap("players_btn");
+    game.Play(0.2);
+    const Ref<Object> other = game.Named("OnlineUsersPanel/users").Child(1);
+    const auto light = [&] { return other->FindWithin("light")->Get<Image>()->GetColor(); };
+    const Color there = light();
+    EXPECT_EQ(other->FindWithin("name")->Get<Label>()->ParsedText(), "<b>Wren</b>");
+    game.other.Need<Commands>().Stop();
+    game.Play(5);
+    EXPECT_NE(light(), there);
+}
+
+TEST_F(BattleHud, NobodyTalksButAllListen) {
+    game.Play(0.2);
+    EXPECT_FALSE(game.Named<InputField>("ChatView/input/field").interactable);
+}
+
+TEST(OpponentInfoView, ShrinksATown) {
+    EXPECT_EQ(OpponentInfoView::ScaleIndex({11, 20}, 0.5f), (TileIndex{5, 10}));
+    EXPECT_EQ(OpponentInfoView::ScaleInt(3, 0.5f), 2);
+}
+
+}  // namespace room_hud_test
