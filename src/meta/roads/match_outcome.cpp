@@ -7,6 +7,7 @@
 #include "sim/data/localization.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
+#include "view/panels/end/battle_game_over_panel.h"
 #include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/endless_game_over_panel.h"
 #include "view/panels/end/game_over_panel.h"
@@ -58,6 +59,8 @@ Task<> MatchOutcome::OpenPanel() {
     const bool isEndless = match.Read<MatchSetup>().mapType == GameMapType::EndlessMap;
     auto& panels = _scene.Need<PanelSystem>();
     panels.HideWholeHud();
+    if (match.Read<MatchSetup>().IsBattleMode())
+        return panels.Show<BattleGameOverPanel>("battle_game_over_panel")->Init();
     if (!isEndless || !PlayerScope(_scene).Find<MatchResults>())
         return panels.Show<GameOverPanel>("game_over_panel")->Init(win);
     if (win) return panels.Show<EndlessFinishPanel>("endless_finish_panel")->Init();

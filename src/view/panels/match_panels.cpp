@@ -2,11 +2,13 @@
 
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
+#include "sim/match/room/battle_manager.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/enemies/wave_choices.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
+#include "view/panels/battle_cards/battle_card_play_view.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
@@ -43,6 +45,8 @@ void MatchPanels::Started() {
         const auto& levels = scene.Need<MatchView>().Read<LevelUpModel>();
         ShowHand<SoldierLevelUpPanel>(scene, "soldier_level_up_panel", levels.GetSoldierLevelUpContent());
     });
+    OpenOn<ON_BATTLE_CARDS_SETTLED>(
+        [](Scope& scene, const BattleCardReport& report) { BattleCardPlayView::Show(scene, report); });
     OpenOn<SHOW_BOSS_EVENT_PANEL>([this](Scope&, const EnemyWaveArg& wave) {
         _offeringWave = wave.Value;
         ShowBossEvent();

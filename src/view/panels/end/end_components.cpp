@@ -2,6 +2,7 @@
 
 #include "engine/template/component_types.h"
 #include "engine/template/handlers.h"
+#include "view/panels/end/battle_game_over_panel.h"
 #include "view/panels/end/damage_record_panel.h"
 #include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/endless_game_over_panel.h"
@@ -13,6 +14,7 @@
 #include "view/panels/end/tab_endless_buff_item.h"
 
 void RegisterEndComponents(ComponentTypes& components, Handlers& handlers) {
+    components.Register<BattleGameOverPanel>("BattleGameOverPanel");
     components.Register<DamageRecordItem>("DamageRecordItem");
     components.Register<DamageRecordPanel>("DamageRecordPanel");
     components.Register<EndlessFinishPanel>("EndlessFinishPanel");

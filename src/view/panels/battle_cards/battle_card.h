@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+struct BattleCardConfig;
+
+// A card that players play against each other.
+class BattleCard : public Component {
+public:
+    Ref<Label> Title, SpriteText, Desc;
+    Ref<Image> Icon, QualityImage;
+    Ref<Label> QualityNameText, QualityLevelText;
+
+    void Init(const BattleCardConfig& card) const;
+
+    RECORD(BattleCard, Title, SpriteText, Desc, Icon, QualityImage, QualityNameText, QualityLevelText)
+
+private:
+    std::string Describe(const BattleCardConfig& card) const;
+};

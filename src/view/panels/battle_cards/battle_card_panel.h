@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "sim/match/room/battle_cards.h"
+#include "view/panels/battle_cards/battle_card.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+// The local player's hand in a battle and the card that he has put into play. A tap moves a card between the two.
+class BattleCardPanel : public PanelBase {
+public:
+    Ref<Object> CardHolder, PlayingBattleCardHolder;
+    std::vector<Ref<Label>> tips;                // What each kind does.
+    std::string EffectTipColor, NormalTipColor;  // Of the theme.
+
+    void Show(BattleCards::CardList hand, const BattleCardDao* playing);
+
+    RECORD_OF_BASE(BattleCardPanel, PanelBase, CardHolder, PlayingBattleCardHolder, tips, EffectTipColor,
+                   NormalTipColor)
+
+private:
+    void OnAwake() override;
+
+    void Refresh();
+    Button& AddCard(Object& holder, const BattleCardConfig& card) const;
+    void CalmTips() const;
+    void HighlightTip(CardType kind) const;
+};

@@ -1,0 +1,91 @@
+#include "view/panels/battle_cards/battle_card_play_view.h"
+
+#include <fmt/format.h>
+
+#include "engine/template/templates.h"
+#include "sim/core/player_names.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "sim/match/room/battle_manager.h"
+#include "view/resources/prefab_manager.h"
+#include "view/texts/buff_descriptions.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/widgets/hints/message_view.h"
+
+void BattleCardPlayView::Show(Scope& scene, const BattleCardReport& report) {
+    scene.Need<Templates>()
+        .Instantiate("battle_card_play_view", CanvasUtil::GameCanvas(scene)->GetObject())
+        ->Get<BattleCardPlayView>()
+        ->Init(*report.ownCard.Config, *report.opponentCard.Config,
+               scene.Need<MatchView>().Read<MatchSetup>().localPlayerId, report.opponentId,
+               DescribeReport(scene, report));
+}
+
+void BattleCardPlayView::Init(const BattleCardConfig& ownCard, const BattleCardConfig& opponentCard, int64_t playerId,
+                              int64_t opponentId, std::string message) {
+    _uiAnim = GetObject().Get<BattleCardPlayViewAnimation>();
+    _message = std::move(message);
+    ShowPlayer(playerId, *PlayerNameText, *PlayerHead);
+    ShowPlayer(opponentId, *OpponentNameText, *OpponentHead);
+    PlayingCard->Init(ownCard);
+    OpponentCard->Init(opponentCard);
+
+    const Side own{*PlayingCard, *PlayerHead, *PlayingText, ownCard};
+    const Side other{*OpponentCard, *OpponentHead, *OpponentText, opponentCard};
+    _uiAnim->PlayBornAnimation();
+    const TweenSequence scene = GetScope().Need<Tweens>().Sequence(*this);
+    scene.Unscaled();
+    scene.Append(_uiAnim->PlayCardBornAnimation());
+    scene.Append(PlayEffect(own, other)).Append(PlayEffect(other, own));
+    scene.OnComplete([this] { Close(); });
+}
+
+void BattleCardPlayView::ShowPlayer(int64_t playerId, Label& name, Image& head) const {
+    const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
+    const LocalPlayerInfo* player = setup.FindPlayer(playerId);
+    if (!player) return;
+    head.SetSprite(GetScope().Need<PrefabManager>().GetPlayerHeadIconSprite(player->HeadIconIndex));
+    name.SetText(ColoredNameOfPlayer(setup, playerId));
+}
+
+Tween BattleCardPlayView::PlayEffect(const Side& side, const Side& other) const {
+    using enum BattleCardState;
+    const BattleCardState state = GetBattleCardState(side.config.type, other.config.type);
+    const bool isCountered = state == Banned || state == Reflected;
+    side.text.SetKey(state == Reflected ? "被反制！" : state == Banned ? "被无效！" : "");
+
+    Ref<RectTransform> target, counter;
+    if (state != Banned) target = (state == Attack ? other : side).head.GetRectTransform();
+    if (isCountered) counter = RectTransform::Of(other.card.GetObject());
+    return _uiAnim->PlayCardEffectAnimation(RectTransform::Of(side.card.GetObject()), target, side.text, counter);
+}
+
+void BattleCardPlayView::Close() {
+    _uiAnim->PlayDeathAnimation();
+    GetScope().Need<Tweens>().After(*this, _uiAnim->destroyDelayTime, [this] { GetObject().Destroy(); }).Unscaled();
+    MessageView::ShowMessage(GetScope(), _message);
+}
+
+std::string DescribeReport(const Scope& scene, const BattleCardReport& report) {
+    const auto& texts = scene.Need<Localization>();
+    const BuffDescriptions descriptions(scene);
+    const std::string name = ColoredNameOfPlayer(scene.Need<MatchView>().Read<MatchSetup>(), report.opponentId);
+    std::string text;
+    const auto addBuffs = [&](std::string_view heading, const std::vector<int>& buffs) {
+        if (buffs.empty()) return;
+        text += texts.Translate(heading, {name});
+        for (const int buff : buffs) text += descriptions.GetGameBuffDescriptionById(buff) + '\n';
+    };
+    const auto addResources = [&](std::string_view heading, const std::vector<ResourceKeyPair>& resources) {
+        if (resources.empty()) return;
+        text += texts.Translate(heading, {name});
+        for (const auto& [key, count] : resources) text += fmt::format("{}{} ", Miscs::ToSpriteName(key), count);
+        text += '\n';
+    };
+    addBuffs("你向{0}施加了效果：", report.buffsToOpponent);
+    addResources("$你抢夺了{0}如下资源：", report.robbedByMe);
+    addBuffs("{0}向你施加了效果：", report.buffsToMe);
+    addResources("{0}抢夺了你如下资源：", report.robbedFromMe);
+    if (!text.empty()) text.pop_back();  // The last line's end.
+    return text;
+}

@@ -1,0 +1,68 @@
+#include "view/panels/end/battle_game_over_panel.h"
+
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_utils.h"
+#include "sim/match/match_view.h"
+#include "view/panels/end/game_over_opening.h"
+#include "view/panels/end/game_over_pages.h"
+#include "view/panels/settings/internal_settings_panel.h"
+
+namespace {
+
+// The room may be gone already, and with it what it knew of him.
+bool HasLeft(ErrorKind error) {
+    return error == ErrorKind::SUCCESS || error == ErrorKind::NO_ROOM || error == ErrorKind::NO_USER_BATTLE_RECORDS;
+}
+
+}  // namespace
+
+void BattleGameOverPanel::OnAwake() {
+    ConfirmBtn->GetObject().SetActive(false);
+    RetryBtn->GetObject().SetActive(false);
+    ConfirmBtn->onClick.Listen(*this, [this] { Confirm(); });
+    RetryBtn->onClick.Listen(*this, [this] { Retry(); });
+    RankText->SetKey("等待网络连接中…");
+    ShowHeroPortrait(*HeroImg);
+}
+
+Task<> BattleGameOverPanel::Init() {
+    GameOverOpeningView::ShowBefore(*this, "game_over_opening_win", "结束！");
+    return StartReport();
+}
+
+Task<> BattleGameOverPanel::StartReport() {
+    RetryBtn->GetObject().SetActive(false);
+    const int64_t player = GetScope().Need<MatchView>().Read<MatchSetup>().localPlayerId;
+    const auto report = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
+        GetScope().Need<GameMatchClient>().ReportPlayerLostBattleConnectionAsync(player), Hints::Shown);
+    if (!HasLeft(report.error)) co_return OfferRetry();
+    _currentStep = Step::Reading;
+    co_await CheckRank();
+}
+
+Task<> BattleGameOverPanel::CheckRank() {
+    RetryBtn->GetObject().SetActive(false);
+    const auto battle = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
+        GetScope().Need<GameMatchClient>().GetUserBattleInfoAsync(), Hints::Shown);
+    battle.Succeeded() ? ShowRank(battle.reply) : OfferRetry();
+}
+
+void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
+    RankText->SetKey("您获得了第{0}名！\n积分 {1}{2}",
+                     {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
+                      std::to_string(info.LastScoreChange)});
+    ConfirmBtn->GetObject().SetActive(true);
+    _currentStep = Step::Done;
+}
+
+void BattleGameOverPanel::OfferRetry() {
+    RankText->SetKey("网络连接失败，请检查网络后重试！");
+    RetryBtn->GetObject().SetActive(true);
+}
+
+void BattleGameOverPanel::Retry() {
+    if (_currentStep == Step::Reporting) StartReport();
+    if (_currentStep == Step::Reading) CheckRank();
+}
+
+void BattleGameOverPanel::Confirm() { InternalSettingsPanel::ExecuteExitGameProcess(GetScope()); }

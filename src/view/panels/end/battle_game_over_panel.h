@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/panel_base.h"
+
+struct UserBattleInfo;
+
+// The end of a battle of players. The backend is told that the player has left it, and says which place he has taken.
+// Until it has, he can only try again.
+class BattleGameOverPanel : public PanelBase {
+public:
+    Ref<Label> RankText;
+    Ref<Button> RetryBtn, ConfirmBtn;
+    Ref<Image> HeroImg;
+
+    Task<> Init();
+    void ShowRank(const UserBattleInfo& info);
+
+    void Retry();
+    void Confirm();
+
+    RECORD_OF_BASE(BattleGameOverPanel, PanelBase, RankText, RetryBtn, ConfirmBtn, HeroImg)
+
+private:
+    enum class Step { Reporting, Reading, Done };
+
+    void OnAwake() override;
+
+    Task<> StartReport();
+    Task<> CheckRank();
+    void OfferRetry();
+
+    Step _currentStep = Step::Reporting;
+};
