@@ -16,7 +16,8 @@ namespace {
 constexpr std::string_view Usage =
     R"(screen_sheet: draws screens over a town with sample data, and says what does not fit
   PICTURE           the PNG file to write
-  [KEY...]          the templates to draw; all screens without one
+  [KEY...]          the templates to draw; all screens without one. @BUTTON presses one of the match instead
+  --room MODE       the town of a player among others: cooperation or battle
   --language en|zh  en by default
   --size WxH        of each screen; 1280x720 by default)";
 
@@ -65,18 +66,26 @@ std::unique_ptr<Screen> OpenScreenOf(const std::string& size) {
     return screen;
 }
 
+GameMode ModeOf(const std::string& room) {
+    if (room.empty()) return GameMode::Alone;
+    if (room != "cooperation" && room != "battle") throw std::invalid_argument("--room: cooperation or battle");
+    return room == "battle" ? GameMode::Battle : GameMode::Cooperation;
+}
+
 int Run(const Options& options) {
     const std::string language = options.Text("--language", "en");
     if (language != "en" && language != "zh") throw std::invalid_argument("--language: en or zh");
     const auto screen = OpenScreenOf(options.Text("--size", "1280x720"));
-    ScreenStage stage(*screen, language == "zh" ? Localization::Chinese : Localization::English, TownSeconds);
+    ScreenStage stage(*screen, language == "zh" ? Localization::Chinese : Localization::English, TownSeconds,
+                      ModeOf(options.Text("--room", "")));
 
     const std::vector<std::string> keys =
         options.FurtherArguments().empty() ? stage.ScreenKeys() : options.FurtherArguments();
     ContactSheet sheet(int(keys.size()), screen->Width(), screen->Height());
     for (const std::string& key : keys) {
         fmt::print("{}\n", key);
-        for (const std::string& flaw : FlawsOf(stage.Show(key))) fmt::print("  {}\n", flaw);
+        Object& shown = key.starts_with('@') ? stage.Press(key.substr(1)) : stage.Show(key);
+        for (const std::string& flaw : FlawsOf(shown)) fmt::print("  {}\n", flaw);
         sheet.Add(stage.GetApp().Need<Renderer>().Picture());
     }
     return SavePng(sheet.Picture(), options.Text("PICTURE")) ? 0 : 1;

@@ -4,6 +4,7 @@
 
 #include "engine/ui/core/image.h"
 #include "meta/menu/endless_page.h"
+#include "online/backend/room_messages.h"
 #include "sim/data/buff_rows.h"
 #include "sim/data/match_tables.h"
 #include "sim/match/match_view.h"
@@ -11,12 +12,15 @@
 #include "sim/units/soldiers/defence_towers.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/panels/battle_cards/battle_card_panel.h"
+#include "view/panels/battle_cards/battle_card_play_view.h"
 #include "view/panels/bonds/bond_tips_view.h"
 #include "view/panels/bonds/tab_bond_item.h"
 #include "view/panels/boss/boss_dialog_panel.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
+#include "view/panels/end/battle_game_over_panel.h"
 #include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/end/game_over_pages.h"
@@ -95,6 +99,36 @@ void ShowBossTalk(Object& panel) {
     panel.Get<BossDialogPanel>()->Init({"boss_toast_old_undertow"});
 }
 
+// Battles of players
+
+const BattleCardConfig Cards[] = {
+    {.type = CardType::Attack, .res_key_list = {"wood", "food"}, .res_count_list = {40, 25}, .quality = 1},
+    {.type = CardType::Defense, .buff_list = {3}, .level = 1, .quality = 2},
+    {.type = CardType::Puncture, .res_key_list = {"stone"}, .res_count_list = {30}, .buff_list = {5}, .level = 2},
+    {.type = CardType::Survive, .buff_list = {9}, .level = 3, .quality = 3}};
+
+void ShowBattleHand(Object& panel) {
+    Darken(panel);
+    const BattleCardDao playing{3, &Cards[3]};
+    panel.Get<BattleCardPanel>()->Show({{0, &Cards[0]}, {1, &Cards[1]}, {2, &Cards[2]}}, &playing);
+}
+
+// Held still after the cards have been turned over.
+void ShowCardsMeeting(Object& view) {
+    auto& meeting = *view.Get<BattleCardPlayView>();
+    for (const auto& [card, row] : {std::pair{meeting.PlayingCard, &Cards[0]}, {meeting.OpponentCard, &Cards[1]}})
+        card->Init(*row);
+    meeting.PlayerNameText->SetText("Aunt Plum");
+    meeting.OpponentNameText->SetText("稻草人阿福");
+    meeting.PlayingText->SetKey("被无效！");
+    for (const char* gone : {"own_back", "other_back", "band", "words"}) view.FindWithin(gone)->SetActive(false);
+}
+
+void ShowBattleEnd(Object& panel) {
+    panel.SetLocalScale({1, 1, 1});
+    panel.Get<BattleGameOverPanel>()->ShowRank({.LastRank = 0, .LastScoreChange = 3});
+}
+
 // These are seen as they are at their height.
 void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
 void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
@@ -150,6 +184,10 @@ void ShowFirstWord(Object& tip) {
 const std::map<std::string_view, void (*)(Object& panel)> PanelSamples = {
     {"attack_attr_item", ShowAttribute},
     {"attack_attr_item_fade", ShowAttribute},
+    {"battle_card", [](Object& card) { card.Get<BattleCard>()->Init(Cards[2]); }},
+    {"battle_card_panel", ShowBattleHand},
+    {"battle_card_play_view", ShowCardsMeeting},
+    {"battle_game_over_panel", ShowBattleEnd},
     {"bond_description",
      [](Object& bond) {
          RectTransform::Of(bond).SetPlacement(Anchor::Center, {}, {440, 60});

@@ -25,6 +25,12 @@
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_intro_panel.h"
 #include "view/hud/placing/wall_confirm_view.h"
+#include "view/hud/room/chat_view.h"
+#include "view/hud/room/microphone_btn.h"
+#include "view/hud/room/online_users_panel.h"
+#include "view/hud/room/resource_exchange_panel.h"
+#include "view/hud/room/resource_exchange_requests.h"
+#include "view/hud/room/room_signal_views.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/hud/status/natural_resource_views.h"
 #include "view/hud/status/resource_widgets.h"
@@ -252,6 +258,39 @@ void SteerWall(Object& screen) {
     if (wall) screen.Get<WallConfirmView>()->Init(*wall);
 }
 
+// The other players
+
+void SayHello(Object& line) {
+    RectTransform::Of(line).SetPlacement(Anchor::Center, {}, {300, 30});
+    line.Get<ChatMessageHolder>()->Init({.Message = TextOf(line, "sample_chat")});
+}
+
+void ShowFriend(Object& card) {
+    card.Get<OnlineUserInfoCard>()->UserNameText->SetText("Old Tom of the Hill");
+    card.Get<OnlineUserInfoCard>()->UserStatusText->SetKey("得分：{0}", {"12480"});
+}
+
+void AskForWood(Object& request) {
+    request.Get<ResourceExchangeRequestNode>()->Init(
+        {.PlayerId = 7, .Key = "wood", .Count = 120, .PlayerState = {{3, true}}});
+}
+
+void ShowExchangedWood(Object& line) {
+    RectTransform::Of(line).SetPlacement(Anchor::Center, {}, {560, 50});
+    line.Get<ResourceExchangeResNode>()->Init("wood");
+}
+
+void ShowGiftedFriend(Object& button) {
+    button.Get<ResourceExchangePlayerNode>()->NameText->SetText("Old Tom of the Hill");
+}
+
+void PointAtTown(Object& mark) {
+    mark.Get<SignalIcon>()->Init(2, LocalPlayer);
+    if (const auto follower = mark.Get<UISceneFollower>()) follower->HangOver(MiddleOfTown(mark), {});
+}
+
+void ListenToPlayer(Object& view) { view.Get<TalkIconView>()->SetLeftTime(30); }
+
 const std::map<std::string_view, void (*)(Object& screen)> Samples = {
     {"building_confirm_static_view", OfferPlace},
     {"building_confirm_view", RefusePlace},
@@ -266,6 +305,7 @@ const std::map<std::string_view, void (*)(Object& screen)> Samples = {
     {"building_rebuild_view", HangOverHall},
     {"building_resource_item", ShowPrice},
     {"bullet_text", ShowChatLine},
+    {"chat_message_holder", SayHello},
     {"common_alert_view", AnnounceWave},
     {"confirm_view", ShowNotice},
     {"exp_flying_icon", FlyFromScreen},
@@ -282,13 +322,21 @@ const std::map<std::string_view, void (*)(Object& screen)> Samples = {
     {"new_confirm_view_external", AskToLeave},
     {"nr_resource_intro_view", DescribeTrees},
     {"res_modified_view", ShowCost},
+    {"online_user_info_card", ShowFriend},
+    {"resource_exchange_player_node", ShowGiftedFriend},
+    {"resource_exchange_request", AskForWood},
+    {"resource_exchange_res_node", ShowExchangedWood},
     {"resource_flying_icon", FlyFromTown},
     {"resource_intro", DescribeWood},
     {"resource_remove_confirm_view", OfferClearing},
     {"sample_kit", ShowTownHall},
     {"sample_rewards", ShowRewards},
     {"sample_widgets", MoveWidgets},
+    {"signal_hint", [](Object& hint) { hint.Get<SignalHint>()->Init(0, LocalPlayer); }},
+    {"signal_icon", PointAtTown},
+    {"signal_icon_map", PointAtTown},
     {"tab_leader_buff", ShowLeaderBuff},
+    {"talk_icon_view", ListenToPlayer},
     {"tips_view_big", ShowNews},
     {"tool_tips_view", PointAtCounter},
     {"treasure_box_reward_item", ShowBox},

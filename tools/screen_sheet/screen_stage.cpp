@@ -5,29 +5,47 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
+#include "engine/ui/core/pointers.h"
 #include "meta/meta_start.h"
+#include "screen_sheet/screen_room.h"
 #include "screen_sheet/screen_samples.h"
+#include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
 #include "view/settings/settings_util.h"
 #include "view/texts/language_setting.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
 
 namespace {
+
+constexpr char TownScript[] = "scripts/town.txt";
 
 bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
 
 }  // namespace
 
-ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeconds)
+ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeconds, GameMode mode)
     : _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
     StartView(_app);
     StartMeta(_app);
     _app.Need<LanguageSetting>().Choose(language);
-    _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 3}});
-    if (townSeconds > 0)
-        _app.Make<DemonstrationScript>(DemonstrationScript{Script(PackedDataFolder() / "scripts/town.txt")});
-    _app.Need<Scenes>().Load(MatchSceneName);
+    mode == GameMode::Alone ? PlayAlone(townSeconds) : PlayInRoom(mode);
     Run(1 + 3 * townSeconds, 1 / 3.0);
+}
+
+void ScreenStage::PlayAlone(int townSeconds) {
+    _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 3}});
+    if (townSeconds > 0) _app.Make<DemonstrationScript>(DemonstrationScript{Script(PackedDataFolder() / TownScript)});
+    _app.Need<Scenes>().Load(MatchSceneName);
+}
+
+void ScreenStage::PlayInRoom(GameMode mode) {
+    const Script script(PackedDataFolder() / "scripts/match.txt");
+    const auto room = std::make_shared<SampleRoom>();
+    _app.Need<LoadingManager>().SetPreparedMatch({.setup = script.Prepare(SampleRoom::SetupFor(mode)), .room = room});
+    _app.Need<Scenes>().Load(MatchSceneName);
+    Run(1, 0);
+    room->Play(script, _app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match);
 }
 
 std::vector<std::string> ScreenStage::AllKeys() const { return _app.Need<Templates>().Names("Prefabs/UI"); }
@@ -50,6 +68,15 @@ Object& ScreenStage::Show(const std::string& key) {
     ChooseBestPicture();
     Run(8, 0.1);
     return *_canvas;
+}
+
+Object& ScreenStage::Press(std::string_view path) {
+    const Ref<Object> button = _app.Need<Scenes>().Find(path);
+    if (!button) throw std::invalid_argument("there is no button " + std::string(path));
+    Pointers::Execute(PointerEvent::Click, button, {});
+    ChooseBestPicture();
+    Run(8, 0.1);
+    return CanvasUtil::GameCanvas(_app.Need<Scenes>().Root().GetScope())->GetObject();
 }
 
 // The governor takes our long frames for a slow machine.

@@ -7,12 +7,13 @@
 #include "engine/app/app.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/object/object.h"
+#include "sim/core/match_setup.h"
 
 // The game in a match, over which one screen after the other is shown with its sample data.
 class ScreenStage {
 public:
-    // The town has `townSeconds` of the match to grow.
-    ScreenStage(Screen& screen, std::string_view language, int townSeconds = 0);
+    // The town has `townSeconds` of the match to grow. It may be that of a player in a room.
+    ScreenStage(Screen& screen, std::string_view language, int townSeconds = 0, GameMode mode = GameMode::Alone);
 
     // All templates of the interface, and those of them that are more than a building block.
     std::vector<std::string> AllKeys() const;
@@ -21,9 +22,14 @@ public:
     // In place of the last one. Returns when it has finished coming in.
     Object& Show(const std::string& key);
 
+    // Presses a button of the match, by the end of its path. Gives the match's whole interface.
+    Object& Press(std::string_view path);
+
     App& GetApp() { return _app; }
 
 private:
+    void PlayAlone(int townSeconds);
+    void PlayInRoom(GameMode mode);
     void ChooseBestPicture();
     void Run(int frames, double secondsEach);
 
