@@ -42,6 +42,7 @@
 #include "sim/match/run_saver.h"
 #include "sim/match/summary_controller.h"
 #include "sim/match/summary_model.h"
+#include "sim/match/system_intros.h"
 #include "sim/units/enemies/enemy_controller.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/enemy_trials.h"
@@ -152,6 +153,8 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<LevelUpRequests>(*this);
     Add<LevelUpChoices>(TickPlace::LevelUp);
     Add<EnvironmentController>(TickPlace::Environment);
+    Make<SystemIntroModel>(*this);
+    Add<SystemIntroController>(TickPlace::SystemIntro);
 
     Make<OrderBalances>(*this);
     Make<BuildingRequests>(*this);

@@ -3,15 +3,18 @@
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
+#include "sim/match/system_intros.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/enemies/wave_choices.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
+#include "view/guide/guide_system.h"
 #include "view/panels/battle_cards/battle_card_play_view.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
+#include "view/panels/dialogs/system_intro_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -51,10 +54,17 @@ void MatchPanels::Started() {
         _offeringWave = wave.Value;
         ShowBossEvent();
     });
+    OpenOn<ON_SYSTEM_INTRO_RAISED>(
+        [this](Scope&, const SystemIntroArg& intro) { _waitShowSystemIntroQueue.push_back(intro.key); });
+}
+
+void MatchPanels::Updated() {
+    OfferAgain();
+    ShowSystemIntro();
 }
 
 // Another panel may take the place of the offers: they come back after it. Another player may take one.
-void MatchPanels::Updated() {
+void MatchPanels::OfferAgain() {
     if (!_offeringWave) return;
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
         _offeringWave.reset();
@@ -71,4 +81,17 @@ void MatchPanels::ShowBossEvent() {
     _offers->closing.Listen(*this, [this] {
         if (_offers && _offers->IsAnswered()) _offeringWave.reset();
     });
+}
+
+// One at a time, in their order, as soon as a lesson allows it. One that nobody has described holds up the others.
+void MatchPanels::ShowSystemIntro() {
+    Scope& scene = GetScope();
+    if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro()) return;
+    const SystemIntroConfig* intro =
+        scene.Need<MatchView>().Read<SystemIntroModel>().GetSystemIntroConfigByKey(_waitShowSystemIntroQueue.front());
+    if (!intro) return;
+    const auto panel = scene.Need<PanelSystem>().Show<SystemIntroPanel>("system_intro_panel");
+    if (!panel) return;
+    panel->Init(*intro);
+    _waitShowSystemIntroQueue.pop_front();
 }

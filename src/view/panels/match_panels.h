@@ -1,13 +1,16 @@
 #pragma once
 
+#include <deque>
 #include <optional>
+#include <string>
 
 #include "engine/object/component.h"
 #include "engine/object/ref.h"
 
 class BossEventPanel;
 
-// Opens the panels that the match asks for: hands of cards and a boss's offers. Not while a script plays.
+// Opens the panels that the match asks for: hands of cards, a boss's offers and introductions. Not while a script
+// plays.
 class MatchPanels : public Component {
 private:
     void Started() override;
@@ -15,8 +18,11 @@ private:
 
     template <typename Event, typename Show>
     void OpenOn(Show show);
+    void OfferAgain();
     void ShowBossEvent();
+    void ShowSystemIntro();
 
     std::optional<int> _offeringWave;  // Whose boss waits for the player's answer,
     Ref<BossEventPanel> _offers;       // and where he gives it.
+    std::deque<std::string> _waitShowSystemIntroQueue;
 };

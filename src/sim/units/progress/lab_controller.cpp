@@ -49,6 +49,7 @@ void LabController::UnlockLabItem(int id, int64_t playerId) {
     if (!IsSelf(playerId)) return;
     _notes.SetIntegerByKey("UNLOCKED_LAB_ITEM", 1);
     _model.UnlockLabItem(*item);
+    _events.Ask<ON_UNLOCK_LAB_ITEM>({id});
     _cues.Tell<ON_UNLOCK_LAB_ITEM>({id});
 }
 

@@ -14,7 +14,7 @@ struct GRAB_SOLDIER_UPGRADE_COST : EventWith<GrabSoldierUpgradeCostArg> {};
 
 // Cues.
 
-// He has made a discovery.
+// He has made a discovery. The match hears of it, too.
 struct OnUnlockLabItemArg {
     int id = 0;  // Of its row.
 };

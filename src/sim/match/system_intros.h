@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/building/building_events.h"
+#include "sim/core/controller_basic.h"
+#include "sim/data/tableless_rows.h"
+#include "sim/save/model_basic.h"
+
+class Cues;
+class MatchTables;
+
+// A cue: a part of the game is to be introduced to the player.
+struct SystemIntroArg {
+    std::string key;
+};
+struct ON_SYSTEM_INTRO_RAISED : EventWith<SystemIntroArg> {};
+
+// Enemies are about to come.
+struct ON_ENEMY_GENERATE_ALERT : EventWithout {};
+
+struct SystemIntroModelDao {
+    std::vector<std::string> triggerdSystemList;  // In the order in which they were raised.
+    RECORD(SystemIntroModelDao, triggerdSystemList)
+};
+
+// Which parts of the game the local player has been introduced to in this run, each once.
+class SystemIntroModel : public ModelBasic<SystemIntroModelDao> {
+public:
+    explicit SystemIntroModel(Scope& match) : ModelBasic(match, "save.json", "system_model") {}
+
+    // What there is to introduce, and at which moments. Nothing, until somebody says so.
+    void Supply(std::vector<SystemIntroConfig> intros, std::vector<SystemDetectConfig> moments);
+
+    const SystemIntroConfig* GetSystemIntroConfigByKey(std::string_view key) const;  // Null without such a one.
+    const std::vector<SystemDetectConfig>& Moments() const { return _moments; }
+
+    bool HasRaisedIntro(std::string_view key) const;
+    void SetTriggered(std::string_view key);
+
+private:
+    void OnSyncSave() override;
+
+    std::vector<SystemIntroConfig> _intros;
+    std::vector<SystemDetectConfig> _moments;
+};
+
+// Notices the moments. The screen shows what is raised when it has room for it.
+class SystemIntroController : public ControllerBasic {
+public:
+    explicit SystemIntroController(Scope& match);
+
+private:
+    void Detect(SystemDetectTriggerType type, std::string_view subject = {});
+    void RaiseSystemIntro(const std::string& key);
+
+    const MatchTables& _tables;
+    SystemIntroModel& _model;
+    Cues& _cues;
+};
