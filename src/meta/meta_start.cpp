@@ -8,6 +8,7 @@
 #include "meta/lessons/lesson_roads.h"
 #include "meta/lessons/start_page.h"
 #include "meta/menu/endless_page.h"
+#include "meta/menu/function_unlock_panel.h"
 #include "meta/menu/lessons_page.h"
 #include "meta/menu/menu_page.h"
 #include "meta/menu/rooms_page.h"
@@ -23,6 +24,8 @@ namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     components.Register<EndlessPage>("EndlessPage");
+    components.Register<FunctionUnlockPanel>("FunctionUnlockPanel");
+    handlers.Register("OnCloseBtnClicked", &FunctionUnlockPanel::OnCloseBtnClicked);
     components.Register<GameSceneBornAnim>("GameSceneBornAnim");
     components.Register<GuideFinishPanel>("GuideFinishPanel");
     handlers.Register("OnClickFinish", &GuideFinishPanel::OnClick);

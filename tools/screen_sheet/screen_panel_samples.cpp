@@ -4,9 +4,12 @@
 
 #include "engine/ui/core/image.h"
 #include "meta/menu/endless_page.h"
+#include "meta/menu/function_unlock_panel.h"
 #include "online/backend/room_messages.h"
 #include "sim/data/buff_rows.h"
+#include "sim/data/localization.h"
 #include "sim/data/match_tables.h"
+#include "sim/data/tableless_rows.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/soldiers/defence_towers.h"
@@ -20,6 +23,7 @@
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
+#include "view/panels/dialogs/system_intro_panel.h"
 #include "view/panels/end/battle_game_over_panel.h"
 #include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/game_over_opening.h"
@@ -177,6 +181,16 @@ const EndlessSavingDao& LongRun() {
     return run;
 }
 
+void ShowNewLevel(Object& panel) {
+    const auto& texts = panel.GetScope().Need<Localization>();
+    panel.Get<FunctionUnlockPanel>()->Init("new_layer", {texts.GetDifficultyTitleByDifficulty(3), "10"});
+}
+
+void IntroduceTowers(Object& panel) {
+    panel.Get<SystemIntroPanel>()->Init({.key = "sample"});
+    panel.Get<SystemIntroPanel>()->image->SetSprite("guide_portrait");
+}
+
 void ShowFirstWord(Object& tip) {
     for (const char* later : {"second", "third"}) tip.Child(later)->SetActive(false);
 }
@@ -204,6 +218,7 @@ const std::map<std::string_view, void (*)(Object& panel)> PanelSamples = {
     {"endless_finish_panel", ShowEndlessLevelEnd},
     {"endless_game_over_panel", ShowMatchEnd},
     {"endless_panel", [](Object& page) { page.Get<EndlessPage>()->ShowRun(&LongRun()); }},
+    {"function_unlock_panel", ShowNewLevel},
     {"game_over_opening_lose", ShowDefeat},
     {"game_over_opening_win", ShowVictory},
     {"game_over_panel", ShowMatchEnd},
@@ -242,6 +257,7 @@ const std::map<std::string_view, void (*)(Object& panel)> PanelSamples = {
          ShowCard(card, GroupUpgrade{{}, 0});
      }},
     {"soldier_level_up_panel", ShowArmyHand},
+    {"system_intro_panel", IntroduceTowers},
     {"tab_boss_event", ShowOffer},
     {"tab_endless_buff_item",
      [](Object& offer) { offer.Get<TabEndlessBuffItem>()->Init(LongRun().BuffSelections[1], LongRun().MoneyCount); }},
