@@ -9,6 +9,7 @@
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/army_events.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/guide/guide_system.h"
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/resources/prefab_manager.h"
@@ -105,19 +106,23 @@ void DefenceTowerGroupBtn::OnPointerUp() {
     }
 }
 
-// At once, or when the view has arrived there: then the building stands in its middle.
+// At once, or when the view has arrived there: then the building stands in its middle. Outside of lessons it finds the
+// nearest place by itself where it can stand.
 void DefenceTowerGroupBtn::StartPlacing() {
     auto& placement = GetScope().Need<BuildingPlacement>();
     const TileIndex tile = _tempBuildingPlaceHolder->Index();
     const BuildingConfig& config = *Tower().building;
+    const bool isFree = !GetScope().Get<GuideSystem>().IsInGuideScene();
     using enum SettingsUtil::BuildingOperationMode;
     if (GetScope().Need<SettingsUtil>().GetUserSettings().BuildingMode == DragMove) {
         placement.InitBuildingPlaceHolder(config);
         placement.MoveTo(tile);
+        if (isFree) placement.MoveToFreePlace();
         return EndPlaceHolder();
     }
-    const auto begin = [self = Ref(*this), &placement, &config] {
+    const auto begin = [self = Ref(*this), &placement, &config, isFree] {
         placement.InitBuildingPlaceHolder(config);
+        if (isFree) placement.MoveToFreePlace();
         if (self) self->EndPlaceHolder();
     };
     const CameraFocusOnPositionArg focus = {.Position = MapAlgorithms::GetTilePositionByTileIndex(tile),
