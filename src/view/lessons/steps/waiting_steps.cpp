@@ -28,6 +28,12 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
     return Stage().match.Read<ResourceController>().GetResProductionSpeed(wanted.key) >= wanted.count;
 }
 
+// Who has tapped the pause once too often could not take it back any more, as that button is closed by now.
+void GuideStepControlTime::OnEnter() {
+    if (markType != GuideMarkType::TimePauseButton) Stage().match.Resume();
+    PointWithTip();
+}
+
 void GuideStepControlTime::OnUpdate() {
     if (Stage().scene.Need<FrameClock>().Scale() == _targetTimeScale) finished = true;
 }

@@ -127,7 +127,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void OnEnter() override { PointWithTip(); }
+    void OnEnter() override;
 
     const float _targetTimeScale;
 };
