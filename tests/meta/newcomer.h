@@ -25,6 +25,7 @@
 #include "view/panels/choices/level_up_tab_base.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
 
 // Somebody who has only the screen and a finger, and finds by its name what he touches. What he asks of the match he
 // could see there.
@@ -43,10 +44,12 @@ protected:
     // What he touches has moved to its place, or gone, before he goes on.
     void TapAndWait(std::string_view path) {
         if (IsThere("boss_event_panel")) AnswerTheBoss();
+        ReadHints();
         Tap(path);
         Wait(0.6);
     }
     void TapTile(TileIndex tile) {
+        ReadHints();
         TapAt(PixelOf(tile));
         Wait(0.6);
     }
@@ -63,9 +66,21 @@ protected:
         for (int frame = 0; frame < 3000 && !condition(); ++frame) {
             Frame({}, 1);
             if (IsThere("boss_event_panel")) AnswerTheBoss();
+            ReadHints();
             if (Read<GameTimer>().CurrentTime() > start + 300) break;
         }
         return condition();
+    }
+    // Those that stay until he has tapped.
+    void ReadHints() {
+        const auto isHinted = [this] {
+            const auto tip = app.Need<Scenes>().Find<ToolTipsView>();
+            return IsThere("guide_dialog_panel") || (tip && tip->ClickBack->IsActive());
+        };
+        for (int tap = 0; tap < 20 && isHinted(); ++tap) {
+            TapAt({float(screen.Width()) / 2, float(screen.Height()) / 2});
+            Wait(0.5);
+        }
     }
     void AnswerTheBoss() {
         Wait(1);
@@ -160,7 +175,8 @@ protected:
             return std::ranges::count(wanted, card.name) + std::ranges::count(wanted, title) > 0;
         };
         Ref<Object> taken;
-        for (const Ref<Object>& card : Named("hand").Children()) {
+        const Object& panel = Named(IsThere("lab_level_up_panel") ? "lab_level_up_panel" : "soldier_level_up_panel");
+        for (const Ref<Object>& card : panel.Child("hand")->Children()) {
             const bool isFree = card->Get<LevelUpTabBase>()->CheckUnlockable().empty();
             if (isFree && (!taken || (isWanted(*card) && !isWanted(*taken)))) taken = card;
         }

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "meta/newcomer.h"
+#include "meta/replay.h"
 #include "sim/building/resource_model.h"
 #include "sim/map/map_grid.h"
-#include "sim/match/match.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/scenes/match_runner.h"
@@ -91,16 +91,6 @@ struct FirstMatch : Newcomer {
         Wait(1);
     }
 
-    void ExpectRecordToReplay() {
-        const Match& match = Scene().Need<HostedMatch>().match;
-        const MatchRecord record = MatchRecord::FromText(match.Record().ToText());
-        LocalServer server(record);
-        Match again(app, record.setup, server, record.save);
-        again.Start();
-        while (server.IsPlayBack()) again.Update(0.1);
-        EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());
-    }
-
     void Play() {
         StartTown();
         Build("food", "farmland_0");
@@ -117,14 +107,14 @@ struct FirstMatch : Newcomer {
         BeatFirstWave();
         RemoveHouseAt(house);
         Upgrade();
-        ExpectRecordToReplay();
+        ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
 
         const size_t buildings = Read<BuildingModel>().GetBuildingList().size();
         Leave();
         EnterMatch("page/continue");
         EXPECT_EQ(Read<BuildingModel>().GetBuildingList().size(), buildings);
         Build("pop", "house_0");
-        ExpectRecordToReplay();
+        ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
     }
 };
 

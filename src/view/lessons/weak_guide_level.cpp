@@ -132,7 +132,8 @@ void WeakGuideLevel::ChooseStep() {
     for (const bool isRoot : {false, true}) {
         for (int place = 0; place < _guideSteps.Count(); ++place) {
             GuideStepBase& step = *_guideSteps.At(place);
-            const bool mustWait = step.Key == _failedKey && now < _nextChainTry;
+            const auto nextTry = _nextTries.find(step.Key);
+            const bool mustWait = nextTry != _nextTries.end() && now < nextTry->second;
             if ((step.ParentKey == NoParent) != isRoot || mustWait || !CanStart(step)) continue;
             _currentGuideStep = &step;
             return step.OnStepEnter(*_stage);
@@ -157,8 +158,7 @@ void WeakGuideLevel::BreakCurrentStep() {
     GuideStepBase* step = std::exchange(_currentGuideStep, nullptr);
     step->OnStepBreak();
     SetGuideFinishStatus(*step, false);
-    _failedKey = step->Key;
-    _nextChainTry = GetScope().Need<FrameClock>().UnscaledTime() + Patience;
+    _nextTries[step->Key] = GetScope().Need<FrameClock>().UnscaledTime() + Patience;
 }
 
 // What is remembered
@@ -213,7 +213,7 @@ bool WeakGuideLevel::IsArmyForgotten() const {
 }
 
 bool WeakGuideLevel::IsInkShort() {
-    constexpr int Plenty = 80;
+    constexpr int Plenty = 8;  // A day. It takes some homes.
     if (!IsFree()) return false;
     const int now = _stage->match.Read<ResourceController>().GetResProductionSpeed("ink");
     const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));

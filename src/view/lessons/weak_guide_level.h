@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "view/lessons/guide_level.h"
 
 // Hints for newcomers on an ordinary map: where somebody seems stuck, a finger shows the way. Each is a chain of steps
@@ -46,6 +48,5 @@ private:
     GuideStepBase* _currentGuideStep = nullptr;
     bool _isInBuildingMode = false;
     bool _speedsUp = false;
-    int _failedKey = -1;       // Of the chain that could not go on;
-    double _nextChainTry = 0;  // it is not tried again before this, in unscaled time.
+    std::map<int, double> _nextTries;  // Of steps that broke, by their keys, in unscaled time.
 };

@@ -95,11 +95,11 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
 }
 
 void EnemyHitsView::Updated() {
-    for (size_t i = 0; i < _icons.size(); ++i) {
-        const bool isUsed = i < _hints.size();
-        _icons[i]->GetObject().Get<UISceneFollower>()->hide = !isUsed;
-        isUsed ? Show(_hints[i], *_icons[i]) : _icons[i]->ResetResponse();
+    while (_icons.size() > _hints.size()) {  // A guide must not point at one that shows nothing.
+        _icons.back()->GetObject().Destroy();
+        _icons.pop_back();
     }
+    for (size_t i = 0; i < _icons.size(); ++i) Show(_hints[i], *_icons[i]);
     _marks.Clear();
     for (const AlertTile& alert : _alertTiles) _marks.Paint(alert.tile, MarkColor);
 }
@@ -107,6 +107,7 @@ void EnemyHitsView::Updated() {
 void EnemyHitsView::Show(Hint& hint, EnemyAttackHintIcon& icon) {
     const TileIndex edge = EdgeTile(hint.cell);
     UISceneFollower& follower = *icon.GetObject().Get<UISceneFollower>();
+    follower.hide = false;
     follower.followConstantPos = true;
     follower.constantPos = OnMap(edge);
     icon.SetDistance(hint.distance);

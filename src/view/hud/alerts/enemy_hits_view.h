@@ -49,6 +49,6 @@ private:
     std::vector<EnemyHintArg> _reported;
     std::vector<Hint> _hints;
     std::vector<AlertTile> _alertTiles;
-    std::vector<Ref<EnemyAttackHintIcon>> _icons;  // They are kept for the next ones.
+    std::vector<Ref<EnemyAttackHintIcon>> _icons;  // One for each hint.
     GroundTiles _marks;
 };

@@ -1,0 +1,52 @@
+#include "meta/pupil.h"
+#include "meta/replay.h"
+#include "sim/building/building_model.h"
+#include "sim/building/placement_rules.h"
+#include "sim/core/data_util.h"
+#include "sim/data/match_tables.h"
+#include "sim/match/building_requests.h"
+#include "view/scenes/match_runner.h"
+
+namespace hints_test {
+
+// A first match, in which somebody waits for hints and follows them.
+struct Hints : testing::Test, Pupil {
+    bool HasSeen(int key) {
+        return GetMatch().Read<DataUtil>().GetIntegerByKey(fmt::format("GUIDE_STOP_FINISHED_{}", key), 0) == 1;
+    }
+    void Follow(std::vector<int> keys) {
+        constexpr int Patience = 600;
+        const auto all = [&] { return std::ranges::all_of(keys, [this](int key) { return HasSeen(key); }); };
+        for (int moment = 0; moment < Patience && !all(); ++moment) {
+            FollowTheGuide();
+            Wait(0.5);
+        }
+        for (const int key : keys) EXPECT_TRUE(HasSeen(key)) << key;
+    }
+    void PlaceFarm() {
+        const auto& match = GetMatch();
+        const BuildingConfig* farm = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find("farmland_0");
+        const TileIndex hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
+        ASSERT_TRUE(GetMatch().Requests().AddBuilding(
+            *farm, match.Read<PlacementRules>().FindNearestPlace(*farm, hall).value()));
+    }
+};
+
+TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
+    EnterMatch("difficulties/menu_difficulty_button");
+    Follow({0, 80, 81, 82, 83, 84, 85, 86});
+    PlaceFarm();
+    Follow({20, 21, 22, 23});
+    Tap("btn_square_cancle");
+    Wait(1);
+    Tap("playBtn");
+    Follow({30});
+    Follow({50});
+    Wait(1);
+    Tap("not_yet");
+    Follow({70});
+    EXPECT_FALSE(HasSeen(10)) << "it waits for something that nobody does";
+    ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
+}
+
+}  // namespace hints_test
