@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/random/seeded_random.h"
+#include "meta/lessons/guide_finish_panel.h"
+#include "meta/pupil.h"
+#include "view/lessons/guide_level.h"
+
+namespace contrary_pupil_test {
+
+// He does what the guide shows him, but between whiles whatever comes into his head.
+struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
+    bool IsThere(std::string_view path) {
+        const Ref<Object> found = app.Need<Scenes>().Find(path);
+        return found && found->IsActive();
+    }
+    Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
+
+    void DoSomethingElse() {
+        const Vector2 place = Anywhere();
+        switch (random.Next(0, 6)) {
+            case 0:
+                return TapAt(place);
+            case 1:
+                return TapAt(place), TapAt(place);
+            case 2:
+                return Drag(place, Anywhere() - place, 5);
+            case 3:
+                return Wait(random.Next(1, 10));
+            case 4:
+                return void(FollowTheGuide() && FollowTheGuide());  // Both taps of an impatient finger.
+            default:
+                for (const char* wayBack : {"btn_square_cancle", "buttons/later", "buttons/back", "close"})
+                    if (IsThere(wayBack)) return Tap(wayBack);
+        }
+    }
+
+    void Learn() {
+        EnterGuideMap(std::get<0>(GetParam()));
+        const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
+        ASSERT_TRUE(lesson);
+        constexpr int MostMoments = 3000;
+        for (int moment = 0; moment < MostMoments && !Shown<GuideFinishPanel>(); ++moment) {
+            zoomsIn = moment / 30 % 2 == 0;
+            random.Next(0, 4) == 0 ? DoSomethingElse() : void(FollowTheGuide());
+            Wait(0.5);
+        }
+        ASSERT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << lesson->CurrentStepIndex();
+    }
+
+    SeededRandom random{std::get<1>(GetParam())};
+};
+
+// CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*' sends so many to each map.
+int CountPupils() {
+    const char* wanted = std::getenv("CONTRARY_PUPILS");
+    return wanted ? std::atoi(wanted) : 2;
+}
+INSTANTIATE_TEST_SUITE_P(GuideMap, ContraryPupil,
+                         testing::Combine(testing::Values(1, 2), testing::Range(0, CountPupils())));
+
+TEST_P(ContraryPupil, GetsThroughAllTheSame) { Learn(); }
+
+}  // namespace contrary_pupil_test
