@@ -36,15 +36,13 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     EnterMatch("difficulties/menu_difficulty_button");
     Follow({0, 80, 81, 82, 83, 84, 85, 86});
     PlaceFarm();
-    Follow({20, 21, 22, 23});
+    Follow({20, 21, 22});
+    Wait(1);
     Tap("btn_square_cancle");
     Wait(1);
+    PlaceFarm();  // So that somebody could work.
     Tap("playBtn");
     Follow({30});
-    Follow({50});
-    Wait(1);
-    Tap("not_yet");
-    Follow({70});
     EXPECT_FALSE(HasSeen(10)) << "it waits for something that nobody does";
     ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
 }

@@ -10,6 +10,8 @@
 
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
+#include "online/player/match_player.h"
+#include "online/player/user_remote_data_utils.h"
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
@@ -89,7 +91,11 @@ protected:
         Wait(1);
     }
 
+    // He has seen all hints in an earlier match.
     void StartTown() {
+        auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
+        for (int hint = 0; hint <= 86; ++hint)
+            remote.SetDicInt(UserRemoteDataUtils::Key::ALL_GAME_GUIDE_FINISHING_STATUS, hint, 1);
         app.Need<LoadingManager>().SetFreeMapSeed(0, 0, 9);
         EnterMatch("difficulties/menu_difficulty_button");
         Wait(1);

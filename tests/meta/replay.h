@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/app.h"
+#include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
 // Its record, played anew, ends as the match has until now.
