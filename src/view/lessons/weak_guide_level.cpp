@@ -66,9 +66,9 @@ void WeakGuideLevel::AddHints() {
     const bool hasWon = remote && remote->GetInt(Key::GAME_WIN_COUNT) >= 1;
     const auto hasFarm = [this] { return Note(FirstBuiltFarmTimeKey) > 0; };
 
-    Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak).SetPrerequisite([this] {
-        return Note("GAME_START_VIEW_SHOW_TIME") >= 0;
-    });
+    auto& start = Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak);
+    start.filterRaycast = false;  // He may also leave again.
+    start.SetPrerequisite([this] { return Note("GAME_START_VIEW_SHOW_TIME") >= 0; });
     Add<GuideStepFingerClickButtonWithTooltip>(10, NoParent, BuildingButton, "weak_guide_dialog_4", Null)
         .SetPrerequisite([this] { return IsFarmMissing(); })
         .SetForceFinished(hasFarm);
@@ -104,7 +104,7 @@ void WeakGuideLevel::AddEnemyHints() {
     Add<GuideStepShowUITips>(82, 81, EnemyHint, "weak_guide_dialog_1_1", BottomRight, true, true);
     Add<GuideStepUnlockTileByEnemyHint>(83, 82, "weak_guide_dialog_6");
     Add<GuideStepAddResearchResourceIfNotEnough>(84, 83);
-    Add<GuideStepFingerClickButton>(85, 84, FogSearchConfirmButton, TargetNullAction::NullBreak);
+    Add<GuideStepFingerClickButton>(85, 84, FogSearchConfirmButton, TargetNullAction::NullBreak).filterRaycast = false;
     Add<GuideStepShowGuideDialog>(86, 85, std::vector<std::string>{"weak_guide_dialog_7"});
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
 }
