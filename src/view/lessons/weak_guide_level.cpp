@@ -107,6 +107,8 @@ void WeakGuideLevel::AddEnemyHints() {
     Add<GuideStepFingerClickButton>(85, 84, FogSearchConfirmButton, TargetNullAction::NullBreak).filterRaycast = false;
     Add<GuideStepShowGuideDialog>(86, 85, std::vector<std::string>{"weak_guide_dialog_7"});
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
+    // Whoever opens a panel meanwhile is left alone there.
+    for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return IsFree(); });
 }
 
 // From step to step
