@@ -23,7 +23,6 @@ MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSe
       _settings(settings),
       _kcp(uint32_t(MemberNumber(match.Room().PlayerList[member].PlayerId)), std::move(send)),
       _lastHeard(now),
-      _nextUpdate(now),
       _datagrams(DatagramsAtOnce, DatagramsPerSecond),
       _bytes(BytesAtOnce, BytesPerSecond) {
     _match.Connect(_member);
@@ -38,11 +37,9 @@ void MemberSession::Receive(std::span<const uint8_t> datagram, int64_t now) {
     AnswerAll(now);
 }
 
-int64_t MemberSession::Update(int64_t now) {
-    if (now < _nextUpdate) return _nextUpdate;
+void MemberSession::Update(int64_t now) {
     _kcp.Update(uint32_t(now));
     AnswerAll(now);
-    return _nextUpdate = now + KcpSession::UpdateInterval;
 }
 
 bool MemberSession::IsOver(int64_t now) const {

@@ -15,7 +15,7 @@ public:
     MemberSession& operator=(const MemberSession&) = delete;
 
     void Receive(std::span<const uint8_t> datagram, int64_t now);
-    int64_t Update(int64_t now);  // Gives when to do it again.
+    void Update(int64_t now);  // Every KcpSession::UpdateInterval.
 
     // Closed, silent for too long, or he takes nothing of what he is sent. Who has not entered by then never does.
     bool IsOver(int64_t now) const;
@@ -41,6 +41,5 @@ private:
     State _state = State::New;
     bool _isClosed = false;
     int64_t _lastHeard;
-    int64_t _nextUpdate;
     Allowance _datagrams, _bytes;
 };

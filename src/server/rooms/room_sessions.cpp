@@ -49,10 +49,13 @@ MemberSession* RoomSessions::Open(UdpAddress from, std::span<const uint8_t> data
 
 int64_t RoomSessions::Step(int64_t now) {
     if (now < _nextStep) return _nextStep;
-    DropEnded(now);
-    _nextStep = now + LongestPause;
+    if (now >= _nextUpdate) {
+        DropEnded(now);
+        for (auto& [address, session] : _sessions) session.Update(now);
+        _nextUpdate = now + KcpSession::UpdateInterval;
+    }
+    _nextStep = _matches.empty() ? now + LongestPause : _nextUpdate;
     for (const auto& match : _matches) _nextStep = std::min(_nextStep, match->Step(now));
-    for (auto& [address, session] : _sessions) _nextStep = std::min(_nextStep, session.Update(now));
     return _nextStep;
 }
 
