@@ -43,6 +43,8 @@ class RoomMatch : public testing::Test {
 protected:
     explicit RoomMatch(int playerCount = 4, GameMode mode = GameMode::Cooperation) {
         room.GamingMode = int(mode);
+        const char* waves = mode == GameMode::Battle ? "battle" : "very_short";
+        tables.Change<EnemyGenerateConfig>([waves](EnemyGenerateConfig& wave) { wave.mode = waves; });
         for (int player = 1; player <= playerCount; ++player) {
             room.PlayerList.push_back({.PlayerId = player});
             server.NoteHost(player, 0x7F000001);
