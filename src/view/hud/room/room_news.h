@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/scope.h"
+#include "engine/math/vector.h"
 
 // Shows what the players of a room do to each other: where one points, and what he refuses.
 class RoomNews : public Owner {
