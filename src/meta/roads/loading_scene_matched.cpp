@@ -22,14 +22,12 @@ constexpr int MostAttempts = 3;  // To join the room.
 
 }  // namespace
 
-void LoadingSceneMatched::Created() {
+void LoadingSceneMatched::Started() {
     Scope& app = *GetScope().Parent();
     _match = app.Need<LoadingManager>().TakeMatch();
-    _room = std::make_shared<RemoteServer>(app, *app.Need<LoadingManager>().RoomInfo, _match.setup.localPlayerId);
+    _room =
+        std::make_shared<RemoteServer>(app, app.Need<LoadingManager>().RoomInfo.value(), _match.setup.localPlayerId);
     _match.room = _room;
-}
-
-void LoadingSceneMatched::Started() {
     _startLoadingTime = Now();
     GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);
     GetScope().Need<Scenes>().Prepare(MatchSceneName);

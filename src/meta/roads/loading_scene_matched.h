@@ -25,7 +25,6 @@ public:
     RECORD(LoadingSceneMatched, LoadingCardsHolderTop, LoadingCardsHolderBottom, MinLoadingTime)
 
 private:
-    void Created() override;
     void Started() override;
     void Updated() override;
 
