@@ -262,7 +262,7 @@ void SteerWall(Object& screen) {
 
 void SayHello(Object& line) {
     RectTransform::Of(line).SetPlacement(Anchor::Center, {}, {300, 30});
-    line.Get<ChatMessageHolder>()->Init({.Message = TextOf(line, "sample_chat")});
+    line.Get<ChatMessageHolder>()->Init({.Message = TextOf(line, "sample_words")});
 }
 
 void ShowFriend(Object& card) {

@@ -5,8 +5,27 @@
 #include "engine/base/absent_error.h"
 #include "engine/base/guarded.h"
 
+namespace {
+
+struct WorkerEnded : AbsentError {
+    WorkerEnded() : AbsentError("who worked on the task has ended") {}
+};
+
+// Then nothing went wrong, neither for him nor for those who have waited for him.
+bool IsWorkersEnd(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const WorkerEnded&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
+}  // namespace
+
 TaskState::~TaskState() {
-    if (_error && !_errorSeen) LogFailure("A task failed that nobody waited for", _error);
+    if (_error && !_errorSeen && !IsWorkersEnd(_error)) LogFailure("A task failed that nobody waited for", _error);
 }
 
 void TaskState::ThrowError() {
@@ -24,8 +43,7 @@ void TaskState::Finish(std::shared_ptr<TaskState> state) {
 }
 
 void TaskState::FinishAbsent(std::shared_ptr<TaskState> state) {
-    state->_error = std::make_exception_ptr(AbsentError("who worked on the task has ended"));
-    state->_errorSeen = true;  // Nothing went wrong.
+    state->_error = std::make_exception_ptr(WorkerEnded());
     Finish(std::move(state));
 }
 

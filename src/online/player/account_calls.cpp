@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/absent_error.h"
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
 
@@ -65,11 +64,7 @@ Task<> AccountCalls::FetchAll() {
     constexpr double FirstPause = 1, LongestPause = 30;  // Seconds.
     for (double pause = FirstPause; _inDoubt; pause = std::min(2 * pause, LongestPause)) {
         bool fetchedAll = true;
-        try {
-            for (size_t i = 0; i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
-        } catch (const AbsentError&) {  // He signs out, or the game ends.
-            co_return;
-        }
+        for (size_t i = 0; i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
         if (fetchedAll)
             _inDoubt = false;
         else

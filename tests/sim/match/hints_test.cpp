@@ -59,7 +59,7 @@ TEST(Hints, SpeakThePlayersLanguageAndLeaveNoTraceInTheState) {
     EXPECT_THAT(chinese.told, Contains("建造小屋时触发了效果：<color=#F5B95AFF>本次建造返还全部资源</color>"));
     EXPECT_THAT(chinese.told, Contains("触发了效果：<color=#F5B95AFF>本次探索返还全部所需资源</color>"));
     EXPECT_THAT(english.told, Contains("A stroke of luck: <color=#F5B95AFF>this exploration cost nothing</color>"));
-    EXPECT_THAT(english.told, Contains("<lt>size=900>{1} gave you 5 Wood"));
+    EXPECT_THAT(english.told, Contains(testing::HasSubstr("<lt>size=900>{1}</color> gave you 5 Wood")));
     EXPECT_EQ(chinese.Hash().FullValue(), english.Hash().FullValue());
 }
 

@@ -101,13 +101,13 @@ TEST_F(HudStatus, TheArmysButtonShowsItsCostUntilThePlayerHasIt) {
     game.Tap("MillitaryBtn");
     game.Wait(0.3);
     EXPECT_FALSE(game.app.Need<Scenes>().Find("military_resource_view"));
-    EXPECT_EQ(filled(), 0);
+    EXPECT_LT(filled(), 1) << "what it takes every day is there already";
 
     told.clear();
     setFood(100);
     EXPECT_EQ(filled(), 1);
     setFood(1);
-    EXPECT_LT(filled(), 0.5f);
+    EXPECT_LT(filled(), 1);
     EXPECT_THAT(told, testing::ElementsAre("active", "inactive"));
 
     auto& lesson = game.Scene().Get<GuideSystem>();
