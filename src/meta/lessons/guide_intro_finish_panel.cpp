@@ -2,11 +2,13 @@
 
 #include <fmt/format.h>
 
+#include "engine/files/preferences.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "meta/lessons/lesson_roads.h"
+#include "meta/roads/game_scene_born_anim.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/guide_progress.h"
 #include "sim/data/localization.h"
@@ -22,15 +24,17 @@ void GuideIntroFinishPanel::Created() {
 }
 
 void GuideIntroFinishPanel::Started() {
-    constexpr float FreezeTime = 1;
+    constexpr float FreezeTime = 1, OpeningDelay = 4;
     Scope& app = GetScope();
     SetGuideProgress(app, 1);
-    app.Need<IntroLook>().ShowCloud = false;
+    app.Need<IntroLook>() = {.ShowCloud = false, .ShowDay = false};  // The days stand here.
+    app.Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, OpeningDelay);
     app.Need<AudioManager>().StopBgm(0.5f);
     UiTweens::Fade(*vignetteImage, 1, FreezeTime);
     UiTweens::Fade(*rawImage, 1, FreezeTime).OnComplete([&app] { app.Need<LessonRoads>().GoStraightToGuideMap(1); });
     app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
-        if (scene.name == MatchSceneName) RollBack(GetScope().Need<Scenes>().Root().GetScope());
+        if (scene.name != MatchSceneName) return GetObject().Destroy();  // Something has gone wrong there.
+        RollBack(GetScope().Need<Scenes>().Root().GetScope());
     });
 }
 
@@ -54,8 +58,11 @@ void GuideIntroFinishPanel::RollBack(Scope& match) {
     UiTweens::Fade(*rawImage, 0, 4.5f).Delay(2);
     UiTweens::Fade(*vignetteImage, 0, 4.5f).Delay(2);
     UiTweens::Fade(*dayCanvasGroup, 0, 0.5f).Delay(6);
-    at(6.5f, [this, &match] {
-        match.Get<GuideSystem>().LockGuideStep.SetLocked(false);
+    constexpr float End = 6.5f;
+    at(End, [this] {
+        GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);  // The next match begins at once.
         GetObject().Destroy();
     });
+    const auto goOn = [&match] { match.Get<GuideSystem>().LockGuideStep.SetLocked(false); };
+    tweens.After(match, End, goOn).Unscaled();
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/log.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
@@ -70,8 +71,13 @@ Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {
     DescribeGuideMap(guideMap);
     PreparedMatch match;
     LoadingContext loading(MatchLoadingSteps(_app, match));
-    co_await loading.Start();
-    _app.Need<Scenes>().Load(MatchSceneName);
+    try {
+        co_await loading.Start();
+        _app.Need<Scenes>().Load(MatchSceneName);
+    } catch (const std::exception&) {
+        LogFailure("The next guide map cannot begin", std::current_exception());
+        _app.Need<Scenes>().Load(LoadingSceneName);  // It tries again, or else leads to the menu.
+    }
 }
 
 void LessonRoads::GoToLesson(int storyMap) {
