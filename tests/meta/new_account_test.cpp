@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/files/preferences.h"
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/lessons/start_page.h"
 #include "meta/pupil.h"
+#include "meta/roads/game_scene_born_anim.h"
 #include "online/player/guide_progress.h"
 #include "server/test_server.h"
 #include "sim/building/building_events.h"
@@ -110,6 +112,31 @@ TEST_F(NewAccount, IsNotPaidAgainWhenTheFirstReplyWasLost) {
     ASSERT_TRUE(Enter("guide_level_2"));
     EXPECT_EQ(StoryRewards(), "[0]\n");
     EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(NewAccount, SeesTheDaysRollBackBeforeTheFirstTownOpens) {
+    Start();
+    ASSERT_TRUE(Enter("guide_level_intro"));
+    game->Scene().Need<EventBus>().Dispatch<ON_INTRO_FINISHED>();
+    ASSERT_TRUE(game->WaitFor([&] { return GuideOf(*game) == "guide_level_1"; }));
+    game->Wait(6);
+    EXPECT_TRUE(game->app.Need<Scenes>().Find("game_scene_born_anim"));
+    game->Wait(2.5);
+    EXPECT_FALSE(game->app.Need<Scenes>().Find("game_scene_born_anim"));
+    EXPECT_FALSE(game->Scene().Get<GuideSystem>().LockGuideStep.Locked());
+    EXPECT_EQ(game->app.Need<Preferences>().GetFloat(GameSceneBornAnim::DelayKey), 0) << "the next town opens at once";
+}
+
+// Whoever came to the menu without his account may begin with any lesson.
+TEST_F(NewAccount, ReturnsToTheMenuFromALessonThatLeadsNowhere) {
+    Start();
+    game->EnterLesson(2);
+    game->Scene().Get<GuideSystem>().LockGuideStep.SetLocked(true);
+    const GuideFinishArg end = {.localizationKey = "guide_dialog_level_ink_finished", .hasPassed = false};
+    game->Scene().Need<EventBus>().Dispatch<ON_GUIDE_FINISHED>(end);
+    ASSERT_TRUE(game->WaitFor([&] { return bool(game->Shown<GuideFinishPanel>()); }));
+    EXPECT_TRUE(StudyUntil([&] { return game->SceneName() == MenuSceneName; }));
+    EXPECT_EQ(GuideProgress(game->app), 0);
 }
 
 TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {

@@ -30,9 +30,8 @@ Task<> GuideFinishPanel::Leave() {
         _isLeaving = false;
         co_return;
     }
-    const int guideMap = GuideProgress(GetScope());
-    if (guideMap != GuideDone) {
-        GoOn(guideMap);
+    if (GuideProgress(GetScope()) != GuideDone) {
+        GoOn();
         co_return;
     }
     if (auto* story = PlayerScope(GetScope()).Find<GameMapManager>()) co_await story->FetchDataFromServer();
@@ -50,12 +49,14 @@ Task<bool> GuideFinishPanel::ClaimReward() const {
     co_return true;
 }
 
-void GuideFinishPanel::GoOn(int guideMap) {
-    _end.mapId == GuideFinishArg::NoMap ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
-    auto& roads = GetScope().Need<LessonRoads>();
-    const float leaving = uiAnim->destroyDelayTime;
-    GetScope()
-        .Need<Tweens>()
-        .After(*this, leaving, [&roads, guideMap] { roads.GoStraightToGuideMap(guideMap); })
-        .Unscaled();
+void GuideFinishPanel::GoOn() {
+    const bool isLastGuide = _end.mapId == GuideFinishArg::NoMap;
+    isLastGuide ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
+    const auto leave = [this, isLastGuide] {
+        if (isLastGuide)
+            InternalSettingsPanel::ExecuteExitGameProcess(GetScope());
+        else
+            GetScope().Need<LessonRoads>().GoStraightToGuideMap(_end.mapId);
+    };
+    GetScope().Need<Tweens>().After(*this, uiAnim->destroyDelayTime, leave).Unscaled();
 }

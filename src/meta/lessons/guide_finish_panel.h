@@ -17,7 +17,7 @@ public:
 private:
     Task<> Leave();
     Task<bool> ClaimReward() const;  // False when it can be tried again.
-    void GoOn(int guideMap);
+    void GoOn();
 
     GuideFinishArg _end;
     bool _isLeaving = false;
