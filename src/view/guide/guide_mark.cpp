@@ -29,6 +29,7 @@ void GuideMark::Updated() {
 void GuideMark::Destroyed() { GetScope().Need<EventBus>().Dispatch<ON_REMOVE_GUIDE_MARK>(*this); }
 
 void GuideMarkUtil::AddGuideMarkByKey(Object& object, std::string_view key) {
+    if (!object.GetScope().Get<GuideSystem>().IsGuideSystemWorking()) return;
     using enum GuideMarkType;
     static const std::map<std::string_view, std::vector<GuideMarkType>> GuideMarkTypeDictByKey = {
         {"food", {BuildingCategoryFood}},

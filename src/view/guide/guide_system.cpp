@@ -1,9 +1,15 @@
 #include "view/guide/guide_system.h"
 
 #include "engine/base/scope.h"
+#include "sim/match/match_view.h"
 #include "view/guide/guide_events.h"
 
 GuideSystem::GuideSystem(Scope& scene) {
+    const auto* match = scene.Find<MatchView>();
+    if (match && !match->Read<MatchSetup>().lesson.guide.empty()) {
+        isWorking = true;
+        EnableUpdate = match->Read<MatchSetup>().lesson.inLesson;
+    }
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_ADD_GUIDE_MARK>(*this,
                                      [this](GuideMark& mark) { _guideMarkDict[mark.markType].emplace_back(mark); });

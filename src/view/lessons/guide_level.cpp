@@ -4,7 +4,6 @@
 
 void GuideLevelBase::Started() {
     _stage = std::make_unique<GuideStage>(GetScope());
-    _stage->guide.isWorking = true;
     _stage->guide.limits = this;
     InitFuncOpen();
     HideUI(_stage->hud.LeftSwitcherBtnRoot);

@@ -35,8 +35,6 @@ std::string FinishedKey(int key) { return fmt::format("GUIDE_STOP_FINISHED_{}", 
 
 void WeakGuideLevel::Started() {
     _stage.emplace(GetScope());
-    _stage->guide.isWorking = true;
-    _stage->guide.EnableUpdate = false;  // It forbids nothing.
     FollowPlayer();
     AddHints();
     AddEnemyHints();

@@ -27,9 +27,11 @@ TEST_F(GuideMarks, LeadALessonToTheYoungestElementOfAKind) {
     EXPECT_FALSE(guide.GetGuideUIMark(MiniMap));
 }
 
-// Also before the lesson begins: the screen is there first.
-TEST_F(GuideMarks, ComeByKey) {
+TEST_F(GuideMarks, ComeByKeyWhileSomebodyIsTaught) {
     Object& tabs = Make(R"({"base": "kit_button"})");
+    GuideMarkUtil::AddGuideMarkByKey(tabs, "all");
+    EXPECT_TRUE(tabs.GetAll<GuideMark>().empty());
+    guide.isWorking = true;
     GuideMarkUtil::AddGuideMarkByKey(tabs, "all");
     GuideMarkUtil::AddGuideMarkByKey(tabs, "no_such_key");
     EXPECT_EQ(tabs.GetAll<GuideMark>().size(), 4u);
