@@ -35,8 +35,10 @@ void GuideSpotlight::Created() {
     squareFrame->SetAlpha(0);
 }
 
-void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll) {
+void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset) {
     _target = target.Get<RectTransform>();
+    _padding = padding;
+    _offset = offset;
     if (_target) GetScope().Need<Routines>().Start(*this, Focus(filterRaycast, blockAll));
 }
 
@@ -54,6 +56,9 @@ Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
     if (!_target) co_return;
     blackCover->SetRaycastFilterTarget(filterRaycast ? _target : Ref<RectTransform>(), blockAll);
     Tweens& tweens = GetScope().Need<Tweens>();
+    tweens.Complete(*blackCover);
+    tweens.Complete(*squareFrame);
+    blackCover->SetAlpha(0);
     UiTweens::Fade(*blackCover, darkness, focusTime).Eased(EaseKind::OutCubic);
     squareFrame->SetAlpha(1);
     _zoom = WidestZoom;
@@ -67,8 +72,8 @@ void GuideSpotlight::Follow() {
     if (!_target) return;
     const RectTransform& cover = blackCover->GetRectTransform();
     const Rect seen = _target->WorldRect();
-    const Vector2 low = cover.FromScreen(seen.Min()), high = cover.FromScreen(seen.Max());
-    const Vector2 middle = (low + high) * 0.5f, size = (high - low + defaultPadding) * _zoom;
+    const Vector2 low = cover.FromScreen(seen.Min() + _offset), high = cover.FromScreen(seen.Max() + _offset);
+    const Vector2 middle = (low + high) * 0.5f, size = (high - low + _padding) * _zoom;
     blackCover->hole = Rect::Between(middle - size * 0.5f, middle + size * 0.5f);
     squareFrame->GetRectTransform().SetSize(size + framePadding);
     squareFrame->GetObject().SetLocalPosition({middle.x, middle.y, 0});

@@ -30,7 +30,10 @@ public:
     Vector2 defaultPadding, framePadding;  // What the hole is larger than its target, and the frame than the hole.
 
     // Once the target has found its size. With `filterRaycast` only it can be touched, with `blockAll` nothing.
-    void FocusOn(Object& target, bool filterRaycast, bool blockAll);
+    void FocusOn(Object& target, bool filterRaycast, bool blockAll) {
+        FocusOn(target, filterRaycast, blockAll, defaultPadding, {});
+    }
+    void FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset);
     void TurnOff();
 
     RECORD(GuideSpotlight, blackCover, squareFrame, focusTime, fadeTime, darkness, defaultPadding, framePadding)
@@ -42,5 +45,7 @@ private:
     void Follow();
 
     Ref<RectTransform> _target;
+    Vector2 _padding;
+    Vector2 _offset;  // Pixels of the screen.
     float _zoom = 1;  // Of the hole, which closes in on its target.
 };
