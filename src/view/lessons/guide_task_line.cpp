@@ -10,7 +10,7 @@ namespace {
 constexpr double UpdateInterval = 0.2, CompleteTime = 1;  // Seconds.
 
 struct MainGuideStep {
-    double step = 0;  // The lesson before the point, the task behind it.
+    std::string step;  // "2.5": the lesson and its task.
     RECORD(MainGuideStep, step)
 };
 struct OptionalGuideStep {
@@ -47,8 +47,7 @@ void GuideTaskLine::Report(int taskId) {
     if (level >= FirstOptional)
         analytics.TrackJson("optional_guide", WriteJson(OptionalGuideStep{level, taskId}, PlainJson));
     else
-        analytics.TrackJson("guide",
-                            WriteJson(MainGuideStep{std::stod(fmt::format("{}.{}", level, taskId))}, PlainJson));
+        analytics.TrackJson("guide", WriteJson(MainGuideStep{fmt::format("{}.{}", level, taskId)}, PlainJson));
 }
 
 void GuideTaskLine::Updated() {

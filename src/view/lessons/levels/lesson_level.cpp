@@ -12,8 +12,9 @@ void LessonLevel::Finish(std::string key, int nextMap) const {
 }
 
 void LessonLevel::OfferAgain(int map) {
+    constexpr float ZoomTime = 1;
     Stage().FocusOn(Stage().CenterTile());
-    ZoomOutFully(Stage(), *this).OnComplete([this, map] {
+    ZoomOutFully(Stage(), *this, ZoomTime).OnComplete([this, map] {
         const GuideFinishArg end = {"guide_failed_description", map, false};
         Stage().events.Dispatch<ON_GUIDE_FINISHED>(end);
     });

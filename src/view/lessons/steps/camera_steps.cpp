@@ -43,9 +43,9 @@ void GuideStepCameraFocusOnEnemyHint::OnEnter() {
 }
 
 // It aims at the end from wherever the view is by then, so that nobody else's zoom is undone.
-Tween ZoomOutFully(const GuideStage& stage, const Owner& owner) {
+Tween ZoomOutFully(const GuideStage& stage, const Owner& owner, float seconds) {
     return stage.tweens
-        .Run(owner, 0.0f, 1.0f, ZoomTime,
+        .Run(owner, 0.0f, 1.0f, seconds,
              [&camera = stage.camera](float progress) {
                  const float now = camera.CameraDistance(), far = camera.GetCameraDistanceRange().max;
                  camera.SetCameraDistance(now + (far - now) * progress);
@@ -54,13 +54,13 @@ Tween ZoomOutFully(const GuideStage& stage, const Owner& owner) {
         .Unscaled();
 }
 
-void GuideStepChangeCameraToMaxDistance::Act() { ZoomOutFully(Stage(), Stage().scene); }
+void GuideStepChangeCameraToMaxDistance::Act() { ZoomOutFully(Stage(), Stage().scene, ZoomTime); }
 
 void GuideStepGameEndCameraControl::OnEnter() {
     GuideStage& stage = Stage();
     const bool isFar = std::abs(stage.camera.CameraDistance() - stage.camera.GetCameraDistanceRange().max) < 0.001f;
     stage.camera.LockCameraRotationAs({0, 45, 0}, true);
-    if (!isFar) ZoomOutFully(stage, stage.scene);
+    if (!isFar) ZoomOutFully(stage, stage.scene, ZoomTime);
 
     const Vector3 center = GuideStage::PositionOf(stage.CenterTile());
     if (!IsSamePlace(stage.camera.GetObject().Position(), center)) stage.camera.ForcedCameraFocusOn(center, true);

@@ -118,5 +118,5 @@ public:
     explicit GuideStepCameraZoomOut(std::string dialogKey) : GuideStepZoomCamera(Zoom::Out, std::move(dialogKey)) {}
 };
 
-// Draws the view back as far as it goes, in a moment and a half.
-Tween ZoomOutFully(const GuideStage& stage, const Owner& owner);
+// Draws the view back as far as it goes.
+Tween ZoomOutFully(const GuideStage& stage, const Owner& owner, float seconds);
