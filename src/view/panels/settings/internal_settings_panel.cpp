@@ -1,5 +1,7 @@
 #include "view/panels/settings/internal_settings_panel.h"
 
+#include <fmt/format.h>
+
 #include "engine/object/scenes.h"
 #include "engine/ui/controls/button.h"
 #include "online/loading/loading_manager.h"
@@ -32,6 +34,10 @@ void InternalSettingsPanel::OnClickExitGame() {
 }
 
 Task<> InternalSettingsPanel::ConfirmExitGame(Scope& scene) {
+    if (scene.Get<GuideSystem>().IsInGuideScene()) {
+        auto& loading = scene.Need<LoadingManager>();
+        loading.MenuRedirect = fmt::format("StoryMapPanel/{}/", loading.CurrentTypedMapId());
+    }
     co_await scene.Need<MatchView>().SaveRun();
     ExecuteExitGameProcess(scene);
 }
