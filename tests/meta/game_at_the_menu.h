@@ -60,6 +60,11 @@ public:
     const std::string& SceneName() { return app.Need<Scenes>().Name(); }
     MatchView& GetMatch() { return app.Need<Scenes>().Root().GetScope().Need<MatchView>(); }
 
+    bool IsThere(std::string_view path) {
+        const Ref<Object> found = app.Need<Scenes>().Find(path);
+        return found && found->IsActive();
+    }
+
     // Until it is true, for a minute of the game at most. Files are read and written meanwhile.
     template <typename Condition>
     bool WaitFor(Condition condition) {
@@ -84,5 +89,13 @@ public:
     void EnterMatch(std::string_view button) {
         LoadMatch(button);
         WaitFor([this] { return !IsInIntro(); });
+    }
+
+    // He takes one of the offers, else nothing goes on.
+    void AnswerTheBoss() {
+        Wait(1);
+        TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());
+        Tap("agree");
+        Wait(1);
     }
 };

@@ -14,12 +14,16 @@ struct Hints : testing::Test, Pupil {
     bool HasSeen(int key) {
         return GetMatch().Read<DataUtil>().GetIntegerByKey(fmt::format("GUIDE_STOP_FINISHED_{}", key), 0) == 1;
     }
+    void LiveOn() {
+        if (IsThere("boss_event_panel")) AnswerTheBoss();
+        Wait(0.5);
+    }
     void Follow(std::vector<int> keys) {
         constexpr int Patience = 600;
         const auto all = [&] { return std::ranges::all_of(keys, [this](int key) { return HasSeen(key); }); };
         for (int moment = 0; moment < Patience && !all(); ++moment) {
             FollowTheGuide();
-            Wait(0.5);
+            LiveOn();
         }
         for (const int key : keys) EXPECT_TRUE(HasSeen(key)) << key;
     }
@@ -36,13 +40,16 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     EnterMatch("difficulties/menu_difficulty_button");
     Follow({0, 80, 81, 82, 83, 84, 85, 86});
     PlaceFarm();
-    Follow({20, 21, 22});
+    Follow({20, 21, 22, 23});
     Wait(1);
     Tap("btn_square_cancle");
     Wait(1);
     PlaceFarm();  // So that somebody could work.
     Tap("playBtn");
     Follow({30});
+    for (int moment = 0; moment < 600 && !Shown<ToolTipsView>(); ++moment) LiveOn();
+    Scene().Need<UIViewSystem>().ShowCommonAlertView("It takes the tip's place.");
+    Follow({50, 70});
     EXPECT_FALSE(HasSeen(10)) << "it waits for something that nobody does";
     ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
 }

@@ -34,10 +34,6 @@
 class Newcomer : public testing::Test, public GameAtTheMenu {
 protected:
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
-    bool IsThere(std::string_view path) {
-        const Ref<Object> found = app.Need<Scenes>().Find(path);
-        return found && found->IsActive();
-    }
     template <typename T>
     const T& Read() {
         return GetMatch().Read<T>();
@@ -83,12 +79,6 @@ protected:
             TapAt({float(screen.Width()) / 2, float(screen.Height()) / 2});
             Wait(0.5);
         }
-    }
-    void AnswerTheBoss() {
-        Wait(1);
-        TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());
-        Tap("agree");
-        Wait(1);
     }
 
     // He has seen all hints in an earlier match.

@@ -79,11 +79,13 @@ void WeakGuideLevel::AddHints() {
     Add<GuideStepWaitForRealSeconds>(21, 20, 0.1f);
     auto& tab = Add<GuideStepFingerClickButton>(22, 21, BuildingTabHouse, NullBreak);
     auto& confirm = Add<GuideStepFingerClickBuildBuilding>(23, 22, "");
+    confirm.SetForceFinished([this] { return _isInBuildingMode; });  // A tap on what is chosen already leads there.
 
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
     goOn.SetPrerequisite([this] { return IsIdlyPaused(); });
     auto& army = Add<GuideStepFingerClickMilitaryButton>(50, NoParent, NullBreak);
-    army.SetPrerequisite([this] { return IsArmyForgotten(); });
+    // While he cannot pay for a level, the button only tells him what it costs.
+    army.SetPrerequisite([this] { return IsArmyForgotten(); }).SetForceFinished([this] { return HasFoundArmy(); });
     for (GuideStepFingerClickButton* quiet :
          {&static_cast<GuideStepFingerClickButton&>(house), &tab, &static_cast<GuideStepFingerClickButton&>(confirm),
           &goOn, &static_cast<GuideStepFingerClickButton&>(army)})
@@ -207,9 +209,12 @@ bool WeakGuideLevel::IsIdlyPaused() const {
                match.Read<BuildingModel>().Data().MaxWorkerCount;
 }
 
+bool WeakGuideLevel::HasFoundArmy() const {
+    return _stage->match.Read<DataUtil>().GetIntegerByKey("DID_CLICKED_MILITARY_BTN", 0) == 1;
+}
+
 bool WeakGuideLevel::IsArmyForgotten() const {
-    return IsFree() && Note(EnemyHintTimeKey) >= 0 &&
-           _stage->match.Read<DataUtil>().GetIntegerByKey("DID_CLICKED_MILITARY_BTN", 0) != 1 && GameTime() >= 200;
+    return IsFree() && Note(EnemyHintTimeKey) >= 0 && !HasFoundArmy() && GameTime() >= 200;
 }
 
 bool WeakGuideLevel::IsInkShort() {

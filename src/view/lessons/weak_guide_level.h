@@ -36,6 +36,7 @@ private:
     bool IsFarmMissing() const;
     bool IsHouseMissing() const;
     bool IsIdlyPaused() const;
+    bool HasFoundArmy() const;
     bool IsArmyForgotten() const;
     bool IsInkShort();
     bool HasSeenEnemies();

@@ -11,6 +11,7 @@
 #include "view/hud/status/operation_select_panel.h"
 #include "view/panels/boss/boss_dialog_panel.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -40,13 +41,29 @@ void GuideStepShowUITips::OnEnter() {
         finished = true;
         return;
     }
-    Scope& scene = Stage().scene;
     if (_showSpotLight)
         Show("guide_spotlight", Stage().hud.PanelHolder).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), true, true);
-    const Ref<ToolTipsView> tip = ShowToolTipView(scene, mark->GetObject().Get<RectTransform>(),
+    ShowTip(*mark);
+}
+
+void GuideStepShowUITips::ShowTip(const GuideMark& mark) {
+    Scope& scene = Stage().scene;
+    const Ref<ToolTipsView> tip = ShowToolTipView(scene, mark.GetObject().Get<RectTransform>(),
                                                   scene.Need<Localization>().GetLocalizedStr(_key), _clickClose, _key);
     tip->SetTipsDirection(_direction);
     tip->OnManuallyClose = [this] { OnFinishDialog(); };
+}
+
+// An alert takes the place of the tip. Nobody could close that any more, so it comes back after it.
+void GuideStepShowUITips::OnUpdate() {
+    const UIViewSystem& views = Stage().views;
+    if (views.IsViewVisible<ToolTipsView>() || views.IsViewVisible<CommonAlterView>() ||
+        views.IsViewVisible<WarningAlertView>())
+        return;
+    if (const Ref<GuideMark> mark = FindMark(_markType))
+        ShowTip(*mark);
+    else
+        finished = true;
 }
 
 void GuideStepShowUITips::OnBreak() { Stage().views.HideUIView(typeid(ToolTipsView)); }

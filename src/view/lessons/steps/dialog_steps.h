@@ -59,12 +59,16 @@ public:
           _clickClose(clickClose),
           _showSpotLight(showSpotLight) {}
 
+    void OnUpdate() override;
+
 protected:
     void OnEnter() override;
     void OnBreak() override;
     virtual void OnFinishDialog() { finished = true; }  // The player has closed it.
 
 private:
+    void ShowTip(const GuideMark& mark);
+
     const GuideMarkType _markType;
     const std::string _key;
     const TipDirection _direction;
