@@ -9,6 +9,7 @@
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/placing/guide_cover_area.h"
 #include "view/hud/placing/placing_events.h"
+#include "view/hud/placing/wall_place_holder.h"
 
 namespace {
 
@@ -122,6 +123,8 @@ void GuideStepBuildWall::OnEnter() {
     On<WALL_PLACE_HOLDER_CHANGED>([this](const std::vector<TileIndex>& pieces) {
         if (CanBuildWall(pieces)) finished = true;
     });
+    const auto wall = Stage().scene.Need<Scenes>().Find<WallPlaceHolder>();
+    if (wall && wall->CanConfirm()) finished = true;  // The step behind has led back, but all of it is laid.
 }
 
 void GuideStepConfirmBuildWall::OnEnter() {
