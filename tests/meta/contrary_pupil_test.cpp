@@ -11,10 +11,6 @@ namespace contrary_pupil_test {
 
 // He does what the guide shows him, but between whiles whatever comes into his head.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
-    bool IsThere(std::string_view path) {
-        const Ref<Object> found = app.Need<Scenes>().Find(path);
-        return found && found->IsActive();
-    }
     Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
 
     void DoSomethingElse() {
@@ -37,13 +33,13 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     }
 
     void Learn() {
-        EnterGuideMap(std::get<0>(GetParam()));
+        EnterLesson(std::get<0>(GetParam()));
         const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
         ASSERT_TRUE(lesson);
         constexpr int MostMoments = 3000;
         for (int moment = 0; moment < MostMoments && !Shown<GuideFinishPanel>(); ++moment) {
             zoomsIn = moment / 30 % 2 == 0;
-            random.Next(0, 4) == 0 ? DoSomethingElse() : void(FollowTheGuide());
+            random.Next(0, 4) == 0 ? DoSomethingElse() : void(FollowTheGuide() || PursueHisGoal());
             Wait(0.5);
         }
         ASSERT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << lesson->CurrentStepIndex();
@@ -52,13 +48,13 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     SeededRandom random{std::get<1>(GetParam())};
 };
 
-// CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*' sends so many to each map.
+// CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*' sends so many to each lesson.
 int CountPupils() {
     const char* wanted = std::getenv("CONTRARY_PUPILS");
     return wanted ? std::atoi(wanted) : 2;
 }
-INSTANTIATE_TEST_SUITE_P(GuideMap, ContraryPupil,
-                         testing::Combine(testing::Values(1, 2), testing::Range(0, CountPupils())));
+INSTANTIATE_TEST_SUITE_P(StoryMap, ContraryPupil,
+                         testing::Combine(testing::Range(0, 9), testing::Range(0, CountPupils())));
 
 TEST_P(ContraryPupil, GetsThroughAllTheSame) { Learn(); }
 

@@ -11,6 +11,9 @@
 #include "engine/screen/renderer.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/lessons/lesson_roads.h"
+#include "sim/building/building_model.h"
+#include "sim/building/building_worth.h"
+#include "sim/building/placement_rules.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_moving_finger.h"
 #include "view/hud/placing/building_placement.h"
@@ -88,6 +91,63 @@ struct Pupil : GameAtTheMenu {
             return Drag({300, 400}, {now.x - tip.x, now.y - tip.y}, 30, 10), true;
         }
         return false;
+    }
+
+    // Some goals name what a building has to bring. He moves it about until it would, and builds it there.
+    bool PursueHisGoal() {
+        const std::string& goal = Scene().Get<GuideSystem>().BuildingConfirmViewHints;
+        const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();
+        if (goal.empty() || !std::ranges::all_of(town, &BuildingDao::working)) return false;
+        const Ref<BuildingPlaceHolder> building = Scene().Need<BuildingPlacement>().PlaceHolder();
+        if (!building) return ChooseBuildingFor(goal), true;
+        const std::optional<TileIndex> place =
+            FindPlace(*building, std::stoi(goal.substr(goal.find_first_of("0123456789"))));
+        if (!place) throw std::runtime_error("no place for: " + goal);
+        if (*place == building->Index()) return TapMark(GuideMarkType::BuildingPlaceholderConfirmButton);
+        const auto pixelOf = [this](TileIndex tile) {
+            return Scene().Get<CameraUtil>().WorldToScreenPoint({float(tile.x), 1, float(tile.y)});
+        };
+        const Vector3 now = pixelOf(building->Index()), wanted = pixelOf(*place);
+        Drag({300, 400}, {now.x - wanted.x, now.y - wanted.y}, 30, 10);
+        return true;
+    }
+
+    bool TapMark(GuideMarkType type) {
+        const Ref<GuideMark> mark = Scene().Get<GuideSystem>().GetGuideUIMark(type);
+        if (!mark || !mark->GetObject().GetWithin<Button>()->interactable) return false;
+        TapAt(mark->GetObject().Get<RectTransform>()->WorldRect().Center());
+        return true;
+    }
+
+    void ChooseBuildingFor(const std::string& goal) {
+        using enum GuideMarkType;
+        const bool isFarm = goal.find("农田") != std::string::npos;
+        for (const GuideMarkType next : {ConfirmBuildButton, isFarm ? BuildingTabFarm : BuildingTabLog,
+                                         isFarm ? BuildingCategoryFood : BuildingCategoryResource, BuildingButton})
+            if (TapMark(next)) return;
+    }
+
+    std::optional<TileIndex> FindPlace(const BuildingPlaceHolder& building, int yield) {
+        const auto& worth = GetMatch().Read<BuildingWorth>();
+        const auto& rules = GetMatch().Read<PlacementRules>();
+        const int64_t player = GetMatch().Read<MatchSetup>().localPlayerId;
+        const TileIndex hall = GetMatch().Read<BuildingModel>().GetHeadquarter(player)->index;
+        constexpr int Reach = 30;
+        std::optional<TileIndex> nearest;
+        for (int x = -Reach; x <= Reach; ++x) {
+            for (int y = -Reach; y <= Reach; ++y) {
+                const TileIndex tile = hall + TileIndex{x, y};
+                const auto distance = [&](TileIndex other) {
+                    const TileIndex way = other - building.Index();
+                    return way.x * way.x + way.y * way.y;
+                };
+                if (nearest && distance(*nearest) <= distance(tile)) continue;
+                if (!rules.CanBuildingBuildAt(tile, *building.config, player)) continue;
+                const auto found = worth.GetYieldOfPlace(*building.config, tile);
+                if (found && found->count == yield) nearest = tile;
+            }
+        }
+        return nearest;
     }
 
     bool zoomsIn = true;
