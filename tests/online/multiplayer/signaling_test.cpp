@@ -39,7 +39,8 @@ struct Peer : PeerConnection {
 // The server's end of the signalling, and the peers that were made.
 struct Network : PeerConnections {
     struct Socket : WebSocket {
-        explicit Socket(Network& network) : network(network) {}
+        explicit Socket(Network& network) : network(network) { ++network.openSockets; }
+        ~Socket() override { --network.openSockets; }
         bool IsOpen() const override { return isOpen; }
         void Send(std::string text, std::function<void(bool)> back) override {
             network.sent.push_back(std::move(text));
@@ -66,6 +67,7 @@ struct Network : PeerConnections {
     void Say(const std::string& text) { socket->OnMessage.Raise(text); }
 
     Socket* socket = nullptr;
+    int openSockets = 0;
     std::vector<std::string> sent;
     std::vector<std::shared_ptr<Peer>> peers;
 };
@@ -122,12 +124,17 @@ TEST_F(Signaling, ANewPeerForWhoeverComesAgain) {
     EXPECT_EQ(network.peers.size(), 2u);
     host.disconnect();
     EXPECT_TRUE(network.peers[1]->isClosed);
+    EXPECT_EQ(network.openSockets, 0) << "its room could have no other host";
 }
 
 TEST_F(Signaling, EndsWithItsSocketAndAtNonsense) {
     network.Say("no JSON");
     network.Say(R"({"type":"weather"})");
     network.Say(R"({"type":"msg","clientId":"stranger","desc":{"type":2,"sdp":""},"candidate":null})");
+    EXPECT_THAT(stops, IsEmpty());
+    network.Say(R"({"type":"join","clientId":"ann"})");
+    network.Say(R"({"type":"msg","clientId":"ann","desc":{"type":99,"sdp":""},"candidate":null})");
+    EXPECT_THAT(network.peers[0]->told, ElementsAre("own an offer"));
     EXPECT_THAT(stops, IsEmpty());
     network.Say(R"({"type":"msg","clientId":"ann","desc":{"type":0,"sdp":""},"candidate":null})");
     EXPECT_THAT(stops, ElementsAre(0)) << "a client makes no offers";

@@ -23,14 +23,7 @@ void SignalingChannel::Connect(const std::string& server, std::string room, std:
     });
 }
 
-void SignalingChannel::Disconnect() {
-    if (!_socket) return;
-    _socket->OnOpen.Erase(*this);
-    _socket->OnMessage.Erase(*this);
-    _socket->OnError.Erase(*this);
-    _socket->OnClose.Erase(*this);
-    _closed = std::move(_socket);
-}
+void SignalingChannel::Disconnect() { _socket.reset(); }
 
 void SignalingChannel::Register() {
     Send(WriteJson(RegisterMessage{.RoomId = _roomId, .ClientId = _clientId, .IsHost = _isHost}, SignalingJson),
@@ -77,6 +70,8 @@ void SignalingChannel::Receive(const std::string& text) {
 
 void SignalingChannel::ReceiveMessage(const SDPMessage& message) {
     if (message.Desc) {
+        if (message.Desc->Type < SdpType::Offer || message.Desc->Type > SdpType::Rollback)
+            return LogInfo("unreadable message: there is no such session description");
         const SdpType wrong = _isHost ? SdpType::Offer : SdpType::Answer;
         if (message.Desc->Type == wrong) return Stop(SignalingStop{"Invalid sdp message received"});
         OnRemoteSDP.Raise({message.ClientId, *message.Desc});

@@ -47,7 +47,7 @@ private:
     void Send(std::string text, const char* failure);
 
     PeerConnections& _network;
-    std::unique_ptr<WebSocket> _socket, _closed;  // The last one lives on while it may be telling of its end.
+    std::unique_ptr<WebSocket> _socket;  // It may end while it tells something.
     std::string _roomId, _clientId;
     bool _isHost = false;
 };
