@@ -49,6 +49,7 @@ Task<> RemoteServer::StayInRoom() {
         while (!co_await ConnectToKcp()) {
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
+            LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
         }
         LogInfo("FRAME_SYNC_SERVICE: joined room");
         _isInRoom = true;
@@ -62,19 +63,15 @@ Task<> RemoteServer::StayInRoom() {
     }
 }
 
+// Whatever goes wrong, there is another attempt: also after a reply that makes no sense.
 Task<bool> RemoteServer::ConnectToKcp() {
-    const std::optional<UdpAddress> address = UdpAddress::Parse(_room.TurnUrl);
-    const bool isThere = address && co_await _services.Start(*address, _playerId);
-    if (!isThere) {
-        LogWarning("connecting failed!");
-        co_return false;
-    }
     try {
-        co_return co_await EnterRoom();
-    } catch (const RoomRefusal& refusal) {
-        LogWarning("KCP Enter Room Rpc Call Error: {}", EnumName(refusal.code));
-    } catch (const TimeOutError&) {
-        LogWarning("KCP Enter Room Rpc Call Error: no answer");
+        const std::optional<UdpAddress> address = UdpAddress::Parse(_room.TurnUrl);
+        const bool isThere = address && co_await _services.Start(*address, _playerId);
+        if (isThere) co_return co_await EnterRoom();
+        LogWarning("connecting failed!");
+    } catch (const std::exception& error) {
+        LogWarning("KCP Enter Room Rpc Call Error: {}", error.what());
     }
     co_return false;
 }
@@ -99,11 +96,12 @@ Task<bool> RemoteServer::EnterRoom() {
     co_return true;
 }
 
+// Also while he is out of it: the server lets him back in only from the address of his last call, and that can be
+// another since he lost the connection.
 Task<> RemoteServer::KeepRoomAlive() {
     const auto* client = _app.Find<GameMatchClient>();
     while (client) {
         co_await _mainThread.Delay(1);
-        if (!_isInRoom) continue;
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Shown);
         if (!beat.Succeeded()) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
@@ -120,9 +118,9 @@ Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percen
             co_await _services.RpcCall<room_protocol::LoadingReportRet>(MessageKey::LOADING_REPORT, report);
         for (int i = 0; i < std::min(loaded.userlist_size(), loaded.progresslist_size()); ++i)
             members.push_back({PlayerOfMember(loaded.userlist(i)), loaded.progresslist(i)});
-    } catch (const RoomRefusal&) {
-        LogWarning("rpc call error!");
     } catch (const TimeOutError&) {  // The next report may be answered.
+    } catch (const std::exception&) {
+        LogWarning("rpc call error!");
     }
     co_return members;
 }
