@@ -18,7 +18,11 @@ RoomLobby::RoomLobby(Scope& account)
     : _account(account),
       _mainThread(account.Need<MainThread>()),
       _server(account.Need<ServerUtils>()),
-      _client(account.Need<GameMatchClient>()) {}
+      _client(account.Need<GameMatchClient>()) {
+    account.Need<EventBus>().Listen<REQUEST_LOADING_SCENE>(*this, [this](const LoadingSceneRequest& request) {
+        if (!request.isOnline) Leave();
+    });
+}
 
 // Into a room or the wait, and out of it
 
@@ -41,15 +45,24 @@ Task<ErrorKind> RoomLobby::Match() {
     co_return matching.error;
 }
 
-// A cancellation may take a while. Then the backend says when he no longer waits.
+// A match that begins meanwhile does not take him along, unless he cannot leave: then the watch goes on. A cancellation
+// may take a while, too, and the backend says when he no longer waits.
 Task<> RoomLobby::Leave() {
+    const int visit = ++_visit;
+    if (!_room && !_isMatching) co_return;
+    bool hasLeft = false;
     if (_room) {
         const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), Hints::Shown);
-        if (left.Succeeded() || left.error == ErrorKind::NO_ROOM) Enter(std::nullopt);
-    } else if (_isMatching) {
+        hasLeft = left.Succeeded() || left.error == ErrorKind::NO_ROOM;
+    } else {
         const auto cancelled = co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Shown);
-        if (cancelled.Succeeded() && cancelled.reply) Enter(std::nullopt);
+        hasLeft = cancelled.Succeeded() && cancelled.reply;
     }
+    if (visit != _visit) co_return;
+    if (hasLeft)
+        Enter(std::nullopt);
+    else
+        Watch(visit);
 }
 
 void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
@@ -115,13 +128,15 @@ Task<> RoomLobby::LookForMatch(int visit) {
 
 // Into the match
 
-// False when it is worth another try: the others wait for him there. Without a map he stays where he is.
+// False when it is worth another try, for the others wait for him there, and when he has left meanwhile. Without a map
+// he stays where he is.
 Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
+    const int visit = _visit;
     std::vector<int64_t> ids;
     for (const PlayerInfo& member : room.PlayerList) ids.push_back(member.PlayerId);
     const auto players =
         co_await _server.ToCommonObservable(_account.Need<GameClient>().MatchUserAsync(ids), Hints::Shown);
-    if (!players.Succeeded()) co_return false;
+    if (!players.Succeeded() || visit != _visit) co_return false;
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return true;
     if (isNew) {

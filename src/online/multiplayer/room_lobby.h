@@ -27,7 +27,7 @@ public:
     Task<ErrorKind> StartRoomGame();
     Task<ErrorKind> ChangeGameDifficulty(int difficulty, int difficultyLevel);
 
-    // Out of the room, or out of the wait.
+    // Out of the room, or out of the wait. It happens by itself when he begins another match.
     Task<> Leave();
 
     bool IsMatching() const { return _isMatching; }

@@ -1,0 +1,59 @@
+#include "online/multiplayer/room_lobby.h"
+
+#include <atomic>
+
+#include "online/backend/game_messages.h"
+#include "online/player/player_fixture.h"
+
+namespace room_lobby_test {
+
+struct RoomLobbyTest : PlayerFixture {
+    RoomLobbyTest() {
+        Start();
+        app->Need<EventBus>().Listen<REQUEST_LOADING_SCENE>(
+            *app, [this](const LoadingSceneRequest& request) { roomMatches += request.isOnline; });
+    }
+    RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
+
+    int roomMatches = 0;  // That he was led into.
+};
+
+TEST_F(RoomLobbyTest, WhoLeavesAsTheMatchBeginsStaysOut) {
+    constexpr int64_t Ann = 1, Bob = 2;
+    const RoomInfo room = {.PlayerList = {{.PlayerId = Ann}, {.PlayerId = Bob}}, .RoomId = Ann, .Gaming = true};
+    const MatchResult players = {{{.PlayerId = Ann, .Name = "Ann"}, {.PlayerId = Bob, .Name = "Bob"}}};
+    std::atomic<int> asked = 0, answered = 0;
+    road.Answer(GameMatchApi::CheckRoomInfo, room);
+    road.On(GameApi::MatchUser, [&](const PeerRequest&) {
+        const int number = ++asked;
+        while (answered < number) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return PeerAnswer::Ok(WriteJson(players, BackendJson));
+    });
+
+    const auto beginMatch = [&] {
+        const int before = asked;
+        EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+        app->RunUntil([&] { return asked > before; });
+    };
+    beginMatch();
+    const Task<> leaving = Lobby().Leave();
+    answered = 1;
+    app->RunUntil([&] { return leaving.Done(); });
+    EXPECT_FALSE(Lobby().Room());
+
+    beginMatch();
+    EXPECT_EQ(roomMatches, 0);
+    answered = 2;
+    app->RunUntil([this] { return roomMatches == 1; });
+    EXPECT_FALSE(Lobby().Room());
+}
+
+TEST_F(RoomLobbyTest, AMatchAloneEndsTheWaitForOpponents) {
+    EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
+    EXPECT_TRUE(Lobby().IsMatching());
+    app->Need<EventBus>().Ask<REQUEST_LOADING_SCENE>({});
+    app->RunUntil([this] { return !Lobby().IsMatching(); });
+    EXPECT_EQ(road.CountRequests(GameMatchApi::CancelMatch), 1);
+}
+
+}  // namespace room_lobby_test
