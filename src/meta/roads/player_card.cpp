@@ -9,6 +9,7 @@
 #include "sim/data/configurator.h"
 #include "sim/data/localization.h"
 #include "view/resources/prefab_manager.h"
+#include "view/texts/value_texts.h"
 
 void PlayerCard::Created() {
     ProgressHolder->SetActive(false);
@@ -39,7 +40,7 @@ void PlayerCard::Show(int division, const std::string& name, int level, int head
     auto& icons = GetScope().Need<PrefabManager>();
     PlayerDivisionText->SetText(division < 0 ? texts.Translate("未知") : texts.GetDivisionNameByDivision(division));
     PlayerDivisionIcon->SetSprite(icons.GetDivisionIconSprite(division < 0 ? -1 : division - 1));
-    PlayerNameText->SetText(Miscs::EscapeMarkup(name));
+    PlayerNameText->SetText(Miscs::EscapeMarkup(Miscs::LimitUserNameLength(name).text));
     PlayerLevelText->SetText(fmt::format("Lv.{}", level + 1));
     UserHead->SetSprite(icons.GetPlayerHeadIconSprite(headIcon));
 }

@@ -5,6 +5,8 @@
 
 #include "engine/base/log.h"
 #include "engine/random/seeded_random.h"
+#include "engine/text/strings.h"
+#include "sim/core/consts.h"
 #include "sim/data/map_rows.h"
 #include "sim/data/score_lookups.h"
 
@@ -40,7 +42,7 @@ std::optional<RoomMap> DrawMap(const Configurator& tables, const RoomInfo& room,
 
 LocalPlayerInfo PlayerOf(const RoomInfo& room, const MatchedPlayerInfo& matched) {
     LocalPlayerInfo player = {matched.PlayerId, matched.DivisionRank, matched.Level, matched.HeadIconIndex,
-                              matched.Name};
+                              Miscs::LimitStringWithinLength(matched.Name, Consts::MaxUserNameLength).text};
     for (const UserCard& card : matched.CardList)
         player.CardList.push_back({card.CardId, card.CardLevel, card.CardExp});
     const auto member = std::ranges::find(room.PlayerList, matched.PlayerId, &PlayerInfo::PlayerId);

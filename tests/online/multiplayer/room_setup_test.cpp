@@ -34,8 +34,8 @@ RoomInfo RoomOf(int playerCount, int mode, int seed = 1) {
 
 TEST(SetLoadScene, GivesAllMembersTheSameMatch) {
     const Configurator tables = TablesWithRooms();
-    const MatchResult players = {
-        {{.PlayerId = 1, .Name = "Alder", .CardList = {{.CardId = 4, .CardLevel = 2}}}, {.PlayerId = 2}}};
+    const MatchResult players = {{{.PlayerId = 1, .Name = "Alder", .CardList = {{.CardId = 4, .CardLevel = 2}}},
+                                  {.PlayerId = 2, .Name = std::string(9000, 'B')}}};
     std::set<std::pair<int, int>> maps;
     for (int seed = 1; seed <= 40; ++seed) {
         const RoomInfo room = RoomOf(2, 0, seed);
@@ -51,6 +51,7 @@ TEST(SetLoadScene, GivesAllMembersTheSameMatch) {
     EXPECT_TRUE(battle.IsBattleMode());
     EXPECT_EQ(battle.typedMapId, 1);
     EXPECT_EQ(battle.FindPlayer(2)->heroId, 2);
+    EXPECT_EQ(battle.FindPlayer(2)->Name, std::string(12, 'B'));
     EXPECT_EQ(battle.FindPlayer(1)->CardList.at(0).Level, 2);
     EXPECT_FALSE(battle.randomBuffs.empty());
 }
