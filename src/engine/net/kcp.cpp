@@ -11,6 +11,7 @@ constexpr size_t Window = 512;  // In segments, each way.
 constexpr uint32_t UpdateInterval = 40;
 constexpr uint32_t ShortestTimeout = 30, LongestTimeout = 60'000;
 constexpr int PassesThatMeanLost = 2;
+constexpr int MostTimesBeforeTimeout = 5;  // Or else a peer could have all sent again with each of its packets.
 constexpr uint32_t FirstProbeWait = 7'000, LongestProbeWait = 120'000;
 
 // Numbers and times start again from 0 after the highest.
@@ -187,7 +188,7 @@ void Kcp::SendSegment(SentSegment& segment, uint32_t number, uint32_t now) {
         segment.timeout = _timeout;
     } else if (!IsBefore(now, segment.sendAgainAt)) {
         segment.timeout = std::min(segment.timeout + segment.timeout / 2, LongestTimeout);
-    } else if (segment.timesPassed < PassesThatMeanLost) {
+    } else if (segment.timesPassed < PassesThatMeanLost || segment.timesSent > MostTimesBeforeTimeout) {
         return;
     }
     ++segment.timesSent;

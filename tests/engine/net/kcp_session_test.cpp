@@ -136,6 +136,19 @@ TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     EXPECT_FALSE(talk.server.NextMessage());
 }
 
+// Whoever says again and again that only the last segment has come asks for all the others.
+TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
+    Talk talk({});
+    talk.server.Send(MessageOf(1, 200 * (Kcp::LargestPacket - Kcp::HeaderSize)), 0);
+    const int once = talk.back.count;
+    Bytes lastHasCome(Kcp::HeaderSize);
+    lastHasCome[0] = 42, lastHasCome[4] = 82, lastHasCome[7] = 2, lastHasCome[12] = 199;
+    DatagramCoder coder;
+    for (int i = 0; i < 1000; ++i) coder.Encode(lastHasCome, [&](auto datagram) { talk.server.Receive(datagram, 0); });
+    EXPECT_GT(talk.back.count, 2 * once);
+    EXPECT_LT(talk.back.count, 7 * once);
+}
+
 // The other end sends what it likes.
 TEST(KcpSession, RubbishDoesNoHarm) {
     SeededRandom random(5);
