@@ -24,21 +24,21 @@ void BattleRecord::Note(const SyncCommand& ownCommand) {
     });
     IfIs<BuildingAdded>(ownCommand, [this](const BuildingAdded& building) {
         if (!_headquarters) _headquarters = building.index;
-        if (building.index == _headquarters) _stands = true;
+        if (building.index == _headquarters && _state == State::Removed) _state = State::Stands;
     });
     IfIs<BuildingListRemoved>(ownCommand, [this](const BuildingListRemoved& removed) {
-        for (const TileIndex tile : removed.indexList) _stands &= tile != _headquarters;
+        if (_headquarters && std::ranges::count(removed.indexList, *_headquarters) > 0) _state = State::Removed;
     });
     IfIs<BuildingDamaged>(ownCommand, [this](const BuildingDamaged& damaged) {
-        if (damaged.index == _headquarters) _stands = false;
+        if (damaged.index == _headquarters && _state == State::Stands) _state = State::Damaged;
     });
     IfIs<BuildingRecovered>(ownCommand, [this](const BuildingRecovered& recovered) {
-        if (recovered.index == _headquarters) _stands = true;
+        if (recovered.index == _headquarters && _state == State::Damaged) _state = State::Stands;
     });
 }
 
 bool BattleRecord::IsLostAt(int frame, int longestSilence) const {
     if (frame < FirstCheck || frame % 10 != 0) return false;
     const int64_t silence = frame - _lastHeartBeat;
-    return silence > longestSilence || (!_stands && silence >= SilenceOfTheFallen);
+    return silence > longestSilence || (_state != State::Stands && silence >= SilenceOfTheFallen);
 }

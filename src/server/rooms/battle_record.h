@@ -15,7 +15,10 @@ public:
     bool IsLostAt(int frame, int longestSilence) const;
 
 private:
+    // It changes as in the record that each peer keeps: a ruin is not made whole by telling of it as new.
+    enum class State { Stands, Damaged, Removed };
+
     std::optional<TileIndex> _headquarters;  // His first building.
-    bool _stands = true;
+    State _state = State::Stands;
     int64_t _lastHeartBeat = 0;  // The frame at which it was sent.
 };

@@ -33,10 +33,15 @@ TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     Note(record, BuildingDamaged{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(110, LongestSilence));
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
+    Note(record, BuildingAdded{.index = {5, 5}});  // Peers ignore a second one, and count him as lost.
+    EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
     Note(record, BuildingRecovered{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(120, LongestSilence));
     Note(record, BuildingListRemoved{.indexList = {{8, 8}, {5, 5}}});
+    Note(record, BuildingRecovered{.index = {5, 5}});
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
+    Note(record, BuildingAdded{.index = {5, 5}});
+    EXPECT_FALSE(record.IsLostAt(120, LongestSilence));
 
     BattleRecord late;  // He has not even begun to build.
     EXPECT_FALSE(late.IsLostAt(30, LongestSilence));
