@@ -63,7 +63,7 @@ Tween BattleCardPlayView::PlayEffect(const Side& side, const Side& other) const 
 void BattleCardPlayView::Close() {
     _uiAnim->PlayDeathAnimation();
     GetScope().Need<Tweens>().After(*this, _uiAnim->destroyDelayTime, [this] { GetObject().Destroy(); }).Unscaled();
-    MessageView::ShowMessage(GetScope(), _message);
+    if (!_message.empty()) MessageView::ShowMessage(GetScope(), _message);  // Some pairs do nothing to each other.
 }
 
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report) {
