@@ -23,6 +23,13 @@ void Hint(Scope& scene, std::string_view text) {
     HintView::ShowHint(scene, scene.Need<Localization>().Translate(text));
 }
 
+// What he can do, or whom he waits for.
+std::string_view AdviceKey(const RoomLobby& lobby) {
+    if (lobby.IsMatching()) return "rooms_advice_matching";
+    if (!lobby.IsOwner()) return "rooms_advice_guest";
+    return lobby.Room()->PlayerList.size() > 1 ? "rooms_advice_owner" : "rooms_advice_alone";
+}
+
 // Spaces around it do not count.
 std::optional<int64_t> ReadRoomNumber(std::string text) {
     std::erase(text, ' ');
@@ -58,6 +65,7 @@ void RoomsPage::Refresh() {
         stateText->SetText(texts.Translate("房间号：") + fmt::format("{}", lobby->Room()->RoomId));
         startButton->interactable = lobby->Room()->PlayerList.size() > 1;
     }
+    if (isInRoom || isMatching) adviceText->SetKey(AdviceKey(*lobby));
     ShowMembers(isInRoom ? lobby->Room()->PlayerList : std::vector<PlayerInfo>());
 }
 

@@ -14,7 +14,7 @@ class RoomLobby;
 class RoomsPage : public EUIBasePanel {
 public:
     Ref<Object> ways, place, membersHolder;
-    Ref<Label> stateText;
+    Ref<Label> stateText, adviceText;
     Ref<InputField> roomNumber;
     Ref<Button> startButton;
 
@@ -24,7 +24,7 @@ public:
     void OnClickStartRoom();
     void OnClickLeaveRoom();
 
-    RECORD_OF_BASE(RoomsPage, EUIBasePanel, ways, place, membersHolder, stateText, roomNumber, startButton)
+    RECORD_OF_BASE(RoomsPage, EUIBasePanel, ways, place, membersHolder, stateText, adviceText, roomNumber, startButton)
 
 private:
     void OnAwake() override;
