@@ -44,7 +44,7 @@ void MenuPage::Updated() {
     if (owned == _owned) return;
     _owned = owned;
     const auto& texts = GetScope().Need<Localization>();
-    ownedText->SetText(fmt::format("{} · {} {} · {} {}", texts.Translate("等级{0}", {fmt::format("{}", owned[0])}),
+    ownedText->SetText(fmt::format("{} · {} {} · {} {}", texts.Translate("等级{0}", {fmt::format("{}", owned[0] + 1)}),
                                    owned[1], texts.GetLocalizedStr("item_name_1"), owned[2],
                                    texts.GetLocalizedStr("item_name_0")));
 }
