@@ -47,6 +47,7 @@ RemoteServer::~RemoteServer() {
 Task<> RemoteServer::StayInRoom() {
     for (;;) {
         while (!co_await ConnectToKcp()) {
+            if (_isOver) co_return;
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
             LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
@@ -59,12 +60,15 @@ Task<> RemoteServer::StayInRoom() {
         AskForMissing();
         co_await _services.OnDisconnected.Next();
         _isInRoom = false;
+        if (_isOver) co_return;
         LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
     }
 }
 
 // Whatever goes wrong, there is another attempt: also after a reply that makes no sense.
 Task<bool> RemoteServer::ConnectToKcp() {
+    // His town stands still meanwhile.
+    if (auto* server = _hasStarted ? _app.Find<ServerUtils>() : nullptr) server->Tell("连接已断开，正在重新连接…");
     try {
         const std::optional<UdpAddress> address = UdpAddress::Parse(_room.TurnUrl);
         const bool isThere = address && co_await _services.Start(*address, _playerId);
@@ -100,11 +104,12 @@ Task<bool> RemoteServer::EnterRoom() {
 // another since he lost the connection.
 Task<> RemoteServer::KeepRoomAlive() {
     const auto* client = _app.Find<GameMatchClient>();
-    while (client) {
+    while (client && !_isOver) {
         co_await _mainThread.Delay(1);
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Shown);
-        if (!beat.Succeeded()) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
+        _isOver = beat.error == ErrorKind::NO_ROOM;
+        if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
 }
 

@@ -69,6 +69,7 @@ private:
     const RoomInfo _room;
     const int64_t _playerId;
     bool _isInRoom = false, _hasStarted = false;
+    bool _isOver = false;  // For him: the server no longer has him in it.
     int _failedAttempts = 0;
 
     double _secondsSinceSending = 0;
