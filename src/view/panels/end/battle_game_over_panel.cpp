@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr char Waiting[] = "等待网络连接中…";
+
 // The room may be gone already, and with it what it knew of him.
 bool HasLeft(ErrorKind error) {
     return error == ErrorKind::SUCCESS || error == ErrorKind::NO_ROOM || error == ErrorKind::NO_USER_BATTLE_RECORDS;
@@ -21,7 +23,7 @@ void BattleGameOverPanel::OnAwake() {
     RetryBtn->GetObject().SetActive(false);
     ConfirmBtn->onClick.Listen(*this, [this] { Confirm(); });
     RetryBtn->onClick.Listen(*this, [this] { Retry(); });
-    RankText->SetKey("等待网络连接中…");
+    RankText->SetKey(Waiting);
     ShowHeroPortrait(*HeroImg);
 }
 
@@ -61,6 +63,7 @@ void BattleGameOverPanel::OfferRetry() {
 }
 
 void BattleGameOverPanel::Retry() {
+    if (_currentStep != Step::Done) RankText->SetKey(Waiting);
     if (_currentStep == Step::Reporting) StartReport();
     if (_currentStep == Step::Reading) CheckRank();
 }

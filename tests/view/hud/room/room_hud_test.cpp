@@ -8,6 +8,7 @@
 #include "sim/match/room/room_signals.h"
 #include "view/hud/room/opponent_info_view.h"
 #include "view/hud/room/room_signal_views.h"
+#include "view/test_backend.h"
 #include "view/test_room_scene.h"
 
 namespace room_hud_test {
@@ -60,6 +61,32 @@ TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     game.Named<InputField>("ChatView/input/field").SetText(std::string(101, 'a'));
     game.Tap("ChatView/input/send");
     EXPECT_THAT(game.TextOf("hint_text/content/text"), HasSubstr("100"));
+}
+
+// What the backend's filter has not passed stays in the field.
+TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
+    constexpr char Filter[] = "/Game/ReplaceSensitiveWords";
+    TestBackend backend(game);
+    auto& field = game.Named<InputField>("ChatView/input/field");
+    const auto& heard = game.other.Need<ChatMessages>().ChatMessageQueue();
+    const auto say = [&](const char* words, const PeerAnswer& answer) {
+        backend.On(Filter, answer);
+        field.SetText(words);
+        game.Tap("ChatView/input/send");
+        EXPECT_FALSE(field.interactable);
+        ASSERT_TRUE(backend.WaitFor([&] { return field.interactable; }));
+        game.Play(0.2);
+    };
+    game.Tap("chat_btn");
+    game.Frames(2);
+    say("You darn thing", PeerAnswer::Ok(R"({"needReplace":true,"text":"You **** thing"})"));
+    say("Thank you", PeerAnswer::Ok(R"({"needReplace":false,"text":"ignored"})"));
+    EXPECT_EQ(field.Text(), "");
+    say("Anybody there?", PeerAnswer::Status(500));
+    EXPECT_EQ(field.Text(), "Anybody there?");
+    ASSERT_EQ(heard.size(), 2);
+    EXPECT_EQ(heard[0].Message, "You **** thing");
+    EXPECT_EQ(heard[1].Message, "Thank you");
 }
 
 TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {

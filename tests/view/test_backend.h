@@ -1,0 +1,38 @@
+#pragma once
+
+#include <chrono>
+#include <thread>
+
+#include "engine/app/played_app.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/error_kind.h"
+#include "online/scripted_peer.h"
+
+// A backend for a game in a test. It answers as the test tells it.
+class TestBackend : public ScriptedPeer {
+public:
+    explicit TestBackend(PlayedApp& game)
+        : _game(game), _http(game.app.Get<HttpStack>(), game.app.Need<Device>(), Url()) {
+        game.app.Make<GameClient>(_http);
+        game.app.Make<GameMatchClient>(_http);
+    }
+
+    static PeerAnswer Refusal(ErrorKind error) {
+        return PeerAnswer::Status(400, "{\"error\":" + std::to_string(int(error)) + "}");
+    }
+
+    // Runs frames meanwhile, for some seconds at most.
+    template <typename Condition>
+    bool WaitFor(Condition condition) {
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition() && std::chrono::steady_clock::now() < deadline) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            _game.Frame();
+        }
+        return condition();
+    }
+
+private:
+    PlayedApp& _game;
+    HttpClient _http;
+};
