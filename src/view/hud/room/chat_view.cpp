@@ -15,9 +15,7 @@ void ChatMessageHolder::Init(const ChatMessage& message) {
     const std::string name = ColoredNameOfPlayer(GetScope().Need<MatchView>().Read<MatchSetup>(), message.PlayerId);
     const std::string words = message.isTextKey ? GetScope().Need<Localization>().GetLocalizedStr(message.Message)
                                                 : Miscs::EscapeMarkup(message.Message);
-    const std::string line = Miscs::SetBold(name + ": ") + words;
-    MessageText->SetText(line);
-    HintView::ShowBullet(GetScope(), line);
+    MessageText->SetText(Miscs::SetBold(name + ": ") + words);
 }
 
 void ChatView::Created() {
@@ -62,10 +60,13 @@ void ChatView::ShowRedPoint(bool shown) const {
     if (RedPoint) RedPoint->SetLocalScale(Vector3{1, 1, 1} * shown);
 }
 
-void ChatView::CheckNewMessage() {
+bool ChatView::IsOpen() const {
     constexpr float Closed = 0.001f;
-    const bool isOpen = GetObject().LocalScale().x > Closed;
-    if (isOpen) ShowRedPoint(false);
+    return GetObject().LocalScale().x > Closed;
+}
+
+void ChatView::CheckNewMessage() {
+    if (IsOpen()) ShowRedPoint(false);
     if (!_messages || _messages->ChatMessageQueue().empty()) return;
 
     const auto& queue = _messages->ChatMessageQueue();
@@ -79,11 +80,12 @@ void ChatView::CheckNewMessage() {
         _chatBubbleQueue.pop_front();
     }
     ChatScrollRect->ToEnd(0);
-    if (!isOpen) ShowRedPoint(true);
+    if (!IsOpen()) ShowRedPoint(true);
 }
 
 void ChatView::AddBubble(const ChatMessage& message) {
     auto& bubble = *GetScope().Need<Templates>().Instantiate("chat_message_holder", *MessageHolder);
     _chatBubbleQueue.push_back(bubble.Get<ChatMessageHolder>());
     _chatBubbleQueue.back()->Init(message);
+    if (!IsOpen()) HintView::ShowBullet(GetScope(), _chatBubbleQueue.back()->MessageText->Text());
 }

@@ -7,7 +7,7 @@
 #include "engine/ui/text/input_field.h"
 #include "sim/match/room/chat_messages.h"
 
-// A line of the chat. It also crosses the screen once, as it comes.
+// A line of the chat.
 class ChatMessageHolder : public Component {
 public:
     Ref<Label> MessageText;
@@ -22,7 +22,7 @@ private:
 };
 
 // What the players of a room say to each other, and a field to answer. It is open unless its scale is 0; until then a
-// mark tells of news. In a battle it only listens.
+// mark tells of news, and each line crosses the screen once as it comes. In a battle it only listens.
 class ChatView : public Component {
 public:
     Ref<Object> MessageHolder;
@@ -40,6 +40,7 @@ private:
     void Started() override;
     void Updated() override { CheckNewMessage(); }
 
+    bool IsOpen() const;
     Task<> SendText();
     void CheckNewMessage();
     void AddBubble(const ChatMessage& message);
