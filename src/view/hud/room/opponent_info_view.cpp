@@ -8,6 +8,7 @@
 #include "engine/ui/paint/theme.h"
 #include "sim/core/player_names.h"
 #include "sim/map/map_algorithms.h"
+#include "sim/map/map_controller.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
@@ -30,6 +31,18 @@ void OpponentInfoView::ChangePlayerId(int64_t playerId) {
     if (playerId < 0) return NameText->SetKey("battle_card_panel_opponent_empty");
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
     NameText->SetKey("battle_card_panel_opponent_mini_map", {ColoredNameOfPlayer(setup, playerId)});
+    LookAtTownOf(playerId);
+}
+
+// Of the whole land it would be a speck.
+void OpponentInfoView::LookAtTownOf(int64_t playerId) const {
+    constexpr float SeenShare = 0.4f;
+    const auto& match = GetScope().Need<MatchView>();
+    const TileIndex hall = match.Read<MapController>().GetMapCenter(playerId);
+    const auto edgeAt = [width = float(match.Read<MapGrid>().Width())](int tile) {
+        return std::clamp(float(tile) / width - SeenShare / 2, 0.0f, 1 - SeenShare);
+    };
+    picture->uv = {edgeAt(hall.x), edgeAt(hall.y), SeenShare, SeenShare};
 }
 
 void OpponentInfoView::Updated() {

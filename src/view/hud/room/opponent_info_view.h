@@ -37,6 +37,7 @@ private:
     void Started() override;
     void Updated() override;
 
+    void LookAtTownOf(int64_t playerId) const;
     void DrawBuildings();
     void DrawEnemies();
     void SetCell(TileIndex cell, Color color);
