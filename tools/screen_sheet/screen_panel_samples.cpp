@@ -113,8 +113,11 @@ const BattleCardConfig Cards[] = {
 
 void ShowBattleHand(Object& panel) {
     Darken(panel);
-    const BattleCardDao playing{3, &Cards[3]};
-    panel.Get<BattleCardPanel>()->Show({{0, &Cards[0]}, {1, &Cards[1]}, {2, &Cards[2]}}, &playing);
+    constexpr int HeldCards = 10;
+    const BattleCardDao playing{HeldCards, &Cards[3]};
+    BattleCards::CardList hand;
+    for (int card = 0; card < HeldCards; ++card) hand.push_back({card, &Cards[size_t(card) % std::size(Cards)]});
+    panel.Get<BattleCardPanel>()->Show(hand, &playing);
 }
 
 // Held still after the cards have been turned over.

@@ -1,6 +1,6 @@
 #include "screen_sheet/screen_room.h"
 
-#include <array>
+#include <iterator>
 #include <utility>
 
 #include "sim/commands/command_message.h"
@@ -12,17 +12,17 @@ namespace {
 constexpr int64_t Self = 1, Friends[] = {2, 3, 4};
 
 struct Line {
-    int frame;
     int64_t playerId;
     const char* words;
 };
 constexpr Line Talk[] = {
-    {100, 2, "Hello everybody! 大家好！"},
-    {160, 3, "I take the <b>north</b> gate."},
-    {360, 1, "Then the south is mine. Who has stone to spare?"},
-    {560, 4, "木头我有多的，石头没有。"},
-    {630, 2, "Wave from the east, look!"},
+    {2, "Hello everybody! 大家好！"},
+    {3, "I take the <b>north</b> gate."},
+    {1, "Then the south is mine. Who has stone to spare?"},
+    {4, "木头我有多的，石头没有。"},
+    {2, "Wave from the east, look!"},
 };
+constexpr int FramesBetweenLines = 20;  // So many that the oldest are gone.
 
 }  // namespace
 
@@ -61,8 +61,9 @@ void SampleRoom::LetOthersAct(int frame, const Match& match) {
         const int score = frame * int(player) / 7;
         Do(player, HeartBeat{.frameIndex = frame - 1, .buildingScore = score, .battleUnitScore = score / 3});
     }
-    for (const Line& line : Talk) {
-        if (line.frame == frame && !isBattle) Say(line.playerId, SendChatMessage{.message = line.words});
+    if (frame % FramesBetweenLines == 0 && !isBattle) {
+        const Line& line = Talk[size_t(frame / FramesBetweenLines) % std::size(Talk)];
+        Say(line.playerId, SendChatMessage{.message = line.words});
     }
     const TileIndex hall = match.Need<MapController>().GetMapCenter();
     if (frame == 706 && !isBattle) {

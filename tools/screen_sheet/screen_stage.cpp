@@ -9,6 +9,7 @@
 #include "meta/meta_start.h"
 #include "screen_sheet/screen_room.h"
 #include "screen_sheet/screen_samples.h"
+#include "sim/match/match_view.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
@@ -45,7 +46,9 @@ void ScreenStage::PlayInRoom(GameMode mode) {
     _app.Need<LoadingManager>().SetPreparedMatch({.setup = script.Prepare(SampleRoom::SetupFor(mode)), .room = room});
     _app.Need<Scenes>().Load(MatchSceneName);
     Run(1, 0);
-    room->Play(script, _app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match);
+    Scope& scene = _app.Need<Scenes>().Root().GetScope();
+    scene.Need<MatchView>().SetScripted(true);  // Or the hands that the script plays would lie open.
+    room->Play(script, scene.Need<HostedMatch>().match);
 }
 
 std::vector<std::string> ScreenStage::AllKeys() const { return _app.Need<Templates>().Names("Prefabs/UI"); }
