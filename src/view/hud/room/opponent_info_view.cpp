@@ -36,7 +36,7 @@ void OpponentInfoView::ChangePlayerId(int64_t playerId) {
 
 // Of the whole land it would be a speck.
 void OpponentInfoView::LookAtTownOf(int64_t playerId) const {
-    constexpr float SeenShare = 0.4f;
+    constexpr float SeenShare = 0.3f;
     const auto& match = GetScope().Need<MatchView>();
     const TileIndex hall = match.Read<MapController>().GetMapCenter(playerId);
     const auto edgeAt = [width = float(match.Read<MapGrid>().Width())](int tile) {

@@ -22,7 +22,9 @@ void HintView::ShowBullet(Scope& scope, std::string_view text) {
     if (!canvas) return;
     const MatchView* match = canvas->GetScope().Find<MatchView>();
     if (match && match->Read<FrameSyncService>().IsCatchingFrame()) return;
-    scope.Need<Templates>().Instantiate("bullet_text", canvas->GetObject())->Get<BulletText>()->SetText(text);
+    Object& bullet = *scope.Need<Templates>().Instantiate("bullet_text", canvas->GetObject());
+    bullet.SetSiblingIndex(0);  // It passes behind all else, which stays legible.
+    bullet.Get<BulletText>()->SetText(text);
 }
 
 void HintView::ShowRefusals(Scope& app) {
