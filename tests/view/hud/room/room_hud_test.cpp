@@ -3,6 +3,7 @@
 #include "engine/ui/text/input_field.h"
 #include "sim/building/resource_model.h"
 #include "sim/map/map_controller.h"
+#include "sim/map/map_grid.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/room/room_signals.h"
@@ -156,6 +157,36 @@ TEST_F(CooperativeHud, TellsWhoIsThere) {
 TEST_F(BattleHud, NobodyTalksButAllListen) {
     game.Play(0.2);
     EXPECT_FALSE(game.Named<InputField>("ChatView/input/field").interactable);
+}
+
+TEST_F(BattleHud, DrawsTheOpponentsTownAndItsEnemies) {
+    game.Play(0.2);
+    auto& view = game.Named<OpponentInfoView>("opponent");
+    const auto draw = [&]() -> const Texture& {
+        game.Play(0.2);
+        view.ChangePlayerId(2);
+        view.RenderTotalAtOnce();
+        return *view.picture->texture;
+    };
+    const TileIndex hall = game.GetMatch().Need<MapController>().GetMapCenter(2);
+    const float scale = float(view.MiniMapWidth) / float(game.GetMatch().Need<MapGrid>().Width());
+    const TileIndex place = OpponentInfoView::ScaleIndex(hall, scale);
+    const Color whole = draw().Pixel(place.x, place.y);
+    EXPECT_EQ(whole.a, 1);
+
+    constexpr int Column = 2, Row = 7, Count = 3;
+    std::string enemies(100, '\0');
+    enemies[Row * 10 + Column] = Count;
+    game.other.Need<Commands>().Send(BuildingDamaged{.index = hall});
+    game.other.Need<Commands>().Tell(SyncEnemyPos{.data = enemies});
+    const Texture& picture = draw();
+    EXPECT_NE(picture.Pixel(place.x, place.y), whole);
+    const int block = view.MiniMapWidth / 10;
+    int dots = 0;
+    for (int cell = 0; cell < block * block; ++cell)
+        dots += picture.Pixel(Column * block + cell % block, Row * block + cell / block).a > 0;
+    EXPECT_GT(dots, 0);
+    EXPECT_LE(dots, Count);  // Two may fall on one cell.
 }
 
 TEST(OpponentInfoView, ShrinksATown) {
