@@ -46,7 +46,8 @@ TEST_F(CooperativeHud, ShowsEachModeItsOwnParts) {
 TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     game.Play(0.2);
     EXPECT_FALSE(game.IsShown("chat_btn/news"));
-    for (const char* words : {"<size=90>Hello", "and </b>again"})
+    for (const std::string& words :
+         {std::string("<size=90>Hello"), std::string("and </b>again"), std::string(100, 'W')})
         game.other.Need<ChatMessages>().InputSendChatMessage(words);
     game.Play(0.2);
     EXPECT_TRUE(game.IsShown("chat_btn/news"));
@@ -56,7 +57,10 @@ TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     EXPECT_FALSE(game.IsShown("chat_btn/news"));
     const auto lines = game.Named("ChatView").GetAllWithin<Label>();
     std::vector<std::string> said;
-    for (const auto& line : lines) said.push_back(line->ParsedText());
+    for (const auto& line : lines) {
+        said.push_back(line->ParsedText());
+        EXPECT_FALSE(line->Overflows()) << said.back();
+    }
     EXPECT_THAT(said, testing::IsSupersetOf({"<b>Wren</b>: <size=90>Hello", "<b>Wren</b>: and </b>again"}));
 
     game.Named<InputField>("ChatView/input/field").SetText(std::string(101, 'a'));
