@@ -1,8 +1,9 @@
 #include "sim/commands/battle_history.h"
 
-#include <string>
+#include <fstream>
 
 #include "engine/base/log.h"
+#include "engine/files/files.h"
 #include "engine/record/json.h"
 
 void BattleHistory::Open(const std::filesystem::path& path) {
@@ -20,10 +21,9 @@ void BattleHistory::Open(const std::filesystem::path& path) {
         }
     }
     Restore(std::move(commands));
-
-    std::filesystem::create_directories(path.parent_path());
-    _file.open(path, std::ios::app);
-    if (!isWhole) _file << '\n';
+    _file = path;
+    _written = _commands.size();
+    _lineStart = isWhole ? "" : "\n";
 }
 
 void BattleHistory::Restore(std::vector<SavingMessageInfo> commands) {
@@ -33,9 +33,16 @@ void BattleHistory::Restore(std::vector<SavingMessageInfo> commands) {
 
 void BattleHistory::Add(int frameIndex, const SyncCommand& command) {
     _commands.push_back({frameIndex, command.message, command.args});
-    if (_file.is_open() && !(_file << WriteJson(_commands.back()) << std::endl)) {
-        LogError("A command of the battle could not be written: it is lost when the player rejoins.");
-        _file.clear();
+    if (!_file.empty()) WriteNew();
+}
+
+// What the disk does not take goes there with the next command.
+void BattleHistory::WriteNew() {
+    try {
+        for (; _written < _commands.size(); ++_written, _lineStart.clear())
+            AppendLine(_file, _lineStart + WriteJson(_commands[_written]));
+    } catch (const std::filesystem::filesystem_error& error) {
+        LogError("A command of the battle is not on the disk yet: {}", error.what());
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <filesystem>
-#include <fstream>
+#include <string>
 #include <vector>
 
 #include "sim/commands/sync_command.h"
@@ -32,8 +32,13 @@ public:
     const std::vector<SavingMessageInfo>& Commands() const { return _commands; }
 
 private:
+    void WriteNew();
+
     std::vector<SavingMessageInfo> _commands;
     size_t _restored = 0;  // So many of them are from before this run.
     size_t _next = 0;
-    std::ofstream _file;
+
+    std::filesystem::path _file;
+    size_t _written = 0;     // So many of them are in the file.
+    std::string _lineStart;  // Ends a line there that was torn off.
 };
