@@ -40,5 +40,6 @@ void BattleRecord::Note(const SyncCommand& ownCommand) {
 bool BattleRecord::IsLostAt(int frame, int longestSilence) const {
     if (frame < FirstCheck || frame % 10 != 0) return false;
     const int64_t silence = frame - _lastHeartBeat;
-    return silence > longestSilence || (_state != State::Stands && silence >= SilenceOfTheFallen);
+    return (longestSilence > 0 && silence > longestSilence) ||
+           (_state != State::Stands && silence >= SilenceOfTheFallen);
 }

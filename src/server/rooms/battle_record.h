@@ -11,7 +11,7 @@ class BattleRecord {
 public:
     void Note(const SyncCommand& ownCommand);
 
-    // With the longest silence that is forgiven, in frames. Peers ask the same at the same frames.
+    // With the longest silence that is forgiven, in frames; 0: any. Peers ask the same at the same frames.
     bool IsLostAt(int frame, int longestSilence) const;
 
 private:

@@ -21,6 +21,7 @@ TEST(BattleRecord, SilenceLosesAfterItsTime) {
     EXPECT_FALSE(record.IsLostAt(1210, LongestSilence));
     EXPECT_FALSE(record.IsLostAt(1219, LongestSilence)) << "only at frames at which all ask";
     EXPECT_TRUE(record.IsLostAt(1220, LongestSilence));
+    EXPECT_FALSE(record.IsLostAt(1220, 0));
 }
 
 TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
