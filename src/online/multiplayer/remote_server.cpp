@@ -108,7 +108,7 @@ Task<> RemoteServer::KeepRoomAlive() {
         co_await _mainThread.Delay(1);
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Shown);
-        _isOver = beat.error == ErrorKind::NO_ROOM;
+        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before, the loading scene counts the attempts.
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
 }
