@@ -47,7 +47,6 @@ RemoteServer::~RemoteServer() {
 Task<> RemoteServer::StayInRoom() {
     for (;;) {
         while (!co_await ConnectToKcp()) {
-            if (_isOver) co_return;
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
             LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
@@ -60,15 +59,16 @@ Task<> RemoteServer::StayInRoom() {
         AskForMissing();
         co_await _services.OnDisconnected.Next();
         _isInRoom = false;
-        if (_isOver) co_return;
+        if (_isOver && _hasStarted) co_return;  // Who still loads gives up after a few attempts.
         LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
     }
 }
 
 // Whatever goes wrong, there is another attempt: also after a reply that makes no sense.
 Task<bool> RemoteServer::ConnectToKcp() {
-    // His town stands still meanwhile.
-    if (auto* server = _hasStarted ? _app.Find<ServerUtils>() : nullptr) server->Tell("连接已断开，正在重新连接…");
+    // His town stands still meanwhile, and for good if the server was started anew and knows nothing of the match.
+    if (auto* server = _hasStarted ? _app.Find<ServerUtils>() : nullptr)
+        server->Tell(_isOver ? "房间已解散" : "连接已断开，正在重新连接…");
     try {
         const std::optional<UdpAddress> address = UdpAddress::Parse(_room.TurnUrl);
         const bool isThere = address && co_await _services.Start(*address, _playerId);
