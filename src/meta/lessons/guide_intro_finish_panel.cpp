@@ -31,7 +31,7 @@ void GuideIntroFinishPanel::Started() {
     app.Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, OpeningDelay);
     app.Need<AudioManager>().StopBgm(0.5f);
     UiTweens::Fade(*vignetteImage, 1, FreezeTime);
-    UiTweens::Fade(*rawImage, 1, FreezeTime).OnComplete([&app] { app.Need<LessonRoads>().GoStraightToGuideMap(1); });
+    UiTweens::Fade(*rawImage, 0.5f, FreezeTime).OnComplete([&app] { app.Need<LessonRoads>().GoStraightToGuideMap(1); });
     app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
         if (scene.name != MatchSceneName) return GetObject().Destroy();  // Something has gone wrong there.
         RollBack(GetScope().Need<Scenes>().Root().GetScope());
