@@ -26,20 +26,31 @@ void Commands::Enter(SyncMessage message, Handler handler) {
 bool Commands::Route(const SyncCommand& command) {
     if (_isStopped) return false;
     if (TravelsInFrames(command.message)) return _frames.AddSyncCommand(command);
-    const bool isRunning = _frames.CurrentFrameIndex() >= 0 && !_frames.IsCatchingFrame();
+    const bool isRunning = _frames.CurrentFrameIndex() >= 0 && !_frames.IsCatchingFrame() && !_room.IsPlayBack();
     if (KindOf(command.message) != OfTheTown || !isRunning) return false;
-    _history.Add(_frames.CurrentFrameIndex(), command);
-    Call(command);
+    _waiting.push_back(command);
+    if (!_isBusy) CallWaiting();
     return true;
 }
 
+void Commands::CallWaiting() {
+    _isBusy = true;
+    for (; !_waiting.empty(); _waiting.pop_front()) {
+        _history.Add(_frames.CurrentFrameIndex(), _waiting.front());
+        Call(_waiting.front());
+    }
+    _isBusy = false;
+}
+
 void Commands::Apply(const std::vector<SyncCommand>& commands) {
+    _isBusy = true;
     for (const SyncCommand& command : commands) {
         if (TravelsInFrames(command.message)) Call(command);
     }
 }
 
-void Commands::ApplyRestored() {
+void Commands::ApplyOwn() {
+    CallWaiting();
     while (const std::optional<SyncCommand> command = _history.NextAfter(_frames.CurrentFrameIndex())) Call(*command);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <optional>
 #include <unordered_map>
@@ -19,7 +20,8 @@
 //     commands.Handle<RemoveNaturalResource>([this](const auto& command) { OnInputRemove(command.index); });
 //     commands.Send(RemoveNaturalResource{.index = tile});
 //
-// In a battle the commands for the own town are handled at once and stay on this device.
+// In a battle the commands for the own town are handled at once and stay on this device. What a tick or a handler sends
+// comes after it, as it will when the player rejoins and they are taken from the history.
 class Commands {
 public:
     explicit Commands(Scope& match);
@@ -51,9 +53,10 @@ public:
     // Nothing more leaves this device. Frames still arrive.
     void Stop() { _isStopped = true; }
 
-    // For the tick: the commands of its frame, and those for the own town that once followed it.
+    // For the tick: the commands of its frame, and at its end those for the own town that it has sent, and those that
+    // once followed it.
     void Apply(const std::vector<SyncCommand>& commands);
-    void ApplyRestored();
+    void ApplyOwn();
 
     // For the room: what a player told. The room vouches for his name in it.
     void ReceiveRoomMessage(const SyncCommand& message);
@@ -67,6 +70,7 @@ private:
         return {Command::Id, CommandMessage::ToBytes(command)};
     }
     bool Route(const SyncCommand& command);
+    void CallWaiting();
     bool TravelsInFrames(SyncMessage message) const;
     void Enter(SyncMessage message, Handler handler);
     void Call(const SyncCommand& command);
@@ -76,6 +80,8 @@ private:
     FrameSyncService& _frames;
     BattleHistory& _history;
     std::unordered_map<SyncMessage, Handler> _handlers;
+    std::deque<SyncCommand> _waiting;  // For the own town.
+    bool _isBusy = false;              // With a tick or with one of those.
     bool _isStopped = false;
 };
 

@@ -228,7 +228,7 @@ void Match::Tick(FrameData& frame) {
     CallEach(_tickOrder, &ControllerBasic::OnUnscaledFixedUpdate, now, step);
     if (step > Fix::Zero) Advance(now, step);
 
-    commands.ApplyRestored();
+    commands.ApplyOwn();
 }
 
 void Match::Advance(Fix now, Fix step) {
