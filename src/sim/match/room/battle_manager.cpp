@@ -45,10 +45,7 @@ BattleManager::BattleManager(Scope& match)
     HandleTowns();
     ListenEvent<GRAB_OPPONENT>([this](OpponentArg& answer) { answer.playerId = Opponent(); });
 
-    // A town that has fallen stays so for the others, even if it is rebuilt: its player falls silent.
-    ListenEvent<ON_GAME_OVER>([this](const GameOverArg& end) {
-        if (!end.win) _commands.Stop();
-    });
+    ListenEvent<ON_GAME_OVER>([this](const GameOverArg& end) { _hasFallen = !end.win; });
 }
 
 // Cards
@@ -113,6 +110,9 @@ void BattleManager::OnFixedUpdate(Fix currentTime, Fix) {
     if (frame % FramesBetweenChecks == _setup.PlayerIndex()) InputSyncResourceList();
     if (frame % FramesBetweenChecks == 0 && frame >= FirstCheck) CheckReportPlayerLost();
     TellWhatOthersMissed();
+
+    // A town that has fallen stays so for the others, even if it is rebuilt: its player falls silent.
+    if (_hasFallen && !_frames.IsCatchingFrame()) _commands.Stop();
 }
 
 void BattleManager::AddToHash(StateHash& hash) const {

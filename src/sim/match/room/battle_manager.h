@@ -122,4 +122,5 @@ private:
     int _lastArrangementId = -1, _lastCheckoutId = -1;  // Of waves.
     Fix _lastShowChangeCardMessageTime;
     bool _othersMissedSomething = false;
+    bool _hasFallen = false;  // The own town.
 };

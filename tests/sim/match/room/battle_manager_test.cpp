@@ -6,6 +6,7 @@
 #include <set>
 
 #include "sim/building/small_town.h"
+#include "sim/ecs/base/building_blows.h"
 #include "sim/match/match_end.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/room/online_player_info_manager.h"
@@ -175,6 +176,30 @@ TEST(BattleManager, TheOthersHearWhatATownDidWhileItCaughtUp) {
     for (int frame = 0; frame < 5; ++frame) room.Run();
     EXPECT_EQ(room.Battle(2).GetBuildingDicByPlayerId(1)->Count(), 2u);
     EXPECT_EQ(room.Hash(1), room.Hash(2));
+}
+
+// Else they would wait for him as long as for one who may come back.
+TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
+    Tables tables;
+    Parameters parameters = tables.GetParameters();
+    parameters.MATCH_ROOM_LOSE_TIME = 100;
+    tables.Set<Parameters>({parameters});
+    BattleRoom room(2, tables);
+    room.RunUntil(5);
+    room.SetConnected(1, false);
+    for (int frame = 0; frame < 45; ++frame) room.Run();
+    room.SetConnected(1, true);
+    Match& match = room.Of(1);
+    Owner blow;
+    match.Need<EventBus>().Listen<ON_FIXED_UPDATE>(blow, [&](const FixedUpdateArg&) {
+        if (match.Need<FrameSyncService>().CurrentFrameIndex() != 10) return;
+        OnBuildingAttackedArg attack = {match.Need<MapController>().GetMapCenter(), 1'000'000, {}};
+        match.Need<EventBus>().Dispatch<ON_BUILDING_ATTACKED>(attack);
+    });
+    for (int frame = 0; frame < 45; ++frame) room.Run();
+    EXPECT_TRUE(room.Of(1).Need<MatchEnd>().IsGameOver());
+    EXPECT_TRUE(room.Battle(2).IsPlayerLost(1));
+    EXPECT_TRUE(room.Of(2).Need<MatchEnd>().IsGameWin());
 }
 
 TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
