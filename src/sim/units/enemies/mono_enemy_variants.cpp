@@ -7,6 +7,7 @@
 #include "engine/ecs/world.h"
 #include "engine/random/seeded_random.h"
 #include "sim/core/cues.h"
+#include "sim/core/match_setup.h"
 #include "sim/data/buff_rows.h"
 #include "sim/ecs/base/battle_cues.h"
 #include "sim/ecs/base/enemy_grid.h"
@@ -203,12 +204,15 @@ public:
 private:
     bool NeedStopWhenAttack() const override { return false; }
 
-    // A count of 0 has not seen this one either, as in the first tick of a run that goes on.
+    // A count of 0 has not seen this one either, as in the first tick of a run that goes on. In a battle it stays:
+    // there the last town to fall wins, and none may outlast it.
     void AfterUpdate() override {
+        if (_isBattle) return;
         if (_counts.EnemyCount() > 0 && _counts.InvincibleEnemyCount() >= _counts.EnemyCount()) SelfDestroy();
     }
 
     const EnemySpaceDivisionSystem& _counts = _match.Need<EnemySpaceDivisionSystem>();
+    const bool _isBattle = _match.Need<MatchSetup>().IsBattleMode();
 };
 
 }  // namespace
