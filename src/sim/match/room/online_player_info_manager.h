@@ -19,6 +19,13 @@ struct PlayerBasicInfo {
     RECORD(PlayerBasicInfo, BuildingScore, BattleScore, ResourceScore)
 };
 
+// The latest that was heard of a player.
+struct PlayerHeartBeat {
+    int64_t frameIndex = 0;  // At which he sent it.
+    PlayerBasicInfo info;
+    RECORD(PlayerHeartBeat, frameIndex, info)
+};
+
 // Every player of an online match puts a heartbeat with his scores into the frames, once in ten. So all know from the
 // frames alone, and alike, how long each has been silent.
 class OnlinePlayerInfoManager : public ControllerBasic {
@@ -29,17 +36,12 @@ public:
     int64_t GetPlayerLostFrames(int64_t playerId) const;
     bool IsPlayerTempLostConnection(int64_t playerId) const;
     std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;
+    const std::map<int64_t, PlayerHeartBeat>& GetPlayerHeartBeatDic() const { return _heartBeats; }  // By player.
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void AddToHash(StateHash& hash) const override;
 
 private:
-    struct PlayerHeartBeat {
-        int64_t frameIndex = 0;
-        PlayerBasicInfo info;
-        RECORD(PlayerHeartBeat, frameIndex, info)
-    };
-
     void RecordPlayerHeartBeat(const HeartBeat& heartBeat);
     PlayerBasicInfo OwnScores() const;
 
@@ -48,5 +50,5 @@ private:
     const BuildingModel& _buildings;
     const ResourceModel& _stock;
     const SoldierModel& _army;
-    std::map<int64_t, PlayerHeartBeat> _heartBeats;  // By player.
+    std::map<int64_t, PlayerHeartBeat> _heartBeats;
 };
