@@ -14,7 +14,7 @@ public:
 
     // The players' ids count from 1.
     TestRoom(MatchSetup setup, const Configurator& tables) : _setup(std::move(setup)), _tables(tables) {
-        for (const LocalPlayerInfo& player : _setup.players) _seats.push_back(MakeSeat(player.PlayerId));
+        for (size_t player = 1; player <= _setup.players.size(); ++player) _seats.push_back(MakeSeat(int64_t(player)));
     }
 
     int PlayerCount() const { return int(_seats.size()); }
