@@ -23,7 +23,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             case 2:
                 return Drag(place, Anywhere() - place, 5);
             case 3:
-                return Wait(random.Next(1, 10));
+                return Wait(random.Next(1, 40));  // A day has 20 seconds.
             case 4:
                 return void(FollowTheGuide() && FollowTheGuide());  // Both taps of an impatient finger.
             default:
@@ -42,6 +42,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             random.Next(0, 4) == 0 ? DoSomethingElse() : void(FollowTheGuide() || PursueHisGoal());
             Wait(0.5);
         }
+        if (!Shown<GuideFinishPanel>()) KeepPicture(lesson->CurrentStepIndex());
         ASSERT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << lesson->CurrentStepIndex();
     }
 

@@ -27,7 +27,7 @@ void GuideLevelBase::Updated() {
             step->OnStepBackEnter(*_stage);
         return;
     }
-    if (step->CheckFinish()) {
+    if (step->CheckFinish() || step->CheckWeakForceFinished()) {
         step->OnStepFinish();
         _stepForward = true;
         ++_currentStepIndex;

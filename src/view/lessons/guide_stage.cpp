@@ -7,6 +7,7 @@
 #include "sim/map/map_algorithms.h"
 #include "sim/map/map_model.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/placing/placing_events.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
@@ -82,6 +83,12 @@ std::optional<TileIndex> GuideStage::EnemyHintTile() const {
             return MapAlgorithms::GetTileIndexByPosition(follower->constantPos);
     }
     return {};
+}
+
+void GuideStage::CloseWhatIsOpen() {
+    events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
+    panels.PopPanel();
+    views.HideAllMutexUIView();
 }
 
 void GuideStage::Say(const std::vector<std::string>& keys) const { ShowGuideDialogByLocalizationKeys(scene, keys); }

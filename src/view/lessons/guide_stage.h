@@ -63,6 +63,9 @@ public:
     int EnemyCount() const;
     std::optional<TileIndex> EnemyHintTile() const;  // Where the arrow points that warns of enemies.
 
+    // Back to the town and its buttons, which the list of buildings pushes off the screen.
+    void CloseWhatIsOpen();
+
     // The words of a guide, one after the other. They stay until the player has read them.
     void Say(const std::vector<std::string>& keys) const;
     bool IsTalking() const;

@@ -3,6 +3,7 @@
 #include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
 #include "online/player/user_remote_data_utils.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"
 #include "view/lessons/steps/dialog_steps.h"
@@ -183,8 +184,10 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     const GuideTask explore = MakeTask<GuideStepTask>(0, "探索新的地块");
     steps.Add<GuideStepTaskStarted>(explore);
     steps.Add<GuideStepCameraFocus>(fog);
+    steps.Add<GuideStepLockCameraMoving>(true);  // Fog looks the same everywhere.
     steps.Add<GuideStepUnlockTile>(fog, "guide_dialog_level_2_intro_4");
     Click(steps, FogSearchConfirmButton);
+    steps.Add<GuideStepLockCameraMoving>(false);
     steps.Add<GuideStepWaitForSeconds>(2.5f);
     steps.Add<GuideStepTaskFinished>(explore);
     steps.Add<GuideStepShowEnemyAttackHint>(TileIndex{70, 110});
@@ -216,14 +219,20 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepShowUI>(hud.MilitaryButton);
     steps.Add<GuideStepEnableMilitaryBtn>(true);
     Say(steps, {"guide_dialog_soldier_level_up_0", "guide_dialog_soldier_level_up_1"});
-    steps.Add<GuideStepForceClickMilitaryButton>("guide_dialog_soldier_level_up_2", Null);
+    // Quick fingers take the group before they are told to, and the next offer has none.
+    const auto hasGroup = [this] { return Stage().match.Read<SoldierModel>().GetSoldierGroupById(0) != nullptr; };
+    steps.Add<GuideStepForceClickMilitaryButton>("guide_dialog_soldier_level_up_2", Null).SetForceFinished(hasGroup);
     Tip(steps, SoldierLevelUpResource, "guide_dialog_soldier_level_up_cost", Bottom);
-    steps.Add<GuideStepForceClickWithToolTips>(SoldierLevelUpResourceConfirm,
-                                               "guide_dialog_soldier_level_up_cost_confirm", Null);
-    steps.Add<GuideStepWaitForMark>(LevelUpAddSoldier2);
-    steps.Add<GuideStepForceClickWithToolTips>(LevelUpAddSoldier2, "guide_dialog_soldier_level_up_3", Null);
-    steps.Add<GuideStepForceClickWithToolTips>(SoldierLevelUpConfirmButton, "guide_dialog_soldier_level_up_4",
-                                               UpperLeft);
+    steps
+        .Add<GuideStepForceClickWithToolTips>(SoldierLevelUpResourceConfirm,
+                                              "guide_dialog_soldier_level_up_cost_confirm", Null)
+        .SetForceFinished(hasGroup);
+    steps.Add<GuideStepWaitForMark>(LevelUpAddSoldier2).SetForceFinished(hasGroup);
+    steps.Add<GuideStepForceClickWithToolTips>(LevelUpAddSoldier2, "guide_dialog_soldier_level_up_3", Null)
+        .SetForceFinished(hasGroup);
+    steps
+        .Add<GuideStepForceClickWithToolTips>(SoldierLevelUpConfirmButton, "guide_dialog_soldier_level_up_4", UpperLeft)
+        .SetForceFinished(hasGroup);
     steps.Add<GuideStepEnableMilitaryBtn>(false);
     steps.Add<GuideStepTaskFinished>(getGroup);
 

@@ -4,7 +4,6 @@
 #include "sim/building/building_events.h"
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
-#include "view/hud/placing/placing_events.h"
 
 void GuideStepWaitForResource::OnUpdate() {
     const auto& stock = Stage().match.Read<ResourceModel>();
@@ -32,9 +31,7 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
 // What is still open would hold the time, and nothing but the button can be tapped from now on. The same goes for a
 // pause that was tapped once too often, when its button is closed again.
 void GuideStepControlTime::OnEnter() {
-    Stage().events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
-    Stage().panels.PopPanel();
-    Stage().views.HideAllMutexUIView();
+    Stage().CloseWhatIsOpen();
     if (markType != GuideMarkType::TimePauseButton) Stage().match.Resume();
     PointWithTip();
 }
