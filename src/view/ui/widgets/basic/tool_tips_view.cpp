@@ -53,6 +53,9 @@ void ToolTipsView::Place() {
     _target->RebuildLayoutNow();
     const TipDirection withRoom = ChooseTipDirection(_target->WorldRect().Center(), Content->WorldRect().width, size);
     PlaceTip(*Content, *Arrow, *_target, _direction == TipDirection::Null ? withRoom : _direction);
+    const Rect body = Content->WorldRect();
+    const bool isCutOff = body.x < 0 || body.y < 0 || body.x + body.width > size.x || body.y + body.height > size.y;
+    if (isCutOff) PlaceTip(*Content, *Arrow, *_target, withRoom);
 }
 
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,

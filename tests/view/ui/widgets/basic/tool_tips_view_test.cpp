@@ -44,6 +44,10 @@ TEST_F(ToolTips, LieWhereThereIsRoomAndPointAtTheTarget) {
     tip->SetTipsDirection(TipDirection::Left);
     Wait(0.25);
     EXPECT_EQ(SideOfBody(), (Vector2{-1, 0}));
+    target->GetObject().SetPosition({float(screen.Width()) - 100, 100, 0});
+    tip->SetTipsDirection(TipDirection::UpperRight);
+    Wait(0.25);
+    EXPECT_EQ(SideOfBody(), (Vector2{-1, 1})) << "rather there than off the screen";
 }
 
 TEST_F(ToolTips, CloseAtATapOnlyWhenAskedTo) {
