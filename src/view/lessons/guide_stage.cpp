@@ -91,6 +91,14 @@ void GuideStage::CloseWhatIsOpen() {
     views.HideAllMutexUIView();
 }
 
+void GuideStage::Uncover(const GuideMark& mark) const {
+    using enum GuideMarkType;
+    const bool isMainButton =
+        mark.markType == BuildingButton || mark.markType == MilitaryButton || mark.markType == ResearchButton;
+    if (isMainButton && PlaceHolder()) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
+    panels.CloseAbove(mark.GetObject());
+}
+
 void GuideStage::Say(const std::vector<std::string>& keys) const { ShowGuideDialogByLocalizationKeys(scene, keys); }
 bool GuideStage::IsTalking() const { return panels.IsPanelVisible(typeid(GuideDialogPanel)); }
 void GuideStage::StopTalking() const {

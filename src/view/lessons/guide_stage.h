@@ -63,8 +63,9 @@ public:
     int EnemyCount() const;
     std::optional<TileIndex> EnemyHintTile() const;  // Where the arrow points that warns of enemies.
 
-    // Back to the town and its buttons, which the list of buildings pushes off the screen.
-    void CloseWhatIsOpen();
+    // What the player has opened himself may hide what the guide wants him to tap, or push it off the screen.
+    void Uncover(const GuideMark& mark) const;
+    void CloseWhatIsOpen();  // Back to the town and its buttons.
 
     // The words of a guide, one after the other. They stay until the player has read them.
     void Say(const std::vector<std::string>& keys) const;

@@ -227,7 +227,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
         .Add<GuideStepForceClickWithToolTips>(SoldierLevelUpResourceConfirm,
                                               "guide_dialog_soldier_level_up_cost_confirm", Null)
         .SetForceFinished(hasGroup);
-    steps.Add<GuideStepWaitForMark>(LevelUpAddSoldier2).SetForceFinished(hasGroup);
+    steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier2).SetForceFinished(hasGroup);
     steps.Add<GuideStepForceClickWithToolTips>(LevelUpAddSoldier2, "guide_dialog_soldier_level_up_3", Null)
         .SetForceFinished(hasGroup);
     steps

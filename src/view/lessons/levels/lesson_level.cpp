@@ -51,7 +51,7 @@ void LessonLevel::PlaceBuilding(GuideSteps& steps, const std::string& key, TileI
 void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) {
     steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak);
     Click(steps, SoldierLevelUpResourceConfirm);
-    steps.Add<GuideStepWaitForMark>(card);
+    steps.Add<GuideStepWaitForArmyCard>(card);
     Click(steps, card);
     Click(steps, SoldierLevelUpConfirmButton);
 }

@@ -154,7 +154,7 @@ void GuideLevelProductionLine::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepEnableMilitaryBtn>(true);
     steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak);
     Click(steps, SoldierLevelUpResourceConfirm);
-    steps.Add<GuideStepWaitForMark>(LevelUpAddSoldier0);
+    steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier0);
     Tip(steps, LevelUpAddSoldier0, "guide_dialog_production_line_2", Left);
     steps.Add<GuideStepClosePanel>();
     Say(steps, {"guide_dialog_production_line_3"});
@@ -172,7 +172,7 @@ void GuideLevelProductionLine::AddSteps(GuideSteps& steps) {
     Say(steps, {"guide_dialog_production_line_4"});
     steps.Add<GuideStepCameraFocus>(TileIndex{110, 110});
     steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak);
-    steps.Add<GuideStepWaitForMark>(LevelUpAddSoldier0);
+    steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier0);
     Click(steps, LevelUpAddSoldier0);
     Click(steps, SoldierLevelUpConfirmButton);
     steps.Add<GuideStepTaskFinished>(promote);

@@ -23,6 +23,7 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
         return {};
     }
     const Ref<Object>& panels = Stage().hud.PanelHolder;
+    if (ShowSpotLight && filterRaycast) Stage().Uncover(*mark);  // He could no longer do so.
     if (ShowSpotLight)
         Show("guide_spotlight", panels).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), filterRaycast, false);
     _finger = Show("guide_finger", panels);

@@ -4,6 +4,22 @@
 #include "sim/building/building_events.h"
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
+#include "view/guide/guide_finger.h"
+#include "view/hud/placing/placing_events.h"
+#include "view/panels/choices/soldier_level_up_panel.h"
+
+void GuideStepWaitForArmyCard::OnUpdate() {
+    GuideStepWaitForMark::OnUpdate();
+    const Ref<GuideMark> button = FindMark(GuideMarkType::MilitaryButton);
+    const bool isAway = button && !finished && !Stage().panels.IsPanelVisible(typeid(SoldierLevelUpPanel));
+    if (std::exchange(_showsWay, isAway) == isAway) return;
+    if (isAway) {
+        Stage().Uncover(*button);
+        Show("guide_finger", Stage().hud.PanelHolder).Get<GuideFinger>()->followTarget = button->GetObject();
+    } else {
+        HideShown();
+    }
+}
 
 void GuideStepWaitForResource::OnUpdate() {
     const auto& stock = Stage().match.Read<ResourceModel>();

@@ -56,6 +56,16 @@ private:
     const GuideMarkType _markType;
 };
 
+// Whoever has closed the army's cards is shown the way back to them.
+class GuideStepWaitForArmyCard : public GuideStepWaitForMark {
+public:
+    using GuideStepWaitForMark::GuideStepWaitForMark;
+    void OnUpdate() override;
+
+private:
+    bool _showsWay = false;
+};
+
 // Of the scaled clock, which a pause slows.
 class GuideStepWaitForSeconds : public GuideStepBase {
 public:

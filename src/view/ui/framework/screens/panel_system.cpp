@@ -42,6 +42,15 @@ void PanelSystem::PopPanel() {
     if (Top()) Top()->Close();
 }
 
+void PanelSystem::CloseAbove(Object& element) {
+    const auto isPartOf = [&element](const Object& panel) {
+        Ref<Object> part = element;
+        while (part && &*part != &panel) part = part->Parent();
+        return bool(part);
+    };
+    while (Top() && !isPartOf(Top()->GetObject())) PopPanel();
+}
+
 void PanelSystem::OnClick() {
     if (Top() && Top()->closeWhenClickSpace) PopPanel();
 }

@@ -32,6 +32,7 @@ public:
     bool CanShow(std::string_view key) const;
 
     void PopPanel();
+    void CloseAbove(Object& element);  // The panels that it is no part of, down to its own.
 
     // A tap beside the top panel.
     void OnClick();
