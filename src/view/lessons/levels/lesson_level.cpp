@@ -1,5 +1,10 @@
 #include "view/lessons/levels/lesson_level.h"
 
+#include <memory>
+#include <optional>
+
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"
 #include "view/lessons/steps/dialog_steps.h"
@@ -32,8 +37,8 @@ void LessonLevel::Tip(GuideSteps& steps, GuideMarkType mark, std::string key, Ti
     steps.Add<GuideStepShowUITips>(mark, std::move(key), direction, true, true);
 }
 
-void LessonLevel::Click(GuideSteps& steps, GuideMarkType mark) {
-    steps.Add<GuideStepFingerClickButton>(mark, TargetNullAction::NullBreak);
+GuideStepBase& LessonLevel::Click(GuideSteps& steps, GuideMarkType mark) {
+    return steps.Add<GuideStepFingerClickButton>(mark, TargetNullAction::NullBreak);
 }
 
 void LessonLevel::ChooseBuilding(GuideSteps& steps, GuideMarkType category, GuideMarkType tab) {
@@ -48,10 +53,18 @@ void LessonLevel::PlaceBuilding(GuideSteps& steps, const std::string& key, TileI
     steps.Add<GuideStepClickBuildConfirmButton>(key, tile, "");
 }
 
-void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) {
-    steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak);
-    Click(steps, SoldierLevelUpResourceConfirm);
-    steps.Add<GuideStepWaitForArmyCard>(card);
-    Click(steps, card);
-    Click(steps, SoldierLevelUpConfirmButton);
+// Quick fingers take it before they are told to, and the next offer lacks that card.
+void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) const {
+    const auto countUnits = [&match = Stage().match] {
+        return match.Read<SoldierModel>().CountGroupsAndTowers(match.Read<MatchSetup>().localPlayerId);
+    };
+    const auto isTaken = [countUnits, before = std::make_shared<std::optional<int>>()] {
+        if (!*before) *before = countUnits();  // As the first of these steps begins.
+        return countUnits() > **before;
+    };
+    steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak).SetForceFinished(isTaken);
+    Click(steps, SoldierLevelUpResourceConfirm).SetForceFinished(isTaken);
+    steps.Add<GuideStepWaitForArmyCard>(card).SetForceFinished(isTaken);
+    Click(steps, card).SetForceFinished(isTaken);
+    Click(steps, SoldierLevelUpConfirmButton).SetForceFinished(isTaken);
 }

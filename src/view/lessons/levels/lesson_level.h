@@ -25,14 +25,14 @@ protected:
 
     static void Say(GuideSteps& steps, std::vector<std::string> keys);
     static void Tip(GuideSteps& steps, GuideMarkType mark, std::string key, TipDirection direction);
-    static void Click(GuideSteps& steps, GuideMarkType mark);
+    static GuideStepBase& Click(GuideSteps& steps, GuideMarkType mark);
 
     // The player opens the list of buildings, finds one in its category, and begins to place it.
     static void ChooseBuilding(GuideSteps& steps, GuideMarkType category, GuideMarkType tab);
     static void PlaceBuilding(GuideSteps& steps, const std::string& key, TileIndex tile);
 
-    // He pays for a new level of his army, and takes a card.
-    static void TakeArmyCard(GuideSteps& steps, GuideMarkType card);
+    // He pays for a new level of his army, and takes a card that brings a unit.
+    void TakeArmyCard(GuideSteps& steps, GuideMarkType card) const;
 };
 
 template <typename Task, typename... Arguments>
