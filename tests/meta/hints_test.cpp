@@ -1,3 +1,7 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
 #include "meta/pupil.h"
 #include "meta/replay.h"
 #include "sim/building/building_model.h"
@@ -6,6 +10,7 @@
 #include "sim/data/match_tables.h"
 #include "sim/match/building_requests.h"
 #include "view/scenes/match_runner.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 
 namespace hints_test {
 
