@@ -83,15 +83,6 @@ void GuideStepFingerClickButtonWithDialog::OnBreak() {
     if (!_dialogKey.empty()) Stage().StopTalking();
 }
 
-void GuideStepForceClickMilitaryButton::OnEnter() {
-    Stage().CloseWhatIsOpen();
-    GuideStepForceClickWithToolTips::OnEnter();
-}
-void GuideStepForceClickResearchButton::OnEnter() {
-    Stage().CloseWhatIsOpen();
-    GuideStepForceClickWithToolTips::OnEnter();
-}
-
 bool GuideStepFingerClickMilitaryButton::CheckFinish() {
     return finished && Stage().panels.IsPanelVisible(typeid(SoldierLevelUpPanel));
 }

@@ -95,18 +95,12 @@ public:
     GuideStepForceClickMilitaryButton(std::string key, TipDirection direction)
         : GuideStepForceClickWithToolTips(GuideMarkType::MilitaryButton, std::move(key), direction) {}
     bool CheckFinish() override;
-
-private:
-    void OnEnter() override;
 };
 class GuideStepForceClickResearchButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickResearchButton(std::string key, TipDirection direction)
         : GuideStepForceClickWithToolTips(GuideMarkType::ResearchButton, std::move(key), direction) {}
     bool CheckFinish() override;
-
-private:
-    void OnEnter() override;
 };
 
 // Done as soon as the next thing to tap is there.
