@@ -78,6 +78,9 @@ public:
     // From a button of the menu through the loading scene.
     void LoadMatch(std::string_view button) {
         Tap(button);
+        PassLoadingScene();
+    }
+    void PassLoadingScene() {
         WaitFor([this] { return SceneName() == LoadingSceneName; });
         WaitFor([this] { return Named<CanvasGroup>("continue").blocksRaycasts; });
         Tap("continue");

@@ -24,11 +24,12 @@ public:
         RunSave save;
         std::optional<Script> demonstration;
         std::shared_ptr<RoomLink> room;
+        MatchRecord record;
     };
 
     explicit TestMatchScene(Play play = {}) {
         StartView(app);
-        app.Need<LoadingManager>().SetPreparedMatch({play.setup, play.save, play.room});
+        app.Need<LoadingManager>().SetPreparedMatch({play.setup, play.save, play.room, play.record});
         if (play.demonstration) app.Make<DemonstrationScript>(DemonstrationScript{*play.demonstration});
         app.Need<Scenes>().Load(MatchSceneName);
         Frame();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/text/label.h"
 #include "sim/commands/commands.h"
 #include "view/test_game.h"
 

@@ -16,10 +16,9 @@
 
 namespace {
 
-Task<> MakeSetup(Scope& app, PreparedMatch& match) {
-    auto& loading = app.Need<LoadingManager>();
+Task<> PrepareMatch(Scope& app, PreparedMatch& match) {
     co_await SetMatchPlayer(PlayerScope(app));
-    match.setup = loading.MakeMatchSetup();
+    match = app.Need<LoadingManager>().PrepareMatch();
 }
 
 // On some maps somebody teaches the player. He finds what a lesson tells him only with the cards that all begin with.
@@ -77,12 +76,15 @@ Task<> LoadGameResources(Scope& app) {
 }  // namespace
 
 std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
-    return {{"LoadingGameConfigStep", 16, [&] { return MakeSetup(app, match); }},
+    const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(app, match); }};
+    const LoadingStep handOver = {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }};
+    if (app.Need<LoadingManager>().PlayBackRoomInfo()) return {prepare, handOver};  // All else is in its record.
+    return {prepare,
             {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},
             {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},
             {"LoadingSaveStep", 16, [&] { return LoadKeptRun(app, match); }},
             {"LoadingEndlessStep", 4, [&] { return LoadEndlessRun(app); }},
-            {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }}};
+            handOver};
 }
 
 std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match) {

@@ -16,10 +16,13 @@
 #include "view/ui/framework/screens/panel_system.h"
 
 MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
-    scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
+    const auto end = [this](const GameOverArg&) {
         _scene.Need<MatchView>().LockPause();
         OnGameOver();
-    });
+    };
+    scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, end);
+    const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
+    if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // No guide sees to a lesson's.
 }
 
 Task<> MatchOutcome::OnGameOver() {
@@ -52,16 +55,17 @@ Task<> MatchOutcome::ShowEnd() {
     }
 }
 
-// Without an account there is no endless run to credit.
+// Without an account there is no endless run to credit. What is played again has no account at all.
 Task<> MatchOutcome::OpenPanel() {
     const auto& match = _scene.Need<MatchView>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
-    const bool isEndless = match.Read<MatchSetup>().mapType == GameMapType::EndlessMap;
+    const auto& setup = match.Read<MatchSetup>();
+    const bool isEndless = setup.mapType == GameMapType::EndlessMap;
     auto& panels = _scene.Need<PanelSystem>();
     panels.HideWholeHud();
-    if (match.Read<MatchSetup>().IsBattleMode())
+    if (setup.IsBattleMode() && !setup.isPlayBack)
         return panels.Show<BattleGameOverPanel>("battle_game_over_panel")->Init();
-    if (!isEndless || !PlayerScope(_scene).Find<MatchResults>())
+    if (!isEndless || setup.isPlayBack || !PlayerScope(_scene).Find<MatchResults>())
         return panels.Show<GameOverPanel>("game_over_panel")->Init(win);
     if (win) return panels.Show<EndlessFinishPanel>("endless_finish_panel")->Init();
     return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);

@@ -199,8 +199,12 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = true, .isOnline = true});
 }
 
+PreparedMatch LoadingManager::PrepareMatch() {
+    if (!_playBackRoom) return {.setup = MakeMatchSetup()};
+    return {.setup = _playBackRoom->setup, .save = _playBackRoom->save, .record = *_playBackRoom};
+}
+
 MatchSetup LoadingManager::MakeMatchSetup() {
-    if (_playBackRoom) return _playBackRoom->setup;
     MatchSetup setup = {
         .players = MatchedPlayerInfos,
         .localPlayerId = _localPlayerId,
@@ -234,5 +238,5 @@ int LoadingManager::MapSeed() const {
 }
 
 PreparedMatch LoadingManager::TakeMatch() {
-    return _preparedMatch ? *std::exchange(_preparedMatch, {}) : PreparedMatch{.setup = MakeMatchSetup()};
+    return _preparedMatch ? *std::exchange(_preparedMatch, {}) : PrepareMatch();
 }

@@ -40,6 +40,7 @@ struct PreparedMatch {
     MatchSetup setup;
     RunSave save;                    // Of a run that goes on.
     std::shared_ptr<RoomLink> room;  // Of an online match.
+    MatchRecord record;              // Of a match that is played again.
 };
 
 // Raised on the app's bus, for whoever leads from scene to scene.
@@ -121,8 +122,9 @@ public:
     // Asks for that of a match in a room.
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
-    // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it.
-    MatchSetup MakeMatchSetup();
+    // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it. As long as a replay
+    // is set, that is the next match.
+    PreparedMatch PrepareMatch();
 
     // Whoever adds to that setup (a save, a lesson, the account's hero) hands it back for the match scene, which takes
     // it once. Otherwise that gets a new run with the plain setup.
@@ -142,6 +144,7 @@ public:
     int FileBackTime = 0;
 
 private:
+    MatchSetup MakeMatchSetup();
     void SetOrErase(const std::string& key, int value);
     int MapSeed() const;
     int64_t Now() const;

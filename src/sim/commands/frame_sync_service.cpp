@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 
 std::optional<FrameData> FrameSyncService::NextFrame() {
+    if (_isStopped) return std::nullopt;
     if (_nextReady == _ready.size()) {
         _ready.clear();
         _nextReady = 0;

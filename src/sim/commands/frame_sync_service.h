@@ -15,6 +15,9 @@ public:
     bool AddSyncCommand(const SyncCommand& command);
     bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
 
+    // No frame follows, whatever comes.
+    void Stop() { _isStopped = true; }
+
     // For the room.
     void ReceiveFrame(FrameData frame);
     void ReceiveMissedFrames(std::vector<FrameData> frames);  // Ascending; those without commands may be left out.
@@ -27,4 +30,5 @@ private:
     int _currentFrameIndex = -1;
     int _lastReady = -1;
     int _lastRequested = -1;  // -1: nothing is missing.
+    bool _isStopped = false;
 };

@@ -89,6 +89,9 @@ struct MatchSetup {
     int64_t startTime = 0;  // Of the run, by the server's clock in Unix seconds.
     int fileBackTime = 0;   // When a lost run is tried again from its backup: how often that has happened. Else 0.
 
+    // Runs from a record, and so is neither kept nor paid. No record notes it.
+    bool isPlayBack = false;
+
     bool IsRemoteServer() const { return mode != GameMode::Alone; }
     bool IsBattleMode() const { return mode == GameMode::Battle; }
 

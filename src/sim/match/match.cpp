@@ -87,6 +87,7 @@ void CallEach(std::span<ControllerBasic* const> controllers, Hook hook, Argument
 Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.setup = setup, .save = save} {
     if (setup.lesson.inLesson) save = {};  // It always begins anew.
+    setup.isPlayBack = room.IsPlayBack();
     Make<MatchSetup>(ContinueRun(save, std::move(setup)));
     Make<LessonRules>(Need<MatchSetup>().lesson);
     Make<MatchTables>(*this);
@@ -178,8 +179,9 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<FrameComparison>(*this);
 
     const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
-    const bool isOnline = Need<MatchSetup>().IsRemoteServer() || Need<MatchSetup>().mapType == GameMapType::OnlineMap;
-    if (keepsRuns && !isOnline && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
+    const auto& played = Need<MatchSetup>();
+    const bool isOnline = played.IsRemoteServer() || played.mapType == GameMapType::OnlineMap;
+    if (keepsRuns && !isOnline && !played.isPlayBack && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);
 }
 
 void Match::Enter(ControllerBasic& controller, TickPlace place) {

@@ -1,6 +1,7 @@
 #include "sim/match/match_view.h"
 
 #include "sim/building/building_events.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/map_custom_args.h"
@@ -19,6 +20,8 @@ MatchView::MatchView(Match& match)
       _levelUps(match.Need<LevelUpRequests>()),
       _commands(match.Need<Commands>()),
       _timer(match.Need<GameTimer>()),
+      _frames(match.Need<FrameSyncService>()),
+      _room(match.Need<RoomLink>()),
       _saver(match.Find<RunSaver>()),
       _notes(match.Need<DataUtil>()) {}
 
@@ -35,7 +38,7 @@ void MatchView::StartGame() { _match.Need<EventBus>().Dispatch<INIT_START_GAME>(
 void MatchView::SetTimeScale(int timeScale) { _timer.SetTimeScale(timeScale); }
 
 void MatchView::LockPause(bool forBuilding) {
-    if (_isScripted)
+    if (IsScripted())
         ++_idleLocks;
     else
         _timer.LockPause(forBuilding);
@@ -50,3 +53,10 @@ void MatchView::UnlockPause() {
 
 void MatchView::Pause() { _timer.Pause(); }
 void MatchView::Resume() { _timer.Resume(); }
+
+void MatchView::Stop() {
+    _commands.Stop();
+    _frames.Stop();
+}
+
+bool MatchView::IsScripted() const { return _isScripted || _room.IsPlayBack(); }

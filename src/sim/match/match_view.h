@@ -12,9 +12,11 @@ class BuildingRequests;
 class Cues;
 class DataUtil;
 class EventBus;
+class FrameSyncService;
 class GameTimer;
 class LevelUpRequests;
 class Match;
+class RoomLink;
 class RunSaver;
 class StateHash;
 
@@ -75,10 +77,13 @@ public:
     void Pause();
     void Resume();
 
-    // A match that a script plays runs as it would without a screen: the locks that are taken meanwhile hold nothing
-    // up.
+    // Its last tick has run, and nothing more is sent. The other players of a room go on.
+    void Stop();
+
+    // A match that a script or a record plays runs as it would without a screen: the locks that are taken meanwhile
+    // hold nothing up.
     void SetScripted(bool scripted) { _isScripted = scripted; }
-    bool IsScripted() const { return _isScripted; }
+    bool IsScripted() const;
 
 private:
     const Scope& _match;
@@ -86,6 +91,8 @@ private:
     LevelUpRequests& _levelUps;
     Commands& _commands;
     GameTimer& _timer;
+    FrameSyncService& _frames;
+    const RoomLink& _room;
     RunSaver* _saver;  // None where nobody keeps the run.
     RunNotes _notes;
     bool _isScripted = false;

@@ -6,9 +6,10 @@
 
 GuideSystem::GuideSystem(Scope& scene) {
     const auto* match = scene.Find<MatchView>();
-    if (match && !match->Read<MatchSetup>().lesson.guide.empty()) {
+    const auto* setup = match ? &match->Read<MatchSetup>() : nullptr;
+    if (setup && !setup->lesson.guide.empty() && !setup->isPlayBack) {
         isWorking = true;
-        EnableUpdate = match->Read<MatchSetup>().lesson.inLesson;
+        EnableUpdate = setup->lesson.inLesson;
     }
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_ADD_GUIDE_MARK>(*this,

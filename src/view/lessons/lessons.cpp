@@ -41,7 +41,8 @@ constexpr std::array Guides = {
 }  // namespace
 
 void AddGuide(Object& root) {
-    const std::string& named = root.GetScope().Need<MatchView>().Read<MatchSetup>().lesson.guide;
-    const auto guide = std::ranges::find(Guides, named, &Guide::key);
+    const auto& setup = root.GetScope().Need<MatchView>().Read<MatchSetup>();
+    if (setup.isPlayBack) return;  // Its record has what the guide once did.
+    const auto guide = std::ranges::find(Guides, setup.lesson.guide, &Guide::key);
     if (guide != Guides.end()) guide->add(*root.AddChild("guide"));
 }

@@ -15,7 +15,10 @@ constexpr float PausedScale = 0.1f;  // Also while the player builds, when the m
 }  // namespace
 
 HostedMatch::HostedMatch(Scope& app, PreparedMatch next)
-    : room(std::move(next.room)), match(app, std::move(next.setup), room ? *room : server, std::move(next.save)) {
+    : room(std::move(next.room)),
+      server(next.record),
+      match(app, std::move(next.setup), room ? *room : server, std::move(next.save)) {
+    match.Need<BattleHistory>().Restore(std::move(next.record.ownCommands));
     if (room) OpenBattleHistory(match);
     match.Start();
 }

@@ -16,7 +16,7 @@ struct HostedMatch {
     HostedMatch(Scope& app, PreparedMatch next);
 
     const std::shared_ptr<RoomLink> room;  // None for a match that is played alone.
-    LocalServer server;
+    LocalServer server;                    // Runs a record again, if there is one.
     Match match;
 };
 

@@ -57,12 +57,13 @@ namespace {
 void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
     auto& loading = app.Need<LoadingManager>();
-    loading.ListenToCues(scene.Need<EventBus>());
-    TrackMatch(scene);
     PreparedMatch next = loading.TakeMatch();
     if (const auto* shown = scene.Find<DemonstrationScript>()) next.setup = shown->script.Prepare(next.setup);
     if (next.room) app.Get<LostPlayerReports>().ListenToCues(scene.Need<EventBus>());
-    scene.Make<MatchView>(scene.Make<HostedMatch>(app, std::move(next)).match);
+    const auto& match = scene.Make<MatchView>(scene.Make<HostedMatch>(app, std::move(next)).match);
+    if (match.Read<MatchSetup>().isPlayBack) return;
+    loading.ListenToCues(scene.Need<EventBus>());
+    TrackMatch(scene);
 }
 
 // What needs no updates is a plain class.

@@ -30,7 +30,7 @@ struct LoadingManagerTest : testing::Test {
 
     MatchSetup StartFreeMap(int difficulty = 0, int level = 0) {
         LoadNormalMapLevel(app, difficulty, level);
-        return loading.MakeMatchSetup();
+        return loading.PrepareMatch().setup;
     }
     UserRemoteDataUtils& Remote() { return app.Need<UserRemoteDataUtils>(); }
     Configurator& Tables() { return app.Need<Configurator>(); }
@@ -69,7 +69,7 @@ TEST_F(LoadingManagerTest, TheSettingsOutlastARestartUnderTheirKeys) {
     for (const auto& [key, value] : kept) EXPECT_EQ(preferences.GetInt(key), value) << key;
     EXPECT_EQ(preferences.GetString("CURRENT_RANDOM_BUFFS_KEY"), "[9,10]");
 
-    const MatchSetup setup = LoadingManager(app).MakeMatchSetup();
+    const MatchSetup setup = LoadingManager(app).PrepareMatch().setup;
     EXPECT_EQ(setup.mapType, GameMapType::EndlessMap);
     EXPECT_EQ(setup.savePathType, GameSavePathType::Endless);
     EXPECT_THAT(

@@ -38,6 +38,10 @@ TEST(BattleGameOverPanel, ReportsOnceAndAsksUntilThereIsAPlace) {
     EXPECT_FALSE(game.IsShown("buttons/retry"));
     EXPECT_EQ(timesAsked(Report), 2);
     EXPECT_EQ(timesAsked(Result), 2);
+
+    const int lastFrame = game.GetMatch().Need<FrameSyncService>().CurrentFrameIndex();
+    game.Play(1);  // The others go on.
+    EXPECT_EQ(game.GetMatch().Need<FrameSyncService>().CurrentFrameIndex(), lastFrame);
 }
 
 }  // namespace battle_game_over_panel_test

@@ -10,7 +10,7 @@
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "sim/match/test_match.h"
-#include "view/test_game.h"
+#include "view/test_room_scene.h"
 
 namespace match_scene_test {
 
@@ -48,6 +48,26 @@ TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     match.Start();
     while (Ticks(match) < Ticks(shown)) match.Update(0.1);
     EXPECT_EQ(shown.Hash().FullValue(), match.Hash().FullValue());
+}
+
+// Its frames do not hold what he has built.
+TEST(MatchScene, PlaysABattleAgainWithTheOwnTown) {
+    TestRoomScene battle(GameMode::Battle);
+    battle.Play(1);
+    auto& match = battle.Scene().Need<MatchView>();
+    match.StartGame();
+    battle.Play(6);
+    const BuildingConfig* farm = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find("farmland_0");
+    const TileIndex hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
+    const TileIndex place = match.Read<PlacementRules>().FindNearestPlace(*farm, hall).value();
+    ASSERT_TRUE(match.Requests().AddBuilding(*farm, place));
+    battle.Play(3);
+    const MatchRecord record = MatchRecord::FromText(battle.GetMatch().Record().ToText());
+
+    TestMatchScene again({.setup = record.setup, .record = record});
+    while (again.GetMatch().Need<RoomLink>().IsPlayBack()) again.Frame({}, 0.1);
+    EXPECT_TRUE(again.GetMatch().Need<BuildingModel>().GetBuildingDaoByIndex(place));
+    EXPECT_EQ(again.GetMatch().Hash().FullValue(), battle.GetMatch().Hash().FullValue());
 }
 
 TEST(MatchScene, FramesWithoutATickLeaveTheHashAlone) {

@@ -54,6 +54,7 @@ void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
                      {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
                       std::to_string(info.LastScoreChange)});
     ConfirmBtn->GetObject().SetActive(true);
+    GetScope().Need<MatchView>().Stop();
     _currentStep = Step::Done;
 }
 

@@ -33,13 +33,13 @@ void GameOverPages::Created() {
         *this, [this](const BattleExpIconArg& icon) { OnAnimAddBattleExp(icon); });
 }
 
-void GameOverPages::Begin(std::optional<GameEndResult> result) {
+void GameOverPages::Begin(std::optional<GameEndResult> result, std::string_view whyNone) {
     _result = std::move(result);
     ShowHeroPortrait(*HeroImg);
     if (_result)
         UploadScore();
     else
-        ShowFailure("没有登录，这局不计分", false);
+        ShowFailure(whyNone, false);
 }
 
 Task<> GameOverPages::UploadScore() {

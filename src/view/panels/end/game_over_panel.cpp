@@ -21,13 +21,10 @@ void GameOverPanel::OnAwake() {
     pages->onLeave.Listen(*this, [this] { ExitPanel(); });
 }
 
-// Without an account nobody is paid. The run of a player who has signed out meanwhile waits for him.
 Task<> GameOverPanel::Init(bool win) {
     const auto& match = GetScope().Need<MatchView>();
-    if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())
-        _result = co_await results->FinishMatch(match);
-    else if (auto* runs = GetScope().Find<DataCenter>(); runs && match.Read<MatchSetup>().localPlayerId == 0)
-        co_await runs->DeleteGameSaveDocument(match.Read<MatchSetup>().savePathType);
+    const bool isPlayBack = match.Read<MatchSetup>().isPlayBack;
+    if (!isPlayBack) co_await FinishMatch();
 
     pages->titleText->SetKey(win ? "我们守住了所有敌人的进攻！" : "我们的城镇中心被摧毁了");
     WinUIParticle->SetActive(win);
@@ -36,14 +33,23 @@ Task<> GameOverPanel::Init(bool win) {
     ShowDifficulty();
     GameOverOpeningView::ShowBefore(*this, win ? "game_over_opening_win" : "game_over_opening_lose",
                                     win ? "胜利！" : "失败！");
-    pages->Begin(_result);
+    pages->Begin(_result, isPlayBack ? "回放不计分" : "没有登录，这局不计分");
+}
+
+// Without an account nobody is paid. The run of a player who has signed out meanwhile waits for him.
+Task<> GameOverPanel::FinishMatch() {
+    const auto& match = GetScope().Need<MatchView>();
+    if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())
+        _result = co_await results->FinishMatch(match);
+    else if (auto* runs = GetScope().Find<DataCenter>(); runs && match.Read<MatchSetup>().localPlayerId == 0)
+        co_await runs->DeleteGameSaveDocument(match.Read<MatchSetup>().savePathType);
 }
 
 // With a star for each win that the next step takes. The account does not know of this one yet.
 void GameOverPanel::ShowDifficulty() {
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
     const auto* progress = PlayerScope(GetScope()).Find<DifficultyManager>();
-    difficultyText->GetObject().SetActive(setup.mapType == GameMapType::FreeMap && progress);
+    difficultyText->GetObject().SetActive(setup.mapType == GameMapType::FreeMap && progress && _result);
     if (!difficultyText->GetObject().IsActive()) return;
     const auto [won, needed] = progress->GetStarCount(setup.difficulty, setup.difficultyLevel);
     const int stars = std::min(won + _result->match->Win, needed);

@@ -19,6 +19,7 @@ public:
 private:
     void OnAwake() override;
 
+    Task<> FinishMatch();
     void ShowDifficulty();
     Task<> ExitPanel();
 
