@@ -8,6 +8,7 @@
 #include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_shape.h"
+#include "view/guide/guide_mark.h"
 #include "view/hud/placing/building_confirm_static_view.h"
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/ui/framework/screens/panel_system.h"
@@ -120,6 +121,7 @@ BuildingHeadHolder& BuildingPlaceHolder::Head() {
         Object& holder = FlyingIconHolder::In(GetScope())->GetObject();
         _head = GetScope().Need<Templates>().Instantiate("building_head", holder)->Get<BuildingHeadHolder>();
         _head->FollowTarget(GetObject(), {0, 2, 0});
+        _head->GetObject().Add<GuideMark>()->markType = GuideMarkType::BuildingHeadContent;
     }
     return *_head;
 }

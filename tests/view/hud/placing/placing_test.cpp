@@ -2,6 +2,7 @@
 
 #include "engine/ui/core/canvas_group.h"
 #include "sim/building/placement_rules.h"
+#include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/settings/settings_util.h"
 #include "view/test_town.h"
@@ -74,6 +75,8 @@ TEST_F(PlacingTest, AFarmGoesWhereThePlayerPutsIt) {
     EXPECT_TRUE(match.Need<GameTimer>().IsPause());
     TapTile(place);
     EXPECT_EQ(PlannedTile(), place);
+    EXPECT_TRUE(Scene().Get<GuideSystem>().GetGuideUIMark(GuideMarkType::BuildingHeadContent))
+        << "a lesson explains what the place would bring";
     Tap("btn_Confirm");
     Wait(0.5);
     ASSERT_TRUE(buildings.GetBuildingDaoByIndex(place));
