@@ -10,8 +10,9 @@ namespace {
 
 bool IsNineSliced(const Sprite& sprite) { return sprite.border != Edges{}; }
 
-Rect FittedInto(const Rect& room, Vector2 proportions) {
-    const Vector2 size = proportions * std::min(room.width / proportions.x, room.height / proportions.y);
+Rect WithProportions(const Rect& room, Vector2 proportions, bool covers) {
+    const auto [least, most] = std::minmax({room.width / proportions.x, room.height / proportions.y});
+    const Vector2 size = proportions * (covers ? most : least);
     return Rect::Between(room.Center() - size / 2, room.Center() + size / 2);
 }
 
@@ -55,7 +56,7 @@ void Image::Paint(Painter& painter) {
     const Rect part = FilledPart();
     if (!sprite) return painter.Fill(Rect::Between(rect.At(part.Min()), rect.At(part.Max())), color);
 
-    if (!stretch && !IsNineSliced(*sprite)) rect = FittedInto(rect, sprite->Size());
+    if (!stretch && !IsNineSliced(*sprite)) rect = WithProportions(rect, sprite->Size(), cover);
     if (fillMethod >= FillMethod::Clock && _fillAmount < 1) {
         painter.DrawSector(*sprite, rect, color, 0, fillMethod == FillMethod::Clock ? _fillAmount : -_fillAmount);
     } else {

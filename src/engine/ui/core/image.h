@@ -16,6 +16,7 @@ class Image : public Graphic {
 public:
     FillMethod fillMethod = FillMethod::Right;
     bool stretch = false;  // Also an icon.
+    bool cover = false;    // It fills the element, as a screen's backdrop does, and what is too much hangs over.
     bool additive = false;
     bool gray = false;
 
@@ -40,7 +41,7 @@ private:
     float _fillAmount = 1;
 
 public:
-    RECORD_OF_BASE(Image, Graphic, _sprite, _fillAmount, fillMethod, stretch, additive, gray)
+    RECORD_OF_BASE(Image, Graphic, _sprite, _fillAmount, fillMethod, stretch, cover, additive, gray)
 };
 
 // A picture that the game draws itself: a map, a model.
