@@ -8,6 +8,8 @@
 #include "engine/time/frame_clock.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "engine/ui/paint/theme.h"
+#include "sim/map/map_controller.h"
+#include "sim/match/match_view.h"
 #include "view/guide/guide_events.h"
 
 namespace {
@@ -35,6 +37,12 @@ void MiniMap::Created() {
     _miniMapTexture = std::make_shared<Texture>(MapWidth(), MapWidth());
     renderImage->texture = _miniMapTexture;
     pictureHolder->SetSizeDelta({pictureSizeShrunk, pictureSizeShrunk});
+    pictureHolder->SetPivot(TownInPicture());
+}
+
+Vector2 MiniMap::TownInPicture() const {
+    const TileIndex hall = GetScope().Need<MatchView>().Read<MapController>().GetMapCenter();
+    return Vector2{float(hall.x), float(hall.y)} * (1 / float(MapWidth()));
 }
 
 Vector2 MiniMap::ToPicture(Vector2 place) const {
@@ -54,6 +62,7 @@ void MiniMap::BecomeLarge(bool isLarge) {
     constexpr float Seconds = 0.15f;
     const float pictureSize = isLarge ? pictureSizeEnlarged : pictureSizeShrunk;
     for (const auto& element : {enlargeContainer, pictureHolder}) GetScope().Need<Tweens>().Kill(*element);
+    pictureHolder->SetPivot(isLarge ? Vector2{0.5f, 0.5f} : TownInPicture());
     UiTweens::Scale(*enlargeContainer, isLarge ? scaleEnlarge : scaleShrink, Seconds).Eased(EaseKind::OutCubic);
     UiTweens::Resize(*pictureHolder, {pictureSize, pictureSize}, Seconds).Eased(EaseKind::OutCubic);
     backgroundContainer->SetActive(isLarge);

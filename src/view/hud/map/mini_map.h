@@ -35,6 +35,7 @@ private:
     void Created() override;
     void Updated() override;
 
+    Vector2 TownInPicture() const;  // The hall's place, in parts of the picture.
     void BecomeLarge(bool isLarge);
     void UpdateColorMap();
     void PlaceBosses();
