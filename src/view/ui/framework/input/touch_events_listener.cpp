@@ -10,7 +10,7 @@ namespace {
 
 constexpr float PixelsPerPinch = 20;
 constexpr float MouseWheelSpeed = 7.5f;
-constexpr float WheelPerNotch = 0.1f;
+constexpr float WheelPerNotch = 0.3f;  // Eleven notches lead from the farthest view to the nearest.
 
 constexpr float ClickDistanceTolerance = 20;  // In pixels.
 constexpr double ClickTimeTolerance = 0.3;

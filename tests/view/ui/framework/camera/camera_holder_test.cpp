@@ -17,7 +17,7 @@ protected:
     Vector3 Place() { return camera->GetObject().Position(); }
     Vector3 Ground(Vector2 pixel) { return game.Scene().Get<CameraUtil>().GetScreenWorldPosition(pixel, 1); }
     void Pinch(float magnitude) {
-        game.Frame([=](Input& input) { input.wheel = magnitude / 0.75f; });
+        game.Frame([=](Input& input) { input.wheel = magnitude / 2.25f; });
     }
     bool IsLocked() { return camera->LockMoving.Locked() || camera->LockRotation.Locked(); }
 

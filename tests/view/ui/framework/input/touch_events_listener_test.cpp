@@ -145,7 +145,7 @@ TEST_F(TouchRouting, TwoFingersPinchAndTurn) {
 
     pinches.clear();
     game.Frame([](Input& input) { input = {.wheel = 1}; });
-    EXPECT_THAT(pinches, ElementsAre(0.75f));
+    EXPECT_THAT(pinches, ElementsAre(2.25f));
 }
 
 }  // namespace touch_events_listener_test
