@@ -58,8 +58,8 @@ Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
     Tweens& tweens = GetScope().Need<Tweens>();
     tweens.Complete(*blackCover);
     tweens.Complete(*squareFrame);
-    blackCover->SetAlpha(0);
-    UiTweens::Fade(*blackCover, darkness, focusTime).Eased(EaseKind::OutCubic);
+    blackCover->SetColor({0, 0, 0, 0});
+    UiTweens::Tint(*blackCover, blackCoverColor, focusTime).Eased(EaseKind::OutCubic);
     squareFrame->SetAlpha(1);
     _zoom = WidestZoom;
     tweens.To(*this, _zoom, 1, focusTime).Eased(EaseKind::OutCubic).Unscaled();

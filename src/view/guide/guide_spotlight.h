@@ -26,7 +26,7 @@ public:
     Ref<GuideSpotLightMask> blackCover;
     Ref<Image> squareFrame;
     float focusTime = 0.3f, fadeTime = 0.1f;
-    float darkness = 0.5f;
+    Color blackCoverColor = {0, 0, 0, 0.5f};
     Vector2 defaultPadding, framePadding;  // What the hole is larger than its target, and the frame than the hole.
 
     // Once the target has found its size. With `filterRaycast` only it can be touched, with `blockAll` nothing.
@@ -36,7 +36,7 @@ public:
     void FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset);
     void TurnOff();
 
-    RECORD(GuideSpotlight, blackCover, squareFrame, focusTime, fadeTime, darkness, defaultPadding, framePadding)
+    RECORD(GuideSpotlight, blackCover, squareFrame, focusTime, fadeTime, blackCoverColor, defaultPadding, framePadding)
 
 private:
     void Created() override;
