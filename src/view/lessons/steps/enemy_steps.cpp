@@ -1,5 +1,7 @@
 #include "view/lessons/steps/enemy_steps.h"
 
+#include <limits>
+
 #include "engine/object/scenes.h"
 #include "sim/building/resource_model.h"
 #include "sim/map/map_grid.h"
@@ -9,6 +11,7 @@
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_moving_finger.h"
 #include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/map/known_land.h"
 #include "view/render/meshes/ring_effect.h"
 
 void SpawnStep::Act() {
@@ -98,11 +101,18 @@ void GuideStepUnlockTileByEnemyHint::OnEnter() {
         breaked = true;
         return;
     }
+    // The nearest that can be explored. Under the rim of the fog the land still shows, so it is only the second choice.
+    constexpr int Reach = 5, OfRim = 1000;
     const auto& land = Stage().match.Read<MapGrid>();
-    for (int x = -1; x <= 1; ++x) {
-        for (int y = -1; y <= 1; ++y) {
+    const auto& known = Stage().scene.Need<KnownLand>();
+    int least = std::numeric_limits<int>::max();
+    for (int x = -Reach; x <= Reach; ++x) {
+        for (int y = -Reach; y <= Reach; ++y) {
             const TileIndex tile = *hint + TileIndex{x, y};
-            if (!land.IsTileUnlocked(tile)) GuideTarget = tile;
+            const int distance = x * x + y * y + (known.IsInThinFog(tile) ? OfRim : 0);
+            if (distance >= least || !land.IsInside(tile, 1) || land.IsTileUnlocked(tile)) continue;
+            least = distance;
+            GuideTarget = tile;
         }
     }
     GuideStepUnlockTile::OnEnter();
