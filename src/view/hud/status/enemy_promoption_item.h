@@ -5,7 +5,7 @@
 
 struct EnemyPromptArg;
 
-// The line that counts down to the next wave, and says when one is at the gates.
+// The line that counts down to the next wave, and says when it sets out.
 class EnemyPromoptionItem : public Component {
 public:
     Ref<Label> text;
