@@ -18,6 +18,7 @@
 #include "view/lessons/levels/lesson_level.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/transitions/intro_look.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ void LessonRoads::DescribeGuideMap(int guideMap) {
     const auto map = std::ranges::find(maps, guide, &MapConfig::guide);
     if (map == maps.end()) throw AbsentError("a map with " + std::string(guide));
     _app.Need<LoadingManager>().SetSceneGameData(StoryMap(map->id, guideMap - 1));
+    if (guideMap == 0) _app.Need<IntroLook>().ShowDay = false;  // Its guide tells which day it is: one long ago.
 }
 
 void LessonRoads::GoToGuideMap(int guideMap) {
