@@ -21,12 +21,14 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
+#include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
 // Somebody who does only what the guide points at.
 struct Pupil : GameAtTheMenu {
-    // LESSON_PICTURES=FOLDER keeps a picture of each step; LESSON_SIZE=2400x1080 has him play on such a screen.
+    // LESSON_PICTURES=FOLDER keeps a picture of each step; LESSON_SIZE=2400x1080 has him play on such a screen, and
+    // LESSON_LANGUAGE=chinese in that language.
     static const char* Pictures() { return std::getenv("LESSON_PICTURES"); }
     static std::pair<int, int> Size() {
         std::pair<int, int> size = {1280, 720};
@@ -37,6 +39,7 @@ struct Pupil : GameAtTheMenu {
         : GameAtTheMenu(before, Pictures() ? OpenOffScreen(Size().first, Size().second) : nullptr) {
         screen.Resize(Size().first, Size().second);
         app.Need<Renderer>().isOn = false;
+        if (const char* wanted = std::getenv("LESSON_LANGUAGE")) app.Need<LanguageSetting>().Choose(wanted);
     }
     void KeepPicture(int step) {
         if (!Pictures()) return;
