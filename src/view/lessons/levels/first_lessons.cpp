@@ -100,7 +100,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(buildFarm);
     Tip(steps, ResourceIconFood, "guide_dialog_farm_0", BottomRight);
     steps.Add<GuideStepControlBuildingList>(std::set<std::string>{"farmland_0"});
-    steps.Add<GuideStepCameraFocus>(TileIndex{69, 87});
+    steps.Add<GuideStepCameraFocus>(TileIndex{73, 84});  // The patch begins there, and its buttons hide no arrow.
     steps.Add<GuideStepShowUI>(hud.BuildButton);
     steps.Add<GuideStepFingerClickButtonWithTooltip>(BuildingButton, "guide_dialog_farm_1", Null);
     steps.Add<GuideStepFingerClickBuildingCategory>(BuildingCategoryFood, BuildingTabFarm);
