@@ -60,6 +60,7 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config) {
     _placeHolder =
         GetScope().Need<Templates>().Instantiate("building_placeholder", GetObject())->Get<BuildingPlaceHolder>();
     _placeHolder->config = &config;
+    if (!IsDragMode()) _placeHolder->GetObject().tag.clear();  // So that a finger on it moves the map.
     _placeHolder->InitByWidth(config.width, config.production_config.cover_width, config.property_config.buff_width,
                               true);
     Evaluate(TileUnder(_view.ScreenSize() * 0.5f));

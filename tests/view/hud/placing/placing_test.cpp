@@ -142,6 +142,15 @@ TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, AFingerOnABuildingThatFollowsTheMapMovesTheMap) {
+    Choose("pop", "house_0");
+    const TileIndex start = PlannedTile();
+    const Vector2 from = PixelOf(start);
+    Drag(from, PixelOf(start + TileIndex{3, -2}) - from);
+    Wait(0.5);
+    EXPECT_EQ(PlannedTile(), start - (TileIndex{3, -2}));
+}
+
 TEST_F(PlacingTest, AWallIsLaidAroundACorner) {
     match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);
     Choose("battle", "wall_0");
