@@ -1,5 +1,7 @@
 #include "view/hud/placing/building_placement.h"
 
+#include <algorithm>
+
 #include "engine/app/frame_events.h"
 #include "engine/geometry/colliders.h"
 #include "engine/template/templates.h"
@@ -88,8 +90,16 @@ bool BuildingPlacement::IsDragMode() const {
     return _settings.GetUserSettings().BuildingMode == SettingsUtil::BuildingOperationMode::DragMove;
 }
 
+// In a lesson, whoever comes near the place that it wants has found it.
 TileIndex BuildingPlacement::TileUnder(Vector2 pixel) const {
-    return MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
+    const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
+    const auto isAllowed = [this](TileIndex place) {
+        return !_guide.IsExistBuildPositionLimit(_placeHolder->config->key, place);
+    };
+    if (isAllowed(tile)) return tile;
+    const auto around = MapAlgorithms::GetItemCoveredIndexByIndex(tile, 3);
+    const auto allowed = std::ranges::find_if(around, isAllowed);
+    return allowed == around.end() ? tile : *allowed;
 }
 
 void BuildingPlacement::MoveTo(TileIndex tile) {
@@ -191,6 +201,7 @@ void BuildingPlacement::OnCancel() {
 void BuildingPlacement::EndPlaceHolder() {
     if (!_placeHolder) return;
     std::exchange(_placeHolder, {})->GetObject().Destroy();
+    _dragOffset.reset();
     GetScope().Get<BuildingHeads>().ClearAllBuildingHead();
     if (_intro) _intro->Close();
     _events.Dispatch<EXIT_BUILDING_PLACE_HOLDER>();

@@ -151,6 +151,27 @@ TEST_F(PlacingTest, AFingerOnABuildingThatFollowsTheMapMovesTheMap) {
     EXPECT_EQ(PlannedTile(), start - (TileIndex{3, -2}));
 }
 
+TEST_F(PlacingTest, ALessonTakesATapBesideItsMarkAsOneOnIt) {
+    struct OnlyThere : GuideStepLimits {
+        TileIndex place;
+        explicit OnlyThere(TileIndex place) : place(place) {}
+        bool IsBuildingStep() const override { return true; }
+        bool CanBuildAt(std::string_view, TileIndex index) const override { return index == place; }
+        bool CanBuildWall(std::span<const TileIndex>) const override { return true; }
+        TileIndex TileUnlockTarget() const override { return GuideSystem::NoTile; }
+    };
+    Choose("pop", "house_0");
+    const OnlyThere limits(Hall() + TileIndex{6, -3});
+    GuideSystem& guide = Scene().Get<GuideSystem>();
+    guide.isWorking = true;
+    guide.limits = &limits;
+    TapTile(limits.place + TileIndex{1, -1});
+    EXPECT_EQ(PlannedTile(), limits.place);
+    TapTile(limits.place + TileIndex{2, 0});
+    EXPECT_EQ(PlannedTile(), limits.place + (TileIndex{2, 0}));
+    guide.limits = nullptr;
+}
+
 TEST_F(PlacingTest, AWallIsLaidAroundACorner) {
     match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);
     Choose("battle", "wall_0");
