@@ -5,6 +5,7 @@
 #include "engine/app/frame_events.h"
 #include "engine/geometry/colliders.h"
 #include "engine/template/templates.h"
+#include "sim/building/building_model.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/mono_enemy_base.h"
 #include "view/guide/guide_events.h"
@@ -109,7 +110,9 @@ void BuildingPlacement::MoveTo(TileIndex tile) {
 void BuildingPlacement::MoveToFreePlace() {
     const auto& rules = _match.Read<PlacementRules>();
     if (!_placeHolder || rules.Examine(_placeHolder->Index(), *_placeHolder->config).CanBuild()) return;
-    const auto place = rules.FindNearestPlace(*_placeHolder->config, _placeHolder->Index());
+    const auto nearest = [&](TileIndex start) { return rules.FindNearestPlace(*_placeHolder->config, start); };
+    auto place = nearest(_placeHolder->Index());
+    if (!place) place = nearest(_match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);  // He sees only fog.
     if (!place) return;
     if (IsDragMode()) MoveTo(*place);
     FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));

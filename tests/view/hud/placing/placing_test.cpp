@@ -122,6 +122,16 @@ TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, WhoLooksIntoTheFogBuildsAtHome) {
+    const TileIndex fog = Hall() + TileIndex{25, 0};
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(fog, 21))
+        match.Need<MapGrid>().state[tile] = TileState::Hidden;
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(fog), false);
+    Choose("pop", "house_0");
+    Wait(0.6);
+    EXPECT_TRUE(Named<Button>("btn_Confirm").interactable);
+}
+
 TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     const TileIndex place = Hall() + TileIndex{6, -3};
