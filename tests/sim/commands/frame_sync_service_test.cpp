@@ -61,6 +61,12 @@ TEST_F(FrameSyncServiceTest, IgnoresWhatCannotBe) {
     frames.ReceiveMissedFrames({Frame(5)});
     EXPECT_THAT(Ready(), ElementsAre(Pair(0, 1)));
     EXPECT_TRUE(room.requests.empty());
+
+    frames.ReceiveFrame(Frame(500'000));
+    frames.ReceiveFrame(Frame(1'000'000));  // Too far ahead of what is there, not of the one before.
+    frames.ReceiveMissedFrames({});
+    EXPECT_EQ(Ready().size(), 500'000u);
+    EXPECT_EQ(room.requests.size(), 1u);
 }
 
 TEST_F(FrameSyncServiceTest, TakesNoCommandsWhileItCatchesUp) {
