@@ -65,6 +65,10 @@ std::optional<MatchSetup> SetLoadScene(const Configurator& tables, const RoomInf
     setup.players.clear();
     for (const MatchedPlayerInfo& player : players.PlayerList) setup.players.push_back(PlayerOf(room, player));
     setup.localPlayerId = localPlayerId;
+    if (!setup.FindPlayer(localPlayerId)) {
+        LogWarning("The room's players are told without player {}", localPlayerId);
+        return std::nullopt;
+    }
     setup.mode = room.GamingMode == 0 ? GameMode::Cooperation : GameMode::Battle;
     setup.mapType = GameMapType::OnlineMap;
     setup.mapId = drawn->map->id;

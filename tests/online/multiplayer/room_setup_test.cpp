@@ -6,8 +6,10 @@
 
 #include "engine/files/folders.h"
 #include "engine/record/json.h"
+#include "sim/commands/random_commands.h"
 #include "sim/data/configurator.h"
 #include "sim/data/map_rows.h"
+#include "sim/match/test_match.h"
 #include "support/expected_log.h"
 
 namespace room_setup_test {
@@ -64,6 +66,29 @@ TEST(SetLoadScene, GivesNoneWithoutAMap) {
         const ExpectedLog log("未筛选出合适的地图");
         EXPECT_FALSE(SetLoadScene(tables, room, {}, 1));
     }
+}
+
+// A server says what it likes.
+TEST(SetLoadScene, GivesNoMatchThatCannotBePlayed) {
+    Configurator tables;
+    tables.Load(PackedDataFolder() / "Common.json");
+    const ExpectedLog noMap("未筛选出合适的地图"), noWave("No wave is made");
+    RandomFields random(3);
+    int played = 0;
+    for (int round = 0; round < 300; ++round) {
+        RoomInfo room;
+        MatchResult players;
+        random.Fill(room);
+        random.Fill(players);
+        const std::optional<MatchSetup> setup = SetLoadScene(tables, room, players, random.Number());
+        if (!setup) continue;
+        ++played;
+        SCOPED_TRACE(WriteJson(*setup));
+        TestMatch match(*setup, {}, tables);
+        match.Start();
+        match.Run(20);
+    }
+    EXPECT_GT(played, 10);
 }
 
 }  // namespace room_setup_test
