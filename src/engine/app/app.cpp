@@ -1,5 +1,7 @@
 #include "engine/app/app.h"
 
+#include <utility>
+
 #include "engine/app/frame_events.h"
 #include "engine/app/scene_world.h"
 #include "engine/base/guarded.h"
@@ -66,7 +68,11 @@ void App::RunFrame() {
     Need<AudioMixer>().FollowListener();
     scenes.RemoveDestroyed(clock.Time());
     Need<Canvases>().LayOut();
-    _inBackground ? _screen.Rest() : Draw();
+    const bool skipsPicture = std::exchange(_skipsPicture, false);
+    if (_inBackground)
+        _screen.Rest();
+    else if (!skipsPicture)
+        Draw();
 }
 
 void App::SetFrameRate(int framesPerSecond) {

@@ -24,6 +24,9 @@ public:
     // All that happens between two pictures, in this order for everyone. In the background nothing is drawn.
     void RunFrame();
 
+    // For a frame that nobody has to see: the next one begins at once.
+    void SkipPicture() { _skipsPicture = true; }
+
     // How many frames a second there should be.
     void SetFrameRate(int framesPerSecond);
     int FrameRate() const { return _frameRate; }
@@ -39,5 +42,6 @@ private:
     Screen& _screen;
     int _frameRate = 0;
     bool _inBackground = false;
+    bool _skipsPicture = false;
     DrawList _list;
 };

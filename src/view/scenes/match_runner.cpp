@@ -1,8 +1,10 @@
 #include "view/scenes/match_runner.h"
 
+#include "engine/app/app.h"
 #include "engine/device/device.h"
 #include "engine/time/frame_clock.h"
 #include "online/multiplayer/battle_save.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/room/frame_comparison.h"
@@ -10,6 +12,7 @@
 
 namespace {
 
+constexpr double SecondsBetweenPictures = 0.2;  // While it catches up.
 constexpr float PausedScale = 0.1f;  // Also while the player builds, when the match itself runs a little faster.
 
 }  // namespace
@@ -25,11 +28,13 @@ HostedMatch::HostedMatch(Scope& app, PreparedMatch next)
 
 MatchRunner::MatchRunner(Scope& scene)
     : _match(scene.Need<HostedMatch>().match),
+      _frames(_match.Need<FrameSyncService>()),
       _timer(_match.Need<GameTimer>()),
       _cues(_match.Need<Cues>()),
       _events(scene.Need<EventBus>()),
       _screenTimers(scene.Need<MatchTimers>()),
-      _clock(scene.Need<FrameClock>()) {
+      _clock(scene.Need<FrameClock>()),
+      _app(scene.Need<App>()) {
     // So that a developer can paste the record and play it again.
     scene.Need<EventBus>().Listen<ON_FRAMES_COMPARED>(
         *this,
@@ -37,10 +42,21 @@ MatchRunner::MatchRunner(Scope& scene)
 }
 
 void MatchRunner::Updated() {
-    _match.Update(_clock.UnscaledDeltaTime());
+    RunTicks();
     _clock.SetScale(_timer.IsPause() ? PausedScale : float(_timer.TimeScale()));
     _cues.RaiseOn(_events);
     _screenTimers.AfterTicks();
+}
+
+// A picture can take longer than all the ticks of its frame, so a match that is far behind shows but a few.
+void MatchRunner::RunTicks() {
+    const int before = _frames.CurrentFrameIndex();
+    _match.Update(_clock.UnscaledDeltaTime());
+    const bool isFarBehind = _frames.CurrentFrameIndex() - before == Match::MaxPlayingSpeed;
+    if (isFarBehind && _clock.RealTime() - _lastPicture < SecondsBetweenPictures)
+        _app.SkipPicture();
+    else
+        _lastPicture = _clock.RealTime();
 }
 
 void MatchRunner::Destroyed() { _clock.SetScale(1); }

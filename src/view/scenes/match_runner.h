@@ -5,8 +5,10 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
+class App;
 class Cues;
 class FrameClock;
+class FrameSyncService;
 class GameTimer;
 class MatchTimers;
 
@@ -28,12 +30,16 @@ public:
 
 private:
     void Updated() override;
+    void RunTicks();
     void Destroyed() override;
 
     Match& _match;
+    const FrameSyncService& _frames;
     const GameTimer& _timer;
     const Cues& _cues;
     const EventBus& _events;
     MatchTimers& _screenTimers;
     FrameClock& _clock;
+    App& _app;
+    double _lastPicture = 0;
 };

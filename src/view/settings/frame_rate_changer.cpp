@@ -6,6 +6,8 @@
 #include "engine/base/log.h"
 #include "engine/object/object.h"
 #include "engine/screen/renderer.h"
+#include "sim/commands/frame_sync_service.h"
+#include "sim/match/match_view.h"
 #include "view/settings/settings_util.h"
 
 namespace {
@@ -30,7 +32,8 @@ FrameRateChanger::FrameRateChanger(Scope& scene)
       _input(scene.Need<Input>()),
       _screen(scene.Need<Screen>()),
       _renderer(scene.Need<Renderer>()),
-      _settings(scene.Need<SettingsUtil>()) {}
+      _settings(scene.Need<SettingsUtil>()),
+      _match(scene.Find<MatchView>()) {}
 
 void FrameRateChanger::Started() {
     _settings.GameSettingsChangedAction.Listen(*this, [this] { ApplySettings(); });
@@ -38,7 +41,8 @@ void FrameRateChanger::Started() {
 }
 
 void FrameRateChanger::Updated() {
-    if (_meter.Count(_clock.UnscaledTime())) CheckPerformance();
+    const bool isCatchingUp = _match && _match->Read<FrameSyncService>().IsCatchingFrame();
+    if (_meter.Count(_clock.UnscaledTime()) && !isCatchingUp) CheckPerformance();
     if (_dynamicFrameRate) FollowRequests();
     ScalePicture();  // The window may have another size.
 }

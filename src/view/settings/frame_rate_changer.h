@@ -8,6 +8,7 @@
 
 class App;
 class FrameClock;
+class MatchView;
 class Renderer;
 class Screen;
 class SettingsUtil;
@@ -45,6 +46,7 @@ private:
     Screen& _screen;
     Renderer& _renderer;
     SettingsUtil& _settings;
+    const MatchView* _match;  // None in tests of it alone.
 
     bool _dynamicFrameRate = false;
     int _touchEventFrameRate = LowRate, _uiEventFrameRate = LowRate;

@@ -86,6 +86,19 @@ TEST(MatchScene, FramesWithoutATickLeaveTheHashAlone) {
     EXPECT_GT(framesWithoutTick, 200);
 }
 
+TEST(MatchScene, AMatchThatCatchesUpShowsAFewPicturesOnly) {
+    TestMatchScene game;
+    Owner owner;
+    int pictures = 0;
+    game.Scene().Need<EventBus>().Listen<ON_DRAW>(owner, [&](DrawList&) { ++pictures; });
+    const int ticks = Ticks(game.GetMatch()), missed = 20 * Match::MaxPlayingSpeed;
+    for (int tick = 0; tick < missed; ++tick)
+        game.GetMatch().Need<FrameSyncService>().ReceiveFrame({.frameIndex = ticks + tick});
+    for (int frame = 0; frame < 20; ++frame) game.Frame({}, 0.05);
+    EXPECT_EQ(Ticks(game.GetMatch()), ticks + missed);
+    EXPECT_THAT(pictures, testing::AllOf(testing::Ge(4), testing::Le(6)));
+}
+
 template <typename T>
 concept Readable = requires(const MatchView& match) {
     match.Read<T>();
