@@ -1,5 +1,6 @@
 #include "view/panels/match_panels.h"
 
+#include "sim/commands/frame_sync_service.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
@@ -74,7 +75,9 @@ void MatchPanels::OfferAgain() {
     }
 }
 
+// Who catches up with a room sees only the offers that still wait then.
 void MatchPanels::ShowBossEvent() {
+    if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
     _offers = GetScope().Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel");
     if (!_offers) return;
     _offers->Init(*GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave));
