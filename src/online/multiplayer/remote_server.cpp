@@ -204,6 +204,7 @@ void RemoteServer::TakeMissed(const std::vector<FrameData>& frames) {
         if (frame.frameIndex >= _missing->next && frame.frameIndex <= _missing->last)
             _missing->collected.push_back(frame);
     }
-    _missing->next = frames.empty() ? _missing->last + 1 : std::max(_missing->next, frames.back().frameIndex + 1);
+    const int covered = frames.empty() ? _missing->last : std::min(frames.back().frameIndex, _missing->last);
+    _missing->next = std::max(_missing->next, covered + 1);
     AskForMissing();
 }
