@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "engine/net/mangler.h"
 #include "engine/net/simulated_line.h"
 
 namespace kcp_session_test {
@@ -151,20 +152,13 @@ TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
 
 // The other end sends what it likes.
 TEST(KcpSession, RubbishDoesNoHarm) {
-    SeededRandom random(5);
+    Mangler mangler(5);
     int damaged = 0;
     for (int round = 0; round < 200; ++round) {
         Talk talk({});
         DatagramCoder coder;
         for (int i = 0; i < 50; ++i) {
-            Bytes packet(size_t(random.Next(0, 501)));
-            for (uint8_t& byte : packet) byte = uint8_t(random.Next(0, 256));
-            if (packet.size() >= 24) {  // Enough of a header to be looked at.
-                packet[0] = 42, packet[1] = packet[2] = packet[3] = 0;
-                packet[4] = uint8_t(random.Next(80, 86));
-                packet[13] = packet[14] = packet[15] = packet[17] = packet[18] = packet[19] = 0;
-                packet[20] = uint8_t(random.Next(0, 100)), packet[21] = packet[22] = packet[23] = 0;
-            }
+            const Bytes packet = mangler.AnyPacket(42);
             coder.Encode(packet, [&](auto datagram) { talk.server.Receive(datagram, talk.now); });
             damaged += !talk.server.Receive(packet, talk.now);
             talk.server.Send(packet, talk.now);

@@ -2,52 +2,24 @@
 
 #include <cstdlib>
 
-#include "engine/random/seeded_random.h"
+#include "engine/net/mangler.h"
 #include "server/rooms/rooms_fixture.h"
 #include "sim/commands/command_sender.h"
 
 namespace malformed_datagrams_test {
 
-using Bytes = std::vector<uint8_t>;
-
 constexpr int64_t Rogue = 41, Victim = 7;
 
 // What a device sends, and worse.
-class Mangler {
+class RogueDevice : public Mangler {
 public:
-    Bytes NextMessage() {
-        Bytes message = WellFormed();
-        if (OneIn(3)) return message;
-        for (int i = _random.Next(0, 4); i > 0 && !message.empty(); --i)
-            message[Below(message.size())] = OneIn(3) ? Pick<uint8_t>({0, 1, 0x7F, 0x80, 0xFF}) : AnyByte();
-        if (OneIn(5)) message.resize(Below(message.size() + 50));
-        return message;
-    }
+    RogueDevice() : Mangler(17) {}
 
-    // Some of them with a header that is looked at.
-    Bytes NextPacket() {
-        Bytes packet = AnyBytes(Below(501));
-        if (packet.size() < 24) return packet;
-        packet[0] = uint8_t(MemberNumber(Rogue)), packet[1] = packet[2] = packet[3] = 0;
-        packet[4] = uint8_t(_random.Next(80, 86));
-        if (OneIn(2)) packet[13] = packet[14] = packet[15] = 0;
-        if (OneIn(2)) packet[17] = packet[18] = packet[19] = 0;
-        if (OneIn(2)) packet[21] = packet[22] = packet[23] = 0;
-        return packet;
-    }
-
-    Bytes AnyBytes(size_t size) {
-        Bytes bytes(size);
-        for (uint8_t& byte : bytes) byte = AnyByte();
-        return bytes;
-    }
-
-    bool OneIn(int count) { return _random.Next(0, count) == 0; }
-    size_t Below(size_t end) { return size_t(_random.Next(0, int(end))); }
+    Bytes NextMessage() { return Damaged(WellFormed()); }
 
 private:
     Bytes WellFormed() {
-        switch (_random.Next(0, 7)) {
+        switch (Below(7)) {
             case 0:
                 return RoomProtocol::WriteFrameRequest({Rogue, AnyFrame(), AnyFrame()});
             case 1:
@@ -55,7 +27,7 @@ private:
             case 2:
                 return Told(AnyCommand());
             case 3:
-                return RoomProtocol::WriteTagged(MessageKey(_random.Next(0, 12)), 1, AnyBytes(Below(30)));
+                return RoomProtocol::WriteTagged(MessageKey(Below(12)), 1, AnyBytes(Below(30)));
             default:
                 return RoomProtocol::WriteUpload(Rogue, std::array{AnyCommand(), AnyCommand()});
         }
@@ -73,7 +45,7 @@ private:
             command.playerId = player;
             return SyncCommand{Command::Id, CommandMessage::ToBytes(command)};
         };
-        switch (_random.Next(0, 6)) {
+        switch (Below(6)) {
             case 0:
                 return pack(RemoveBuildingList{.indexList = {{3, 4}, {-1, INT32_MAX}}});
             case 1:
@@ -83,18 +55,11 @@ private:
             case 3:
                 return pack(SyncEnemyPos{.data = std::string(100, 'a')});
             default:
-                return {SyncMessage(_random.Next(0, 3010)), AnyBytes(Below(20))};
+                return {SyncMessage(Below(3010)), AnyBytes(Below(20))};
         }
     }
 
-    uint8_t AnyByte() { return uint8_t(_random.Next(0, 256)); }
     int AnyFrame() { return Pick<int>({0, -1, 5, 100, 1000, INT32_MAX, INT32_MIN}); }
-    template <typename T>
-    T Pick(std::initializer_list<T> choices) {
-        return choices.begin()[Below(choices.size())];
-    }
-
-    SeededRandom _random{17};
 };
 
 // MALFORMED_REQUESTS=1000000 in the environment makes a long run of it.
@@ -106,7 +71,7 @@ TEST(MalformedDatagrams, BreakNothingAndForgeNothing) {
     MemberDevice& victim = *rooms.Play(*match)[1];
     MemberDevice& bystander = *rooms.Play(*other)[0];
 
-    Mangler mangler;
+    RogueDevice mangler;
     MemberDevice* rogue = nullptr;
     int told = 0, taken = 0, frames = 0;
     for (int i = 0; i < count; ++i) {
@@ -119,7 +84,7 @@ TEST(MalformedDatagrams, BreakNothingAndForgeNothing) {
             const UdpAddress from{rogue->address.host, uint16_t(rogue->address.port + mangler.Below(2))};
             const auto receive = [&](auto datagram) { rooms.server.Receive(from, datagram, rooms.now); };
             DatagramCoder coder;
-            coder.Encode(mangler.NextPacket(), receive);
+            coder.Encode(mangler.AnyPacket(uint32_t(MemberNumber(Rogue))), receive);
             receive(mangler.AnyBytes(mangler.Below(600)));
         } else {
             rogue->Send(mangler.NextMessage());

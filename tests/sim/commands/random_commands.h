@@ -1,8 +1,12 @@
 #pragma once
 
 #include <random>
+#include <string>
 #include <tuple>
+#include <utility>
+#include <vector>
 
+#include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
 
 // Every command that players can send, for tests that must leave none out.
@@ -23,10 +27,12 @@ void ForEachCommand(Visitor&& visit) {
     std::apply([&](auto... command) { (visit(command), ...); }, AllCommands());
 }
 
-// Values for the fields of commands: small ones, absurd ones and the players 0 to 3.
+// Values for the fields of commands: small ones, absurd ones and the players 0 to 3. Where it is told what a match has,
+// half of the texts and tiles are from there.
 class RandomFields {
 public:
-    explicit RandomFields(int seed) : _random(seed) {}
+    explicit RandomFields(int seed, std::vector<std::string> keys = {}, TileIndex middle = {})
+        : _random(seed), _keys(std::move(keys)), _middle(middle) {}
 
     int64_t Number() {
         switch (_random() % 4) {
@@ -45,8 +51,12 @@ public:
             value = T(Number());
         } else if constexpr (Recorded<T>) {
             ForEachField<T>([&](auto field) { Fill(field.Of(value)); });
+            if constexpr (std::is_same_v<T, TileIndex>) {
+                if (IsReal()) value = _middle + TileIndex{int(_random() % 21) - 10, int(_random() % 21) - 10};
+            }
         } else if constexpr (std::is_same_v<T, std::string>) {
             value.assign(_random() % 5, char('a' + _random() % 26));
+            if (IsReal()) value = _keys[_random() % _keys.size()];
         } else if constexpr (std::is_same_v<T, std::optional<std::string>>) {
             if (_random() % 2) Fill(value.emplace());
         } else {
@@ -58,5 +68,35 @@ public:
     std::mt19937& Source() { return _random; }
 
 private:
+    bool IsReal() { return !_keys.empty() && _random() % 2 == 0; }
+
     std::mt19937 _random;
+    const std::vector<std::string> _keys;
+    const TileIndex _middle;
 };
+
+// One in four has a flipped bit, another a wrong length, and another a wrong number.
+inline SyncCommand RandomCommand(RandomFields& random) {
+    SyncCommand result;
+    size_t left = random.Source()() % std::tuple_size_v<AllCommands>;
+    ForEachCommand([&](auto command) {
+        if (left-- != 0) return;
+        random.Fill(command);
+        result = {command.Id, CommandMessage::ToBytes(command)};
+    });
+    auto& bytes = result.args;
+    switch (random.Source()() % 4) {
+        case 0:
+            if (!bytes.empty()) bytes[random.Source()() % bytes.size()] ^= 1 << random.Source()() % 8;
+            break;
+        case 1:
+            bytes.resize(random.Source()() % (bytes.size() + 3));
+            break;
+        case 2:
+            result.message = SyncMessage(random.Source()());
+            break;
+        default:
+            break;
+    }
+    return result;
+}

@@ -254,31 +254,6 @@ TEST(Match, AControllerTicksAtItsPlace) {
 
 // What players send
 
-SyncCommand RandomCommand(RandomFields& random) {
-    SyncCommand result;
-    size_t left = random.Source()() % std::tuple_size_v<AllCommands>;
-    ForEachCommand([&](auto command) {
-        if (left-- != 0) return;
-        random.Fill(command);
-        result = {command.Id, CommandMessage::ToBytes(command)};
-    });
-    auto& bytes = result.args;
-    switch (random.Source()() % 4) {
-        case 0:
-            if (!bytes.empty()) bytes[random.Source()() % bytes.size()] ^= 1 << random.Source()() % 8;
-            break;
-        case 1:
-            bytes.resize(random.Source()() % (bytes.size() + 3));
-            break;
-        case 2:
-            result.message = SyncMessage(random.Source()());
-            break;
-        default:
-            break;
-    }
-    return result;
-}
-
 TEST(Match, PeersStayAlikeWhateverIsSent) {
     const ExpectedLog unknown("No handle method for"), malformed("malformed"), stranger("its sender does not play");
     TestRoom room(GameMode::Cooperation);
