@@ -102,6 +102,14 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     EXPECT_EQ(StoryRewards(), "[0]\n");
 }
 
+TEST_F(NewAccount, IsPaidAllThatWasMissedAtTheNextStart) {
+    Start();
+    SetGuideProgress(game->app, GuideDone);
+    game->Wait(2);  // Until it is on the disk.
+    Start();
+    EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1]\n"; }));
+}
+
 TEST_F(NewAccount, IsNotPaidAgainWhenTheFirstReplyWasLost) {
     Start();
     SetGuideProgress(game->app, 1);

@@ -10,6 +10,7 @@
 #include "meta/lessons/start_page.h"
 #include "meta/roads/loading_steps.h"
 #include "online/loading/loading_manager.h"
+#include "online/player/account_calls.h"
 #include "online/player/game_map_manager.h"
 #include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
@@ -50,8 +51,9 @@ Task<> LessonRoads::ClaimMissedRewards(int guideMap) {
     auto* story = PlayerScope(_app).Find<GameMapManager>();
     const int passed = guideMap == GuideDone ? GuideMapCount - 1 : guideMap - 1;
     for (int map = 0; story && map < passed; ++map) {
-        if (story->GetStoryMapUnlockState(map) != StoryMapUnlockState::Passed)
-            co_await story->ClaimRewardWithoutScore(map);
+        if (story->GetStoryMapUnlockState(map) == StoryMapUnlockState::Passed) continue;
+        co_await story->ClaimRewardWithoutScore(map);
+        co_await PlayerScope(_app).Need<AccountCalls>().Settled();  // No other is paid before.
     }
 }
 
