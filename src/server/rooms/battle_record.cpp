@@ -43,3 +43,9 @@ bool BattleRecord::IsLostAt(int frame, int longestSilence) const {
     return (longestSilence > 0 && silence > longestSilence) ||
            (_state != State::Stands && silence >= SilenceOfTheFallen);
 }
+
+std::optional<SyncCommand> BattleRecord::Surrender(int64_t playerId) const {
+    if (!_headquarters) return std::nullopt;
+    const BuildingDamaged fall = {.playerId = playerId, .index = *_headquarters};
+    return SyncCommand{BuildingDamaged::Id, CommandMessage::ToBytes(fall)};
+}

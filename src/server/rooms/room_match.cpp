@@ -147,11 +147,21 @@ int64_t RoomMatch::Step(int64_t now) {
 }
 
 void RoomMatch::MakeFrame(int64_t now) {
+    if (_room.GamingMode == 1) SurrenderForTheGone();
     const FrameData frame = _frames.Make();
     if (_room.GamingMode == 1) NoteBattle(frame);
     const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
     for (const Member& member : _members) {
         if (member.line) member.line->Send(message, now);
+    }
+}
+
+// Whoever reports his defeat is gone before his game has told the others that his town fell. Without it they would wait
+// for him until his silence has lasted too long.
+void RoomMatch::SurrenderForTheGone() {
+    for (Member& member : _members) {
+        if (!member.hasLeft || std::exchange(member.hasSurrendered, true)) continue;
+        if (std::optional<SyncCommand> fall = member.record.Surrender(member.playerId)) _frames.Add(std::move(*fall));
     }
 }
 

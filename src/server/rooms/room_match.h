@@ -70,6 +70,7 @@ private:
         int progress = 0;
         bool knowsStart = false;  // On this line.
         BattleRecord record;
+        bool hasSurrendered = false;
     };
 
     const Member* Find(int64_t playerId) const;
@@ -78,6 +79,7 @@ private:
     void StartIfDue(int64_t now);
     void TellStart(Member& member, int64_t now);
     void MakeFrame(int64_t now);
+    void SurrenderForTheGone();
     void NoteBattle(const FrameData& frame);
     void NoteLoneliness(int64_t now);
 

@@ -184,6 +184,20 @@ TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
     EXPECT_THAT(toldTo(2), ElementsAre(SyncMessage::SendChatMessage));
 }
 
+TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
+    RoomsFixture rooms;
+    const auto battle = rooms.Begin({41, 7}, 1);
+    const auto members = rooms.Play(*battle);
+    members[0]->Upload(41, BuildingAdded{.playerId = 41, .index = {30, 30}});
+    rooms.Run(1000);
+    members[1]->frames.clear();
+    battle->Leave(41);
+    rooms.Run(3000);
+    EXPECT_TRUE(battle->IsLost(41));
+    EXPECT_FALSE(battle->IsLost(7));
+    EXPECT_THAT(CommandersIn(members[1]->frames), ElementsAre(41));
+}
+
 TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForFiveMinutes) {
     RoomsFixture rooms;
     auto left = rooms.Begin({41, 7}), deserted = rooms.Begin({50, 51});
