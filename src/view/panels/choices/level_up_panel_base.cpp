@@ -10,6 +10,7 @@
 #include "view/guide/guide_mark.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/screens/double_tap_guard.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
@@ -67,6 +68,7 @@ void LevelUpPanelBase::OnSelectLab(int index) {
     }
     if (index == selectingTab) return;
     selectingTab = index;
+    GetObject().Get<DoubleTapGuard>()->Arm();  // Something else lies under the finger now.
 
     for (int place = 0; place < int(tabs.size()); ++place) {
         tabs[size_t(place)]->SetSelected(place == index);
