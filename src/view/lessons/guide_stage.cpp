@@ -1,6 +1,7 @@
 #include "view/lessons/guide_stage.h"
 
 #include "engine/object/scenes.h"
+#include "engine/ui/core/canvases.h"
 #include "sim/building/building_model.h"
 #include "sim/data/match_tables.h"
 #include "sim/ecs/enemies/enemy_alert_system.h"
@@ -8,8 +9,20 @@
 #include "sim/map/map_model.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/placing/placing_events.h"
+#include "view/panels/choices/level_up_panel_base.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
+
+namespace {
+
+// Of the object itself, or else of the nearest above it that has one.
+template <typename T>
+Ref<T> FindAbove(Ref<Object> object) {
+    while (object && !object->Get<T>()) object = object->Parent();
+    return object ? object->Get<T>() : Ref<T>();
+}
+
+}  // namespace
 
 GuideHud::GuideHud(const Object& canvas)
     : IconHolder(canvas.Child("Icons")),
@@ -77,12 +90,9 @@ int GuideStage::EnemyCount() const { return match.Read<EnemyAlertSystem>().GetEn
 
 std::optional<TileIndex> GuideStage::EnemyHintTile() const {
     const Ref<GuideMark> mark = guide.GetGuideUIMark(GuideMarkType::EnemyHint);
-    Ref<Object> object = mark ? Ref<Object>(mark->GetObject()) : Ref<Object>();
-    for (; object; object = object->Parent()) {
-        if (const auto follower = object->Get<UISceneFollower>())
-            return MapAlgorithms::GetTileIndexByPosition(follower->constantPos);
-    }
-    return {};
+    const auto follower = mark ? FindAbove<UISceneFollower>(mark->GetObject()) : Ref<UISceneFollower>();
+    if (!follower) return {};
+    return MapAlgorithms::GetTileIndexByPosition(follower->constantPos);
 }
 
 void GuideStage::CloseWhatIsOpen() {
@@ -97,6 +107,13 @@ void GuideStage::Uncover(const GuideMark& mark) const {
         mark.markType == BuildingButton || mark.markType == MilitaryButton || mark.markType == ResearchButton;
     if (isMainButton && PlaceHolder()) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     panels.CloseAbove(mark.GetObject());
+    if (!mark.GetObject().IsActive()) {  // He reads another card.
+        if (const auto hand = scene.Need<Scenes>().Find<LevelUpPanelBase>()) hand->OnSelectLab(-1);
+    }
+    // A tap beside such a view would close it, but the light holds that back.
+    const Vector2 middle = mark.GetObject().Get<RectTransform>()->WorldRect().Center();
+    const auto view = FindAbove<UIViewBase>(scene.Need<Canvases>().Raycast(middle));
+    if (view && view->clickClose && view != FindAbove<UIViewBase>(mark.GetObject())) view->Close();
 }
 
 void GuideStage::Say(const std::vector<std::string>& keys) const { ShowGuideDialogByLocalizationKeys(scene, keys); }

@@ -23,12 +23,18 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
         return {};
     }
     const Ref<Object>& panels = Stage().hud.PanelHolder;
-    if (ShowSpotLight && filterRaycast) Stage().Uncover(*mark);  // He could no longer do so.
+    if (HoldsTaps()) Stage().Uncover(*mark);  // He could no longer do so.
     if (ShowSpotLight)
         Show("guide_spotlight", panels).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), filterRaycast, false);
     _finger = Show("guide_finger", panels);
     _finger->Get<GuideFinger>()->followTarget = mark->GetObject();
     return mark;
+}
+
+// Until the light holds taps back, a quick one can still hide the target.
+void GuideStepFingerClickButton::OnUpdate() {
+    const Ref<GuideMark> mark = FindMark(markType);
+    if (HoldsTaps() && mark && !finished && !Stage().IsTalking()) Stage().Uncover(*mark);
 }
 
 void GuideStepFingerClickButton::ListenToMark() {
@@ -114,6 +120,13 @@ void GuideStepFingerClickBuildingCategory::OnUpdate() {
 void GuideStepFingerClickBuildBuilding::OnEnter() {
     GuideStepFingerClickButtonWithTooltip::OnEnter();
     On<ENTER_BUILDING_PLACE_HOLDER>([this](const PlaceHolderArg&) { finished = true; });
+}
+
+// A quick tap has chosen another building, or none. From here he could not choose again.
+void GuideStepFingerClickBuildBuilding::OnUpdate() {
+    GuideStepFingerClickButtonWithTooltip::OnUpdate();
+    const Ref<GuideMark> mark = FindMark(markType);
+    if (mark && !mark->GetObject().Get<Button>()->interactable) breaked = true;
 }
 
 void GuideStepClickMapButton::OnEnter() {

@@ -15,6 +15,8 @@ public:
     bool ShowSpotLight = true;
     bool filterRaycast = true;  // Nothing beside the target can be tapped.
 
+    void OnUpdate() override;
+
 protected:
     void OnEnter() override;
     void OnBackEnter() override;
@@ -28,6 +30,7 @@ protected:
     const TargetNullAction nullAction;
 
 private:
+    bool HoldsTaps() const { return ShowSpotLight && filterRaycast; }
     void OnMarkRemoved();
     void EndWithoutTarget();
 
@@ -122,6 +125,7 @@ public:
     explicit GuideStepFingerClickBuildBuilding(std::string tooltipKey)
         : GuideStepFingerClickButtonWithTooltip(GuideMarkType::ConfirmBuildButton, std::move(tooltipKey),
                                                 TipDirection::Null) {}
+    void OnUpdate() override;
 
 private:
     void OnEnter() override;
