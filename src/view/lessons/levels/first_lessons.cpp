@@ -207,8 +207,9 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     ChooseBuilding(steps, BuildingCategoryBattle, BuildingTabWall);
     steps.Add<GuideStepBuildBuilding>("wall_0", wall.front(), false);
     steps.Add<GuideStepClickBuildConfirmButton>("wall_0", wall.front(), "guide_dialog_wall_1");
-    steps.Add<GuideStepBuildWall>(wall, WallOperationArrowLeft, "guide_dialog_wall_2");
-    steps.Add<GuideStepConfirmBuildWall>(wall, "guide_dialog_wall_3");
+    const auto hasWall = [this, end = wall.back()] { return Stage().Stands("wall_0", end); };
+    steps.Add<GuideStepBuildWall>(wall, WallOperationArrowLeft, "guide_dialog_wall_2").SetForceFinished(hasWall);
+    steps.Add<GuideStepConfirmBuildWall>(wall, "guide_dialog_wall_3").SetForceFinished(hasWall);
     steps.Add<GuideStepWaitForBuildFinish>(wall.back());
     steps.Add<GuideStepTaskFinished>(buildWall);
     steps.Add<GuideStepHideUI>(hud.BuildButton);
@@ -226,7 +227,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps
         .Add<GuideStepForceClickWithToolTips>(SoldierLevelUpResourceConfirm,
                                               "guide_dialog_soldier_level_up_cost_confirm", Null)
-        .SetForceFinished(hasGroup);
+        .SetForceFinished([this, hasGroup] { return hasGroup() || HasPaidForArmyCard(); });
     steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier2).SetForceFinished(hasGroup);
     steps.Add<GuideStepForceClickWithToolTips>(LevelUpAddSoldier2, "guide_dialog_soldier_level_up_3", Null)
         .SetForceFinished(hasGroup);

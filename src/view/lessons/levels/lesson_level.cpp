@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "sim/match/match_view.h"
+#include "sim/units/progress/level_up_model.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"
@@ -63,8 +64,15 @@ void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) const {
         return countUnits() > **before;
     };
     steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak).SetForceFinished(isTaken);
-    Click(steps, SoldierLevelUpResourceConfirm).SetForceFinished(isTaken);
+    Click(steps, SoldierLevelUpResourceConfirm).SetForceFinished([this, isTaken] {
+        return isTaken() || HasPaidForArmyCard();
+    });
     steps.Add<GuideStepWaitForArmyCard>(card).SetForceFinished(isTaken);
     Click(steps, card).SetForceFinished(isTaken);
     Click(steps, SoldierLevelUpConfirmButton).SetForceFinished(isTaken);
+}
+
+bool LessonLevel::HasPaidForArmyCard() const {
+    const LevelUpContentDao* offer = Stage().match.Read<LevelUpModel>().GetSoldierLevelUpContent();
+    return offer && offer->paid;
 }

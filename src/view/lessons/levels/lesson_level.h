@@ -33,6 +33,7 @@ protected:
 
     // He pays for a new level of his army, and takes a card that brings a unit.
     void TakeArmyCard(GuideSteps& steps, GuideMarkType card) const;
+    bool HasPaidForArmyCard() const;  // Then he sees no price, even if he has closed the cards.
 };
 
 template <typename Task, typename... Arguments>

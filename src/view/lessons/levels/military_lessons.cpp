@@ -153,7 +153,7 @@ void GuideLevelProductionLine::AddSteps(GuideSteps& steps) {
     Say(steps, {"guide_dialog_production_line_1"});
     steps.Add<GuideStepEnableMilitaryBtn>(true);
     steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak);
-    Click(steps, SoldierLevelUpResourceConfirm);
+    Click(steps, SoldierLevelUpResourceConfirm).SetForceFinished([this] { return HasPaidForArmyCard(); });
     steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier0);
     Tip(steps, LevelUpAddSoldier0, "guide_dialog_production_line_2", Left);
     steps.Add<GuideStepClosePanel>();

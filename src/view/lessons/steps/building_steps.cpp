@@ -149,6 +149,13 @@ void GuideStepDragBuildDefenceTower::OnEnter() {
     finger.moveTime = 1.5f;
 }
 
+// He has put it away again, and may look elsewhere by now.
+void GuideStepDragBuildDefenceTower::OnBackEnter() {
+    Stage().FocusOn(_targetIndex);
+    Stage().LockMoving(true);
+    OnEnter();
+}
+
 void GuideStepDragBuildDefenceTower::OnUpdate() {
     const Ref<BuildingPlaceHolder> placeHolder = Stage().PlaceHolder();
     if (placeHolder && placeHolder->config->key == _key) finished = true;

@@ -100,12 +100,13 @@ public:
 
 private:
     void OnEnter() override;
+    void OnBackEnter() override;
 
     const std::string _key;
     const TileIndex _targetIndex;
 };
 
-class GuideStepMoveBuildingPlaceHolderToIfDragMode : public GuideStepAction {
+class GuideStepMoveBuildingPlaceHolderToIfDragMode : public GuideStepActionOnce {
 public:
     explicit GuideStepMoveBuildingPlaceHolderToIfDragMode(TileIndex index) : _targetIndex(index) {}
 

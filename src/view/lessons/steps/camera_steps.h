@@ -43,7 +43,7 @@ class GuideStepChangeCameraToMaxDistance : public GuideStepAction {
     void Act() override;
 };
 
-class GuideStepLockCameraMoving : public GuideStepAction {
+class GuideStepLockCameraMoving : public GuideStepActionOnce {
 public:
     explicit GuideStepLockCameraMoving(bool locked) : _locked(locked) {}
 

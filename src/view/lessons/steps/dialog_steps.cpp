@@ -35,8 +35,13 @@ bool GuideStepShowBossDialog::CheckFinish() {
     return !breaked && !Stage().panels.IsPanelVisible(typeid(BossDialogPanel));
 }
 
-void GuideStepShowUITips::OnEnter() {
+Ref<GuideMark> GuideStepShowUITips::FindShown() const {
     const Ref<GuideMark> mark = FindMark(_markType);
+    return mark && mark->GetObject().IsActive() ? mark : Ref<GuideMark>();
+}
+
+void GuideStepShowUITips::OnEnter() {
+    const Ref<GuideMark> mark = FindShown();
     if (!mark) {
         finished = true;
         return;
@@ -44,6 +49,14 @@ void GuideStepShowUITips::OnEnter() {
     if (_showSpotLight)
         Show("guide_spotlight", Stage().hud.PanelHolder).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), true, true);
     ShowTip(*mark);
+}
+
+// What he has closed since is opened by an earlier step.
+void GuideStepShowUITips::OnBackEnter() {
+    if (FindShown())
+        OnEnter();
+    else
+        breaked = true;
 }
 
 void GuideStepShowUITips::ShowTip(const GuideMark& mark) {
@@ -60,7 +73,7 @@ void GuideStepShowUITips::OnUpdate() {
     if (views.IsViewVisible<ToolTipsView>() || views.IsViewVisible<CommonAlterView>() ||
         views.IsViewVisible<WarningAlertView>())
         return;
-    if (const Ref<GuideMark> mark = FindMark(_markType))
+    if (const Ref<GuideMark> mark = FindShown())
         ShowTip(*mark);
     else
         finished = true;

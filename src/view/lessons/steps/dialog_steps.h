@@ -63,10 +63,12 @@ public:
 
 protected:
     void OnEnter() override;
+    void OnBackEnter() override;
     void OnBreak() override;
     virtual void OnFinishDialog() { finished = true; }  // The player has closed it.
 
 private:
+    Ref<GuideMark> FindShown() const;
     void ShowTip(const GuideMark& mark);
 
     const GuideMarkType _markType;
