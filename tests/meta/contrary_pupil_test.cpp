@@ -3,13 +3,15 @@
 #include <cstdlib>
 
 #include "engine/random/seeded_random.h"
+#include "engine/ui/core/canvases.h"
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
+#include "sim/data/localization.h"
 #include "view/lessons/guide_level.h"
 
 namespace contrary_pupil_test {
 
-// He does what the guide shows him, but between whiles whatever comes into his head.
+// He does what the guide shows him, but between whiles whatever comes into his head. Every other one has no patience.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
 
@@ -27,9 +29,17 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             case 4:
                 return void(FollowTheGuide() && FollowTheGuide());  // Both taps of an impatient finger.
             default:
-                for (const char* wayBack : {"btn_square_cancle", "buttons/later", "buttons/back", "close"})
-                    if (IsThere(wayBack)) return Tap(wayBack);
+                for (const char* wayBack :
+                     {"btn_square_cancle", "buttons/not_yet", "page/later", "buttons/back", "close"})
+                    if (CanTap(wayBack)) return Tap(wayBack);
         }
+    }
+    bool CanTap(std::string_view button) {
+        const Ref<Object> found = app.Need<Scenes>().Find(button);
+        if (!found || !found->IsActive()) return false;
+        Ref<Object> hit = app.Need<Canvases>().Raycast(RectTransform::Of(*found).WorldRect().Center());
+        while (hit && hit != found) hit = hit->Parent();
+        return bool(hit);
     }
 
     void Learn() {
@@ -39,15 +49,18 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
         constexpr int MostMoments = 3000;
         for (int moment = 0; moment < MostMoments && lesson && !Shown<GuideFinishPanel>(); ++moment) {
             zoomsIn = moment / 30 % 2 == 0;
-            random.Next(0, 4) == 0 ? DoSomethingElse() : void(FollowTheGuide() || PursueHisGoal());
-            Wait(0.5);
+            random.Next(0, isHasty ? 2 : 4) == 0 ? DoSomethingElse() : void(FollowTheGuide() || PursueHisGoal());
+            Wait(isHasty ? random.Next(0, 4) * 0.15 : 0.5);
         }
         if (!lesson) return;  // He has left by the last panel.
-        if (!Shown<GuideFinishPanel>()) KeepPicture(lesson->CurrentStepIndex());
-        ASSERT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << lesson->CurrentStepIndex();
+        const Ref<GuideFinishPanel> end = Shown<GuideFinishPanel>();
+        if (!end) KeepPicture(lesson->CurrentStepIndex());
+        ASSERT_TRUE(end) << "he is stuck at step " << lesson->CurrentStepIndex();
+        EXPECT_NE(end->text->Text(), app.Need<Localization>().GetLocalizedStr("guide_failed_description"));
     }
 
     SeededRandom random{std::get<1>(GetParam())};
+    const bool isHasty = std::get<1>(GetParam()) % 2 == 1;
 };
 
 // CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*' sends so many to each lesson.

@@ -1,7 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "view/hud/placing/building_select_panel.h"
+#include "view/hud/placing/placing_events.h"
 #include "view/lessons/guide_level.h"
 
 namespace lessons_test {
@@ -36,6 +41,97 @@ TEST_P(LessonsOfTheStory, AreLearntByDoingWhatTheGuideShows) {
     }
     KeepPicture(step + 1);
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
+}
+
+// Until the light holds his taps back, a quick finger can close whatever is open.
+TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
+    EnterLesson(GetParam().storyMap);
+    const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
+    ASSERT_TRUE(lesson);
+    constexpr int MostMoments = 4000;
+    std::set<int> closed;
+    for (int moment = 0; moment < MostMoments && !Shown<GuideFinishPanel>(); ++moment) {
+        if (closed.insert(lesson->CurrentStepIndex()).second) {
+            if (Scene().Get<GuideSystem>().CanCancelBph) Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
+            Scene().Need<PanelSystem>().PopPanel();
+            Wait(0.3);
+        }
+        zoomsIn = moment / 30 % 2 == 0;
+        if (!FollowTheGuide() && !PursueHisGoal()) Wait(0.5);
+        Frame();
+    }
+    EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << lesson->CurrentStepIndex();
+}
+
+struct QuickFingers : testing::Test, Pupil {
+    // He does what he is shown, without a pause.
+    template <typename Condition>
+    bool HurryUntil(Condition isReached) {
+        return WaitFor([&] { return isReached() || (FollowTheGuide(), false); });
+    }
+    bool IsFingerOn(GuideMarkType type) {
+        const Ref<GuideFinger> finger = Shown<GuideFinger>();
+        const Ref<GuideMark> mark = Scene().Get<GuideSystem>().GetGuideUIMark(type);
+        return finger && mark && finger->followTarget == Ref<Object>(mark->GetObject()) && mark->GetObject().IsActive();
+    }
+};
+
+TEST_F(QuickFingers, AreLedBackFromAnotherCard) {
+    using enum GuideMarkType;
+    EnterLesson(5);
+    ASSERT_TRUE(HurryUntil([&] { return TapMark(LevelUpAddSoldier1); }));
+    Wait(1);
+    EXPECT_TRUE(IsFingerOn(LevelUpAddSoldier0));
+}
+
+TEST_F(QuickFingers, AreLedBackFromAnotherCategory) {
+    using enum GuideMarkType;
+    EnterLesson(2);
+    ASSERT_TRUE(HurryUntil([&] { return IsFingerOn(ConfirmBuildButton); }));
+    app.Need<Scenes>().Find<BuildingSelectPanel>()->OnCategoryButtonClicked("food");
+    Wait(1);
+    EXPECT_TRUE(IsFingerOn(BuildingCategoryPopulation));
+}
+
+TEST_F(QuickFingers, MayPayForACardBeforeTheyAreTold) {
+    using enum GuideMarkType;
+    EnterLesson(5);
+    ASSERT_TRUE(HurryUntil([&] { return bool(Shown<GuideMovingFinger>()); }));
+    for (const GuideMarkType next : {MilitaryButton, SoldierLevelUpResourceConfirm}) {
+        ASSERT_TRUE(TapMark(next));
+        Wait(1);
+    }
+    Tap("page/later");
+    Wait(1);
+    EXPECT_TRUE(HurryUntil([&] { return GetMatch().Read<SoldierModel>().GetSoldierGroupById(1) != nullptr; }));
+}
+
+TEST_F(QuickFingers, AreShownAgainWhereATowerBelongsThatTheyPutAway) {
+    EnterLesson(6);
+    ASSERT_TRUE(HurryUntil([&] { return bool(Scene().Need<BuildingPlacement>().PlaceHolder()); }));
+    Wait(0.5);
+    Tap("btn_square_cancle");
+    Drag(Middle(), {600, 0}, 10);
+    Wait(1);
+    const Ref<GuideMovingFinger> finger = Shown<GuideMovingFinger>();
+    ASSERT_TRUE(finger);
+    const Vector3 end = finger->endTarget.GetUIPosition(Scene());
+    EXPECT_LT(Distance(Vector2{end.x, end.y}, Middle()), 200) << "he does not see the place";
+}
+
+// The teacher falls silent. The player may look at what is left, or leave.
+struct LostLesson : testing::Test, Pupil {};
+TEST_F(LostLesson, LeavesNothingOnTheScreen) {
+    EnterLesson(5);
+    ASSERT_TRUE(WaitFor([&] { return PointsAtSomething() || (FollowTheGuide(), false); }));
+    LoseTown();
+    Wait(2);
+    EXPECT_FALSE(PointsAtSomething());
+    for (const char* way : {"settings_btn", "buttons/leave", "buttons/confirm"}) {
+        Tap(way);
+        Wait(1);
+    }
+    EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
 }
 
 }  // namespace lessons_test

@@ -7,10 +7,7 @@
 #include "meta/roads/game_scene_born_anim.h"
 #include "online/player/guide_progress.h"
 #include "server/test_server.h"
-#include "sim/building/building_events.h"
-#include "sim/match/match.h"
 #include "view/lessons/guide_level.h"
-#include "view/scenes/match_runner.h"
 
 namespace new_account_test {
 
@@ -100,6 +97,14 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     Start();  // He has not read the last words.
     ASSERT_TRUE(Enter("guide_level_2"));
     EXPECT_EQ(StoryRewards(), "[0]\n");
+    ASSERT_TRUE(StudyUntil([&] { return game->PointsAtSomething(); }));
+    Start();
+    ASSERT_TRUE(Enter("guide_level_2"));
+
+    SetGuideProgress(game->app, GuideDone);
+    game->EnterLesson(2);
+    Start();  // No lesson of the menu is taken up.
+    EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
 }
 
 TEST_F(NewAccount, IsPaidAllThatWasMissedAtTheNextStart) {
@@ -149,16 +154,20 @@ TEST_F(NewAccount, ReturnsToTheMenuFromALessonThatLeadsNowhere) {
 
 TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {
     Start();
-    SetGuideProgress(game->app, 1);
-    Start();
-    ASSERT_TRUE(StudyUntil([&] { return bool(game->Shown<GuideMovingFinger>()); }));
-    GameOverArg end = {.win = false};
-    game->Scene().Need<HostedMatch>().match.Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
-    ASSERT_TRUE(game->WaitFor([&] { return bool(game->Shown<GuideFinishPanel>()); }));
-    EXPECT_FALSE(game->Shown<GuideMovingFinger>());
-    ASSERT_TRUE(StudyUntil([&] { return bool(game->app.Need<Scenes>().Find("operation_select_panel")); }));
-    EXPECT_EQ(GuideOf(*game), "guide_level_1");
-    EXPECT_EQ(StoryRewards(), "[]\n");
+    for (const auto& [progress, guide] : {std::pair{1, "guide_level_1"}, std::pair{2, "guide_level_2"}}) {
+        SCOPED_TRACE(guide);
+        SetGuideProgress(game->app, progress);
+        Start();
+        ASSERT_TRUE(Enter(guide));
+        ASSERT_TRUE(StudyUntil([&] { return game->PointsAtSomething(); }));
+        game->LoseTown();
+        ASSERT_TRUE(game->WaitFor([&] { return bool(game->Shown<GuideFinishPanel>()); }));
+        EXPECT_FALSE(game->PointsAtSomething());
+        const auto lost = game->app.Need<Scenes>().Find<GuideLevelBase>();
+        ASSERT_TRUE(StudyUntil([&] { return !lost && game->PointsAtSomething(); }));
+        EXPECT_EQ(GuideOf(*game), guide);
+    }
+    EXPECT_EQ(StoryRewards(), "[0]\n");  // Of the first town, which counts as passed by then.
 }
 
 }  // namespace new_account_test

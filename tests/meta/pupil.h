@@ -12,15 +12,20 @@
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/lessons/lesson_roads.h"
+#include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
+#include "sim/map/map_model.h"
+#include "sim/match/match.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_mark.h"
 #include "view/guide/guide_moving_finger.h"
+#include "view/guide/guide_spotlight.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
+#include "view/scenes/match_runner.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
@@ -74,6 +79,15 @@ struct Pupil : GameAtTheMenu {
         WaitFor([this] { return SceneName() == MatchSceneName && !app.Need<Scenes>().Find("game_scene_born_anim"); });
     }
 
+    bool PointsAtSomething() {
+        return Shown<GuideFinger>() || Shown<GuideMovingFinger>() || Shown<GuideFingerZoom>() ||
+               Shown<GuideSpotlight>();
+    }
+    void LoseTown() {
+        GameOverArg end = {.win = false};
+        Scene().Need<HostedMatch>().match.Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+    }
+
     // One thing that he is shown; false when there is none.
     bool FollowTheGuide() {
         if (app.Need<Scenes>().Find("operation_select_panel")) return Tap("confirm"), true;
@@ -105,6 +119,8 @@ struct Pupil : GameAtTheMenu {
         const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();
         if (goal.empty() || !std::ranges::all_of(town, &BuildingDao::working)) return false;
         const Ref<BuildingPlaceHolder> building = Scene().Need<BuildingPlacement>().PlaceHolder();
+        if (IsLost() && building) return Tap("btn_square_cancle"), true;
+        if (IsLost() && !Scene().Need<PanelSystem>().CurrentHasPanelShow()) return Tap("HeadquarterBtn"), true;
         if (!building) return ChooseBuildingFor(goal), true;
         const std::optional<TileIndex> place =
             FindPlace(*building, std::stoi(goal.substr(goal.find_first_of("0123456789"))));
@@ -116,6 +132,13 @@ struct Pupil : GameAtTheMenu {
         const Vector3 now = pixelOf(building->Index()), wanted = pixelOf(*place);
         Drag({300, 400}, {now.x - wanted.x, now.y - wanted.y}, 30, 10);
         return true;
+    }
+
+    // With nothing but fog around him.
+    bool IsLost() {
+        const Vector3 view = Scene().Need<CameraHolder>().GetObject().Position();
+        const TileIndex hall = GetMatch().Read<MapModel>().GetHeadquarterIndices().front();
+        return Distance(Vector2{view.x, view.z}, Vector2{float(hall.x), float(hall.y)}) > Reach;
     }
 
     bool TapMark(GuideMarkType type) {
@@ -138,7 +161,6 @@ struct Pupil : GameAtTheMenu {
         const auto& rules = GetMatch().Read<PlacementRules>();
         const int64_t player = GetMatch().Read<MatchSetup>().localPlayerId;
         const TileIndex hall = GetMatch().Read<BuildingModel>().GetHeadquarter(player)->index;
-        constexpr int Reach = 30;
         std::optional<TileIndex> nearest;
         for (int x = -Reach; x <= Reach; ++x) {
             for (int y = -Reach; y <= Reach; ++y) {
@@ -156,5 +178,6 @@ struct Pupil : GameAtTheMenu {
         return nearest;
     }
 
+    static constexpr int Reach = 30;  // Tiles from the hall that he knows.
     bool zoomsIn = true;
 };
