@@ -183,8 +183,8 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
 
     const GuideTask explore = MakeTask<GuideStepTask>(0, "探索新的地块");
     steps.Add<GuideStepTaskStarted>(explore);
-    steps.Add<GuideStepCameraFocus>(fog);
     steps.Add<GuideStepLockCameraMoving>(true);  // Fog looks the same everywhere.
+    steps.Add<GuideStepCameraFocus>(fog);
     steps.Add<GuideStepUnlockTile>(fog, "guide_dialog_level_2_intro_4");
     Click(steps, FogSearchConfirmButton);
     steps.Add<GuideStepLockCameraMoving>(false);
@@ -243,8 +243,8 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepCameraFocus>(Stage().CenterTile());
     Say(steps, {"guide_dialog_camp_0"});
     steps.Add<GuideStepShowUI>(hud.SoldierOperationUI);
-    steps.Add<GuideStepCameraFocus>(post);
     steps.Add<GuideStepLockCameraMoving>(true);
+    steps.Add<GuideStepCameraFocus>(post);
     Tip(steps, SoldierMoveButton, "guide_dialog_camp_2", UpperLeft);
     steps.Add<GuideStepMoveSoldier>(post, 0, false);
     steps.Add<GuideStepLockCameraMoving>(false);

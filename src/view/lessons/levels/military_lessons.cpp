@@ -15,15 +15,15 @@ constexpr TileIndex EnemyCamp = {101, 145};
 
 // The player drags a group to its post.
 void PostGroup(GuideSteps& steps, int group, TileIndex post) {
-    steps.Add<GuideStepCameraFocus>(post);
     steps.Add<GuideStepLockCameraMoving>(true);
+    steps.Add<GuideStepCameraFocus>(post);
     steps.Add<GuideStepMoveSoldier>(post, group, false);
 }
 
 // He drags a tower or a trap out of its button, and has it built there.
 void PlaceTower(GuideSteps& steps, const std::string& key, TileIndex tile) {
-    steps.Add<GuideStepCameraFocus>(tile);
     steps.Add<GuideStepLockCameraMoving>(true);
+    steps.Add<GuideStepCameraFocus>(tile);
     steps.Add<GuideStepDragBuildDefenceTower>(key, tile);
     steps.Add<GuideStepLockCameraMoving>(false);
     steps.Add<GuideStepBuildBuilding>(key, tile, false);
