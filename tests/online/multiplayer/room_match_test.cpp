@@ -192,14 +192,14 @@ struct BattleInRoom : RoomMatch {
 
 TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {
     ASSERT_TRUE(PlayUntil(AllAt(300)));
-    const size_t buildings = members[2]->match->Need<BuildingModel>().GetBuildingList().size();
-    EXPECT_GT(buildings, 1u);
+    const auto hasTowers = [this] { return members[2]->match->Need<BuildingModel>().GetBuildingList().size() > 1; };
+    EXPECT_TRUE(hasTowers());
     Kill(2);
     ASSERT_TRUE(PlayUntil(AllAt(350)));
     Join(2);
     AwaitStart();
     ASSERT_TRUE(PlayUntil(AllAt(400)));
-    EXPECT_GE(members[2]->match->Need<BuildingModel>().GetBuildingList().size(), buildings);
+    EXPECT_TRUE(hasTowers());  // Tick by tick the same, says Compare. Meanwhile enemies may have razed one.
 }
 
 }  // namespace room_match_test
