@@ -160,8 +160,10 @@ void RoomMatch::MakeFrame(int64_t now) {
 // for him until his silence has lasted too long.
 void RoomMatch::SurrenderForTheGone() {
     for (Member& member : _members) {
-        if (!member.hasLeft || std::exchange(member.hasSurrendered, true)) continue;
-        if (std::optional<SyncCommand> fall = member.record.Surrender(member.playerId)) _frames.Add(std::move(*fall));
+        if (!member.hasLeft || member.hasSurrendered) continue;
+        std::optional<SyncCommand> fall = member.record.Surrender(member.playerId);
+        member.hasSurrendered = fall.has_value();  // His headquarters may come with this very frame.
+        if (fall) _frames.Add(std::move(*fall));
     }
 }
 

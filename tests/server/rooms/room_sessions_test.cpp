@@ -8,6 +8,7 @@
 namespace room_sessions_test {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using Faults = SimulatedLine::Faults;
 
 // What two members know of a match's frames, in one list without gaps.
@@ -196,6 +197,20 @@ TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
     EXPECT_TRUE(battle->IsLost(41));
     EXPECT_FALSE(battle->IsLost(7));
     EXPECT_THAT(CommandersIn(members[1]->frames), ElementsAre(41));
+}
+
+TEST(RoomSessions, WhoLeavesABattleInTheFrameInWhichHeEntersItHasLostItToo) {
+    RoomsFixture rooms;
+    const auto battle = rooms.Begin({41, 7}, 1);
+    const auto members = rooms.Play(*battle);
+    for (const size_t before = members[1]->frames.size(); members[1]->frames.size() == before;) rooms.Run(5);
+    members[0]->Upload(41, BuildingAdded{.playerId = 41, .index = {30, 30}});
+    rooms.Run(50);
+    EXPECT_THAT(CommandersIn(members[1]->frames), IsEmpty());
+    battle->Leave(41);
+    rooms.Run(3500);
+    EXPECT_THAT(CommandersIn(members[1]->frames), ElementsAre(41, 41));
+    EXPECT_TRUE(battle->IsLost(41));
 }
 
 TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForFiveMinutes) {
