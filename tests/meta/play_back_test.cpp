@@ -1,52 +1,79 @@
 #include "meta/game_at_the_menu.h"
+#include "online/player/user_remote_data_utils.h"
 #include "server/test_server.h"
 #include "sim/building/building_events.h"
 #include "sim/match/match.h"
+#include "view/panels/start/game_start_view.h"
 #include "view/scenes/match_runner.h"
 
 namespace play_back_test {
 
+struct PlayBack : testing::Test, GameAtTheMenu {
+    LoadingManager& loading = app.Need<LoadingManager>();
+
+    Match& Played() { return app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match; }
+    void LoseTown() {
+        GameOverArg end = {.win = false};
+        Played().Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+    }
+    void See(const MatchRecord& record) {
+        loading.SetPlayBack(record);
+        loading.StartPlayBack();
+        PassLoadingScene();
+    }
+    void LeaveItsEnd() {
+        Wait(8);
+        Tap("buttons/leave");
+        ASSERT_TRUE(WaitFor([this] { return SceneName() == MenuSceneName; }));
+    }
+};
+
 // A town that is seen again is as it was, and its end neither is paid nor takes anything that the player has.
-TEST(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
+TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     const TestServer server;
-    GameAtTheMenu game;
-    game.SignIn(server.Url());
-    auto& loading = game.app.Need<LoadingManager>();
-    const auto match = [&game]() -> Match& {
-        return game.app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match;
-    };
-
-    game.EnterMatch("difficulties/menu_difficulty_button");
-    game.GetMatch().StartGame();
-    game.Wait(8);
-    game.Await(game.GetMatch().SaveRun());
-    const MatchRecord record = MatchRecord::FromText(match().Record().ToText());
-    const uint64_t hash = match().Hash().FullValue();
+    SignIn(server.Url());
+    EnterMatch("difficulties/menu_difficulty_button");
+    GetMatch().StartGame();
+    Wait(8);
+    Await(GetMatch().SaveRun());
+    const MatchRecord record = MatchRecord::FromText(Played().Record().ToText());
+    const uint64_t hash = Played().Hash().FullValue();
     const int mapSeed = loading.GetFreeMapSeed(0, 0);
-    game.app.Need<Scenes>().Load(MenuSceneName);
-    game.Wait(1);
+    app.Need<Scenes>().Load(MenuSceneName);
+    Wait(1);
 
-    loading.SetPlayBack(record);
-    loading.StartPlayBack();
-    game.PassLoadingScene();
-    ASSERT_TRUE(match().Need<RoomLink>().IsPlayBack());
-    EXPECT_FALSE(game.IsThere("guide"));  // He has been shown all that.
-    ASSERT_TRUE(game.WaitFor([&] { return !match().Need<RoomLink>().IsPlayBack(); }));
-    EXPECT_EQ(match().Hash().FullValue(), hash);
+    See(record);
+    ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
+    EXPECT_FALSE(IsThere("guide"));  // He has been shown all that.
+    ASSERT_TRUE(WaitFor([this] { return !Played().Need<RoomLink>().IsPlayBack(); }));
+    EXPECT_EQ(Played().Hash().FullValue(), hash);
 
-    GameOverArg end = {false};
-    match().Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
-    game.Wait(8);
-    game.Tap("buttons/leave");
-    ASSERT_TRUE(game.WaitFor([&] { return game.SceneName() == MenuSceneName; }));
-    game.Wait(1);
+    LoseTown();
+    LeaveItsEnd();
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "0\n");
     EXPECT_EQ(loading.GetFreeMapSeed(0, 0), mapSeed);
 
     loading.ClearPlayBack();
-    game.EnterMatch("page/continue");  // His own town is still there.
-    EXPECT_EQ(game.GetMatch().Read<MatchSetup>().startTime, record.setup.startTime);
-    EXPECT_FALSE(game.GetMatch().Read<MatchSetup>().isPlayBack);
+    ASSERT_TRUE(WaitFor([this] { return IsThere("page/continue"); }));
+    EnterMatch("page/continue");  // His own town is still there.
+    EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, record.setup.startTime);
+    EXPECT_FALSE(GetMatch().Read<MatchSetup>().isPlayBack);
+}
+
+// What goes on after a record is not the player's, either.
+TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
+    const TestServer server;
+    SignIn(server.Url());
+    constexpr int WinsToChangeTheMap = 2;
+    Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, WinsToChangeTheMap);
+    See({});
+    ASSERT_TRUE(WaitFor([this] { return IsThere("game_start_view"); }));
+    Wait(1);
+    EXPECT_FALSE(Named<GameStartView>("game_start_view").ReRollButton->GetObject().IsActive());
+    GetMatch().StartGame();
+    Wait(8);
+    Await(GetMatch().SaveRun());
+    EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
 }
 
 }  // namespace play_back_test

@@ -201,7 +201,9 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
 
 PreparedMatch LoadingManager::PrepareMatch() {
     if (!_playBackRoom) return {.setup = MakeMatchSetup()};
-    return {.setup = _playBackRoom->setup, .save = _playBackRoom->save, .record = *_playBackRoom};
+    PreparedMatch next = {.setup = _playBackRoom->setup, .save = _playBackRoom->save, .record = *_playBackRoom};
+    next.setup.isPlayBack = true;
+    return next;
 }
 
 MatchSetup LoadingManager::MakeMatchSetup() {

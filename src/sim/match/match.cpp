@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
@@ -87,7 +88,8 @@ void CallEach(std::span<ControllerBasic* const> controllers, Hook hook, Argument
 Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.setup = setup, .save = save} {
     if (setup.lesson.inLesson) save = {};  // It always begins anew.
-    setup.isPlayBack = room.IsPlayBack();
+    setup.isPlayBack |= room.IsPlayBack();
+    _isPlayBack = setup.isPlayBack;
     Make<MatchSetup>(ContinueRun(save, std::move(setup)));
     Make<LessonRules>(Need<MatchSetup>().lesson);
     Make<MatchTables>(*this);
@@ -203,9 +205,7 @@ void Match::Update(double realSeconds, int mostTicks) {
     Need<RoomLink>().Update(realSeconds);
     Need<RoomLink>().DeliverMessages(Need<Commands>());
     Need<GameTimer>().AddRealTime(realSeconds);
-    const auto& room = Need<RoomLink>();
     auto& frames = Need<FrameSyncService>();
-    const bool wasPlayBack = room.IsPlayBack();
     for (int ticks = 0; ticks < mostTicks; ++ticks) {
         std::optional<FrameData> frame = frames.NextFrame();
         if (!frame) break;
@@ -213,7 +213,8 @@ void Match::Update(double realSeconds, int mostTicks) {
         Tick(*frame);
         _record.Add(std::move(*frame));
     }
-    if (wasPlayBack && !room.IsPlayBack()) Need<Cues>().Tell<SHOW_HINT>({"回放已完成"});
+    if (!Need<RoomLink>().IsPlayBack() && std::exchange(_isPlayBack, false))
+        Need<Cues>().Tell<SHOW_HINT>({"回放已完成"});
     Need<Cues>().Publish();
 }
 

@@ -50,6 +50,7 @@ private:
     std::vector<TickPlace> _tickPlaces;  // Of each in _tickOrder.
     size_t _beforeListeners = 0;         // How many of them tick before ON_FIXED_UPDATE.
     MatchRecord _record;
+    bool _isPlayBack = false;  // Until the record that it runs has ended.
 };
 
 template <typename Controller>

@@ -72,8 +72,9 @@ bool GameStartView::CanReRoll() const {
     constexpr int FewestWins = 2;
     Scope& player = PlayerScope(GetScope());
     const auto* remote = player.Find<UserRemoteDataUtils>();
-    return GetScope().Need<MatchView>().Read<MatchSetup>().mapType == GameMapType::FreeMap && remote &&
-           player.Find<FreeMapReroll>() && remote->GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) >= FewestWins;
+    const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
+    return setup.mapType == GameMapType::FreeMap && !setup.isPlayBack && remote && player.Find<FreeMapReroll>() &&
+           remote->GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) >= FewestWins;
 }
 
 int GameStartView::ReRollCost() const {
