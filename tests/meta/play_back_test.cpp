@@ -2,6 +2,7 @@
 #include "online/player/user_remote_data_utils.h"
 #include "server/test_server.h"
 #include "sim/building/building_events.h"
+#include "sim/data/guide_rules.h"
 #include "sim/match/match.h"
 #include "view/panels/start/game_start_view.h"
 #include "view/scenes/match_runner.h"
@@ -74,6 +75,16 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     Wait(8);
     Await(GetMatch().SaveRun());
     EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
+}
+
+TEST_F(PlayBack, OfALessonWhoseTownFallsTwiceEndsOnce) {
+    See({.setup = {.lesson = RulesOfGuide("guide_level_1")}});
+    LoseTown();
+    Wait(1);
+    LoseTown();
+    Wait(1);
+    EXPECT_EQ(SceneName(), MatchSceneName);
+    LeaveItsEnd();
 }
 
 }  // namespace play_back_test

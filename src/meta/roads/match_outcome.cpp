@@ -1,5 +1,7 @@
 #include "meta/roads/match_outcome.h"
 
+#include <utility>
+
 #include "engine/base/log.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/match_player.h"
@@ -17,6 +19,7 @@
 
 MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     const auto end = [this](const GameOverArg&) {
+        if (std::exchange(_hasEnded, true)) return;  // The town of a lesson can fall again.
         _scene.Need<MatchView>().LockPause();
         OnGameOver();
     };

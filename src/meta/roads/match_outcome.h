@@ -16,4 +16,5 @@ private:
     Task<> OpenPanel();
 
     Scope& _scene;
+    bool _hasEnded = false;
 };
