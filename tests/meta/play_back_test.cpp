@@ -1,3 +1,4 @@
+#include "engine/time/frame_clock.h"
 #include "meta/game_at_the_menu.h"
 #include "online/player/user_remote_data_utils.h"
 #include "server/test_server.h"
@@ -46,6 +47,10 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     See(record);
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
     EXPECT_FALSE(IsThere("guide"));  // He has been shown all that.
+    GetMatch().Pause();
+    GetMatch().SetTimeScale(3);
+    Frame();
+    EXPECT_EQ(app.Need<FrameClock>().Scale(), 1) << "its figures would lag behind its ticks";
     ASSERT_TRUE(WaitFor([this] { return !Played().Need<RoomLink>().IsPlayBack(); }));
     EXPECT_EQ(Played().Hash().FullValue(), hash);
 

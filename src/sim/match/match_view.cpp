@@ -35,7 +35,9 @@ Task<> MatchView::SaveRun() const {
 
 void MatchView::StartGame() { _match.Need<EventBus>().Dispatch<INIT_START_GAME>(); }
 
-void MatchView::SetTimeScale(int timeScale) { _timer.SetTimeScale(timeScale); }
+void MatchView::SetTimeScale(int timeScale) {
+    if (!_room.IsPlayBack()) _timer.SetTimeScale(timeScale);
+}
 
 void MatchView::LockPause(bool forBuilding) {
     if (IsScripted())
@@ -51,7 +53,11 @@ void MatchView::UnlockPause() {
         _timer.UnlockPause();
 }
 
-void MatchView::Pause() { _timer.Pause(); }
+// The ticks of a record have their steps already: only the figures would stand still.
+void MatchView::Pause() {
+    if (!_room.IsPlayBack()) _timer.Pause();
+}
+
 void MatchView::Resume() { _timer.Resume(); }
 
 void MatchView::Stop() {

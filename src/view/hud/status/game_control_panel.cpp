@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
@@ -25,16 +27,18 @@ void GameControlPanel::Started() {
 }
 
 void GameControlPanel::OnModifyTimeScale() {
-    _curIndex = (_curIndex + 1) % btnTimeScaleIcons.size();
-    GetScope().Need<MatchView>().SetTimeScale(timeScale[_curIndex]);
+    const auto next = std::ranges::upper_bound(timeScale, Speed());
+    GetScope().Need<MatchView>().SetTimeScale(next == timeScale.end() ? timeScale.front() : *next);
     ShowScale();
 }
 
 void GameControlPanel::ShowScale() const {
     for (size_t place = 0; place < btnTimeScaleIcons.size(); ++place)
-        btnTimeScaleIcons[place]->SetActive(place == _curIndex);
-    scaleText->SetText(fmt::format("x{}", timeScale[_curIndex]));
+        btnTimeScaleIcons[place]->SetActive(timeScale[place] == Speed());
+    scaleText->SetText(fmt::format("x{}", Speed()));
 }
+
+int GameControlPanel::Speed() const { return GetScope().Need<MatchView>().Read<GameTimer>().TimeScale(); }
 
 void GameControlPanel::OnPauseGame() {
     auto& match = GetScope().Need<MatchView>();

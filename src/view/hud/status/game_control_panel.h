@@ -21,7 +21,7 @@ public:
 // The player's pause and speed. With others in the match nobody changes them.
 class GameControlPanel : public Component {
 public:
-    std::vector<int> timeScale = {1, 2, 3};
+    std::vector<int> timeScale = {1, 2, 3};      // Ascending.
     std::vector<Ref<Object>> btnTimeScaleIcons;  // One for each speed.
     Ref<Label> scaleText;
     Ref<PlayBtn> playBtn;
@@ -37,6 +37,5 @@ private:
     void Started() override;
     void ShowPause() const;
     void ShowScale() const;
-
-    size_t _curIndex = 0;
+    int Speed() const;
 };
