@@ -27,6 +27,7 @@
 #include "view/panels/dialogs/guide_dialog_panel.h"
 #include "view/scenes/match_runner.h"
 #include "view/texts/language_setting.h"
+#include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
