@@ -6,6 +6,7 @@
 #include "engine/ui/controls/button.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/guide_progress.h"
+#include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
@@ -26,8 +27,10 @@ void InternalSettingsPanel::OnClickExitGame() {
     Close();
     auto& match = scene.Need<MatchView>();
     match.LockPause();
+    const auto& texts = scene.Need<Localization>();
     scene.Need<EUIViewManager>().ShowConfirmView({
-        .content = scene.Need<Localization>().Translate("确认退出游戏？"),
+        .content = match.Read<MatchSetup>().IsBattleMode() ? texts.GetLocalizedStr("battle_leave")
+                                                           : texts.Translate("确认退出游戏？"),
         .confirmCall = [&scene] { ConfirmExitGame(scene); },
         .cancelCall = [&match] { match.UnlockPause(); },
     });
