@@ -16,9 +16,12 @@
 #include "online/player/player_account.h"
 #include "online/player/player_profile.h"
 #include "online/services/service_settings.h"
+#include "sim/building/building_events.h"
 #include "sim/core/data_paths.h"
 #include "sim/match/data_center.h"
+#include "sim/match/match.h"
 #include "sim/match/match_view.h"
+#include "view/scenes/match_runner.h"
 #include "view/scenes/view_start.h"
 
 // The game as a person finds it: at the menu, with a folder for his towns.
@@ -59,6 +62,11 @@ public:
 
     const std::string& SceneName() { return app.Need<Scenes>().Name(); }
     MatchView& GetMatch() { return app.Need<Scenes>().Root().GetScope().Need<MatchView>(); }
+    Match& Played() { return app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match; }
+    void EndMatch(bool win) {
+        GameOverArg end = {win};
+        Played().Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+    }
 
     bool IsThere(std::string_view path) {
         const Ref<Object> found = app.Need<Scenes>().Find(path);

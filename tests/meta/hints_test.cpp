@@ -9,7 +9,6 @@
 #include "sim/core/data_util.h"
 #include "sim/data/match_tables.h"
 #include "sim/match/building_requests.h"
-#include "view/scenes/match_runner.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
 namespace hints_test {
@@ -56,7 +55,7 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     Scene().Need<UIViewSystem>().ShowCommonAlertView("It takes the tip's place.");
     Follow({50, 70});
     EXPECT_FALSE(HasSeen(10)) << "it waits for something that nobody does";
-    ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
+    ExpectRecordToReplay(app, Played());
 }
 
 }  // namespace hints_test

@@ -124,7 +124,7 @@ struct LostLesson : testing::Test, Pupil {};
 TEST_F(LostLesson, LeavesNothingOnTheScreen) {
     EnterLesson(5);
     ASSERT_TRUE(WaitFor([&] { return PointsAtSomething() || (FollowTheGuide(), false); }));
-    LoseTown();
+    EndMatch(false);
     Wait(2);
     EXPECT_FALSE(PointsAtSomething());
     for (const char* way : {"settings_btn", "buttons/leave", "buttons/confirm"}) {

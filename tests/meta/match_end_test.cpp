@@ -6,9 +6,6 @@
 #include "online/player/match_results.h"
 #include "online/player/user_remote_data_utils.h"
 #include "server/test_server.h"
-#include "sim/building/building_events.h"
-#include "sim/match/match.h"
-#include "view/scenes/match_runner.h"
 
 namespace match_end_test {
 
@@ -24,10 +21,6 @@ struct PaidGame : GameAtTheMenu {
         GetMatch().StartGame();
         Wait(1);
         Await(GetMatch().SaveRun());
-    }
-    void EndMatch(bool win) {
-        GameOverArg end = {win};
-        app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match.Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
     }
     bool Shows(std::string_view path) {
         Ref<Object> shown = app.Need<Scenes>().Find(path);

@@ -160,7 +160,7 @@ TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {
         Start();
         ASSERT_TRUE(Enter(guide));
         ASSERT_TRUE(StudyUntil([&] { return game->PointsAtSomething(); }));
-        game->LoseTown();
+        game->EndMatch(false);
         ASSERT_TRUE(game->WaitFor([&] { return bool(game->Shown<GuideFinishPanel>()); }));
         EXPECT_FALSE(game->PointsAtSomething());
         const auto lost = game->app.Need<Scenes>().Find<GuideLevelBase>();

@@ -2,22 +2,14 @@
 #include "meta/game_at_the_menu.h"
 #include "online/player/user_remote_data_utils.h"
 #include "server/test_server.h"
-#include "sim/building/building_events.h"
 #include "sim/data/guide_rules.h"
-#include "sim/match/match.h"
 #include "view/panels/start/game_start_view.h"
-#include "view/scenes/match_runner.h"
 
 namespace play_back_test {
 
 struct PlayBack : testing::Test, GameAtTheMenu {
     LoadingManager& loading = app.Need<LoadingManager>();
 
-    Match& Played() { return app.Need<Scenes>().Root().GetScope().Need<HostedMatch>().match; }
-    void LoseTown() {
-        GameOverArg end = {.win = false};
-        Played().Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
-    }
     void See(const MatchRecord& record) {
         loading.SetPlayBack(record);
         loading.StartPlayBack();
@@ -54,7 +46,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     ASSERT_TRUE(WaitFor([this] { return !Played().Need<RoomLink>().IsPlayBack(); }));
     EXPECT_EQ(Played().Hash().FullValue(), hash);
 
-    LoseTown();
+    EndMatch(false);
     LeaveItsEnd();
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "0\n");
     EXPECT_EQ(loading.GetFreeMapSeed(0, 0), mapSeed);
@@ -84,9 +76,9 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
 
 TEST_F(PlayBack, OfALessonWhoseTownFallsTwiceEndsOnce) {
     See({.setup = {.lesson = RulesOfGuide("guide_level_1")}});
-    LoseTown();
+    EndMatch(false);
     Wait(1);
-    LoseTown();
+    EndMatch(false);
     Wait(1);
     EXPECT_EQ(SceneName(), MatchSceneName);
     LeaveItsEnd();

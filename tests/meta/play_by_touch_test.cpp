@@ -6,7 +6,6 @@
 #include "sim/map/map_grid.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/soldiers/soldier_model.h"
-#include "view/scenes/match_runner.h"
 
 namespace play_by_touch_test {
 
@@ -107,14 +106,14 @@ struct FirstMatch : Newcomer {
         BeatFirstWave();
         RemoveHouseAt(house);
         Upgrade();
-        ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
+        ExpectRecordToReplay(app, Played());
 
         const size_t buildings = Read<BuildingModel>().GetBuildingList().size();
         Leave();
         EnterMatch("page/continue");
         EXPECT_EQ(Read<BuildingModel>().GetBuildingList().size(), buildings);
         Build("pop", "house_0");
-        ExpectRecordToReplay(app, Scene().Need<HostedMatch>().match);
+        ExpectRecordToReplay(app, Played());
     }
 };
 

@@ -12,12 +12,10 @@
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/lessons/lesson_roads.h"
-#include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
 #include "sim/map/map_model.h"
-#include "sim/match/match.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_mark.h"
 #include "view/guide/guide_moving_finger.h"
@@ -25,7 +23,6 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
-#include "view/scenes/match_runner.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -83,10 +80,6 @@ struct Pupil : GameAtTheMenu {
     bool PointsAtSomething() {
         return Shown<GuideFinger>() || Shown<GuideMovingFinger>() || Shown<GuideFingerZoom>() ||
                Shown<GuideSpotlight>();
-    }
-    void LoseTown() {
-        GameOverArg end = {.win = false};
-        Scene().Need<HostedMatch>().match.Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
     }
 
     // One thing that he is shown; false when there is none.
