@@ -26,6 +26,7 @@
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
 // Somebody who does only what the guide points at.
