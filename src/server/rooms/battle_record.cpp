@@ -45,7 +45,7 @@ bool BattleRecord::IsLostAt(int frame, int longestSilence) const {
 }
 
 std::optional<SyncCommand> BattleRecord::Surrender(int64_t playerId) const {
-    if (!_headquarters) return std::nullopt;
+    if (!_headquarters || _state != State::Stands) return std::nullopt;
     const BuildingDamaged fall = {.playerId = playerId, .index = *_headquarters};
     return SyncCommand{BuildingDamaged::Id, CommandMessage::ToBytes(fall)};
 }

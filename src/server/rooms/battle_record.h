@@ -14,7 +14,7 @@ public:
     // With the longest silence that is forgiven, in frames; 0: any. Peers ask the same at the same frames.
     bool IsLostAt(int frame, int longestSilence) const;
 
-    // What the others have to hear of him once he has left. None while he has no headquarters.
+    // What the others have to hear of him once he has left. None while he has no headquarters that stands.
     std::optional<SyncCommand> Surrender(int64_t playerId) const;
 
 private:

@@ -159,11 +159,9 @@ void RoomMatch::MakeFrame(int64_t now) {
 // Whoever reports his defeat is gone before his game has told the others that his town fell. Without it they would wait
 // for him until his silence has lasted too long.
 void RoomMatch::SurrenderForTheGone() {
-    for (Member& member : _members) {
-        if (!member.hasLeft || member.hasSurrendered) continue;
-        std::optional<SyncCommand> fall = member.record.Surrender(member.playerId);
-        member.hasSurrendered = fall.has_value();  // His headquarters may come with this very frame.
-        if (fall) _frames.Add(std::move(*fall));
+    for (const Member& member : _members) {
+        if (!member.hasLeft) continue;
+        if (std::optional<SyncCommand> fall = member.record.Surrender(member.playerId)) _frames.Add(std::move(*fall));
     }
 }
 

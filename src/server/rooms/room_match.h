@@ -70,7 +70,6 @@ private:
         int progress = 0;
         bool knowsStart = false;  // On this line.
         BattleRecord record;
-        bool hasSurrendered = false;
     };
 
     const Member* Find(int64_t playerId) const;

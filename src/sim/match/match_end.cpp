@@ -22,9 +22,10 @@ void MatchEnd::OnGameOver(bool win) {
 
 Task<bool> MatchEnd::CanTryAgain() const {
     const bool isLost = _isOver && !_win && !_setup.IsRemoteServer() && _setup.mapType != GameMapType::EndlessMap;
-    if (_setup.isPlayBack) co_return false;  // The backup is of another run.
     auto* runs = _match.Find<DataCenter>();
-    if (!isLost || !runs || _notes.GetIntegerByKey(Consts::FileBackKey, 0) >= Consts::MaxFileBackTime) co_return false;
+    if (!isLost || _setup.isPlayBack || !runs ||
+        _notes.GetIntegerByKey(Consts::FileBackKey, 0) >= Consts::MaxFileBackTime)
+        co_return false;
     co_return co_await runs->HasBackup(_setup.savePathType);
 }
 
