@@ -13,10 +13,10 @@
 #include "online/backend/services_start.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/player_account.h"
-#include "online/player/player_profile.h"
+#include "online/player/players/player_profile.h"
 #include "online/services/service_settings.h"
 #include "server/server.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 
 namespace game_start_bench {
 

@@ -3,8 +3,8 @@
 #include "engine/base/scope.h"
 #include "engine/files/folders.h"
 #include "engine/job/job_workers.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 
 // What a match asks of the app around it, with the game's own tables and texts.
 struct BenchApp : Scope {

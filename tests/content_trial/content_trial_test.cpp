@@ -6,7 +6,7 @@
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/core/consts.h"
-#include "sim/data/config_file.h"
+#include "sim/data/tables/config_file.h"
 
 namespace content_trial_test {
 

@@ -7,7 +7,7 @@
 #include "sim/building/building_model.h"
 #include "sim/building/placement_rules.h"
 #include "sim/core/data_util.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/building_requests.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
-#include "online/player/endless_data_manager.h"
-#include "online/player/match_results.h"
-#include "online/player/user_remote_data_utils.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/results/match_results.h"
+#include "online/player/story/endless_data_manager.h"
 #include "server/test_server.h"
 
 namespace match_end_test {

@@ -2,9 +2,9 @@
 
 #include "engine/files/preferences.h"
 #include "meta/lessons/guide_finish_panel.h"
-#include "meta/lessons/start_page.h"
 #include "meta/pupil.h"
 #include "meta/roads/game_scene_born_anim.h"
+#include "meta/start/start_page.h"
 #include "online/player/guide_progress.h"
 #include "server/test_server.h"
 #include "view/lessons/guide_level.h"

@@ -1,6 +1,6 @@
 #include "engine/time/frame_clock.h"
 #include "meta/game_at_the_menu.h"
-#include "online/player/user_remote_data_utils.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "server/test_server.h"
 #include "sim/data/guide_rules.h"
 #include "view/panels/start/game_start_view.h"

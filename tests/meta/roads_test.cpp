@@ -2,7 +2,7 @@
 
 #include "engine/ui/text/label.h"
 #include "meta/game_at_the_menu.h"
-#include "online/player/user_remote_data_utils.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "sim/core/game_timer.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/building_requests.h"

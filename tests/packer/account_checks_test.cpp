@@ -4,12 +4,12 @@
 
 #include <functional>
 
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/progress_rows.h"
-#include "sim/data/reward_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/rows/reward_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 
 namespace account_checks_test {
 

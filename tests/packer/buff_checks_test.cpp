@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "sim/data/buff_rows.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/unit_rows.h"
 
 namespace buff_checks_test {
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "sim/data/enemy_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/rows/unit_rows.h"
 
 namespace large_enemy_checks_test {
 

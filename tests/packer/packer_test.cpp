@@ -10,10 +10,10 @@
 #include "engine/record/json.h"
 #include "packer/checks.h"
 #include "sim/core/predefined_save.h"
-#include "sim/data/all_rows.h"
-#include "sim/data/all_tables.h"
-#include "sim/data/configurator.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/tables/all_rows.h"
+#include "sim/data/tables/all_tables.h"
+#include "sim/data/tables/configurator.h"
 #include "support/expected_log.h"
 
 namespace packer_test {

@@ -4,7 +4,7 @@
 
 #include "engine/app/played_app.h"
 #include "engine/model/models.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"

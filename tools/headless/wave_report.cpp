@@ -6,7 +6,7 @@
 
 #include "sim/building/building_events.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/building_rows.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/ecs/soldiers/soldier_events.h"
 #include "sim/match/match.h"

@@ -8,7 +8,7 @@
 #include "engine/files/files.h"
 #include "engine/program/program.h"
 #include "online/platform/kit/common_agent.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
 #include "packer/source_file.h"
 
 namespace {

@@ -6,14 +6,14 @@
 #include <numeric>
 #include <set>
 
-#include "sim/data/account_rules.h"
-#include "sim/data/achievement_lookups.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/card_lookups.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/progress_rows.h"
-#include "sim/data/reward_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/achievement_lookups.h"
+#include "sim/data/lookups/card_lookups.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/rows/reward_rows.h"
+#include "sim/data/rows/unit_rows.h"
 
 namespace {
 

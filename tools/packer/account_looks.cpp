@@ -3,12 +3,12 @@
 
 #include "engine/draw/sprite_entry.h"
 #include "packer/account_checks.h"
-#include "sim/data/achievement_lookups.h"
-#include "sim/data/buff_rows.h"
 #include "sim/data/localization.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/progress_rows.h"
-#include "sim/data/reward_rows.h"
+#include "sim/data/lookups/achievement_lookups.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/rows/reward_rows.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include <set>
 
 #include "packer/texts.h"
-#include "sim/data/buff_rows.h"
-#include "sim/data/buff_text.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/lookups/buff_text.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/unit_rows.h"
 
 namespace {
 

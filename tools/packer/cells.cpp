@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "packer/recipe_values.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 
 namespace {
 

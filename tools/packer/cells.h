@@ -4,7 +4,7 @@
 
 #include "packer/source_table.h"
 #include "sim/core/resource_pair.h"
-#include "sim/data/cell.h"
+#include "sim/data/tables/cell.h"
 
 struct CellError : std::runtime_error {
     using std::runtime_error::runtime_error;

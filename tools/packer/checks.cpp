@@ -7,9 +7,9 @@
 #include "packer/account_checks.h"
 #include "packer/buff_checks.h"
 #include "packer/large_enemy_checks.h"
-#include "sim/data/all_rows.h"
-#include "sim/data/all_tables.h"
-#include "sim/data/map_custom_args.h"
+#include "sim/data/lookups/map_custom_args.h"
+#include "sim/data/tables/all_rows.h"
+#include "sim/data/tables/all_tables.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "packer/problems.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 
 // What must hold between the tables, and would only show in a match.
 void CheckTables(const Configurator& tables, Problems& problems);

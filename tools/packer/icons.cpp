@@ -11,10 +11,10 @@
 #include "engine/ui/paint/sprite.h"
 #include "packer/portrait.h"
 #include "packer/source_file.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/configurator.h"
-#include "sim/data/enemy_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 
 namespace {
 

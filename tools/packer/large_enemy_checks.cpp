@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "engine/text/strings.h"
-#include "sim/data/buff_rows.h"
-#include "sim/data/enemy_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/rows/unit_rows.h"
 
 namespace {
 

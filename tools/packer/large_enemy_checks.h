@@ -1,7 +1,7 @@
 #pragma once
 
 #include "packer/problems.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 
 // The `custom_args` of each large enemy name what its variant needs. With a wrong one it would never fire or cast.
 void CheckLargeEnemies(const Configurator& tables, Problems& problems);

@@ -17,10 +17,10 @@
 #include "packer/server_files.h"
 #include "packer/texts.h"
 #include "sim/core/consts.h"
-#include "sim/data/column_ranges.h"
-#include "sim/data/config_file.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/column_ranges.h"
+#include "sim/data/tables/config_file.h"
+#include "sim/data/tables/configurator.h"
 
 namespace {
 

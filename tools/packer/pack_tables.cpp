@@ -5,11 +5,11 @@
 #include "engine/files/files.h"
 #include "packer/cells.h"
 #include "sim/core/consts.h"
-#include "sim/data/all_tables.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/column_ranges.h"
-#include "sim/data/parameters.h"
-#include "sim/data/table_json.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/tables/all_tables.h"
+#include "sim/data/tables/column_ranges.h"
+#include "sim/data/tables/parameters.h"
+#include "sim/data/tables/table_json.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "packer/problems.h"
-#include "sim/data/config_file.h"
+#include "sim/data/tables/config_file.h"
 
 // The texts of the tables, as the game reads them.
 struct PackedTables {

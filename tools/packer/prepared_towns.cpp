@@ -7,10 +7,10 @@
 #include "engine/record/json.h"
 #include "packer/source_file.h"
 #include "sim/core/predefined_save.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/configurator.h"
-#include "sim/data/progress_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/map/new_map.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/files/files.h"
 #include "packer/source_file.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "packer/cells.h"
 #include "packer/recipe_values.h"
 #include "packer/source_file.h"
-#include "sim/data/config_file.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/config_file.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include <map>
 
 #include "engine/ui/core/image.h"
-#include "meta/menu/endless_page.h"
-#include "meta/menu/function_unlock_panel.h"
+#include "meta/screens/progress/function_unlock_panel.h"
+#include "meta/screens/story/endless_page.h"
 #include "online/backend/room_messages.h"
-#include "sim/data/buff_rows.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
-#include "sim/data/tableless_rows.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/tableless_rows.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/soldiers/defence_towers.h"

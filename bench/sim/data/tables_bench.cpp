@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/files/folders.h"
-#include "sim/data/account_rows.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/account_rows.h"
 
 namespace tables_bench {
 

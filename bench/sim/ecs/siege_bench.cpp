@@ -6,7 +6,7 @@
 #include "sim/bench_app.h"
 #include "sim/building/building_life.h"
 #include "sim/building/building_model.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/enemies/enemy_hurt_system.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"

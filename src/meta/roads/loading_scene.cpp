@@ -16,8 +16,8 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_steps.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace {

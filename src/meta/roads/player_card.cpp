@@ -5,9 +5,9 @@
 #include "engine/text/rich_text.h"
 #include "online/backend/backend_clients.h"
 #include "online/backend/server_utils.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/value_texts.h"
 

@@ -5,10 +5,10 @@
 #include <string>
 #include <utility>
 
-#include "online/accounts/account_binding.h"
-#include "online/accounts/account_pages.h"
-#include "online/accounts/sign_in.h"
-#include "online/accounts/sign_out.h"
+#include "online/accounts/screens/account_pages.h"
+#include "online/accounts/sign_in/account_binding.h"
+#include "online/accounts/sign_in/sign_in.h"
+#include "online/accounts/sign_in/sign_out.h"
 
 struct AccountSdkConfig {
     PandrelServiceCore& Core;

@@ -6,9 +6,9 @@
 
 #include "online/backend/backend_clients.h"
 #include "online/backend/server_time_manager.h"
-#include "online/platform/kit/analytics.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/platform/kit/log/analytics.h"
 #include "online/platform/kit/notification_helper.h"
-#include "online/platform/kit/sdk_config_manager.h"
 #include "online/services/config_manager.h"
 #include "online/services/privacy/privacy_view_manager.h"
 

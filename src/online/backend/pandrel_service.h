@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "online/accounts/account_sdk.h"
-#include "online/accounts/account_sdk_config.h"
 #include "online/accounts/clients/mail.h"
+#include "online/accounts/session/account_sdk_config.h"
 #include "online/backend/arena_client.h"
 #include "online/services/agreement_client.h"
 #include "sim/data/server_dynamic_config.h"

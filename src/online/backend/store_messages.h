@@ -4,7 +4,7 @@
 
 #include "online/backend/asset_messages.h"
 #include "online/backend/backend_operation.h"
-#include "sim/data/reward_rows.h"
+#include "sim/data/rows/reward_rows.h"
 
 // The store, and all that is done with what lies in the bag: items, cards, heroes, treasure boxes, attachments.
 

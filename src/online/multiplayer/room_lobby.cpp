@@ -6,13 +6,13 @@
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/task/main_thread.h"
-#include "online/accounts/account_state_manager.h"
+#include "online/accounts/session/account_state_manager.h"
 #include "online/backend/backend_clients.h"
 #include "online/backend/server_utils.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/battle_save.h"
 #include "online/multiplayer/room_setup.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 
 RoomLobby::RoomLobby(Scope& account)
     : _account(account),

@@ -7,8 +7,8 @@
 #include "engine/random/seeded_random.h"
 #include "engine/text/strings.h"
 #include "sim/core/consts.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/score_lookups.h"
+#include "sim/data/lookups/score_lookups.h"
+#include "sim/data/rows/map_rows.h"
 
 namespace {
 

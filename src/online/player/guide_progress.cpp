@@ -1,8 +1,8 @@
 #include "online/player/guide_progress.h"
 
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
-#include "online/player/user_remote_data_utils.h"
 
 int GuideProgress(Scope& scope) {
     Scope& player = PlayerScope(scope);

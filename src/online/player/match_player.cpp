@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "online/accounts/account_state_manager.h"
+#include "online/accounts/session/account_state_manager.h"
 #include "online/loading/loading_manager.h"
-#include "online/player/account_level.h"
-#include "online/player/difficulty_manager.h"
-#include "online/player/endless_data_manager.h"
-#include "online/player/game_payment_manager.h"
+#include "online/player/assets/account_level.h"
+#include "online/player/assets/difficulty_manager.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/cards/user_card_manager.h"
 #include "online/player/player_account.h"
-#include "online/player/player_profile.h"
-#include "online/player/user_card_manager.h"
-#include "online/player/user_division.h"
-#include "online/player/user_remote_data_utils.h"
-#include "sim/data/row_lookups.h"
+#include "online/player/players/player_profile.h"
+#include "online/player/players/user_division.h"
+#include "online/player/story/endless_data_manager.h"
+#include "sim/data/lookups/row_lookups.h"
 
 Scope& PlayerScope(Scope& scope) {
     auto* accounts = scope.Find<AccountStateManager>();

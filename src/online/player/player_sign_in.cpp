@@ -10,7 +10,7 @@
 #include "engine/random/random.h"
 #include "online/backend/services_start.h"
 #include "online/player/player_account.h"
-#include "online/player/player_profile.h"
+#include "online/player/players/player_profile.h"
 #include "online/services/service_settings.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/files/files.h"
-#include "online/platform/kit/data_helper.h"
-#include "online/platform/kit/json_helper.h"
+#include "online/platform/kit/storage/data_helper.h"
+#include "online/platform/kit/storage/json_helper.h"
 
 std::optional<GameConfig> ConfigManager::From(Scope& app, std::string_view src) {
     std::optional<GameConfig> config;

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/base/scope.h"
-#include "online/platform/kit/game_config.h"
+#include "online/platform/kit/config/game_config.h"
 
 namespace ConfigManager {
 

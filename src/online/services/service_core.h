@@ -7,8 +7,8 @@
 
 #include "engine/base/result.h"
 #include "engine/base/scope.h"
-#include "online/platform/kit/game_config.h"
-#include "online/platform/kit/sdk_cache.h"
+#include "online/platform/kit/config/game_config.h"
+#include "online/platform/kit/storage/sdk_cache.h"
 #include "online/services/agent_adaptor.h"
 #include "online/services/sdk_context.h"
 #include "online/services/sdk_http_client.h"

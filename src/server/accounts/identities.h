@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "online/platform/kit/sdk_types.h"
+#include "online/platform/kit/config/sdk_types.h"
 #include "server/calls/server_call.h"
 
 // Who somebody is to a channel: a guest, or the user of a platform. No platform vouches for him here, so he is whoever

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <new>
 
-#include "online/accounts/password_rules.h"
+#include "online/accounts/password/password_rules.h"
 #include "server/accounts/throttling.h"
 #include "server/calls/secrets.h"
 

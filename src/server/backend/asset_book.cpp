@@ -4,8 +4,8 @@
 #include <climits>
 
 #include "server/calls/refusal.h"
-#include "sim/data/account_rules.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/rows/progress_rows.h"
 
 namespace {
 

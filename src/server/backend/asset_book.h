@@ -5,9 +5,9 @@
 
 #include "online/backend/asset_messages.h"
 #include "online/backend/error_kind.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
-#include "sim/data/reward_rows.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/rows/reward_rows.h"
+#include "sim/data/tables/configurator.h"
 
 // Changes what a player owns, and keeps account of it for the reply. No total falls below 0 or overflows: what cannot
 // be paid is refused.

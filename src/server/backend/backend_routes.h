@@ -2,8 +2,8 @@
 
 #include "server/backend/player.h"
 #include "server/backend/settlement.h"
-#include "sim/data/account_rules.h"
-#include "sim/data/score_lookups.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/score_lookups.h"
 
 // Enters the backend's handlers. One takes the player, then the operation's query and its body, where it has them.
 class BackendRoutes {

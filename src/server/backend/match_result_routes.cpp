@@ -6,10 +6,10 @@
 #include "server/backend/ranks.h"
 #include "server/backend/tasks.h"
 #include "server/store/stored_json.h"
-#include "sim/data/account_rules.h"
-#include "sim/data/difficulty_lookups.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/difficulty_lookups.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/progress_rows.h"
 
 namespace {
 

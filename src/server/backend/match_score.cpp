@@ -4,9 +4,9 @@
 #include <climits>
 #include <cmath>
 
-#include "sim/data/account_rules.h"
-#include "sim/data/difficulty_lookups.h"
-#include "sim/data/reward_rows.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/difficulty_lookups.h"
+#include "sim/data/rows/reward_rows.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "online/backend/game_end_records.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 
 // A match's score, line by line, as its panel shows it: points, then factors. The total is their sum times all factors.
 std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessage& match, int64_t player);

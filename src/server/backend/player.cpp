@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "server/store/stored_json.h"
-#include "sim/data/account_rules.h"
-#include "sim/data/row_lookups.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/row_lookups.h"
 
 namespace {
 

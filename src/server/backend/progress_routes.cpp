@@ -4,9 +4,9 @@
 
 #include "server/backend/backend_routes.h"
 #include "server/backend/tasks.h"
-#include "sim/data/account_rules.h"
-#include "sim/data/achievement_lookups.h"
-#include "sim/data/row_lookups.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/achievement_lookups.h"
+#include "sim/data/lookups/row_lookups.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "server/backend/ranks.h"
 
 #include "server/store/stored_json.h"
-#include "sim/data/account_rules.h"
+#include "sim/data/lookups/account_rules.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "sim/data/score_lookups.h"
+#include "sim/data/lookups/score_lookups.h"
 
 namespace {
 

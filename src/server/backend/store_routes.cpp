@@ -4,7 +4,7 @@
 #include "server/accounts/grants.h"
 #include "server/backend/backend_routes.h"
 #include "server/backend/treasure_box_contents.h"
-#include "sim/data/card_lookups.h"
+#include "sim/data/lookups/card_lookups.h"
 
 namespace {
 

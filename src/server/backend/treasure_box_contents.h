@@ -4,8 +4,8 @@
 
 #include "engine/random/random.h"
 #include "online/backend/asset_messages.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 
 // What lies in a box, drawn anew at each opening. Never nothing.
 std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box, Random& random);

@@ -2,7 +2,7 @@
 
 #include "server/backend/backend_routes.h"
 #include "server/backend/treasure_box_contents.h"
-#include "sim/data/account_rules.h"
+#include "sim/data/lookups/account_rules.h"
 
 namespace {
 

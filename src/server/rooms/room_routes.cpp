@@ -6,10 +6,10 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "online/backend/test_client.h"
-#include "online/player/user_remote_data_utils.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "server/backend/ranks.h"
 #include "server/rooms/battle_results.h"
-#include "sim/data/difficulty_lookups.h"
+#include "sim/data/lookups/difficulty_lookups.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "sim/buffs/game_buff_base.h"
 
-#include "sim/data/configurator.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 
 bool GameBuffBase::IsBuffForTarget(const FightUnit& unit) const {
     if (!IsForFightUnit(Type()) || Target.empty()) return false;

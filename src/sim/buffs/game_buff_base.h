@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "sim/data/buff_rows.h"
+#include "sim/data/rows/buff_rows.h"
 
 class Configurator;
 

@@ -7,7 +7,7 @@
 #include "sim/buffs/global_buff_data.h"
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 
 struct GameBuffModelDao {
     std::vector<GameBuffBase> BuffList;

@@ -6,7 +6,7 @@
 #include "engine/containers/ordered_map.h"
 #include "engine/containers/ordered_set.h"
 #include "sim/buffs/game_buff_base.h"
-#include "sim/data/table.h"
+#include "sim/data/tables/table.h"
 #include "sim/math/mathd.h"
 
 using RateByResource = OrderedMap<std::string, Fix>;

@@ -1,6 +1,6 @@
 #include "sim/building/building_payments.h"
 
-#include "sim/data/map_custom_args.h"
+#include "sim/data/lookups/map_custom_args.h"
 #include "sim/data/text_colors.h"
 #include "sim/math/random_helper.h"
 

@@ -4,7 +4,7 @@
 #include "engine/record/json.h"
 #include "engine/task/workers.h"
 #include "sim/core/data_paths.h"
-#include "sim/data/config_file.h"
+#include "sim/data/tables/config_file.h"
 #include "sim/data/text_colors.h"
 
 namespace {

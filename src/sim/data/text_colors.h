@@ -8,7 +8,7 @@
 #include "engine/text/rich_text.h"
 #include "engine/text/strings.h"
 #include "sim/core/consts.h"
-#include "sim/data/item_quality.h"
+#include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
 // Texts and numbers in the colours that mean something: emphasised, better, worse.

@@ -7,7 +7,7 @@
 
 #include "sim/core/cues.h"
 #include "sim/core/match_setup.h"
-#include "sim/data/building_rows.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/map/map_model_dao.h"
 #include "sim/map/terrain_table.h"
 #include "sim/save/model_basic.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/map/map_model_dao.h"
 
 // The land of a new match: what a generator makes of the seed, in tiles, with the heights of its trees, the large trees

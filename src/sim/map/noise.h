@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sim/data/land_rows.h"
+#include "sim/data/rows/land_rows.h"
 #include "sim/map/tile_map.h"
 
 // Hills and hollows for a whole map, the deepest place 0 and the highest 1. In fixed-point numbers, so that each device

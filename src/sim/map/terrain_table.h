@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "sim/data/configurator.h"
-#include "sim/data/land_rows.h"
+#include "sim/data/rows/land_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/map/map_grid.h"
 
 // The kinds of ground, looked up by their type. Pieces of a shore are as hard to pass as a building.

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "sim/core/achievement_events.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/building_rows.h"
 
 void AchievementModel::RecordAchievementProgress(std::string_view key, std::string_view target, int delta) {
     std::vector<AchievementRecord>& records = _dao.achievement_records;

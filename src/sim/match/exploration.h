@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sim/building/resource_controller.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/map/map_controller.h"
 #include "sim/map/map_events.h"
 

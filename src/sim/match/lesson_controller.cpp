@@ -3,7 +3,7 @@
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/enemies/enemy_wake_up_system.h"
 #include "sim/units/enemies/enemy_controller.h"
 #include "sim/units/soldiers/soldier_groups.h"

@@ -23,7 +23,7 @@
 #include "sim/core/data_util.h"
 #include "sim/core/fixed_coroutine.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/lockstep_systems.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/achievement_controller.h"
@@ -72,7 +72,7 @@
 #include "sim/units/towers/tower_launchers.h"
 #include "sim/units/towers/tower_rewards.h"
 #include "sim/units/towers/tower_weapons.h"
-#include "sim/units/weather/environment_controller.h"
+#include "sim/weather/environment_controller.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/map_custom_args.h"
+#include "sim/data/lookups/map_custom_args.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match.h"
 #include "sim/match/run_saver.h"

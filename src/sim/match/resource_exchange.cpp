@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "sim/building/resource_controller.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/configurator.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/tables/configurator.h"
 
 ResourceExchange::ResourceExchange(Scope& match)
     : ControllerBasic(match),

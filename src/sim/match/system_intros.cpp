@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "sim/core/cues.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/match_tables.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/units/progress/progress_events.h"
 
 using enum SystemDetectTriggerType;

@@ -6,7 +6,7 @@
 
 #include "sim/building/building_events.h"
 #include "sim/core/controller_basic.h"
-#include "sim/data/tableless_rows.h"
+#include "sim/data/rows/tableless_rows.h"
 #include "sim/save/model_basic.h"
 
 class Cues;

@@ -6,7 +6,7 @@
 #include <numeric>
 
 #include "sim/commands/commands.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "sim/commands/commands.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"

@@ -7,9 +7,9 @@
 #include <stdexcept>
 
 #include "engine/files/files.h"
-#include "sim/data/configurator.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/row_lookups.h"
+#include "sim/data/lookups/row_lookups.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match_end.h"
 #include "sim/script/script_words.h"
 

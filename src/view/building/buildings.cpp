@@ -5,7 +5,7 @@
 #include "engine/app/app.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "view/units/people_events.h"
 

@@ -3,7 +3,7 @@
 #include "engine/object/scenes.h"
 #include "engine/ui/core/canvases.h"
 #include "sim/building/building_model.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/enemies/enemy_alert_system.h"
 #include "sim/map/map_algorithms.h"
 #include "sim/map/map_model.h"

@@ -1,7 +1,7 @@
 #include "view/lessons/guide_task_line.h"
 
 #include "engine/time/frame_clock.h"
-#include "online/platform/kit/analytics.h"
+#include "online/platform/kit/log/analytics.h"
 #include "sim/data/localization.h"
 #include "view/lessons/guide_level.h"
 

@@ -1,8 +1,8 @@
 #include "view/lessons/weak_guide_level.h"
 
 #include "engine/time/frame_clock.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
 #include "sim/building/building_controller.h"
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
@@ -11,7 +11,7 @@
 #include "sim/core/game_timer.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/building/building_operation_view.h"
-#include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"

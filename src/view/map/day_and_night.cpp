@@ -9,7 +9,7 @@
 #include "engine/screen/renderer.h"
 #include "engine/time/frame_clock.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match_view.h"
 #include "view/map/land_events.h"
 #include "view/map/land_materials.h"

@@ -6,7 +6,7 @@
 #include "engine/draw/texture.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/component.h"
-#include "sim/data/map_rows.h"
+#include "sim/data/rows/map_rows.h"
 #include "view/map/day_phase.h"
 #include "view/map/light_rotation.h"
 

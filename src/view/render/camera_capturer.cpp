@@ -1,7 +1,7 @@
 #include "view/render/camera_capturer.h"
 
 #include "engine/screen/picture_file.h"
-#include "online/platform/kit/data_helper.h"
+#include "online/platform/kit/storage/data_helper.h"
 
 Texture CameraCapturer::CaptureCamera(Renderer& renderer, const Rect& rect, std::span<const Shot> shots) {
     const int width = int(rect.width), height = int(rect.height);

@@ -9,8 +9,8 @@
 #include "engine/files/folders.h"
 #include "engine/template/templates.h"
 #include "engine/ui/paint/sprites.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/units/soldiers/army_records.h"
 
 namespace {

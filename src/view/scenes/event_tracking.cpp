@@ -1,8 +1,8 @@
 #include "view/scenes/event_tracking.h"
 
-#include "online/platform/kit/analytics.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
 #include "sim/match/in_game_events.h"
 #include "view/ui/framework/input/track_btn_click.h"
 

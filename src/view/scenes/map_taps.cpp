@@ -2,7 +2,7 @@
 
 #include "view/building/building_selection.h"
 #include "view/building/buildings.h"
-#include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/status/natural_resource_views.h"
 #include "view/map/natural_resources.h"

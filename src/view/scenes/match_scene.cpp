@@ -21,7 +21,7 @@
 #include "view/hud/placing/building_menu.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/room/room_news.h"
-#include "view/hud/status/resource_gains.h"
+#include "view/hud/stock/resource_gains.h"
 #include "view/lessons/lessons.h"
 #include "view/map/day_and_night.h"
 #include "view/map/explorations.h"

@@ -2,8 +2,8 @@
 
 #include "sim/building/building_events.h"
 #include "sim/commands/frame_sync_service.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/configurator.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"

@@ -4,7 +4,7 @@
 #include "sim/core/cues.h"
 #include "sim/data/localization.h"
 #include "sim/units/enemies/wave_alerts.h"
-#include "view/hud/status/resources_panel.h"
+#include "view/hud/stock/resources_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/hint_view.h"

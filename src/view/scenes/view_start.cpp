@@ -11,8 +11,8 @@
 #include "engine/template/templates.h"
 #include "online/loading/loading_manager.h"
 #include "sim/core/consts.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "view/battle/large_enemies/large_enemy_components.h"
 #include "view/battle/shots/shot_components.h"
 #include "view/building/building_hazards.h"
@@ -97,7 +97,7 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterStartComponents(components);
     RegisterEndComponents(components, handlers);
     RegisterStatusComponents(components, handlers);
-    RegisterMapHud(components);
+    RegisterMapHud(components, handlers);
 }
 
 }  // namespace

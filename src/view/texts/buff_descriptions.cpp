@@ -5,12 +5,12 @@
 
 #include "engine/text/numbers.h"
 #include "sim/buffs/game_buff_base.h"
-#include "sim/data/buff_rows.h"
-#include "sim/data/buff_text.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/lookups/buff_text.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
-#include "sim/data/unit_rows.h"
 #include "view/texts/value_texts.h"
 
 namespace {

@@ -7,9 +7,9 @@
 #include <cmath>
 
 #include "engine/text/numbers.h"
-#include "sim/data/buff_rows.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "sim/units/soldiers/army_records.h"
 

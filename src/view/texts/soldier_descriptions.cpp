@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "engine/text/numbers.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
-#include "sim/data/unit_rows.h"
 #include "view/texts/value_texts.h"
 
 namespace {

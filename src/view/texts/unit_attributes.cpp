@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/text/numbers.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "view/texts/value_texts.h"
 
 namespace {

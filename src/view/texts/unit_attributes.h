@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "sim/buffs/game_buff_base.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 
 class Configurator;
 struct BuildingConfig;

@@ -11,7 +11,7 @@
 #include "online/backend/services_start.h"
 #include "online/online_app.h"
 #include "online/platform/agents/agent_hub.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_web_view.h"
 #include "online/services/service_settings.h"
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "online/accounts/account_fixture.h"
-#include "online/accounts/account_sdk_controller.h"
+#include "online/accounts/password/account_sdk_controller.h"
 #include "online/platform/http/http_stack.h"
 
 // A player with a password, who reads his codes and links in the server's outbox.

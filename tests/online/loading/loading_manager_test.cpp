@@ -8,10 +8,10 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/object/scenes.h"
 #include "engine/time/wall_clock.h"
-#include "online/player/normal_map_level.h"
-#include "online/player/user_remote_data_utils.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/story/normal_map_level.h"
 #include "sim/core/cues.h"
-#include "sim/data/all_rows.h"
+#include "sim/data/tables/all_rows.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/match/test_match.h"
 

@@ -9,8 +9,8 @@
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/multiplayer/remote_server.h"
 #include "sim/commands/frame_sync_service.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match.h"
 
 // As much of an app as a member of a room needs, with the match that he plays there.

@@ -7,8 +7,8 @@
 #include "engine/files/folders.h"
 #include "engine/record/json.h"
 #include "sim/commands/random_commands.h"
-#include "sim/data/configurator.h"
-#include "sim/data/map_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/test_match.h"
 #include "support/expected_log.h"
 

@@ -4,11 +4,11 @@
 
 #include "server/backend/backend_fixture.h"
 #include "server/calls/server_call.h"
-#include "sim/data/account_rules.h"
-#include "sim/data/achievement_lookups.h"
-#include "sim/data/card_lookups.h"
-#include "sim/data/progress_rows.h"
-#include "sim/data/row_lookups.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/achievement_lookups.h"
+#include "sim/data/lookups/card_lookups.h"
+#include "sim/data/lookups/row_lookups.h"
+#include "sim/data/rows/progress_rows.h"
 
 namespace account_month_test {
 

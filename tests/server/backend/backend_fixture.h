@@ -4,7 +4,7 @@
 #include "online/backend/division_messages.h"
 #include "online/backend/game_end_records.h"
 #include "server/server_fixture.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 
 // Players of the game's backend, who call it with nothing but its messages.
 class BackendFixture : public ServerFixture {

@@ -2,7 +2,7 @@
 
 #include "online/backend/test_client.h"
 #include "server/backend/backend_fixture.h"
-#include "sim/data/account_rows.h"
+#include "sim/data/rows/account_rows.h"
 
 namespace backend_test {
 

@@ -4,7 +4,7 @@
 
 #include "sim/commands/commands.h"
 #include "sim/core/cues.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/map/map_events.h"
 #include "sim/match/achievement_controller.h"
 #include "sim/match/test_match.h"

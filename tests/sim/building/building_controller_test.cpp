@@ -5,7 +5,7 @@
 #include "sim/building/small_town.h"
 #include "sim/building/town_notes.h"
 #include "sim/core/data_util.h"
-#include "sim/data/map_rows.h"
+#include "sim/data/rows/map_rows.h"
 #include "sim/match/test_room.h"
 #include "support/expected_log.h"
 

@@ -6,7 +6,7 @@
 
 #include "engine/ecs/query.h"
 #include "sim/building/small_town.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/base/weapon_components.h"
 

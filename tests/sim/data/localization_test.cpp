@@ -7,7 +7,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/record/json.h"
 #include "engine/task/workers.h"
-#include "sim/data/config_file.h"
+#include "sim/data/tables/config_file.h"
 
 namespace localization_test {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ecs/query.h"
 #include "sim/building/small_town.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 
 // The small town's tables, and a few rows for each kind of fighter. A test changes rows before it makes its match:

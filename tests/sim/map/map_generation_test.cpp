@@ -7,7 +7,7 @@
 
 #include "engine/cipher/cipher.h"
 #include "engine/files/folders.h"
-#include "sim/data/land_rows.h"
+#include "sim/data/rows/land_rows.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_model.h"
 #include "sim/map/new_map.h"

@@ -4,7 +4,7 @@
 
 #include "sim/building/placement_rules.h"
 #include "sim/building/small_town.h"
-#include "sim/data/map_rows.h"
+#include "sim/data/rows/map_rows.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/soldiers/defence_towers.h"
 

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/files/folders.h"
-#include "sim/data/match_enemies.h"
+#include "sim/data/lookups/match_enemies.h"
 #include "sim/ecs/base/ecs_consts.h"
 #include "sim/ecs/test_battle.h"
 #include "sim/units/enemies/mono_enemies.h"

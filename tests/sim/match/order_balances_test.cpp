@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/building/small_town.h"
-#include "sim/data/map_rows.h"
+#include "sim/data/rows/map_rows.h"
 
 namespace order_balances_test {
 

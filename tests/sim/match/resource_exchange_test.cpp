@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/core/cues.h"
-#include "sim/data/building_rows.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/match/test_room.h"
 
 namespace resource_exchange_test {

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/files/folders.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/ecs/test_battle.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_model.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/job/job_workers.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 

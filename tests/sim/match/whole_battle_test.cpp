@@ -5,8 +5,8 @@
 
 #include "engine/record/json.h"
 #include "sim/commands/random_commands.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/match/match_end.h"
 #include "sim/match/short_war.h"
 #include "sim/match/test_room.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/ui_fixture.h"
-#include "sim/data/account_rows.h"
+#include "sim/data/rows/account_rows.h"
 #include "view/panels/battle_cards/battle_card_play_view_animation.h"
 #include "view/panels/end/game_over_content_item.h"
 #include "view/panels/end/game_over_opening.h"

@@ -4,7 +4,7 @@
 
 #include "engine/screen/picture_file.h"
 #include "online/online_app.h"
-#include "online/platform/kit/data_helper.h"
+#include "online/platform/kit/storage/data_helper.h"
 #include "support/expected_log.h"
 
 namespace camera_capturer_test {

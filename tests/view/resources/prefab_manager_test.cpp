@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/log.h"
-#include "sim/data/all_rows.h"
+#include "sim/data/tables/all_rows.h"
 #include "sim/units/soldiers/army_records.h"
 #include "view/test_game.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <malloc.h>
 
-#include "sim/data/row_lookups.h"
+#include "sim/data/lookups/row_lookups.h"
 #include "sim/units/progress/level_up_model.h"
 #include "view/test_game.h"
 

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "sim/data/building_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/battle_cues.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/sound/audio_manager.h"

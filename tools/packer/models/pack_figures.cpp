@@ -6,9 +6,9 @@
 
 #include "engine/model/models.h"
 #include "packer/models/animation_baker.h"
-#include "sim/data/configurator.h"
-#include "sim/data/enemy_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/record/wire_json.h"
-#include "online/platform/kit/sdk_types.h"
+#include "online/platform/kit/config/sdk_types.h"
 #include "online/services/operation.h"
 
 // What is said before a player is signed in: logins, registrations, codes and resets.

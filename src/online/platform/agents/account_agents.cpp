@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "online/platform/agents/pay_agents.h"
-#include "online/platform/kit/json_text.h"
+#include "online/platform/kit/storage/json_text.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "online/platform/agents/account_agents.h"
-#include "online/platform/kit/json_util.h"
+#include "online/platform/kit/storage/json_util.h"
 #include "online/platform/kit/throttle_utils.h"
 
 namespace {

@@ -10,7 +10,7 @@
 #include "online/platform/agents/agent_linker.h"
 #include "online/platform/bridge/alipdns_helper.h"
 #include "online/platform/http/http_stack.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "online/platform/agents/agent_parameters.h"
 
-#include "online/platform/kit/json_helper.h"
+#include "online/platform/kit/storage/json_helper.h"
 
 std::string ParamLogin::ToString() const {
     const auto part = [](const std::string& key, const std::string& value) {

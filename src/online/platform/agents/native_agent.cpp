@@ -2,7 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "online/platform/kit/common_ui_util.h"
-#include "online/platform/kit/data_helper.h"
+#include "online/platform/kit/storage/data_helper.h"
 
 BaseNativeAgent::BaseNativeAgent(Scope& app) : SdkAgent(app.Need<AgentHub>()), _hub(app.Need<AgentHub>()) {
     Accept("recvOnCreate", &BaseNativeAgent::recvOnCreate);

@@ -1,7 +1,7 @@
 #include "online/platform/agents/sdk_agent.h"
 
 #include "engine/base/log.h"
-#include "online/platform/kit/json_util.h"
+#include "online/platform/kit/storage/json_util.h"
 
 namespace {
 

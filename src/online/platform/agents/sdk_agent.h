@@ -6,7 +6,7 @@
 
 #include "online/platform/agents/sdk_callback.h"
 #include "online/platform/bridge/native_bridge.h"
-#include "online/platform/kit/sdk_config.h"
+#include "online/platform/kit/config/sdk_config.h"
 
 // The hub as its agents know it.
 class AgentHost {

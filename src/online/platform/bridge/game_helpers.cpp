@@ -7,7 +7,7 @@
 #include "engine/base/scope.h"
 #include "engine/device/device.h"
 #include "online/platform/kit/common_agent.h"
-#include "online/platform/kit/json_helper.h"
+#include "online/platform/kit/storage/json_helper.h"
 
 namespace {
 

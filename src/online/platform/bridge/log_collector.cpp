@@ -8,7 +8,7 @@
 #include "engine/task/workers.h"
 #include "engine/text/bytes.h"
 #include "online/platform/http/http_stack.h"
-#include "online/platform/kit/json_helper.h"
+#include "online/platform/kit/storage/json_helper.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/files/paths.h"
 #include "engine/time/wall_clock.h"
 #include "online/platform/bridge/native_bridge.h"
-#include "online/platform/kit/json_util.h"
+#include "online/platform/kit/storage/json_util.h"
 #include "settings.h"
 
 PurchaseRecorder::PurchaseRecorder(Scope& app) : _app(app), _files(app.Get<DataHelper>()) {}

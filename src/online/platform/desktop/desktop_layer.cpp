@@ -12,8 +12,8 @@
 #include "engine/files/folders.h"
 #include "engine/random/guid.h"
 #include "online/platform/bridge/alipdns_helper.h"
-#include "online/platform/kit/json_helper.h"
-#include "online/platform/kit/json_text.h"
+#include "online/platform/kit/storage/json_helper.h"
+#include "online/platform/kit/storage/json_text.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "engine/base/scope.h"
 #include "engine/cipher/text_ciphers.h"
 #include "engine/device/device.h"
-#include "online/platform/kit/data_helper.h"
-#include "online/platform/kit/log_helper.h"
+#include "online/platform/kit/log/log_helper.h"
+#include "online/platform/kit/storage/data_helper.h"
 #include "settings.h"
 
 bool CommonWrapper::IsNetworkReachability() const { return _device.Network() != Reachability::None; }

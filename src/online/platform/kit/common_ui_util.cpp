@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/scope.h"
-#include "online/platform/kit/log_helper.h"
+#include "online/platform/kit/log/log_helper.h"
 
 bool UiGuard::operator()(const std::function<void()>& step) const {
     try {

@@ -6,8 +6,8 @@
 
 #include "engine/base/scope.h"
 #include "engine/time/wall_clock.h"
-#include "online/platform/kit/data_helper.h"
-#include "online/platform/kit/log_helper.h"
+#include "online/platform/kit/log/log_helper.h"
+#include "online/platform/kit/storage/data_helper.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "engine/device/device.h"
 #include "engine/random/random.h"
 #include "engine/task/main_thread.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
-#include "sim/data/parameters.h"
+#include "sim/data/tables/configurator.h"
+#include "sim/data/tables/parameters.h"
 
 NotificationHelper::NotificationHelper(Scope& app) : _app(app), _device(app.Get<Device>()) {}
 

@@ -1,7 +1,7 @@
 #include "online/platform/kit/redundancy_manager.h"
 
 #include "engine/base/scope.h"
-#include "online/platform/kit/log_helper.h"
+#include "online/platform/kit/log/log_helper.h"
 
 RedundancyManager::RedundancyManager(Scope& app) : _log(app.Get<KitLog>()) {}
 

@@ -7,7 +7,7 @@
 #include "engine/base/scope.h"
 #include "engine/text/uri.h"
 #include "online/platform/kit/common_agent.h"
-#include "online/platform/kit/log_helper.h"
+#include "online/platform/kit/log/log_helper.h"
 
 Url Url::CreateUrl(Scope& app) { return {app.Get<UrlFixes>(), app.Get<KitLog>()}; }
 

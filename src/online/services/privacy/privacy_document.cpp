@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "online/platform/http/web_origin.h"
-#include "online/platform/kit/data_helper.h"
-#include "online/platform/kit/json_text.h"
+#include "online/platform/kit/storage/data_helper.h"
+#include "online/platform/kit/storage/json_text.h"
 
 namespace {
 

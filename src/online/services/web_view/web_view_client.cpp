@@ -9,8 +9,8 @@
 #include "engine/task/main_thread.h"
 #include "engine/text/numbers.h"
 #include "engine/text/regex.h"
-#include "online/platform/kit/log_utils.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/platform/kit/log/log_utils.h"
 #include "settings.h"
 
 namespace {

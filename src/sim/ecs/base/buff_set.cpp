@@ -1,7 +1,7 @@
 #include "sim/ecs/base/buff_set.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 
 BuffSet::BuffSet(std::vector<const GameBuffConfig*> rows) : _rows(std::move(rows)) {
     for (const GameBuffConfig* row : _rows) {

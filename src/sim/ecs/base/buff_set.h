@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "sim/data/buff_rows.h"
+#include "sim/data/rows/buff_rows.h"
 #include "sim/math/mathd.h"
 
 class MatchTables;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "sim/data/match_tables.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/unit_rows.h"
 
 bool IsForSoldierEntities(const GameBuffBase& buff) {
     using enum GameBuffType;

@@ -1,7 +1,7 @@
 #include "sim/ecs/enemies/enemy_attack_building_detect_system.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/map/map_grid.h"
 
 EnemyAttackBuildingDetectSystem::EnemyAttackBuildingDetectSystem(Scope& match)

@@ -1,7 +1,7 @@
 #include "sim/ecs/enemies/enemy_attack_soldier_detect_system.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/ecs/enemies/grab_soldier_position_map_system.h"
 
 EnemyAttackSoldierDetectSystem::EnemyAttackSoldierDetectSystem(Scope& match)

@@ -2,7 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "sim/core/cues.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 
 namespace {
 

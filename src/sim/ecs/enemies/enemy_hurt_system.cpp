@@ -5,9 +5,9 @@
 
 #include "engine/base/scope.h"
 #include "sim/core/state_hash.h"
-#include "sim/data/configurator.h"
-#include "sim/data/enemy_rows.h"
-#include "sim/data/parameters.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/tables/configurator.h"
+#include "sim/data/tables/parameters.h"
 #include "sim/ecs/base/weapon_hits.h"
 #include "sim/ecs/enemies/enemy_hit_fly_system.h"
 #include "sim/map/map_grid.h"

@@ -5,7 +5,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/ecs/world.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ecs/entity.h"
-#include "sim/data/enemy_rows.h"
-#include "sim/data/table.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/tables/table.h"
 #include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/enemies/enemy_dao.h"
 

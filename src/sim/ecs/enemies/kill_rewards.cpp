@@ -9,9 +9,9 @@
 #include "sim/core/match_setup.h"
 #include "sim/core/resource_events.h"
 #include "sim/core/state_hash.h"
-#include "sim/data/enemy_rows.h"
-#include "sim/data/match_tables.h"
-#include "sim/data/row_lookups.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/lookups/row_lookups.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/ecs/base/battle_cues.h"
 
 namespace {

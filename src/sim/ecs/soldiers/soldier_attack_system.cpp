@@ -4,7 +4,7 @@
 
 #include "engine/base/scope.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/ecs_consts.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
 #include "sim/ecs/movement/people_rush_system.h"

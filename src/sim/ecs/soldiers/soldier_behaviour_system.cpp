@@ -8,7 +8,7 @@
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/commands/commands.h"
 #include "sim/core/cues.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/battle_cues.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
 #include "sim/ecs/movement/people_walk_system.h"

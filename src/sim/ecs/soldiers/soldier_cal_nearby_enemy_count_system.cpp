@@ -1,6 +1,6 @@
 #include "sim/ecs/soldiers/soldier_cal_nearby_enemy_count_system.h"
 
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/base/enemy_search.h"
 
 SoldierCalNearbyEnemyCountSystem::SoldierCalNearbyEnemyCountSystem(Scope& match)

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "engine/base/scope.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/enemy_search.h"
 #include "sim/math/random_helper.h"
 

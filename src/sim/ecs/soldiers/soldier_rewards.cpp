@@ -6,7 +6,7 @@
 #include "engine/base/scope.h"
 #include "engine/ecs/world.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
 #include "sim/ecs/enemies/enemy_hurt_system.h"
 #include "sim/ecs/weapons/soldier_weapon_source.h"

@@ -7,7 +7,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/resource_events.h"
 #include "sim/core/state_hash.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 #include "sim/math/random_helper.h"

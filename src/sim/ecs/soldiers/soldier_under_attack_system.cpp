@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/weapon_hits.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"

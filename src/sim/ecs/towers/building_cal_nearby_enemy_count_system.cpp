@@ -1,7 +1,7 @@
 #include "sim/ecs/towers/building_cal_nearby_enemy_count_system.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/ecs/base/enemy_search.h"
 
 BuildingCalNearbyEnemyCountSystem::BuildingCalNearbyEnemyCountSystem(Scope& match)

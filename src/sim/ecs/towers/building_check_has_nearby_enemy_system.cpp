@@ -1,7 +1,7 @@
 #include "sim/ecs/towers/building_check_has_nearby_enemy_system.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/ecs/base/enemy_grid.h"
 
 BuildingCheckHasNearbyEnemySystem::BuildingCheckHasNearbyEnemySystem(Scope& match)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/base/soldier_components.h"
 #include "sim/ecs/base/weapon_components.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/math/random_helper.h"
 

@@ -1,6 +1,6 @@
 #include "sim/ecs/weapons/weapon_flight.h"
 
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/math/random_helper.h"
 

@@ -1,8 +1,8 @@
 #include "sim/ecs/weapons/weapon_on_hit_system.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/configurator.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/enemies/enemy_hurt_system.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"

@@ -4,7 +4,7 @@
 
 #include "engine/ecs/world.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/math/random_helper.h"
 

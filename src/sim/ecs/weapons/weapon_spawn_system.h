@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sim/data/table.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/table.h"
 #include "sim/ecs/base/weapon_components.h"
 
 class BuffSets;

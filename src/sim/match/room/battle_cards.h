@@ -6,8 +6,8 @@
 #include "engine/containers/ordered_map.h"
 #include "engine/random/seeded_random.h"
 #include "sim/core/match_setup.h"
-#include "sim/data/configurator.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/tables/configurator.h"
 
 class StateHash;
 

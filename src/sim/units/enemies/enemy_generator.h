@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/random/seeded_random.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/units/enemies/enemy_index_generator.h"
 #include "sim/units/entities_model.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/random/seeded_random.h"
-#include "sim/data/difficulty_lookups.h"
-#include "sim/data/map_rows.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/difficulty_lookups.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/map_rows.h"
 #include "sim/map/map_model.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/data/configurator.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/save/model_basic.h"
 
 struct EnemyModelDao {

@@ -5,7 +5,7 @@
 
 #include "engine/ecs/entity.h"
 #include "engine/event/event_bus.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/enemies/enemy_attack_building_detect_system.h"
 #include "sim/units/entities_model.h"

@@ -8,7 +8,7 @@
 #include "engine/random/seeded_random.h"
 #include "sim/core/cues.h"
 #include "sim/core/match_setup.h"
-#include "sim/data/buff_rows.h"
+#include "sim/data/rows/buff_rows.h"
 #include "sim/ecs/base/battle_cues.h"
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"

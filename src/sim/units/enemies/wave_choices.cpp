@@ -2,7 +2,7 @@
 
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/units/enemies/enemy_model.h"
 
 WaveChoices::WaveChoices(Scope& match)

@@ -7,7 +7,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
 #include "sim/core/resource_events.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/progress_events.h"
 #include "sim/units/soldiers/army_events.h"

@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "sim/core/state_hash.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/buff_rows.h"
-#include "sim/data/match_tables.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/units/progress/prerequisites.h"
 
 LabModel::LabModel(Scope& match)

@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "engine/containers/ordered_map.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/progress_rows.h"
-#include "sim/data/table.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/tables/table.h"
 #include "sim/save/model_basic.h"
 
 class Configurator;

@@ -10,7 +10,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/data_util.h"
 #include "sim/core/resource_events.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/map/map_controller.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/progress/level_up_model.h"

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "sim/core/controller_basic.h"
-#include "sim/data/progress_rows.h"
-#include "sim/data/table.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/tables/table.h"
 #include "sim/units/progress/progress_events.h"
 
 class Cues;

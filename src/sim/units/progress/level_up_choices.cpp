@@ -11,7 +11,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
 #include "sim/core/resource_events.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/lab_offer.h"
 #include "sim/units/progress/level_up_model.h"

@@ -6,7 +6,7 @@
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/core/cues.h"
 #include "sim/core/state_hash.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/units/progress/progress_events.h"
 
 LevelUpModel::LevelUpModel(Scope& match)

@@ -5,7 +5,7 @@
 
 #include "engine/containers/ordered_map.h"
 #include "sim/core/match_scores.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/save/model_basic.h"
 #include "sim/units/progress/level_up_content.h"
 

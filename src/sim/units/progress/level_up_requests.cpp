@@ -6,7 +6,7 @@
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/soldier_offers.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/owner.h"
-#include "sim/data/tableless_rows.h"
+#include "sim/data/rows/tableless_rows.h"
 #include "sim/units/progress/level_up_content.h"
 
 class Configurator;

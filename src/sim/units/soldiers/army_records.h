@@ -7,8 +7,8 @@
 
 #include "sim/buffs/buff_container.h"
 #include "sim/core/soldier_cell.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/unit_rows.h"
 
 // What a match keeps of the players' fight units: soldier groups and kinds of towers. Levels count from 0.
 

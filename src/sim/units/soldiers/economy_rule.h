@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sim/core/controller_basic.h"
-#include "sim/data/parameters.h"
+#include "sim/data/tables/parameters.h"
 
 class Configurator;
 class GameBuffController;

@@ -1,6 +1,6 @@
 #include "sim/units/soldiers/fight_unit_constraints.h"
 
-#include "sim/data/configurator.h"
+#include "sim/data/tables/configurator.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sim/data/tableless_rows.h"
+#include "sim/data/rows/tableless_rows.h"
 #include "sim/units/soldiers/army_records.h"
 
 class Configurator;

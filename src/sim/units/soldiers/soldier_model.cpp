@@ -6,7 +6,7 @@
 
 #include "engine/base/log.h"
 #include "sim/buffs/game_buff_controller.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/math/random_helper.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "sim/building/building_dao.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"

@@ -7,7 +7,7 @@
 #include "engine/template/templates.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/soldier_components.h"
 #include "sim/ecs/weapons/weapon_flight.h"
 #include "sim/match/match_view.h"

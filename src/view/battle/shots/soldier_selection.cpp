@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_model.h"

@@ -6,7 +6,7 @@
 #include "engine/app/app.h"
 #include "engine/model/models.h"
 #include "sim/core/consts.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_model.h"

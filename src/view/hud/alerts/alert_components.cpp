@@ -7,6 +7,7 @@
 #include "view/hud/alerts/enemy_health_bars.h"
 #include "view/hud/alerts/enemy_hits_view.h"
 #include "view/hud/alerts/issue_node.h"
+#include "view/hud/alerts/ui_red_area_panel.h"
 
 void RegisterAlerts(ComponentTypes& components, Handlers& handlers) {
     components.Register<BuildingDisasterIndicatorPanel>("BuildingDisasterIndicatorPanel");
@@ -18,6 +19,7 @@ void RegisterAlerts(ComponentTypes& components, Handlers& handlers) {
     components.Register<IssueNode>("IssueNode");
     components.Register<SeriousPromoptionItemAnimation>("SeriousPromoptionItemAnimation");
     components.Register<SignalIconAnimation>("SignalIconAnimation");
+    components.Register<UIRedAreaPanel>("UIRedAreaPanel");
     handlers.Register("OnClickNodeItem", &IssueNode::OnClickNodeItem);
 }
 

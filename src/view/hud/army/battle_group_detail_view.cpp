@@ -9,7 +9,7 @@
 #include "sim/building/building_model.h"
 #include "sim/core/consts.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_groups.h"

@@ -5,7 +5,7 @@
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/core/event_trigger.h"
 #include "engine/ui/core/pointers.h"
 #include "sim/data/localization.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/army_events.h"

@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "sim/data/building_rows.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/guide/guide_system.h"
 #include "view/texts/descriptions.h"

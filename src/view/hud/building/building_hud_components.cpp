@@ -9,13 +9,10 @@
 #include "view/hud/building/building_issue_icon.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/building/building_upgrade_marks.h"
-#include "view/hud/building/fog_searcher_confirm_view.h"
 #include "view/hud/building/lab_item_button.h"
 #include "view/hud/building/selected_building.h"
-#include "view/hud/building/soldier_count_edit_view.h"
 #include "view/hud/building/ui_building_name.h"
 #include "view/hud/building/ui_lab_item.h"
-#include "view/hud/building/ui_red_area_panel.h"
 
 void RegisterBuildingHud(ComponentTypes& components, Handlers& handlers) {
     components.Register<BtnSelectionView>("BtnSelectionView");
@@ -29,18 +26,14 @@ void RegisterBuildingHud(ComponentTypes& components, Handlers& handlers) {
     components.Register<BuildingOperationView>("BuildingOperationView");
     components.Register<BuildingRebuildView>("BuildingRebuildView");
     components.Register<BuildingResourceItem>("BuildingResourceItem");
-    components.Register<FogSearcherConfirmView>("FogSearcherConfirmView");
     components.Register<GameBuffDescription>("GameBuffDescription");
     components.Register<LabItemButton>("LabItemButton");
-    components.Register<SoldierCountEditView>("SoldierCountEditView");
     components.Register<UIBuildingName>("UIBuildingName");
     components.Register<UIBuildingOperationResource>("UIBuildingOperationResource");
     components.Register<UILabItem>("UILabItem");
-    components.Register<UIRedAreaPanel>("UIRedAreaPanel");
 
     handlers.Register("Confirm", &BuildingModifyView::Confirm);
     handlers.Register("DoUpgrade", &BuildingIssueIcon::DoUpgrade);
-    handlers.Register("OnConfirmBtnClick", &FogSearcherConfirmView::OnConfirmBtnClick);
     handlers.Register("OnRebuildBtnClicked", &BuildingRebuildView::OnRebuildBtnClicked);
     using View = BuildingOperationView;
     handlers.Register("OnInfoBtnClicked", &View::OnInfoBtnClicked);

@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/ui_tweens.h"
 #include "sim/data/localization.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
 

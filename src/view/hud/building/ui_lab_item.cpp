@@ -4,10 +4,10 @@
 
 #include "engine/text/rich_text.h"
 #include "engine/ui/paint/theme.h"
-#include "sim/data/building_rows.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/match/match_view.h"
 #include "view/texts/descriptions.h"
 

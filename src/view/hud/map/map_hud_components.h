@@ -1,5 +1,6 @@
 #pragma once
 
 class ComponentTypes;
+class Handlers;
 
-void RegisterMapHud(ComponentTypes& components);
+void RegisterMapHud(ComponentTypes& components, Handlers& handlers);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "sim/building/building_model.h"
-#include "sim/data/enemy_rows.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/map/map_controller.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "sim/building/building_worth.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"

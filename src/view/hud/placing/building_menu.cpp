@@ -5,7 +5,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/core/data_util.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"

@@ -7,7 +7,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "sim/match/resource_exchange.h"

@@ -3,8 +3,8 @@
 #include <fmt/core.h>
 
 #include "engine/template/templates.h"
-#include "sim/data/difficulty_lookups.h"
 #include "sim/data/localization.h"
+#include "sim/data/lookups/difficulty_lookups.h"
 #include "sim/match/match_view.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/ui/framework/screens/ui_view_system.h"

@@ -1,7 +1,7 @@
 #include "view/hud/status/hud_buttons.h"
 
-#include "sim/data/enemy_rows.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_choices.h"
 #include "view/ui/framework/camera/camera_holder.h"

@@ -1,8 +1,8 @@
 #include "view/hud/status/leader_buff_cards.h"
 
-#include "sim/data/buff_rows.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"

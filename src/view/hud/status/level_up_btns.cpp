@@ -9,7 +9,7 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
-#include "view/hud/status/upgrade_cost_views.h"
+#include "view/hud/stock/upgrade_cost_views.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 

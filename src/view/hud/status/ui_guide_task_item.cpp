@@ -1,8 +1,8 @@
 #include "view/hud/status/ui_guide_task_item.h"
 
-#include "sim/data/building_rows.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/level_tasks.h"
 #include "view/sound/audio_manager.h"

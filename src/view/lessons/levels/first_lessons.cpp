@@ -1,8 +1,8 @@
 #include "view/lessons/levels/first_lessons.h"
 
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
-#include "online/player/user_remote_data_utils.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"

@@ -2,7 +2,7 @@
 
 #include "engine/app/app.h"
 #include "engine/object/scenes.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_moving_finger.h"

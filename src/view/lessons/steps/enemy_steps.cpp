@@ -10,7 +10,7 @@
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_moving_finger.h"
-#include "view/hud/building/fog_searcher_confirm_view.h"
+#include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/map/known_land.h"
 #include "view/render/meshes/ring_effect.h"
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <unordered_set>
 
-#include "sim/data/building_rows.h"
+#include "sim/data/rows/building_rows.h"
 #include "view/lessons/steps/waiting_steps.h"
 
 // These change the rules of building, or wait for what stands in the town.

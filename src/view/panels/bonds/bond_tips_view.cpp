@@ -2,7 +2,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/paint/theme.h"
-#include "sim/data/buff_rows.h"
+#include "sim/data/rows/buff_rows.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/bonds.h"
 #include "sim/units/soldiers/soldier_model.h"

@@ -5,7 +5,7 @@
 #include "engine/text/rich_text.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/paint/theme.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/bonds.h"
 #include "view/panels/bonds/bond_tips_view.h"

@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "sim/building/resource_model.h"
-#include "sim/data/enemy_rows.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/enemy_rows.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "view/resources/prefab_manager.h"

@@ -4,7 +4,7 @@
 
 #include "engine/template/templates.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/resources/prefab_manager.h"

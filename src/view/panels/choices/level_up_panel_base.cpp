@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "engine/template/templates.h"
-#include "sim/data/account_rows.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/account_rows.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_mark.h"
 #include "view/resources/prefab_manager.h"

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "sim/data/account_rows.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/account_rows.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/level_up_requests.h"

@@ -3,7 +3,7 @@
 #include "engine/template/templates.h"
 #include "engine/ui/layout/transform_util.h"
 #include "sim/building/resource_model.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"

@@ -4,7 +4,7 @@
 
 #include "engine/text/rich_text.h"
 #include "sim/data/localization.h"
-#include "sim/data/match_tables.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_mark.h"

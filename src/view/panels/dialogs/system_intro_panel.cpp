@@ -1,7 +1,7 @@
 #include "view/panels/dialogs/system_intro_panel.h"
 
 #include "sim/data/localization.h"
-#include "sim/data/tableless_rows.h"
+#include "sim/data/rows/tableless_rows.h"
 #include "view/resources/prefab_manager.h"
 
 void SystemIntroPanel::Init(const SystemIntroConfig& intro) {

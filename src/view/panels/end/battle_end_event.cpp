@@ -1,6 +1,6 @@
 #include "view/panels/end/battle_end_event.h"
 
-#include "online/player/asset_analytics.h"
+#include "online/player/assets/asset_analytics.h"
 #include "sim/building/building_model.h"
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"

@@ -3,7 +3,7 @@
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "online/player/match_player.h"
-#include "online/player/match_results.h"
+#include "online/player/results/match_results.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/game_over_opening.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/player/match_records.h"
+#include "online/player/results/match_records.h"
 #include "view/panels/end/game_over_content_item.h"
 #include "view/ui/framework/screens/panel_base.h"
 

@@ -9,7 +9,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/core/ui_tweens.h"
-#include "sim/data/account_rules.h"
+#include "sim/data/lookups/account_rules.h"
 #include "view/sound/audio_manager.h"
 
 namespace {

@@ -6,8 +6,8 @@
 
 #include "engine/template/templates.h"
 #include "online/player/match_player.h"
-#include "sim/data/account_rows.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/account_rows.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/score_texts.h"
 #include "view/resources/prefab_manager.h"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/ui/controls/button.h"
-#include "online/player/match_results.h"
+#include "online/player/results/match_results.h"
 #include "view/panels/end/game_over_content_item.h"
 
 // What the panels at the end of a match and of an endless run share. First comes the score, line by line, as soon as

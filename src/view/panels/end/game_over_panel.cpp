@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/rich_text.h"
-#include "online/player/difficulty_manager.h"
+#include "online/player/assets/difficulty_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "sim/match/data_center.h"

@@ -7,9 +7,9 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/tables/configurator.h"
 
 namespace {
 

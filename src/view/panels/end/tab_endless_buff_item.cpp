@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "sim/data/buff_rows.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/buff_rows.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"

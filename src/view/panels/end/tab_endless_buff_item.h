@@ -3,7 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
-#include "online/player/endless_data_manager.h"
+#include "online/player/story/endless_data_manager.h"
 
 // A buff on offer between the levels of an endless run, and its price.
 class TabEndlessBuffItem : public Component {

@@ -10,7 +10,7 @@
 #include "engine/time/frame_clock.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/match/match_view.h"
-#include "sim/units/weather/environment_controller.h"
+#include "sim/weather/environment_controller.h"
 
 void Sky::Created() {
     Scope& scene = GetScope();

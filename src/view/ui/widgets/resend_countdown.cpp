@@ -10,7 +10,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
-#include "online/accounts/account_texts.h"
+#include "online/accounts/session/account_texts.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "online/platform/agents/agent_linker.h"
 #include "online/platform/agents/native_agent.h"
 #include "online/platform/kit/common_ui_util.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_bridge.h"
 #include "support/expected_log.h"
 

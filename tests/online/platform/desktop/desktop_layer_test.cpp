@@ -14,7 +14,7 @@
 #include "online/platform/bridge/native_util.h"
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/common_ui_util.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/services/privacy/privacy_document.h"
 #include "online/services/service_settings.h"
 #include "server/test_server.h"

@@ -6,7 +6,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/routine/routines.h"
 #include "engine/time/wall_clock.h"
-#include "online/platform/kit/log_helper.h"
+#include "online/platform/kit/log/log_helper.h"
 
 // What outlasts a start of the app: its folders, both empty at first, and its clocks.
 struct KitMachine {

@@ -8,8 +8,8 @@
 #include "engine/device/device.h"
 #include "engine/files/folders.h"
 #include "engine/task/main_thread.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "support/expected_log.h"
 
 namespace notification_helper_test {

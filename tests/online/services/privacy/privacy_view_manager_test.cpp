@@ -5,7 +5,7 @@
 #include "engine/files/files.h"
 #include "online/online_app.h"
 #include "online/platform/kit/common_ui_util.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_bridge.h"
 #include "online/services/service_settings.h"
 #include "support/expected_log.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "online/online_app.h"
-#include "online/platform/kit/sdk_config_manager.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_web_view.h"
 #include "support/expected_log.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "sim/data/land_rows.h"
+#include "sim/data/rows/land_rows.h"
 #include "sim/ecs/enemies/enemy_stuck_detect_system.h"
 #include "sim/ecs/enemies/enemy_wake_up_system.h"
 #include "sim/ecs/test_battle.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "sim/data/land_rows.h"
+#include "sim/data/rows/land_rows.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/ecs/test_battle.h"
 #include "support/allocation_counter.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "sim/data/land_rows.h"
+#include "sim/data/rows/land_rows.h"
 #include "sim/ecs/movement/people_rush_system.h"
 #include "sim/ecs/movement/people_walk_system.h"
 #include "sim/ecs/test_battle.h"

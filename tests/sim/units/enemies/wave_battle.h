@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sim/data/map_rows.h"
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/ecs/test_battle.h"
 #include "sim/match/match_end.h"
 #include "sim/units/enemies/enemy_controller.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "sim/building/small_town.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/buff_rows.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/rows/buff_rows.h"
 #include "sim/units/progress/lab_controller.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_controller.h"

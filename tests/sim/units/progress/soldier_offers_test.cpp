@@ -6,8 +6,8 @@
 #include <set>
 
 #include "engine/random/seeded_random.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/map_rows.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/rows/map_rows.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/fight_unit_constraints.h"

@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "sim/data/progress_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/ecs/soldiers/drill_ground.h"
 #include "sim/units/soldiers/soldier_controller.h"
 #include "sim/units/soldiers/soldier_groups.h"

@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/screen/renderer.h"
-#include "sim/units/weather/environment_controller.h"
+#include "sim/weather/environment_controller.h"
 #include "support/expected_log.h"
 #include "view/sound/heard_sounds.h"
 #include "view/test_town.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/ui/framework/screens/screens_fixture.h"

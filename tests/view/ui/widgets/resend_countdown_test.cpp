@@ -7,7 +7,7 @@
 #include "engine/ui/paint/sprites.h"
 #include "engine/ui/text/label.h"
 #include "engine/ui/ui_fixture.h"
-#include "online/accounts/account_texts.h"
+#include "online/accounts/session/account_texts.h"
 
 namespace resend_countdown_test {
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "online/player/item_data.h"
+#include "online/player/assets/item_data.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
 struct RewardFlyViewShowParam {

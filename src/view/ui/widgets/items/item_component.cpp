@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 

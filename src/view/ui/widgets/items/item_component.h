@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
-#include "online/player/item_data.h"
+#include "online/player/assets/item_data.h"
 
 // An item's icon and count, in a frame of its quality's colour.
 class ItemComponent : public Component {

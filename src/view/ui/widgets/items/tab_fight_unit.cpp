@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "engine/base/scope.h"
-#include "sim/data/building_rows.h"
-#include "sim/data/configurator.h"
-#include "sim/data/unit_rows.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "view/resources/prefab_manager.h"
 
 void TabFightUnit::InitSoldier(std::string_view key, int level) {

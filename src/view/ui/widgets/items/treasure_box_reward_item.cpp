@@ -1,9 +1,9 @@
 #include "view/ui/widgets/items/treasure_box_reward_item.h"
 
 #include "engine/text/rich_text.h"
-#include "sim/data/account_rows.h"
-#include "sim/data/configurator.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"

@@ -5,7 +5,7 @@
 
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
-#include "online/player/item_data.h"
+#include "online/player/assets/item_data.h"
 
 struct ItemConfig;
 

@@ -5,7 +5,7 @@
 #include "engine/app/app.h"
 #include "engine/object/scenes.h"
 #include "engine/ui/text/label.h"
-#include "online/accounts/account_state_manager.h"
+#include "online/accounts/session/account_state_manager.h"
 #include "online/platform/kit/common_agent.h"
 
 std::string GameVersionDisplay::GetVersion() const {

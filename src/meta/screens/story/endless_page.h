@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "online/player/story/endless_data_manager.h"
+#include "sim/match/summary_model.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// Between the levels of an endless run, in the menu and after a won one: what the run has come to, buffs to buy, and
+// the way on.
+class EndlessPage : public EUIBasePanel {
+public:
+    Ref<Label> titleText, moneyText, killText, introText;
+    Ref<Object> offerHolder, buffHolder, abandonButton;
+
+    // Null before there is one. Its offers are shown between its levels only.
+    void ShowRun(const EndlessSavingDao* run);
+
+    void OnClickNext();
+    void OnClickAbandon();
+    void OnClickLeave();
+
+    RECORD_OF_BASE(EndlessPage, EUIBasePanel, titleText, moneyText, killText, introText, offerHolder, buffHolder,
+                   abandonButton)
+
+private:
+    void OnAwake() override;
+
+    Task<> FindRun(EndlessDataManager& endless);
+    void Refresh(EndlessDataManager& endless);
+    void AddOffer(size_t place, const EndlessSavingDao& run);
+
+    std::optional<SummaryModelDao> _level;  // The one under way.
+};

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "online/accounts/password/password_auth_service.h"
+
+class FrequentCheckUtil;
+class Random;
+
+// What the buttons of the accounts' screens do. A flow checks what was typed, refuses taps that come too often, shows
+// the loading window while the PasswordAuthService works, and tells the player the outcome: the screen only needs its
+// `ok` to move on. The flows named Base leave the telling to their callers. In the app's scope, after the bootstrap.
+class AccountSdkController : public Owner {
+public:
+    // Of a value that the screen of the account's information shows.
+    enum class DataType { Email, Phone, DeviceId, UUID, CloudSaveIdentify };
+
+    explicit AccountSdkController(Scope& app);
+
+    // Each writes the message only when it refuses. A password that exists is held to less than a new one.
+    std::pair<bool, Distribution::LoginType> CheckAccountValid(std::string_view text, std::string& message) const;
+    bool CheckLoginPasswordValid(std::string_view text, std::string& message) const;
+
+    AccountFlow EmailOrPhoneLogin(std::string account, std::string password);
+    AccountFlow DefaultLogin();  // With the account and the password that the device remembers.
+    AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
+    AccountOutcome LogoutAll() { return _signOut.LogoutAll(); }
+    void ExternalLogout() { _signOut.ExternalLogout(); }
+
+    AccountFlow CommonRegiste(std::string account, std::string code, std::string password, std::string confirmPassword);
+    AccountFlow EmailRegiste(std::string email, std::string code, std::string password, std::string confirmPassword);
+    AccountFlow PhoneRegiste(std::string phoneNumber, std::string code, std::string password,
+                             std::string confirmPassword);
+    AccountFlow ChannelUidRegiste();  // No channel offers it: the task fails with std::logic_error.
+    AccountFlow BaseRegeiste(std::string account, std::string code, std::string password, std::string confirmPassword);
+
+    AccountFlow SendSmsCode(std::string phoneNumber);  // Waits until the player has confirmed the number, or has not.
+    AccountFlow SendEmailCode(std::string email);
+    AccountFlow VerifySmsCode(std::string phoneNumber, std::string smsCode);
+
+    AccountFlow CommonChangePassword(std::string account, std::string newPassword, std::string confirmPassword,
+                                     std::string smsCode);
+    AccountFlow EmailChangePassword(std::string account, std::string newPassword, std::string confirmPassword);
+    AccountFlow PhoneChangePassword(std::string account, std::string newPassword, std::string confirmPassword,
+                                    std::string smsCode);
+    AccountFlow BaseChangePassword(std::string account, std::string newPassword, std::string smsCode);
+
+    AccountFlow CommonChangeAccount(std::string newAccount, std::string password, std::string code);
+    AccountFlow EmailChangeAccount(std::string newAccount, std::string password, std::string code);
+    AccountFlow PhoneChangeAccount(std::string newAccount, std::string password, std::string code);
+    AccountFlow BaseChangeAccount(std::string newAccount, std::string password, std::string code) {
+        return _agent.BaseChangeAccount(std::move(newAccount), std::move(password), std::move(code));
+    }
+    AccountFlow EmailAccountBindPhone(std::string phone, std::string password, std::string code);
+    AccountFlow UnbindMac();  // No service binds a device, so it fails without a word.
+
+private:
+    AccountOutcome Refusal(std::string_view key) const { return {false, _texts.Text(key)}; }
+    AccountFlow Refuse(std::string_view key);
+    AccountOutcome Tell(AccountOutcome outcome);
+    AccountFlow Tell(AccountFlow flow);
+
+    bool ValidatePassword(std::string_view password, std::string& message) const;
+    bool PasswordsDiffer(std::string_view password, std::string_view confirmPassword);
+
+    // Counts the tap. One too many gets the loading window for as long as the throttle is frozen.
+    bool TapsTooOften(const char* tag, Ref<Object> parent);
+
+    Task<bool> AskToConfirmNumber(std::string phoneNumber);
+    AccountFlow SendCode(UserAuthService::VerificationKind kind, std::string recipient);
+    AccountFlow ResetPassword(std::string account, std::string newPassword, std::string confirmPassword,
+                              std::string smsCode);
+    AccountFlow ChangeAccount(std::string newAccount, std::string password, std::string code);
+
+    PasswordAuthService& _agent;
+    AccountStateManager& _state;
+    SignOut& _signOut;
+    FrequentCheckUtil& _throttles;
+    Accounts::CommonUiUtil& _ui;
+    CloudSaveUiUtil& _screens;
+    const Accounts::Localization& _texts;
+    Random& _random;
+    LogHelper& _log;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "online/accounts/session/user_auth_extensions.h"
+#include "online/accounts/sign_in/sign_out.h"
+
+struct PasswordOperation;
+
+using AccountFlow = Task<AccountOutcome>;
+
+// The tags under which FrequentCheckUtil counts the taps on the accounts' screens.
+namespace AccountThrottles {
+inline constexpr const char* LOGINTAG = "LoginTag";
+inline constexpr const char* REGISTETAG = "RegisteTag";
+inline constexpr const char* CLICKFORGETPASSWORDTAG = "ClickForgetPasswordTag";
+inline constexpr const char* SENDSMSCODETAG = "SendSmsCodeTag";  // Also for codes by e-mail.
+inline constexpr const char* VERIFYSMSCODETAG = "VerifySMSCodeTag";
+}  // namespace AccountThrottles
+
+// The calls of a password account. Each turns the service's answer into a text for the player, and shows the dialog
+// and raises the event that belong to it. Input and throttles are for the AccountSdkController to check.
+class PasswordAuthService : public Owner {
+public:
+    explicit PasswordAuthService(Scope& app);  // Sets the rules of the throttles.
+
+    // Only an `activeCall` raises LoginResultAction.
+    AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
+    AccountOutcome Logout() { return _signOut.LogoutAtOnce(); }
+
+    // Registering signs nobody in. An address has its account only when the link that is sent to it has been opened.
+    AccountFlow BaseRegister(std::string account, std::string code, std::string password);
+    AccountFlow RegisterByEmail(std::string email, std::string password);
+    AccountFlow RegisterByPhone(std::string phone, std::string code, std::string password);
+
+    AccountFlow SendSmsCode(std::string phoneNumber);
+    AccountFlow SendEmailVerificationCode(std::string email);
+    AccountFlow VerifySmsCode(std::string phone, std::string code);  // It does not use the code up.
+
+    AccountFlow ResetPasswordByEmail(std::string account, std::string newPassword);
+    AccountFlow ResetPasswordByPhone(std::string account, std::string newPassword, std::string smsCode);
+
+    // With the current password and a code sent to the new number or address. Their notice signs the player out.
+    AccountFlow BaseChangeAccount(std::string newAccount, std::string password, std::string code);
+    AccountFlow EmailAccountBindPhone(std::string phone, std::string password, std::string code);
+
+    // The server's cache, which keeps no password, unless a device with a protected store has lent its own to the app.
+    SdkCache& RememberedLogin;
+
+private:
+    // `failed` hears why, before the outcome is given.
+    template <typename Reply>
+    AccountFlow Conclude(const PasswordOperation& operation, Task<ApiResult<Reply>> call,
+                         std::function<void(const AccountFailure&)> failed = {});
+    std::string TextOfFailure(const PasswordOperation& operation, int error) const;
+
+    void AnnounceLogin(UniversalSdkType kind);
+    void ForgetLastLogin();
+
+    template <typename Reply>
+    AccountFlow Register(const PasswordOperation& operation, UniversalSdkType kind, Task<ApiResult<Reply>> call);
+    void SetStatusOfRegistration(LoginStatus status);
+
+    AccountFlow UpdateAccount(const PasswordOperation& operation, UserAuthService::EditUserProfileArgs change);
+
+    void ShowNotice(Ref<Object> parent, std::string text, std::function<void()> onConfirm = {});
+    std::function<void()> OpeningWebMail(const std::string& email);
+    std::function<void()> WhileAlive(std::function<void()> action) const;
+
+    AccountStateManager& _state;
+    const UserAuthService::UserAuthClient& _client;
+    UserAuthExtensions& _auth;
+    SignOut& _signOut;
+    LoginNotification& _notification;
+    Accounts::CommonUiUtil& _ui;
+    CloudSaveUiUtil& _screens;
+    const Accounts::Localization& _texts;
+    LogHelper& _log;
+};

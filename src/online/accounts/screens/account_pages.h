@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "online/accounts/session/account_state_manager.h"
+#include "online/services/web_view/web_view_client.h"
+
+struct ServiceSettings;
+
+// The account's two web pages. They get the session as a cookie and answer by messages. The web view is everybody's and
+// follows links, so both count only while it shows a page of the accounts' own origin, and only until it closes
+// or the session ends.
+class AccountPages : public Owner {
+public:
+    explicit AccountPages(Scope& app);
+
+    // SdkEvents::OnBindEmail tells how it ended: "0" bound, "1" failed, "2" cancelled.
+    void BindEmail();
+
+    // For deleting the account, after which the player is signed out.
+    void LogOff();
+    std::string GetLogOffURL() const;
+
+private:
+    using Message = WebViewClient::JSMessage;
+
+    // What one opening of a page has heard.
+    struct Visit : Owner {
+        std::string token;
+        std::string state = "2", resultData = "Cancel";
+    };
+
+    std::string ProductionAddress() const;
+    std::string BaseAddress() const;
+    bool MayTalkToPage() const;
+
+    // False while the web view is busy with another page.
+    bool Open(const std::string& path, void (AccountPages::*take)(const Message&));
+    void LogLoad(std::string_view heading, const WebViewClient::PageLoaded& page);
+    void RunSessionScript();
+
+    void TakeBindingMessage(const Message& message);
+    void TakeBoundEmail(const std::string& data);
+    void TakeDeletionMessage(const Message& message);
+
+    AccountStateManager& _state;
+    const ServiceSettings& _settings;
+    WebViewClient& _webView;
+    LogHelper& _log;
+    std::optional<Visit> _visit;
+};

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/scope.h"
+#include "online/accounts/clients/account_clients.h"
+#include "online/accounts/session/sdk_events.h"
+#include "online/accounts/session/sdk_state.h"
+#include "online/services/service_core.h"
+
+// Holds who is signed in, and is the only one that changes the token and the cached session. It restores those when it
+// is made, but nobody is signed in until a login or a renewal has succeeded.
+class AccountStateManager : public Owner, private OwnerWatch {
+public:
+    AccountStateManager(Scope& app, PandrelServiceCore& core, GameConfig& config);
+
+    bool HasLoggedIn() const { return State.Status == LoginStatus::LoggedIn; }
+
+    // For all that belongs to the player who is signed in. It ends before the token becomes another's or none, so
+    // nothing of his is sent in another's name, and before all that the app's scope holds. Throws std::logic_error
+    // while nobody is signed in.
+    Scope& AccountScope();
+
+    // Both throw std::runtime_error, and change nothing, when the reply has no user or no token.
+    void Login(UniversalSdkType kind, const UserAuthService::LoginReply& reply);
+    void Login(const UserAuthService::LoginReply& reply, const GrantInfo& grant);
+
+    void Logout();
+    void ExternalLogout();  // The same without LogoutAction.
+
+    // One try at renewing the cached session, without a word to the player. The game's own way is SessionRenewal.
+    Task<bool> Renew() { return Renew(Config.GetDefaultGrantTypeKey()); }
+    Task<bool> Renew(UniversalSdkType kind);
+
+    // The steps of a renewal. A reply counts only while the token that asked for it is still the session's.
+    std::optional<Accounts::Session> CachedSessionFor(UniversalSdkType kind) const;
+    Task<ApiResult<UserAuthService::LoginReply>> RequestProfile() const;
+    bool IsCurrentToken(std::string_view token) const { return token == State.Session.Token; }
+    void TakeRenewal(const UserAuthService::LoginReply& reply, UniversalSdkType cachedKind, UniversalSdkType kind);
+    void HandleBanInfo(const std::map<std::string, std::string>& details);
+
+    // What the distribution allows.
+    bool AcceptLoginType(UniversalSdkType kind) const;
+    bool AcceptRegisterType(UniversalSdkType kind) const;
+    bool OnlyLoginByOAuth() const { return !Config.Distro.GetPasswordAuth(); }
+
+    // Email, Phone or Unknown.
+    static UniversalSdkType MatchAccountTypeByAccount(std::string_view account);
+
+    // Of logins and renewals that have succeeded: it tells a flow that another has overtaken it.
+    int SignInCount() const { return _signInCount; }
+
+    SdkState State;
+    SdkEvents& Events;
+    PandrelServiceCore& Core;
+    GameConfig& Config;
+    APIsClient Client;
+
+    // In its name the platform's sign-out is listened for. That ends with the session.
+    Owner AgentLogoutWatch;
+
+private:
+    using AllowedAccounts = PasswordAuthAccountType (*)(const PasswordAuthGrantType&);
+
+    void OwnerEnded() override { _account.reset(); }  // The app has.
+
+    bool Accepts(UniversalSdkType kind, AllowedAccounts allowedBy) const;
+    bool EndAccountOfOthers(int64_t userId);
+    void SignInAs(Accounts::User user);
+
+    Scope& _app;
+    LogHelper& _log;
+    int _signInCount = 0;
+    int64_t _accountsUser = 0;  // Not the state's, whose id a ban may overwrite.
+    std::unique_ptr<Scope> _account;
+};
+
+// Phone, Email and AccountName.
+bool IsPasswordKind(UniversalSdkType kind);

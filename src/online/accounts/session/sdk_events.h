@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/base/scope.h"
+#include "engine/task/event.h"
+#include "online/accounts/session/login_result.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "online/platform/kit/log/log_helper.h"
+
+// What the accounts tell the game and their own screens, and what they ask of the game. The app's scope has it, also
+// before the bootstrap.
+class SdkEvents {
+    LogHelper& _log;
+
+public:
+    explicit SdkEvents(Scope& app) : _log(app.Get<ServicesLog>()) {}
+
+    Event<> OnInitialized;
+
+    UiAction<AccountGenericResult> LoginResultAction{_log, "CloudSavaLoginResultAction"};  // Also after a renewal.
+    UiAction<AccountGenericResult> RenewResultAction{_log, "RenewResultAction"};
+    UiAction<AccountGenericResult> SignUpResultAction{_log, "RegisteResultAction"};
+    UiAction<AccountGenericResult> LoginResultForRealName{_log, "LoginResultForRealName"};
+    UiAction<LoginGenericResult> OnAccountChange{_log, "OnChangeAccount"};  // The channel has switched the user.
+    UiAction<bool> LogoutAction{_log, "LogOutAction"};
+
+    // The account's scope has ended, by whatever road, and the state is the new one: the app goes to the sign-in.
+    Event<> AccountEnded;
+
+    Event<> OnShowPrivacyPolicy, OnClickBindApple, OnClickBindGoogle;
+    std::function<void(const std::string& state, const std::string& extra)> OnBindEmail;
+    std::function<void(const std::string& extra)> OnDisAgreePrivacy;
+
+    // Whoever was the last to offer an answer gives it.
+    std::function<std::string()> OnGetLocalDeviceId, OnGetLocalDataId;
+    std::function<bool()> OnGetLegencyAvailable;
+
+    void Initialized() { OnInitialized.Raise(); }
+    void OnLoginResultAction(const AccountGenericResult& result) { LoginResultAction.Raise(result); }
+    void OnRenewResultAction(const AccountGenericResult& result) { RenewResultAction.Raise(result); }
+    void OnSignUpResultAction(const AccountGenericResult& result) { SignUpResultAction.Raise(result); }
+    void OnLoginResultForRealName(const AccountGenericResult& result) { LoginResultForRealName.Raise(result); }
+    void OnAccountChanged(const LoginGenericResult& result) { OnAccountChange.Raise(result); }
+    void OnLogoutAction(bool loggedOut) { LogoutAction.Raise(loggedOut); }
+    void ShowPrivacyPolicy() { OnShowPrivacyPolicy.Raise(); }
+    void ClickBindApple() { OnClickBindApple.Raise(); }
+    void ClickBindGoogle() { OnClickBindGoogle.Raise(); }
+    void BindEmail(const std::string& state, const std::string& extra) const {
+        if (OnBindEmail) OnBindEmail(state, extra);
+    }
+    void DisAgreePrivacy(const std::string& extra) const {
+        if (OnDisAgreePrivacy) OnDisAgreePrivacy(extra);
+    }
+
+    std::optional<std::string> GetLocalDeviceId() const { return Ask(OnGetLocalDeviceId); }
+    std::optional<std::string> GetLocalDataId() const { return Ask(OnGetLocalDataId); }
+    bool GetLegencyAvailable() const { return Ask(OnGetLegencyAvailable).value_or(false); }
+
+private:
+    template <typename T>
+    static std::optional<T> Ask(const std::function<T()>& question) {
+        return question ? std::optional(question()) : std::nullopt;
+    }
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <stdexcept>
+
+#include "online/accounts/session/account_state_manager.h"
+
+// Signs the player in with the cached session, which spares him a login.
+class SessionRenewal : public Owner {
+public:
+    explicit SessionRenewal(Scope& app);
+
+    bool HasSession() const;
+
+    // Unauthenticated without a session of that kind. Cancelled, and nothing is announced, when the player has signed
+    // out or in meanwhile. A service that is out of order for now is asked three times.
+    Task<LoginGenericResult> Renew(UniversalSdkType kind);
+
+private:
+    struct AutoRenewRetryError : std::runtime_error {
+        AutoRenewRetryError() : std::runtime_error("AutoRenewRetryError") {}
+    };
+
+    Task<LoginGenericResult> Attempt(Accounts::Session session, UniversalSdkType kind);
+    LoginFailure Refused(const Accounts::Session& session, const Errors::ApiException& error);
+    template <typename Exception>
+    LoginFailure GiveUp(const Accounts::Session& session, const Exception& cause);
+
+    AccountStateManager& _state;
+    const Accounts::Localization& _texts;
+    MainThread& _mainThread;
+    LogHelper& _log;
+};

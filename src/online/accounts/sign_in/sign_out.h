@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+
+#include "online/accounts/sign_in/agent_sign_in.h"
+
+class AgentHub;
+
+// The ways out. Where the player came in through a platform's agent, that is asked, and its answer ends the session.
+// The server is not told: the token is only forgotten.
+class SignOut : public Owner {
+public:
+    explicit SignOut(Scope& app);
+
+    // With `needWarning` the player is asked first.
+    void Logout(std::function<void()> afterwards, bool needWarning);
+
+    AccountOutcome LogoutAll();
+    void ExternalLogout();  // Without LogoutAction.
+
+    // Shows nothing and asks no agent.
+    AccountOutcome LogoutAtOnce();
+
+private:
+    AccountOutcome LoggedOut() const { return {true, _texts.Text("cloudsave/logout_success")}; }
+    void FinishExternalLogout();
+
+    AccountStateManager& _state;
+    AgentHub& _hub;
+    AgentSignIn& _agents;
+    Accounts::CommonUiUtil& _ui;
+    const Accounts::Localization& _texts;
+    LogHelper& _log;
+};

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/text/strings.h"
+#include "online/platform/kit/config/account_rules.h"
+#include "online/platform/kit/config/sdk_config.h"
+
+// The files of the configuration have their members in camel case, and null for what is absent.
+inline constexpr JsonDialect ConfigJson{.foreign = true, .camelCase = true};
+
+ENUM(PrivacyPolicyKind, ChinaMainland, None);
+
+struct SubDistroInfo {
+    std::string Id, Name;
+    RECORD(SubDistroInfo, Id, Name)
+};
+
+// The store or channel that a build is made for.
+struct DistroInfo {
+    std::string Id, Name;
+    std::optional<std::vector<GrantType>> GrantTypes;  // The first is the default,
+    std::vector<NativePaymentType> PayTypes;           // here too.
+    ::Profiles Profiles;
+    std::optional<::RealNameChannelConfig> RealNameChannelConfig;
+    std::optional<::AntiAddictionChannelConfig> AntiAddictionChannelConfig;
+    OrderedMap<std::string, SubDistroInfo> SubDistroInfos;  // By the channel id that the native side reports.
+    PrivacyPolicyKind ShowPrivacyPolicy = PrivacyPolicyKind::None;
+    ::AdditionalRules AdditionalRules;
+    SdkConfigBuild BuildConfig;
+
+    bool IsBlendDistro() const { return !SubDistroInfos.Empty(); }
+
+    // Of the first grant type that asks for a password; null when none does.
+    const PasswordAuthGrantType* GetPasswordAuth() const;
+
+    RECORD(DistroInfo, Id, Name, GrantTypes, PayTypes, Profiles, Named(RealNameChannelConfig, "realNameConfig"),
+           Named(AntiAddictionChannelConfig, "antiAddictionConfig"), Named(SubDistroInfos, "subDistroIds"),
+           ShowPrivacyPolicy, AdditionalRules, BuildConfig)
+};
+
+// The game in the distribution of this build.
+struct GameConfig {
+    static constexpr JsonDialect Dialect = ConfigJson;
+
+    std::string Id, Name, Version;
+    DistroInfo Distro;
+
+    // Unknown where there is none, or its type names none.
+    UniversalSdkType GetDefaultGrantTypeKey() const;
+    UniversalSdkType GetDefaultPayTypeKey() const;
+    std::optional<std::vector<UniversalSdkType>> GetAllGrantTypeKey() const;
+    static UniversalSdkType GetSdkTypeFromGrantType(const GrantType& grant);
+    static UniversalSdkType GetSdkTypeFromPayType(const NativePaymentType& payment);
+
+    void Trim();
+
+    RECORD(GameConfig, Id, Name, Version, Distro)
+};
+
+// The game with all of its distributions.
+struct GameConfigsFromRemote {
+    static constexpr JsonDialect Dialect = ConfigJson;
+
+    std::string Id, Name, Version;
+    std::vector<DistroInfo> Distros;
+    RECORD(GameConfigsFromRemote, Id, Name, Version, Distros)
+};
+
+// What all distributions of the game share.
+struct ProjectConfig {
+    std::string gameId, gameName;
+    int ageCADPA = 0;  // The age rating, in years.
+    std::vector<std::string> tags;
+    RECORD(ProjectConfig, gameId, gameName, ageCADPA, tags)
+};
+
+struct SdkChannel {
+    std::string Name;
+    bool operator==(const SdkChannel& other) const { return Miscs::EqualsIgnoringCase(Name, other.Name); }
+};
+
+ENUM_BY_NAME(EiOSArea, iOS_CN, iOS_HK, iOS_MO, iOS_TW, iOS_OverSea);
+
+// Of one sales area.
+struct iOSConfigData {
+    EiOSArea Local{};
+    std::string ConfigName, TitleName;
+    int index = 0;
+    RECORD(iOSConfigData, Local, ConfigName, TitleName, index)
+};

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/record/wire_json.h"
+#include "online/platform/kit/config/sdk_types.h"
+#include "online/platform/kit/config/vantor_sdk.h"
+
+// The agents of a channel, and what is handed to them.
+
+using SdkParameters = OrderedMap<std::string, std::string>;
+
+// An agent's counterpart on the native side.
+struct AndroidAgentInfo {
+    AndroidAgentType androidAgent = AndroidAgentType::None;
+    std::string version;
+
+    // Both are empty for None.
+    std::string GetAndroidPackageName() const;
+    std::string packageNameWithVersion() const;
+
+    RECORD(AndroidAgentInfo, androidAgent, version)
+};
+
+struct AgentConfig {
+    UniversalSdkType universalType = UniversalSdkType::Unknown;
+    std::optional<AndroidAgentInfo> androidAgentInfo;
+    SdkParameters sdkParams;
+    RECORD(AgentConfig, universalType, androidAgentInfo, sdkParams)
+};
+
+// What the four kinds share. `Agent` lists the classes of the kind.
+template <typename Config, typename Agent, Agent EmptyAgent>
+struct AgentConfigOf : AgentConfig {
+    Agent vantorAgent{};
+
+    std::string vantorAgentName() const { return EnumName(vantorAgent); }
+
+    // Of the agent that stands in where a distribution has none of the kind.
+    static Config Empty() {
+        Config config;
+        config.vantorAgent = EmptyAgent;
+        config.androidAgentInfo.emplace();
+        return config;
+    }
+
+    RECORD_OF_BASE(AgentConfigOf, AgentConfig, vantorAgent)
+};
+
+struct AdConfig {
+    AdType adType = AdType::RewardVideo;
+    std::string adName;  // By which the game asks for it.
+    std::string adId, sceneId;
+    RECORD(AdConfig, adType, adName, adId, sceneId)
+};
+
+struct AccountAgentConfig
+    : AgentConfigOf<AccountAgentConfig, VantorAccountAgent, VantorAccountAgent::EmptyAccountAgent> {};
+struct PayAgentConfig : AgentConfigOf<PayAgentConfig, VantorPayAgent, VantorPayAgent::EmptyPayAgent> {};
+struct SpecialAgentConfig
+    : AgentConfigOf<SpecialAgentConfig, VantorSpecialAgent, VantorSpecialAgent::EmptySpecialAgent> {};
+struct AdAgentConfig : AgentConfigOf<AdAgentConfig, VantorAdAgent, VantorAdAgent::EmptyAdAgent> {
+    std::vector<AdConfig> ads;
+    RECORD_OF_BASE(AdAgentConfig, AgentConfigOf, ads)
+};
+
+struct SdkConfig {
+    ChannelType channelType = ChannelType::None;
+    bool usePDns = false;  // The maker's hosts are resolved by HTTP-DNS.
+    std::string packageName;
+    SdkParameters appParams;
+    std::vector<std::string> tags;
+    std::vector<AccountAgentConfig> accountAgentConfigs;
+    std::vector<PayAgentConfig> payAgentConfigs;
+    std::vector<AdAgentConfig> adAgentConfigs;
+    std::vector<SpecialAgentConfig> specialAgentConfigs;
+    std::vector<VantorSdkInfo> vantorSdks;
+
+    // Its own and those that its channel has by default.
+    std::set<std::string> FinalTags() const;
+    bool HasTag(std::string_view tag) const;  // In any case.
+    bool HasTag(BaseChannelTag tag) const { return HasTag(EnumName(tag)); }
+
+    // Takes the white space from the ends of texts and parameters. Throws when two keys become one.
+    void Trim();
+    static void TrimDic(SdkParameters& parameters);
+
+    RECORD(SdkConfig, channelType, usePDns, packageName, appParams, tags, accountAgentConfigs, payAgentConfigs,
+           adAgentConfigs, specialAgentConfigs, vantorSdks)
+};
+
+// With what only the making of a package needs.
+struct SdkConfigBuild : SdkConfig {
+    std::string legacyIcon, roundIcon, adptiveForeground, adptiveBackground, cornerSign;
+    int targetSdkVersion = 30, minSdkVersion = 22;
+    bool isArm64 = true, isArm32 = false;
+    bool initApplication = true;
+    bool activated = false;
+
+    void Trim();
+
+    // The native packages of all agents with their versions, and what stands before the first colon of each.
+    std::vector<std::string> GetSdkWrapperBundles() const;
+    std::vector<std::string> GetSdkWrapperNames() const;
+
+    SdkConfig CreateSdkConfig() const { return *this; }
+
+    RECORD_OF_BASE(SdkConfigBuild, SdkConfig, legacyIcon, roundIcon, adptiveForeground, adptiveBackground, cornerSign,
+                   targetSdkVersion, minSdkVersion, isArm64, isArm32, initApplication, activated)
+};

@@ -1,8 +1,0 @@
-#include "online/platform/kit/json_util.h"
-
-#include "engine/base/log.h"
-
-bool JsonUtil::IsEmptyContent(std::string_view content, const std::filesystem::path& path) {
-    if (content.empty()) LogError("File content is empty:{}", path.native());
-    return content.empty();
-}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "online/platform/kit/storage/data_helper.h"
+
+// What the services remember of one game at one server: the session, guest ids, used accounts, orders. That is enough
+// to play as somebody, so it lies in a file of its own that only its owner reads. A key is the tag, "#" and the
+// CacheId.
+class SdkCache : public Owner {
+public:
+    SdkCache(Scope& app, std::string cacheId, const std::filesystem::path& file);
+    virtual ~SdkCache() = default;
+
+    const std::string CacheId;
+
+    std::string GetString(std::string_view tag, std::string defaultValue = "") const;
+    void SetString(std::string_view tag, std::string value);
+    void Delete(std::string_view tag);
+
+    // An entry that cannot be read counts as none.
+    template <typename T>
+    std::optional<T> GetObject(std::string_view tag) const;
+    template <typename T>
+    void SaveObject(std::string_view tag, const T& object) {
+        SetString(tag, JsonHelper::ToJson(object, true));
+    }
+
+    // All is on the disk when it returns; otherwise soon after the frame.
+    void Flush() { _values.Flush(); }
+
+    std::string LastLoginSuccessAccount() const { return GetString("LastLoginSuccessAccount"); }
+    void SetLastLoginSuccessAccount(std::string account) { SetString("LastLoginSuccessAccount", std::move(account)); }
+
+    // No password is kept here. A device with a protected store could answer.
+    virtual std::string LastLoginSuccessPassword() const { return ""; }
+    virtual void SetLastLoginSuccessPassword(const std::string& /*password*/) {}
+
+    // The most recent first. Whoever changes the list in place saves it.
+    std::vector<std::string>& UsedAccounts();
+    void SetUsedAccounts(std::vector<std::string> accounts);
+    void SaveUsedAccounts();
+
+private:
+    std::string Key(std::string_view tag) const { return std::string(tag).append("#").append(CacheId); }
+
+    Preferences _values;
+    std::optional<std::vector<std::string>> _usedAccounts;
+};
+
+template <typename T>
+std::optional<T> SdkCache::GetObject(std::string_view tag) const {
+    try {
+        return JsonHelper::ParseJson<T>(GetString(tag), tag);
+    } catch (const JsonError& error) {
+        LogWarning("A cached entry is damaged: {}", error.what());
+        return std::nullopt;
+    }
+}

@@ -1,0 +1,67 @@
+#include "online/player/assets/difficulty_manager.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "online/backend/game_client_event.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "sim/data/lookups/difficulty_lookups.h"
+
+using RemoteKey = UserRemoteDataUtils::Key;
+
+DifficultyManager::DifficultyManager(Scope& account)
+    : _account(account), _tables(account.Need<Configurator>()), _events(account.Get<GameClientEvent>()) {}
+
+void DifficultyManager::SetUnlockInfo(const std::vector<int>& levels, const std::vector<int>& stars) {
+    _progress.clear();
+    for (size_t i = 0; i < levels.size(); ++i) _progress.push_back({levels[i], i < stars.size() ? stars[i] : 0});
+}
+
+int DifficultyManager::GetDifficultyLevel(int difficulty) const {
+    const DifficultyInfo* info = ProgressIn(difficulty);
+    return info ? info->Level : -1;
+}
+
+int DifficultyManager::GetStarCount(int difficulty) const {
+    const DifficultyInfo* info = ProgressIn(difficulty);
+    return info ? info->StarCount : 0;
+}
+
+std::pair<int, int> DifficultyManager::GetStarCount(int difficulty, int level) const {
+    const int needed = GetNeedStars(_tables, difficulty, level);
+    const int reached = GetDifficultyLevel(difficulty);
+    if (level == reached) return {GetStarCount(difficulty), needed};
+    return {level < reached ? needed : 0, needed};
+}
+
+void DifficultyManager::UnpackDifficultyChange(const DifficultyChange& change) {
+    const size_t difficulty = size_t(change.Difficulty);
+    if (difficulty > _progress.size()) return;
+    const bool isNew = difficulty == _progress.size();
+    if (isNew) _progress.emplace_back();
+    _progress[difficulty] = {change.Level, change.Star};
+    if (!isNew) return;
+    _events.OnUnlockNewDifficulty.Raise(change.Difficulty);
+    _account.Need<UserRemoteDataUtils>().SetInt(RemoteKey::LAST_SELECTED_DIFFICULTY, change.Difficulty);
+}
+
+// The level may have come with a fetch already.
+void DifficultyManager::OnUnlockNewLevel(int difficulty, int level) {
+    if (!ProgressIn(difficulty)) throw std::invalid_argument(fmt::format("wrong difficulty {}", difficulty));
+    DifficultyInfo& info = _progress[size_t(difficulty)];
+    if (info.Level <= level) info = {level + 1, 0};
+    _account.Need<UserRemoteDataUtils>().SetDicInt(RemoteKey::LAST_SELECTED_DIFFICULTY_LEVEL, difficulty, info.Level);
+}
+
+void DifficultyManager::CheckShowNewDifficultyUnlock() {
+    auto& remote = _account.Need<UserRemoteDataUtils>();
+    for (int difficulty = 1; difficulty <= GetCurrentMaxDifficulty(); ++difficulty) {
+        if (remote.GetDicInt(RemoteKey::DIFFICULTY_UNLOCK_SHOW, difficulty) != 0) continue;
+        return remote.SetDicInt(RemoteKey::DIFFICULTY_UNLOCK_SHOW, difficulty, 1);
+    }
+}
+
+const DifficultyManager::DifficultyInfo* DifficultyManager::ProgressIn(int difficulty) const {
+    return size_t(difficulty) < _progress.size() ? &_progress[size_t(difficulty)] : nullptr;
+}

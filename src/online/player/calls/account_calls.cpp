@@ -1,0 +1,74 @@
+#include "online/player/calls/account_calls.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/task/main_thread.h"
+
+AccountCalls::AccountCalls(Scope& account)
+    : _account(account), _mainThread(account.Need<MainThread>()), _server(account.Need<ServerUtils>()) {}
+
+void AccountCalls::Doubt() {
+    if (_inDoubt) return;
+    LogInfo("The account is fetched anew, for a change may have been made without an answer.");
+    _inDoubt = true;
+    FetchAll();
+}
+
+Task<> AccountCalls::Settled() {
+    if (_inDoubt) co_await _settled.Next();
+}
+
+Task<> AccountCalls::Idle() {
+    while (_calling) co_await _turnEnded.Next();
+}
+
+void AccountCalls::TellOfDoubt(Hints hints) {
+    if (_inDoubt && hints == Hints::Shown)
+        _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
+}
+
+// There was no answer, or one that shows that the game did not know of an earlier change.
+bool AccountCalls::MayHaveBeenMade(ErrorKind error) {
+    switch (error) {
+        case ErrorKind::TEMPORARY_UNAVAILABLE:
+        case ErrorKind::TREASURE_BOX_ALREADY_OPENING:
+        case ErrorKind::OTHER_TREASURE_BOX_OPENING:
+        case ErrorKind::HERO_ALREADY_EXIST:
+        case ErrorKind::REPEAT_BUYING:
+        case ErrorKind::REWARD_CLAIMED:
+        case ErrorKind::LEVEL_REWARD_ALREADY_CLAIMED:
+        case ErrorKind::ALREADY_TOOK_ATTENDANCE:
+        case ErrorKind::ACHIEVEMENT_REWARD_CLAIMED:
+        case ErrorKind::ACHIEVEMENT_FINISHED:
+        case ErrorKind::TASK_REWARD_RECEIVED:
+        case ErrorKind::DAY_TASK_REWARD_RECEIVED:
+        case ErrorKind::IAP_ALREADY_PURCHASED:
+            return true;
+        default:
+            return false;
+    }
+}
+
+Task<> AccountCalls::NextTurn() {
+    while (_calling) co_await _turnEnded.Next();
+    _calling = true;
+}
+
+void AccountCalls::EndTurn() {
+    _calling = false;
+    _turnEnded.Raise();
+}
+
+Task<> AccountCalls::FetchAll() {
+    constexpr double FirstPause = 1, LongestPause = 30;  // Seconds.
+    for (double pause = FirstPause; _inDoubt; pause = std::min(2 * pause, LongestPause)) {
+        bool fetchedAll = true;
+        for (size_t i = 0; i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
+        if (fetchedAll)
+            _inDoubt = false;
+        else
+            co_await _mainThread.Delay(pause);
+    }
+    _settled.Raise();
+}

@@ -1,0 +1,34 @@
+#include "online/player/calls/interval_execute_task.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/task/main_thread.h"
+#include "engine/time/frame_clock.h"
+
+IntervalExecuteTask::IntervalExecuteTask(Scope& scope, std::vector<double> timeSequence,
+                                         std::function<void()> onExecute)
+    : _clock(scope.Need<FrameClock>()),
+      _mainThread(scope.Need<MainThread>()),
+      _timeSequence(std::move(timeSequence)),
+      _onExecute(std::move(onExecute)) {}
+
+void IntervalExecuteTask::Start() {
+    ++_run;
+    ResetTime();
+    Run();
+}
+
+void IntervalExecuteTask::ResetTime() { _startedAt = _clock.RealTime(); }
+
+Task<> IntervalExecuteTask::Run() {
+    const int run = _run;
+    for (_next = 0; _next < _timeSequence.size(); ++_next) {
+        do {
+            co_await _mainThread.Delay(std::max(0.0, _startedAt + _timeSequence[_next] - _clock.RealTime()));
+            if (run != _run) co_return;
+        } while (_clock.RealTime() < _startedAt + _timeSequence[_next]);
+        _onExecute();
+        if (run != _run) co_return;
+    }
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "engine/task/event.h"
+#include "engine/task/task.h"
+#include "sim/data/rows/account_rows.h"
+
+class AccountCalls;
+class Store;
+
+// What is sold for money. Nothing asks for any: the backend grants it on request.
+class IapManager : public Owner {
+public:
+    static constexpr std::string_view IAPBattlePass0 = "com.pandrel.vellaro.battlepass0";
+    static constexpr std::string_view IAPFirstPass0 = "com.pandrel.vellaro.firstpass0";
+
+    explicit IapManager(Scope& account);
+
+    // With the prices that the player sees.
+    const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
+    const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
+
+    // Whether the backend has granted it. What it has brought is there then.
+    Task<bool> Purchase(std::string iapKey);
+    Event<std::string> OnIAPPurchased;
+
+private:
+    AccountCalls& _calls;
+    Store& _store;
+    std::vector<IapConfig> _iapConfigList;
+};

@@ -1,0 +1,102 @@
+#include "online/player/mall/store.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_time_manager.h"
+#include "online/player/assets/asset_analytics.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "online/player/cards/user_card_manager.h"
+
+namespace {
+
+struct BoughtCommodity {
+    std::string commodity_key;
+    RECORD(BoughtCommodity, commodity_key)
+};
+
+// To sort by: a diamond counts as so many coins.
+int64_t WeightedPrice(const UserDailyStoreItem& offer) {
+    constexpr int64_t CoinsOfDiamond = 9999;
+    return offer.PriceType == 1 ? offer.Price * CoinsOfDiamond : offer.Price;
+}
+
+}  // namespace
+
+Store::Store(Scope& account)
+    : _calls(account.Get<AccountCalls>()),
+      _analytics(account.Need<Analytics>()),
+      _time(account.Need<ServerTimeManager>()),
+      _assets(account.Get<GamePaymentManager>()),
+      _cards(account.Get<UserCardManager>()) {
+    _calls.KeepFresh([this] { return FetchDataFromServer(); });
+}
+
+// The cards of the day may be missing: the old ones stay then.
+Task<bool> Store::FetchDataFromServer() {
+    auto fetched =
+        co_await _calls.Fetch(Hints::Hidden, &UserPaymentClient::FetchCommodityListAsync, _time.GetZoneOffsetSec());
+    if (!fetched.Succeeded()) co_return false;
+    _commodities = std::move(fetched.reply.CommonCommodities);
+    _dailyStore = std::move(fetched.reply.DailyStoreItems);
+    std::ranges::stable_sort(_dailyStore, {}, WeightedPrice);
+    _boughtCounts.clear();
+    for (const UserCommodityBoughtRecord& bought : fetched.reply.BoughtCommodities)
+        _boughtCounts[bought.CommodityId] = bought.Count;
+
+    co_await _cards.FetchDailyCardPoolFromServer();
+    co_return co_await _assets.FetchUserAssets();
+}
+
+int Store::GetCommodityBoughtCount(int commodityId) const {
+    const auto bought = _boughtCounts.find(commodityId);
+    return bought == _boughtCounts.end() ? 0 : bought->second;
+}
+
+bool Store::CheckDailyStoreItemBought(int itemId) const {
+    return std::ranges::any_of(_dailyStore,
+                               [&](const UserDailyStoreItem& offer) { return offer.ItemId == itemId && offer.Bought; });
+}
+
+bool Store::HasFreeDailyStoreItem() const {
+    return std::ranges::any_of(_dailyStore,
+                               [](const UserDailyStoreItem& offer) { return offer.Price <= 0 && !offer.Bought; });
+}
+
+Task<Store::BuyingResult> Store::Buy(int commodityId, int payType) {
+    const auto bought =
+        co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyCommodityAsync, commodityId, payType);
+    if (!bought.Succeeded()) co_return ResultOf(bought.error);
+    if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
+    ++_boughtCounts[commodityId];
+    OnCommodityBought.Raise();
+    const auto commodity = std::ranges::find(_commodities, commodityId, &CommodityConfig::id);
+    if (commodity != _commodities.end())
+        TrackPurchase(commodity->key, payType != 0, payType == 0 ? commodity->coin_price : commodity->diamond_price);
+    co_return SUCCESS;
+}
+
+Task<Store::BuyingResult> Store::Buy(int dailyItemId) {
+    const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyDailyStoreItemAsync, dailyItemId);
+    if (!bought.Succeeded()) co_return ResultOf(bought.error);
+    if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
+    const auto offer = std::ranges::find(_dailyStore, dailyItemId, &UserDailyStoreItem::ItemId);
+    if (offer == _dailyStore.end()) co_return SUCCESS;
+    offer->Bought = true;
+    OnDailyStoreItemBought.Raise();
+    TrackPurchase(fmt::format("daily_store_{}", dailyItemId), offer->PriceType != 0, offer->Price);
+    co_return SUCCESS;
+}
+
+Store::BuyingResult Store::ResultOf(ErrorKind error) {
+    if (error == ErrorKind::COIN_NOT_ENOUGH) return COIN_NOT_ENOUGH;
+    return error == ErrorKind::DIAMOND_NOT_ENOUGH ? DIAMOND_NOT_ENOUGH : CONNECTION_ERROR;
+}
+
+void Store::TrackPurchase(const std::string& commodityKey, bool withDiamonds, int price) {
+    _analytics.Track("bought_commodity", BoughtCommodity{commodityKey});
+    TrackAssetChange(_analytics, {"buyCommodity", withDiamonds ? "diamond" : "coin", -price});
+}

@@ -1,0 +1,85 @@
+#include "online/player/players/player_profile.h"
+
+#include <utility>
+
+#include "online/backend/backend_clients.h"
+#include "online/backend/game_client_event.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/player/calls/account_calls.h"
+
+PlayerProfile::PlayerProfile(Scope& account)
+    : _calls(account.Get<AccountCalls>()),
+      _events(account.Get<GameClientEvent>()),
+      _analytics(account.Need<Analytics>()) {
+    _calls.KeepFresh([this] { return Refresh(); });
+}
+
+void PlayerProfile::SetUser(UserInfo user) {
+    _user = std::move(user);
+    _events.OnUserInfoChanged.Raise();
+}
+
+Task<ErrorKind> PlayerProfile::FetchUserInfo() {
+    const CallOutcome<UserInfo> fetched = co_await _calls.Fetch(Hints::Hidden, &UserInfoClient::FetchUserInfoAsync);
+    if (fetched.Succeeded()) SetUser(fetched.reply);
+    co_return fetched.error;
+}
+
+Task<bool> PlayerProfile::Refresh() {
+    const ErrorKind error = co_await FetchUserInfo();
+    co_return error == ErrorKind::SUCCESS || error == ErrorKind::NO_USER_RECORDS;
+}
+
+// He may have got it already, by a call whose answer was lost.
+Task<ErrorKind> PlayerProfile::AddUserInfo(std::string name) {
+    const AddUserInfoArg profile{std::move(name), "这个人暂时没什么可以说的..."};
+    const CallOutcome<UserInfo> added =
+        co_await _calls.Change(Hints::Shown, &UserInfoClient::AddUserInfoAsync, profile);
+    if (added.error == ErrorKind::DUPLICATE_RECORDS) co_return co_await FetchUserInfo();
+    if (!added.Succeeded()) co_return added.error;
+    SetUser(added.reply);
+    _analytics.Track("create_role");
+    co_return ErrorKind::SUCCESS;
+}
+
+Task<ErrorKind> PlayerProfile::ChangeUserName(std::string name) {
+    const ChangeUserNameArg wanted{std::move(name)};
+    co_return TakeBasicInfo(co_await _calls.Change(Hints::Shown, &UserInfoClient::ChangeUserNameAsync, wanted));
+}
+
+Task<ErrorKind> PlayerProfile::ChangeUserIcon(int iconIndex) {
+    const ChangeUserIconArg wanted{iconIndex};
+    co_return TakeBasicInfo(co_await _calls.Change(Hints::Shown, &UserInfoClient::ChangeUserIconAsync, wanted));
+}
+
+Task<CallOutcome<ChangeSignatureReply>> PlayerProfile::ChangeSignature(std::string signature) {
+    const ChangeSignatureArg wanted{std::move(signature)};
+    const auto changed = co_await _calls.Change(Hints::Shown, &UserInfoClient::ChangeSignatureAsync, wanted);
+    if (changed.Succeeded() && _user) {
+        _user->Signature = changed.reply.Signature;
+        _events.OnUserInfoChanged.Raise();
+    }
+    co_return changed;
+}
+
+Task<CallOutcome<UserInfoOverall>> PlayerProfile::GetUserInfoOverallById(int64_t playerId) {
+    const GetUserInfoArg player{playerId};
+    const auto found = co_await _calls.Fetch(Hints::Shown, &UserInfoClient::GetUserInfoOverallByIdAsync, player);
+    if (found.reply.UserInfo && _user && _user->PlayerId == playerId) SetUser(*found.reply.UserInfo);
+    co_return found;
+}
+
+ErrorKind PlayerProfile::TakeBasicInfo(const CallOutcome<UserInfo>& changed) {
+    if (changed.Succeeded()) SetUserBasicInfo(changed.reply);
+    return changed.error;
+}
+
+// The histories stay.
+void PlayerProfile::SetUserBasicInfo(const UserInfo& newUserInfo) {
+    if (!_user) return SetUser(newUserInfo);
+    _user->PlayerId = newUserInfo.PlayerId;
+    _user->Signature = newUserInfo.Signature;
+    _user->IconIndex = newUserInfo.IconIndex;
+    _user->Name = newUserInfo.Name;
+    _events.OnUserInfoChanged.Raise();
+}

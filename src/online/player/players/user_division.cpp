@@ -1,0 +1,64 @@
+#include "online/player/players/user_division.h"
+
+#include <algorithm>
+
+#include "online/backend/backend_clients.h"
+#include "online/backend/game_client_event.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/player/calls/account_calls.h"
+
+namespace {
+
+struct DivisionProperty {
+    int division_score = 0, division = 0, sub_division = 0;
+    RECORD(DivisionProperty, division_score, division, sub_division)
+};
+
+}  // namespace
+
+UserDivision::UserDivision(Scope& account)
+    : _calls(account.Get<AccountCalls>()),
+      _events(account.Get<GameClientEvent>()),
+      _analytics(account.Need<Analytics>()) {}
+
+void UserDivision::SetDivisionInfo(UserDivisionReply divisionInfo) {
+    _divisionInfo = divisionInfo;
+    _events.OnUserDivisionInfoChanged.Raise();
+    const DivisionProperty property{divisionInfo.DivisionScore, divisionInfo.Division, divisionInfo.SubDivision};
+    _analytics.SetUserProperty("division", property);
+}
+
+Task<bool> UserDivision::FetchDivisionInfo() {
+    const auto fetched = co_await _calls.Fetch(Hints::Hidden, &DivisionClient::GetUserDivisionInfoAsync);
+    if (fetched.Succeeded()) SetDivisionInfo(fetched.reply);
+    if (fetched.error == ErrorKind::NO_USER_RECORDS) SetDivisionInfo({.Division = 1});
+    co_return fetched.Succeeded() || fetched.error == ErrorKind::NO_USER_RECORDS;
+}
+
+void UserDivision::SetRankInfo(UserRankReply rankInfo) {
+    _rankInfo = std::move(rankInfo);
+    _events.OnUserRankInfoChanged.Raise();
+}
+
+Task<bool> UserDivision::FetchSeasonNumber() {
+    const auto fetched = co_await _calls.Fetch(Hints::Hidden, &GameClient::GetSeasonNumberAsync);
+    if (fetched.Succeeded()) SeasonNumber = fetched.reply;
+    co_return fetched.Succeeded();
+}
+
+Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UserDivision::FetchDivisionGroup(int64_t playerId) {
+    const auto fetched = co_await _calls.Fetch(Hints::Hidden, &DivisionClient::GetUserDivisionGroupAsync);
+    if (fetched.Succeeded()) {
+        const std::vector<UserRankResponseUnit>& group = fetched.reply.UserList;
+        const auto own = std::ranges::find_if(
+            group, [&](const UserRankResponseUnit& one) { return one.UserInfo && one.UserInfo->PlayerId == playerId; });
+        const auto isBetter = [&](const UserRankResponseUnit& one) { return one.HighestScore > own->HighestScore; };
+        Rank = own == group.end() ? -1 : int(std::ranges::count_if(group, isBetter));
+        TotalCountInRank = int(group.size());
+    }
+    co_return fetched;
+}
+
+Task<CallOutcome<CheckDivisionRewardResponse>> UserDivision::CheckDivisionReward() {
+    return _calls.Fetch(Hints::Hidden, &DivisionClient::CheckDivisionRewardAsync);
+}

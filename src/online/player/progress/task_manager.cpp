@@ -1,0 +1,111 @@
+#include "online/player/progress/task_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "online/backend/backend_clients.h"
+#include "online/backend/game_client_event.h"
+#include "online/backend/server_time_manager.h"
+#include "online/player/assets/asset_analytics.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "sim/data/lookups/account_rules.h"
+
+namespace {
+
+struct ClaimedTask {
+    int task_id = 0;
+    std::vector<RewardEntry> rewards_oa;
+    RECORD(ClaimedTask, task_id, rewards_oa)
+};
+
+}  // namespace
+
+TaskManager::TaskManager(Scope& account)
+    : _tables(account.Need<Configurator>()),
+      _time(account.Need<ServerTimeManager>()),
+      _calls(account.Get<AccountCalls>()),
+      _analytics(account.Need<Analytics>()),
+      _events(account.Get<GameClientEvent>()),
+      _assets(account.Get<GamePaymentManager>()) {
+    _calls.KeepFresh([this] { return InitBeginnerTask(); });
+}
+
+Task<bool> TaskManager::InitBeginnerTask() {
+    const auto fetched = co_await _calls.Fetch(Hints::Shown, &TaskClient::GetBeginnerTaskAsync);
+    if (fetched.Succeeded()) SetUserBeginnerTask(fetched.reply);
+    co_return fetched.Succeeded();
+}
+
+void TaskManager::SetUserBeginnerTask(::UserBeginnerTask task) {
+    _task = std::move(task);
+    _events.OnBeginnerTaskChanged.Raise();
+}
+
+bool TaskManager::CheckTaskDayOpen() const {
+    if (!_task) return false;
+    const int zone = _time.GetZoneOffsetSec(), begin = _tables.GetParameters().TASK_UPDATE_TIME_OFFSET;
+    return GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
+}
+
+std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {
+    if (!_task || CheckTaskDayOpen()) return _task;
+    const int day = _task->DayIndex - 1;
+    return ::UserBeginnerTask{_task->PlayerId, _task->StartTime, day, TaskCountOfDay(day), true};
+}
+
+bool TaskManager::CanReceivedReward() const {
+    const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();
+    if (!shown || shown->Received) return false;
+    return shown->FinishedCount >= TaskCountOfDay(shown->DayIndex) ||
+           std::ranges::any_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
+}
+
+// The server goes by the task's place, which a fetch may have changed since the player saw it.
+Task<std::optional<int>> TaskManager::TakeTaskReward(int index) {
+    if (!_task || size_t(index) >= _task->TaskList.size()) co_return std::nullopt;
+    const int taskId = _task->TaskList[size_t(index)].Id;
+    co_await _calls.Idle();
+    const std::optional<int> place = PlaceOf(taskId);
+    if (!place) co_return std::nullopt;
+    const auto claimed =
+        co_await _calls.Change(Hints::Shown, &TaskClient::TakeTaskRewardAsync, place, _time.GetZoneOffsetSec());
+    if (!claimed.Succeeded()) co_return std::nullopt;
+    if (!claimed.reply.UserTaskData) {
+        _calls.Doubt();
+        co_return std::nullopt;
+    }
+    const int gained = claimed.reply.NewCoin - _assets.Coin();
+    _assets.OnCoinChanged(claimed.reply.NewCoin);
+    SetUserBeginnerTask(*claimed.reply.UserTaskData);
+    _analytics.Track("claim_task_reward", ClaimedTask{taskId, {{"coin", gained}}});
+    co_return gained;
+}
+
+Task<std::optional<GeneralReward>> TaskManager::TakeDayReward() {
+    const int day = _task ? UserBeginnerTask()->DayIndex : 0;
+    const auto claimed =
+        co_await _calls.Change(Hints::Shown, &TaskClient::TakeDayRewardAsync, _time.GetZoneOffsetSec());
+    if (!claimed.Succeeded()) co_return std::nullopt;
+    const TakeRewardResult result = claimed.reply.TakeRewardResult.value_or(TakeRewardResult());
+    if (!_assets.UnpackAssetChange(result.AssetsChange)) co_return std::nullopt;
+    claimed.reply.UserTaskData ? SetUserBeginnerTask(*claimed.reply.UserTaskData) : _calls.Doubt();
+    const GeneralReward reward = result.Reward.value_or(GeneralReward());
+    _analytics.Track("claim_task_reward", ClaimedTask{(day + 1) * 1000, RewardEntries(_tables, reward)});
+    co_return reward;
+}
+
+int TaskManager::TaskCountOfDay(int day) const {
+    const BeginnerTaskDayConfig* row = _tables.Get<BeginnerTaskDayConfig>().At(day);
+    return row ? row->task_count : 0;
+}
+
+bool TaskManager::IsFinished(const BeginnerTaskData& task) const {
+    const BeginnerTaskConfig* row = _tables.Get<BeginnerTaskConfig>().At(task.Id);
+    return row && task.Progress >= row->target_progress;
+}
+
+std::optional<int> TaskManager::PlaceOf(int taskId) const {
+    const auto task = std::ranges::find(_task->TaskList, taskId, &BeginnerTaskData::Id);
+    return task == _task->TaskList.end() ? std::nullopt : std::optional(int(task - _task->TaskList.begin()));
+}

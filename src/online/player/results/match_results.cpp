@@ -1,0 +1,267 @@
+#include "online/player/results/match_results.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "engine/record/json.h"
+#include "engine/task/workers.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_time_manager.h"
+#include "online/loading/loading_manager.h"
+#include "online/player/assets/asset_analytics.h"
+#include "online/player/assets/difficulty_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/mall/store.h"
+#include "online/player/players/player_profile.h"
+#include "online/player/progress/achievement_manager.h"
+#include "online/player/progress/task_manager.h"
+#include "online/player/story/endless_data_manager.h"
+#include "online/services/service_settings.h"
+#include "sim/match/data_center.h"
+#include "sim/match/match_end.h"
+#include "sim/match/match_view.h"
+#include "sim/match/summary_model.h"
+
+using RemoteKey = UserRemoteDataUtils::Key;
+
+namespace {
+
+constexpr std::string_view Extension = ".json";
+
+int64_t StartTimeOf(const GameEndResult& result) {
+    return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
+}
+
+// A file that stays is only sent again.
+
+void SetAside(const std::filesystem::path& file) {
+    std::filesystem::path aside = file;
+    std::error_code stays;
+    std::filesystem::rename(file, aside.replace_extension(".refused"), stays);
+}
+
+void Remove(const std::filesystem::path& file) {
+    std::error_code stays;
+    std::filesystem::remove(file, stays);
+}
+
+// The oldest first.
+std::vector<GameEndResult> ReadResults(const std::filesystem::path& folder) {
+    std::vector<GameEndResult> results;
+    if (!std::filesystem::exists(folder)) return results;
+    for (const std::filesystem::path& file : std::filesystem::directory_iterator(folder)) {
+        if (file.extension() != Extension) continue;
+        try {
+            GameEndResult result;
+            ReadJson(ReadFile(file).value_or(""), result, file.string());
+            if (result.match || result.endlessRun) results.push_back(std::move(result));
+        } catch (const JsonError& error) {
+            LogWarning("A match's result cannot be read: {}", error.what());
+            SetAside(file);
+        }
+    }
+    std::ranges::sort(results, {}, StartTimeOf);
+    return results;
+}
+
+template <typename Message>
+GameEndQuery SealAt(Message message, int64_t timeStamp, int timeZoneOffset) {
+    message.TimeStamp = timeStamp;
+    message.TimeZoneOffset = timeZoneOffset;
+    return Seal(PackMessage(message));
+}
+
+}  // namespace
+
+MatchResults::MatchResults(Scope& account)
+    : _account(account),
+      _workers(account.Need<Workers>()),
+      _server(account.Need<ServerUtils>()),
+      _calls(account.Get<AccountCalls>()),
+      _endless(account.Get<EndlessDataManager>()),
+      _loading(account.Need<LoadingManager>()) {}
+
+// Ends
+
+Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
+    GameEndResult result = Describe(match);
+    const bool isKept = co_await Keep(result);
+    Count(result);
+    if (isKept) co_await DropRun(result);
+    co_return result;
+}
+
+Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
+    const FinishedEndlessLevel level = lostLevel ? CollectEndlessLevel(*lostLevel) : FinishedEndlessLevel();
+    co_await _endless.Init();
+    EndlessSavingDao run = _endless.EndlessLevelData().value();
+    AddLevel(run, level);
+    GameEndResult result;
+    result.endlessRun = ToGameEndMessage(run);
+    if (co_await Keep(result)) co_await DropRun(result);
+    co_return result;
+}
+
+// It is credited before its save goes. Should that outlast a crash, the run knows it by its start.
+Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match) {
+    const EndlessLevelCoins coins = CountEndlessCoins(match);
+    FinishedEndlessLevel level = CollectEndlessLevel(match);
+    level.money = coins.Total();
+    const int64_t startTime = level.startTime;
+    try {
+        co_await _endless.Init();
+        co_await _endless.OnFinishLevel(std::move(level));
+    } catch (const std::exception& error) {
+        LogError("The endless run is not kept, so its level stays: {}", error.what());
+        co_return coins;
+    }
+    co_await DropSave(GameSavePathType::Endless, startTime);
+    co_return coins;
+}
+
+GameEndResult MatchResults::Describe(const MatchView& match) const {
+    const auto& remote = _account.Need<UserRemoteDataUtils>();
+    const auto& setup = match.Read<MatchSetup>();
+    const bool win = match.Read<MatchEnd>().IsGameWin();
+    const int winCount = remote.GetInt(RemoteKey::GAME_WIN_COUNT) + win;
+
+    GameEndResult result;
+    result.match = CollectGameEndMessage(match, winCount);
+    if (setup.IsRemoteServer() && _loading.RoomInfo) result.roomId = _loading.RoomInfo->RoomId;
+    const auto keep = [&](RemoteKey key, int value) { result.remoteValues[int(key)] = value; };
+    keep(RemoteKey::GAME_FINISH_COUNT, remote.GetInt(RemoteKey::GAME_FINISH_COUNT) + 1);
+    keep(RemoteKey::ACCU_GAME_TIME, remote.GetInt(RemoteKey::ACCU_GAME_TIME) + int(result.match->GameRealTime));
+    if (!win) return result;
+    keep(RemoteKey::GAME_WIN_COUNT, winCount);
+    keep(RemoteKey::HIGHEST_PASS_LEVEL, setup.difficulty * 100 + setup.difficultyLevel);
+    return result;
+}
+
+// All of these only grow, so that counting again changes nothing.
+void MatchResults::Count(const GameEndResult& result) {
+    auto& remote = _account.Need<UserRemoteDataUtils>();
+    for (const auto& [key, value] : result.remoteValues)
+        remote.SetInt(RemoteKey(key), std::max(remote.GetInt(RemoteKey(key)), value));
+}
+
+Task<bool> MatchResults::Keep(GameEndResult result) {
+    try {
+        co_await _workers.Run(WriteFile, FileOf(result), WriteJson(result), FileAccess::Usual);
+        co_return true;
+    } catch (const std::exception& error) {
+        LogError("The match's result is not kept, so its run stays until the backend has paid: {}", error.what());
+        co_return false;
+    }
+}
+
+Task<> MatchResults::DropRun(GameEndResult result) {
+    if (result.roomId) co_return;  // A match in a room has none: the saved one is of another match.
+    if (result.match) {
+        co_await DropSave(GameSavePathType::Normal, result.match->GameStartTime);
+        co_return;
+    }
+    try {
+        co_await _endless.LoadSaveAsync();
+        const auto& run = _endless.EndlessLevelData();
+        if (!run || run->GameStartTime != result.endlessRun->GameStartTime) co_return;
+        if (auto* runs = _account.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Endless);
+        co_await _endless.DeleteSave();
+    } catch (const std::exception& error) {
+        LogWarning("A finished endless run stays: {}", error.what());
+    }
+}
+
+// Only the save of the match that began then: another one may have taken its place since.
+Task<> MatchResults::DropSave(GameSavePathType run, int64_t startTime) {
+    auto* runs = _account.Find<DataCenter>();
+    if (!runs) co_return;
+    try {
+        const std::optional<RunSave> save = co_await runs->LoadSaveAsync(run);
+        const std::optional<SummaryModelDao> summary = save ? ReadSummary(*save) : std::nullopt;
+        if (summary && summary->game_start_time_stamp == startTime) co_await runs->DeleteGameSaveDocument(run);
+    } catch (const std::exception& error) {
+        LogWarning("The run of a finished match stays: {}", error.what());
+    }
+}
+
+// The backend
+
+Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints hints) {
+    CallOutcome<OnGameEndReply> answer = co_await Upload(result, hints);
+    if (answer.Succeeded()) {
+        Take(result, answer.reply);
+        co_await DropRun(result);
+    }
+    const bool isRefused = IsRefusedForGood(answer.error);
+    if (isRefused) LogWarning("The backend refuses a match's result: {}", EnumName(answer.error));
+    if (answer.Succeeded() || isRefused) co_await _workers.Run(isRefused ? SetAside : Remove, FileOf(result));
+    co_return answer;
+}
+
+bool MatchResults::IsRefusedForGood(ErrorKind error) {
+    return error == ErrorKind::HASH_VERIFY_FAILED || error == ErrorKind::BAD_MESSAGE_FORMAT ||
+           error == ErrorKind::MESSAGE_INVALID || error == ErrorKind::WRONG_GAME_SCORE;
+}
+
+// The answers may be old, so the account is fetched anew.
+Task<> MatchResults::SendWaiting() {
+    const std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder());
+    for (const GameEndResult& result : results) {
+        Count(result);
+        co_await DropRun(result);
+    }
+    co_await _endless.LoadSaveAsync();
+    if (const auto& run = _endless.EndlessLevelData())
+        co_await DropSave(GameSavePathType::Endless, run->CreditedLevelStartTime);
+    for (const GameEndResult& result : results) {
+        const auto answer = co_await Send(result, Hints::Hidden);
+        if (answer.Succeeded()) _calls.Doubt();
+        if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
+    }
+}
+
+Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
+    const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
+    co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
+}
+
+Task<CallOutcome<OnGameEndReply>> MatchResults::Upload(GameEndResult result, Hints hints) {
+    const CallOutcome<OnGameEndReply> noAnswer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
+    const auto [isServers, timeStamp] = co_await _server.GetCurrentTimeStamp(hints);
+    if (!isServers) co_return noAnswer;
+    if (result.roomId && !co_await LeaveRoom(*result.roomId, hints)) co_return noAnswer;
+    const int zone = _account.Need<ServerTimeManager>().GetZoneOffsetSec();
+    if (result.match) {
+        GameEndQuery sealed = SealAt(*result.match, timeStamp, zone);
+        co_return co_await _calls.Fetch(hints, &GameClient::OnGameEndAsync, sealed.message, sealed.hash);
+    }
+    GameEndQuery sealed = SealAt(*result.endlessRun, timeStamp, zone);
+    co_return co_await _calls.Fetch(hints, &GameClient::OnEndlessGameEndAsync, sealed.message, sealed.hash);
+}
+
+void MatchResults::Take(const GameEndResult& result, const OnGameEndReply& reply) {
+    _account.Need<AchievementManager>().OnAchievementChanged(reply.AchievementChange);
+    if (reply.TaskChange) _account.Need<TaskManager>().SetUserBeginnerTask(*reply.TaskChange);
+    if (result.match && reply.DifficultyLevelChange)
+        _account.Need<DifficultyManager>().OnUnlockNewLevel(result.match->Difficulty, result.match->DifficultyLevel);
+    TrackAssetChanges(_account.Need<Analytics>(), _account.Need<Configurator>(), "game_end",
+                      reply.GeneralReward.value_or(GeneralReward()));
+    if (result.endlessRun && !_loading.IsInGameScene()) _account.Need<Store>().FetchDataFromServer();
+}
+
+// Files
+
+std::filesystem::path MatchResults::Folder() const {
+    const auto& profile = _account.Need<PlayerProfile>().User();
+    return _account.Need<ServiceSettings>().ServerFolder(_account.Need<Folders>()) / "results" /
+           fmt::format("{}", profile ? profile->PlayerId : 0);
+}
+
+std::filesystem::path MatchResults::FileOf(const GameEndResult& result) const {
+    return Folder() / fmt::format("{}{}{}", result.match ? "" : "endless_", StartTimeOf(result), Extension);
+}

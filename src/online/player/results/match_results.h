@@ -1,0 +1,73 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+#include "engine/containers/ordered_map.h"
+#include "online/backend/server_utils.h"
+#include "online/player/results/match_records.h"
+
+class AccountCalls;
+class EndlessDataManager;
+class LoadingManager;
+class MatchView;
+class Workers;
+
+// What came of a match or of an endless run, until the backend has paid for it.
+struct GameEndResult {
+    std::optional<GameEndMessage> match;  // One of the two.
+    std::optional<EndlessGameEndMessage> endlessRun;
+
+    std::optional<int64_t> roomId;      // The room that the player still has to leave.
+    OrderedMap<int, int> remoteValues;  // His counts with this match, by their keys.
+    RECORD(GameEndResult, match, endlessRun, roomId, remoteValues)
+};
+
+// Brings what the signed-in player has reached in his matches to the backend. It pays for each match once, however
+// often it is told, and a result is on the disk before its run goes. So neither a crash nor a lost connection costs him
+// anything.
+class MatchResults : public Owner {
+public:
+    explicit MatchResults(Scope& account);
+
+    // The match on the screen is over for good. Counts it, and lets its run go.
+    Task<GameEndResult> FinishMatch(const MatchView& match);
+
+    // An endless run is over: by a level that was lost, or given up between two. Then there is none.
+    Task<GameEndResult> FinishEndlessRun(const MatchView* lostLevel);
+
+    // An endless level is won, and its run goes on.
+    Task<EndlessLevelCoins> FinishEndlessLevel(const MatchView& level);
+
+    // Tells the backend, and enters what follows from its answer. The rewards come with the next fetch of the player's
+    // assets. What fails waits on the disk, unless it IsRefusedForGood: then trying again is of no use.
+    Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
+    static bool IsRefusedForGood(ErrorKind error);
+
+    // Done also when the room is gone already.
+    Task<bool> LeaveRoom(int64_t roomId, Hints hints);
+
+    // For results that wait, whenever the player comes to the menu. The game may have ended before their runs were
+    // gone.
+    Task<> SendWaiting();
+
+private:
+    GameEndResult Describe(const MatchView& match) const;
+    void Count(const GameEndResult& result);
+    Task<bool> Keep(GameEndResult result);
+    Task<> DropRun(GameEndResult result);
+    Task<> DropSave(GameSavePathType run, int64_t startTime);
+
+    Task<CallOutcome<OnGameEndReply>> Upload(GameEndResult result, Hints hints);
+    void Take(const GameEndResult& result, const OnGameEndReply& reply);
+
+    std::filesystem::path Folder() const;
+    std::filesystem::path FileOf(const GameEndResult& result) const;
+
+    Scope& _account;
+    Workers& _workers;
+    ServerUtils& _server;
+    AccountCalls& _calls;
+    EndlessDataManager& _endless;
+    LoadingManager& _loading;
+};

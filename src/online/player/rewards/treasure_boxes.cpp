@@ -1,0 +1,126 @@
+#include "online/player/rewards/treasure_boxes.h"
+
+#include <algorithm>
+
+#include "engine/random/random.h"
+#include "online/backend/backend_clients.h"
+#include "online/backend/server_time_manager.h"
+#include "online/platform/kit/notification_helper.h"
+#include "online/player/assets/asset_analytics.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "sim/data/lookups/score_lookups.h"
+
+namespace {
+
+struct OpenBox {
+    std::string box_type;
+    std::vector<RewardEntry> rewards_oa;
+    int open_type = 0;
+    RECORD(OpenBox, box_type, rewards_oa, open_type)
+};
+
+GeneralReward ToGeneralReward(const std::vector<RewardItemData>& rewards) {
+    GeneralReward reward;
+    for (const RewardItemData& item : rewards) {
+        reward.ItemList.push_back(item.Id);
+        reward.CountList.push_back(item.Count);
+    }
+    return reward;
+}
+
+}  // namespace
+
+TreasureBoxes::TreasureBoxes(Scope& account)
+    : _tables(account.Need<Configurator>()),
+      _time(account.Need<ServerTimeManager>()),
+      _calls(account.Get<AccountCalls>()),
+      _analytics(account.Need<Analytics>()),
+      _notifications(account.Need<NotificationHelper>()),
+      _assets(account.Get<GamePaymentManager>()) {}
+
+std::vector<std::optional<TreasureBoxItemData>> TreasureBoxes::GetAllSlotTreasureBoxes() const {
+    std::vector<std::optional<TreasureBoxItemData>> slots(size_t(_tables.GetParameters().TREASURE_BOX_SLOT_COUNT));
+    for (const TreasureBoxItemData& box : _assets.TreasureBoxList()) {
+        if (size_t(box.SlotIndex) < slots.size()) slots[size_t(box.SlotIndex)] = box;
+    }
+    return slots;
+}
+
+bool TreasureBoxes::IsTreasureBoxSlotFull() const {
+    return std::ranges::all_of(GetAllSlotTreasureBoxes(), [](const auto& box) { return box.has_value(); });
+}
+
+bool TreasureBoxes::IsThereAnyUnlockingTreasureBox() const {
+    return std::ranges::any_of(_assets.TreasureBoxList(), [this](const TreasureBoxItemData& box) {
+        return box.IsUnlocking() && GetUnlockLeftTime(box) > 0;
+    });
+}
+
+int TreasureBoxes::GetUnlockLeftTime(const TreasureBoxItemData& box) const {
+    const auto* config = _tables.Get<TreasureBoxConfig>().At(box.ItemId);
+    return config ? int(::GetUnlockLeftTime(*config, box.OpenTime, _time.GetCurrentTimeStamp())) : 0;
+}
+
+int TreasureBoxes::GetCostDiamond(const TreasureBoxItemData& box) const {
+    return GetCostDiamondByLeftTime(_tables.GetParameters(), GetUnlockLeftTime(box));
+}
+
+Task<bool> TreasureBoxes::UnlockTreasureBox(Guid id) {
+    const auto unlocked = co_await _calls.Change(Hints::Shown, &UserPaymentClient::UnlockTreasureBoxAsync, id);
+    if (!unlocked.Succeeded()) co_return false;
+    _assets.SetBoxOpenTime(id, unlocked.reply);
+    if (const auto box = _assets.GetTreasureBoxById(id))
+        _notifications.GenerateOpenboxNotification(box->SlotIndex, GetUnlockLeftTime(*box));
+    co_return true;
+}
+
+Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, OpenTreasureBoxType openType) {
+    const std::optional<TreasureBoxItemData> box = _assets.GetTreasureBoxById(id);
+    if (!box) co_return std::nullopt;
+    _notOpened.insert(id);
+    const int oldCoin = _assets.Coin(), oldDiamond = _assets.Diamond();
+    const OpenTreasureBoxArg which{id, openType};
+    const auto reply = co_await _calls.Change(Hints::Shown, &UserPaymentClient::OpenTreasureBoxAsync, which);
+    if (!reply.Succeeded() || !_assets.UnpackAssetChange(reply.reply.AssetsChange)) co_return std::nullopt;
+    _notifications.RemoveOpenboxNotification(box->SlotIndex);
+
+    OpenedTreasureBox opened{reply.reply.RewardList};
+    AddQualitySteps(opened, *box);
+    if (const int gained = _assets.Coin() - oldCoin; gained != 0)
+        TrackAssetChange(_analytics, {"open_treasure_box", "coin", gained});
+    if (const int gained = _assets.Diamond() - oldDiamond; gained != 0)
+        TrackAssetChange(_analytics, {"open_treasure_box", "diamond", gained});
+    if (const ItemConfig* item = _tables.Get<ItemConfig>().At(box->ItemId)) {
+        const auto rewards = RewardEntries(_tables, ToGeneralReward(opened.rewards));
+        _analytics.Track("open_box", OpenBox{item->detailed_key, rewards, int(openType)});
+    }
+    co_return opened;
+}
+
+std::optional<Guid> TreasureBoxes::GetBoxToOpenUnasked() const {
+    if (!_calls.MayChange()) return std::nullopt;
+    for (const TreasureBoxItemData& box : _assets.TreasureBoxList()) {
+        if (box.SlotIndex < 0 && !_notOpened.contains(box.Id)) return box.Id;
+    }
+    return std::nullopt;
+}
+
+void TreasureBoxes::AddQualitySteps(OpenedTreasureBox& opened, const TreasureBoxItemData& box) const {
+    const ItemConfig* item = _tables.Get<ItemConfig>().At(box.ItemId);
+    if (!item) return;
+    const int quality = int(item->quality);
+    opened.startQuality = quality;
+    const ExploreBoxConfig* explored = box.StarCount < 0 ? nullptr : GetExploreBoxConfigByCount(_tables, box.StarCount);
+    if (!explored) return;
+
+    const int taps = explored->convert_time;
+    opened.startQuality = std::max(0, quality - taps);
+    const std::vector<int>& boxes = _tables.GetParameters().EXPLORE_EVENT_QUALITY_BOX_LIST;
+    int shown = opened.startQuality;
+    for (int tapsLeft = taps; tapsLeft > 0; --tapsLeft) {
+        if (Random().Int(0, tapsLeft) < quality - shown) ++shown;  // The steps left are spread over the taps left.
+        const bool isItself = shown == quality || size_t(shown) >= boxes.size();
+        opened.qualityUpgradeList.push_back(isItself ? box.ItemId : boxes[size_t(shown)]);
+    }
+}

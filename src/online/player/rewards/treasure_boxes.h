@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <vector>
+
+#include "engine/base/scope.h"
+#include "engine/task/task.h"
+#include "online/backend/store_messages.h"
+#include "online/player/assets/item_data.h"
+
+class AccountCalls;
+class Analytics;
+class GamePaymentManager;
+class NotificationHelper;
+class ServerTimeManager;
+
+struct OpenedTreasureBox {
+    std::vector<RewardItemData> rewards;
+
+    // A box may arrive as a worse one that gets better: its quality at first, and the box that it is after each tap.
+    // Qualities rise, and the last one is the box itself.
+    int startQuality = 0;
+    std::vector<int> qualityUpgradeList;
+};
+
+// The signed-in player's treasure boxes. Most wait in slots, where one at a time unlocks.
+class TreasureBoxes : public Owner {
+public:
+    explicit TreasureBoxes(Scope& account);
+
+    std::vector<std::optional<TreasureBoxItemData>> GetAllSlotTreasureBoxes() const;
+    bool IsTreasureBoxSlotFull() const;
+    bool IsThereAnyUnlockingTreasureBox() const;
+
+    int GetUnlockLeftTime(const TreasureBoxItemData& box) const;  // In seconds.
+    int GetCostDiamond(const TreasureBoxItemData& box) const;     // To open it now.
+
+    Task<bool> UnlockTreasureBox(Guid id);
+
+    // None when it could not be opened.
+    Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
+
+    // A box that lies in no slot, for the menu opens these by itself; none while the account is busy. It does not get
+    // one again that it could not open, until it is entered anew.
+    std::optional<Guid> GetBoxToOpenUnasked() const;
+    void OnMenuEntered() { _notOpened.clear(); }
+
+private:
+    void AddQualitySteps(OpenedTreasureBox& opened, const TreasureBoxItemData& box) const;
+
+    const Configurator& _tables;
+    const ServerTimeManager& _time;
+    AccountCalls& _calls;
+    Analytics& _analytics;
+    NotificationHelper& _notifications;
+    GamePaymentManager& _assets;
+    std::set<Guid> _notOpened;
+};

@@ -1,0 +1,57 @@
+#include "online/player/rewards/user_attendance_manager.h"
+
+#include "online/backend/backend_clients.h"
+#include "online/backend/game_client_event.h"
+#include "online/backend/server_time_manager.h"
+#include "online/player/assets/asset_analytics.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "sim/math/bits_utils.h"
+
+namespace {
+
+struct SevenDayLogin {
+    int total_day = 0;
+    std::vector<RewardEntry> bonus_oa;
+    std::string action;
+    RECORD(SevenDayLogin, total_day, bonus_oa, action)
+};
+
+}  // namespace
+
+UserAttendanceManager::UserAttendanceManager(Scope& account)
+    : _tables(account.Need<Configurator>()),
+      _time(account.Need<ServerTimeManager>()),
+      _calls(account.Get<AccountCalls>()),
+      _analytics(account.Need<Analytics>()),
+      _events(account.Get<GameClientEvent>()),
+      _assets(account.Get<GamePaymentManager>()) {
+    _calls.KeepFresh([this] { return FetchAttendance(); });
+}
+
+Task<bool> UserAttendanceManager::FetchAttendance() {
+    const auto fetched = co_await _calls.Fetch(Hints::Shown, &UserAttendanceClient::GetUserAttendanceRecordAsync,
+                                               _time.GetZoneOffsetSec());
+    if (!fetched.Succeeded()) co_return false;
+    _data = fetched.reply;
+    _events.OnAttendanceDataChanged.Raise();
+    co_return true;
+}
+
+bool UserAttendanceManager::CanTake(int day) const {
+    return _data && BitsUtils::GetNthBits(_data->RewardIndex, day) == 0 &&
+           day < BitsUtils::NumOfOne(_data->LoginStatus);
+}
+
+Task<std::optional<GeneralReward>> UserAttendanceManager::TakeAttendance(int day) {
+    const auto taken = co_await _calls.Change(Hints::Shown, &UserAttendanceClient::TakeAttendanceAsync, day);
+    if (!taken.Succeeded() || !_assets.UnpackAssetChange(taken.reply.AssetsChange)) co_return std::nullopt;
+    const GeneralReward reward = taken.reply.Reward.value_or(GeneralReward());
+    if (_data) {
+        _data->RewardIndex = BitsUtils::SetNthBits(_data->RewardIndex, day, true);
+        _events.OnAttendanceDataChanged.Raise();
+        const int days = BitsUtils::NumOfOne(_data->LoginStatus);
+        _analytics.Track("seven_day_login", SevenDayLogin{days, RewardEntries(_tables, reward), "claim"});
+    }
+    co_return reward;
+}

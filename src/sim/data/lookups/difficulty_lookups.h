@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/tables/configurator.h"
+
+// What a difficulty and a level within it mean. One without a row changes nothing.
+
+// The mode of its waves.
+std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);
+
+// Times an enemy's row. Beyond the levels that an endless difficulty lists, health, attack and score go on growing.
+Fix GetEnemyHpMult(const Configurator& tables, int difficulty, int level);
+Fix GetEnemyAttackMult(const Configurator& tables, int difficulty, int level);
+Fix GetEnemyMovingMult(const Configurator& tables, int difficulty, int level);
+float GetScoreMult(const Configurator& tables, int difficulty, int level);
+
+// The average level of the cards that it takes.
+float GetRecommondCardLevel(const Configurator& tables, int difficulty, int level);
+
+// The highest difficulty that a player has unlocked strengthens all his buildings.
+Fix GetBuildingHealthMult(const Configurator& tables, int highestDifficulty);
+
+// The wins at a level that unlock the next one, and whether there is such a level.
+int GetNeedStars(const Configurator& tables, int difficulty, int level);
+bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level);
+
+std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
+                                                                                  int difficulty);
+
+// Of a list by levels: the last one for all after it, and 1 where there is none.
+Fix RatioAtLevel(const std::vector<Fix>& ratios, int level);

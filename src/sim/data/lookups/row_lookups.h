@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "sim/core/match_setup.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/tables/configurator.h"
+
+// Look-ups that are more than a table's At or Find. Lists are in the table's order, and point into it.
+
+// The kind of land that the menus name for a generator.
+std::string_view GetMapGeneratorKeyById(int generatorId);
+
+// Empty for an id without a row.
+std::string_view GetEnvironmentKeyById(const Configurator& tables, int environmentId);
+
+// Throws AbsentError for an id without a row.
+std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);
+
+// Those that come with this difficulty, and those that a player has once he has unlocked it.
+std::vector<const LeaderBuffConfig*> GetLeaderBuffListByDiffculty(const Configurator& tables, int difficulty);
+std::vector<const LeaderBuffConfig*> GetAvailableLeaderBuffList(const Configurator& tables, int highestDifficulty);
+
+// Those that every player begins with, all at one level.
+std::vector<CardItemData> GetDefaultCards(const Configurator& tables, int level = 0);
+
+// The levels of a player's first pass, and of a season's.
+std::vector<const BattlePassConfig*> GetFirstPassConfig(const Configurator& tables);
+std::vector<const BattlePassConfig*> GetBattlePassConfig(const Configurator& tables, int passId);

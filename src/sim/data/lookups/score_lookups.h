@@ -1,0 +1,37 @@
+#pragma once
+
+#include <climits>
+#include <functional>
+
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
+
+// What a score, a count or the luck of the draw gives, by rules that several rows decide together.
+
+// The reward of the highest step that the score reaches; null below the first.
+const EndlessRewardConfig* GetEndlessRewardConfigByScore(const Configurator& tables, int score);
+
+// More than the table has count as its last row.
+const ExploreBoxConfig* GetExploreBoxConfigByCount(const Configurator& tables, int count);
+
+struct BattleDivisionInfo {
+    int Division = 0;
+    int SubDivision = 0;
+    int Star = 0;
+    int MaxStar = 0;  // Of this division's steps.
+};
+BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int score);
+
+// Of all players' ranking, by the division score.
+struct DivisionPlace {
+    int division = 1;
+    int subDivision = 0;
+};
+DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
+
+// 0 for a division that the line does not have.
+int GetAddingScore(const DivisionRankLine& line, int division);
+
+// The ids of the leader buffs of a match. All who draw with the same random numbers get the same.
+std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
+                                      const std::function<int32_t()>& random, int highestDifficulty = INT_MAX);

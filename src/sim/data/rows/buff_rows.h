@@ -1,0 +1,132 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/game_buff_type.h"
+#include "sim/data/rows/item_quality.h"
+#include "sim/math/fix.h"
+
+// The tables of what changes a match while it lasts, and of the ways to get it.
+
+// A field of a buff's parameters as a number, if it is one. Blanks may stand around it.
+struct BuffValue {
+    std::optional<Fix> number;
+    std::optional<int> integer;
+
+    static BuffValue Parse(std::string_view field);
+};
+
+struct GameBuffConfig {
+    int id = 0;
+    std::string buff_key;
+    std::string param;              // What the kind of buff asks for, between commas.
+    Fix life_time = Fix(-1);        // Seconds; -1 is for good.
+    std::string loc_key = "empty";  // "empty" takes the description of its kind.
+    std::vector<std::string> loc_param_desc;
+
+    // The fields of `param`, from 0 on; empty or 0 where there is none. BuffFieldsOf(type) tells what they hold.
+    const std::string& Text(int field) const;
+    Fix Number(int field) const { return Value(field).number.value_or(0); }
+    int Integer(int field) const { return Value(field).integer.value_or(0); }
+    BuffValue Value(int field) const { return size_t(field) < values.size() ? values[size_t(field)] : BuffValue(); }
+
+    // Parsed once, so that the tick reads no text.
+    GameBuffType type = GameBuffType::NONE;
+    std::vector<std::string> parameters;
+    std::vector<BuffValue> values;
+    void OnAfterDeserialize();
+
+    static constexpr std::string_view Table = "game_buff_config";
+    static constexpr bool ByPosition = true;
+    RECORD(GameBuffConfig, id, buff_key, param, life_time, loc_key, loc_param_desc, Unsaved(type), Unsaved(parameters),
+           Unsaved(values))
+};
+
+// How a kind of buff is described: one entry for each placeholder of its text.
+struct GameBuffDescriptionConfig {
+    std::string buff_key;
+    std::vector<std::string> loc_param_desc;
+
+    static constexpr std::string_view Table = "game_buff_desc_config";
+    std::string_view Key() const { return buff_key; }
+    RECORD(GameBuffDescriptionConfig, buff_key, loc_param_desc)
+};
+
+// Experience for two buildings that stand side by side.
+struct BuffConfig {
+    int id = 0;
+    int gain_exp = 0;
+    BuildingTypeType from_type = BuildingTypeType::NONE, to_type = BuildingTypeType::NONE;
+    int from_building = -1, to_building = -1;  // Ids of buildings, in place of the types.
+    int combine = -1;
+    int power = 0;
+
+    static constexpr std::string_view Table = "buff_config";
+    RECORD(BuffConfig, id, gain_exp, from_type, to_type, from_building, to_building, combine, power)
+};
+
+// What a player gets for `count` units with the same tag.
+struct BondTagBuffConfig {
+    int id = 0;
+    std::string tag;
+    int count = 0;
+    std::vector<int> buffs;
+
+    static constexpr std::string_view Table = "bond_tag_buff_config";
+    RECORD(BondTagBuffConfig, id, tag, count, buffs)
+};
+
+// Offered when the army gains a level, for one of its units.
+struct InGameBuffConfig {
+    int id = 0;
+    std::vector<int> buff_list;
+    ItemQuality quality = ItemQuality::Green;
+    int weight = 1;
+    int constraint = 0;                                // What the unit must be: flags that add up.
+    int target_max_count = -1, global_max_count = -1;  // -1 sets no limit.
+    std::string icon;
+    std::string name_key;
+
+    static constexpr std::string_view Table = "in_game_buff_config";
+    static constexpr bool ByPosition = true;
+    RECORD(InGameBuffConfig, id, buff_list, quality, weight, constraint, target_max_count, global_max_count, icon,
+           name_key)
+};
+
+// Drawn for a match before it begins.
+struct LeaderBuffConfig {
+    int id = 0;
+    std::vector<int> buffs;
+    int weight = 1;
+    std::string environment = "empty";  // "empty" fits every environment.
+    ItemQuality quality = ItemQuality::Green;
+    int difficulty = 0;
+    std::string icon;
+    std::string name_key;
+    std::string special_desc = "empty";
+
+    static constexpr std::string_view Table = "leader_buff_config";
+    static constexpr bool ByPosition = true;
+    RECORD(LeaderBuffConfig, id, buffs, weight, environment, quality, difficulty, icon, name_key, special_desc)
+};
+
+// Bought between the levels of an endless run.
+struct EndlessBuffConfig {
+    int id = 0;
+    std::vector<int> buffs;
+    ItemQuality quality = ItemQuality::Green;
+    int weight = 1;
+    int price = 0;
+    int level = 0;
+    int max_count = 0;
+    std::string icon;
+    std::string name_key;
+
+    static constexpr std::string_view Table = "endless_buff_config";
+    RECORD(EndlessBuffConfig, id, buffs, quality, weight, price, level, max_count, icon, name_key)
+};

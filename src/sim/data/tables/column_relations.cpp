@@ -1,0 +1,86 @@
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/text/numbers.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/rows/land_rows.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/tables/column_ranges.h"
+#include "sim/data/tables/configurator.h"
+
+namespace {
+
+// Notes what does not hold in one row.
+struct RowRelations {
+    void Expect(bool holds, const char* column, std::string problem) const {
+        if (!holds) wrong.push_back({std::string(table), row, column, std::move(problem)});
+    }
+
+    std::string_view table;
+    std::string row;
+    std::vector<WrongCell>& wrong;
+};
+
+void CheckGeneratorRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
+    for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
+        const RowRelations row{land.Table, land.key, wrong};
+        row.Expect(2 * land.extendWidth <= land.mapWidth, "extendWidth", "is more than half of mapWidth");
+        row.Expect(4 * land.BigXWidth <= land.mapWidth, "BigXWidth", "is more than a quarter of mapWidth");
+        row.Expect(land.TreeDiffMin <= land.TreeDiffMax, "TreeDiffMin", "is more than TreeDiffMax");
+    }
+}
+
+void CheckLookRelations(const EnvironmentArgConfig& look, std::vector<WrongCell>& wrong) {
+    constexpr size_t ProductivityLevels = 5;
+    const RowRelations row{look.Table, look.season_key, wrong};
+    row.Expect(!look.GrassColorList.empty(), "GrassColorList", "the grass has no colour");
+    row.Expect(look.productivity_color_list.size() >= ProductivityLevels, "productivity_color_list",
+               fmt::format("needs a colour for each of {} levels", ProductivityLevels));
+}
+
+// The screen follows a map to its environment, and that to its looks.
+void CheckEnvironmentRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
+    for (const MapConfig& map : tables.Get<MapConfig>()) {
+        const RowRelations row{map.Table, fmt::format("row {}", map.id), wrong};
+        row.Expect(tables.Get<EnvironmentConfig>().At(map.environment), "environment", "there is no such row");
+    }
+    for (const EnvironmentConfig& place : tables.Get<EnvironmentConfig>()) {
+        const RowRelations row{place.Table, place.key, wrong};
+        for (const std::string& key :
+             std::set{place.env_0_day, place.env_0_night, place.env_1_day, place.env_1_night}) {
+            const EnvironmentArgConfig* look = tables.Get<EnvironmentArgConfig>().Find(key);
+            row.Expect(look, "env_...", "env_config.json has no row " + key);
+            if (look) CheckLookRelations(*look, wrong);
+        }
+        row.Expect(!place.day_length_by_index.empty(), "day_length_by_index", "the day has no length");
+        row.Expect(std::ranges::is_sorted(place.season_delimiter), "season_delimiter", "should rise");
+    }
+}
+
+bool IsWholeNumberWithin(const std::string& text, int least, int most, int& number) {
+    return TypeParse::TryParse(text, number) && least <= number && number <= most;
+}
+
+// Their numbers are written as texts.
+void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
+    for (const ExploreEventConfig& event : tables.Get<ExploreEventConfig>()) {
+        const RowRelations row{event.Table, fmt::format("row {}", event.id), wrong};
+        int least = 0, most = 0;
+        if (event.type == ExploreEventType::Enemy)
+            row.Expect(IsWholeNumberWithin(event.param2, 0, 1000, most), "param2", "should be from 0 to 1000 enemies");
+        if (event.type == ExploreEventType::ResReward)
+            row.Expect(IsWholeNumberWithin(event.param2, 0, 1'000'000, least) &&
+                           IsWholeNumberWithin(event.param3, least, 1'000'000, most),
+                       "param2, param3", "should be two amounts from 0 to 1000000, the lower one first");
+    }
+}
+
+}  // namespace
+
+void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
+    CheckGeneratorRelations(tables, wrong);
+    CheckEnvironmentRelations(tables, wrong);
+    CheckExploreEventRelations(tables, wrong);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "sim/core/controller_basic.h"
+#include "sim/data/rows/map_rows.h"
+
+class Cues;
+class DataUtil;
+
+// A weather of the schedule begins or ends. Cues; they are followed by the cue ON_WEATHER_CHANGE.
+struct WeatherArg {
+    int WeatherIndex = 0;  // Its place in the schedule.
+};
+struct ON_WEATHER_BEGIN : EventWith<WeatherArg> {};
+struct ON_WEATHER_END : EventWith<WeatherArg> {};
+
+// Lets the weathers of the map's schedule come and go: match.Need<EnvironmentController>(). It looks about once a
+// second, and tells the buffs and the economy by ON_WEATHER_CHANGE.
+class EnvironmentController : public ControllerBasic {
+public:
+    explicit EnvironmentController(Scope& match);
+
+    std::span<const WeatherConfig> GetWeatherConfigList() const { return _schedule; }
+    bool IsLive(int weatherIndex) const;
+    std::vector<std::string> GetCurrentWeatherSet() const;  // The keys of those that are, each once.
+
+    // Ends one whose time is over without waiting for the next look.
+    void CheckWeatherToDestroy(int weatherIndex, Fix now);
+
+    void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
+    void AddToHash(StateHash& hash) const override { hash.Shared("live", _live); }
+
+private:
+    void UpdateNewWeathers(Fix now);
+    bool SetLive(size_t place, bool live);  // Whether that is a change.
+    void TellChange();
+
+    DataUtil& _times;
+    Cues& _cues;
+    std::span<const WeatherConfig> _schedule;
+    std::vector<uint8_t> _live;  // For each of the schedule.
+};

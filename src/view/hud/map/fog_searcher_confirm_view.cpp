@@ -1,0 +1,109 @@
+#include "view/hud/map/fog_searcher_confirm_view.h"
+
+#include "engine/template/templates.h"
+#include "sim/building/building_events.h"
+#include "sim/core/game_timer.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+#include "sim/math/math_util.h"
+#include "view/guide/guide_events.h"
+#include "view/guide/guide_system.h"
+#include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/timers/match_timers.h"
+#include "view/ui/widgets/flying/flying_icon_holder.h"
+#include "view/ui/widgets/followers/ui_scene_follower.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+namespace {
+
+// False when nobody can set out for the tile.
+bool Offer(Scope& scene, TileIndex tile) {
+    std::optional<Exploration::Offer> offer = scene.Need<MatchView>().Read<Exploration>().GetOffer(tile);
+    if (!offer) return false;
+    const Ref<FogSearcherConfirmView> view = scene.Need<UIViewSystem>().ShowUIView<FogSearcherConfirmView>(
+        "fog_searcher_confirm_view", false, FlyingIconHolder::In(scene)->GetObject());
+    if (!view) return true;
+    const Vector3 start = MapAlgorithms::GetTilePositionByTileIndex(offer->points.front());
+    view->GetObject().Get<UISceneFollower>()->HangOver(start, {});
+    view->Init(std::move(*offer));
+    const CameraFocusOnPositionArg focus = {.Position = start};
+    scene.Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
+    return true;
+}
+
+}  // namespace
+
+void FogSearcherConfirmView::Init(Exploration::Offer offer) {
+    using enum BuildingResourceItem::ItemStyle;
+    _offer = std::move(offer);
+    _lineDrawer.emplace(GetScope()).DrawLine(_offer.points);
+
+    const auto addItem = [this](Object& holder) {
+        return GetScope().Need<Templates>().Instantiate("building_resource_item", holder)->Get<BuildingResourceItem>();
+    };
+    addItem(*CostItemHolder)->UpdateData("ink", std::to_string(-_offer.cost), cost, false);
+    _ownedItem = addItem(*OwnedItemHolder);
+    _ownedItem->UpdateData("ink", "", owned, false);
+
+    const auto& match = GetScope().Need<MatchView>();
+    const bool mayHideSomething = std::ranges::any_of(
+        _offer.points, [&](TileIndex tile) { return match.Read<MapModel>().IsTileHaveExploreEvent(tile); });
+    UnknownEventTab->SetActive(mayHideSomething && match.Read<MatchSetup>().mapType == GameMapType::FreeMap);
+    UpdateBtn();
+    GetScope().Need<MatchTimers>().StartTimer(*this, Fix::Half, [this] { UpdateBtn(); });
+    GetScope().Need<EventBus>().Dispatch<SHOW_FOG_SEARCH_CONFIRM_VIEW>();
+}
+
+void FogSearcherConfirmView::OnConfirmBtnClick() {
+    auto& match = GetScope().Need<MatchView>();
+    match.Notes().SetFloatByKey("FOG_SEARCHER_CONFIRM_TIME", match.Read<GameTimer>().GetCurrentRealTime());
+    match.Read<Exploration>().Explore(_offer);
+    Close();
+}
+
+void FogSearcherConfirmView::OnAwake() {
+    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::EnemyHintsView);
+    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
+    ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { Close(); });
+}
+
+void FogSearcherConfirmView::OnClose() {
+    _lineDrawer.reset();
+    UIViewBase::OnClose();
+}
+
+void FogSearcherConfirmView::OnParentDestroy() {
+    GetScope().Need<EventBus>().Dispatch<HIDE_FOG_SEARCH_CONFIRM_VIEW>();
+    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::EnemyHintsView);
+    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::BuildingIssueIcon);
+}
+
+void FogSearcherConfirmView::UpdateBtn() const {
+    using enum BuildingResourceItem::TextColorStyle;
+    const int stock = GetScope().Need<MatchView>().Read<ResourceModel>().GetResourceLeftByKey("ink");
+    const bool canPay = stock + _offer.cost >= 0;
+    _ownedItem->SetText(std::to_string(stock), false);
+    _ownedItem->SetTextColor(canPay ? enough : lacking);
+    ConfirmBtn->SetInteractable(canPay, "所需资源不足");
+}
+
+bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
+    scene.Need<UIViewSystem>().HideUIView(typeid(FogSearcherConfirmView));
+    if (scene.Need<PanelSystem>().GameOver) return true;
+    const auto& land = scene.Need<MatchView>().Read<MapGrid>();
+    if (land.IsTileUnlocked(tile)) return false;
+    if (land.IsTileWillUnlock(tile)) return true;
+
+    const auto& guide = scene.Get<GuideSystem>();
+    constexpr int NearTarget = 4;
+    const TileIndex target = guide.GetTileUnlockGuideTarget();
+    const bool isTaught = !guide.CanUnlockTile() || target != GuideSystem::NoTile;
+    if (isTaught && (target == GuideSystem::NoTile || !MathUtil::XYInDistance(tile, target, NearTarget))) return true;
+
+    if (!land.IsInside(tile, 1) || !Offer(scene, isTaught ? target : tile))
+        HintView::ShowHint(scene, scene.Need<Localization>().GetLocalizedStr("map_operation_error_0"));
+    return true;
+}

@@ -1,0 +1,28 @@
+#include "view/hud/stock/ui_resource_introduce.h"
+
+#include <fmt/core.h>
+
+#include "sim/building/resource_model.h"
+#include "sim/data/localization.h"
+#include "sim/data/text_colors.h"
+#include "sim/match/match_view.h"
+
+void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
+    constexpr int Boundless = 9999;
+    const auto& texts = GetScope().Need<Localization>();
+    const auto& match = GetScope().Need<MatchView>();
+    title->SetText(texts.GetResourceNameByKey(key));
+
+    std::string body = texts.GetResourceIntroByKey(key);
+    const auto addLimit = [&](const char* name, int limit) {
+        body +=
+            fmt::format("\n\n{} {}", Miscs::SetEmphasizeColor(texts.Translate(name)), Miscs::SetEmphasizeColor(limit));
+    };
+    const int capacity = match.Read<ResourceModel>().GetResourceCapacity(key);
+    if (capacity > 0 && capacity != Boundless) {
+        addLimit("最大容量", capacity);
+    } else if (key == "explore_point") {
+        addLimit("最大数量", match.Read<Configurator>().GetParameters().MAX_EXPLORE_POINT_COUNT);
+    }
+    text->SetText(body);
+}

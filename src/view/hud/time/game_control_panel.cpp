@@ -1,0 +1,52 @@
+#include "view/hud/time/game_control_panel.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "sim/core/game_timer.h"
+#include "sim/match/match_view.h"
+#include "view/guide/guide_system.h"
+
+void PlayBtn::SetPlayingState(bool playing) {
+    btnImage->SetThemeColor(playing ? playingColor : pauseColor);
+    icon->SetSprite(playing ? "pause" : "play");
+}
+
+void GameControlPanel::Created() {
+    GetScope().Need<EventBus>().Listen<ON_GAMING_PAUSE_STATE_CHANGED>(
+        *this, [this](const OnGamingPauseStateChangedArg&) { ShowPause(); });
+}
+
+void GameControlPanel::Started() {
+    ShowScale();
+    if (GetScope().Get<GuideSystem>().IsInGuideScene()) return;
+    const bool isAlone = !GetScope().Need<MatchView>().Read<MatchSetup>().IsRemoteServer();
+    for (Button* button : {playBtn->GetObject().Get<Button>().TryGet(), ScaleBtn.TryGet()})
+        button->SetInteractable(isAlone, "联机游戏中不能暂停或改变速度");
+}
+
+void GameControlPanel::OnModifyTimeScale() {
+    const auto next = std::ranges::upper_bound(timeScale, Speed());
+    GetScope().Need<MatchView>().SetTimeScale(next == timeScale.end() ? timeScale.front() : *next);
+    ShowScale();
+}
+
+void GameControlPanel::ShowScale() const {
+    for (size_t place = 0; place < btnTimeScaleIcons.size(); ++place)
+        btnTimeScaleIcons[place]->SetActive(timeScale[place] == Speed());
+    scaleText->SetText(fmt::format("x{}", Speed()));
+}
+
+int GameControlPanel::Speed() const { return GetScope().Need<MatchView>().Read<GameTimer>().TimeScale(); }
+
+void GameControlPanel::OnPauseGame() {
+    auto& match = GetScope().Need<MatchView>();
+    match.Read<GameTimer>().IsPausedByPlayer() ? match.Resume() : match.Pause();
+    ShowPause();
+}
+
+// The player's own: the locks of panels and of who builds are none of his business.
+void GameControlPanel::ShowPause() const {
+    playBtn->SetPlayingState(!GetScope().Need<MatchView>().Read<GameTimer>().IsPausedByPlayer());
+}

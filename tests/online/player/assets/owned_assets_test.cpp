@@ -1,0 +1,80 @@
+#include <gmock/gmock.h>
+
+#include <future>
+
+#include "online/player/assets/difficulty_manager.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/mall/store.h"
+#include "online/player/player_fixture.h"
+#include "online/player/progress/achievement_manager.h"
+#include "online/player/rewards/treasure_boxes.h"
+
+namespace owned_assets_test {
+
+using testing::ElementsAre;
+
+using OwnedAssets = PlayerFixture;
+
+Guid BoxId(int number) { return *Guid::Parse(fmt::format("{:032}", number)); }
+
+TEST_F(OwnedAssets, TheStoreSaysWhatIsCheapAndWhatIsBought) {
+    road.Answer(UserPaymentApi::FetchCommodityList, {.BoughtCommodities = {{.CommodityId = 2, .Count = 3}},
+                                                     .DailyStoreItems = {{.ItemId = 1, .Price = 1, .PriceType = 1},
+                                                                         {.ItemId = 2, .Price = 900},
+                                                                         {.ItemId = 3, .Price = 0}}});
+    auto& store = Start().Need<Store>();
+    std::vector<int> offers;
+    for (const UserDailyStoreItem& offer : store.GetDailyStoreList()) offers.push_back(offer.ItemId);
+    EXPECT_THAT(offers, ElementsAre(3, 2, 1));
+    EXPECT_TRUE(store.HasFreeDailyStoreItem());
+    EXPECT_EQ(store.GetCommodityBoughtCount(2), 3);
+
+    road.Answer(UserPaymentApi::BuyDailyStoreItem, {UserAssetsChange{.NewCoin = 4}});
+    EXPECT_EQ(app->Await(store.Buy(3)), Store::SUCCESS);
+    EXPECT_FALSE(store.HasFreeDailyStoreItem());
+    road.Refuse(UserPaymentApi::BuyCommodity, ErrorKind::DIAMOND_NOT_ENOUGH);
+    EXPECT_EQ(app->Await(store.Buy(2, 1)), Store::DIAMOND_NOT_ENOUGH);
+}
+
+TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
+    const int purple = tables.GetParameters().EXPLORE_EVENT_QUALITY_BOX_LIST.at(2);
+    road.Answer(UserPaymentApi::GetUserAssets,
+                {.UserTreasureBoxes = {{.Id = BoxId(1), .ItemId = purple, .StarCount = 3},
+                                       {.Id = BoxId(2), .ItemId = purple}}});
+    road.Answer(UserPaymentApi::OpenTreasureBox, {UserAssetsChange{}, {{.Id = 1, .Count = 50}}});
+    auto& boxes = Start().Need<TreasureBoxes>();
+    const auto opening = boxes.OpenTreasureBox(BoxId(1), OpenTreasureBoxType::Default);
+    EXPECT_FALSE(boxes.GetBoxToOpenUnasked()) << "a second one would be dropped";
+    const auto explored = app->Await(opening).value();
+    EXPECT_EQ(explored.startQuality, int(ItemQuality::Green));
+    EXPECT_EQ(explored.qualityUpgradeList.size(), 3u);
+    EXPECT_TRUE(std::ranges::is_sorted(explored.qualityUpgradeList));
+    EXPECT_EQ(explored.qualityUpgradeList.back(), purple);
+    EXPECT_EQ(explored.rewards.at(0).Count, 50);
+
+    // The menu opens such a box by itself, but not again and again.
+    EXPECT_EQ(boxes.GetBoxToOpenUnasked(), BoxId(2));
+    road.Refuse(UserPaymentApi::OpenTreasureBox, ErrorKind::INVALID_CONFIG);
+    EXPECT_FALSE(app->Await(boxes.OpenTreasureBox(BoxId(2), OpenTreasureBoxType::Default)));
+    EXPECT_FALSE(boxes.GetBoxToOpenUnasked());
+    boxes.OnMenuEntered();
+    EXPECT_TRUE(boxes.GetBoxToOpenUnasked());
+}
+
+TEST_F(OwnedAssets, ALateAnswerIsNotTheNextPlayers) {
+    std::promise<void> nextHasCome;
+    road.On(UserPaymentApi::BuyDailyStoreItem, [next = nextHasCome.get_future().share()](const PeerRequest&) {
+        next.wait();
+        return PeerAnswer::Ok(R"({"assetsChange":{"newCoin":5}})");
+    });
+    Start().Need<Store>().Buy(3);
+    app->RunUntil([&] { return road.CountRequests(UserPaymentApi::BuyDailyStoreItem) > 0; });
+    app->Manager().Login(UniversalSdkType::Guest, {.Session = {{.Token = "a.b.c"}}, .User = {{.Id = 8}}});
+    nextHasCome.set_value();
+    road.Answer(UserPaymentApi::GetUserAssets, {.CoinCount = 100});
+    auto& assets = Account().Get<GamePaymentManager>();
+    EXPECT_TRUE(app->Await(assets.FetchUserAssets()));
+    EXPECT_EQ(assets.Coin(), 100);
+}
+
+}  // namespace owned_assets_test

@@ -1,0 +1,96 @@
+#include "online/player/calls/user_remote_data_utils.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/text/uri.h"
+#include "online/online_app.h"
+#include "online/scripted_peer.h"
+#include "support/expected_log.h"
+
+namespace user_remote_data_utils_test {
+
+using Key = UserRemoteDataUtils::Key;
+using testing::ElementsAre;
+
+struct UserRemoteDataUtilsTest : testing::Test {
+    UserRemoteDataUtilsTest() {
+        peer.On("", PeerAnswer::Ok("0"));
+        app.Make<UserCustomDataClient>(http);
+    }
+
+    UserRemoteDataUtils& SignIn(const UserCustomData& fetched) {
+        account.reset();
+        return account.emplace(&app).Make<UserRemoteDataUtils>(*account, fetched);
+    }
+
+    // Lets time pass until so many texts have reached the backend in all.
+    void RunUntilSent(size_t count) {
+        app.RunUntil([&] {
+            app.time.Advance(0.1);
+            return peer.Requests().size() >= count;
+        });
+    }
+
+    // All that the backend has got: "Int KEY|VALUE".
+    std::vector<std::string> Sent() const {
+        std::vector<std::string> texts;
+        for (const PeerRequest& request : peer.Requests()) {
+            std::string text = request.target.substr(std::string_view("/UserCustomData/SetUser").size());
+            text.replace(text.find("Data?userData="), std::string_view("Data?userData=").size(), " ");
+            for (const auto& [sign, code] : {std::pair("|", "%7C"), std::pair(";", "%3B")}) {
+                for (size_t at; (at = text.find(code)) != text.npos;) text.replace(at, 3, sign);
+            }
+            texts.push_back(text);
+        }
+        return texts;
+    }
+
+    ScriptedPeer peer;
+    OnlineApp app;
+    HttpClient http{app.Get<HttpStack>(), app.device, peer.Url()};
+    std::optional<Scope> account;
+};
+
+TEST_F(UserRemoteDataUtilsTest, ReadsAndWritesTheBackendsTexts) {
+    auto& values = SignIn({1, "13|2|x|5|28|many|28|5|32", "21|1;1;4;0;9|24|3;7|99|of a later game"});
+    EXPECT_EQ(values.GetInt(Key::CURRENT_GUIDE_LEVEL), 2);
+    EXPECT_EQ(values.GetInt(Key::GAME_WIN_COUNT), 5);
+    EXPECT_EQ(values.GetInt(Key::GAME_COUNT, -1), -1);
+    EXPECT_EQ(values.GetDicInt(Key::MENU_GUIDE_DIC, 4, 9), 0);
+    EXPECT_EQ(values.GetDicInt(Key::MENU_GUIDE_DIC, 7, 9), 9);
+
+    values.SetInt(Key::GAME_WIN_COUNT, 5);  // As it was.
+    app.time.Advance(10);
+    values.SetInt(Key::GAME_COUNT, 0);
+    values.SetDicInt(Key::MENU_GUIDE_DIC, 7, 1);
+    values.SetDicInt(Key::FUNCTION_UNLOCK, 2, 1);
+    EXPECT_EQ(values.GetString(Key::FUNCTION_UNLOCK), "2;1");
+    EXPECT_THROW(values.SetString(Key::FUNCTION_UNLOCK, "2|1"), std::invalid_argument);
+    RunUntilSent(2);
+    EXPECT_THAT(Sent(),
+                ElementsAre("Int 13|2|28|5|32|0", "String 21|1;1;4;0;7;1|24|3;7|99|of%20a%20later%20game|38|2;1"));
+}
+
+TEST_F(UserRemoteDataUtilsTest, SendsUntilTheBackendHasTheNewest) {
+    const ExpectedLog log("The account's values wait");
+    peer.On("", PeerAnswer::Status(500));
+    auto& values = SignIn({1, "", ""});
+    values.SetInt(Key::GAME_COUNT, 1);
+    RunUntilSent(2);
+    values.SetInt(Key::GAME_COUNT, 2);
+    peer.On("", PeerAnswer::Ok("0"));
+    app.RunUntil([&] {
+        app.time.Advance(0.1);
+        return Sent().back() == "Int 32|2" && !app.Need<Preferences>().HasKey("REMOTE_VALUE_BACKUP_INT_1");
+    });
+}
+
+TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {
+    SignIn({1, "32|5", ""}).SetInt(Key::GAME_COUNT, 6);
+    EXPECT_EQ(SignIn({2, "", ""}).GetInt(Key::GAME_COUNT), 0);
+    EXPECT_EQ(SignIn({1, "32|5", ""}).GetInt(Key::GAME_COUNT), 6);
+    RunUntilSent(1);
+    EXPECT_THAT(Sent(), ElementsAre("Int 32|6"));
+}
+
+}  // namespace user_remote_data_utils_test

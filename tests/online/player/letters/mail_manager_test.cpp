@@ -1,0 +1,71 @@
+#include "online/player/letters/mail_manager.h"
+
+#include <gmock/gmock.h>
+
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/player_fixture.h"
+
+namespace mail_manager_test {
+
+using Key = UserRemoteDataUtils::Key;
+using Loses = LossyRoad::Loses;
+
+struct MailTest : PlayerFixture {
+    // The welcome mail, which has diamonds.
+    Guid Gift() {
+        WaitUntil([&] { return Mails().HasUnReceivedMail(); });
+        return Mails().MailList().at(0).MailBox->MailBoxId;
+    }
+
+    MailManager& Mails() { return Account().Need<MailManager>(); }
+    int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
+    bool IsPending(Key key = Key::MAIL_REWARD) { return Account().Need<UserRemoteDataUtils>().GetInt(key) == 1; }
+
+    // The clock stands while the backend is asked: all attempts would be over before the first has its answer.
+    template <typename Condition>
+    void WaitUntil(Condition condition) {
+        auto& calls = Account().Need<AccountCalls>();
+        app->RunUntil([&] {
+            if (calls.Idle().Done()) app->time.Advance(0.1);
+            return condition();
+        });
+    }
+};
+
+// Nobody knows then whether it was accepted, nor whether it was paid.
+TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
+    Start();
+    const int before = Diamonds();
+    road.Lose(MailService::AcceptAttachments, Loses::Replies);
+    app->Await(Mails().AcceptAttachments({Gift()}));
+    EXPECT_TRUE(IsPending());
+
+    Start();
+    EXPECT_TRUE(IsPending());
+    road.Lose(MailBoxApi::ClaimAttachments, Loses::Replies);
+    WaitUntil([&] { return road.CountRequests(MailBoxApi::ClaimAttachments) > 0; });
+    road.Lose(MailBoxApi::ClaimAttachments, Loses::Nothing);
+    WaitUntil([&] { return !IsPending(); });
+    app->Await(Account().Need<AccountCalls>().Settled());
+    EXPECT_GT(Diamonds(), before);
+    EXPECT_EQ(Diamonds(), State().assets.DiamondCount);
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
+}
+
+TEST_F(MailTest, WhatAGiftHasBroughtIsTold) {
+    Start();
+    std::vector<int> brought;
+    for (PendingClaim* claim : {&Mails().MailRewards, &Mails().GiftCodeRewards})
+        claim->OnClaimed.Listen(*app, [&](const GeneralReward& reward) { brought.push_back(reward.CountList.at(0)); });
+    app->Await(Mails().AcceptAttachments({Gift()}));
+    EXPECT_FALSE(Mails().HasUnReceivedMail());
+    WaitUntil([&] { return brought.size() == 1; });
+    EXPECT_FALSE(app->Await(Mails().ExchangeGiftCode("NOSUCHCODE")).IsOk());
+    EXPECT_FALSE(IsPending(Key::GIFTCODE_REWARD));
+    EXPECT_TRUE(app->Await(Mails().ExchangeGiftCode("FIRSTSTONE")).IsOk());
+    WaitUntil([&] { return brought.size() == 2; });
+    EXPECT_THAT(brought, testing::ElementsAre(20, 30));
+    EXPECT_FALSE(IsPending() || IsPending(Key::GIFTCODE_REWARD));
+}
+
+}  // namespace mail_manager_test

@@ -1,0 +1,150 @@
+#include "online/player/results/match_results.h"
+
+#include <gmock/gmock.h>
+
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/player_fixture.h"
+#include "online/player/story/endless_data_manager.h"
+#include "sim/building/building_events.h"
+#include "sim/core/data_paths.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
+#include "sim/match/match_view.h"
+#include "sim/match/run_saver.h"
+
+namespace match_results_test {
+
+using Key = UserRemoteDataUtils::Key;
+using Loses = LossyRoad::Loses;
+
+struct MatchResultsTest : PlayerFixture {
+    ~MatchResultsTest() override { match.reset(); }
+
+    // Of a match that is saved, and then over.
+    const MatchView& Play(bool win, GameMapType type = GameMapType::FreeMap) {
+        const bool isEndless = type == GameMapType::EndlessMap;
+        startTime += 100;
+        match.reset();
+        match.emplace(*app,
+                      MatchSetup{.mapType = type,
+                                 .savePathType = isEndless ? GameSavePathType::Endless : GameSavePathType::Normal,
+                                 .startTime = startTime},
+                      room);
+        match->Start();
+        match->Update(0.1);
+        app->Await(match->Need<RunSaver>().OnSaveDocuments());
+        std::filesystem::remove_all(machine / "before");
+        CopyFolder(machine / "player", machine / "before");
+        GameOverArg end = {win};
+        match->Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+        return view.emplace(*match);
+    }
+
+    // Ends the game at once, with what is on the disk by then. Parts of that may be as they were before the match
+    // ended.
+    void Kill(const std::vector<std::string>& reverted = {}) {
+        match.reset();
+        app.reset();
+        for (const std::string& name : reverted) {
+            std::filesystem::remove_all(machine / "player" / name);
+            std::filesystem::copy(machine / "before" / name, machine / "player" / name,
+                                  std::filesystem::copy_options::recursive);
+        }
+    }
+
+    bool HasRun(GameSavePathType run) { return app->Await(app->Need<DataCenter>().LoadSaveAsync(run)).has_value(); }
+    bool HasResultFile(const std::string& extension) const {
+        const auto folder = machine / "player/servers/embedded/results/1";
+        return std::filesystem::exists(folder / (std::to_string(startTime) + extension));
+    }
+    int Remote(Key key) { return Account().Need<UserRemoteDataUtils>().GetInt(key); }
+
+    int64_t startTime = 1'699'999'000;
+    LocalServer room;
+    std::optional<Match> match;
+    std::optional<MatchView> view;
+};
+
+TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
+    struct Crash {
+        const char* when;
+        bool wasSent;
+        std::vector<std::string> notYetOnTheDisk;
+    };
+    int wins = 0;
+    for (const Crash& crash : {Crash{"the backend has paid, but its answer was lost", true},
+                               Crash{"it is not sent yet", false}, Crash{"its run is not gone yet", false, {"Save"}},
+                               Crash{"it is not counted yet", false, {"Save", "Preferences.json"}}}) {
+        SCOPED_TRACE(crash.when);
+        auto& results = Start().Need<MatchResults>();
+        const GameEndResult result = app->Await(results.FinishMatch(Play(true)));
+        EXPECT_TRUE(HasResultFile(".json"));
+        EXPECT_FALSE(HasRun(GameSavePathType::Normal));
+        road.Lose(GameApi::OnGameEnd, Loses::Replies);
+        if (crash.wasSent) app->Await(results.Send(result, Hints::Shown));
+
+        Kill(crash.notYetOnTheDisk);
+        road.Lose(GameApi::OnGameEnd, Loses::Nothing);
+        Start();
+        EXPECT_EQ(State().wins, ++wins);
+        EXPECT_EQ(Remote(Key::GAME_WIN_COUNT), wins);
+        EXPECT_EQ(Remote(Key::GAME_FINISH_COUNT), wins);
+        EXPECT_FALSE(HasResultFile(".json") || HasRun(GameSavePathType::Normal));
+        Kill();
+    }
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
+}
+
+// The menu's lessons stand on what the first two wins report.
+TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
+    auto& results = Start().Need<MatchResults>();
+    const auto play = [&](bool win) {
+        const GameEndResult result = app->Await(results.FinishMatch(Play(win)));
+        EXPECT_TRUE(app->Await(results.Send(result, Hints::Shown)).Succeeded());
+        std::vector<std::string> reported;
+        for (const AchievementRecord& record : result.match->AchievementRecords)
+            reported.push_back(fmt::format("{} {}", record.Target.value(), record.Count));
+        return reported;
+    };
+    EXPECT_THAT(play(false), testing::IsEmpty());
+    EXPECT_THAT(play(true), testing::ElementsAre("forest 1", "rain 1"));
+    EXPECT_THAT(play(true), testing::ElementsAre("enemy_0 1650", "enemy_1 50"));
+    EXPECT_THAT(play(true), testing::Contains("0 1"));  // The hero's.
+    EXPECT_EQ(State().achievements.at(0).Target, "forest");
+}
+
+TEST_F(MatchResultsTest, ARefusedOneIsSetAside) {
+    auto& results = Start().Need<MatchResults>();
+    road.Refuse(GameApi::OnGameEnd, ErrorKind::MESSAGE_INVALID);
+    const GameEndResult result = app->Await(results.FinishMatch(Play(false)));
+    EXPECT_TRUE(MatchResults::IsRefusedForGood(app->Await(results.Send(result, Hints::Shown)).error));
+    EXPECT_TRUE(HasResultFile(".refused"));
+    EXPECT_FALSE(HasResultFile(".json"));
+}
+
+TEST_F(MatchResultsTest, AnEndlessLevelIsWonOnceAndItsRunPaidOnce) {
+    const auto run = [this]() -> const auto& { return Account().Need<EndlessDataManager>().EndlessLevelData(); };
+    Start();
+    const EndlessLevelCoins coins =
+        app->Await(Account().Need<MatchResults>().FinishEndlessLevel(Play(true, GameMapType::EndlessMap)));
+    EXPECT_GT(coins.Total(), 0);
+    Kill({"Save/" + DataPaths::GetSaveKeyByType(GameSavePathType::Endless, false)});
+
+    Start();
+    EXPECT_FALSE(HasRun(GameSavePathType::Endless));
+    EXPECT_EQ(run()->CurrentLevel, 1);
+    EXPECT_EQ(run()->MoneyCount, coins.Total());
+
+    auto& results = Account().Need<MatchResults>();
+    const GameEndResult result = app->Await(results.FinishEndlessRun(&Play(false, GameMapType::EndlessMap)));
+    road.Lose(GameApi::OnEndlessGameEnd, Loses::Replies);
+    app->Await(results.Send(result, Hints::Shown));
+    Kill({"Save"});
+    road.Lose(GameApi::OnEndlessGameEnd, Loses::Nothing);
+    Start();
+    EXPECT_EQ(server.Sql("SELECT endless FROM results"), "1\n");
+    EXPECT_FALSE(HasRun(GameSavePathType::Endless) || run());
+}
+
+}  // namespace match_results_test

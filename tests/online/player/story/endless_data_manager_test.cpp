@@ -1,0 +1,69 @@
+#include "online/player/story/endless_data_manager.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/files/files.h"
+#include "online/player/player_fixture.h"
+#include "sim/data/rows/buff_rows.h"
+
+namespace endless_data_manager_test {
+
+struct EndlessRun : PlayerFixture {
+    EndlessDataManager& Load() {
+        auto& endless = Start().Need<EndlessDataManager>();
+        app->Await(endless.Init());
+        return endless;
+    }
+    std::filesystem::path file = machine / "player/Save/EndlessSave/endless.json";
+};
+
+TEST_F(EndlessRun, GoesOnWithWhatItHasBought) {
+    auto* endless = &Load();
+    EXPECT_FALSE(endless->HasDocument() && std::filesystem::exists(file));
+    app->Await(endless->OnFinishLevel({.startTime = 5,
+                                       .killCount = 10,
+                                       .gameTime = 60,
+                                       .achievementRecords = {{"enemy_kill", "a", 1}},
+                                       .money = 1000}));
+    app->Await(endless->OnFinishLevel({.startTime = 5, .killCount = 10}));  // The same one again.
+    app->Await(endless->OnFinishLevel(
+        {.startTime = 6, .killCount = 25, .achievementRecords = {{"enemy_kill", "a", 2}, {"enemy_kill", "b", 4}}}));
+
+    std::set<int> offers;
+    for (const EndlessMallSelection& offer : endless->GetBuffSelections()) offers.insert(offer.BuffData.Id);
+    EXPECT_EQ(offers.size(), 3u);
+    EXPECT_TRUE(app->Await(endless->BuyBuff(1)));
+    EXPECT_FALSE(app->Await(endless->BuyBuff(1)));
+    const int bought = endless->EndlessLevelData()->ActiveBuffs.at(0).Id;
+
+    endless = &Load();
+    const EndlessSavingDao& run = *endless->EndlessLevelData();
+    EXPECT_EQ(run.CurrentLevel, 2);
+    EXPECT_EQ(run.LastKillCount, 10);
+    EXPECT_EQ(run.KillCount, 35);
+    EXPECT_EQ(run.AchievementRecords.size(), 2u);
+    EXPECT_EQ(run.AchievementRecords[0].Count, 3);
+    EXPECT_TRUE(run.BuffSelections.at(1).Bought);
+    EXPECT_EQ(run.MoneyCount, 1000 - tables.Get<EndlessBuffConfig>().At(bought)->price);
+
+    app->Await(endless->LoadEndlessLevel());
+    auto& loading = app->Need<LoadingManager>();
+    EXPECT_EQ(loading.CurrentMapType(), GameMapType::EndlessMap);
+    EXPECT_EQ(loading.CurrentDifficultyLevel(), 2);
+    app->Await(endless->DeleteSave());
+    EXPECT_FALSE(endless->HasDocument());
+}
+
+TEST_F(EndlessRun, ADamagedFileIsKeptBeside) {
+    app->Await(Load().OnFinishLevel({.startTime = 5, .killCount = 10}));
+    for (const std::string& damaged : {std::string("{\"key\": \"0\", \"content\": \"{}\"}"), std::string("no JSON")}) {
+        WriteFile(file, damaged);
+        EXPECT_EQ(Load().EndlessLevelData()->CurrentLevel, 0);
+        EXPECT_EQ(ReadFile(file.string() + ".damaged"), damaged);
+        EXPECT_FALSE(Start().Need<EndlessDataManager>().HasDocument());
+    }
+}
+
+}  // namespace endless_data_manager_test

@@ -1,0 +1,98 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/core/canvas_group.h"
+#include "sim/building/resource_model.h"
+#include "sim/units/progress/lab_model.h"
+#include "view/guide/guide_events.h"
+#include "view/hud/stock/resources_panel.h"
+#include "view/test_town.h"
+#include "view/ui/framework/screens/ui_view_system.h"
+
+namespace stock_test {
+
+struct Stock : testing::Test {
+    Stock() { game.Wait(3); }  // The hall has brought its people.
+
+    std::string NumberOf(std::string_view key) {
+        const Ref<RectTransform> counter = panel.GetTargetTransformByKey(key);
+        return counter ? counter->GetObject().FindWithin("count")->Get<Label>()->ParsedText() : "";
+    }
+    float AlphaOf(std::string_view key) {
+        return panel.GetTargetTransformByKey(key)->GetObject().Get<CanvasGroup>()->alpha;
+    }
+    size_t ChangesShown() { return panel.GetObject().GetAllWithin<UITextCounter>().size(); }
+    void Gain(const std::string& key, int count) { stock.OnMakeResourceModification({{key, count}}); }
+
+    TestTownScene game;
+    ResourceModel& stock = game.GetMatch().Need<ResourceModel>();
+    ResourcesPanel& panel = game.Scene().Need<ResourcesPanel>();
+};
+
+TEST_F(Stock, CountsAGainWhenItsIconsHaveArrived) {
+    const int wood = stock.GetResourceLeftByKey("wood", false);
+    EXPECT_EQ(NumberOf("wood"), std::to_string(wood));
+    EXPECT_EQ(ChangesShown(), 0u);
+
+    Gain("wood", 7);
+    game.Wait(0.2);
+    EXPECT_EQ(NumberOf("wood"), std::to_string(wood));
+    EXPECT_EQ(ChangesShown(), 1u);
+    Gain("wood", -2);
+    Gain("population", 4);
+    game.Wait(0.2);
+    EXPECT_EQ(ChangesShown(), 2u);
+    game.Wait(2);
+    EXPECT_EQ(NumberOf("wood"), std::to_string(wood + 5));
+    EXPECT_EQ(NumberOf("population"), std::to_string(stock.GetResourceLeftByKey("population", false)));
+    EXPECT_EQ(ChangesShown(), 0u);
+}
+
+TEST_F(Stock, HasACounterOnlyForWhatIsKnown) {
+    EXPECT_FALSE(panel.GetTargetTransformByKey("iron"));
+    stock.OnModifyResourceCapacity({{"iron", 50}});
+    Gain("iron", 3);
+    game.Wait(0.2);
+    auto& lab = game.GetMatch().Need<LabModel>();
+    for (int id = 0; const LabItemConfig* item = lab.GetLabItemConfigByIndex(id); ++id) lab.UnlockLabItem(*item);
+    game.Wait(0.2);
+    EXPECT_EQ(NumberOf("iron"), "3");
+    EXPECT_EQ(ChangesShown(), 0u);
+
+    const auto isLast = [&](std::string_view key) {
+        const Object& counter = panel.GetTargetTransformByKey(key)->GetObject();
+        return counter.IsActive() && counter.SiblingIndex() == panel.dynamic_res_holder->ChildCount() - 1;
+    };
+    EXPECT_FALSE(isLast("explore_point"));
+    stock.RecordExplorePoint();
+    game.Wait(0.2);
+    EXPECT_TRUE(isLast("explore_point"));
+}
+
+TEST_F(Stock, PulsesWhatThePlacedBuildingCosts) {
+    const auto& rows = game.app.Need<Configurator>().Get<BuildingConfig>();
+    const auto place = [&](std::string_view key) {
+        const PlaceHolderArg placed = {*rows.Find(key), {}};
+        game.Scene().Need<EventBus>().Dispatch<ENTER_BUILDING_PLACE_HOLDER>(placed);
+        game.Wait(0.17);
+    };
+    place("farmland_0");  // Wood and people.
+    EXPECT_LT(AlphaOf("wood"), 1);
+    EXPECT_LT(AlphaOf("population"), 1);
+    place("house_0");  // Wood, and food every day.
+    EXPECT_LT(AlphaOf("food"), 1);
+    EXPECT_EQ(AlphaOf("population"), 1);
+    game.Scene().Need<EventBus>().Dispatch<EXIT_BUILDING_PLACE_HOLDER>();
+    game.Wait(0.1);
+    EXPECT_EQ(AlphaOf("wood"), 1);
+}
+
+TEST_F(Stock, SaysWhatAResourceIsGoodFor) {
+    game.TapAt(panel.GetTargetTransformByKey("wood")->WorldRect().Center());
+    EXPECT_THAT(game.Named<Label>("resource_intro/text").ParsedText(),
+                testing::HasSubstr(std::to_string(stock.GetResourceCapacity("wood"))));
+    game.TapAt({640, 300});
+    game.Wait(0.5);
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
+}
+
+}  // namespace stock_test
