@@ -14,7 +14,14 @@ LevelUpModel::LevelUpModel(Scope& match)
       _levels(match.Need<MatchTables>().Of(LocalPlayer).Get<LevelConfig>().Rows()),
       _buffs(match.Need<GameBuffController>()),
       _events(match.Need<EventBus>()),
-      _cues(match.Need<Cues>()) {}
+      _cues(match.Need<Cues>()) {
+    if (!_dao.lab_level_up_content) return;
+    std::erase_if(_dao.lab_level_up_content->selections,
+                  [&discoveries = match.Need<MatchTables>().Of(LocalPlayer).Get<LabItemConfig>()](const auto& choice) {
+                      const auto* discovery = std::get_if<LevelUpSelectionInfoUnlockBuildingDao>(&choice);
+                      return discovery && !discoveries.At(discovery->lab_item_id);
+                  });
+}
 
 const LevelConfig* LevelUpModel::GetLevelConfig(int level) const {
     return _levels.empty() ? nullptr : &_levels[size_t(std::clamp(level, 0, int(_levels.size()) - 1))];

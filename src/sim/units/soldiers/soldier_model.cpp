@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "sim/buffs/game_buff_controller.h"
+#include "sim/data/rows/buff_rows.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/math/random_helper.h"
 
@@ -37,7 +38,10 @@ SoldierModel::SoldierModel(Scope& match)
     for (SoldierGroupDao& group : std::exchange(_dao.soldier_group_list, {})) lost += !Restore(std::move(group));
     for (SoldierDao& soldier : std::exchange(_dao.soldier_list, {})) lost += !Restore(std::move(soldier));
     for (DefenceTowerDao& tower : std::exchange(_dao.defence_tower_List, {})) lost += !Restore(std::move(tower));
-    if (lost > 0) LogWarning("{} saved soldiers, groups or towers are left out: their rows are gone", lost);
+    lost += int(std::erase_if(_dao.in_game_buff_list, [this](const InGameBuffDao& card) {
+        return !_setup.FindPlayer(card.player_id) || !_tables.Of(card.player_id).Get<InGameBuffConfig>().At(card.id);
+    }));
+    if (lost > 0) LogWarning("{} saved soldiers, groups, towers or buff cards are left out: their rows are gone", lost);
 
     match.Need<EventBus>().Listen<GRAB_EXTRA_TAG_BY_KEY>(
         *this, [this](GrabExtraTagByKeyArg& unit) { unit.ExtraTag = GetExtraTagByKey(unit.Key, unit.PlayerId); });

@@ -94,6 +94,19 @@ TEST(LevelUpChoices, AnOfferSurvivesALoadAndGrantsBuildingsOfOwnedCards) {
     EXPECT_EQ(resumed.buildings.GetBuildingLeftCount(resumed.Config(Tables::House)), 2);
 }
 
+TEST(LevelUpChoices, ADiscoveryThatHasLeftTheTableLeavesTheOffer) {
+    Tables tables;
+    LearningTown town(tables);
+    town.Earn(100);
+    ASSERT_THAT(TypesOf(Open(town)), ElementsAre(UNLOCK_BUILDING, UNLOCK_BUILDING, ADD_RESOURCES));
+
+    std::vector<LabItemConfig> items = tables.Get<LabItemConfig>().Rows();
+    items.resize(1);
+    tables.Set(items);
+    LearningTown resumed(tables, {}, town.Save());
+    EXPECT_THAT(TypesOf(Open(resumed)), ElementsAre(UNLOCK_BUILDING, ADD_RESOURCES));
+}
+
 TEST(LevelUpChoices, TheDrawKeepsItsBounds) {
     Tables tables;
     std::vector<LabItemConfig> items;
