@@ -76,6 +76,8 @@ void ArmyBuffs::OnGameBuffRemoved(const GameBuffBase& buff) {
     for (SoldierGroupDao& group : _model.GetSoldierGroupList()) group.buffs.OnGameBuffRemoved(buff);
     AddTerm(buff, -1);
     if (buff.Type() == GameBuffType::ADD_SOLDIER_COUNT && !buff.Target.empty())
+    if (DefenceTowerDao* tower = _model.GetDefenceTowerDaoByKey(key, playerId))
+        return _towers.UpgradeDefenceTower(*tower, true);  // Of one kind there is only one.
         _groups.OnBuffChangeSoldierCount(buff.PlayerId, buff.Target);
 }
 

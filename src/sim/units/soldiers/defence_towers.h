@@ -24,7 +24,7 @@ class DefenceTowers : public Owner {
 public:
     explicit DefenceTowers(Scope& match);
 
-    // With a full stock. Null when the player has no such rows.
+    // With a full stock. Null when the player has no such rows, or has that tower already.
     DefenceTowerDao* AddDefenceTower(std::string_view key, int64_t playerId);
 
     // One level up. The last level costs its owner one of a rare resource, unless a buff brings it.

@@ -59,7 +59,7 @@ void SoldierController::HandleCommands(Commands& commands) {
     commands.Handle<UnlockDefenceTower>([this](const UnlockDefenceTower& command) {
         if (RefusesNewUnit(command.playerId)) return;
         const DefenceTowerDao* tower = _towers.AddDefenceTower(command.key, command.playerId);
-        if (!tower) return LogWarning("Player {} cannot unlock an unknown tower", command.playerId);
+        if (!tower) return LogWarning("Player {} cannot unlock such a tower", command.playerId);
         _news.PlayVoice(*tower);
         if (IsSelf(command.playerId)) _events.Ask<ON_TRAINING>({"addDefenseTower", command.key});
     });

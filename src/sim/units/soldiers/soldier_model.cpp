@@ -284,7 +284,7 @@ bool SoldierModel::Restore(SoldierDao soldier) {
 }
 
 bool SoldierModel::Restore(DefenceTowerDao tower) {
-    if (!_setup.FindPlayer(tower.player_id)) return false;
+    if (!_setup.FindPlayer(tower.player_id) || GetDefenceTowerDaoByKey(tower.key, tower.player_id)) return false;
     tower.config = _tables.Of(tower.player_id).Get<DefenceTowerConfig>().Find(tower.key);
     tower.building = _tables.Of(tower.player_id).Get<BuildingConfig>().Find(tower.key);
     if (!tower.config || !tower.building) return false;

@@ -67,7 +67,7 @@ public:
     // What buffs would make of one that is not built yet.
     BuffContainer CreateFakeBuffContainer(const DefenceTowerDao& tower) const;
 
-    // Null when he has no such rows.
+    // Null when the player has no such rows, or has that tower already.
     DefenceTowerDao* AddDefenceTower(std::string_view key, int64_t playerId);
 
     // Both kinds of units

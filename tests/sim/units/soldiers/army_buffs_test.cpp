@@ -70,6 +70,24 @@ TEST(ArmyBuffs, UnitsComeUpToTheLimitAndRiseForNothing) {
     EXPECT_EQ(army.Left("ink"), ink);
 }
 
+TEST(ArmyBuffs, ATowerThatComesAgainOnlyRises) {
+    TestArmy army(ArmyTables({{"add_fight_unit", ""}}));
+    for (int time = 0; time < 2; ++time) army.buffs.AddBuff(0, LocalPlayer, "tower");
+    army.Order(UnlockDefenceTower{.key = "tower"});
+    EXPECT_EQ(army.model.GetDefenceTowerList().size(), 1u);
+    EXPECT_EQ(army.model.GetDefenceTowerDaoByKey("tower")->level, 1);
+}
+
+TEST(ArmyBuffs, ACardThatHasLeftTheTableLeavesTheArmy) {
+    ArmyTables tables({{"atk_rate", "unit,0.1"}});
+    tables.Set<InGameBuffConfig>({{.id = 0, .buff_list = {0}}, {.id = 1, .buff_list = {0}}});
+    TestArmy army(tables);
+    army.Train(ArmyTables::Guards);
+    for (const int id : {0, 1}) army.Order(AddHeroBuff{.id = id, .target = "guard"});
+    tables.Set<InGameBuffConfig>({{.id = 0, .buff_list = {0}}});
+    EXPECT_EQ(TestArmy(tables, BattleField(), army.Save()).model.GetTargetInGameBuffList("guard").size(), 1u);
+}
+
 TEST(EconomyRule, ADeficitBringsABuffWhileItLasts) {
     ArmyTables tables({{"atk_rate", "all,-0.1"}, {"atk_rate", "all,-0.2"}});
     tables.Change<ResourceConfig>([](ResourceConfig& resource) { resource.score = 2; });
