@@ -18,6 +18,7 @@
 #include "sim/core/data_paths.h"
 #include "sim/data/lookups/score_lookups.h"
 #include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/math/math_util.h"
 
@@ -155,14 +156,19 @@ std::vector<EndlessMallSelection> EndlessDataManager::RandomBuffSelection() cons
     return offers;
 }
 
-// A buff that adds a unit names one of those that the run's hero can have.
+// A buff that adds a unit names one of those that the run's hero can have, but no tower that the run has already: of a
+// kind of tower there is only one.
 std::string EndlessDataManager::DrawUnitFor(const EndlessBuffConfig& buff) const {
     const bool addsUnit = std::ranges::any_of(buff.buffs, [this](int id) {
         const GameBuffConfig* row = _tables.Get<GameBuffConfig>().At(id);
         return row && row->type == GameBuffType::ADD_FIGHT_UNIT;
     });
     if (!addsUnit) return "";
-    const std::vector<std::string> units = _account.Need<HeroManager>().GetHeroAvailableBattleUnitList(_run->HeroId);
+    std::vector<std::string> units = _account.Need<HeroManager>().GetHeroAvailableBattleUnitList(_run->HeroId);
+    std::erase_if(units, [this](const std::string& unit) {
+        return _tables.Get<DefenceTowerConfig>().Find(unit) &&
+               std::ranges::count(_run->ActiveBuffs, unit, &EndlessBuffDao::Traget) > 0;
+    });
     return units.empty() ? "" : DrawOneOf(units);
 }
 

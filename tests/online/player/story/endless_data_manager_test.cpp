@@ -2,11 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
 #include <set>
 
 #include "engine/files/files.h"
 #include "online/player/player_fixture.h"
 #include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/building_rows.h"
 
 namespace endless_data_manager_test {
 
@@ -54,6 +56,28 @@ TEST_F(EndlessRun, GoesOnWithWhatItHasBought) {
     EXPECT_EQ(loading.CurrentDifficultyLevel(), 2);
     app->Await(endless->DeleteSave());
     EXPECT_FALSE(endless->HasDocument());
+}
+
+TEST_F(EndlessRun, NeverBuysTheSameTowerTwice) {
+    auto& endless = Load();
+    auto& content = app->Need<Configurator>();
+    content.Change<EndlessBuffConfig>([](EndlessBuffConfig& buff) {
+        buff.weight = buff.name_key == "endless_name_old_comrade";
+        buff.max_count = -1;
+    });
+    std::map<std::string, int> towers;
+    for (int level = 1; level <= 60; ++level) {
+        app->Await(endless.OnFinishLevel({.startTime = level, .money = 1000}));
+        const std::vector<EndlessMallSelection>& offers = endless.GetBuffSelections();
+        const auto comrade =
+            std::ranges::find_if(offers, [](const auto& offer) { return !offer.BuffData.Traget.empty(); });
+        ASSERT_NE(comrade, offers.end());
+        const std::string unit = comrade->BuffData.Traget;
+        ASSERT_TRUE(app->Await(endless.BuyBuff(size_t(comrade - offers.begin()))));
+        if (content.Get<DefenceTowerConfig>().Find(unit)) ++towers[unit];
+    }
+    EXPECT_GT(towers.size(), 1u);
+    EXPECT_THAT(towers, testing::Each(testing::Pair(testing::_, 1)));
 }
 
 TEST_F(EndlessRun, ADamagedFileIsKeptBeside) {
