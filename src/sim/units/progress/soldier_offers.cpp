@@ -61,10 +61,6 @@ std::vector<LevelUpSelection> GenerateGuideUpgradeContent(int series) {
     }
 }
 
-bool SatisfiesCard(const FightUnitConstraintInfo& unit, const InGameBuffConfig& card) {
-    return (unit.Constraint & card.constraint) == card.constraint;
-}
-
 template <typename T>
 const T& PickUniformly(const std::vector<T>& items, SeededRandom& random) {
     return items[size_t(random.Next(0, int(items.size())))];
@@ -135,8 +131,10 @@ bool SoldierOffers::IsValid(const LevelUpSelection& selection) const {
         return _army.HasRoomForUnit() && _tables.Get<DefenceTowerConfig>().Find(tower->buildingKey) &&
                !_army.GetDefenceTowerDaoByKey(tower->buildingKey);
     }
-    if (const auto* card = std::get_if<BuffCardChoice>(&selection))
-        return _tables.Get<InGameBuffConfig>().At(card->id) && _army.HasUnit(card->target);
+    if (const auto* card = std::get_if<BuffCardChoice>(&selection)) {
+        const InGameBuffConfig* row = _tables.Get<InGameBuffConfig>().At(card->id);
+        return row && _army.HasUnit(card->target) && _army.HasCardLeft(*row, card->target);
+    }
     const bool isUpgrade =
         std::holds_alternative<GroupUpgradeChoice>(selection) || std::holds_alternative<TowerUpgradeChoice>(selection);
     return !isUpgrade || CountLevelsLeft(selection) > 0;
@@ -207,15 +205,15 @@ SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRan
     const std::vector<FightUnitConstraintInfo> targets = ListBuffTargets();
     Selections candidates;
     for (const InGameBuffConfig& card : _tables.Get<InGameBuffConfig>()) {
-        if (CanOffer(card, targets)) candidates.emplace_back(BuffCardChoice{{.weight = card.weight}, card.id});
+        if (!ListTakers(card, targets).empty())
+            candidates.emplace_back(BuffCardChoice{{.weight = card.weight}, card.id});
     }
     Selections hand = DrawByWeight(candidates, HandSize(), random);
     for (LevelUpSelection& selection : hand) {
         BuffCardChoice& choice = std::get<BuffCardChoice>(selection);
-        const InGameBuffConfig& card = *_tables.Get<InGameBuffConfig>().At(choice.id);
-        std::vector<FightUnitConstraintInfo> fitting = targets;
-        std::erase_if(fitting, [&](const FightUnitConstraintInfo& unit) { return !SatisfiesCard(unit, card); });
-        const FightUnitConstraintInfo& target = PickUniformly(fitting, random);
+        const std::vector<FightUnitConstraintInfo> takers =
+            ListTakers(*_tables.Get<InGameBuffConfig>().At(choice.id), targets);
+        const FightUnitConstraintInfo& target = PickUniformly(takers, random);
         choice.target = target.Key;
         choice.extraTag = PickUniformly(ListTagsNewTo(target), random);
     }
@@ -235,16 +233,12 @@ std::vector<FightUnitConstraintInfo> SoldierOffers::ListBuffTargets() {
     return targets;
 }
 
-bool SoldierOffers::CanOffer(const InGameBuffConfig& card, const std::vector<FightUnitConstraintInfo>& targets) const {
-    std::vector<std::string> takenFor;
-    for (const InGameBuffDao& taken : _army.Data().in_game_buff_list) {
-        if (taken.id == card.id && taken.player_id == _setup.localPlayerId) takenFor.push_back(taken.target);
-    }
-    const auto isBelow = [](auto count, int limit) { return limit < 0 || count < limit; };
-    const auto canTakeIt = [&](const FightUnitConstraintInfo& unit) {
-        return SatisfiesCard(unit, card) && isBelow(std::ranges::count(takenFor, unit.Key), card.target_max_count);
-    };
-    return isBelow(std::ssize(takenFor), card.global_max_count) && std::ranges::any_of(targets, canTakeIt);
+std::vector<FightUnitConstraintInfo> SoldierOffers::ListTakers(const InGameBuffConfig& card,
+                                                               std::vector<FightUnitConstraintInfo> targets) const {
+    std::erase_if(targets, [&](const FightUnitConstraintInfo& unit) {
+        return (unit.Constraint & card.constraint) != card.constraint || !_army.HasCardLeft(card, unit.Key);
+    });
+    return targets;
 }
 
 std::vector<std::string> SoldierOffers::ListTagsNewTo(const FightUnitConstraintInfo& unit) const {

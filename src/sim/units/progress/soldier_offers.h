@@ -28,7 +28,8 @@ public:
     // A lesson fixes the offers, and a map may fix the first groups. Empty when there is nothing left to offer.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
-    // False when the match has overtaken it: the unit is at its last level, the army is full, its row is gone.
+    // False when the match has overtaken it: the unit is at its last level or has the card, the army is full, a row is
+    // gone.
     bool IsValid(const LevelUpSelection& selection) const;
 
     // How far the unit that it upgrades can still rise. 0 for other choices.
@@ -54,7 +55,8 @@ private:
 
     Selections GenerateGameBuffSelectionList(SeededRandom& random);
     std::vector<FightUnitConstraintInfo> ListBuffTargets();
-    bool CanOffer(const InGameBuffConfig& card, const std::vector<FightUnitConstraintInfo>& targets) const;
+    std::vector<FightUnitConstraintInfo> ListTakers(const InGameBuffConfig& card,
+                                                    std::vector<FightUnitConstraintInfo> targets) const;
     std::vector<std::string> ListTagsNewTo(const FightUnitConstraintInfo& unit) const;
 
     const MatchSetup& _setup;

@@ -35,7 +35,7 @@ void ArmyBuffs::OnInputAddInGameBuff(const AddHeroBuff& command) {
     InGameBuffDao card = {command.id, command.playerId, command.target.value_or("")};
     const std::string tag = command.tag.value_or("");
     const bool knowsTarget = card.target.empty() || card.target == "all" || _model.HasUnit(card.target, card.player_id);
-    if (!config || !knowsTarget || !HasLeft(*config, card) ||
+    if (!config || !knowsTarget || !_model.HasCardLeft(*config, card.target, card.player_id) ||
         (!tag.empty() && _bonds.GetBondConfigListByKey(tag).empty())) {
         LogWarning("Player {} has no buff card {} for that unit and tag", command.playerId, command.id);
         return;
@@ -48,18 +48,6 @@ void ArmyBuffs::OnInputAddInGameBuff(const AddHeroBuff& command) {
     }
     _model.Change().in_game_buff_list.push_back(card);
     _news.OnInGameBuff(card);
-}
-
-// His device offers him no more of them. Another one may lie.
-bool ArmyBuffs::HasLeft(const InGameBuffConfig& config, const InGameBuffDao& card) const {
-    int taken = 0, takenForTarget = 0;
-    for (const InGameBuffDao& other : _model.Data().in_game_buff_list) {
-        if (other.id != card.id || other.player_id != card.player_id) continue;
-        ++taken;
-        takenForTarget += other.target == card.target;
-    }
-    const auto isBelow = [](int count, int limit) { return limit < 0 || count < limit; };
-    return isBelow(taken, config.global_max_count) && isBelow(takenForTarget, config.target_max_count);
 }
 
 void ArmyBuffs::OnGameBuffAdded(const GameBuffBase& buff) {
@@ -76,8 +64,6 @@ void ArmyBuffs::OnGameBuffRemoved(const GameBuffBase& buff) {
     for (SoldierGroupDao& group : _model.GetSoldierGroupList()) group.buffs.OnGameBuffRemoved(buff);
     AddTerm(buff, -1);
     if (buff.Type() == GameBuffType::ADD_SOLDIER_COUNT && !buff.Target.empty())
-    if (DefenceTowerDao* tower = _model.GetDefenceTowerDaoByKey(key, playerId))
-        return _towers.UpgradeDefenceTower(*tower, true);  // Of one kind there is only one.
         _groups.OnBuffChangeSoldierCount(buff.PlayerId, buff.Target);
 }
 
@@ -90,6 +76,8 @@ void ArmyBuffs::AddTerm(const GameBuffBase& buff, int sign) {
 }
 
 void ArmyBuffs::AddFightUnit(int64_t playerId, const std::string& key) {
+    if (DefenceTowerDao* tower = _model.GetDefenceTowerDaoByKey(key, playerId))
+        return _towers.UpgradeDefenceTower(*tower, true);  // Of one kind there is only one.
     if (!_model.HasRoomForUnit(playerId)) return _news.OnUnitLimit(playerId);
     if (const SoldierGroupConfig* group = _tables.Of(playerId).Get<SoldierGroupConfig>().Find(key))
         _groups.AddSoldierGroup(group->id, _model.GenerateGroupNameId(), playerId);

@@ -16,8 +16,6 @@ class SoldierGroups;
 class SoldierModel;
 struct AddHeroBuff;
 struct GameBuffBase;
-struct InGameBuffConfig;
-struct InGameBuffDao;
 
 // The buffs that change the army itself: more soldiers, sooner rebirth, a further tag or unit, a level after each
 // wave. Also the buff cards that players choose for their units.
@@ -27,7 +25,6 @@ public:
 
 private:
     void OnInputAddInGameBuff(const AddHeroBuff& command);
-    bool HasLeft(const InGameBuffConfig& config, const InGameBuffDao& card) const;
 
     void OnGameBuffAdded(const GameBuffBase& buff);
     void OnGameBuffRemoved(const GameBuffBase& buff);

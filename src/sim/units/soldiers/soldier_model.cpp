@@ -239,6 +239,17 @@ std::vector<const InGameBuffDao*> SoldierModel::GetTargetInGameBuffList(std::str
                           [&](const InGameBuffDao& card) { return card.IsBuffForTarget(key, Resolve(playerId)); });
 }
 
+bool SoldierModel::HasCardLeft(const InGameBuffConfig& card, std::string_view target, int64_t playerId) const {
+    int taken = 0, takenForTarget = 0;
+    for (const InGameBuffDao& other : _dao.in_game_buff_list) {
+        if (other.id != card.id || other.player_id != Resolve(playerId)) continue;
+        ++taken;
+        takenForTarget += other.target == target;
+    }
+    const auto isBelow = [](int count, int limit) { return limit < 0 || count < limit; };
+    return isBelow(taken, card.global_max_count) && isBelow(takenForTarget, card.target_max_count);
+}
+
 void SoldierModel::RecordDamage(std::string_view key, int64_t damage) {
     auto& records = _dao.damage_record_list;
     DamageRecordDao* record = FirstArmyRecord(records, [&](const DamageRecordDao& known) { return known.key == key; });

@@ -14,6 +14,7 @@ class GameBuffController;
 class GameTimer;
 class MatchTables;
 class StateHash;
+struct InGameBuffConfig;
 struct LeaderNameConfig;
 
 // The soldiers, groups and kinds of towers of all players: match.Need<SoldierModel>(). Everyone may ask; the classes of
@@ -83,6 +84,9 @@ public:
     std::string_view GetExtraTagByKey(std::string_view key, int64_t playerId = LocalPlayer) const;  // Empty: none.
     std::vector<const InGameBuffDao*> GetTargetInGameBuffList(std::string_view key,
                                                               int64_t playerId = LocalPlayer) const;
+
+    // Whether the player may take that buff card once more for that unit.
+    bool HasCardLeft(const InGameBuffConfig& card, std::string_view target, int64_t playerId = LocalPlayer) const;
     void RecordDamage(std::string_view key, int64_t damage);
 
     int PeekFromDowngradeGroupList() const;  // -1: none.

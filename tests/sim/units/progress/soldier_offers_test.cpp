@@ -256,6 +256,17 @@ TEST(SoldierOffers, AMapAndALessonFixThem) {
     EXPECT_THAT(town.Draw(), ElementsAre("buff 0 guard bow"));
     EXPECT_THAT(town.Draw(), ElementsAre("raise 0", "group 1", "tower"));
 
+TEST(SoldierOffers, ABuffCardNamesAUnitThatCanStillTakeIt) {
+    Tables tables;
+    tables.Set<InGameBuffConfig>({{.buff_list = {0}, .target_max_count = 1}});
+    Barracks town(tables);
+    town.Train(Tables::Guards);
+    town.Train(Tables::Archers);
+    town.Order(AddHeroBuff{.target = "guard"});
+    for (int draw = 0; draw < 20; ++draw)
+        ASSERT_THAT(town.DrawAt(1), ElementsAre(testing::StartsWith("buff 0 archer")));
+}
+
     const std::vector<std::string> lessons[] = {
         {"group 11", "trebuchet_0", "group 3"}, {"group 11", "caltrop_0", "group 3"}, {"raise 0"}, {}};
     for (const std::vector<std::string>& offer : lessons) {
