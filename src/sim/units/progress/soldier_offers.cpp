@@ -149,7 +149,8 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     return 0;
 }
 
-// Units. A last level that he cannot pay for comes after the others, and seldom.
+// Units. A last level that he cannot pay for comes after the others, and seldom. A card that he lacks is shown only in
+// a place that nothing else takes.
 
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
     const int finalResourceCount = _stock.GetResourceLeftByKey(_tables.GetParameters().LEVEL_UP_FINAL_RESOURCE_KEY);
@@ -167,6 +168,8 @@ SoldierOffers::Selections SoldierOffers::GetSoldierUpgradeContentSelections(int 
             late.emplace_back(GroupUpgradeChoice{{.weight = 1}, group->groupId});
         else
             selections.emplace_back(GroupUpgradeChoice{{.weight = group->config->weight}, group->groupId});
+    if (size_t(std::ranges::count_if(units, IsActive)) >= HandSize())
+        std::erase_if(units, [](const LevelUpSelection& unit) { return !IsActive(unit); });
     }
     for (const UnitCard& card : _soldierCards) {
         const SoldierGroupConfig* row = _tables.Get<SoldierGroupConfig>().Find(card.key);
