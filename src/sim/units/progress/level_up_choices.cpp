@@ -126,7 +126,7 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
     const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };
     const bool hasShrunk = std::erase_if(offer.selections, isStale) > 0;
-    const bool leavesAChoice = std::ranges::any_of(offer.selections, IsActive);
+    const bool leavesAChoice = _soldierOffers.HasOpenChoice(offer.selections);
     if (leavesAChoice && !hasShrunk) return;
     if (!leavesAChoice) {
         SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Apart from the town's numbers.

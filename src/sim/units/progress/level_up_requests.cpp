@@ -6,7 +6,6 @@
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
-#include "sim/data/lookups/match_tables.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/soldier_offers.h"
@@ -46,8 +45,7 @@ struct CommandOfChoice {
 }  // namespace
 
 LevelUpRequests::LevelUpRequests(Scope& match)
-    : _parameters(match.Need<MatchTables>().Of(LocalPlayer).GetParameters()),
-      _events(match.Need<EventBus>()),
+    : _events(match.Need<EventBus>()),
       _buildings(match.Need<BuildingModel>()),
       _stock(match.Need<ResourceModel>()),
       _economy(match.Need<ResourceController>()),
@@ -95,8 +93,7 @@ bool LevelUpRequests::IsLocked(const LevelUpSelection& selection) const {
         const LabItemConfig* item = _lab.GetLabItemConfigByIndex(discovery->lab_item_id);
         return !item || _buildings.Data().headquarterLevel < item->headquarter_level;
     }
-    if (ReachesLastLevel(selection)) return _stock.GetResourceLeftByKey(_parameters.LEVEL_UP_FINAL_RESOURCE_KEY) < 1;
-    return !IsActive(selection);
+    return _soldierOffers.IsLocked(selection);
 }
 
 bool LevelUpRequests::ReachesLastLevel(const LevelUpSelection& selection) const {

@@ -14,7 +14,6 @@ class ResourceModel;
 class Scope;
 class SoldierModel;
 class SoldierOffers;
-struct Parameters;
 
 // How the local player takes the town and the army to their next levels: match.Need<LevelUpRequests>(). A request is
 // sent as commands if he can have it; otherwise it is false.
@@ -71,7 +70,6 @@ private:
     bool SendChoice(const LevelUpSelection& selection);
     bool CanPayForTraining() const;
 
-    const Parameters& _parameters;
     const EventBus& _events;
     const BuildingModel& _buildings;
     const ResourceModel& _stock;

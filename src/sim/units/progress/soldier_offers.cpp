@@ -109,13 +109,13 @@ std::vector<LevelUpSelection> SoldierOffers::GenerateUpgradeContent(SeededRandom
     return selections;
 }
 
-// A kind that has nothing to offer passes its turn to the other. Cards that he lacks are no offer: he could neither
-// take one nor ever get the next.
+// A kind that has nothing to offer passes its turn to the other. Choices that are all locked are no offer: the player
+// could neither take one nor ever get the next.
 SoldierOffers::Selections SoldierOffers::DrawUpgradeContent(SeededRandom& random) {
     int& sequence = _army.Change().sequence;
     for (int attempt = 0; attempt < MostOfferAttempts; ++attempt, ++sequence) {
         Selections selections = sequence % 2 == 0 ? DrawUnits(random) : GenerateGameBuffSelectionList(random);
-        if (std::ranges::any_of(selections, IsActive)) return selections;
+        if (HasOpenChoice(selections)) return selections;
     }
     return {};
 }
@@ -140,6 +140,18 @@ bool SoldierOffers::IsValid(const LevelUpSelection& selection) const {
     return !isUpgrade || CountLevelsLeft(selection) > 0;
 }
 
+bool SoldierOffers::IsLocked(const LevelUpSelection& selection) const {
+    return !IsActive(selection) || (CountLevelsLeft(selection) == 1 && CountFinalResource() < 1);
+}
+
+bool SoldierOffers::HasOpenChoice(const std::vector<LevelUpSelection>& selections) const {
+    return !std::ranges::all_of(selections, [this](const LevelUpSelection& choice) { return IsLocked(choice); });
+}
+
+int SoldierOffers::CountFinalResource() const {
+    return _stock.GetResourceLeftByKey(_tables.GetParameters().LEVEL_UP_FINAL_RESOURCE_KEY);
+}
+
 int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     const auto levelsOf = [](const auto* unit) { return unit ? unit->LevelsLeft() : 0; };
     if (const auto* group = std::get_if<GroupUpgradeChoice>(&selection))
@@ -153,9 +165,11 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
 // a place that nothing else takes.
 
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
-    const int finalResourceCount = _stock.GetResourceLeftByKey(_tables.GetParameters().LEVEL_UP_FINAL_RESOURCE_KEY);
+    const int finalResourceCount = CountFinalResource();
     Selections units = GetSoldierUpgradeContentSelections(finalResourceCount);
     std::ranges::move(GetDefenceTowerSelections(finalResourceCount), std::back_inserter(units));
+    if (size_t(std::ranges::count_if(units, IsActive)) >= HandSize())
+        std::erase_if(units, [](const LevelUpSelection& unit) { return !IsActive(unit); });
     return DrawHand(std::move(units), HandSize(), random);
 }
 
@@ -168,8 +182,6 @@ SoldierOffers::Selections SoldierOffers::GetSoldierUpgradeContentSelections(int 
             late.emplace_back(GroupUpgradeChoice{{.weight = 1}, group->groupId});
         else
             selections.emplace_back(GroupUpgradeChoice{{.weight = group->config->weight}, group->groupId});
-    if (size_t(std::ranges::count_if(units, IsActive)) >= HandSize())
-        std::erase_if(units, [](const LevelUpSelection& unit) { return !IsActive(unit); });
     }
     for (const UnitCard& card : _soldierCards) {
         const SoldierGroupConfig* row = _tables.Get<SoldierGroupConfig>().Find(card.key);

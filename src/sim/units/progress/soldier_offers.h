@@ -32,6 +32,11 @@ public:
     // gone.
     bool IsValid(const LevelUpSelection& selection) const;
 
+    // A choice is shown, but can't be taken, while the player lacks its card, or the rare resource that a unit's last
+    // level costs.
+    bool IsLocked(const LevelUpSelection& selection) const;
+    bool HasOpenChoice(const std::vector<LevelUpSelection>& selections) const;
+
     // How far the unit that it upgrades can still rise. 0 for other choices.
     int CountLevelsLeft(const LevelUpSelection& selection) const;
 
@@ -47,6 +52,7 @@ private:
     void ListCards(const LocalPlayerInfo& player);
     Selections DrawUpgradeContent(SeededRandom& random);
     size_t HandSize() const;
+    int CountFinalResource() const;
 
     Selections DrawUnits(SeededRandom& random) const;
     Selections GetSoldierUpgradeContentSelections(int finalResourceCount) const;

@@ -184,6 +184,17 @@ TEST(SoldierLevelUps, CardsThatHeLacksNeverHoldUpTheArmy) {
     EXPECT_THAT(town.Open(), ElementsAre("buff 0 guard bow")) << "nor are they drawn alone";
 }
 
+TEST(SoldierLevelUps, LastLevelsThatHeCannotPayForNeverHoldUpTheArmy) {
+    Barracks town(Tables(1));
+    town.Train(Tables::Guards);
+    EXPECT_THAT(town.Open(), ElementsAre("raise 0"));
+    town.Pay();
+    town.stock.DebugAddResource("ink", -50);
+    EXPECT_THAT(town.Open(), ElementsAre(testing::StartsWith("buff 0 guard")));
+    town.Choose(0);
+    EXPECT_THAT(town.Open(), ElementsAre(testing::StartsWith("buff 0 guard"))) << "nor are they drawn alone";
+}
+
 TEST(SoldierOffers, AKindWithNothingToOfferPassesItsTurn) {
     Barracks town(Tables(1));
     EXPECT_THAT(town.DrawAt(1), ElementsAre("group 0", "group 1", "tower")) << "no unit could take a buff";
@@ -245,17 +256,6 @@ TEST(SoldierOffers, BuffCardsKeepTheirConstraintsAndLimits) {
     EXPECT_THAT(town.DrawAt(1), ElementsAre("buff 5 guard bow"));
 }
 
-TEST(SoldierOffers, AMapAndALessonFixThem) {
-    Tables tables;
-    tables.Set<MapConfig>({{.custom_args = "gsf|11,3;7"}});
-    Barracks town(tables);
-    town.Train(Tables::Guards);
-    EXPECT_THAT(town.Draw(), ElementsAre("group 11", "group 3"));
-    EXPECT_THAT(town.Draw(), ElementsAre("buff 0 guard bow"));
-    EXPECT_THAT(town.Draw(), ElementsAre("group 7"));
-    EXPECT_THAT(town.Draw(), ElementsAre("buff 0 guard bow"));
-    EXPECT_THAT(town.Draw(), ElementsAre("raise 0", "group 1", "tower"));
-
 TEST(SoldierOffers, ABuffCardNamesAUnitThatCanStillTakeIt) {
     Tables tables;
     tables.Set<InGameBuffConfig>({{.buff_list = {0}, .target_max_count = 1}});
@@ -266,6 +266,17 @@ TEST(SoldierOffers, ABuffCardNamesAUnitThatCanStillTakeIt) {
     for (int draw = 0; draw < 20; ++draw)
         ASSERT_THAT(town.DrawAt(1), ElementsAre(testing::StartsWith("buff 0 archer")));
 }
+
+TEST(SoldierOffers, AMapAndALessonFixThem) {
+    Tables tables;
+    tables.Set<MapConfig>({{.custom_args = "gsf|11,3;7"}});
+    Barracks town(tables);
+    town.Train(Tables::Guards);
+    EXPECT_THAT(town.Draw(), ElementsAre("group 11", "group 3"));
+    EXPECT_THAT(town.Draw(), ElementsAre("buff 0 guard bow"));
+    EXPECT_THAT(town.Draw(), ElementsAre("group 7"));
+    EXPECT_THAT(town.Draw(), ElementsAre("buff 0 guard bow"));
+    EXPECT_THAT(town.Draw(), ElementsAre("raise 0", "group 1", "tower"));
 
     const std::vector<std::string> lessons[] = {
         {"group 11", "trebuchet_0", "group 3"}, {"group 11", "caltrop_0", "group 3"}, {"raise 0"}, {}};
