@@ -21,10 +21,25 @@ namespace {
 
 constexpr std::string_view LAST_CHECK_TASK_STATUS_KEY = "LAST_CHECK_TASK_STATUS_KEY";
 
-// Of all players, without ruins.
-int CalculateBuildingCountByConfigId(const BuildingModel& buildings, int configId, BuildingStateType state) {
+// The row's id and those of the levels that follow it.
+std::vector<int> ListLevelsFrom(const Table<BuildingConfig>& rows, int configId) {
+    std::vector<int> levels;
+    for (const BuildingConfig* row = rows.At(configId); row && std::ranges::count(levels, row->id) == 0;
+         row = rows.At(row->next))
+        levels.push_back(row->id);
+    return levels;
+}
+
+bool IsInState(const BuildingDao& building, BuildingStateType state) {
+    using enum BuildingStateType;
+    const bool isUpgraded = building.building_state == WAIT_UPGRADING || building.building_state == UPGRADING;
+    return building.building_state == state || (state == BUILD_FINISHED && isUpgraded);
+}
+
+// Of all players and of this level or a later one, without ruins.
+int CountBuildings(const BuildingModel& buildings, const std::vector<int>& levels, BuildingStateType state) {
     return int(std::ranges::count_if(buildings.GetBuildingList(), [&](const BuildingDao* building) {
-        return building->config_id == configId && building->building_state == state && !building->damaged;
+        return std::ranges::count(levels, building->config_id) > 0 && IsInState(*building, state) && !building->damaged;
     }));
 }
 
@@ -47,8 +62,8 @@ LevelTasks::LevelTasks(Scope& match)
 void LevelTasks::DefineTaskFunctions(Scope& match) {
     const auto& buildings = match.Need<BuildingModel>();
     const auto& map = match.Need<MapController>();
-    _functions["check_building_count"] = [&buildings](int configId, int state) {
-        return CalculateBuildingCountByConfigId(buildings, configId, BuildingStateType(state));
+    _functions["check_building_count"] = [this, &buildings](int configId, int state) {
+        return CountBuildings(buildings, ListLevelsFrom(_buildingRows, configId), BuildingStateType(state));
     };
     _functions["check_soldier_group_count"] = [this, &army = match.Need<SoldierModel>()](int, int) {
         return int(std::ranges::count(army.GetSoldierGroupList(), PlayerId(), &SoldierGroupDao::playerId));

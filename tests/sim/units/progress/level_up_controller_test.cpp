@@ -95,6 +95,16 @@ TEST(LevelTasks, FollowEachOtherAndPayOnce) {
     EXPECT_EQ(resumed.levels.CurrentExp(), Fix(8));
 }
 
+TEST(LevelTasks, AnUpgradedBuildingCountsToo) {
+    LearningTown town(WithTasks());
+    BuildingDao& farm = town.Put(Tables::Farm, {6, 0});
+    town.Put(Tables::Farm2, {0, 6});
+    town.Order(UpgradeBuildingList{.indexList = {farm.index}});
+    town.Run(6);
+    ASSERT_EQ(farm.building_state, BuildingStateType::UPGRADING);
+    EXPECT_THAT(town.levels.Data().taskFinishedList, ElementsAre(3));
+}
+
 TEST(LevelTasks, ALessonHasNone) {
     LearningTown town(WithTasks(), {.lesson = {.inLesson = true}});
     town.Run(10);
