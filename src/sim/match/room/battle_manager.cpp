@@ -12,7 +12,6 @@ namespace {
 constexpr int FramesBetweenChecks = 10;  // Everybody's at the same ones.
 constexpr int FirstCheck = 30;
 constexpr int SilenceOfTheFallen = 21;
-constexpr int FramesPerSecond = 10;
 constexpr int SecondsToMeetOpponent = 100;  // Before a wave.
 constexpr int SecondsToSettle = 5;
 constexpr size_t EnemyMapSize = 100;
@@ -298,10 +297,8 @@ void BattleManager::CheckReportPlayerLost() {
 }
 
 bool BattleManager::IsLostNow(int64_t playerId) const {
-    const int64_t silence = _players.GetPlayerLostFrames(playerId);
-    const int patience = _tables.Of(LocalPlayer).GetParameters().MATCH_ROOM_LOSE_TIME;  // 0: without end.
-    return (patience > 0 && silence > patience * FramesPerSecond) ||
-           (silence >= SilenceOfTheFallen && !IsPlayerSurvive(playerId));
+    return _players.HasPlayerLeft(playerId) ||
+           (_players.GetPlayerLostFrames(playerId) >= SilenceOfTheFallen && !IsPlayerSurvive(playerId));
 }
 
 bool BattleManager::IsPlayerSurvive(int64_t playerId) const {

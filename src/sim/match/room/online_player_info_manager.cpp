@@ -3,12 +3,15 @@
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/units/progress/progress_events.h"
 #include "sim/units/soldiers/soldier_model.h"
 
 namespace {
 
 constexpr int FramesBetweenHeartBeats = 10;
 constexpr int MostSilentFrames = 30;
+constexpr int FramesPerSecond = 10;
 
 }  // namespace
 
@@ -18,9 +21,11 @@ OnlinePlayerInfoManager::OnlinePlayerInfoManager(Scope& match)
       _frames(match.Need<FrameSyncService>()),
       _buildings(match.Need<BuildingModel>()),
       _stock(match.Need<ResourceModel>()),
-      _army(match.Need<SoldierModel>()) {
+      _army(match.Need<SoldierModel>()),
+      _patience(match.Need<MatchTables>().Of(LocalPlayer).GetParameters().MATCH_ROOM_LOSE_TIME * FramesPerSecond) {
     for (const LocalPlayerInfo& player : _setup.players) _heartBeats[player.PlayerId];
     _commands.Handle<HeartBeat>([this](const HeartBeat& heartBeat) { RecordPlayerHeartBeat(heartBeat); });
+    ListenEvent<HAS_PLAYER_LEFT>([this](HasPlayerLeftArg& player) { player.result = HasPlayerLeft(player.playerId); });
 }
 
 int64_t OnlinePlayerInfoManager::GetPlayerLostFrames(int64_t playerId) const {
@@ -30,6 +35,10 @@ int64_t OnlinePlayerInfoManager::GetPlayerLostFrames(int64_t playerId) const {
 
 bool OnlinePlayerInfoManager::IsPlayerTempLostConnection(int64_t playerId) const {
     return !_heartBeats.contains(playerId) || GetPlayerLostFrames(playerId) > MostSilentFrames;
+}
+
+bool OnlinePlayerInfoManager::HasPlayerLeft(int64_t playerId) const {
+    return _setup.IsRemoteServer() && _patience > 0 && GetPlayerLostFrames(playerId) > _patience;
 }
 
 std::optional<PlayerBasicInfo> OnlinePlayerInfoManager::GetPlayerBasicInfo(int64_t playerId) const {

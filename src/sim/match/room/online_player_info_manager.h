@@ -35,6 +35,7 @@ public:
     // Frames since his last heartbeat; none was heard of a stranger.
     int64_t GetPlayerLostFrames(int64_t playerId) const;
     bool IsPlayerTempLostConnection(int64_t playerId) const;
+    bool HasPlayerLeft(int64_t playerId) const;  // Silent for longer than it takes to come back.
     std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;
     const std::map<int64_t, PlayerHeartBeat>& GetPlayerHeartBeatDic() const { return _heartBeats; }  // By player.
 
@@ -50,5 +51,6 @@ private:
     const BuildingModel& _buildings;
     const ResourceModel& _stock;
     const SoldierModel& _army;
+    const int _patience;  // In frames; 0: without end.
     std::map<int64_t, PlayerHeartBeat> _heartBeats;
 };

@@ -38,7 +38,10 @@ bool LabController::IsBuildingUnlocked(std::string_view buildingKey) const {
 }
 
 bool LabController::IsAllPlayerUnlockHeadquarter() const {
-    return _setup.IsBattleMode() || _model.IsAllPlayerUnlockHeadquarter(_buildings.Data().headquarterLevel);
+    return _setup.IsBattleMode() || std::ranges::all_of(_setup.players, [this](const LocalPlayerInfo& player) {
+               return _model.PermitsNextHeadquarter(player.PlayerId, _buildings.Data().headquarterLevel) ||
+                      _events.Ask<HAS_PLAYER_LEFT>({player.PlayerId}).result;
+           });
 }
 
 void LabController::UnlockLabItem(int id, int64_t playerId) {

@@ -19,7 +19,8 @@ public:
 
     bool IsBuildingUnlocked(std::string_view buildingKey) const;
 
-    // Whether all players have what the next level of the headquarters needs. In a battle nobody waits for another.
+    // Whether all players who are still there have what the next level of the headquarters needs. In a battle nobody
+    // waits for another.
     bool IsAllPlayerUnlockHeadquarter() const;
 
     // Of another player's discovery this device only keeps what it permits the headquarters.

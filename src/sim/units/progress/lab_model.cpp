@@ -63,11 +63,8 @@ bool LabModel::IsLabItemUnlocked(int id) const {
     return item && _dao.unlocked_item_list[_items.PlaceOf(*item)];
 }
 
-bool LabModel::IsAllPlayerUnlockHeadquarter(int level) const {
-    for (const auto& [playerId, permitted] : _dao.headquarter_unlock_by_player) {
-        if (permitted <= level) return false;
-    }
-    return true;
+bool LabModel::PermitsNextHeadquarter(int64_t playerId, int level) const {
+    return _dao.headquarter_unlock_by_player.GetValueOrDefault(playerId) > level;
 }
 
 const LabConfig* LabModel::GetLabConfigByKey(std::string_view buildingKey) const {

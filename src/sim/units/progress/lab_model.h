@@ -46,7 +46,7 @@ public:
     bool IsResourceUnlocked(std::string_view key) const { return _resources.GetValueOrDefault(key, true); }
     bool IsBuffUnlocked(const BuffConfig& rule) const;  // Both kinds of neighbours that it names.
     bool IsLabItemUnlocked(int id) const;
-    bool IsAllPlayerUnlockHeadquarter(int level) const;  // For the step from that level to the next.
+    bool PermitsNextHeadquarter(int64_t playerId, int level) const;  // The player's research, for the level after that.
 
     // Null without such a row.
     const LabItemConfig* GetLabItemConfigByIndex(int id) const { return _items.At(id); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "engine/event/event_bus.h"
@@ -11,6 +12,13 @@ struct GrabSoldierUpgradeCostArg {
     std::vector<ResourceKeyPair> resList, proList;
 };
 struct GRAB_SOLDIER_UPGRADE_COST : EventWith<GrabSoldierUpgradeCostArg> {};
+
+// Whether a player of the match has gone for good, as far as anybody can tell.
+struct HasPlayerLeftArg {
+    int64_t playerId = 0;
+    bool result = false;
+};
+struct HAS_PLAYER_LEFT : EventWith<HasPlayerLeftArg> {};
 
 // Cues.
 

@@ -64,6 +64,26 @@ TEST(LabController, TheHeadquartersWaitsForTheResearchOfAllPlayers) {
     EXPECT_FALSE(room.Of(1).Need<LabController>().IsAllPlayerUnlockHeadquarter()) << "that has used it up";
 }
 
+TEST(LabController, TheHeadquartersDoesNotWaitForAPlayerWhoHasLeft) {
+    Tables tables;
+    tables.Change<Parameters>([](Parameters& parameters) { parameters.MATCH_ROOM_LOSE_TIME = 20; });
+    TestRoom room(GameMode::Cooperation, 3, tables.Finish());
+    for (const int player : {1, 2, 3}) room.Of(player).Start();
+    for (const int player : {1, 2}) room.Of(player).Need<Commands>().Send(UnlockLab{.key = "headquarter_council"});
+    room.SetConnected(3, false);
+    const auto mayRise = [&](int player) {
+        return room.Of(player).Need<LabController>().IsAllPlayerUnlockHeadquarter();
+    };
+    for (int frame = 0; frame < 150; ++frame) room.Run();
+    EXPECT_FALSE(mayRise(1)) << "the third may come back";
+    for (int frame = 0; frame < 100; ++frame) room.Run();
+    EXPECT_TRUE(mayRise(1) && mayRise(2));
+
+    room.SetConnected(3, true);
+    for (int frame = 0; frame < 20; ++frame) room.Run();
+    EXPECT_FALSE(mayRise(1)) << "and has";
+}
+
 TEST(LabController, AMapMadeByHandMayKnowSomethingAlready) {
     MatchSetup setup;
     setup.predefinedSave.emplace().LabPredefineData = LabPredefine{{Tables::Farming, 99}};
