@@ -1,6 +1,7 @@
 #include "sim/building/building_model.h"
 
 #include "engine/base/log.h"
+#include "sim/map/map_model.h"
 
 BuildingModel::BuildingModel(Scope& match)
     : ModelBasic(match, "save.json", "building_model"),
@@ -12,10 +13,10 @@ BuildingModel::BuildingModel(Scope& match)
       _map(match.Need<MapController>()),
       _grid(match.Need<MapGrid>()),
       _roads(_dao.road_list, _grid, match.Need<Cues>()) {
-    Restore();
+    Restore(match.Need<MapModel>());
 }
 
-void BuildingModel::Restore() {
+void BuildingModel::Restore(const MapModel& land) {
     for (BuildingDao& saved : std::exchange(_dao.building_dao_list, {})) {
         saved.config = _tables.Of(CaretakerOf(saved.player_id)).Get<BuildingConfig>().At(saved.config_id);
         if (!saved.config) {
@@ -29,6 +30,8 @@ void BuildingModel::Restore() {
         Cover(building, 1);
     }
     std::erase_if(_dao.building_repairing_list, [this](TileIndex index) { return !GetBuildingDaoByIndex(index); });
+    std::erase_if(_dao.to_remove_nr_resource_list,
+                  [&](const RemovableNrResourceDao& removal) { return !land.GetNrConfigByIndex(removal.index); });
     std::erase_if(_dao.worker_operation_list, [this](TileIndex index) {
         return !GetBuildingDaoByIndex(index) && !GetRemovableNrResourceByIndex(index);
     });

@@ -10,6 +10,8 @@
 #include "sim/building/roads.h"
 #include "sim/map/map_controller.h"
 
+class MapModel;
+
 enum class RemovableNrResourceState : int { Wait, Removing };
 
 // A natural resource that a worker is to clear away.
@@ -105,7 +107,7 @@ public:
 
 private:
     void OnSyncSave() override;
-    void Restore();
+    void Restore(const MapModel& land);
     void FreeGroundOfLostBuildings();
     void FillBuffs(BuildingDao& building) const;
     void Cover(const BuildingDao& building, int change);

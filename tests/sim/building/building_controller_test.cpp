@@ -189,6 +189,24 @@ TEST(BuildingController, ClearsNaturalResourcesAway) {
     EXPECT_EQ(town.Left("people"), 9);
 }
 
+TEST(BuildingController, AClearingWhoseResourceHasLeftTheTableIsDropped) {
+    Tables tables;
+    tables.Set<NrResourceConfig>(
+        {{.key = "rock", .remove_obtain_res = "wood", .remove_time = 1, .terrain = TileType::STONE_RES}});
+    SmallTown town(tables);
+    const TileIndex rock = town.Tile({5, 5});
+    town.Need<MapGrid>().terrain[rock] = TileType::STONE_RES;
+    town.Order(RemoveNaturalResource{.index = rock});
+    town.Run(8);
+    ASSERT_EQ(town.buildings.GetRemovingNrResourceCount(), 1);
+
+    tables.Set<NrResourceConfig>({});
+    SmallTown resumed(tables, {}, town.Save());
+    resumed.Run(20);
+    EXPECT_EQ(resumed.buildings.GetRemovingNrResourceCount(), 0);
+    EXPECT_EQ(resumed.Need<BuildingController>().GetIdleWorkerCount(0), 2);
+}
+
 TEST(BuildingModel, ABuildingThatHasLeftTheTableLeavesNoTrace) {
     Tables tables;
     GameBuffConfig haste = {.buff_key = "building_duration_rate", .param = "-0.5"};
