@@ -43,7 +43,7 @@ BuildingDao& BuildingLife::Add(const BuildingConfig& config, int64_t playerId, T
         _buildings.Change().worker_operation_list.push_back(index);
     }
     SyncTarget(*building);
-    _soldiers.OnAddBuildingAt(index, config.width);
+    _soldiers.OnAddBuildingAt(index, config.RealWidth());
     Announce<ON_ADD_BUILDING>(ArgumentOf(*building));
     TellOtherTowns(building->player_id, BuildingAdded{.configId = config.id, .index = index});
     return *building;
