@@ -28,6 +28,7 @@ void SoldierBuffAttackSystem::OnFixedUpdate(Fix now, Fix) {
 void SoldierBuffAttackSystem::SoldierIntervalWeaponJob(Fix now) {
     _shooters.ForEach([&](Entity entity, const SoldierComponentData& soldier, const SoldierCardComponentData& counts,
                           const FixedPosition& place, GameBuffComponent& own) {
+        if (soldier.IsDead()) return;
         ForEachBuffOf(
             own, GameBuffType::NEW_WEAPON_INTERVAL, [&](SoldierBuffElement& element, const GameBuffConfig& buff) {
                 const bool isAtEnemy = buff.Integer(3) == 0;

@@ -49,6 +49,9 @@ TEST_F(SoldierBuffAttackTest, AWeaponComesWheneverItsIntervalIsOver) {
     EXPECT_EQ(source.FromEntity, soldier);
     EXPECT_THAT((std::vector{source.CurrentHealth, source.MaxHealth, source.AllUnitCount}),
                 testing::ElementsAre(30, 50, 6));
+
+    range.world.Get<SoldierComponentData>(soldier).DeadTime = 6;
+    EXPECT_THAT(Run(65), testing::IsEmpty());
 }
 
 TEST_F(SoldierBuffAttackTest, OneForEnemiesWaitsUntilThereIsOne) {
