@@ -1,5 +1,6 @@
 #include "sim/ecs/weapons/weapon_motion_system.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/guarded.h"
@@ -18,6 +19,8 @@
 #include "sim/math/random_helper.h"
 
 namespace {
+
+constexpr int MostHitsOnTheWay = 100;  // In a tick.
 
 // In degrees from the way of the weapon that splits: to the left and the right in turn, each further out.
 Fix SplitAngle(int number, int degreesApart, Fix now) {
@@ -110,14 +113,14 @@ void WeaponMotionSystem::Stop(Entity entity, WeaponDataComponent& weapon, FixedP
     if (!std::exchange(weapon.Arrived, true)) _arrived.Append(entity);
 }
 
-// One that has come further than its radius since it last hurt leaves no gap.
+// One that has come further than its radius since it last hurt leaves no gap, unless it is as thin as a hair.
 void WeaponMotionSystem::HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position) {
     if (attack.now - weapon.LastHitTime <= weapon.Config->damage_interval) return;
     const Vector3d from = std::exchange(weapon.LastHitPosition, position);
     weapon.LastHitTime = attack.now;
     const Fix radius = WeaponFlight::Radius(weapon), gap = Vector3d::Distance(position, from);
     if (from != Vector3d::Zero && gap > radius) {
-        const int count = Mathd::CeilToInt(gap / radius);
+        const int count = std::min(Mathd::CeilToInt(gap / radius), MostHitsOnTheWay);
         const Vector3d step = (position - from).Normalized() * (gap / count);
         for (int number = 0; number < count; ++number) attack.RecordWeaponAttack(from + step * number, _hits);
     }

@@ -132,6 +132,16 @@ TEST(WeaponMotion, AFastRayLeavesNoGap) {
         EXPECT_THAT(hits[size_t(step)].Position, LiesAt(last + gap * step / steps));
 }
 
+TEST(WeaponMotion, AHairThinRayDoesNotFloodTheTick) {
+    WeaponConfig ray = Ray(200);
+    ray.motion_speed = 200;
+    ray.atk_radius_0 = Fix(0.0001);
+    ShootingRange range({ray});
+    range.Launch(0, {range.Point(-10, 4), range.Point(0, 4)});
+    range.Run(2);
+    EXPECT_THAT(range.HitsOnEnemies(), testing::SizeIs(testing::AllOf(testing::Gt(1u), testing::Lt(200u))));
+}
+
 TEST(WeaponMotion, APuddleStaysAndHurtsTheSameEnemiesAgain) {
     WeaponConfig puddle = Ray(0);
     puddle.exist_time = Fix(1.05);
