@@ -29,6 +29,7 @@ struct SoldierConfig {
     Fix shoot_param;
     bool is_close_weapon = false;
     Fix attack_pivot_x, attack_pivot_y = Fix::Half, attack_pivot_z;  // Where shots leave him: right, up and ahead.
+    Fix attack_pivot_euler_x, attack_pivot_euler_y;  // Degrees that attack_effect is turned down and to the right.
     std::string atk_sound = "empty";
     std::string dead_sound = "empty";
     std::string attack_effect = "empty";
@@ -41,8 +42,8 @@ struct SoldierConfig {
     std::string_view Key() const { return key; }
     RECORD(SoldierConfig, id, key, prefab, width, health, atk_before, atk_after, atk_speed, slight_distance,
            chasing_distance, atk_distance, moving_speed, atk_move_speed, weapon_id, weapon_id_1, weapon_count,
-           shoot_type, shoot_param, is_close_weapon, attack_pivot_x, attack_pivot_y, attack_pivot_z, atk_sound,
-           dead_sound, attack_effect, buffs)
+           shoot_type, shoot_param, is_close_weapon, attack_pivot_x, attack_pivot_y, attack_pivot_z,
+           attack_pivot_euler_x, attack_pivot_euler_y, atk_sound, dead_sound, attack_effect, buffs)
 };
 
 struct SoldierGroupConfig {

@@ -77,6 +77,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"atk_speed", Divisor},
           {"slight_distance chasing_distance atk_distance moving_speed atk_move_speed", Tiles},
           {"attack_pivot_x attack_pivot_y attack_pivot_z", {-10, 10}},
+          {"attack_pivot_euler_x attack_pivot_euler_y", {-180, 180}},
           {"weapon_id weapon_id_1 buffs", RowId},
           {"weapon_count", {0, 100}},
           {"shoot_param", {0, 360}}}},

@@ -14,6 +14,14 @@
 
 namespace {
 
+// As its row turns the effects of its attacks.
+Vector3d TurnEffect(const SoldierConfig& soldier, Vector3d facing) {
+    if (soldier.attack_pivot_euler_x == 0 && soldier.attack_pivot_euler_y == 0) return facing;
+    const Vector3d right = Vector3d::Cross(Vector3d::Up, facing).Normalized();
+    const Vector3d lowered = Vector3d::RotateAround(facing, right, soldier.attack_pivot_euler_x * Mathd::Deg2Rad);
+    return Vector3d::RotateAround(lowered, Vector3d::Up, soldier.attack_pivot_euler_y * Mathd::Deg2Rad);
+}
+
 bool IsEveryNthShot(uint32_t count, int n) { return n > 0 && count % uint32_t(n) == 0; }
 
 }  // namespace
@@ -27,7 +35,8 @@ void SoldierShots::Launch(const SoldierConfig& soldier, const WeaponSpawnCommand
 }
 
 void SoldierShots::AddEffect(const SoldierConfig& soldier, Vector3d position, Vector3d facing) {
-    if (NamesSomething(soldier.attack_effect)) _effects.Append({soldier.attack_effect, position, facing});
+    if (NamesSomething(soldier.attack_effect))
+        _effects.Append({soldier.attack_effect, position, TurnEffect(soldier, facing)});
 }
 
 void SoldierShots::AddSound(const SoldierConfig& soldier, Vector3d position) {

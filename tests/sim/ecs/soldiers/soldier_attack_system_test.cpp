@@ -71,6 +71,25 @@ TEST(SoldierAttackSystem, ReleasesOnceInACycleWhichBuffsShorten) {
     EXPECT_EQ(hurt.ticks, (std::vector{1, 5, 9}));
 }
 
+TEST(SoldierAttackSystem, ItsRowTurnsTheEffectOfAShot) {
+    DrillTables tables;
+    tables.Change<SoldierConfig>([](SoldierConfig& row) {
+        row.attack_effect = "smoke";
+        row.attack_pivot_euler_x = 30;
+        row.attack_pivot_euler_y = 90;
+    });
+    Range range(tables, "archer_lv1");
+    range.Shoot(3);
+    EventBus screen;
+    Owner viewer;
+    std::vector<Vector3d> directions;
+    screen.Listen<PLAY_EFFECT>(viewer, [&](const PlayEffectArg& effect) { directions.push_back(effect.direction); });
+    range.Need<Cues>().Publish();
+    range.Need<Cues>().RaiseOn(screen);
+    ASSERT_EQ(directions.size(), 1u);
+    ExpectNear(directions[0], {Fix(std::sqrt(0.75)), Fix(-0.5), 0});  // It faces north, so ahead to the right is east.
+}
+
 TEST(SoldierAttackSystem, HoldsItsPoseOnlyWhileItHasAnEnemy) {
     Range range({}, "archer_lv1");
     range.Shoot(1);
