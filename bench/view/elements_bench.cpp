@@ -22,7 +22,7 @@ constexpr const char* Row = R"({"rect": ["fill_width", 0, 56], "Image": "panel_i
 class Stage {
 public:
     explicit Stage(std::string screenTemplate) {
-        RegisterEngineComponents(_app.Get<ComponentTypes>());
+        RegisterEngineComponents(_app.Get<ComponentTypes>(), _app.Get<Handlers>());
         _app.Make<Templates>(_app, [screenTemplate](const std::string& path) -> std::optional<std::string> {
             if (path.starts_with("Bench/")) return path == "Bench/bench_row.json" ? Row : screenTemplate;
             std::string text = ReadFile(PackedDataFolder() / path).value();

@@ -1,8 +1,7 @@
 #include "meta/meta_start.h"
 
 #include "engine/object/scenes.h"
-#include "engine/template/component_types.h"
-#include "engine/template/handlers.h"
+#include "engine/template/register_all.h"
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/lessons/guide_intro_finish_panel.h"
 #include "meta/lessons/lesson_roads.h"
@@ -23,40 +22,9 @@
 namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
-    components.Register<EndlessPage>("EndlessPage");
-    components.Register<FunctionUnlockPanel>("FunctionUnlockPanel");
-    handlers.Register("OnCloseBtnClicked", &FunctionUnlockPanel::OnCloseBtnClicked);
-    components.Register<GameSceneBornAnim>("GameSceneBornAnim");
-    components.Register<GuideFinishPanel>("GuideFinishPanel");
-    handlers.Register("OnClickFinish", &GuideFinishPanel::OnClick);
-    components.Register<GuideIntroFinishPanel>("GuideIntroFinishPanel");
-    components.Register<LessonsPage>("LessonsPage");
-    components.Register<LoadingScene>("LoadingScene");
-    components.Register<LoadingSceneAnim>("LoadingSceneAnim");
-    components.Register<LoadingSceneMatched>("LoadingSceneMatched");
-    components.Register<MenuPage>("MenuPage");
-    components.Register<MenuSceneAnim>("MenuSceneAnim");
-    components.Register<PlayerCard>("PlayerCard");
-    components.Register<RoomsButton>("RoomsButton");
-    components.Register<RoomsPage>("RoomsPage");
-    components.Register<StartPage>("StartPage");
-    handlers.Register("OnClickAbandon", &EndlessPage::OnClickAbandon);
-    handlers.Register("OnClickContinue", &MenuPage::OnClickContinue);
-    handlers.Register("OnClickEndless", &MenuPage::OnClickEndless);
-    handlers.Register("OnClickJoinRoom", &RoomsPage::OnClickJoinRoom);
-    handlers.Register("OnClickLanguage", &MenuPage::OnClickLanguage);
-    handlers.Register("OnClickLeave", &EndlessPage::OnClickLeave);
-    handlers.Register("OnClickLeaveRoom", &RoomsPage::OnClickLeaveRoom);
-    handlers.Register("OnClickMatch", &RoomsPage::OnClickMatch);
-    handlers.Register("OnClickLessons", &MenuPage::OnClickLessons);
-    handlers.Register("OnClickNext", &EndlessPage::OnClickNext);
-    handlers.Register("OnClickOpenRoom", &RoomsPage::OnClickOpenRoom);
-    handlers.Register("OnClickQuit", &MenuPage::OnClickQuit);
-    handlers.Register("OnClickRooms", &RoomsButton::OnClickRooms);
-    handlers.Register("OnClickStartRoom", &RoomsPage::OnClickStartRoom);
-    handlers.Register("OnClickSkipSignIn", &StartPage::OnClickSkipSignIn);
-    handlers.Register("OnContinueBtnClicked", &LoadingScene::OnContinueBtnClicked);
-    handlers.Register("RefreshTips", &LoadingScene::RefreshTips);
+    RegisterAll<EndlessPage, FunctionUnlockPanel, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel,
+                LessonsPage, LoadingScene, LoadingSceneAnim, LoadingSceneMatched, MenuPage, MenuSceneAnim, PlayerCard,
+                RoomsButton, RoomsPage, StartPage>(components, handlers);
 }
 
 }  // namespace

@@ -3,12 +3,10 @@
 #include "engine/geometry/colliders.h"
 #include "engine/object/auto_destroy.h"
 #include "engine/sound/audio_listener_util.h"
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "engine/ui/ui_components.h"
 
-void RegisterEngineComponents(ComponentTypes& components) {
-    RegisterColliders(components);
-    RegisterToolkitComponents(components);
-    components.Register<AudioListenerUtil>("AudioListenerUtil");
-    components.Register<AutoDestroy>("AutoDestroy");
+void RegisterEngineComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterToolkitComponents(components, handlers);
+    RegisterAll<AudioListenerUtil, AutoDestroy, BoxCollider, GroundCollider>(components, handlers);
 }

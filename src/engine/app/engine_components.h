@@ -1,6 +1,7 @@
 #pragma once
 
 class ComponentTypes;
+class Handlers;
 
 // Lets templates name the engine's own components.
-void RegisterEngineComponents(ComponentTypes& components);
+void RegisterEngineComponents(ComponentTypes& components, Handlers& handlers);

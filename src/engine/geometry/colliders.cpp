@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/scope.h"
-#include "engine/template/component_types.h"
 
 std::optional<RayHit> Colliders::Cast(const Ray& ray, LayerMask layers, float farthest) const {
     std::optional<RayHit> nearest;
@@ -39,9 +38,4 @@ std::optional<float> GroundCollider::DistanceAlong(const Ray& ray) const {
 
 bool GroundCollider::Touches(Vector3 sphereCenter, float radius) const {
     return std::abs(sphereCenter.y - GetObject().Position().y) <= radius;
-}
-
-void RegisterColliders(ComponentTypes& components) {
-    components.Register<BoxCollider>("BoxCollider");
-    components.Register<GroundCollider>("GroundCollider");
 }

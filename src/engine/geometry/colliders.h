@@ -9,7 +9,6 @@
 #include "engine/record/record.h"
 
 class Collider;
-class ComponentTypes;
 
 struct RayHit {
     Vector3 point;
@@ -63,6 +62,3 @@ public:
     std::optional<float> DistanceAlong(const Ray& ray) const override;
     bool Touches(Vector3 sphereCenter, float radius) const override;
 };
-
-// Lets templates name the colliders.
-void RegisterColliders(ComponentTypes& components);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/ref.h"
+#include "engine/record/record.h"
 
 class Object;
 class Scope;
@@ -50,3 +51,13 @@ private:
     // Until the empty hook of this class was called: then the component's own class has none.
     bool _hasUpdated = true, _hasLateUpdated = true;
 };
+
+// HANDLERS(Type, OnConfirm, OnCancel), below the RECORD, names the operations that templates may connect to a button or
+// call from an animation. What derives from the class has them, too. RegisterAll enters them.
+// clang-format off: it does not know these macros.
+#define HANDLERS(Type, ...)                                        \
+    using HandlersOwner = Type;                                    \
+    static constexpr auto NamedHandlers() {                        \
+        using Self = Type;                                         \
+        return FieldList{RECORD_REPEAT(RECORD_EACH(__VA_ARGS__))}; \
+    }

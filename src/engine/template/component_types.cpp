@@ -8,3 +8,8 @@ const ComponentType* ComponentTypes::Find(const std::string& name) {
     if (_unknown.insert(name).second) LogWarning("Templates name the component {}, which is not here", name);
     return nullptr;
 }
+
+std::string ComponentTypes::ClassName(const std::type_info& type) {
+    const std::string name = TypeName(type);
+    return name.substr(name.rfind(':') + 1);
+}

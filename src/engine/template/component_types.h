@@ -21,19 +21,19 @@ public:
     virtual void ForEachLink(Component& component, const std::function<void(AnyRef&)>& visit) const = 0;
 };
 
-// The component classes that templates can name. Each wing registers its own when the app starts:
-//
-//     components.Register<ConfirmView>("ConfirmView");
+// The component classes that templates can name. Each folder enters its own with RegisterAll when the app starts.
 class ComponentTypes {
 public:
     template <std::derived_from<Component> T>
-    void Register(const std::string& name);
+    void Register(const std::string& name = ClassName(typeid(T)));
 
     // None for a class of a wing that this program does not have, which is logged once.
     const ComponentType* Find(const std::string& name);
     const ComponentType& Of(const Component& component) const { return *_byClass.at(typeid(component)); }
 
 private:
+    static std::string ClassName(const std::type_info& type);  // Without its namespace.
+
     std::unordered_map<std::string, std::unique_ptr<ComponentType>> _byName;
     std::unordered_map<std::type_index, const ComponentType*> _byClass;
     std::unordered_set<std::string> _unknown;

@@ -8,18 +8,17 @@
 #include "engine/object/component.h"
 
 // Member functions of components that data can name: what a template connects to a button, what an animation calls.
-// Each wing registers its own when the app starts:
-//
-//     handlers.Register("Close", &UIViewBase::Close);  // For all that derive from UIViewBase.
+// Classes list them with HANDLERS. Different classes may use one name: the nearest component that has it is meant.
 class Handlers {
 public:
-    template <std::derived_from<Component> T, typename... Arguments>
-    void Register(const std::string& name, void (T::*handler)(Arguments...));
+    // What the class itself lists, for all that derive from it.
+    template <std::derived_from<Component> T>
+    void Register();
 
     template <typename... Arguments>
     using Call = std::function<void(Component& component, const Arguments&... arguments)>;
 
-    // The handler of this name that the component has for these arguments, or none.
+    // The handler of this name that the component has for these arguments, or null.
     template <typename... Arguments>
     const Call<Arguments...>* Find(const std::string& name, const Component& component) const;
 
@@ -28,16 +27,30 @@ private:
         bool (*fits)(const Component& component);
         std::any call;
     };
+
+    template <auto Method, FieldMark Mark>
+    void Add(Field<Method, Mark> handler) {
+        _handlers.emplace(handler.name, MakeHandler(Method));
+    }
+    template <typename T, typename... Arguments>
+    static Handler MakeHandler(void (T::*method)(Arguments...));
+
     std::unordered_multimap<std::string, Handler> _handlers;
 };
 
-template <std::derived_from<Component> T, typename... Arguments>
-void Handlers::Register(const std::string& name, void (T::*handler)(Arguments...)) {
-    const auto fits = [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; };
-    _handlers.emplace(
-        name, Handler{fits, Call<std::decay_t<Arguments>...>([handler](Component& component, auto&... arguments) {
-                          (static_cast<T&>(component).*handler)(arguments...);
-                      })});
+template <std::derived_from<Component> T>
+void Handlers::Register() {
+    if constexpr (requires { requires std::is_same_v<typename T::HandlersOwner, T>; }) {
+        T::NamedHandlers().ForEach([this](auto handler) { Add(handler); });
+    }
+}
+
+template <typename T, typename... Arguments>
+Handlers::Handler Handlers::MakeHandler(void (T::*method)(Arguments...)) {
+    return {[](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; },
+            Call<std::decay_t<Arguments>...>([method](Component& component, auto&... arguments) {
+                (static_cast<T&>(component).*method)(arguments...);
+            })};
 }
 
 template <typename... Arguments>

@@ -1,6 +1,6 @@
 #include "engine/ui/ui_components.h"
 
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/dropdown.h"
 #include "engine/ui/controls/recycling_list.h"
@@ -18,28 +18,12 @@
 #include "engine/ui/text/input_field.h"
 #include "engine/ui/text/label.h"
 
-void RegisterToolkitComponents(ComponentTypes& components) {
-    components.Register<RectTransform>("RectTransform");
-    components.Register<Canvas>("Canvas");
-    components.Register<CanvasGroup>("CanvasGroup");
+void RegisterToolkitComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<RectTransform, Canvas, CanvasGroup, Image, RawImage, Mask, EventTrigger, InputField, Label,
+                LayoutElement, ContentFitter, Button, Toggle, ToggleGroup, Slider, Dropdown, Scrollbar, ScrollRect,
+                RecyclingList>(components, handlers);
     components.Register<Graphic>("TouchArea");
-    components.Register<Image>("Image");
-    components.Register<RawImage>("RawImage");
-    components.Register<Mask>("Mask");
-    components.Register<EventTrigger>("EventTrigger");
-    components.Register<InputField>("InputField");
-    components.Register<Label>("Label");
     components.Register<HorizontalLayoutGroup>("Row");
     components.Register<VerticalLayoutGroup>("Column");
     components.Register<GridLayoutGroup>("Grid");
-    components.Register<LayoutElement>("LayoutElement");
-    components.Register<ContentFitter>("ContentFitter");
-    components.Register<Button>("Button");
-    components.Register<Toggle>("Toggle");
-    components.Register<ToggleGroup>("ToggleGroup");
-    components.Register<Slider>("Slider");
-    components.Register<Dropdown>("Dropdown");
-    components.Register<Scrollbar>("Scrollbar");
-    components.Register<ScrollRect>("ScrollRect");
-    components.Register<RecyclingList>("RecyclingList");
 }

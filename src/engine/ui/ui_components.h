@@ -1,6 +1,7 @@
 #pragma once
 
 class ComponentTypes;
+class Handlers;
 
 // What templates may name of the toolkit.
-void RegisterToolkitComponents(ComponentTypes& components);
+void RegisterToolkitComponents(ComponentTypes& components, Handlers& handlers);

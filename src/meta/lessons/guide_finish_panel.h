@@ -13,6 +13,7 @@ public:
     void OnClick();
 
     RECORD_OF_BASE(GuideFinishPanel, PanelBase, text)
+    HANDLERS(GuideFinishPanel, OnClick)
 
 private:
     Task<> Leave();

@@ -23,6 +23,7 @@ public:
     void OnClickQuit();
 
     RECORD(MenuPage, continueButton, difficulties, runText, ownedText)
+    HANDLERS(MenuPage, OnClickContinue, OnClickEndless, OnClickLanguage, OnClickLessons, OnClickQuit)
 
 private:
     void Started() override;

@@ -24,6 +24,7 @@ public:
 
     RECORD(LoadingScene, LoadingCanvas, ContinueCanvas, loadingText, TipsText, WaitingText, progressBar,
            TipsRefreshTime, MinLoadingTime)
+    HANDLERS(LoadingScene, OnContinueBtnClicked, RefreshTips)
 
 private:
     void Created() override;

@@ -13,6 +13,7 @@ public:
     void OnClickSkipSignIn();
 
     RECORD(StartPage, skipButton)
+    HANDLERS(StartPage, OnClickSkipSignIn)
 
 private:
     void Started() override;

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "engine/geometry/colliders.h"
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "engine/time/frame_clock.h"
 #include "sim/match/match_view.h"
 #include "view/units/town_places.h"
+#include "view/view_components.h"
 
 namespace {
 
@@ -68,10 +69,7 @@ void BuffRandomMinesBuildingHealth::Updated() {
         GetScope().Need<EventBus>().Ask<BUFF_BUILDING_MINES_HEALTH>({building->index, mines_amount});
 }
 
-void RegisterBuildingHazards(ComponentTypes& components) {
-    components.Register<BuffBurnBuildingWhenCollide>("BuffBurnBuildingWhenCollide");
-    components.Register<BuffDamageBuildingWhenCollide>("BuffDamageBuildingWhenCollide");
-    components.Register<BuffMinesAllBuildingHealth>("BuffMinesAllBuildingHealth");
-    components.Register<BuffMinesBuildingHealthWhenCollide>("BuffMinesBuildingHealthWhenCollide");
-    components.Register<BuffRandomMinesBuildingHealth>("BuffRandomMinesBuildingHealth");
+void RegisterBuildingHazards(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<BuffBurnBuildingWhenCollide, BuffDamageBuildingWhenCollide, BuffMinesAllBuildingHealth,
+                BuffMinesBuildingHealthWhenCollide, BuffRandomMinesBuildingHealth>(components, handlers);
 }

@@ -7,8 +7,6 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-class ComponentTypes;
-
 // Components that ask for harm to buildings, by contact or on a timer; never to the headquarters. They run by the
 // frame's clock, which differs from device to device, so their requests stay on the scene's bus: the match does not
 // hear them.
@@ -79,6 +77,3 @@ public:
 private:
     void Updated() override;
 };
-
-// Lets templates name them.
-void RegisterBuildingHazards(ComponentTypes& components);

@@ -1,11 +1,8 @@
-#include "view/effects/effect_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/effects/animator_helper.h"
 #include "view/effects/particle_source.h"
+#include "view/view_components.h"
 
-void RegisterEffectComponents(ComponentTypes& components) {
-    components.Register<AnimatorHelper>("AnimatorHelper");
-    components.Register<ParticleRotate>("ParticleRotate");
-    components.Register<ParticleSource>("ParticleSource");
+void RegisterEffectComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<AnimatorHelper, ParticleRotate, ParticleSource>(components, handlers);
 }

@@ -1,6 +1,4 @@
-#include "view/render/render_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/render/frozen_screen_effect.h"
 #include "view/render/meshes/average_mesh_normals.h"
 #include "view/render/meshes/mesh_filter.h"
@@ -13,19 +11,10 @@
 #include "view/render/passes/scene_resolution_scaler.h"
 #include "view/render/passes/sun_shine.h"
 #include "view/render/render_globals.h"
+#include "view/view_components.h"
 
-void RegisterRenderComponents(ComponentTypes& components) {
-    components.Register<AmbientOcclusion>("AmbientOcclusion");
-    components.Register<AverageMeshNormals>("AverageMeshNormals");
-    components.Register<CameraAmbientOcclusion>("CameraAmbientOcclusion");
-    components.Register<DefaultRenderQualityHelper>("DefaultRenderQualityHelper");
-    components.Register<FrozenScreenEffect>("FrozenScreenEffect");
-    components.Register<HeatDistortion>("HeatDistortion");
-    components.Register<MeshFilter>("MeshFilter");
-    components.Register<OutlineFeature>("OutlineFeature");
-    components.Register<PostEffectHeightFog>("PostEffectHeightFog");
-    components.Register<RingEffect>("RingEffect");
-    components.Register<SceneResolutionScaler>("SceneResolutionScaler");
-    components.Register<SunShine>("SunShine");
-    components.Register<WaterMeshGenerator>("WaterMeshGenerator");
+void RegisterRenderComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<AmbientOcclusion, AverageMeshNormals, CameraAmbientOcclusion, DefaultRenderQualityHelper,
+                FrozenScreenEffect, HeatDistortion, MeshFilter, OutlineFeature, PostEffectHeightFog, RingEffect,
+                SceneResolutionScaler, SunShine, WaterMeshGenerator>(components, handlers);
 }

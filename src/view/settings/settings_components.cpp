@@ -1,8 +1,7 @@
-#include "view/settings/settings_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/settings/ui_show_game_status.h"
+#include "view/view_components.h"
 
-void RegisterSettingsComponents(ComponentTypes& components) {
-    components.Register<UIShowGameStatus>("UIShowGameStatus");
+void RegisterSettingsComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<UIShowGameStatus>(components, handlers);
 }

@@ -3,7 +3,7 @@
 #include "engine/object/scenes.h"
 #include "engine/sound/audio_listener_util.h"
 #include "engine/sound/audio_mixer.h"
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "engine/ui/controls/ui_feedback.h"
 #include "view/settings/settings_util.h"
 #include "view/sound/audio_manager.h"
@@ -43,9 +43,6 @@ void StartSound(Scope& app) {
     app.Need<UiFeedback>().sound.Listen(audio, [&audio](const std::string& key) { audio.Play(key); });
     FollowSoundSwitch(audio, app.Get<SettingsUtil>(), app.Need<AudioListener>());
 
-    auto& components = app.Get<ComponentTypes>();
-    components.Register<BornSoundPlayer>("BornSoundPlayer");
-    components.Register<ButtonSoundPlayer>("ButtonSoundPlayer");
-    components.Register<LoopSoundPlayer>("LoopSoundPlayer");
-    components.Register<ParticleAudioClips>("ParticleAudioClips");
+    RegisterAll<BornSoundPlayer, ButtonSoundPlayer, LoopSoundPlayer, ParticleAudioClips>(app.Get<ComponentTypes>(),
+                                                                                         app.Get<Handlers>());
 }

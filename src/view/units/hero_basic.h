@@ -20,6 +20,7 @@ public:
     float walk_speed = 10;     // Tiles a second.
     Ref<Object> explaination;  // A label, shown while he is selected.
     RECORD(HeroBasic, model, walk_speed, explaination)
+    HANDLERS(HeroBasic, OnSelectBtnClicked)
 
     bool IsSelected() const { return _selected; }
     void OnSelectBtnClicked() { Select(true); }

@@ -1,10 +1,7 @@
-#include "view/units/unit_components.h"
-
-#include "engine/template/component_types.h"
-#include "engine/template/handlers.h"
+#include "engine/template/register_all.h"
 #include "view/units/hero_basic.h"
+#include "view/view_components.h"
 
 void RegisterUnitComponents(ComponentTypes& components, Handlers& handlers) {
-    components.Register<HeroBasic>("HeroBasic");
-    handlers.Register("OnSelectBtnClicked", &HeroBasic::OnSelectBtnClicked);
+    RegisterAll<HeroBasic>(components, handlers);
 }

@@ -5,6 +5,7 @@
 #include "engine/object/scenes.h"
 #include "engine/object/witness.h"
 #include "engine/task/event.h"
+#include "engine/template/register_all.h"
 #include "support/expected_log.h"
 
 namespace templates_test {
@@ -29,6 +30,7 @@ struct View : Component {
     bool closed = false;
     void Close() { closed = true; }
     RECORD(View, lifetime)
+    HANDLERS(View, Close)
 };
 
 struct ConfirmView : View {
@@ -38,6 +40,7 @@ struct ConfirmView : View {
     int presses = 0;
     void Press(int count) { presses += count; }
     RECORD_OF_BASE(ConfirmView, View, yes, tabs, offset, Unsaved(presses))
+    HANDLERS(ConfirmView, Press)
 };
 
 struct TemplatesTest : testing::Test {
@@ -48,13 +51,7 @@ struct TemplatesTest : testing::Test {
     ExpectedLog twoButtons{"存在同名Prefab: button"};
 
     TemplatesTest() {
-        auto& components = app.Get<ComponentTypes>();
-        components.Register<Button>("Button");
-        components.Register<View>("View");
-        components.Register<ConfirmView>("ConfirmView");
-        components.Register<Witness>("Witness");
-        app.Get<Handlers>().Register("Close", &View::Close);
-        app.Get<Handlers>().Register("Press", &ConfirmView::Press);
+        RegisterAll<Button, View, ConfirmView, Witness>(app.Get<ComponentTypes>(), app.Get<Handlers>());
         files["prefab_paths.json"] = R"({"content": [
             {"FileName": "button", "Path": "UI"}, {"FileName": "view", "Path": "UI"},
             {"FileName": "missing", "Path": "Tiles"}, {"FileName": "button", "Path": "Tiles"},

@@ -25,7 +25,7 @@ public:
         canvas = app.Need<Scenes>().Root().AddChild("canvas")->Add<Canvas>();
     }
 
-    static void StartEngine(Scope& app) { RegisterEngineComponents(app.Get<ComponentTypes>()); }
+    static void StartEngine(Scope& app) { RegisterEngineComponents(app.Get<ComponentTypes>(), app.Get<Handlers>()); }
 
     // A template of the test's own, beside the packed ones.
     void Describe(const std::string& name, std::string json) {

@@ -3,13 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/ui_fixture.h"
-#include "view/settings/settings_components.h"
+#include "view/view_components.h"
 
 namespace ui_show_game_status_test {
 
 class GameStatus : public UiFixture {
 protected:
-    GameStatus() { RegisterSettingsComponents(app.Need<ComponentTypes>()); }
+    GameStatus() { RegisterSettingsComponents(app.Need<ComponentTypes>(), app.Need<Handlers>()); }
 };
 
 TEST_F(GameStatus, ShowsTheRoundTripInItsColour) {

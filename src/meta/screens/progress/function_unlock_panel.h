@@ -16,6 +16,7 @@ public:
     void OnCloseBtnClicked();
 
     RECORD_OF_BASE(FunctionUnlockPanel, EUIBasePanel, HeadingText, DescText, ContinueText, IconImg, CloseDelay)
+    HANDLERS(FunctionUnlockPanel, OnCloseBtnClicked)
 
 private:
     void OnStart() override;

@@ -25,6 +25,7 @@ public:
     void OnClickLeaveRoom();
 
     RECORD_OF_BASE(RoomsPage, EUIBasePanel, ways, place, membersHolder, stateText, adviceText, roomNumber, startButton)
+    HANDLERS(RoomsPage, OnClickJoinRoom, OnClickLeaveRoom, OnClickMatch, OnClickOpenRoom, OnClickStartRoom)
 
 private:
     void OnAwake() override;
@@ -42,6 +43,7 @@ public:
     void OnClickRooms();
 
     RECORD(RoomsButton)
+    HANDLERS(RoomsButton, OnClickRooms)
 
 private:
     void Updated() override;

@@ -22,6 +22,7 @@ public:
 
     RECORD_OF_BASE(EndlessPage, EUIBasePanel, titleText, moneyText, killText, introText, offerHolder, buffHolder,
                    abandonButton)
+    HANDLERS(EndlessPage, OnClickAbandon, OnClickLeave, OnClickNext)
 
 private:
     void OnAwake() override;

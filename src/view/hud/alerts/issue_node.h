@@ -21,6 +21,7 @@ public:
     void OnClickNodeItem();
 
     RECORD(IssueNode, text, button, highLevelColor, mediumLevelColor)
+    HANDLERS(IssueNode, OnClickNodeItem)
 
 private:
     std::optional<IssueData> _issueData;

@@ -56,6 +56,7 @@ public:
     void OnClick();
 
     RECORD(InGameBuffItem, IconImage, NumText)
+    HANDLERS(InGameBuffItem, OnClick)
 
 private:
     std::vector<int> _buffs;  // Their unique ids.

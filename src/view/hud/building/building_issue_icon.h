@@ -9,6 +9,8 @@ public:
     void SetBuilding(TileIndex building) { _building = building; }
     void DoUpgrade();
 
+    HANDLERS(BuildingIssueIcon, DoUpgrade)
+
 private:
     void AskUpgrade() const;
 

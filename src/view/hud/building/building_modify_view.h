@@ -19,6 +19,7 @@ public:
 
     RECORD_OF_BASE(BuildingModifyView, PanelBase, titleText, confirmDesc, costResource, obtainResource, modifyResource,
                    confirmBtn, updateInterval)
+    HANDLERS(BuildingModifyView, Confirm)
 
 private:
     void OnAwake() override;

@@ -28,6 +28,9 @@ public:
 
     RECORD_OF_BASE(BuildingOperationView, UIViewBase, holder, info_btn, upgrade_btn, upgrade_all_btn, repair_btn,
                    repair_all_btn, remove_btn, remove_all_btn, cancel_build_btn, cut_in_line_btn)
+    HANDLERS(BuildingOperationView, OnInfoBtnClicked, OnUpgradeBtnClicked, OnUpgradeAllBtnClicked, OnRemoveBtnClicked,
+             OnRemoveAllBtnClicked, OnRepairBtnClicked, OnRepairAllBtnClicked, OnPriorityBtnClicked, OnCrazyBtnClicked,
+             OnCancelBtnClick)
 
 private:
     void OnAwake() override;
@@ -48,6 +51,8 @@ class BuildingRebuildView : public UIViewBase {
 public:
     void InitWithBuildingDao(const BuildingDao& building);
     void OnRebuildBtnClicked();
+
+    HANDLERS(BuildingRebuildView, OnRebuildBtnClicked)
 
 private:
     TileIndex _building;

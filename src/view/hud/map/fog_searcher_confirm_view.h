@@ -22,6 +22,7 @@ public:
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
     RECORD_OF_BASE(FogSearcherConfirmView, UIViewBase, CostItemHolder, OwnedItemHolder, ConfirmBtn, UnknownEventTab)
+    HANDLERS(FogSearcherConfirmView, OnConfirmBtnClick)
 
 private:
     void OnAwake() override;

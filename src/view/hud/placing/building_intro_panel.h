@@ -12,4 +12,5 @@ public:
     void OnReturnBtnClick();
 
     RECORD_OF_BASE(BuildingIntroPanel, PanelBase, buildingIntro)
+    HANDLERS(BuildingIntroPanel, OnReturnBtnClick)
 };

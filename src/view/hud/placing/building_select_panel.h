@@ -30,6 +30,7 @@ public:
 
     RECORD_OF_BASE(BuildingSelectPanel, PanelBase, BuildingBtnHolder, CategoryBtnHolder, SelectIntro, ConfirmButton,
                    ConfirmBtnText)
+    HANDLERS(BuildingSelectPanel, OnCloseBtnClick, OnStartBuildingBtnClick)
 
 private:
     void OnAwake() override;

@@ -16,6 +16,7 @@ public:
     void OnClickGiveResource() { OnGiveResource.Raise(_playerId); }
 
     RECORD(ResourceExchangePlayerNode, Icon, NameText)
+    HANDLERS(ResourceExchangePlayerNode, OnClickGiveResource)
 
 private:
     int64_t _playerId = 0;

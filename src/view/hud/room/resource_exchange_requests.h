@@ -20,6 +20,7 @@ public:
 
     RECORD(ResourceExchangeRequestNode, PlayerIcon, TitleText, RequestText, ProgressBar, AnswerStateHolder, BtnRefuse,
            BtnAccept)
+    HANDLERS(ResourceExchangeRequestNode, OnClickAccept, OnClickRefuse)
 
 private:
     void ShowRequest() const;

@@ -29,4 +29,6 @@ private:
 class GameInfoBtn : public Component {
 public:
     void ShowGameInfoView();
+
+    HANDLERS(GameInfoBtn, ShowGameInfoView)
 };

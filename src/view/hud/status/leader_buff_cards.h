@@ -36,6 +36,7 @@ public:
     void OnBtnClicked() { OnClicked.Raise(); }
 
     RECORD(TabLeaderBuffItem, TitleText, DescText, QualityText, Icon, QualityImage, SelectImage, OnClicked)
+    HANDLERS(TabLeaderBuffItem, OnBtnClicked)
 
 private:
     bool _isSelected = false;
@@ -50,6 +51,7 @@ public:
     void OnClick();
 
     RECORD(EndlessBuffIcon, QualityImage, IconImage)
+    HANDLERS(EndlessBuffIcon, OnClick)
 
 private:
     EndlessBuffData _buff;

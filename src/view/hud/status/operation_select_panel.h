@@ -8,4 +8,5 @@ public:
     void OnClickSelection0();
 
     RECORD_OF_BASE(OperationSelectPanel, PanelBase)
+    HANDLERS(OperationSelectPanel, OnClickSelection0)
 };

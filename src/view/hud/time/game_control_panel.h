@@ -31,6 +31,7 @@ public:
     void OnPauseGame();
 
     RECORD(GameControlPanel, timeScale, btnTimeScaleIcons, scaleText, playBtn, ScaleBtn)
+    HANDLERS(GameControlPanel, OnModifyTimeScale, OnPauseGame)
 
 private:
     void Created() override;

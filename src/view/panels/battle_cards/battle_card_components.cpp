@@ -1,12 +1,8 @@
-#include "view/panels/battle_cards/battle_card_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/panels/battle_cards/battle_card_panel.h"
 #include "view/panels/battle_cards/battle_card_play_view.h"
+#include "view/view_components.h"
 
-void RegisterBattleCardComponents(ComponentTypes& components) {
-    components.Register<BattleCard>("BattleCard");
-    components.Register<BattleCardPanel>("BattleCardPanel");
-    components.Register<BattleCardPlayView>("BattleCardPlayView");
-    components.Register<BattleCardPlayViewAnimation>("BattleCardPlayViewAnimation");
+void RegisterBattleCardComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<BattleCard, BattleCardPanel, BattleCardPlayView, BattleCardPlayViewAnimation>(components, handlers);
 }

@@ -15,6 +15,7 @@ public:
     void OnTap();
 
     RECORD_OF_BASE(BossDialogPanel, PanelBase, text)
+    HANDLERS(BossDialogPanel, OnTap)
 
 private:
     std::vector<std::string> sentences;

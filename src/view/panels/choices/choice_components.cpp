@@ -1,6 +1,4 @@
-#include "view/panels/choices/choice_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/panels/choices/army_tabs.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/level_up_panel_animation.h"
@@ -8,21 +6,11 @@
 #include "view/panels/choices/production_link_buildings.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/choices/town_tabs.h"
+#include "view/view_components.h"
 
-void RegisterChoiceComponents(ComponentTypes& components) {
-    components.Register<LabLevelUpPanel>("LabLevelUpPanel");
-    components.Register<LevelUpPanelAnimation>("LevelUpPanelAnimation");
-    components.Register<LevelUpTabAnimation>("LevelUpTabAnimation");
-    components.Register<ProductionLinkBuildingItem>("ProductionLinkBuildingItem");
-    components.Register<ProductionLinkBuildingsView>("ProductionLinkBuildingsView");
-    components.Register<SoldierLevelUpPanel>("SoldierLevelUpPanel");
-
-    components.Register<LevelUpTabAddBuildingCount>("LevelUpTabAddBuildingCount");
-    components.Register<LevelUpTabAddDefenceTower>("LevelUpTabAddDefenceTower");
-    components.Register<LevelUpTabAddHeroBuff>("LevelUpTabAddHeroBuff");
-    components.Register<LevelUpTabAddSoldierGroup>("LevelUpTabAddSoldierGroup");
-    components.Register<LevelUpTabLab>("LevelUpTabLab");
-    components.Register<LevelUpTabResources>("LevelUpTabResources");
-    components.Register<LevelUpTabUpgradeDefenceTower>("LevelUpTabUpgradeDefenceTower");
-    components.Register<LevelUpTabUpgradeSoldierGroup>("LevelUpTabUpgradeSoldierGroup");
+void RegisterChoiceComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<LabLevelUpPanel, LevelUpPanelAnimation, LevelUpTabAnimation, ProductionLinkBuildingItem,
+                ProductionLinkBuildingsView, SoldierLevelUpPanel, LevelUpTabAddBuildingCount, LevelUpTabAddDefenceTower,
+                LevelUpTabAddHeroBuff, LevelUpTabAddSoldierGroup, LevelUpTabLab, LevelUpTabResources,
+                LevelUpTabUpgradeDefenceTower, LevelUpTabUpgradeSoldierGroup>(components, handlers);
 }

@@ -16,6 +16,7 @@ public:
     void OnClick();
 
     RECORD_OF_BASE(GuideDialogPanel, PanelBase, Text, ContinueText, SkipText, GlobalClickImage)
+    HANDLERS(GuideDialogPanel, OnClick)
 
 private:
     void OnAwake() override;

@@ -17,6 +17,7 @@ public:
     void OnClickContinue();
 
     RECORD_OF_BASE(EndlessFinishPanel, PanelBase, TitleText, HeroImg, ScoreContentHolder, TotalCoinItem)
+    HANDLERS(EndlessFinishPanel, OnClickContinue)
 
 private:
     void OnAwake() override;

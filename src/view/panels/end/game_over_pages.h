@@ -36,6 +36,7 @@ public:
 
     RECORD(GameOverPages, titleText, HeroImg, scorePanelTrans, contentHolder, totalScoreItem, scoreConfirmBtn, retryBtn,
            leaveBtn, waitingText, BattlePassHolder, BattlePassCount, rewardPanelTrans, rewardItemHolder, EmptyRewardTab)
+    HANDLERS(GameOverPages, OnHideUICanvasBtnClicked, OnRewardPanelConfirmBtnClicked, OnScorePanelConfirmBtnClicked)
 
 private:
     void Created() override;

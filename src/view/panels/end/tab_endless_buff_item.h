@@ -21,6 +21,7 @@ public:
     void OnClickBuy();
 
     RECORD(TabEndlessBuffItem, TitleText, Icon, QualityImage, QualityText, DescText, BuyText, ButtonBuy)
+    HANDLERS(TabEndlessBuffItem, OnClickBuy)
 
 private:
     void ShowPrice();

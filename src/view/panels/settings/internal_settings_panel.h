@@ -17,6 +17,7 @@ public:
     static void ExecuteExitGameProcess(Scope& scene);
 
     RECORD_OF_BASE(InternalSettingsPanel, PanelBase, SelectionTabHolder)
+    HANDLERS(InternalSettingsPanel, OnClickExitGame)
 
 private:
     void OnAwake() override;

@@ -1,11 +1,7 @@
-#include "view/panels/settings/settings_panel_components.h"
-
-#include "engine/template/component_types.h"
-#include "engine/template/handlers.h"
+#include "engine/template/register_all.h"
 #include "view/panels/settings/internal_settings_panel.h"
+#include "view/view_components.h"
 
 void RegisterSettingsPanels(ComponentTypes& components, Handlers& handlers) {
-    components.Register<InternalSettingsPanel>("InternalSettingsPanel");
-    components.Register<SettingsBtn>("SettingsBtn");
-    handlers.Register("OnClickExitGame", &InternalSettingsPanel::OnClickExitGame);
+    RegisterAll<InternalSettingsPanel, SettingsBtn>(components, handlers);
 }

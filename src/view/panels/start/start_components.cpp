@@ -1,11 +1,8 @@
-#include "view/panels/start/start_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/panels/start/game_start_tip.h"
 #include "view/panels/start/game_start_view.h"
+#include "view/view_components.h"
 
-void RegisterStartComponents(ComponentTypes& components) {
-    components.Register<GameStartTip>("GameStartTip");
-    components.Register<GameStartTipAnimation>("GameStartTipAnimation");
-    components.Register<GameStartView>("GameStartView");
+void RegisterStartComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<GameStartTip, GameStartTipAnimation, GameStartView>(components, handlers);
 }

@@ -1,6 +1,4 @@
-#include "view/render/weather/weather_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/render/weather/funnel.h"
 #include "view/render/weather/haze.h"
 #include "view/render/weather/precipitation.h"
@@ -9,14 +7,9 @@
 #include "view/render/weather/sky.h"
 #include "view/render/weather/tornado_field.h"
 #include "view/render/weather/weather_base.h"
+#include "view/view_components.h"
 
-void RegisterWeatherComponents(ComponentTypes& components) {
-    components.Register<Funnel>("Funnel");
-    components.Register<Haze>("Haze");
-    components.Register<Precipitation>("Precipitation");
-    components.Register<SceneObjectRandomMoveable>("SceneObjectRandomMoveable");
-    components.Register<ScreenEffectSwitch>("ScreenEffectSwitch");
-    components.Register<Sky>("Sky");
-    components.Register<TornadoField>("TornadoField");
-    components.Register<WeatherBase>("WeatherBase");
+void RegisterWeatherComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<Funnel, Haze, Precipitation, SceneObjectRandomMoveable, ScreenEffectSwitch, Sky, TornadoField,
+                WeatherBase>(components, handlers);
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/template/register_all.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/dropdown.h"
 #include "engine/ui/controls/slider.h"
@@ -16,12 +17,12 @@ using testing::ElementsAre;
 
 struct Dialog : Component {
     void Close() { GetObject().Destroy(); }
+    HANDLERS(Dialog, Close)
 };
 
 struct Controls : UiFixture {
     Controls() {
-        app.Need<ComponentTypes>().Register<Dialog>("Dialog");
-        app.Need<Handlers>().Register("Close", &Dialog::Close);
+        RegisterAll<Dialog>(app.Need<ComponentTypes>(), app.Need<Handlers>());
         for (auto* event : {&app.Need<UiFeedback>().sound, &app.Need<UiFeedback>().refusal}) {
             event->Listen(app, [this](const std::string& key) { told.push_back(key); });
         }

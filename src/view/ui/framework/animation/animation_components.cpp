@@ -1,6 +1,4 @@
-#include "view/ui/framework/animation/animation_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/ui/framework/animation/complex_panel_animation.h"
 #include "view/ui/framework/animation/holder_animations.h"
 #include "view/ui/framework/animation/looping_effects.h"
@@ -9,20 +7,10 @@
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/framework/animation/ui_gyroscope_animation.h"
 #include "view/ui/framework/animation/ui_text_counter.h"
+#include "view/view_components.h"
 
-void RegisterAnimationComponents(ComponentTypes& components) {
-    components.Register<UIAnimation>("UIAnimation");
-    components.Register<UIAnimator>("UIAnimator");
-    components.Register<PulseAnimation>("PulseAnimation");
-    components.Register<SimplePanelAnimation>("SimplePanelAnimation");
-    components.Register<ComplexPanelAnimation>("ComplexPanelAnimation");
-    components.Register<SimpleBornDeathUIAnimation>("SimpleBornDeathUIAnimation");
-    components.Register<SimpleShowHideUIAnimation>("SimpleShowHideUIAnimation");
-    components.Register<BuildingOperationViewAnimation>("BuildingOperationViewAnimation");
-    components.Register<UIBreathingText>("UIBreathingText");
-    components.Register<UIFade>("UIFade");
-    components.Register<UIFadeToggle>("UIFadeToggle");
-    components.Register<UIFrameAnimation>("UIFrameAnimation");
-    components.Register<UIGyroscopeAnimation>("UIGyroscopeAnimation");
-    components.Register<UITextCounter>("UITextCounter");
+void RegisterAnimationComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<UIAnimation, UIAnimator, PulseAnimation, SimplePanelAnimation, ComplexPanelAnimation,
+                SimpleBornDeathUIAnimation, SimpleShowHideUIAnimation, BuildingOperationViewAnimation, UIBreathingText,
+                UIFade, UIFadeToggle, UIFrameAnimation, UIGyroscopeAnimation, UITextCounter>(components, handlers);
 }

@@ -33,6 +33,7 @@ public:
 
     RECORD_OF_BASE(NewConfirmView, EUIBaseView, textContent, ConfirmBtnText, CancelBtnText, cancelBtn, ConfirmBtn,
                    GameOverHideBtn)
+    HANDLERS(NewConfirmView, OnClickConfirm, OnClickCancel, OnClickGameOverHide)
 
 private:
     void Answer(const std::function<void()>& callback);

@@ -30,6 +30,7 @@ public:
     }
 
     RECORD(ScreenBase, uiAnim)
+    HANDLERS(ScreenBase, Close)
 
 protected:
     virtual void OnAwake() {}  // While it is made, before its opener fills it.

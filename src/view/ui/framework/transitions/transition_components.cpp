@@ -1,12 +1,9 @@
-#include "view/ui/framework/transitions/transition_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/ui/framework/transitions/scene_transition_animation.h"
 #include "view/ui/framework/transitions/transition_anim.h"
+#include "view/view_components.h"
 
-void RegisterTransitionComponents(ComponentTypes& components) {
-    components.Register<SceneTransitionAnimation>("SceneTransitionAnimation");
-    components.Register<SceneObjectTransitionAnim>("SceneObjectTransitionAnim");
-    components.Register<TransitionAnim>("TransitionAnim");
-    components.Register<UITransitionAnim>("UITransitionAnim");
+void RegisterTransitionComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<SceneTransitionAnimation, SceneObjectTransitionAnim, TransitionAnim, UITransitionAnim>(components,
+                                                                                                       handlers);
 }

@@ -17,6 +17,7 @@ public:
     void OnPointer(PointerEvent event, const PointerData& pointer) override;
 
     RECORD(DoubleClickHandler, DelayTime, ClickEvent, DoubleClickEvent)
+    HANDLERS(DoubleClickHandler, OnClick, OnDoubleClick)
 
 private:
     void Decide();

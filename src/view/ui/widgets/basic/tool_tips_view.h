@@ -24,6 +24,7 @@ public:
     void OnClickContent();
 
     RECORD_OF_BASE(ToolTipsView, UIViewBase, Content, Arrow, Text, ContinueText, ClickBack)
+    HANDLERS(ToolTipsView, OnClickContent)
 
 private:
     void LateUpdated() override;

@@ -18,4 +18,5 @@ public:
     }
 
     RECORD_OF_BASE(ConfirmView, UIViewBase, contentText)
+    HANDLERS(ConfirmView, OnConfirm)
 };

@@ -1,11 +1,8 @@
-#include "view/ui/widgets/preview/preview_components.h"
-
-#include "engine/template/component_types.h"
+#include "engine/template/register_all.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
+#include "view/view_components.h"
 
-void RegisterPreviewComponents(ComponentTypes& components) {
-    components.Register<CanvasParticles>("CanvasParticles");
-    components.Register<UICamaraControllerRenderTexture>("UICamaraControllerRenderTexture");
-    components.Register<UICameraControllerScene>("UICameraControllerScene");
-    components.Register<UICamearControllerEnemySelection>("UICamearControllerEnemySelection");
+void RegisterPreviewComponents(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<CanvasParticles, UICamaraControllerRenderTexture, UICameraControllerScene,
+                UICamearControllerEnemySelection>(components, handlers);
 }

@@ -19,6 +19,7 @@ public:
     void OnClick() { onCheckBoxClicked.Raise(); }
 
     RECORD(CheckBoxText, checkBoxBtn, hintText, onCheckBoxClicked)
+    HANDLERS(CheckBoxText, OnClick)
 
 protected:
     void SetFlag(std::string_view flag, bool set) const;

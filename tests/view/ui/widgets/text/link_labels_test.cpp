@@ -5,14 +5,14 @@
 #include "support/expected_log.h"
 #include "view/ui/widgets/text/hyper_link_label.h"
 #include "view/ui/widgets/text/pandrel_hyperlink_text.h"
-#include "view/ui/widgets/text/text_widget_components.h"
+#include "view/view_components.h"
 
 namespace link_labels_test {
 
 using testing::ElementsAre;
 
 struct LinkLabels : UiFixture {
-    LinkLabels() { RegisterTextWidgets(app.Get<ComponentTypes>()); }
+    LinkLabels() { RegisterTextWidgets(app.Get<ComponentTypes>(), app.Get<Handlers>()); }
 
     template <typename T>
     T& ShowLabel(const std::string& component, std::string_view text) {

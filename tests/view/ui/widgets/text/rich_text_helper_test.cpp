@@ -2,13 +2,13 @@
 
 #include "engine/ui/ui_fixture.h"
 #include "support/allocation_counter.h"
-#include "view/ui/widgets/text/text_widget_components.h"
+#include "view/view_components.h"
 
 namespace rich_text_helper_test {
 
 struct RichTextHelperTest : UiFixture {
     RichTextHelperTest() {
-        RegisterTextWidgets(app.Get<ComponentTypes>());
+        RegisterTextWidgets(app.Get<ComponentTypes>(), app.Get<Handlers>());
         const Object& made = Show(R"({"rect": [400, 50], "Label": {"fontSize": 20}, "RichTextHelper": {}})");
         label = made.Get<Label>();
         helper = made.Get<RichTextHelper>();

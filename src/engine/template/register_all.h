@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/template/component_types.h"
+#include "engine/template/handlers.h"
+
+// Lets templates name these component classes, and their HANDLERS:
+//
+//     RegisterAll<ConfirmView, HintText>(components, handlers);
+//
+// A class that only others derive from gives its handlers.
+template <std::derived_from<Component>... T>
+void RegisterAll(ComponentTypes& components, Handlers& handlers) {
+    const auto registerOne = [&]<typename One>(std::type_identity<One>) {
+        if constexpr (!std::is_abstract_v<One>) components.Register<One>();
+        handlers.Register<One>();
+    };
+    (registerOne(std::type_identity<T>{}), ...);
+}

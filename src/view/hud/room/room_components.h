@@ -1,6 +1,0 @@
-#pragma once
-
-class ComponentTypes;
-class Handlers;
-
-void RegisterRoomHud(ComponentTypes& components, Handlers& handlers);

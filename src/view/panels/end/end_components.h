@@ -1,6 +1,0 @@
-#pragma once
-
-class ComponentTypes;
-class Handlers;
-
-void RegisterEndComponents(ComponentTypes& components, Handlers& handlers);

@@ -1,5 +1,0 @@
-#pragma once
-
-class ComponentTypes;
-
-void RegisterAnimationComponents(ComponentTypes& components);

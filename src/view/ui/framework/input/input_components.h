@@ -1,6 +1,0 @@
-#pragma once
-
-class ComponentTypes;
-
-// What templates may name of this folder.
-void RegisterInputComponents(ComponentTypes& components);

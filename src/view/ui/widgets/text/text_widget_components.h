@@ -1,5 +1,0 @@
-#pragma once
-
-class ComponentTypes;
-
-void RegisterTextWidgets(ComponentTypes& components);
