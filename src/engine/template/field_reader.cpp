@@ -1,7 +1,11 @@
 #include "engine/template/field_reader.h"
 
 bool FieldReader::Names(std::string_view member, std::string_view field) {
-    return member == field || (field.starts_with('_') && member == field.substr(1));
+    return member == field || member == WithoutUnderscore(field);
+}
+
+std::string_view FieldReader::WithoutUnderscore(std::string_view field) {
+    return field.starts_with('_') ? field.substr(1) : field;
 }
 
 Object& FieldReader::FindObject(std::string_view path) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -20,8 +21,9 @@
 //              "clicked": "Confirm"         or the nearest of that name, on the own object or above
 //     kinds:   "corner": "top_left"         an enumerator by its name, here TopLeft, or by its number
 //
-// A path may leave out its beginning, and a field the underscore in front of its name. A handler may do without the
-// event's arguments. A class with `void ReadShort(JsonReader&)` reads by itself what is no object: "Image": "panel".
+// A path may leave out its beginning, and a field the underscore in front of its name. A link that is not set leads to
+// the child of the field's name, unless it is null. A handler may do without the event's arguments. A class with `void
+// ReadShort(JsonReader&)` reads by itself what is no object: "Image": "panel".
 class FieldReader {
 public:
     FieldReader(JsonReader& json, Pattern& pattern, Component& component, const Handlers& handlers)
@@ -45,6 +47,10 @@ private:
     void Read(std::optional<T>& value);
     template <typename T>
     void Read(Ref<T>& link);
+    template <typename T>
+    void LinkToChild(Ref<T>& link, std::string_view field);
+    template <typename T>
+    static Ref<T> LinkTo(Object& object);
     template <typename Field, typename T, typename... Arguments>
     void ReadHandlers(const Event<Arguments...>& event);
     template <typename Field, typename T, typename... Arguments>
@@ -52,6 +58,7 @@ private:
 
     static bool AtObject(JsonReader json) { return json.Skip().starts_with('{'); }
     static bool Names(std::string_view member, std::string_view field);
+    static std::string_view WithoutUnderscore(std::string_view field);
     Object& FindObject(std::string_view path) const;
     void MissLink(const std::string& what) const;
 
@@ -59,14 +66,24 @@ private:
     Pattern& _pattern;
     Component& _component;
     const Handlers& _handlers;
+    std::vector<const void*> _emptied;  // Links that are null on purpose.
 };
 
 template <typename T>
 void FieldReader::ReadComponent(T& component) {
+    bool isShort = false;
     if constexpr (requires { component.ReadShort(_json); }) {
-        if (!AtObject(_json)) return component.ReadShort(_json);
+        isShort = !AtObject(_json);
+        if (isShort) component.ReadShort(_json);
     }
-    ReadMembers(component);
+    if (!isShort) ReadMembers(component);
+    if constexpr (Recorded<T>) {
+        ForEachField<T>([&](auto field) {
+            if constexpr (IsRef<FieldType<decltype(field), T>> && field.Mark != FieldMark::Unsaved) {
+                LinkToChild(field.Of(component), field.name);
+            }
+        });
+    }
 }
 
 template <typename T>
@@ -127,15 +144,25 @@ void FieldReader::Read(std::optional<T>& value) {
 template <typename T>
 void FieldReader::Read(Ref<T>& link) {
     link = {};
-    if (_json.TakeNull()) return;
-    Object& object = FindObject(_json.Text());
+    if (_json.TakeNull()) return _emptied.push_back(&link);
+    link = LinkTo<T>(FindObject(_json.Text()));
+    if (!link) MissLink(TypeName(typeid(T)));
+}
+
+template <typename T>
+void FieldReader::LinkToChild(Ref<T>& link, std::string_view field) {
+    if (link || std::ranges::find(_emptied, &link) != _emptied.end()) return;
+    if (const Ref<Object> child = _component.GetObject().FindWithin(WithoutUnderscore(field))) link = LinkTo<T>(*child);
+}
+
+template <typename T>
+Ref<T> FieldReader::LinkTo(Object& object) {
     if constexpr (std::is_same_v<T, Object>) {
-        link = object;
+        return object;
     } else if constexpr (requires { requires std::is_same_v<decltype(T::Of(object)), T&>; }) {
-        link = T::Of(object);  // What any object can have, such as a rectangle, need not be written down.
+        return T::Of(object);  // What any object can have, such as a rectangle, need not be written down.
     } else {
-        link = object.Get<T>();
-        if (!link) MissLink(TypeName(typeid(T)));
+        return object.Get<T>();
     }
 }
 
