@@ -45,7 +45,8 @@ add_dependencies(game tried_content)
 add_program(model_sheet SOURCES tools/model_sheet USES engine_screen)
 
 # The same of the screens. A test shows every template on that stage, too.
-file(GLOB stage_sources CONFIGURE_DEPENDS tools/screen_sheet/screen_*.cpp)
+file(GLOB stage_sources CONFIGURE_DEPENDS tools/screen_sheet/screen_*.cpp
+     tools/screen_sheet/samples/*.cpp)
 add_library(screen_stage STATIC ${stage_sources})
 target_include_directories(screen_stage PUBLIC tools)
 target_link_libraries(screen_stage PUBLIC meta engine_screen)

@@ -8,7 +8,6 @@
 #include "engine/ui/core/pointers.h"
 #include "meta/meta_start.h"
 #include "screen_sheet/screen_room.h"
-#include "screen_sheet/screen_samples.h"
 #include "sim/match/match_view.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
@@ -23,10 +22,19 @@ constexpr char TownScript[] = "scripts/town.txt";
 
 bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
 
+SampleList AllSamples() {
+    SampleList all;
+    for (SampleList folder : {BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(),
+                              DialogSamples(), EndSamples(), HintSamples(), PlacingSamples(), ProgressSamples(),
+                              RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
+        all.merge(folder);
+    return all;
+}
+
 }  // namespace
 
 ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeconds, GameMode mode)
-    : _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
+    : _samples(AllSamples()), _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
     StartView(_app);
     StartMeta(_app);
     _app.Need<LanguageSetting>().Choose(language);
@@ -51,7 +59,14 @@ void ScreenStage::PlayInRoom(GameMode mode) {
     room->Play(script, scene.Need<HostedMatch>().match);
 }
 
-std::vector<std::string> ScreenStage::AllKeys() const { return _app.Need<Templates>().Names("Prefabs/UI"); }
+std::vector<std::string> ScreenStage::AllKeys() const {
+    std::vector<std::string> keys = _app.Need<Templates>().Names("Prefabs/UI");
+    for (const auto& [key, fill] : _samples) {
+        if (key.find(':') != key.npos) keys.emplace_back(key);
+    }
+    std::ranges::sort(keys);
+    return keys;
+}
 
 std::vector<std::string> ScreenStage::ScreenKeys() const {
     std::vector<std::string> keys = AllKeys();
@@ -61,13 +76,17 @@ std::vector<std::string> ScreenStage::ScreenKeys() const {
 
 Object& ScreenStage::Show(const std::string& key) {
     auto& templates = _app.Need<Templates>();
-    if (!templates.Find(key)) throw std::invalid_argument("there is no screen " + key);
+    const std::string name = key.substr(0, key.find(':'));
+    const auto sample = _samples.find(key);
+    if (!templates.Find(name) || (name != key && sample == _samples.end()))
+        throw std::invalid_argument("there is no screen " + key);
     if (_canvas) _canvas->DestroyNow();
     _canvas = _app.Need<Scenes>().Root().AddChild("stage");
     _canvas->Add<Canvas>()->SetSortingOrder(1000);
     const Ref<Object> holder = IsBuildingBlock(key) ? _canvas->AddChild("holder") : _canvas;
     if (holder != _canvas) RectTransform::Of(*holder).SetPlacement(Anchor::Center, {}, {800, 500});
-    FillWithSample(key, *templates.Instantiate(key, *holder));
+    Object& screen = *templates.Instantiate(name, *holder);
+    if (sample != _samples.end()) sample->second(screen);
     ChooseBestPicture();
     Run(8, 0.1);
     return *_canvas;

@@ -7,6 +7,7 @@
 #include "engine/app/app.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/object/object.h"
+#include "screen_sheet/samples/sample_lists.h"
 #include "sim/core/match_setup.h"
 
 // The game in a match, over which one screen after the other is shown with its sample data.
@@ -15,7 +16,7 @@ public:
     // The town has `townSeconds` of the match to grow. It may be that of a player in a room.
     ScreenStage(Screen& screen, std::string_view language, int townSeconds = 0, GameMode mode = GameMode::Alone);
 
-    // All templates of the interface, and those of them that are more than a building block.
+    // All templates of the interface and further states of them, and those that are more than a building block.
     std::vector<std::string> AllKeys() const;
     std::vector<std::string> ScreenKeys() const;
 
@@ -33,6 +34,7 @@ private:
     void ChooseBestPicture();
     void Run(int frames, double secondsEach);
 
+    const SampleList _samples;
     ManualTime _time;
     TemporaryFolder _kept;
     App _app;

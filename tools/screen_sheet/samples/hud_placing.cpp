@@ -1,0 +1,47 @@
+#include "engine/object/get_or_add.h"
+#include "screen_sheet/samples/sample_lists.h"
+#include "screen_sheet/samples/sample_town.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/map/map_algorithms.h"
+#include "sim/match/match_view.h"
+#include "view/hud/placing/building_confirm_static_view.h"
+#include "view/hud/placing/building_confirm_view.h"
+#include "view/hud/placing/building_intro_panel.h"
+#include "view/hud/placing/wall_confirm_view.h"
+#include "view/ui/widgets/followers/ui_scene_follower.h"
+
+namespace {
+
+const BuildingConfig& RowOf(Object& screen, std::string_view key) {
+    return *screen.GetScope().Need<MatchView>().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+}
+
+void DescribeFarm(Object& screen) { screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "farmland_0")); }
+
+void RefusePlace(Object& screen) {
+    using enum BuildingFailedError::ReasonType;
+    screen.Get<BuildingConfirmView>()->failedView->SetFailedReason(
+        {{TOO_CLOSE, COVERED_CONFLICT}, {{{"wood", 12}, {"stone", 4}}}, ""});
+    screen.Get<UISceneFollower>()->HangOver(MiddleOfTown(screen), {});
+}
+
+void OfferPlace(Object& screen) { GetOrAddComponent<BuildingConfirmStaticView>(screen); }
+
+void SteerWall(Object& screen) {
+    const Ref<WallPlaceHolder> wall = screen.AddChild("wall")->Add<WallPlaceHolder>();
+    const TileIndex meadow = MapAlgorithms::GetTileIndexByPosition(MiddleOfTown(screen)) + TileIndex{0, -7};
+    wall->InitTileAt(meadow, RowOf(screen, "wall_0"));
+    if (wall) screen.Get<WallConfirmView>()->Init(*wall);
+}
+
+}  // namespace
+
+SampleList PlacingSamples() {
+    return {
+        {"building_confirm_static_view", OfferPlace},
+        {"building_confirm_view", RefusePlace},
+        {"building_intro_panel", DescribeFarm},
+        {"wall_confirm_view", SteerWall},
+    };
+}

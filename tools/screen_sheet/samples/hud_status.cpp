@@ -1,0 +1,66 @@
+#include "engine/ui/core/image.h"
+#include "screen_sheet/samples/sample_lists.h"
+#include "screen_sheet/samples/sample_town.h"
+#include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/tables/configurator.h"
+#include "sim/map/map_algorithms.h"
+#include "view/hud/alerts/ui_red_area_panel.h"
+#include "view/hud/map/fog_searcher_confirm_view.h"
+#include "view/hud/status/leader_buff_cards.h"
+#include "view/hud/status/natural_resource_views.h"
+#include "view/hud/stock/resource_widgets.h"
+#include "view/hud/stock/ui_resource_introduce.h"
+#include "view/hud/stock/ui_resource_modified_view.h"
+
+namespace {
+
+void ShowCost(Object& screen) {
+    screen.Get<UIResourceModifiedView>()->SetResourcePairDontDestroy({"wood", -25}, MiddleOfTown(screen), {});
+}
+
+void DescribeWood(Object& screen) { screen.Get<UIResourceIntroduce>()->SetResourceInfo("wood"); }
+
+void OfferClearing(Object& screen) {
+    const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(MiddleOfTown(screen));
+    screen.Get<ResourceRemoveConfirmView>()->Init(tile, {"wood", 3}, {"food", 2});
+}
+
+void DescribeTrees(Object& screen) {
+    const auto& tables = screen.GetScope().Need<Configurator>();
+    screen.Get<NaturalResourceIntroView>()->InitByNrResourceConfig(*tables.Get<NrResourceConfig>().begin());
+}
+
+void ShowLeaderBuff(Object& screen) {
+    if (const auto node = screen.Get<GameInfoLeaderBuffNode>()) node->Init(1);
+    if (const auto card = screen.Get<TabLeaderBuffItem>())
+        card->Init(*screen.GetScope().Need<Configurator>().Get<LeaderBuffConfig>().At(5));
+}
+
+void OfferResources(Object& screen) { screen.Get<UILevelUpResource>()->SetData({{"wood", 30}, {"food", 20}}); }
+
+void OfferExploration(Object& screen) {
+    HangOverHall(screen);
+    const TileIndex hall = HallOf(screen).index;
+    screen.Get<FogSearcherConfirmView>()->Init({{hall, hall + TileIndex{1, 0}}, -12});
+}
+
+void HitOnAllSides(Object& screen) {
+    for (const Ref<Image>& side : screen.Get<UIRedAreaPanel>()->redSideList) side->GetObject().SetActive(true);
+}
+
+}  // namespace
+
+SampleList StatusSamples() {
+    return {
+        {"fog_searcher_confirm_view", OfferExploration},
+        {"game_info_leader_buff", ShowLeaderBuff},
+        {"hud_red_areas", HitOnAllSides},
+        {"level_up_resource", OfferResources},
+        {"nr_resource_intro_view", DescribeTrees},
+        {"res_modified_view", ShowCost},
+        {"resource_intro", DescribeWood},
+        {"resource_remove_confirm_view", OfferClearing},
+        {"tab_leader_buff", ShowLeaderBuff},
+    };
+}

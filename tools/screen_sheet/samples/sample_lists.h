@@ -1,0 +1,15 @@
+#pragma once
+
+#include <map>
+#include <string_view>
+
+class Object;
+
+// Gives a screen that was just made from its template what the game would: a question, a list, a model. One whose
+// template says all needs no sample. "mail_panel:empty" is another state of mail_panel.
+using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
+
+// Each folder's, in a file of its own.
+SampleList BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(), DialogSamples(),
+    EndSamples(), HintSamples(), PlacingSamples(), ProgressSamples(), RoomHudSamples(), StatusSamples(), StorySamples(),
+    WidgetsSamples();

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/math/vector.h"
+#include "online/player/story/endless_data_manager.h"
+#include "sim/data/localization.h"
+
+class Match;
+class Object;
+struct BuildingDao;
+
+// What samples find in the town behind them.
+
+Vector3 MiddleOfTown(Object& screen);
+const BuildingDao& HallOf(Object& screen);
+void HangOverHall(Object& screen);
+Match& RaiseArmy(const Object& panel);  // One to speak of.
+
+// Of a key, or of a Chinese sentence.
+std::string TextOf(Object& screen, std::string_view key, const Localization::Arguments& arguments = {});
+
+// As a panel's cover does, which belongs to the game's canvas.
+void Darken(const Object& panel);
+
+// An old one, between its levels.
+const EndlessSavingDao& LongRun();
