@@ -6,7 +6,6 @@
 #include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
 #include "online/player/story/game_map_manager.h"
-#include "sim/data/localization.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
@@ -14,7 +13,7 @@
 void GuideFinishPanel::Init(const GuideFinishArg& end) {
     _end = end;
     GetScope().Need<AudioManager>().Play("dub_" + end.localizationKey);
-    text->SetText(GetScope().Need<Localization>().GetLocalizedStr(end.localizationKey));
+    text->SetKey(end.localizationKey);
 }
 
 void GuideFinishPanel::OnClick() {

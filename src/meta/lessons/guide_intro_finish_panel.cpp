@@ -11,7 +11,6 @@
 #include "meta/roads/game_scene_born_anim.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/guide_progress.h"
-#include "sim/data/localization.h"
 #include "view/guide/guide_system.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/transitions/intro_look.h"
@@ -51,9 +50,7 @@ void GuideIntroFinishPanel::RollBack(Scope& match) {
     at(1.5f, [this] { ps->Play(); });
     at(4, [this] { ps->Stop(); });
     UiTweens::Fade(*dayCanvasGroup, 1, 0.5f).Delay(1);
-    const auto showDay = [this](int day) {
-        dayText->SetText(GetScope().Need<Localization>().Translate("第{0}天", {fmt::format("{}", day)}));
-    };
+    const auto showDay = [this](int day) { dayText->SetKey("第{0}天", {fmt::format("{}", day)}); };
     tweens.Run(*this, LastDay, 1, RollTime, showDay).Delay(1).Eased(dayTextRollingCurve).Unscaled();
     UiTweens::Fade(*rawImage, 0, 4.5f).Delay(2);
     UiTweens::Fade(*vignetteImage, 0, 4.5f).Delay(2);

@@ -99,10 +99,7 @@ void LessonRoads::FollowLesson(Scope& match) {
     events.Listen<ON_GUIDE_FINISHED>(match, [&match](const GuideFinishArg& end) {
         match.Need<Tweens>()
             .After(match, Silence,
-                   [&match, end] {
-                       const auto panel = match.Need<PanelSystem>().Show<GuideFinishPanel>("guide_finish_panel");
-                       if (panel) panel->Init(end);
-                   })
+                   [&match, end] { match.Need<PanelSystem>().Show<GuideFinishPanel>("guide_finish_panel", end); })
             .Unscaled();
     });
 }

@@ -69,10 +69,9 @@ Task<> MenuPage::FindRun() {
 void MenuPage::ShowDifficulties() {
     for (const DifficultyConfig& difficulty : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
         Object& button = *GetScope().Need<Templates>().Instantiate("menu_difficulty_button", *difficulties);
-        const auto& texts = GetScope().Need<Localization>();
         const std::string key = fmt::format("{}", difficulty.level);
-        button.Child("title")->Get<Label>()->SetText(texts.GetLocalizedStr("game_difficulty_title_" + key));
-        button.Child("text")->Get<Label>()->SetText(texts.GetLocalizedStr("game_difficulty_description_" + key));
+        button.Child("title")->Get<Label>()->SetKey("game_difficulty_title_" + key);
+        button.Child("text")->Get<Label>()->SetKey("game_difficulty_description_" + key);
         button.Get<Button>()->onClick.Listen(*this, [this, level = difficulty.level] {
             if (!_newRun || _newRun->Done()) _newRun = AskForNewRun(level);
         });
@@ -83,7 +82,7 @@ void MenuPage::OnClickContinue() { ContinueKeptRun(GetScope().Need<LoadingManage
 
 void MenuPage::OnClickEndless() {
     if (!PlayerScope(GetScope()).Find<EndlessDataManager>())
-        return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("您尚未登录，请先登录"));
+        return HintView::ShowHint(GetScope(), "您尚未登录，请先登录");
     GetScope().Need<EUIViewManager>().ShowUIPanel<EndlessPage>("endless_panel");
 }
 
@@ -92,7 +91,7 @@ void MenuPage::OnClickLessons() { GetScope().Need<EUIViewManager>().ShowUIPanel<
 Task<> MenuPage::AskForNewRun(int difficulty) {
     const auto* unlocked = PlayerScope(GetScope()).Find<DifficultyManager>();
     if (unlocked && difficulty > unlocked->GetCurrentMaxDifficulty())
-        co_return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("该难度尚未解锁"));
+        co_return HintView::ShowHint(GetScope(), "该难度尚未解锁");
     co_await AnyOf(*_search);  // He may have a town to give up.
     if (!_run) co_return co_await StartNewRun(difficulty);
     GetScope().Need<EUIViewManager>().ShowConfirmView(

@@ -7,7 +7,6 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/status/leader_buff_cards.h"
@@ -37,7 +36,7 @@ void GameSceneBornAnim::Created() {
     _camDefaultDistance = camera.CameraDistance();
 
     const int day = int(match.Read<GameTimer>().CurrentTime() / Consts::GameUpdateDuration) + 1;
-    _dayText->SetText(scene.Need<Localization>().Translate("第{0}天", {fmt::format("{}", day)}));
+    _dayText->SetKey("第{0}天", {fmt::format("{}", day)});
     MainCanvasGroup().alpha = 0;
     MainCanvasGroup().interactable = false;
     for (const Ref<Image>& edge : {_topEdgeImg, _bottomEdgeImg}) edge->GetObject().SetLocalScale({1, 0, 1});

@@ -99,8 +99,7 @@ void LoadingScene::RefreshTips() {
     }
     GetScope().Need<Tweens>().Complete(*TipsText);
     UiTweens::Fade(*TipsText, 0, TipFadeSeconds).OnComplete([this] {
-        TipsText->SetText(
-            GetScope().Need<Localization>().GetLocalizedStr(fmt::format("loading_tips_{}", _currentTipIndex)));
+        TipsText->SetKey(fmt::format("loading_tips_{}", _currentTipIndex));
         UiTweens::Fade(*TipsText, 1, TipFadeSeconds);
     });
 }
@@ -112,7 +111,7 @@ void LoadingScene::OnContinueBtnClicked() {
         page->alpha = 0;
     }
     const char* text = WaitingTexts[size_t(GetScope().Need<Random>().Int(0, int(WaitingTexts.size())))];
-    WaitingText->SetText(GetScope().Need<Localization>().Translate(text));
+    WaitingText->SetKey(text);
     GetScope().Need<Scenes>().Activate();
 }
 

@@ -1,7 +1,6 @@
 #include "view/panels/match_panels.h"
 
 #include "sim/commands/frame_sync_service.h"
-#include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/system_intros.h"
@@ -25,9 +24,8 @@ template <typename Panel>
 void ShowHand(Scope& scene, const char* key, const LevelUpContentDao* offer) {
     auto& panels = scene.Need<PanelSystem>();
     if (!offer || panels.IsPanelVisible(typeid(Panel))) return;
-    if (offer->selections.empty())
-        return HintView::ShowHint(scene, scene.Need<Localization>().Translate("暂时没有可选的卡片"));
-    if (const auto panel = panels.Show<Panel>(key)) panel->Init(*offer);
+    if (offer->selections.empty()) return HintView::ShowHint(scene, "暂时没有可选的卡片");
+    panels.Show<Panel>(key, *offer);
 }
 
 }  // namespace
@@ -78,9 +76,9 @@ void MatchPanels::OfferAgain() {
 // Who catches up with a room sees only the offers that still wait then.
 void MatchPanels::ShowBossEvent() {
     if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
-    _offers = GetScope().Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel");
+    const auto& wave = *GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave);
+    _offers = GetScope().Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel", wave);
     if (!_offers) return;
-    _offers->Init(*GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave));
     _offers->closing.Listen(*this, [this] {
         if (_offers && _offers->IsAnswered()) _offeringWave.reset();
     });
@@ -93,8 +91,6 @@ void MatchPanels::ShowSystemIntro() {
     const SystemIntroConfig* intro =
         scene.Need<MatchView>().Read<SystemIntroModel>().GetSystemIntroConfigByKey(_waitShowSystemIntroQueue.front());
     if (!intro) return;
-    const auto panel = scene.Need<PanelSystem>().Show<SystemIntroPanel>("system_intro_panel");
-    if (!panel) return;
-    panel->Init(*intro);
-    _waitShowSystemIntroQueue.pop_front();
+    if (scene.Need<PanelSystem>().Show<SystemIntroPanel>("system_intro_panel", *intro))
+        _waitShowSystemIntroQueue.pop_front();
 }

@@ -31,7 +31,7 @@ void AddOverlayCanvas(Object& root) {
     scene.Lend<MessageView>(*canvas.GetWithin<MessageView>());
     scene.Lend<ResourcesPanel>(*canvas.GetWithin<ResourcesPanel>());
 
-    ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) { HintView::ShowHint(scene, text); });
+    ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) { HintView::ShowHintText(scene, text); });
     ShowTextsOf<SHOW_MESSAGE>(canvas, [&scene](const std::string& text) { MessageView::ShowMessage(scene, text); });
     ShowTextsOf<SHOW_COMMON_ALERT>(canvas, [&views](const std::string& text) { views.ShowCommonAlertView(text); });
     ShowTextsOf<SHOW_WARNING_ALERT>(canvas, [&views](const std::string& text) { views.ShowWarningAlertView(text); });

@@ -4,24 +4,15 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Tells in the menu that a function of the game has opened, such as the next level of a difficulty. It stays long
-// enough to be seen before a tap closes it.
+// Tells in the menu that a function of the game has opened, such as the next level of a difficulty.
 class FunctionUnlockPanel : public EUIBasePanel {
 public:
-    Ref<Label> HeadingText, DescText, ContinueText;
+    Ref<Label> HeadingText, DescText;
     Ref<Image> IconImg;
-    float CloseDelay = 0.5f;  // In seconds of real time.
 
     void Init(const std::string& functionKey, const std::vector<std::string>& arguments);
-    void OnCloseBtnClicked();
 
-    RECORD_OF_BASE(FunctionUnlockPanel, EUIBasePanel, HeadingText, DescText, ContinueText, IconImg, CloseDelay)
-    HANDLERS(FunctionUnlockPanel, OnCloseBtnClicked)
-
-private:
-    void OnStart() override;
-
-    bool _canClose = false;
+    RECORD_OF_BASE(FunctionUnlockPanel, EUIBasePanel, HeadingText, DescText, IconImg)
 };
 
 // Not without a key.

@@ -19,9 +19,7 @@ namespace {
 // He may have signed out meanwhile.
 RoomLobby* FindLobby(Scope& scene) { return PlayerScope(scene).Find<RoomLobby>(); }
 
-void Hint(Scope& scene, std::string_view text) {
-    HintView::ShowHint(scene, scene.Need<Localization>().Translate(text));
-}
+void Hint(Scope& scene, std::string_view text) { HintView::ShowHint(scene, text); }
 
 // What he can do, or whom he waits for.
 std::string_view AdviceKey(const RoomLobby& lobby) {
@@ -58,9 +56,8 @@ void RoomsPage::Refresh() {
     const double now = GetScope().Need<FrameClock>().RealTime();
     if (!isMatching) _matchingSince = now;
     if (isMatching)
-        stateText->SetText(texts.Translate(
-            "已经过时间：{0}秒（{1}人等待）",
-            {fmt::format("{}", std::ceil(now - _matchingSince)), fmt::format("{}", lobby->WaitingCount())}));
+        stateText->SetKey("已经过时间：{0}秒（{1}人等待）", {fmt::format("{}", std::ceil(now - _matchingSince)),
+                                                             fmt::format("{}", lobby->WaitingCount())});
     if (isInRoom) {
         stateText->SetText(texts.Translate("房间号：") + fmt::format("{}", lobby->Room()->RoomId));
         startButton->interactable = lobby->Room()->PlayerList.size() > 1;

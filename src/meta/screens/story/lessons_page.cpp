@@ -7,7 +7,6 @@
 #include "online/player/match_player.h"
 #include "online/player/story/game_map_manager.h"
 #include "sim/data/guide_rules.h"
-#include "sim/data/localization.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -24,15 +23,13 @@ void LessonsPage::AddLesson(const StoryMapConfig& lesson) {
     const auto* story = PlayerScope(GetScope()).Find<GameMapManager>();
     const auto state = story ? story->GetStoryMapUnlockState(lesson.id) : StoryMapUnlockState::CanPlay;
     const bool isLocked = state == StoryMapUnlockState::NotUnlock;
-    const auto& texts = GetScope().Need<Localization>();
     Object& button = *GetScope().Need<Templates>().Instantiate("menu_lesson_button", *lessonHolder);
-    button.Child("title")->Get<Label>()->SetText(texts.GetLocalizedStr("map_name_" + lesson.desc_key));
-    button.Child("text")->Get<Label>()->SetText(texts.GetLocalizedStr("map_desc_" + lesson.desc_key));
+    button.Child("title")->Get<Label>()->SetKey("map_name_" + lesson.desc_key);
+    button.Child("text")->Get<Label>()->SetKey("map_desc_" + lesson.desc_key);
     button.Child("lock")->SetActive(isLocked);
     button.Child("passed")->SetActive(state == StoryMapUnlockState::Passed);
     button.Get<Button>()->onClick.Listen(*this, [this, isLocked, map = lesson.id] {
-        if (isLocked)
-            return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("请先完成前面的课程"));
+        if (isLocked) return HintView::ShowHint(GetScope(), "请先完成前面的课程");
         Close();
         GetScope().Need<LessonRoads>().GoToLesson(map);
     });

@@ -66,7 +66,7 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
     const auto& match = GetScope().Need<MatchView>();
     const auto& army = match.Read<SoldierModel>();
     auto& pictures = GetScope().Need<PrefabManager>();
-    NameText->SetText(GetScope().Need<Localization>().GetLocalizedStr("soldier_name_" + group.Key()));
+    NameText->SetKey("soldier_name_" + group.Key());
     LevelText->SetText(GroupBtn::LevelText(group.level));
     Icon->SetSprite(pictures.GetSoldierIconSprite(group.Key(), group.IsMaxLevel()));
     TeamColorImg->SetSprite(pictures.GetSoldierIconSprite(group.Key() + "_teamcolor", group.IsMaxLevel()));

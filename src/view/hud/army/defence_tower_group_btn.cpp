@@ -100,7 +100,7 @@ void DefenceTowerGroupBtn::OnPointerUp() {
         ShowBattleGroupDetailView(GetScope(), Tower());
     } else if (_tempBuildingPlaceHolder && Tower().chargeCount < 1) {
         EndPlaceHolder();
-        HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("暂无可用的建造点数"));
+        HintView::ShowHint(GetScope(), "暂无可用的建造点数");
     } else if (_tempBuildingPlaceHolder) {
         StartPlacing();
     }
@@ -142,5 +142,5 @@ void DefenceTowerGroupBtn::OnPointerClick() {
         places.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));
     if (!places.empty()) return FocusOnNext(places);
     const auto& texts = GetScope().Need<Localization>();
-    HintView::ShowHint(GetScope(), texts.Translate("请拖动建造") + texts.GetBuildingNameByKey(Tower().key));
+    HintView::ShowHintText(GetScope(), texts.Translate("请拖动建造") + texts.GetBuildingNameByKey(Tower().key));
 }

@@ -4,7 +4,6 @@
 
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/map/map_grid.h"
@@ -46,7 +45,7 @@ void SoldierBattleGroupBtn::InitWithGroupId(int groupId) {
     _groupId = groupId;
     const SoldierGroupDao* group = Group();
     if (!group) return;
-    name_text->SetText(GetScope().Need<Localization>().GetLocalizedStr("soldier_name_" + group->Key()));
+    name_text->SetKey("soldier_name_" + group->Key());
     _teamColor = Consts::GetTeamSpriteColorByTeamId(group->teamId);
     ShowLevel();
 }
@@ -123,7 +122,7 @@ void SoldierBattleGroupBtn::ForgetDrag() {
 }
 
 void SoldierBattleGroupBtn::OnPointerClick() {
-    if (!_wasSent) HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("拖到地图上，派他们过去"));
+    if (!_wasSent) HintView::ShowHint(GetScope(), "拖到地图上，派他们过去");
     const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
     std::vector<Vector3> places;
     for (const SoldierDao* soldier : LivingSoldiers())

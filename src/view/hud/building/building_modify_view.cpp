@@ -37,8 +37,7 @@ std::vector<ResourceKeyPairMark> ProfitOf(const MatchView& match, const std::vec
 
 void Ask(Scope& scene, const BuildingOperationContext& context, std::vector<TileIndex> buildings) {
     if (buildings.empty()) return;
-    if (const auto panel = scene.Need<PanelSystem>().Show<BuildingModifyView>("building_modify_view"))
-        panel->Init(context, std::move(buildings));
+    scene.Need<PanelSystem>().Show<BuildingModifyView>("building_modify_view", context, std::move(buildings));
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "engine/template/templates.h"
 #include "sim/building/building_events.h"
 #include "sim/core/game_timer.h"
-#include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/math/math_util.h"
 #include "view/guide/guide_events.h"
@@ -104,6 +103,6 @@ bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
     if (isTaught && (target == GuideSystem::NoTile || !MathUtil::XYInDistance(tile, target, NearTarget))) return true;
 
     if (!land.IsInside(tile, 1) || !Offer(scene, isTaught ? target : tile))
-        HintView::ShowHint(scene, scene.Need<Localization>().GetLocalizedStr("map_operation_error_0"));
+        HintView::ShowHint(scene, "map_operation_error_0");
     return true;
 }

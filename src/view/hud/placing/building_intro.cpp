@@ -45,8 +45,8 @@ void BuildingIntro::Init(const BuildingConfig* config) {
 void BuildingIntro::ShowTitle() {
     const auto& texts = GetScope().Need<Localization>();
     if (!_config) {
-        name_text->SetText(texts.GetLocalizedStr("building_intro_panel_default_title"));
-        intro_text->SetText(texts.GetLocalizedStr("building_intro_panel_default_mainbody"));
+        name_text->SetKey("building_intro_panel_default_title");
+        intro_text->SetKey("building_intro_panel_default_mainbody");
         for (const auto& label : {level_text, time_text, roast_text}) label->SetText("");
         return;
     }

@@ -68,9 +68,7 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config) {
                               true);
     Evaluate(TileUnder(_view.ScreenSize() * 0.5f));
     if (!_guide.IsInGuideScene()) {
-        const auto intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel");
-        if (intro) intro->Init(config);
-        _intro = intro;
+        _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
     }
     const PlaceHolderArg place = {config, _placeHolder->Index()};
     _events.Dispatch<ENTER_BUILDING_PLACE_HOLDER>(place);

@@ -1,7 +1,6 @@
 #include "view/hud/placing/building_select_panel.h"
 
 #include "engine/template/templates.h"
-#include "sim/data/localization.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_events.h"
@@ -106,7 +105,7 @@ void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
     if (building == _selected) {
         if (!building) return;
         const std::string reason = _menu->WhyNot(*building);
-        return reason.empty() ? OnStartBuildingBtnClick() : HintView::ShowHint(GetScope(), reason);
+        return reason.empty() ? OnStartBuildingBtnClick() : HintView::ShowHintText(GetScope(), reason);
     }
     _selected = building;
     for (const auto& unit : _buildingItemList) unit->SetSelected(unit->GetBuildingConfig() == building);
@@ -115,7 +114,6 @@ void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
 }
 
 void BuildingSelectPanel::RefreshConfirmBtnInteractable() {
-    const auto& texts = GetScope().Need<Localization>();
     if (!_selected) {
         ConfirmBtnText->SetKey("building_intro_panel_btn_start_build");
         return ConfirmButton->SetInteractable(false, "请先选择需要营造的建筑！");
@@ -123,7 +121,7 @@ void BuildingSelectPanel::RefreshConfirmBtnInteractable() {
     const std::string reason = _menu->WhyNot(*_selected);
     ConfirmButton->SetInteractable(reason.empty(), reason);
     if (!GetScope().Get<GuideSystem>().CanBuild(_selected->key)) {
-        ConfirmBtnText->SetText(texts.Translate("暂时无法建造"));
+        ConfirmBtnText->SetKey("暂时无法建造");
     } else {
         ConfirmBtnText->SetKey(reason.empty() ? "building_select_panel_btn_start_build"
                                               : "building_select_panel_btn_lacking");

@@ -26,7 +26,7 @@ void RecentBuildingUnit::SetBuildingConfig(const BuildingConfig& config) {
 
 bool RecentBuildingUnit::CanBuild(bool showReason) const {
     const std::string reason = GetScope().Get<BuildingMenu>().WhyNot(*_config);
-    if (!reason.empty() && showReason) HintView::ShowHint(GetScope(), reason);
+    if (!reason.empty() && showReason) HintView::ShowHintText(GetScope(), reason);
     return reason.empty();
 }
 

@@ -53,7 +53,7 @@ void WallPlaceHolder::InitTileAt(TileIndex tile, const BuildingConfig& wall) {
 
 bool WallPlaceHolder::CanAddTileAt(TileIndex tile, int count, bool showHint) const {
     const std::string reason = WhyNot(tile, count);
-    if (showHint && !reason.empty()) HintView::ShowHint(GetScope(), reason);
+    if (showHint && !reason.empty()) HintView::ShowHintText(GetScope(), reason);
     return reason.empty();
 }
 

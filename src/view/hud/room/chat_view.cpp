@@ -45,7 +45,7 @@ Task<> ChatView::SendText() {
     const std::string text = MessageInputField->Text();
     if (!_messages || text.empty() || text == "empty" || !MessageInputField->interactable) co_return;
     if (ToUtf16(text).size() > ChatMessages::LongestMessage)
-        co_return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("最大字符数不可超过100"));
+        co_return HintView::ShowHint(GetScope(), "最大字符数不可超过100");
 
     SetInputInteractable(false);
     const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(

@@ -84,8 +84,9 @@ void ResourceExchangePanel::UpdateFocusedResource() const {
 
 void ResourceExchangePanel::OnClickGiveResource(int64_t playerId) {
     auto& match = GetScope().Need<MatchView>();
-    if (_count < 1) return ShowHint("请先选择需要赠与的资源数量");
-    if (match.Read<ResourceModel>().GetResourceLeftByKey(_targetKey, false) < _count) return ShowHint("资源不足");
+    if (_count < 1) return HintView::ShowHint(GetScope(), "请先选择需要赠与的资源数量");
+    if (match.Read<ResourceModel>().GetResourceLeftByKey(_targetKey, false) < _count)
+        return HintView::ShowHint(GetScope(), "资源不足");
     match.Send(GiveResource{.targetPlayerId = playerId, .key = _targetKey, .count = _count});
     Close();
 }
@@ -93,7 +94,7 @@ void ResourceExchangePanel::OnClickGiveResource(int64_t playerId) {
 // The request itself is refused with a hint while another one is open, and until the player may ask again.
 void ResourceExchangePanel::OnClickAskForResource() {
     const auto& exchange = GetScope().Need<MatchView>().Read<ResourceExchange>();
-    if (_count < 1) return ShowHint("请先选择需要索要的资源数量");
+    if (_count < 1) return HintView::ShowHint(GetScope(), "请先选择需要索要的资源数量");
     const bool isOtherOpen = exchange.CurrentRequest().has_value();
     exchange.InputAskForResource(_targetKey, _count);
     if (!isOtherOpen) Close();
@@ -113,8 +114,4 @@ void ResourceExchangePanel::UpdateButtonState() const {
     BtnAskForResource->SetInteractable(left <= 0);
     left > 0 ? AskForResourceText->SetKey("请求援助({0}s)", {std::to_string(left)})
              : AskForResourceText->SetKey("请求援助");
-}
-
-void ResourceExchangePanel::ShowHint(std::string_view text) const {
-    HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate(text));
 }

@@ -63,7 +63,6 @@ private:
     void AddResources();
     void UpdateFocusedResource() const;
     void UpdateButtonState() const;
-    void ShowHint(std::string_view text) const;
 
     std::string _targetKey = "ink";
     int _count = 0;

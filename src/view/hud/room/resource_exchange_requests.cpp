@@ -49,8 +49,7 @@ void ResourceExchangeRequestNode::ShowAnswers() {
 
 void ResourceExchangeRequestNode::OnClickAccept() {
     const int owned = GetScope().Need<MatchView>().Read<ResourceModel>().GetResourceLeftByKey(_record.Key, false);
-    if (owned < _record.Count)
-        return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("资源不足"));
+    if (owned < _record.Count) return HintView::ShowHint(GetScope(), "资源不足");
     Reply(true);
 }
 

@@ -19,7 +19,7 @@ RoomNews::RoomNews(Scope& scene) : _scene(scene) {
     });
     events.Listen<ON_RESOURCE_REQUEST_REFUSED>(*this, [&scene](const RefusedRequestArg& refusal) {
         const std::string name = ColoredNameOfPlayer(scene.Need<MatchView>().Read<MatchSetup>(), refusal.playerId);
-        HintView::ShowHint(scene, scene.Need<Localization>().Translate("玩家{0}拒绝了您的索要请求", {name}));
+        HintView::ShowHint(scene, "玩家{0}拒绝了您的索要请求", {name});
     });
     events.Listen<ON_NEW_OPPONENT>(*this, [&scene](const NewOpponentArg& pairing) {
         const auto& texts = scene.Need<Localization>();
@@ -33,6 +33,5 @@ RoomNews::RoomNews(Scope& scene) : _scene(scene) {
 void RoomNews::ShowSignal(int signalId, int64_t playerId, Vector3 place) {
     _scene.Get<SceneIconSystem>().Show<SignalIcon>("signal_icon", place, {}).view->Init(signalId, playerId);
     _scene.Need<AudioManager>().Play("dub_signal_" + std::to_string(signalId));
-    if (const auto hint = _scene.Need<UIViewSystem>().ShowUIView<SignalHint>("signal_hint"))
-        hint->Init(signalId, playerId);
+    _scene.Need<UIViewSystem>().Show<SignalHint>("signal_hint", signalId, playerId);
 }

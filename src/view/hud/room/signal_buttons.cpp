@@ -1,7 +1,6 @@
 #include "view/hud/room/signal_buttons.h"
 
 #include "engine/template/templates.h"
-#include "sim/data/localization.h"
 #include "sim/map/map_algorithms.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/room_signals.h"
@@ -23,7 +22,7 @@ bool SignalButton::Takes(PointerEvent event, const PointerData&) const {
 void SignalButton::OnPointer(PointerEvent event, const PointerData& pointer) {
     using enum PointerEvent;
     if (event == Click) {
-        HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("拖到地图上，给队友发信号"));
+        HintView::ShowHint(GetScope(), "拖到地图上，给队友发信号");
     } else if (event == BeginDrag || event == Drag) {
         Icon->GetObject().SetPosition({pointer.position.x, pointer.position.y, 0});
     } else if (event == EndDrag) {

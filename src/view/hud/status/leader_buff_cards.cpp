@@ -15,13 +15,13 @@ void GameInfoLeaderBuffNode::Init(int leaderBuffId) {
     const LeaderBuffConfig* config = scope.Need<Configurator>().Get<LeaderBuffConfig>().At(leaderBuffId);
     if (!config) return;  // Of an older save, say.
     iconImage->SetSprite(scope.Need<PrefabManager>().GetGameBuffIconSprite(config->icon));
-    nameText->SetText(scope.Need<Localization>().GetLocalizedStr(config->name_key));
+    nameText->SetKey(config->name_key);
     descText->SetText(BuffDescriptions(scope).GetLeaderBuffDesc(*config));
 }
 
 void TabLeaderBuffItem::Init(const LeaderBuffConfig& config) {
     Scope& scope = GetScope();
-    TitleText->SetText(scope.Need<Localization>().GetLocalizedStr(config.name_key));
+    TitleText->SetKey(config.name_key);
     Icon->SetSprite(scope.Need<PrefabManager>().GetGameBuffIconSprite(config.icon));
     QualityText->SetText(Descriptions(scope).GetQualityNameColored(int(config.quality)));
     QualityImage->SetColor(Miscs::GetQualityColor(config.quality));

@@ -62,7 +62,7 @@ template <typename View>
 void LevelUpBtn::ToggleView(const char* key) const {
     auto& views = GetScope().Need<UIViewSystem>();
     if (views.IsViewVisible<View>()) return views.HideUIView(typeid(View));
-    if (const auto view = views.ShowUIView<View>(key)) view->Init(RectTransform::Of(GetObject()));
+    views.Show<View>(key, RectTransform::Of(GetObject()));
 }
 
 // The army

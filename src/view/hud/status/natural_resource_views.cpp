@@ -42,10 +42,9 @@ void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& co
 
 void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
                               std::function<void(TileIndex index)> confirmCall) {
-    const auto view = scene.Need<UIViewSystem>().ShowUIView<ResourceRemoveConfirmView>("resource_remove_confirm_view");
-    if (!view) return;
-    view->Init(index, gain, cost);
-    view->confirmCallback = std::move(confirmCall);
+    const auto view =
+        scene.Need<UIViewSystem>().Show<ResourceRemoveConfirmView>("resource_remove_confirm_view", index, gain, cost);
+    if (view) view->confirmCallback = std::move(confirmCall);
 }
 
 void ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config) {

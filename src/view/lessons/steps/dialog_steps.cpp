@@ -163,5 +163,5 @@ void GuideStepShowOperationSelectionPanel::OnUpdate() {
 
 void GuideStepShowOperationSelectionPanel::OnFinish() {
     Scope& scene = Stage().scene;
-    HintView::ShowHint(scene, scene.Need<Localization>().Translate("您稍后可以在设置中修改此选项"));
+    HintView::ShowHint(scene, "您稍后可以在设置中修改此选项");
 }

@@ -29,6 +29,5 @@ void ShowBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> key
 }
 
 void ShowGuideBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys) {
-    if (const auto panel = scene.Need<PanelSystem>().Show<BossDialogPanel>("boss_dialog_panel"))
-        panel->Init(std::move(keys));
+    scene.Need<PanelSystem>().Show<BossDialogPanel>("boss_dialog_panel", std::move(keys));
 }

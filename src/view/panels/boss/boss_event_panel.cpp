@@ -75,8 +75,7 @@ void BossEventPanel::ShowAttackSize() const {
                                            [&](const AttackSize& one) { return one.moreThan < count; });
     const auto& texts = GetScope().Need<Localization>();
     const char* words = size == std::rend(AttackSizes) ? AttackSizes[0].words : size->words;
-    textTitle->SetText(
-        texts.Translate("{0}即将发起进攻！请做出决定！", {Miscs::SetEmphasizeColor(texts.Translate(words))}));
+    textTitle->SetKey("{0}即将发起进攻！请做出决定！", {Miscs::SetEmphasizeColor(texts.Translate(words))});
 }
 
 void BossEventPanel::Speak(std::string_view text) {

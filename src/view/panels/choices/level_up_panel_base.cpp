@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/template/templates.h"
-#include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/match/match_view.h"
@@ -63,8 +62,7 @@ void LevelUpPanelBase::OnSelectLab(int index) {
     const bool isSelected = index >= 0;
     if (isSelected) {
         const std::string whyNot = tabs[size_t(index)]->CheckUnlockable();
-        if (!whyNot.empty())
-            return HintView::ShowHint(GetScope(), GetScope().Need<Localization>().GetLocalizedStr(whyNot));
+        if (!whyNot.empty()) return HintView::ShowHint(GetScope(), whyNot);
     }
     if (index == selectingTab) return;
     selectingTab = index;
@@ -95,9 +93,7 @@ void LevelUpPanelBase::ShowSelectArea(bool shown) const {
 
 void LevelUpPanelBase::OnConfirm() {
     if (selectingTab < 0 || IsClosed()) return;
-    const auto refuse = [this](const char* reason) {
-        HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate(reason));
-    };
+    const auto refuse = [this](const char* reason) { HintView::ShowHint(GetScope(), reason); };
     if (!CheckCanConfirm()) return refuse("所需资源不足");
     if (!OnConfirmAction(selectingTab)) return refuse("操作已失效");
     GetScope().Need<AudioManager>().Play("sfx_unlock");

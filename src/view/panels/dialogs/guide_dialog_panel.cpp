@@ -44,6 +44,5 @@ void GuideDialogPanel::OnClick() {
 }
 
 void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys) {
-    if (const auto panel = scene.Need<PanelSystem>().Show<GuideDialogPanel>("guide_dialog_panel"))
-        panel->Init(keys, true);
+    scene.Need<PanelSystem>().Show<GuideDialogPanel>("guide_dialog_panel", keys, true);
 }

@@ -17,7 +17,7 @@ void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
     _endlessBuffConfig = scope.Need<Configurator>().Get<EndlessBuffConfig>().At(_selection.BuffData.Id);
     GetObject().SetActive(_endlessBuffConfig);  // An older run may know others.
     if (!_endlessBuffConfig) return;
-    TitleText->SetText(scope.Need<Localization>().GetLocalizedStr(_endlessBuffConfig->name_key));
+    TitleText->SetKey(_endlessBuffConfig->name_key);
     Icon->SetSprite(scope.Need<PrefabManager>().GetGameBuffIconSprite(_endlessBuffConfig->icon));
     QualityText->SetText(Descriptions(scope).GetQualityNameColored(int(_endlessBuffConfig->quality)));
     QualityImage->SetColor(Miscs::GetQualityColor(_endlessBuffConfig->quality));
@@ -35,9 +35,10 @@ void TabEndlessBuffItem::ShowPrice() {
 
 void TabEndlessBuffItem::OnClickBuy() {
     const auto& texts = GetScope().Need<Localization>();
-    if (_selection.Bought) return HintView::ShowHint(GetScope(), texts.Translate("已购买过该增益"));
+    if (_selection.Bought) return HintView::ShowHint(GetScope(), "已购买过该增益");
     if (!IsEnough())
-        return HintView::ShowHint(GetScope(), texts.Translate("没有足够的秘籍") + Miscs::ToSpriteName("endless_money"));
+        return HintView::ShowHintText(GetScope(),
+                                      texts.Translate("没有足够的秘籍") + Miscs::ToSpriteName("endless_money"));
     ButtonBuy->interactable = false;
     OnBuy.Raise();
 }

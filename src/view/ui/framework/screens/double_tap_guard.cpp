@@ -2,9 +2,15 @@
 
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
+#include "engine/object/object.h"
 
 void DoubleTapGuard::Arm() {
-    _armed = true;
+    SetArmed(true);
     _disarming.Kill();
-    _disarming = GetScope().Need<Tweens>().After(*this, seconds, [this] { _armed = false; }).Unscaled();
+    _disarming = GetScope().Need<Tweens>().After(*this, seconds, [this] { SetArmed(false); }).Unscaled();
+}
+
+void DoubleTapGuard::SetArmed(bool armed) {
+    _armed = armed;
+    if (prompt) prompt->SetActive(!armed);
 }

@@ -9,16 +9,18 @@
 class DoubleTapGuard : public ElementPart {
 public:
     float seconds = 0.25f;
+    Ref<Object> prompt;  // "Tap to continue": shown from when taps count.
 
     // From now on, anew.
     void Arm();
 
     void Amend(ElementState& state) const override { state.interactable &= !_armed; }
 
-    RECORD(DoubleTapGuard, seconds)
+    RECORD(DoubleTapGuard, seconds, prompt)
 
 private:
     void Created() override { Arm(); }
+    void SetArmed(bool armed);
 
     bool _armed = false;
     Tween _disarming;

@@ -12,7 +12,7 @@
 // Opens the screens of the menu, and the dialogs of every scene: one view of each class at most, and one panel.
 // The app has one.
 //
-//     scope.Need<EUIViewManager>().ShowUIView<MailDetailView>("mail_detail_view")->Init(mail);
+//     scope.Need<EUIViewManager>().Show<MailDetailView>("mail_detail_view", mail);
 class EUIViewManager : public Owner {
 public:
     explicit EUIViewManager(Scope& app);
@@ -22,6 +22,14 @@ public:
 
     // It outlives the scenes, and lies in front of theirs.
     Object& KeptCanvas();
+
+    // A panel, or else a view. The arguments are those of its Init.
+    template <std::derived_from<EUIBaseView> T, typename... Arguments>
+    Ref<T> Show(const std::string& key, Arguments&&... arguments) {
+        const Ref<ScreenBase> screen =
+            std::derived_from<T, EUIBasePanel> ? OpenPanel(key, {}) : OpenView(typeid(T), key, {});
+        return FilledScreenAs<T>(screen, std::forward<Arguments>(arguments)...);
+    }
 
     // In place of an open one of that class.
     template <std::derived_from<EUIBaseView> T>

@@ -12,7 +12,7 @@
 // The stack of a match's panels. While one is open it may hide groups of the HUD, pause the match and dim the town;
 // closing it undoes just that.
 //
-//     if (auto panel = scene.Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel")) panel->Init(wave);
+//     scene.Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel", wave);
 class PanelSystem : public Component {
 public:
     Ref<PanelBlackCover> blackCover;
@@ -23,11 +23,11 @@ public:
 
     bool GameOver = false;  // From then on only the panels of the end open.
 
-    // None when it is refused, or on top already.
+    // Null when it is refused, or on top already. The arguments are those of its Init.
     Ref<PanelBase> InstantiatePanelByKey(const std::string& key);
-    template <std::derived_from<PanelBase> T>
-    Ref<T> Show(const std::string& key) {
-        return ScreenAs<T>(InstantiatePanelByKey(key));
+    template <std::derived_from<PanelBase> T, typename... Arguments>
+    Ref<T> Show(const std::string& key, Arguments&&... arguments) {
+        return FilledScreenAs<T>(InstantiatePanelByKey(key), std::forward<Arguments>(arguments)...);
     }
     bool CanShow(std::string_view key) const;
 

@@ -38,9 +38,19 @@ private:
     std::vector<Entry> _entries;
 };
 
-// The screen as a T, or none.
+// The screen as a T, or null.
 template <std::derived_from<ScreenBase> T>
 Ref<T> ScreenAs(const Ref<ScreenBase>& screen) {
     T* typed = dynamic_cast<T*>(screen.TryGet());
     return typed ? Ref<T>(*typed) : Ref<T>();
+}
+
+// The same, after its Init got the arguments of its opener.
+template <std::derived_from<ScreenBase> T, typename... Arguments>
+Ref<T> FilledScreenAs(const Ref<ScreenBase>& screen, Arguments&&... arguments) {
+    const Ref<T> typed = ScreenAs<T>(screen);
+    if constexpr (sizeof...(Arguments) > 0) {
+        if (typed) typed->Init(std::forward<Arguments>(arguments)...);
+    }
+    return typed;
 }

@@ -57,7 +57,7 @@ void UIViewSystem::Updated() {
     OpenCommonAlert(message);
 }
 
-Ref<ScreenBase> UIViewSystem::Show(std::type_index type, const std::string& key, bool forceShow,
+Ref<ScreenBase> UIViewSystem::Open(std::type_index type, const std::string& key, bool forceShow,
                                    Ref<Object> viewHolder) {
     if (!forceShow && IsInBuildOrModifyState()) return {};
     auto& templates = GetScope().Need<Templates>();

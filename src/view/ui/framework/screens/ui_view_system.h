@@ -9,15 +9,21 @@
 
 // The views of a match, one of each class at most, and the alerts that wait for their turn.
 //
-//     if (auto view = scene.Need<UIViewSystem>().ShowUIView<BondTipsView>("bond_tips_view", true)) view->Init(bond);
+//     scene.Need<UIViewSystem>().Show<BondTipsView>("bond_tips_view", bond);
 class UIViewSystem : public Component {
 public:
     bool EnableAlertView = true;
 
-    // None while the player builds, unless it is forced. Without a holder it stands among the panels.
+    // Null while the player builds. The arguments are those of its Init.
+    template <std::derived_from<UIViewBase> T, typename... Arguments>
+    Ref<T> Show(const std::string& key, Arguments&&... arguments) {
+        return FilledScreenAs<T>(Open(typeid(T), key, false, {}), std::forward<Arguments>(arguments)...);
+    }
+
+    // For one that may be forced while the player builds. Without a holder it stands among the panels.
     template <std::derived_from<UIViewBase> T>
     Ref<T> ShowUIView(const std::string& key, bool forceShow = false, Ref<Object> viewHolder = {}) {
-        return ScreenAs<T>(Show(typeid(T), key, forceShow, viewHolder));
+        return ScreenAs<T>(Open(typeid(T), key, forceShow, viewHolder));
     }
 
     // Of exactly that class.
@@ -43,7 +49,7 @@ private:
     void Created() override;
     void Updated() override;
 
-    Ref<ScreenBase> Show(std::type_index type, const std::string& key, bool forceShow, Ref<Object> viewHolder);
+    Ref<ScreenBase> Open(std::type_index type, const std::string& key, bool forceShow, Ref<Object> viewHolder);
     void OpenCommonAlert(std::string_view message);
 
     ScreenStack _visibleViews;

@@ -10,7 +10,11 @@
 #include "view/ui/widgets/hints/bullet_text.h"
 #include "view/ui/widgets/hints/hint_text.h"
 
-void HintView::ShowHint(Scope& scope, std::string_view text) {
+void HintView::ShowHint(Scope& scope, std::string_view key, const TextKeys::Arguments& arguments) {
+    ShowHintText(scope, scope.Need<TextKeys>().lookUp(key, arguments));
+}
+
+void HintView::ShowHintText(Scope& scope, std::string_view text) {
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(scope);
     if (!canvas) return;
     const char* key = canvas->GetScope().Find<MatchView>() ? "hint_text" : "hint_text_external";
@@ -28,7 +32,9 @@ void HintView::ShowBullet(Scope& scope, std::string_view text) {
 }
 
 void HintView::ShowRefusals(Scope& app) {
-    const auto show = [&app](const std::string& reason) { ShowHint(app, app.Need<Localization>().Translate(reason)); };
+    const auto show = [&app](const std::string& reason) {
+        ShowHintText(app, app.Need<Localization>().Translate(reason));
+    };
     app.Need<UiFeedback>().refusal.Listen(app, show);
     app.Get<ServerUtils>().OnHint.Listen(app, show);
 }

@@ -2,13 +2,18 @@
 
 #include <string_view>
 
+#include "engine/ui/text/text_keys.h"
+
 class Scope;
 
 // Lines that show over whatever is open, and go by themselves. Any scope will do; a scene without a canvas shows none.
 namespace HintView {
 
-// Why something cannot be done. Markup counts.
-void ShowHint(Scope& scope, std::string_view text);
+// Why something cannot be done: the key of a text, or a sentence that stands in the code in Chinese.
+void ShowHint(Scope& scope, std::string_view key, const TextKeys::Arguments& arguments = {});
+
+// The same for a text that is composed already. Markup counts.
+void ShowHintText(Scope& scope, std::string_view text);
 
 // Crosses the screen once, but not while missed frames are caught up. Markup counts here too: what a player typed must
 // have gone through Miscs::EscapeMarkup.

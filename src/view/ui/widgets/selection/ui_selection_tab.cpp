@@ -46,7 +46,7 @@ void UISelectionTab::InitSelections(std::vector<std::string> selections, std::st
     const auto& texts = scope.Need<Localization>();
     _keyList = std::move(selections);
     _sectionKey = std::move(selectionKey);
-    title->SetText(texts.GetLocalizedStr("setting_title_" + _sectionKey));
+    title->SetKey("setting_title_" + _sectionKey);
     for (int id = 0; id < int(_keyList.size()); ++id) {
         const auto box = scope.Need<Templates>().Instantiate("checkBoxText", *contentHolder)->Get<CheckBoxText>();
         box->SetText(texts.GetLocalizedStr("setting_selection_" + _keyList[size_t(id)]));
