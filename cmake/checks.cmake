@@ -6,7 +6,7 @@ file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} src/*.h
 list(TRANSFORM headers REPLACE "^(src|tools)/(.*)$" "#include \"\\2\"\n")
 list(JOIN headers "" includes)
 file(CONFIGURE OUTPUT all_headers.cpp CONTENT "${includes}")
-add_library(all_headers OBJECT ${CMAKE_BINARY_DIR}/all_headers.cpp)
+add_library(all_headers OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/all_headers.cpp)
 target_include_directories(all_headers PRIVATE src tools ${CMAKE_BINARY_DIR}/include/engine)
 target_compile_options(all_headers PRIVATE -O0 -g0)
 target_link_libraries(all_headers PRIVATE fmt::fmt)

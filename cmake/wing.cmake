@@ -96,18 +96,26 @@ function(add_test_support)
   target_compile_options(test_support PUBLIC $<$<CONFIG:RelWithDebInfo>:-O1>) # Tests compile longer than they run.
 endfunction()
 
-# The tests below tests/NAME, one program; each case is a test of its own for ctest.
+# add_wing_tests(NAME [SHARDS n] [LIBRARIES libraries...]): the tests below tests/NAME, one program. For ctest it is n
+# tests that run side by side, each with its share of the cases.
 function(add_wing_tests name)
-  cmake_parse_arguments(TESTS "" "" "LIBRARIES" ${ARGN})
+  cmake_parse_arguments(TESTS "" "SHARDS" "LIBRARIES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
   if(NOT sources)
     return()
   endif()
-  include(GoogleTest)
   add_executable(${name}_tests ${sources})
   target_link_libraries(${name}_tests PRIVATE test_support ${name} ${TESTS_LIBRARIES})
   target_precompile_headers(${name}_tests REUSE_FROM test_support)
-  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+  if(NOT TESTS_SHARDS)
+    set(TESTS_SHARDS 1)
+  endif()
+  foreach(shard RANGE 1 ${TESTS_SHARDS})
+    math(EXPR index "${shard} - 1")
+    add_test(NAME ${name}_tests.${shard} COMMAND ${name}_tests --gtest_brief=1)
+    set_tests_properties(${name}_tests.${shard} PROPERTIES TIMEOUT 1200
+                         ENVIRONMENT "GTEST_TOTAL_SHARDS=${TESTS_SHARDS};GTEST_SHARD_INDEX=${index}")
+  endforeach()
 endfunction()
 
 # The benchmarks below bench/NAME, one program. It is built when it is named, or with the target `benchmarks`.

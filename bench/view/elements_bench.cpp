@@ -6,6 +6,7 @@
 #include "engine/app/app.h"
 #include "engine/app/engine_components.h"
 #include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/template/templates.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/core/canvas.h"
@@ -43,7 +44,8 @@ public:
 private:
     Screen _screen{1280, 720};
     ManualTime _time;
-    App _app{{PackedDataFolder(), ""}, _screen, _time};
+    TemporaryFolder _persistent;
+    App _app{{PackedDataFolder(), _persistent.Path()}, _screen, _time};
     Ref<Canvas> _canvas;
 };
 

@@ -6,6 +6,7 @@
 #include "engine/app/app.h"
 #include "engine/app/frame_events.h"
 #include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "engine/template/templates.h"
@@ -25,7 +26,7 @@ constexpr int Width = 1280, Height = 720;
 // An empty canvas over an empty scene.
 class Stage {
 public:
-    Stage() : _screen(Open()), _app({PackedDataFolder(), ""}, *_screen, _time) {
+    Stage() : _screen(Open()), _app({PackedDataFolder(), _persistent.Path()}, *_screen, _time) {
         StartView(_app);
         _canvas = _app.Need<Scenes>().Root().AddChild("canvas");
         _canvas->Add<Canvas>();
@@ -80,6 +81,7 @@ private:
 
     std::unique_ptr<Screen> _screen;
     ManualTime _time;
+    TemporaryFolder _persistent;
     App _app;
     Ref<Object> _canvas;
 };

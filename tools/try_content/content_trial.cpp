@@ -6,6 +6,7 @@
 #include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "engine/draw/particle_effects.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/model/models.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/shader.h"
@@ -132,7 +133,8 @@ std::vector<std::string> TryContent(const fs::path& data) {
 
     Screen screen(1280, 720);
     const ManualTime time;
-    App app({data, ""}, screen, time);
+    const TemporaryFolder persistent;
+    App app({data, persistent.Path()}, screen, time);
     StartView(app);
     StartMeta(app);
     FindNamedLooks(app, problems);

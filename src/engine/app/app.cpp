@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "engine/app/frame_events.h"
@@ -25,6 +26,8 @@
 #include "engine/ui/text/start_text.h"
 
 App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _screen(screen) {
+    // Otherwise the game would keep its files wherever it was started.
+    if (!folders.persistent.is_absolute()) throw std::invalid_argument("the persistent folder needs a full path");
     Lend<App>(*this);
     Make<MainThread>(time);
     Make<Workers>(Need<MainThread>());

@@ -5,7 +5,7 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "support/allocation_counter.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace crowds_test {
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "view/building/buildings.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace building_discolor_handler_test {
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/geometry/colliders.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace building_hazards_test {
 

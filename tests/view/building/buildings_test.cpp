@@ -9,7 +9,7 @@
 #include "sim/core/data_util.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_selection.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 

@@ -5,7 +5,7 @@
 #include "engine/motion/clip_player.h"
 #include "support/expected_log.h"
 #include "view/sound/heard_sounds.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace animator_helper_test {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace particle_system_manager_test {
 

@@ -10,7 +10,7 @@
 #include "view/lessons/steps/dialog_steps.h"
 #include "view/lessons/steps/enemy_steps.h"
 #include "view/lessons/steps/town_steps.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace spare_steps_test {
 

@@ -4,7 +4,7 @@
 #include "sim/commands/commands.h"
 #include "sim/map/map_controller.h"
 #include "view/map/fog_search_line.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace explorations_test {
 

@@ -13,7 +13,7 @@
 #include "view/map/program_animation_play_system.h"
 #include "view/map/road_display.h"
 #include "view/map/tile_colors.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace land_test {

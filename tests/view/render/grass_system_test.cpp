@@ -7,7 +7,7 @@
 
 #include "engine/app/scene_world.h"
 #include "view/render/grass_draw_mesh_instanced_indirect_date.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace grass_system_test {

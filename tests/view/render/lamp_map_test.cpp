@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/screen/renderer.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace lamp_map_test {
 

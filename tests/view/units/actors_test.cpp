@@ -3,7 +3,7 @@
 
 #include "engine/app/scene_world.h"
 #include "engine/geometry/colliders.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/units/attacker.h"
 #include "view/units/hero_basic.h"

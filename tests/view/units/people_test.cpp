@@ -2,7 +2,7 @@
 
 #include "engine/app/scene_world.h"
 #include "view/map/land_events.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/units/citizens.h"
 #include "view/units/idle_labor.h"
 #include "view/units/labor.h"

@@ -11,7 +11,7 @@
 #include "view/battle/large_enemies/boss_show_time_view.h"
 #include "view/effects/animator_helper.h"
 #include "view/sound/heard_sounds.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
 

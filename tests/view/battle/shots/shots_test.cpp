@@ -13,7 +13,7 @@
 #include "view/battle/shots/soldier_selection.h"
 #include "view/battle/shots/soldier_target_effect_system.h"
 #include "view/building/buildings.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace shots_test {

@@ -4,7 +4,7 @@
 
 #include "engine/template/templates.h"
 #include "sim/data/localization.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
 
 namespace building_heads_test {

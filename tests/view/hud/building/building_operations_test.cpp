@@ -8,7 +8,7 @@
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/building/hud_before_start.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"

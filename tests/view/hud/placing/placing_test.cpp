@@ -5,7 +5,7 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/settings/settings_util.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"

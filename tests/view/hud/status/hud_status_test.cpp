@@ -11,7 +11,7 @@
 #include "sim/units/progress/progress_events.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace hud_status_test {

@@ -5,7 +5,7 @@
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/stock/resources_panel.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
 namespace stock_test {

@@ -6,7 +6,7 @@
 #include "sim/weather/environment_controller.h"
 #include "support/expected_log.h"
 #include "view/sound/heard_sounds.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace sky_test {
 

@@ -7,7 +7,7 @@
 #include "view/render/weather/scene_object_random_moveable.h"
 #include "view/render/weather/screen_effect_switch.h"
 #include "view/render/weather/tornado_field.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 
 namespace weather_test {
 

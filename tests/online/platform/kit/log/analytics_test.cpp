@@ -27,10 +27,11 @@ TEST(Analytics, FillsTwoFilesAtMost) {
     app.RunUntil([&] { return ReadFile(folder / "events.jsonl") == first; });
 
     for (int i = 0; i < 30; ++i) {
-        const std::string event = std::string(100'000, 'x') + std::to_string(i);
-        analytics.Track(event);
-        app.RunUntil(
-            [&] { return ReadFile(folder / "events.jsonl").value_or("").find(event + '"') != std::string::npos; });
+        const std::string beginning = std::to_string(i) + 'x';
+        analytics.Track(beginning + std::string(100'000, 'x'));
+        app.RunUntil([&] {
+            return ReadFile(folder / "events.jsonl").value_or("").find('"' + beginning) != std::string::npos;
+        });
     }
     uintmax_t size = 0;
     for (const auto& file : std::filesystem::directory_iterator(folder)) size += file.file_size();
