@@ -6,11 +6,15 @@ preset=${1:-release}
 shift || true
 
 tools/install.sh packages.txt
+[[ $preset != sanitize ]] || tools/install.sh .ci/packages.txt
 
 options=()
 [[ ${CI:-} == true ]] && options+=(-DARDENTIDE_WERROR=ON)
-# CMake's cache holds full paths: after the checkout was moved or copied it has to start anew.
+# CMake's cache holds full paths, and what the presets said: it starts anew after the checkout was moved, or they changed.
 cache=build/$preset/CMakeCache.txt
-if [[ -f $cache && ! $(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache") -ef . ]]; then options+=(--fresh); fi
+if [[ -f $cache ]]; then
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache")
+    if [[ ! $home -ef . || CMakePresets.json -nt $cache ]]; then options+=(--fresh); fi
+fi
 cmake --preset "$preset" "${options[@]}" -Wno-dev >/dev/null
 cmake --build --preset "$preset" ${1:+--target "$@"}

@@ -29,9 +29,8 @@ TEST(Analytics, FillsTwoFilesAtMost) {
     for (int i = 0; i < 30; ++i) {
         const std::string beginning = std::to_string(i) + 'x';
         analytics.Track(beginning + std::string(100'000, 'x'));
-        app.RunUntil([&] {
-            return ReadFile(folder / "events.jsonl").value_or("").find('"' + beginning) != std::string::npos;
-        });
+        app.RunUntil(
+            [&] { return ReadFile(folder / "events.jsonl").value_or("").find('"' + beginning) != std::string::npos; });
     }
     uintmax_t size = 0;
     for (const auto& file : std::filesystem::directory_iterator(folder)) size += file.file_size();

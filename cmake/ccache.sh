@@ -1,0 +1,19 @@
+#!/bin/sh
+# Compiles through ccache, so that all work trees share what one of them has compiled: ccache.sh SOURCES COMPILER...
+export CCACHE_BASEDIR="$1" CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1
+shift
+
+# Full paths would tell the trees apart.
+for word; do
+    shift
+    set -- "$@" "${word#"$PWD"/}"
+done
+case " $* " in *" c++-header "*) ;; *) exec ccache "$@" ;; esac
+
+# Each tree makes its own precompiled header, which is full of paths. The cache goes by a checksum of what it includes.
+"$@" || exit
+for word; do
+    case $previous in -MF) dependencies=$word ;; -o) header=$word ;; esac
+    previous=$word
+done
+tr -s ' \\' '\n' <"$dependencies" | grep '^/' | grep -v cmake_pch | xargs cat | cksum >"$header.sum"
