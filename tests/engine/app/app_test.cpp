@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "engine/files/temporary_folder.h"
 
 #include <gmock/gmock.h>
 
@@ -42,7 +43,8 @@ Routine NoteRoutine(Journal& journal) {
 TEST(App, AFrameHasItsOrder) {
     Screen screen(100, 100);
     ManualTime time;
-    App app({}, screen, time);
+    const TemporaryFolder persistent;
+    App app({"", persistent.Path()}, screen, time);
     Journal& journal = app.Make<Journal>();
     Owner owner;
     const auto note = [&](const char* step) { return [&journal, step] { journal.push_back(step); }; };
@@ -74,7 +76,8 @@ TEST(App, InTheBackgroundTimeStandsStillAndNothingIsDrawn) {
         Journal ends;
     } screen(100, 100);
     ManualTime time;
-    App app({}, screen, time);
+    const TemporaryFolder persistent;
+    App app({"", persistent.Path()}, screen, time);
     const auto frame = [&](bool inBackground) {
         screen.inBackground = inBackground;
         time.Advance(1);

@@ -3,6 +3,7 @@
 #include "engine/app/app.h"
 #include "engine/app/debug_lines.h"
 #include "engine/draw/batch_list.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/object/auto_destroy.h"
 #include "engine/object/scenes.h"
 #include "engine/sound/audio_listener_util.h"
@@ -34,7 +35,8 @@ protected:
 
     Screen screen{64, 64};
     ManualTime time;
-    App app{{}, screen, time};
+    TemporaryFolder persistent;
+    App app{{"", persistent.Path()}, screen, time};
     Object& root = app.Need<Scenes>().Root();
 };
 

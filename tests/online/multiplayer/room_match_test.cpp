@@ -79,7 +79,10 @@ protected:
     // Each plays for himself, as fast as his frames come. False once somebody's match has parted from the others.
     template <typename Condition>
     bool PlayUntil(Condition isEnough) {
+        constexpr double LongestMatch = 1800;  // In seconds of the room.
+        const double end = time.Seconds() + LongestMatch;
         while (!isEnough() && !HasFailure()) {
+            if (time.Seconds() > end) ADD_FAILURE() << "this match does not end";
             bool isIdle = true;
             for (auto& [player, member] : members) {
                 if (!member->RunTick()) continue;

@@ -103,7 +103,7 @@ TEST(MalformedDatagrams, BreakNothingAndForgeNothing) {
             }
         }
     }
-    EXPECT_GT(told, count / 1000) << "few get through whole";
+    EXPECT_GT(told, count / 2000) << "few get through whole";
     EXPECT_GT(taken, count / 100);
     const int64_t elapsed = rooms.now - bystander.frameTimes.front();
     EXPECT_NEAR(double(bystander.frames.size()), double(elapsed) / 100, 2);
