@@ -36,6 +36,15 @@ std::u32string DecodeUtf8(std::string_view text) {
     return characters;
 }
 
+bool IsUtf8(std::string_view text) {
+    while (!text.empty()) {
+        const size_t before = text.size();
+        // One that was written as such has three bytes.
+        if (TakeUtf8Character(text) == ReplacementCharacter && before - text.size() == 1) return false;
+    }
+    return true;
+}
+
 std::string EncodeUtf8(std::u32string_view characters) {
     constexpr uint8_t LeadBySize[] = {0, 0x00, 0xC0, 0xE0, 0xF0};
     std::string text;

@@ -16,8 +16,6 @@
 // What a caller has sent, as records. What is missing keeps its default; what is of another form is refused.
 
 // What goes back to players as JSON has to be that.
-inline bool IsUtf8(std::string_view text) { return EncodeUtf8(DecodeUtf8(text)) == text; }
-
 inline std::string_view CheckedUtf8(std::string_view text) {
     if (!IsUtf8(text)) throw Refusal::Invalid("the text is not UTF-8");
     return text;
