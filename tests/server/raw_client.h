@@ -13,10 +13,15 @@
 #include "online/services/error_messages.h"
 #include "online/services/operation.h"
 
-// A connection to a port of this machine that sends whatever it is told.
+// A connection to a port of this machine that sends whatever it is told. It can come from any address of 127.0.0.0/8.
 class RawConnection {
 public:
-    explicit RawConnection(int port) : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    explicit RawConnection(int port, uint32_t ownHost = INADDR_LOOPBACK)
+        : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+        const int on = 1;  // Else it would take a port of its own already here, of which there are not enough.
+        setsockopt(_socket, IPPROTO_IP, IP_BIND_ADDRESS_NO_PORT, &on, sizeof on);
+        const sockaddr_in own{AF_INET, 0, {htonl(ownHost)}};
+        (void)!bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
         const sockaddr_in server{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}};
         (void)!connect(_socket, reinterpret_cast<const sockaddr*>(&server), sizeof server);
     }
@@ -77,18 +82,20 @@ struct RawClient {
     int port = 0;
     std::string token;
     std::string headers;  // Further ones, each with its line end.
+    uint32_t host = INADDR_LOOPBACK;
 
     RawAnswer Request(std::string_view method, std::string_view target, std::string_view body = "") const {
-        RawConnection connection(port);
+        RawConnection connection(port, host);
         connection.Send(fmt::format(
             "{} {} HTTP/1.1\r\nHost: 127.0.0.1:{}\r\nConnection: close\r\nContent-Length: {}\r\n{}{}\r\n{}", method,
             target, port, body.size(), token.empty() ? "" : "Authorization: Bearer " + token + "\r\n", headers, body));
         return RawAnswer(connection.ReceiveAll());
     }
 
-    // Also takes a whole address, and goes to its path.
-    RawAnswer Get(std::string_view address) const {
-        return Request("GET", address.starts_with("http://") ? address.substr(address.find('/', 7)) : address);
+    // These also take a whole address, and go to its path.
+    RawAnswer Get(std::string_view address) const { return Request("GET", PathOf(address)); }
+    RawAnswer Post(std::string_view address, std::string_view form) const {
+        return Request("POST", PathOf(address), form);
     }
 
     template <typename Body, typename Reply>
@@ -110,5 +117,10 @@ struct RawClient {
         UserAuthService::LoginReply reply = login.Value();
         token = reply.Session.value().Token.value();
         return reply;
+    }
+
+private:
+    static std::string_view PathOf(std::string_view address) {
+        return address.starts_with("http://") ? address.substr(address.find('/', 7)) : address;
     }
 };

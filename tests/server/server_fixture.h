@@ -16,6 +16,11 @@ protected:
 
     RawClient NewClient() const { return {server.Port()}; }
 
+    // Each number is another address.
+    RawClient NewStranger(unsigned number = 1) const {
+        return {.port = server.Port(), .host = INADDR_LOOPBACK + number};
+    }
+
     RawClient NewGuest() const {
         RawClient guest = NewClient();
         guest.Keep(guest.CallAsGuest(""));
@@ -35,6 +40,11 @@ protected:
 
     TypedAnswer<UserAuthService::LoginReply> LogIn(const std::string& account, const std::string& password) const {
         return client.Call(UserAuthService::Login, {UniversalSdkType::Phone, account, password});
+    }
+
+    // As the owner of the address does it in his browser.
+    RawAnswer OpenLink(const std::string& link, const std::string& password) const {
+        return client.Post(link, "password=" + password);
     }
 
     static bool IsSignedIn(const RawClient& somebody) {

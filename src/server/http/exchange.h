@@ -33,6 +33,9 @@ struct IncomingRequest {
 
     // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end that has none.
     uint32_t callersHost = 0, reachedHost = 0;
+
+    // Whose share this counts for: the caller's address, or of an IPv6 one the half that a whole household has.
+    std::string callersNetwork;
 };
 
 struct HttpAnswer {

@@ -2,6 +2,8 @@
 
 #include <microhttpd.h>
 
+#include <algorithm>
+#include <memory>
 #include <stdexcept>
 #include <vector>
 
@@ -16,21 +18,28 @@ constexpr int SilentSecondsAllowed = 60;
 constexpr size_t MemoryOfAConnection = HttpListener::LongestTarget + 16 * 1024;  // With the headers.
 constexpr size_t StackOfAConnection = 512 * 1024;  // Small enough for the C library to keep many for the next.
 
-// A request while it arrives.
+// A request from its first line until it is answered.
 struct Arrival {
     int refusal = 0;  // The status, once it is plain that no handler will see it.
     bool hasHeaders = false;
     std::string body;
+    std::string callersNetwork;
+    size_t reserved = 0;  // Of the caller's memory for bodies.
 };
 
 int SocketOf(MHD_Connection* connection) {
     return MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
 }
 
-bool AnnouncesTooLargeABody(MHD_Connection* connection) {
-    const char* announced = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Content-Length");
+// How large a body can become, also unpacked, by what the headers say.
+size_t AnnouncedBody(MHD_Connection* connection) {
+    const auto header = [&](const char* name) {
+        return MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+    };
     size_t size = 0;
-    return announced && TypeParse::TryParse(announced, size) && size > HttpListener::LargestBody;
+    if (const char* length = header("Content-Length"); length && !TypeParse::TryParse(length, size)) return 0;
+    const bool canGrow = header("Transfer-Encoding") || header("Content-Encoding");
+    return canGrow ? std::max(size, HttpListener::LargestBody) : size;
 }
 
 NamedValues ValuesOf(MHD_Connection* connection, MHD_ValueKind wanted) {
@@ -83,8 +92,10 @@ struct HttpListener::Callbacks {
     static MHD_Result RequestWentOn(void* listener, MHD_Connection* connection, const char* path, const char* method,
                                     const char*, const char* piece, size_t* pieceSize, void** state) {
         Arrival& arrival = *static_cast<Arrival*>(*state);
+        HttpListener& self = *static_cast<HttpListener*>(listener);
         if (!std::exchange(arrival.hasHeaders, true)) {
-            if (AnnouncesTooLargeABody(connection)) arrival.refusal = MHD_HTTP_CONTENT_TOO_LARGE;
+            arrival.callersNetwork = PeerNetwork(SocketOf(connection));
+            if (!arrival.refusal) arrival.refusal = ReserveBody(self._bodies, arrival, AnnouncedBody(connection));
             return arrival.refusal ? SendAnswer(connection, {arrival.refusal}) : MHD_YES;
         }
         if (*pieceSize > 0) {
@@ -92,7 +103,6 @@ struct HttpListener::Callbacks {
             return arrival.body.size() <= LargestBody ? MHD_YES : MHD_NO;
         }
 
-        HttpListener& self = *static_cast<HttpListener*>(listener);
         self._connections.Heard(SocketOf(connection));
         HttpAnswer answer{MHD_HTTP_INTERNAL_SERVER_ERROR};
         Guarded("A request could not be answered", [&] {
@@ -103,14 +113,26 @@ struct HttpListener::Callbacks {
                                     .headers = ValuesOf(connection, MHD_HEADER_KIND),
                                     .body = std::move(arrival.body),
                                     .callersHost = PeerHost(SocketOf(connection)),
-                                    .reachedHost = OwnHost(SocketOf(connection))};
+                                    .reachedHost = OwnHost(SocketOf(connection)),
+                                    .callersNetwork = arrival.callersNetwork};
             answer = self._handler(request);
         });
         return SendAnswer(connection, std::move(answer));
     }
 
-    static void RequestEnded(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
-        delete static_cast<Arrival*>(std::exchange(*state, nullptr));
+    static void RequestEnded(void* listener, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
+        const std::unique_ptr<Arrival> arrival(static_cast<Arrival*>(std::exchange(*state, nullptr)));
+        if (arrival && arrival->reserved)
+            static_cast<HttpListener*>(listener)->_bodies.GiveBack(arrival->callersNetwork, int64_t(arrival->reserved));
+    }
+
+    // Gives the status of a refusal, or 0.
+    static int ReserveBody(Quota& bodies, Arrival& arrival, size_t size) {
+        if (size > LargestBody) return MHD_HTTP_CONTENT_TOO_LARGE;
+        if (size <= UsualBody) return 0;
+        if (bodies.Take(arrival.callersNetwork, 0, int64_t(size)) > 0) return MHD_HTTP_TOO_MANY_REQUESTS;
+        arrival.reserved = size;
+        return 0;
     }
 };
 
@@ -125,7 +147,7 @@ HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCe
         {MHD_OPTION_THREAD_STACK_SIZE, StackOfAConnection},
         {MHD_OPTION_NOTIFY_CONNECTION, intptr_t(Callbacks::ConnectionChanged), this},
         {MHD_OPTION_URI_LOG_CALLBACK, intptr_t(Callbacks::RequestBegan)},
-        {MHD_OPTION_NOTIFY_COMPLETED, intptr_t(Callbacks::RequestEnded)},
+        {MHD_OPTION_NOTIFY_COMPLETED, intptr_t(Callbacks::RequestEnded), this},
     };
     if (certificate) {
         const auto text = [](const char* constant) { return const_cast<char*>(constant); };

@@ -8,6 +8,7 @@
 #include "server/http/exchange.h"
 #include "server/http/listening_socket.h"
 #include "server/http/open_connections.h"
+#include "server/http/quota.h"
 
 struct MHD_Daemon;
 
@@ -18,6 +19,10 @@ class HttpListener {
 public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.
     static constexpr size_t LargestBody = 1024 * 1024;
+
+    // Anybody can send a body and never end it. So those that are larger than a usual call's share some memory, and
+    // each caller's address has only so much of it.
+    static constexpr size_t UsualBody = 16 * 1024, BodiesOfACaller = 32 * LargestBody;
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;
 
@@ -30,5 +35,6 @@ private:
 
     const Handler _handler;
     OpenConnections _connections;
+    Quota _bodies{BodiesOfACaller};
     MHD_Daemon* _daemon;
 };

@@ -1,9 +1,12 @@
 #include "server/http/socket_hosts.h"
 
+#include <arpa/inet.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 
 #include <cstring>
+
+#include "engine/net/udp_socket.h"
 
 namespace {
 
@@ -29,3 +32,14 @@ uint32_t HostAt(int socket, int (*readAddress)(int, sockaddr*, socklen_t*)) {
 uint32_t OwnHost(int socket) { return HostAt(socket, getsockname); }
 
 uint32_t PeerHost(int socket) { return HostAt(socket, getpeername); }
+
+std::string PeerNetwork(int socket) {
+    if (const uint32_t host = PeerHost(socket)) return UdpAddress{host}.HostText();
+    sockaddr_in6 address{};
+    socklen_t size = sizeof address;
+    getpeername(socket, reinterpret_cast<sockaddr*>(&address), &size);
+    std::memset(&address.sin6_addr.s6_addr[8], 0, 8);
+    char text[INET6_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET6, &address.sin6_addr, text, sizeof text);
+    return text;
+}

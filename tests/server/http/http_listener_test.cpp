@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <deque>
+#include <thread>
 
 #include "engine/files/folder_lock.h"
 #include "engine/text/bytes.h"
@@ -43,6 +44,29 @@ TEST_F(ServerHttp, TakesALongQueryAndBoundsEverySize) {
     client.headers = "Content-Encoding: gzip\r\n";
     EXPECT_EQ(client.Request("POST", "/logs", Miscs::Gzip("a line")).status, 200);
     EXPECT_EQ(client.Request("POST", "/logs", Miscs::Gzip(std::string(2 << 20, 'x'))).status, 400);
+}
+
+TEST_F(ServerHttp, UnfinishedBodiesOfOneAddressTakeOnlySoMuchMemory) {
+    constexpr size_t Fitting = HttpListener::BodiesOfACaller / HttpListener::LargestBody;
+    const std::string large(HttpListener::LargestBody, 'x');
+    const std::string beginning = fmt::format("POST /logs HTTP/1.1\r\nContent-Length: {}\r\n\r\nx", large.size());
+    std::deque<RawConnection> unfinished;
+    for (size_t i = 0; i < Fitting; ++i) unfinished.emplace_back(server.Port()).Send(beginning);
+    const auto comesToBeRefused = [&](bool refused) {
+        for (int i = 0; i < 300; ++i) {  // The server notices what the others do a little later.
+            RawConnection another(server.Port());
+            another.Send(beginning);
+            another.EndSending();
+            if ((RawAnswer(another.ReceiveAll()).status == 429) == refused) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return false;
+    };
+    EXPECT_TRUE(comesToBeRefused(true));
+    EXPECT_EQ(client.Post("/logs", large.substr(0, HttpListener::UsualBody)).status, 200);
+    EXPECT_EQ(NewStranger().Post("/logs", large).status, 200);
+    unfinished.pop_back();
+    EXPECT_TRUE(comesToBeRefused(false));
 }
 
 TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
