@@ -3,15 +3,23 @@
 #include "engine/text/strings.h"
 #include "engine/text/utf8.h"
 
+namespace {
+
+std::string WithStarsFor(const std::string& word, std::string_view text) {
+    const std::string stars(DecodeUtf8(word).size(), '*');
+    const std::string lower = Miscs::ToLower(text);  // Changes ASCII alone, so that places stay the same.
+    std::string result;
+    size_t copied = 0;
+    for (size_t place; (place = lower.find(word, copied)) != lower.npos; copied = place + word.size())
+        result.append(text.substr(copied, place - copied)).append(stars);
+    return result.append(text.substr(copied));
+}
+
+}  // namespace
+
 std::string ReplaceSensitiveWords(const ServerContent& content, std::string_view text) {
     std::string result(text);
-    std::string lower = Miscs::ToLower(text);  // Changes ASCII alone, so that places stay the same.
-    for (const std::string& word : content.Read<std::vector<std::string>>("sensitive_words.json")) {
-        const std::string stars(DecodeUtf8(word).size(), '*');
-        for (size_t place = lower.find(word); place != lower.npos; place = lower.find(word, place + stars.size())) {
-            lower.replace(place, word.size(), stars);
-            result.replace(place, word.size(), stars);
-        }
-    }
+    for (const std::string& word : content.Read<std::vector<std::string>>("sensitive_words.json"))
+        result = WithStarsFor(word, result);
     return result;
 }

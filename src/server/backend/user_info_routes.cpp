@@ -13,6 +13,7 @@ constexpr int HeadIcons = 8;  // Those of the game's profile pictures.
 constexpr size_t MostCustomData = 64 * 1024;
 
 bool IsWithin(std::string_view text, int wideCharacters) {
+    if (text.size() > 4 * size_t(wideCharacters)) return false;  // None has more bytes, and counting takes long.
     int width = 0;
     for (const char16_t unit : ToUtf16(text)) width += unit > 254 ? 2 : 1;
     return width <= 2 * wideCharacters;
@@ -27,10 +28,10 @@ bool IsVisible(std::string_view name) {
 }
 
 void CheckName(PlayerCall& call, const std::string& name) {
-    if (!IsVisible(name) || ReplaceSensitiveWords(call.site.content, name) != name)
-        throw Refusal(ErrorKind::INVALID_USER_NAME, "this name cannot be had");
     if (!IsWithin(name, Consts::MaxUserNameLength))
         throw Refusal(ErrorKind::USER_NAME_LENGTH_LIMIT, "the name is too long");
+    if (!IsVisible(name) || ReplaceSensitiveWords(call.site.content, name) != name)
+        throw Refusal(ErrorKind::INVALID_USER_NAME, "this name cannot be had");
     if (call.db.Any("SELECT 1 FROM players WHERE name = ? AND player <> ?", name, call.player))
         throw Refusal(ErrorKind::USER_NAME_ALREADY_EXIST, "the name is taken");
 }

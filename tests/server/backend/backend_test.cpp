@@ -27,11 +27,18 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     EXPECT_EQ(nameOf("Ann"), int(USER_NAME_ALREADY_EXIST));
     EXPECT_EQ(nameOf("thirteen wide"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
+    EXPECT_EQ(nameOf("白痴白痴白痴白痴"), int(USER_NAME_LENGTH_LIMIT)) << "its words are looked at later";
     for (const char* name : {"An Idiot", "", "  ", "An\nn"}) EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf("六个汉字正好"), Accepted);
     EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
     EXPECT_FALSE(Call(newcomer, UserPaymentApi::GetUserAssets).Value().UserCards.empty());
+}
+
+TEST_F(Backend, StarsReplaceBadWords) {
+    const SensitiveWordResult result = Call(GameApi::ReplaceSensitiveWords, {"白痴! An iDiOt白痴."}).Value();
+    EXPECT_TRUE(result.NeedReplace);
+    EXPECT_EQ(result.Text, "**! An *******.");
 }
 
 TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
