@@ -30,18 +30,11 @@ void UnpackBody(IncomingRequest& request) {
     }
 }
 
-std::string_view BearerToken(const IncomingRequest& request) {
-    constexpr std::string_view Scheme = "Bearer ";
-    const std::string_view header = request.headers["authorization"];
-    return Miscs::EqualsIgnoringCase(header.substr(0, Scheme.size()), Scheme) ? header.substr(Scheme.size()) : "";
-}
-
 }  // namespace
 
-void Router::Add(HttpMethod method, std::string_view path, Access access, Handler handler) {
+void Router::Add(HttpMethod method, std::string_view path, Handler handler) {
     const std::string name = fmt::format("{} {}", HttpMethodName(method), path);
-    if (!_routes.emplace(name, Route{access, std::move(handler)}).second)
-        throw std::logic_error(name + " has two handlers");
+    if (!_routes.emplace(name, std::move(handler)).second) throw std::logic_error(name + " has two handlers");
 }
 
 // The log names the route, and nothing that the caller wrote: that could be a secret, or a forged line.
@@ -66,12 +59,13 @@ Router::RouteTable::const_iterator Router::Find(const IncomingRequest& request) 
     return _routes.find(request.method + ' ' + request.path.substr(0, request.path.find('/', 1) + 1));
 }
 
-HttpAnswer Router::Run(const Route& route, IncomingRequest& request) const {
+void Router::Authenticate(PlayerCall& call) const { _authenticate(call, call.SentToken()); }
+
+HttpAnswer Router::Run(const Handler& handler, IncomingRequest& request) const {
     try {
         UnpackBody(request);
         PlayerCall call(_site, request);
-        if (route.access == Access::SignedIn) _authenticate(call, BearerToken(request));
-        HttpAnswer answer = route.handler(call);
+        HttpAnswer answer = handler(call);
         call.db.Commit();
         return answer;
     } catch (const Refusal& refusal) {

@@ -15,27 +15,21 @@ public:
     using Handler = std::function<HttpAnswer(PlayerCall&)>;
     using Authenticator = std::function<void(PlayerCall&, std::string_view token)>;
 
-    enum class Access {
-        Open,  // A token is not looked at: a game that starts with a stale one must still reach its sign-in.
-        SignedIn,
-    };
-
     Router(const ServerSite& site, Authenticator authenticate) : _site(site), _authenticate(std::move(authenticate)) {}
 
     // A path like "/files/" stands for all below it.
-    void Add(HttpMethod method, std::string_view path, Access access, Handler handler);
+    void Add(HttpMethod method, std::string_view path, Handler handler);
 
     HttpAnswer Answer(IncomingRequest& request) const;
 
+    // For a handler that is there for players alone. It begins the transaction, so what was sent is read before.
+    void Authenticate(PlayerCall& call) const;
+
 private:
-    struct Route {
-        Access access;
-        Handler handler;
-    };
-    using RouteTable = std::map<std::string, Route>;  // By "METHOD /path".
+    using RouteTable = std::map<std::string, Handler>;  // By "METHOD /path".
 
     RouteTable::const_iterator Find(const IncomingRequest& request) const;
-    HttpAnswer Run(const Route& route, IncomingRequest& request) const;
+    HttpAnswer Run(const Handler& handler, IncomingRequest& request) const;
 
     const ServerSite& _site;
     const Authenticator _authenticate;

@@ -25,19 +25,22 @@ public:
 
     template <typename Request, typename Reply, typename Query, typename Handle>
     void SignedIn(const Operation<Request, Reply, Query>& operation, Handle handle) {
-        _router.Add(operation.method, operation.path, Router::Access::SignedIn,
-                    Typed<PlayerCall, Request, Reply, Query>(std::move(handle)));
+        const auto handleForPlayer = [&router = _router, handle](PlayerCall& call, const auto&... sent) {
+            router.Authenticate(call);
+            return handle(call, sent...);
+        };
+        _router.Add(operation.method, operation.path, Typed<PlayerCall, Request, Reply, Query>(handleForPlayer));
     }
 
+    // A token is not looked at: a game that starts with a stale one must still reach its sign-in.
     template <typename Request, typename Reply, typename Query, typename Handle>
     void Open(const Operation<Request, Reply, Query>& operation, Handle handle) {
-        _router.Add(operation.method, operation.path, Router::Access::Open,
-                    Typed<ServerCall, Request, Reply, Query>(std::move(handle)));
+        _router.Add(operation.method, operation.path, Typed<ServerCall, Request, Reply, Query>(std::move(handle)));
     }
 
     // For pages and files, which are open to all and make their own answer.
     void Plain(HttpMethod method, std::string_view path, Handler handler) {
-        _router.Add(method, path, Router::Access::Open, std::move(handler));
+        _router.Add(method, path, std::move(handler));
     }
 
 private:
@@ -53,6 +56,7 @@ private:
         };
     }
 
+    // All that was sent has been read when the handler begins: until then the call holds up no other.
     template <typename Request, typename Query, typename Handle, typename Call>
     static auto Invoke(const Handle& handle, Call& call, [[maybe_unused]] JsonDialect dialect) {
         constexpr bool HasQuery = !std::is_same_v<Query, Nothing>, HasBody = !std::is_same_v<Request, Nothing>;

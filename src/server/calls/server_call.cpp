@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/text/strings.h"
 #include "online/platform/http/http_message.h"
 
 namespace {
@@ -32,6 +33,12 @@ ServerCall::ServerCall(const ServerSite& site, const IncomingRequest& request)
 
 const std::string& ServerCall::Translation(std::string_view name, std::string_view extension) const {
     return site.content.File(fmt::format("{}.{}.{}", name, speaksChinese ? "zh" : "en", extension));
+}
+
+std::string_view ServerCall::SentToken() const {
+    constexpr std::string_view Scheme = "Bearer ";
+    const std::string_view header = request.headers["authorization"];
+    return Miscs::EqualsIgnoringCase(header.substr(0, Scheme.size()), Scheme) ? header.substr(Scheme.size()) : "";
 }
 
 std::string ServerCall::Origin() const {

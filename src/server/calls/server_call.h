@@ -33,6 +33,9 @@ struct ServerCall {
     const std::string& Text(const std::string& key) const { return Say(site.content.Text(key)); }
     const std::string& Translation(std::string_view name, std::string_view extension) const;  // "name.zh.extension"
 
+    // The token that came with the request, good or not.
+    std::string_view SentToken() const;
+
     // Scheme, host and port as the caller has written them: only for what goes back to him.
     std::string Origin() const;
 

@@ -39,7 +39,11 @@ TEST(Routes, ACallIsTypedAndHappensWhollyOrNotAtAll) {
     const ManualWallClock clock;
     const ServerContent content(SourceFolder() / "content/server");
     const ServerSite site{database, clock, content};
-    Router router(site, [](PlayerCall& call, std::string_view token) { call.player = int64_t(token.size()); });
+    int transactions = 0;
+    Router router(site, [&](PlayerCall& call, std::string_view token) {
+        ++transactions;
+        call.player = int64_t(token.size());
+    });
     Routes routes(router, BackendJson);
     routes.SignedIn(Raise, RaiseWall);
     EXPECT_THROW(routes.SignedIn(Raise, RaiseWall), std::logic_error);
@@ -54,6 +58,7 @@ TEST(Routes, ACallIsTypedAndHappensWhollyOrNotAtAll) {
     EXPECT_EQ(raise("by=7"), R"(400{"error":7,"msg":"too high","errordetails":{"player":"3"}})");
     for (const char* query : {"by=1.5", "by=", "by=99999999999999999999", "jams=perhaps"})
         EXPECT_THAT(raise(query), HasSubstr(R"(400{"error":10000)")) << query;
+    EXPECT_EQ(transactions, 2) << "what cannot be read holds up nobody";
     const ExpectedLog failure("the crane jams");
     EXPECT_THAT(raise("by=1&jams=true"), AllOf(HasSubstr(R"(500{"error":100)"), Not(HasSubstr("crane"))));
     EXPECT_EQ(raise(""), R"(200{"bricks":"4"})");
