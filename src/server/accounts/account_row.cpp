@@ -3,9 +3,25 @@
 #include "engine/text/strings.h"
 #include "online/platform/kit/regex_util.h"
 #include "server/accounts/mail_routes.h"
+#include "server/accounts/throttling.h"
 #include "server/calls/refusal.h"
 
+namespace {
+
+void DeleteUnusedGuests(Transaction& db, int64_t now) {
+    db.Run(
+        "DELETE FROM accounts WHERE unused_until <= ? AND phone IS NULL AND email IS NULL "
+        "AND NOT EXISTS (SELECT 1 FROM players WHERE player = accounts.player) "
+        "AND NOT EXISTS (SELECT 1 FROM identities WHERE player = accounts.player AND kind <> ?)",
+        now, UniversalSdkType::Guest);
+    db.Run("UPDATE accounts SET unused_until = NULL WHERE unused_until <= ?", now);
+}
+
+}  // namespace
+
 int64_t CreateAccount(ServerCall& call) {
+    Spend(call, call.site.quotas.newAccounts, call.request.callersNetwork);
+    DeleteUnusedGuests(call.db, call.now);
     const int64_t player =
         call.db.One<int64_t>("INSERT INTO accounts (created_at) VALUES (?) RETURNING player", call.now).value();
     SendMail(call, player, call.site.content.Read<MailLetter>("welcome_mail.json"));
@@ -14,8 +30,8 @@ int64_t CreateAccount(ServerCall& call) {
 
 AccountRow ReadAccount(ServerCall& call, int64_t player) {
     std::optional<AccountRow> account = call.db.One<AccountRow>(
-        "SELECT player, created_at, phone, email, password_hash, wrong_tries, next_try_at, banned_until, ban_reason, "
-        "deletion_asked_at FROM accounts WHERE player = ?",
+        "SELECT player, created_at, phone, email, password_hash, banned_until, ban_reason, deletion_asked_at "
+        "FROM accounts WHERE player = ?",
         player);
     if (!account) throw Refusal::NotSignedIn();
     return std::move(*account);

@@ -13,8 +13,6 @@ struct AccountRow {
     int64_t player = 0;
     int64_t createdAt = 0;
     std::optional<std::string> phone, email, passwordHash;
-    int wrongTries = 0;
-    int64_t nextTryAt = 0;
     int64_t bannedUntil = 0;
     std::optional<std::string> banReason;
     std::optional<int64_t> deletionAskedAt;
@@ -22,11 +20,11 @@ struct AccountRow {
     // So far from the player's id that a mix-up shows at once.
     int64_t UserId() const { return 5'000'000'000 + player; }
 
-    RECORD(AccountRow, player, createdAt, phone, email, passwordHash, wrongTries, nextTryAt, bannedUntil, banReason,
-           deletionAskedAt)
+    RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)
 };
 
-// With its welcome mail, and without a way to sign in yet. Gives the player's id.
+// With its welcome mail, and without a way to sign in yet. Gives the player's id. Refuses when too many were made from
+// the caller's address. Those of guests who have not begun to play within a month make room for it.
 int64_t CreateAccount(ServerCall& call);
 
 // Refuses when it is gone.
@@ -35,7 +33,7 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // The player who has this number, or this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// With all that they own. No timer does it: each start does, and whoever looks for an account.
+// With all that they own. No timer does it: each start does, and each call that looks for an account.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
 // A number or an address as it is kept. These refuse what the game's screens would refuse.

@@ -9,15 +9,17 @@
 
 enum class LinkPurpose { Registration, PasswordReset, Reactivation };  // Kept by their numbers.
 
-// A change that waits for somebody to show its secret: once, and within an hour.
+// A change that waits until its secret is shown: once, and within an hour.
 struct ParkedChange {
     LinkPurpose purpose = LinkPurpose::Registration;
     std::optional<int64_t> player;
     std::optional<std::string> email, passwordHash;
-    RECORD(ParkedChange, purpose, player, email, passwordHash)
+    std::optional<std::string> keptSession;  // The digest of the one in which a new password was asked for.
+    RECORD(ParkedChange, purpose, player, email, passwordHash, keptSession)
 };
 
-// Gives the secret. Refuses when five are waiting for one address.
+// Gives the secret.
 std::string ParkChange(ServerCall& call, const ParkedChange& change);
 
+std::optional<ParkedChange> FindParkedChange(ServerCall& call, LinkPurpose purpose, std::string_view secret);
 std::optional<ParkedChange> TakeParkedChange(ServerCall& call, LinkPurpose purpose, std::string_view secret);

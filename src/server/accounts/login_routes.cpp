@@ -20,9 +20,11 @@ std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& devi
 }
 
 int64_t CreateGuest(ServerCall& call, const std::string& device) {
+    constexpr int64_t SecondsToBegin = 30 * SecondsInADay;
     const int64_t player = CreateAccount(call);
-    if (!device.empty())
-        call.db.Run("UPDATE accounts SET device_digest = ? WHERE player = ?", DigestOfSecret(device), player);
+    const auto digest = device.empty() ? std::nullopt : std::optional(DigestOfSecret(device));
+    call.db.Run("UPDATE accounts SET device_digest = ?, unused_until = ? WHERE player = ?", digest,
+                call.now + SecondsToBegin, player);
     return player;
 }
 

@@ -4,15 +4,37 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "engine/text/strings.h"
+#include "server/accounts/throttling.h"
 
-void PostToOutbox(const ServerCall& call, std::string_view recipient, std::string_view what, std::string_view secret) {
-    constexpr uintmax_t LargestOutbox = 1 << 20;
+namespace {
+
+// Each line begins with its time, in a form whose order is that of the texts.
+std::string TimeOfLine(int64_t seconds) { return DateTimeOffset::FromUnixSeconds(seconds).ToString(); }
+
+void DropExpiredLines(const std::filesystem::path& outbox, int64_t now) {
+    constexpr int64_t LongestLife = 60 * 60;  // That of a link.
+    const std::string content = ReadFile(outbox).value_or(""), oldest = TimeOfLine(now - LongestLife);
+    std::string kept;
+    for (const std::string_view line : Miscs::Split(content, '\n')) {
+        if (line > oldest) kept.append(line) += '\n';
+    }
+    WriteFile(outbox, kept, FileAccess::OwnerOnly);
+}
+
+}  // namespace
+
+void PostToOutbox(const ServerCall& call, const std::string& recipient, std::string_view what,
+                  std::string_view secret) {
+    const std::string& caller = call.request.callersNetwork;
+    Spend(call, call.site.quotas.letters, caller);
+    Spend(call, call.site.quotas.lettersToOne, recipient + ' ' + caller);
+
+    constexpr uintmax_t UsualOutbox = 1 << 20;
     const std::filesystem::path& outbox = call.site.outbox;
     std::error_code missing;
-    if (std::filesystem::file_size(outbox, missing) > LargestOutbox && !missing)
-        std::filesystem::rename(outbox, outbox.native() + ".old");
-
-    const std::string time = DateTimeOffset::FromUnixSeconds(call.now).ToString();
-    AppendLine(outbox, fmt::format("{} {} {} {}", time, recipient, what, secret), FileAccess::OwnerOnly);
+    if (std::filesystem::file_size(outbox, missing) > UsualOutbox && !missing) DropExpiredLines(outbox, call.now);
+    AppendLine(outbox, fmt::format("{} {} {} {}", TimeOfLine(call.now), recipient, what, secret),
+               FileAccess::OwnerOnly);
     LogInfo("A {} waits in the outbox, {}", what, outbox.string());
 }

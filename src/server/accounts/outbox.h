@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "server/calls/server_call.h"
@@ -7,4 +8,6 @@
 // The server sends no SMS and no e-mail. What it would send is a line of a file, for whoever runs it to pass on:
 //
 //     2026-01-31T18:00:00+00:00 13800000000 code 123456
-void PostToOutbox(const ServerCall& call, std::string_view recipient, std::string_view what, std::string_view secret);
+//
+// Belongs into the call's transaction, so that one writes at a time. Refuses a caller who has sent too much.
+void PostToOutbox(const ServerCall& call, const std::string& recipient, std::string_view what, std::string_view secret);

@@ -2,12 +2,11 @@
 
 #include <sodium.h>
 
-#include <algorithm>
 #include <new>
 
 #include "online/accounts/password/password_rules.h"
+#include "server/accounts/guess.h"
 #include "server/accounts/throttling.h"
-#include "server/calls/secrets.h"
 
 namespace {
 
@@ -18,25 +17,16 @@ constexpr int64_t SecondsForTheQueueToClear = 2;
 // Lets go of the database, and waits until there is memory for one more hash. Refuses when too many wait already.
 class HashingTurn {
 public:
-    explicit HashingTurn(ServerCall& call) : _queue(call.site.hashing) {
+    explicit HashingTurn(ServerCall& call) : _queue(call.site.hashing), _caller(call.request.callersNetwork) {
         call.db.Commit();
-        if (!_queue.Enter()) RefuseBefore(call, call.now + SecondsForTheQueueToClear);
+        if (!_queue.Enter(_caller)) RefuseFor(call, SecondsForTheQueueToClear);
     }
-    ~HashingTurn() { _queue.Leave(); }
+    ~HashingTurn() { _queue.Leave(_caller); }
 
 private:
     HashingQueue& _queue;
+    const std::string& _caller;
 };
-
-bool MatchesHash(ServerCall& call, const std::string& password, const std::string& hash) {
-    const HashingTurn turn(call);
-    return crypto_pwhash_argon2id_str_verify(hash.c_str(), password.data(), password.size()) == 0;
-}
-
-int64_t SecondsToWaitAfter(int wrongTries) {
-    constexpr int FreeTries = 5;
-    return wrongTries < FreeTries ? 0 : 30 << std::min(wrongTries - FreeTries, 5);
-}
 
 // The server does not know which of the two checks the player's distribution uses.
 bool IsFitPassword(std::string_view password) {
@@ -58,24 +48,21 @@ std::string HashNewPassword(ServerCall& call, std::string_view password) {
     return hash;
 }
 
-bool IsRightPassword(ServerCall& call, int64_t player, std::string_view password) {
-    const AccountRow account = ReadAccount(call, player);
-    if (!account.passwordHash) return false;
-    RefuseBefore(call, account.nextTryAt);
-
-    // It counts as wrong until it has proved right, or many tries at once would all be the first.
-    const int tries = account.wrongTries + 1;
-    const int64_t wait = SecondsToWaitAfter(tries);
-    call.db.Run("UPDATE accounts SET wrong_tries = ?, next_try_at = ? WHERE player = ?", tries,
-                wait > 0 ? call.now + wait : 0, player);
-    return MatchesHash(call, std::string(password), *account.passwordHash) &&
-           call.db.Run("UPDATE accounts SET wrong_tries = 0, next_try_at = 0 WHERE player = ? AND password_hash = ?",
-                       player, account.passwordHash) == 1;
+bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player) {
+    Guess guess(call, call.site.quotas.passwords, hash, player);
+    const HashingTurn turn(call);
+    if (crypto_pwhash_argon2id_str_verify(hash.c_str(), password.data(), password.size()) == 0) return true;
+    guess.WasWrong();
+    return false;
 }
 
-void SetPassword(ServerCall& call, int64_t player, const std::string& hash, std::string_view keptToken) {
-    call.db.Run("UPDATE accounts SET password_hash = ?, wrong_tries = 0, next_try_at = 0 WHERE player = ?", hash,
-                player);
-    call.db.Run("DELETE FROM sessions WHERE player = ? AND digest <> ?", player, DigestOfSecret(keptToken));
+bool IsRightPassword(ServerCall& call, int64_t player, std::string_view password) {
+    const std::optional<std::string> hash = ReadAccount(call, player).passwordHash;
+    return hash && MatchesHash(call, password, *hash, player) && ReadAccount(call, player).passwordHash == hash;
+}
+
+void SetPassword(ServerCall& call, int64_t player, const std::string& hash, std::string_view keptSession) {
+    call.db.Run("UPDATE accounts SET password_hash = ? WHERE player = ?", hash, player);
+    call.db.Run("DELETE FROM sessions WHERE player = ? AND digest <> ?", player, keptSession);
     call.db.Run("DELETE FROM links WHERE player = ?", player);
 }

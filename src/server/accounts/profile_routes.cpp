@@ -29,15 +29,13 @@ LoginReply UpdateAccount(PlayerCall& call, const EditUserProfileArgs& args) {
 
     if (!IsRightPassword(call, call.player, args.DoubleCheck->Password.value_or("")))
         throw Refusal(UpdateError::WrongPassword, "wrong password");
-    const bool isTaken = contact && FindPlayer(call, *contact);
-    if (isTaken || (contact && !TakeCode(call, *contact, args.DoubleCheck->VerificationCode.value_or("")))) {
-        call.db.Commit();  // The password was right, and its try must not count.
-        throw isTaken ? Refusal(UpdateError::Taken, "it is taken") : Refusal(UpdateError::WrongCode, "wrong code");
-    }
+    if (contact && FindPlayer(call, *contact)) throw Refusal(UpdateError::Taken, "it is taken");
+    if (contact && !TakeCode(call, *contact, args.DoubleCheck->VerificationCode.value_or("")))
+        throw Refusal(UpdateError::WrongCode, "wrong code");
 
     call.db.Run("UPDATE accounts SET phone = coalesce(?, phone), email = coalesce(?, email) WHERE player = ?", phone,
                 email, call.player);
-    if (hash) SetPassword(call, call.player, *hash, call.token);
+    if (hash) SetPassword(call, call.player, *hash, DigestOfSecret(call.token));
     return RenewSession(call);
 }
 

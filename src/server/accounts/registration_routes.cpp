@@ -8,6 +8,7 @@
 #include "server/accounts/sessions.h"
 #include "server/accounts/verification_codes.h"
 #include "server/calls/html_page.h"
+#include "server/calls/secrets.h"
 
 namespace UserAuthService {
 namespace {
@@ -51,7 +52,7 @@ void ResetByPhone(ServerCall& call, const ResetPasswordByPhoneArgs& args) {
     const std::optional<int64_t> player = FindPlayer(call, phone);
     if (!player) throw Refusal(ResetError::NotRegistered, "no such account");
     if (!TakeCode(call, phone, args.Code.value_or(""))) throw Refusal(ResetError::WrongCode, "wrong code");
-    SetPassword(call, *player, hash);
+    SetPassword(call, *player, hash, DigestOfSecret(call.SentToken()));
 }
 
 // The two requests by e-mail carry no proof. So nothing happens until the address's owner opens a link.
@@ -65,7 +66,7 @@ void AskToRegisterEmail(ServerCall& call, const RegisterByEmailArgs& args) {
     const std::string email = CheckedEmail(args.Email.value_or(""));
     const std::string hash = HashNewPassword(call, args.Password.value_or(""));
     if (FindPlayer(call, email)) throw Refusal(RegistrationError::Taken, "the address is taken");
-    SendLink(call, RegistrationLink, {LinkPurpose::Registration, std::nullopt, email, hash});
+    SendLink(call, RegistrationLink, {LinkPurpose::Registration, std::nullopt, email, hash, std::nullopt});
 }
 
 void AskToResetByEmail(ServerCall& call, const ResetPasswordByEmailArgs& args) {
@@ -73,7 +74,7 @@ void AskToResetByEmail(ServerCall& call, const ResetPasswordByEmailArgs& args) {
     const std::string hash = HashNewPassword(call, args.Password.value_or(""));
     const std::optional<int64_t> player = FindPlayer(call, email);
     if (!player) throw Refusal(ResetError::NotRegistered, "no such account");
-    SendLink(call, ResetLink, {LinkPurpose::PasswordReset, player, email, hash});
+    SendLink(call, ResetLink, {LinkPurpose::PasswordReset, player, email, hash, DigestOfSecret(call.SentToken())});
 }
 
 HttpAnswer LinkPage(const ServerCall& call, const std::string& text, int status = 200) {
@@ -93,7 +94,7 @@ HttpAnswer ConfirmRegistration(ServerCall& call) {
 HttpAnswer ConfirmReset(ServerCall& call) {
     const auto change = TakeParkedChange(call, LinkPurpose::PasswordReset, call.request.query["key"]);
     if (!change || FindPlayer(call, *change->email) != change->player) return LinkPage(call, "link_unknown", 404);
-    SetPassword(call, *change->player, *change->passwordHash);
+    SetPassword(call, *change->player, *change->passwordHash, change->keptSession.value_or(""));
     return LinkPage(call, "password_changed");
 }
 

@@ -16,11 +16,8 @@ namespace {
 
 constexpr int64_t SecondsOfASession = 30 * SecondsInADay;
 
-// These two commit before they refuse: the password may have been right, and the token must be good.
-
 void RefuseIfBanned(ServerCall& call, const AccountRow& account) {
     if (account.bannedUntil <= call.now) return;
-    call.db.Commit();
     const std::string reason = account.banReason.value_or("");
     const int64_t secondsLeft = account.bannedUntil - call.now, daysLeft = (secondsLeft - 1) / SecondsInADay + 1;
     throw Refusal(LoginErrorKind::PlayerHasBeenBanned, "the account is banned",
@@ -32,10 +29,16 @@ void RefuseIfBanned(ServerCall& call, const AccountRow& account) {
 
 void RefuseIfBeingDeleted(ServerCall& call, const AccountRow& account) {
     if (!account.deletionAskedAt) return;
-    const std::string token = ParkChange(call, {LinkPurpose::Reactivation, account.player});
-    call.db.Commit();
+    const std::string token = ParkChange(call, {.purpose = LinkPurpose::Reactivation, .player = account.player});
+    call.db.Commit();  // The refusal would undo it.
     throw Refusal(LoginErrorKind::AccountDeactivating, "the account is being deleted",
                   {{"cancelDeactivationToken", token}});
+}
+
+void NoteAddress(ServerCall& call, int64_t player) {
+    call.db.Run("DELETE FROM addresses WHERE player = ? AND seen_at <= ?", player, call.now - SecondsOfASession);
+    call.db.Run("REPLACE INTO addresses (player, address, seen_at) VALUES (?, ?, ?)", player,
+                call.request.callersNetwork, call.now);
 }
 
 LoginReply DescribeSession(ServerCall& call, int64_t player, const std::string& token) {
@@ -56,6 +59,7 @@ LoginReply OpenSession(ServerCall& call, int64_t player) {
     call.db.Run("DELETE FROM sessions WHERE expires_at <= ?", call.now);
     call.db.Run("INSERT INTO sessions (digest, player, expires_at) VALUES (?, ?, ?)", DigestOfSecret(token), player,
                 call.now + SecondsOfASession);
+    NoteAddress(call, player);
     return DescribeSession(call, player, token);
 }
 
@@ -70,9 +74,15 @@ void Authenticate(PlayerCall& call, std::string_view token) {
 }
 
 LoginReply RenewSession(PlayerCall& call) {
-    call.db.Run("UPDATE sessions SET expires_at = ?1 WHERE digest = ?2 AND expires_at <> ?1",
-                call.now + SecondsOfASession, DigestOfSecret(call.token));
+    if (call.db.Run("UPDATE sessions SET expires_at = ?1 WHERE digest = ?2 AND expires_at <> ?1",
+                    call.now + SecondsOfASession, DigestOfSecret(call.token)))
+        NoteAddress(call, call.player);
     return DescribeSession(call, call.player, call.token);
+}
+
+bool HasSignedInFromHere(ServerCall& call, int64_t player) {
+    return call.db.Any("SELECT 1 FROM addresses WHERE player = ? AND address = ? AND seen_at > ?", player,
+                       call.request.callersNetwork, call.now - SecondsOfASession);
 }
 
 UserProfile DescribeUser(ServerCall& call, int64_t player) {

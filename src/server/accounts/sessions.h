@@ -15,4 +15,7 @@ void Authenticate(PlayerCall& call, std::string_view token);
 // The caller's session lives another 30 days. Its token stays, for the game would not take a new one.
 UserAuthService::LoginReply RenewSession(PlayerCall& call);
 
+// Whether the player has opened or renewed a session from the caller's address in the last 30 days.
+bool HasSignedInFromHere(ServerCall& call, int64_t player);
+
 UserAuthService::UserProfile DescribeUser(ServerCall& call, int64_t player);

@@ -1,47 +1,52 @@
 #include "server/accounts/verification_codes.h"
 
-#include <fmt/format.h>
 #include <sodium.h>
 
+#include <algorithm>
+
+#include "server/accounts/account_row.h"
+#include "server/accounts/guess.h"
 #include "server/accounts/outbox.h"
-#include "server/accounts/throttling.h"
 #include "server/calls/secrets.h"
 
 namespace {
 
-constexpr int64_t SecondsOfACode = 10 * 60, SecondsBetweenCodes = 60;
-constexpr int WrongTriesOfACode = 5;
+// A code is sent again while it is new. So each sending leaves the old ones good, and no more than two are at once.
+constexpr int64_t SecondsOfANewCode = 10 * 60, SecondsOfACode = 2 * SecondsOfANewCode;
 
-std::string DigestOfCode(std::string_view recipient, std::string_view code) {
-    return DigestOfSecret(fmt::format("{} {}", recipient, code));
+Guess GuessCodeOf(ServerCall& call, const std::string& recipient) {
+    return {call, call.site.quotas.codes, recipient, FindPlayer(call, recipient)};
+}
+
+bool IsSame(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && sodium_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 
 }  // namespace
 
 void SendCode(ServerCall& call, const std::string& recipient) {
-    call.db.Run("DELETE FROM codes WHERE sent_at <= ?", call.now - SecondsOfACode);
-    const auto lastSentAt = call.db.One<int64_t>("SELECT sent_at FROM codes WHERE recipient = ?", recipient);
-    if (lastSentAt) RefuseBefore(call, *lastSentAt + SecondsBetweenCodes);
-
-    const std::string code = NewVerificationCode();
-    call.db.Run("REPLACE INTO codes (recipient, digest, sent_at) VALUES (?, ?, ?)", recipient,
-                DigestOfCode(recipient, code), call.now);
-    PostToOutbox(call, recipient, "code", code);
+    const Guess oneIsLeft = GuessCodeOf(call, recipient);
+    call.db.Run("DELETE FROM codes WHERE made_at <= ?", call.now - SecondsOfACode);
+    auto seed = call.db.One<std::string>("SELECT seed FROM codes WHERE recipient = ? AND made_at > ?", recipient,
+                                         call.now - SecondsOfANewCode);
+    if (!seed) {
+        seed = NewSecret();
+        call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
+    }
+    PostToOutbox(call, recipient, "code", VerificationCodeOf(*seed));
 }
 
 bool IsRightCode(ServerCall& call, const std::string& recipient, std::string_view code) {
-    const auto sent =
-        call.db.One<std::string>("SELECT digest FROM codes WHERE recipient = ? AND sent_at > ? AND wrong_tries < ?",
-                                 recipient, call.now - SecondsOfACode, WrongTriesOfACode);
-    if (!sent) return false;
-    const std::string shown = DigestOfCode(recipient, code);
-    if (sent->size() == shown.size() && sodium_memcmp(sent->data(), shown.data(), shown.size()) == 0) return true;
-
-    call.db.Run("UPDATE codes SET wrong_tries = wrong_tries + 1 WHERE recipient = ?", recipient);
-    call.db.Commit();
+    const auto seeds = call.db.All<std::string>("SELECT seed FROM codes WHERE recipient = ? AND made_at > ?", recipient,
+                                                call.now - SecondsOfACode);
+    if (seeds.empty()) return false;
+    Guess guess = GuessCodeOf(call, recipient);
+    if (std::ranges::any_of(seeds, [&](const auto& seed) { return IsSame(VerificationCodeOf(seed), code); }))
+        return true;
+    guess.WasWrong();
     return false;
 }
 
 bool TakeCode(ServerCall& call, const std::string& recipient, std::string_view code) {
-    return IsRightCode(call, recipient, code) && call.db.Run("DELETE FROM codes WHERE recipient = ?", recipient) == 1;
+    return IsRightCode(call, recipient, code) && call.db.Run("DELETE FROM codes WHERE recipient = ?", recipient) > 0;
 }

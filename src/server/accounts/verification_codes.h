@@ -5,13 +5,13 @@
 
 #include "server/calls/server_call.h"
 
-// Codes that prove a phone number or an address: good for ten minutes and five wrong tries.
+// Codes that prove a phone number or an address. Each lasts ten minutes from its last sending, whoever else asks for
+// one or tries to guess it.
 
-// In the place of the last one. Refuses a second within a minute.
+// Refuses a caller who has asked too often, or has no try left.
 void SendCode(ServerCall& call, const std::string& recipient);
 
-// Leaves the code as it is. A wrong try is committed, since the refusal that follows must not undo it: so ask before
-// anything is changed.
+// Each try is a Guess. It leaves the code as it is.
 bool IsRightCode(ServerCall& call, const std::string& recipient, std::string_view code);
 
 // The same, but a right code is used up.

@@ -1,32 +1,42 @@
 #pragma once
 
 #include <condition_variable>
-#include <cstdint>
 #include <mutex>
+#include <string>
 
-// Hashing a password takes much memory, so calls take turns, in the order in which they came. Anybody can ask for a
-// hash: without a limit to those who wait, they would fill all connections.
+#include "server/http/quota.h"
+
+// Hashing a password takes much memory, so calls take turns. Anybody can ask for a hash: so there is a limit to those
+// that wait, or they would fill all connections. A caller's address has only some of the places and half of the turns,
+// so that no stranger keeps the others out, or waiting.
 class HashingQueue {
 public:
-    static constexpr int MostAtOnce = 4, MostCalls = 32;
+    static constexpr int MostAtOnce = 4, MostAtOnceOfACaller = 2;
+    static constexpr int MostCalls = 64, MostCallsOfACaller = 16;
 
-    // False at once when it is full. Else it waits for the caller's turn, which he ends with Leave.
-    bool Enter() {
+    // False at once when the queue is full, or the caller's share of it. Else it waits for the call's turn, which ends
+    // with Leave.
+    bool Enter(const std::string& caller) {
         std::unique_lock lock(_mutex);
-        if (_entered - _left >= MostCalls) return false;
-        const int64_t place = _entered++;
-        _oneLeft.wait(lock, [&] { return place < _left + MostAtOnce; });
+        if (_calls == MostCalls || _placesOf.Take(caller) > 0) return false;
+        ++_calls;
+        _oneLeft.wait(lock, [&] { return _turns < MostAtOnce && _turnsOf.Take(caller) == 0; });
+        ++_turns;
         return true;
     }
 
-    void Leave() {
+    void Leave(const std::string& caller) {
         const std::lock_guard lock(_mutex);
-        ++_left;
+        _placesOf.GiveBack(caller);
+        _turnsOf.GiveBack(caller);
+        --_calls;
+        --_turns;
         _oneLeft.notify_all();
     }
 
 private:
     std::mutex _mutex;
     std::condition_variable _oneLeft;
-    int64_t _entered = 0, _left = 0;
+    int _calls = 0, _turns = 0;
+    Quota _placesOf{MostCallsOfACaller}, _turnsOf{MostAtOnceOfACaller};
 };

@@ -13,6 +13,10 @@ std::string NewSecret(size_t bytes) {
     return EncodeBase64Url(secret);
 }
 
-std::string NewVerificationCode() { return fmt::format("{:06}", randombytes_uniform(1'000'000)); }
+std::string VerificationCodeOf(std::string_view secret) {
+    uint64_t number = 0;
+    for (const unsigned char byte : Sha256(secret).substr(0, sizeof number)) number = number << 8 | byte;
+    return fmt::format("{:06}", number % 1'000'000);
+}
 
 std::string DigestOfSecret(std::string_view secret) { return Miscs::ToHex(Sha256(secret)); }

@@ -7,8 +7,8 @@
 // So many bytes of the system's randomness, as Base64URL.
 std::string NewSecret(size_t bytes = 32);
 
-// Six random digits.
-std::string NewVerificationCode();
+// Six digits that follow from a secret. Whoever keeps that can send the same code again, and keeps no code.
+std::string VerificationCodeOf(std::string_view secret);
 
 // What the database holds in a secret's place. Not for passwords, which can be guessed.
 std::string DigestOfSecret(std::string_view secret);

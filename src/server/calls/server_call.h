@@ -13,6 +13,20 @@
 
 inline constexpr int64_t SecondsInADay = 24 * 60 * 60;
 
+// Tries at what can be guessed. Strangers are all those who call from where the player was not signed in lately.
+struct GuessQuotas {
+    Quota ofACaller, ofAllStrangers;
+};
+
+// What callers may do before they are known, so that none of them fills the disk, or outguesses, locks out or outwaits
+// another. Whole families and schools share an address. docs/server.md has a table of these.
+struct CallQuotas {
+    Quota newAccounts{100, 10 * 60};                                // By the caller's address.
+    Quota letters{50, 60}, lettersToOne{5, 5 * 60};                 // By address, and by address and recipient.
+    GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};  // Of one account.
+    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};  // For one number: at most 100 in a day.
+};
+
 // What is the same for all calls of one server.
 struct ServerSite {
     Database& database;
@@ -22,6 +36,7 @@ struct ServerSite {
     std::filesystem::path outbox;
     bool cheapPasswords = false;
     mutable HashingQueue hashing;
+    mutable CallQuotas quotas;
 };
 
 // What a handler works with. The transaction is committed after it has returned, and before the answer leaves.

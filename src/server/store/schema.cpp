@@ -180,8 +180,36 @@ CREATE INDEX ranks_to_settle ON ranks (period) WHERE NOT settled;
 CREATE INDEX endless_ranks_to_settle ON endless_ranks (period) WHERE NOT settled;
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables,  ServiceTables, BackendTables,
-                                       DivisionGroups, BattleResults, DueSettlements};
+// Tries are counted in memory, by the caller's address.
+constexpr const char* CallersAddresses = R"(
+ALTER TABLE accounts DROP COLUMN wrong_tries;
+ALTER TABLE accounts DROP COLUMN next_try_at;
+ALTER TABLE accounts ADD COLUMN unused_until INTEGER;  -- Then it goes, if its guest has not begun to play.
+UPDATE accounts SET unused_until = created_at + 30 * 86400;
+CREATE INDEX accounts_by_use ON accounts (unused_until) WHERE unused_until IS NOT NULL;
+
+CREATE TABLE addresses (  -- From where a player has signed in.
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    address TEXT NOT NULL,
+    seen_at INTEGER NOT NULL,
+    PRIMARY KEY (player, address)
+) STRICT, WITHOUT ROWID;
+
+DROP TABLE codes;
+CREATE TABLE codes (
+    recipient TEXT NOT NULL,
+    made_at INTEGER NOT NULL,
+    seed TEXT NOT NULL,  -- The code follows from it.
+    PRIMARY KEY (recipient, made_at)
+) STRICT, WITHOUT ROWID;
+CREATE INDEX codes_by_age ON codes (made_at);
+
+ALTER TABLE links ADD COLUMN kept_session TEXT;  -- The digest of the one that outlives a new password.
+DROP INDEX links_by_email;
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables,  BackendTables,   DivisionGroups,
+                                       BattleResults, DueSettlements, CallersAddresses};
 
 }  // namespace
 

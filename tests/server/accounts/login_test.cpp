@@ -1,6 +1,7 @@
 #include <future>
 #include <set>
 
+#include "online/backend/profile_messages.h"
 #include "server/server_fixture.h"
 
 namespace login_test {
@@ -64,7 +65,7 @@ TEST_F(ServerLogin, ARenewalKeepsTheTokenAndExtendsItsLife) {
     EXPECT_FALSE(IsSignedIn(client));
 }
 
-TEST_F(ServerLogin, WrongPasswordsSlowAnAccountDown) {
+TEST_F(ServerLogin, WrongPasswordsSlowTheirAddressDown) {
     RegisterPhone();
     EXPECT_EQ(LogIn("13900000000", FirstPassword).Error(), 2);
     std::vector<std::future<int>> guesses;
@@ -72,14 +73,35 @@ TEST_F(ServerLogin, WrongPasswordsSlowAnAccountDown) {
         guesses.push_back(std::async(std::launch::async, [&] { return LogIn(Phone, "wrong4horse").Error(); }));
     std::multiset<int> errors;
     for (auto& guess : guesses) errors.insert(guess.get());
-    EXPECT_EQ(errors.count(10001), 5u);
-    EXPECT_EQ(errors.count(10009), 7u);
-    EXPECT_THAT(LogIn(Phone, FirstPassword).Refused().Errordetails.At("localizedDetail"), HasSubstr("30 seconds"));
+    EXPECT_EQ(errors.count(10001), 10u);
+    EXPECT_EQ(errors.count(10009), 2u);
+    EXPECT_THAT(LogIn(Phone, FirstPassword).Refused().Errordetails.At("localizedDetail"), HasSubstr("900 seconds"));
 
-    server.clock.Advance(30s);
+    server.clock.Advance(15min);
     EXPECT_EQ(client.Call(Password, {LoginType::Phone, Phone, FirstPassword}).Error(), Accepted);
     EXPECT_EQ(LogIn(Phone, "wrong4horse").Error(), 10001);
-    EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), Accepted);
+    EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), 10009);
+}
+
+TEST_F(ServerLogin, AnAddressMakesOnlySoManyAccounts) {
+    for (int i = 0; i < 100; ++i) ASSERT_EQ(client.CallAsGuest("").status, 200) << i;
+    EXPECT_EQ(client.CallAsGuest("").Error(), 10009);
+    EXPECT_EQ(client.Call(GooglePlay, {"a secret"}).Error(), 10009);
+    EXPECT_EQ(NewStranger().CallAsGuest("").status, 200);
+    server.clock.Advance(10min);
+    EXPECT_EQ(client.CallAsGuest("").status, 200);
+}
+
+TEST_F(ServerLogin, AGuestWhoNeverBeginsToPlayGoesAfterAMonth) {
+    RawClient player = NewGuest(), reachable = NewGuest(), idle = NewGuest();
+    EXPECT_EQ(player.Call(UserInfoApi::AddUserInfo, {.Name = "Ann"}).status, 200);
+    EXPECT_EQ(reachable.Call(BindingWithAppleId, {"secret"}).status, 200);
+    server.clock.Advance(days(29));
+    for (const RawClient* guest : {&player, &reachable, &idle}) EXPECT_TRUE(IsSignedIn(*guest));
+    server.clock.Advance(days(1));
+    NewGuest();
+    EXPECT_EQ(server.Sql("SELECT player FROM accounts"), "1\n2\n4\n");
+    EXPECT_TRUE(IsSignedIn(player));
 }
 
 TEST_F(ServerLogin, ABanStopsLoginsAndSessionsUntilItEnds) {

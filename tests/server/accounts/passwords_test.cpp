@@ -15,38 +15,47 @@
 
 namespace passwords_test {
 
-TEST(ServerPasswords, OnlySoManyCallsWaitForAHash) {
+TEST(ServerPasswords, ACallerWithAFullQueueLeavesPlacesAndTriesToTheOthers) {
     ASSERT_GE(sodium_init(), 0);
     const TemporaryFolder folder;
     Database database(folder / "a.db", ServerSchema());
     const ManualWallClock clock;
     const ServerContent content(SourceFolder() / "content/server");
     const ServerSite site{.database = database, .clock = clock, .content = content, .cheapPasswords = true};
+    const std::string password = "correct4horse", flooded = "192.0.2.1", other = "192.0.2.2";
 
-    std::atomic<int> hashed = 0, refused = 0;
-    const auto hash = [&] {
-        const IncomingRequest request;
+    const auto callFrom = [&](const std::string& address, auto act) {
+        const IncomingRequest request{.callersNetwork = address};
         ServerCall call(site, request);
-        try {
-            HashNewPassword(call, "correct4horse");
-            ++hashed;
-        } catch (const Refusal& refusal) {
-            EXPECT_EQ(refusal.error, 10009);
-            ++refused;
-        }
+        return act(call);
     };
-    for (int i = 0; i < HashingQueue::MostAtOnce; ++i) ASSERT_TRUE(site.hashing.Enter());
-    constexpr int Waiting = HashingQueue::MostCalls - HashingQueue::MostAtOnce;
-    std::vector<std::jthread> callers;
-    for (int i = 0; i < Waiting + 3; ++i) callers.emplace_back(hash);
-    while (refused < 3) std::this_thread::yield();
-    EXPECT_EQ(hashed, 0);
-    for (int i = 0; i < HashingQueue::MostAtOnce; ++i) site.hashing.Leave();
-    callers.clear();
+    const auto makeHash = [&](ServerCall& call) { return HashNewPassword(call, password); };
+    const std::string hash = callFrom(other, makeHash);
+    const auto isRight = [&](ServerCall& call) { return MatchesHash(call, password, hash, {}); };
 
-    hash();
-    EXPECT_EQ(hashed, Waiting + 1);
-    EXPECT_EQ(refused, 3);
+    for (int i = 0; i < HashingQueue::MostAtOnceOfACaller; ++i) ASSERT_TRUE(site.hashing.Enter(flooded));
+    std::atomic<int> hashed = 0, refused = 0;
+    std::vector<std::jthread> waiting;
+    constexpr int Places = HashingQueue::MostCallsOfACaller - HashingQueue::MostAtOnceOfACaller, TooMany = 3;
+    for (int i = 0; i < Places + TooMany; ++i) {
+        waiting.emplace_back([&] {
+            try {
+                callFrom(flooded, makeHash);
+                ++hashed;
+            } catch (const Refusal& refusal) {
+                refused += refusal.error == 10009;
+            }
+        });
+    }
+    while (refused < TooMany) std::this_thread::yield();
+    EXPECT_TRUE(callFrom(other, isRight));
+    for (int i = 0; i < 20; ++i) EXPECT_THROW(callFrom(flooded, isRight), Refusal);
+    EXPECT_EQ(hashed, 0);
+
+    for (int i = 0; i < HashingQueue::MostAtOnceOfACaller; ++i) site.hashing.Leave(flooded);
+    waiting.clear();
+    EXPECT_EQ(hashed, Places);
+    EXPECT_TRUE(callFrom(flooded, isRight)) << "a refused try is none";
 }
 
 }  // namespace passwords_test
