@@ -64,6 +64,7 @@ const Shape Shapes[] = {
     {"POST", "/logs", "@"},
     {"GET", "/confirm-password?key=@"},
     {"GET", "/confirm-registration?key=@&@=@"},
+    {"POST", "/confirm-password?key=@", "password=@"},
     {"GET", "/loading?redirectTo=@"},
     {"GET", "/game/@/RealName/@"},
     {"GET", "/addr?game=@"},

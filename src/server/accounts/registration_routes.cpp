@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/text/strings.h"
+#include "engine/text/uri.h"
 #include "server/accounts/account_routes.h"
 #include "server/accounts/links.h"
 #include "server/accounts/outbox.h"
@@ -55,7 +56,8 @@ void ResetByPhone(ServerCall& call, const ResetPasswordByPhoneArgs& args) {
     SetPassword(call, *player, hash, DigestOfSecret(call.SentToken()));
 }
 
-// The two requests by e-mail carry no proof. So nothing happens until the address's owner opens a link.
+// The two requests by e-mail carry no proof. So nothing happens until a link has been opened by the address's owner,
+// who shows by the password that the request was his own.
 
 void SendLink(ServerCall& call, const char* path, const ParkedChange& change) {
     PostToOutbox(call, *change.email, "link",
@@ -81,20 +83,48 @@ HttpAnswer LinkPage(const ServerCall& call, const std::string& text, int status 
     return HtmlPage(call, call.Text("account")).Paragraph(call.Text(text)).Answer(status);
 }
 
-HttpAnswer ConfirmRegistration(ServerCall& call) {
-    const auto change = TakeParkedChange(call, LinkPurpose::Registration, call.request.query["key"]);
-    if (!change) return LinkPage(call, "link_unknown", 404);
-    if (FindPlayer(call, *change->email)) return LinkPage(call, "email_taken", 409);
+HttpAnswer AskForPassword(const ServerCall& call, const std::string& text) {
+    return HtmlPage(call, call.Text("account"))
+        .Paragraph(call.Text(text))
+        .Form(fmt::format("{}?key={}", call.request.path, EscapeUriData(call.request.query["key"])),
+              {{"password", call.Text("chosen_password"), true}}, call.Text("confirm"))
+        .Answer();
+}
+
+// Programs look at links, too, to show what is there. So this changes nothing.
+template <LinkPurpose Purpose>
+HttpAnswer ShowLink(ServerCall& call) {
+    if (!FindParkedChange(call, Purpose, call.request.query["key"])) return LinkPage(call, "link_unknown", 404);
+    return AskForPassword(call, "link_why");
+}
+
+template <LinkPurpose Purpose, HttpAnswer (*Confirm)(ServerCall&, const ParkedChange&)>
+HttpAnswer OpenLink(ServerCall& call) {
+    const std::string_view key = call.request.query["key"];
+    const auto parked = FindParkedChange(call, Purpose, key);
+    if (!parked) return LinkPage(call, "link_unknown", 404);
+    try {
+        const NamedValues form = NamedValues::OfForm(call.request.body);
+        if (!MatchesHash(call, form["password"], *parked->passwordHash, parked->player))
+            return AskForPassword(call, "not_chosen_password");
+    } catch (const Refusal&) {
+        return AskForPassword(call, "wait_a_while");
+    }
+    const auto change = TakeParkedChange(call, Purpose, key);
+    return change ? Confirm(call, *change) : LinkPage(call, "link_unknown", 404);
+}
+
+HttpAnswer ConfirmRegistration(ServerCall& call, const ParkedChange& change) {
+    if (FindPlayer(call, *change.email)) return LinkPage(call, "email_taken", 409);
     const int64_t player = CreateAccount(call);
-    call.db.Run("UPDATE accounts SET email = ?, password_hash = ? WHERE player = ?", change->email,
-                change->passwordHash, player);
+    call.db.Run("UPDATE accounts SET email = ?, password_hash = ? WHERE player = ?", change.email, change.passwordHash,
+                player);
     return LinkPage(call, "registered");
 }
 
-HttpAnswer ConfirmReset(ServerCall& call) {
-    const auto change = TakeParkedChange(call, LinkPurpose::PasswordReset, call.request.query["key"]);
-    if (!change || FindPlayer(call, *change->email) != change->player) return LinkPage(call, "link_unknown", 404);
-    SetPassword(call, *change->player, *change->passwordHash, change->keptSession.value_or(""));
+HttpAnswer ConfirmReset(ServerCall& call, const ParkedChange& change) {
+    if (FindPlayer(call, *change.email) != change.player) return LinkPage(call, "link_unknown", 404);
+    SetPassword(call, *change.player, *change.passwordHash, change.keptSession.value_or(""));
     return LinkPage(call, "password_changed");
 }
 
@@ -109,6 +139,8 @@ void AddRegistrationRoutes(Routes& routes) {
     routes.Open(ResetPasswordByPhone, ResetByPhone);
     routes.Open(RegisterByEmail, AskToRegisterEmail);
     routes.Open(ResetPasswordByEmail, AskToResetByEmail);
-    routes.Plain(HttpMethod::Get, RegistrationLink, ConfirmRegistration);
-    routes.Plain(HttpMethod::Get, ResetLink, ConfirmReset);
+    routes.Plain(HttpMethod::Get, RegistrationLink, ShowLink<LinkPurpose::Registration>);
+    routes.Plain(HttpMethod::Post, RegistrationLink, OpenLink<LinkPurpose::Registration, ConfirmRegistration>);
+    routes.Plain(HttpMethod::Get, ResetLink, ShowLink<LinkPurpose::PasswordReset>);
+    routes.Plain(HttpMethod::Post, ResetLink, OpenLink<LinkPurpose::PasswordReset, ConfirmReset>);
 }

@@ -49,14 +49,16 @@ protected:
         return server.CodeFor(recipient);
     }
 
-    // The status of the page.
-    int OpenLinkFor(const std::string& address) {
-        return app->Await(app->Get<HttpStack>().Send({.url = server.LinkFor(address)})).Unwrap().status;
+    // The status of the page that answers the password.
+    int OpenLinkFor(const std::string& address, const std::string& password) {
+        const HttpRequest form{
+            .method = HttpMethod::Post, .url = server.LinkFor(address), .body = "password=" + password};
+        return app->Await(app->Get<HttpStack>().Send(form)).Unwrap().status;
     }
 
     void RegisterAddress(const std::string& address = Address) {
         EXPECT_TRUE(Await(Flows().EmailRegiste(address, "", Password, Password)).ok);
-        EXPECT_EQ(OpenLinkFor(address), 200);
+        EXPECT_EQ(OpenLinkFor(address, Password), 200);
         app->Seen();
     }
 

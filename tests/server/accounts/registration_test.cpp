@@ -27,30 +27,41 @@ TEST_F(ServerRegistration, ANumberIsProvedByACodeThatCheckingDoesNotUseUp) {
     EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), Accepted);
 }
 
-TEST_F(ServerRegistration, ACodeLastsTenMinutesOrFiveWrongTriesAndComesOnceAMinute) {
+TEST_F(ServerRegistration, ACodeLastsTenMinutesFromItsLastSending) {
     const auto passes = [&](const std::string& code) {
         return client.Call(ValidateVerificationCode, {Phone, code}).status == 200;
     };
-    std::string code = SentCode(Phone);
-    for (int i = 0; i < 4; ++i) EXPECT_FALSE(passes(""));
-    EXPECT_TRUE(passes(code));
-    EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, "fifth"}).Error(), 2);
-    EXPECT_FALSE(passes(code));
-    EXPECT_EQ(client.Call(SendVerificationCode, {VerificationKind::Phone, Phone}).Error(), 10009);
-
-    server.clock.Advance(1min);
-    code = SentCode(Phone);
+    const std::string code = SentCode(Phone);
+    server.clock.Advance(599s);
+    EXPECT_EQ(SentCode(Phone), code);
+    server.clock.Advance(1s);
+    const std::string next = SentCode(Phone);
+    EXPECT_NE(next, code);
     server.clock.Advance(599s);
     EXPECT_TRUE(passes(code));
     server.clock.Advance(1s);
     EXPECT_FALSE(passes(code));
+    EXPECT_TRUE(passes(next));
 }
 
-TEST_F(ServerRegistration, AResetByPhoneEndsAllSessions) {
+TEST_F(ServerRegistration, ACallerWithoutATryLeftWaitsForTheNextCode) {
+    const std::string code = SentCode(Phone);
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, ""}).Error(), 2);
+    EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, code}).Error(), 10009);
+    server.clock.Advance(1h);
+    EXPECT_EQ(client.Call(SendVerificationCode, {VerificationKind::Phone, Phone}).Error(), 10009);
+    server.clock.Advance(1h);
+    EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, SentCode(Phone)}).Error(), Accepted);
+}
+
+TEST_F(ServerRegistration, AResetEndsAllSessionsButItsOwn) {
     EXPECT_EQ(client.Call(ResetPasswordByPhone, {Phone, SecondPassword, "000000"}).Error(), 1);
     RegisterPhone();
+    RawClient elsewhere = NewClient();
+    elsewhere.Keep(LogIn(Phone, FirstPassword));
     EXPECT_EQ(client.Call(ResetPasswordByPhone, {Phone, SecondPassword, SentCode(Phone)}).Error(), Accepted);
-    EXPECT_FALSE(IsSignedIn(client));
+    EXPECT_TRUE(IsSignedIn(client));
+    EXPECT_FALSE(IsSignedIn(elsewhere));
     EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), 10001);
     EXPECT_EQ(LogIn(Phone, SecondPassword).Error(), Accepted);
 }
@@ -60,24 +71,59 @@ TEST_F(ServerRegistration, NothingHappensToAnAddressUntilItsLinkIsOpened) {
     EXPECT_EQ(client.Call(RegisterByEmail, {Email, "somebody4else"}).Error(), Accepted);
     const std::string rivalLink = server.LinkFor(Email);
     EXPECT_EQ(client.Call(RegisterByEmail, {"Ann@Example.org", FirstPassword}).Error(), Accepted);
-    EXPECT_EQ(LogIn(Email, FirstPassword).Error(), 2);
-    EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 200);
-    EXPECT_EQ(client.Get(rivalLink).status, 409);
+    EXPECT_THAT(client.Get(server.LinkFor(Email)).body, HasSubstr(R"(<input type="password" name="password">)"));
+    EXPECT_EQ(LogIn(Email, FirstPassword).Error(), 2) << "it was only looked at";
+    EXPECT_THAT(OpenLink(server.LinkFor(Email), FirstPassword).body, HasSubstr("ready"));
+    EXPECT_EQ(OpenLink(rivalLink, "somebody4else").status, 409);
     EXPECT_TRUE(client.Keep(LogIn("ANN@example.org", FirstPassword)).User->IsEmailValidated);
     EXPECT_EQ(client.Call(RegisterByEmail, {Email, SecondPassword}).Error(), 1);
 
     client.Call(ResetPasswordByEmail, {Email, SecondPassword});
     server.clock.Advance(1h);
     EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 404);
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(client.Call(ResetPasswordByEmail, {Email, SecondPassword}).Error(), Accepted);
-    EXPECT_EQ(client.Call(ResetPasswordByEmail, {Email, SecondPassword}).Error(), 10009);
-    EXPECT_EQ(LogIn(Email, SecondPassword).Error(), 10001);
-    EXPECT_TRUE(IsSignedIn(client));
-
+    RawClient elsewhere = NewClient();
+    elsewhere.Keep(LogIn(Email, FirstPassword));
+    client.Call(ResetPasswordByEmail, {Email, SecondPassword});
     EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 200);
-    EXPECT_EQ(client.Get(server.LinkFor(Email)).status, 404);
-    EXPECT_FALSE(IsSignedIn(client));
+    EXPECT_EQ(LogIn(Email, SecondPassword).Error(), 10001);
+
+    EXPECT_EQ(OpenLink(server.LinkFor(Email), SecondPassword).status, 200);
+    EXPECT_EQ(OpenLink(server.LinkFor(Email), SecondPassword).status, 404);
+    EXPECT_TRUE(IsSignedIn(client)) << "it asked for the reset";
+    EXPECT_FALSE(IsSignedIn(elsewhere));
     EXPECT_EQ(LogIn(Email, SecondPassword).Error(), Accepted);
+}
+
+TEST_F(ServerRegistration, AStrangersLinkDoesNothingInItsOwnersHands) {
+    const RawClient stranger = NewStranger();
+    const auto askInVain = [&](const auto& operation) {
+        for (int i = 0; i < 5; ++i) EXPECT_EQ(stranger.Call(operation, {Email, "somebody4else"}).Error(), Accepted);
+        EXPECT_EQ(stranger.Call(operation, {Email, "somebody4else"}).Error(), 10009);
+        const std::string link = server.LinkFor(Email);
+        EXPECT_THAT(OpenLink(link, FirstPassword).body, HasSubstr("not the password that was chosen"));
+        EXPECT_NE(LogIn(Email, "somebody4else").Error(), Accepted);
+    };
+    askInVain(RegisterByEmail);
+    EXPECT_EQ(client.Call(RegisterByEmail, {Email, FirstPassword}).Error(), Accepted);
+    EXPECT_EQ(OpenLink(server.LinkFor(Email), FirstPassword).status, 200);
+    server.clock.Advance(1h);
+    askInVain(ResetPasswordByEmail);
+    EXPECT_EQ(client.Call(ResetPasswordByEmail, {Email, SecondPassword}).Error(), Accepted);
+    EXPECT_EQ(OpenLink(server.LinkFor(Email), SecondPassword).status, 200);
+    EXPECT_EQ(LogIn(Email, SecondPassword).Error(), Accepted);
+}
+
+TEST_F(ServerRegistration, TheOutboxLosesOnlyWhatHasExpired) {
+    const std::filesystem::path outbox = server.Folder() / "outbox.txt";
+    const std::string code = SentCode(Phone), expired = "2023-11-14T20:00:00+00:00 " + Email + " code 123456";
+    for (int i = 0; i < 20'000; ++i) AppendLine(outbox, expired);
+    SentCode("13900000000");
+    EXPECT_EQ(server.CodeFor(Phone), code);
+    EXPECT_EQ(server.CodeFor(Email), "");
+
+    for (int i = 0; i < 48; ++i) SentCode(std::to_string(13700000000 + i));
+    EXPECT_EQ(client.Call(SendVerificationCode, {VerificationKind::Phone, "13600000000"}).Error(), 10009);
+    EXPECT_EQ(NewStranger().Call(SendVerificationCode, {VerificationKind::Phone, Phone}).Error(), Accepted);
 }
 
 TEST_F(ServerRegistration, AChangeNeedsThePasswordAndACodeOfTheNewAddress) {
@@ -116,7 +162,7 @@ TEST_F(ServerRegistration, NoSecretStandsInTheLogOrTheDatabase) {
         client.Call(RegisterByEmail, {Email, SecondPassword});
         const std::string link = server.LinkFor(Email);
         secrets.push_back(link.substr(link.find('=') + 1));
-        client.Get(link);
+        OpenLink(link, SecondPassword);
         client.Get("/" + FirstPassword + "?token=" + client.token);
         EXPECT_THAT(log, Not(HasSubstr(server.CodeFor(Phone))));
     }

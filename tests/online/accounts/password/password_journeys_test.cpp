@@ -78,7 +78,7 @@ TEST_F(PasswordJourneys, AnAddressHasItsAccountOnceItsLinkIsOpened) {
 
     const ExpectedLog unknown("login failed"), taken("A password call failed with 1");
     EXPECT_FALSE(LogsIn(Address, Password));
-    EXPECT_EQ(OpenLinkFor(Address), 200);
+    EXPECT_EQ(OpenLinkFor(Address, Password), 200);
     EXPECT_TRUE(LogsIn(Address, Password));
     EXPECT_EQ(Await(Flows().EmailRegiste(Address, "", NewPassword, NewPassword)), Refused("该账号已经被注册了"));
     EXPECT_TRUE(app->Manager().HasLoggedIn()) << "a registration signs nobody out";
@@ -97,10 +97,10 @@ TEST_F(PasswordJourneys, AResetByEmailChangesNothingUntilItsLinkIsOpened) {
     EXPECT_FALSE(LogsIn(Address, NewPassword));
     EXPECT_TRUE(LogsIn(Address, Password));
 
-    EXPECT_EQ(OpenLinkFor(Address), 200);
+    EXPECT_EQ(OpenLinkFor(Address, NewPassword), 200);
     EXPECT_FALSE(LogsIn(Address, Password));
     EXPECT_TRUE(LogsIn(Address, NewPassword));
-    EXPECT_EQ(OpenLinkFor(Address), 404);
+    EXPECT_EQ(OpenLinkFor(Address, NewPassword), 404);
 }
 
 TEST_F(PasswordJourneys, AResetByPhoneNeedsTheCode) {
