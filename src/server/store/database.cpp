@@ -18,7 +18,9 @@ Database::Database(const std::filesystem::path& file, std::span<const char* cons
     try {
         if (opened != SQLITE_OK) Fail();
         sqlite3_busy_timeout(connection, 5000);  // Whoever runs the server may be in the file with `sqlite3`.
-        Execute("PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON");
+        Execute(
+            "PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON;"
+            "PRAGMA journal_size_limit = 16000000");  // What a long backup has made it grow to is given back.
         Migrate(schema);
         _writeAheadLog = open(sqlite3_filename_wal(sqlite3_db_filename(connection, "main")), O_RDONLY | O_CLOEXEC);
         if (_writeAheadLog < 0) throw DatabaseError(std::strerror(errno));
