@@ -60,8 +60,7 @@ AccountFlow PasswordAuthService::Conclude(const PasswordOperation& operation, Ta
         }
         const Errors::ApiException& error = reply.Error();
         if (operation.logOfRefusal) _log.Log(operation.logOfRefusal);
-        if (operation.logsRefusalAsError)
-            LogError("A password call failed with {}: {}", error.Result.Error, error.what());
+        if (operation.logsRefusal) LogWarning("A password call failed with {}: {}", error.Result.Error, error.what());
         failure.Error.ErrCode = error.Result.Error;
         failure.Error.ErrMsg = error.Result.Msg;
         failure.Exception = std::make_exception_ptr(error);

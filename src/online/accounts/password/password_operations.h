@@ -11,7 +11,7 @@ struct PasswordOperation {
     Refusal refusals[3] = {};       // Each endpoint has numbers of its own.
     const char* failure = nullptr;  // For any other error: "FAILURE: Unknown error", or just "Unknown error".
     bool failureSaysAll = false;    // "Unknown error" is left out.
-    bool logsRefusalAsError = true;
+    bool logsRefusal = true;
     const char* logOfSuccess = nullptr;
     const char* logOfRefusal = nullptr;
 };
@@ -56,7 +56,7 @@ constexpr PasswordOperation ChangeAccount(const char* whenTaken) {
     return {.success = "cloudsave/change_account_success",
             .refusals = {{4, "cloudsave/verify_sms_fail_retry"}, {5, "Err/Passwd_err"}, {8, whenTaken}},
             .failure = "cloudsave/change_account_fail",
-            .logsRefusalAsError = false};
+            .logsRefusal = false};
 }
 inline constexpr PasswordOperation ChangeToPhone = ChangeAccount("cloudsave/phone_already_in_use");
 inline constexpr PasswordOperation ChangeToEmail = ChangeAccount("cloudsave/email_already_in_use");
@@ -66,7 +66,7 @@ inline constexpr PasswordOperation BindPhone{
     .success = "cloudsave/bind_phone_success",
     .refusals = {{4, "cloudsave/verify_sms_fail_retry"}, {8, "cloudsave/phone_already_in_use"}},
     .failure = "cloudsave/bind_phone_fail",
-    .logsRefusalAsError = false,
+    .logsRefusal = false,
     .logOfSuccess = "EmailAccountBindPhone result true",
     .logOfRefusal = "EmailAccountBindPhone result false"};
 

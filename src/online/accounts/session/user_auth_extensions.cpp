@@ -70,8 +70,9 @@ LoginFailure UserAuthExtensions::Refused(UniversalSdkType kind, const Errors::Ap
     const LoginFailure failure = ToLoginFailure(error, _texts);
     if (failure.Error == LoginErrorCode::PlayerHasBeenBanned) _state.HandleBanInfo(failure.Details);
     const std::string& message = error.Result.Exception ? error.Result.Exception->message : error.Result.Msg;
-    _log.LogError(fmt::format("login failed, type: {}, e: {}, message: {}, error: {}, description: {}", EnumName(kind),
-                              TypeName(typeid(error)), message, EnumName(failure.Error), failure.Description));
+    _log.LogWarning(fmt::format("login failed, type: {}, e: {}, message: {}, error: {}, description: {}",
+                                EnumName(kind), TypeName(typeid(error)), message, EnumName(failure.Error),
+                                failure.Description));
     return failure;
 }
 
