@@ -10,7 +10,7 @@
 #include "engine/files/temporary_folder.h"
 #include "engine/time/wall_clock.h"
 #include "online/accounts/clients/mail_messages.h"
-#include "online/accounts/clients/user_auth_messages.h"
+#include "online/accounts/clients/user_profile_messages.h"
 #include "online/backend/game_end_records.h"
 #include "online/backend/test_client.h"
 #include "online/services/questionnaire_messages.h"
@@ -119,6 +119,36 @@ void SignedInWrites(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
 }
 BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+// What another player waits while one guest sends as much as fits, on eight connections: never a second.
+void CallsDuringAFlood(benchmark::State& state) {
+    const TemporaryFolder folder;
+    const Server server(SettingsIn(folder));
+    const std::jthread stranger([&server](const std::stop_token& end) {
+        Caller caller(server.Url());
+        caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + caller.NewGuestsToken());
+        const UserAuthService::GetUserProfileWhereInput dear{std::vector(100'000, UniversalSdkType::Guest)};
+        const auto call = [&] { return caller.client.Call(UserAuthService::GetUserProfile, dear); };
+        std::vector<decltype(call())> calls;
+        while (calls.size() < 8) calls.push_back(call());
+        for (size_t next = 0; !end.stop_requested(); next = (next + 1) % calls.size()) {
+            caller.Await(calls[next]);
+            calls[next] = call();
+        }
+        for (const auto& left : calls) caller.Await(left);
+    });
+
+    Caller caller(server.Url());
+    caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + caller.NewGuestsToken());
+    double longest = 0;
+    for (auto _ : state) {
+        const double before = caller.time.Seconds();
+        caller.Await(caller.client.Call(MailService::GetMails, {}));
+        longest = std::max(longest, caller.time.Seconds() - before);
+    }
+    state.counters["longest_ms"] = 1000 * longest;
+}
+BENCHMARK(CallsDuringAFlood)->Unit(benchmark::kMicrosecond)->MinTime(3)->UseRealTime();
 
 // The counters are milliseconds a call: 5 at most, and 200 for the lists of ranks.
 void CallsAmongManyAccounts(benchmark::State& state) {
