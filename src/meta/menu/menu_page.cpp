@@ -2,10 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/draw/camera.h"
 #include "engine/object/scenes.h"
 #include "engine/task/waiting.h"
 #include "engine/template/templates.h"
+#include "engine/text/rich_text.h"
 #include "meta/roads/kept_run.h"
 #include "meta/screens/story/endless_page.h"
 #include "meta/screens/story/lessons_page.h"
@@ -20,13 +23,30 @@
 #include "online/player/story/normal_map_level.h"
 #include "sim/core/consts.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/account_rows.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/match/data_center.h"
 #include "view/sound/audio_manager.h"
+#include "view/texts/descriptions.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
+
+namespace {
+
+// Of all levels that the difficulty lists.
+std::string StarsWonIn(const DifficultyManager& progress, const DifficultyConfig& difficulty) {
+    int won = 0, all = 0;
+    for (int level = 0; level < int(difficulty.need_stars.size()); ++level) {
+        const auto [stars, needed] = progress.GetStarCount(difficulty.level, level);
+        won += std::min(stars, needed);
+        all += needed;
+    }
+    return Descriptions::GetLevelStarsByLevel(won, all);
+}
+
+}  // namespace
 
 void MenuPage::Started() {
     ShowDifficulties();
@@ -40,9 +60,12 @@ void MenuPage::Updated() {
     Scope& player = PlayerScope(GetScope());
     const auto* assets = player.Find<GamePaymentManager>();
     if (!assets) return;
-    const std::array owned = {player.Need<AccountLevel>().LevelInfo()->Level, assets->Coin(), assets->Diamond()};
+    const auto& progress = player.Need<DifficultyManager>();
+    const std::array owned = {player.Need<AccountLevel>().LevelInfo()->Level, assets->Coin(), assets->Diamond(),
+                              progress.GetCurrentMaxDifficulty()};
     if (owned == _owned) return;
     _owned = owned;
+    ShowProgress(progress);
     const auto& texts = GetScope().Need<Localization>();
     ownedText->SetText(fmt::format("{} · {} {} · {} {}", texts.Translate("等级{0}", {fmt::format("{}", owned[0] + 1)}),
                                    owned[1], texts.GetLocalizedStr("item_name_1"), owned[2],
@@ -78,6 +101,26 @@ void MenuPage::ShowDifficulties() {
     }
 }
 
+// The stars of each difficulty, or what opens it.
+void MenuPage::ShowProgress(const DifficultyManager& progress) const {
+    for (const DifficultyConfig& difficulty : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
+        Object& row = *difficulties->Child(size_t(difficulty.level));
+        Label& state = *row.Child("state")->Get<Label>();
+        const bool isOpen = difficulty.level <= progress.GetCurrentMaxDifficulty();
+        const std::string opening = isOpen ? "" : WhatOpens(difficulty.level);
+        row.Get<Button>()->SetInteractable(isOpen, opening);
+        state.SetText(isOpen ? StarsWonIn(progress, difficulty) : Miscs::ToSpriteName("lock") + ' ' + opening);
+    }
+}
+
+std::string MenuPage::WhatOpens(int difficulty) const {
+    const auto& texts = GetScope().Need<Localization>();
+    const auto& levels = GetScope().Need<Configurator>().Get<UserLevelConfig>();
+    const auto level = std::ranges::find(levels, difficulty, &UserLevelConfig::unlock_difficulty);
+    if (level == levels.end()) return texts.Translate("该难度尚未解锁");
+    return texts.GetLocalizedStr("menu_opens_at_level", {fmt::format("{}", level->level + 1)});
+}
+
 void MenuPage::OnClickContinue() { ContinueKeptRun(GetScope().Need<LoadingManager>(), *_run); }
 
 void MenuPage::OnClickEndless() {
@@ -89,9 +132,6 @@ void MenuPage::OnClickEndless() {
 void MenuPage::OnClickLessons() { GetScope().Need<EUIViewManager>().ShowUIPanel<LessonsPage>("lessons_panel"); }
 
 Task<> MenuPage::AskForNewRun(int difficulty) {
-    const auto* unlocked = PlayerScope(GetScope()).Find<DifficultyManager>();
-    if (unlocked && difficulty > unlocked->GetCurrentMaxDifficulty())
-        co_return HintView::ShowHint(GetScope(), "该难度尚未解锁");
     co_await AnyOf(*_search);  // He may have a town to give up.
     if (!_run) co_return co_await StartNewRun(difficulty);
     GetScope().Need<EUIViewManager>().ShowConfirmView(

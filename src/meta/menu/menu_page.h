@@ -8,6 +8,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/match/summary_model.h"
 
+class DifficultyManager;
 class Scenes;
 
 // The plain menu: goes on with the kept run, begins a new one or an endless one, changes the language, or quits.
@@ -31,12 +32,14 @@ private:
 
     Task<> FindRun();
     void ShowDifficulties();
+    void ShowProgress(const DifficultyManager& progress) const;
+    std::string WhatOpens(int difficulty) const;
     Task<> AskForNewRun(int difficulty);
     Task<> StartNewRun(int difficulty);
 
     std::optional<SummaryModelDao> _run;
     std::optional<Task<>> _search, _newRun;  // For the kept run; for the way into a new one.
-    std::array<int, 3> _owned = {-1};        // Level, coins and diamonds, as they are shown.
+    std::array<int, 4> _owned = {-1};        // Level, coins, diamonds and the last open difficulty, as they are shown.
 };
 
 void DescribeMenuScene(Scenes& scenes);
