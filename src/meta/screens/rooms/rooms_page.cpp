@@ -60,7 +60,7 @@ void RoomsPage::Refresh() {
                                                              fmt::format("{}", lobby->WaitingCount())});
     if (isInRoom) {
         stateText->SetText(texts.Translate("房间号：") + fmt::format("{}", lobby->Room()->RoomId));
-        startButton->interactable = lobby->Room()->PlayerList.size() > 1;
+        startButton->SetInteractable(lobby->Room()->PlayerList.size() > 1, "rooms_start_alone");
     }
     if (isInRoom || isMatching) adviceText->SetKey(AdviceKey(*lobby));
     ShowMembers(isInRoom ? lobby->Room()->PlayerList : std::vector<PlayerInfo>());
