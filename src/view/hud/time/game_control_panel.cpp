@@ -10,7 +10,8 @@
 
 void PlayBtn::SetPlayingState(bool playing) {
     btnImage->SetThemeColor(playing ? playingColor : pauseColor);
-    icon->SetSprite(playing ? "pause" : "play");
+    icon->SetSprite(playing ? "slow" : "play");
+    slowText->GetObject().SetActive(!playing);
 }
 
 void GameControlPanel::Created() {

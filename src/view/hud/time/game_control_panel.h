@@ -7,15 +7,16 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// Pauses the match and lets it go on. It shows what a tap would do.
+// Pauses the match, which then runs at a tenth of its speed, and lets it go on. It shows what a tap would do.
 class PlayBtn : public Component {
 public:
     Ref<Image> btnImage, icon;
+    Ref<Label> slowText;                                      // Shown in a pause.
     std::string playingColor = "white", pauseColor = "gold";  // Of the theme.
 
     void SetPlayingState(bool playing);
 
-    RECORD(PlayBtn, btnImage, icon, playingColor, pauseColor)
+    RECORD(PlayBtn, btnImage, icon, slowText, playingColor, pauseColor)
 };
 
 // The player's pause and speed. With others in the match nobody changes them.
