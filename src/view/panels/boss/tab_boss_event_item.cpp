@@ -46,9 +46,8 @@ std::string TabBossEventItem::DescribeResources(const BossEventConfig& config) c
 std::string TabBossEventItem::DescribeEffect(int index) const {
     const auto& texts = GetScope().Need<Localization>();
     const std::string effect = texts.GetLocalizedStr(fmt::format("boss_event_effect_{}", std::min(index, 2)));
-    return texts.Translate("本次进攻难度") + (index == 0   ? Miscs::SetDecreasedColor(effect)
-                                              : index == 1 ? Miscs::SetEmphasizeColor(effect)
-                                                           : Miscs::SetIncreasedColor(effect));
+    return texts.Translate("本次进攻难度") +
+           (index == 1 ? Miscs::SetEmphasizeColor(effect) : Miscs::SetEnoughColor(effect, index == 0));
 }
 
 void TabBossEventItem::SetSelected(bool selected, bool force) {
