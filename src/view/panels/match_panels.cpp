@@ -16,6 +16,7 @@
 #include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/dialogs/system_intro_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
@@ -49,26 +50,25 @@ void MatchPanels::Started() {
     });
     OpenOn<ON_BATTLE_CARDS_SETTLED>(
         [](Scope& scene, const BattleCardReport& report) { BattleCardPlayView::Show(scene, report); });
-    OpenOn<SHOW_BOSS_EVENT_PANEL>([this](Scope&, const EnemyWaveArg& wave) {
-        _offeringWave = wave.Value;
-        ShowBossEvent();
-    });
+    OpenOn<SHOW_BOSS_EVENT_PANEL>([this](Scope&, const EnemyWaveArg& wave) { _offeringWave = wave.Value; });
     OpenOn<ON_SYSTEM_INTRO_RAISED>(
         [this](Scope&, const SystemIntroArg& intro) { _waitShowSystemIntroQueue.push_back(intro.key); });
 }
 
 void MatchPanels::Updated() {
-    OfferAgain();
+    OfferWhenFree();
     ShowSystemIntro();
 }
 
-// Another panel may take the place of the offers: they come back after it. Another player may take one.
-void MatchPanels::OfferAgain() {
+// The offers wait until the player has finished what he is reading or building. Another player may take one.
+void MatchPanels::OfferWhenFree() {
     if (!_offeringWave) return;
+    const bool isBusy = GetScope().Need<PanelSystem>().CurrentHasPanelShow() ||
+                        GetScope().Need<UIViewSystem>().IsInBuildOrModifyState();
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
         _offeringWave.reset();
         if (_offers) _offers->Close();
-    } else if (!GetScope().Need<PanelSystem>().CurrentHasPanelShow()) {
+    } else if (!isBusy) {
         ShowBossEvent();
     }
 }

@@ -18,7 +18,7 @@ private:
 
     template <typename Event, typename Show>
     void OpenOn(Show show);
-    void OfferAgain();
+    void OfferWhenFree();
     void ShowBossEvent();
     void ShowSystemIntro();
 

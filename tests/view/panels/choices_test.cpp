@@ -4,6 +4,7 @@
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
+#include "view/hud/placing/building_placement.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/scenes/match_runner.h"
@@ -117,6 +118,22 @@ TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
     EXPECT_EQ(Stock("food"), food);
     EXPECT_EQ(Stock("wood"), wood + 60);
     EXPECT_EQ(TheMatch().Need<EnemyModel>().GetBossEventId(), 2);
+}
+
+TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
+    RunMatchTo(140);
+    auto& placement = Scene().Need<BuildingPlacement>();
+    placement.InitBuildingPlaceHolder(*TheMatch().Need<Configurator>().Get<BuildingConfig>().Find("wall_0"));
+    Panels().PopPanel();  // The description: only the building is left.
+    RunMatchTo(152);
+    Wait(2);
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+    Tap("btn_square_cancle");
+    Wait(0.3);
+    ASSERT_TRUE(IsOpen<BossEventPanel>());
+    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
+    Wait(1);
+    EXPECT_FALSE(Named<Button>("agree").interactable);
 }
 
 TEST_F(ChoicesTest, ABossWaitsUntilAnotherPanelCloses) {
