@@ -80,6 +80,29 @@ std::vector<const LabItemConfig*> LabModel::GetUnlockableLabItemConfigs() const 
     return unlockable;
 }
 
+std::vector<const LabItemConfig*> LabModel::GetNextStepsTo(std::string_view buildingKey) const {
+    std::vector<const LabItemConfig*> missing, steps;
+    const auto miss = [&](const LabItemConfig* item) {
+        if (item && !IsLabItemUnlocked(item->id) && !std::ranges::count(missing, item)) missing.push_back(item);
+    };
+    for (const LabItemConfig& item : _items) {
+        if (std::ranges::count(item.unlock_buildings, buildingKey)) miss(&item);
+    }
+    for (size_t place = 0; place < missing.size(); ++place) {
+        std::vector<int> named;
+        const auto isUnlocked = [&](int id) {
+            named.push_back(id);
+            return IsLabItemUnlocked(id);
+        };
+        if (MeetsPrerequisites(missing[place]->prerequisites, isUnlocked)) {
+            steps.push_back(missing[place]);
+        } else {
+            for (const int id : named) miss(_items.At(id));
+        }
+    }
+    return steps;
+}
+
 std::vector<DuplicateItemInfo> LabModel::GetUnlockableDuplicateItemList() const {
     std::vector<DuplicateItemInfo> unlockable = _duplicateItems;
     std::erase_if(unlockable,

@@ -55,6 +55,9 @@ public:
     // What he can discover next.
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
+    // Those of them that lead to a building that is still locked.
+    std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
+
     // One for each building card of the game that has such a row; and those of them that he has researched.
     const std::vector<DuplicateItemInfo>& GetAvailableDuplicateItemList() const { return _duplicateItems; }
     std::vector<DuplicateItemInfo> GetUnlockableDuplicateItemList() const;

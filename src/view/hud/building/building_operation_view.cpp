@@ -1,11 +1,16 @@
 #include "view/hud/building/building_operation_view.h"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include "engine/motion/tweens.h"
 #include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
+#include "sim/data/localization.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_controller.h"
+#include "sim/units/progress/lab_model.h"
 #include "view/building/building_selection.h"
 #include "view/building/buildings.h"
 #include "view/guide/guide_system.h"
@@ -63,9 +68,20 @@ void BuildingOperationView::OfferUpgrade(const BuildingDao& building) const {
         return;
     const bool isUnlocked = match.Read<LabController>().IsBuildingUnlocked(next->key);
     upgrade_btn->SetActive(true);
-    upgrade_btn->Get<Button>()->SetInteractable(isUnlocked, "暂未解锁升级项");
+    upgrade_btn->Get<Button>()->SetInteractable(isUnlocked, isUnlocked ? "" : WhatToResearchFor(next->key));
     upgrade_all_btn->SetActive(isUnlocked && building.config->building_max_count != 1 &&
                                match.Requests().GetUpgradeAllBuildingList(building.index).size() > 1);
+}
+
+std::string BuildingOperationView::WhatToResearchFor(std::string_view building) const {
+    const auto& texts = GetScope().Need<Localization>();
+    std::vector<std::string> names;
+    for (const LabItemConfig* step : GetScope().Need<MatchView>().Read<LabModel>().GetNextStepsTo(building)) {
+        if (!step->unlock_buildings.empty())
+            names.push_back(texts.GetBuildingNameByKey(step->unlock_buildings.front()));
+    }
+    if (names.empty()) return "暂未解锁升级项";
+    return texts.GetLocalizedStr("building_operation_research_first", {fmt::format("{}", fmt::join(names, " · "))});
 }
 
 void BuildingOperationView::OnInfoBtnClicked() {

@@ -40,6 +40,7 @@ private:
     void OfferRepair(const BuildingDao& building) const;
     void OfferRemoval(const BuildingDao& building) const;
     void OfferUpgrade(const BuildingDao& building) const;  // Also one that is not researched yet: it says so.
+    std::string WhatToResearchFor(std::string_view building) const;
     void Ask(void (*operation)(Scope& scene, TileIndex building));
     void UnselectBuilding();
 

@@ -11,11 +11,12 @@ namespace lab_controller_test {
 using Tables = LearningTables;
 using testing::ElementsAre;
 
-std::vector<int> Unlockable(const LabModel& lab) {
+std::vector<int> IdsOf(const std::vector<const LabItemConfig*>& items) {
     std::vector<int> ids;
-    for (const LabItemConfig* item : lab.GetUnlockableLabItemConfigs()) ids.push_back(item->id);
+    for (const LabItemConfig* item : items) ids.push_back(item->id);
     return ids;
 }
+std::vector<int> Unlockable(const LabModel& lab) { return IdsOf(lab.GetUnlockableLabItemConfigs()); }
 
 TEST(LabController, WhatADiscoveryNamesIsLockedUntilItIsMade) {
     LearningTown town;
@@ -32,6 +33,24 @@ TEST(LabController, WhatADiscoveryNamesIsLockedUntilItIsMade) {
     EXPECT_THAT(Unlockable(town.lab), ElementsAre(Tables::Joinery));
     town.Research("joinery");
     EXPECT_THAT(Unlockable(town.lab), ElementsAre(Tables::Council));
+}
+
+TEST(LabController, KnowsWhatToDiscoverNextForALockedBuilding) {
+    Tables tables;
+    tables.Set<LabItemConfig>({{.id = 0, .key = "a"},
+                               {.id = 1, .key = "b"},
+                               {.id = 2, .key = "c", .prerequisites = "1"},
+                               {.id = 3, .key = "d", .prerequisites = "(0|2)&2&4", .unlock_buildings = {"wall"}},
+                               {.id = 4, .key = "e", .prerequisites = "3"}});
+    LearningTown town(tables);
+    const auto next = [&] { return IdsOf(town.lab.GetNextStepsTo("wall")); };
+    EXPECT_THAT(next(), ElementsAre(0, 1)) << "a circle leads nowhere";
+    town.Research("b");
+    EXPECT_THAT(next(), ElementsAre(0, 2));
+    for (const char* key : {"c", "e"}) town.Research(key);
+    EXPECT_THAT(next(), ElementsAre(3));
+    town.Research("d");
+    EXPECT_THAT(next(), ElementsAre());
 }
 
 TEST(LabController, ASavedRunKeepsItsResearchAlsoWhenTheTableHasGrown) {
