@@ -43,8 +43,10 @@ TEST_P(LessonsOfTheStory, AreLearntByDoingWhatTheGuideShows) {
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// Until the light holds his taps back, a quick finger can close whatever is open.
+// Until the light holds his taps back, a quick finger can close whatever is open. He has a mouse, so he drags
+// buildings.
 TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
+    UseMouse();
     EnterLesson(GetParam().storyMap);
     const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
     ASSERT_TRUE(lesson);

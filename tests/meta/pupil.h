@@ -23,6 +23,7 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
+#include "view/settings/settings_util.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -101,9 +102,7 @@ struct Pupil : GameAtTheMenu {
             const Vector3 tip = finger->GetObject().Position();
             const Ref<BuildingPlaceHolder> building = Scene().Need<BuildingPlacement>().PlaceHolder();
             if (!building || finger->followTarget->Get<RectTransform>()) return TapAt({tip.x, tip.y}), true;
-            // The building stays in the middle: the land comes to it.
-            const Vector3 now = Scene().Get<CameraUtil>().WorldToScreenPoint(building->GetObject().Position());
-            return Drag({300, 400}, {now.x - tip.x, now.y - tip.y}, 30, 10), true;
+            return BringTo(*building, {tip.x, tip.y}), true;
         }
         return false;
     }
@@ -121,12 +120,25 @@ struct Pupil : GameAtTheMenu {
             FindPlace(*building, std::stoi(goal.substr(goal.find_first_of("0123456789"))));
         if (!place) throw std::runtime_error("no place for: " + goal);
         if (*place == building->Index()) return TapMark(GuideMarkType::BuildingPlaceholderConfirmButton);
-        const auto pixelOf = [this](TileIndex tile) {
-            return Scene().Get<CameraUtil>().WorldToScreenPoint({float(tile.x), 1, float(tile.y)});
-        };
-        const Vector3 now = pixelOf(building->Index()), wanted = pixelOf(*place);
-        Drag({300, 400}, {now.x - wanted.x, now.y - wanted.y}, 30, 10);
-        return true;
+        const Vector3 wanted = Scene().Get<CameraUtil>().WorldToScreenPoint({float(place->x), 1, float(place->y)});
+        return BringTo(*building, {wanted.x, wanted.y}), true;
+    }
+
+    // With a finger the building stays in the middle, and the land comes to it. With a mouse he drags the building,
+    // once he sees where it belongs.
+    void BringTo(const BuildingPlaceHolder& building, Vector2 pixel) {
+        const Vector3 point = Scene().Get<CameraUtil>().WorldToScreenPoint(building.GetObject().Position());
+        const Vector2 now = {point.x, point.y};
+        using enum SettingsUtil::BuildingOperationMode;
+        if (app.Need<SettingsUtil>().GetUserSettings().BuildingMode == MoveWithCamera)
+            return Drag({300, 400}, now - pixel, 30, 10);
+        const Vector2 away = pixel - Middle();
+        const bool isSeen = std::abs(away.x) < 250 && std::abs(away.y) < 150;
+        isSeen ? Drag(now, pixel - now, 10, 5) : Drag({now.x < 640 ? 900.0f : 300.0f, 400}, away * -0.9f, 30, 10);
+    }
+    void UseMouse() {
+        Frame([this](Input& input) { input.FeedMouse(true, Middle()); });
+        Frame([this](Input& input) { input.FeedMouse(false, Middle()); });
     }
 
     // With nothing but fog around him.

@@ -5,6 +5,7 @@
 #include <climits>
 #include <string>
 
+#include "engine/app/app.h"
 #include "engine/base/scope.h"
 #include "engine/files/preferences.h"
 
@@ -66,6 +67,15 @@ void WritePreset(Preferences& preferences, const PicturePreset& preset) {
 SettingsUtil::SettingsUtil(Scope& app)
     : _preferences(app.Need<Preferences>()), _stepsLoweredBeforeTrial(StepsLowered()) {
     GameSettingsChangedAction.Listen(*this, [this] { OnGameSettingsChanged(); });
+    app.Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
+        if (input.mousePressed && !_hasMouse) FindMouse();
+    });
+}
+
+// No other setting changes with it.
+void SettingsUtil::FindMouse() {
+    _hasMouse = true;
+    if (_currentSettings) _currentSettings->BuildingMode = LoadUserSettings().BuildingMode;
 }
 
 const SettingsUtil::Settings& SettingsUtil::GetUserSettings() const {
@@ -81,7 +91,7 @@ SettingsUtil::Settings SettingsUtil::LoadUserSettings() const {
     settings.FrameRate = frameRate == "dyn" ? Settings::Dynamic : frameRate == "h" ? 60 : 30;
     settings.MusicOn = _preferences.GetString(SettingKeys::Music, "on") == "on";
     settings.Vibrate = _preferences.GetString(SettingKeys::Vibrate, std::string(DefaultVibrateSelection())) == "on";
-    if (_preferences.GetString(SettingKeys::BuildingMode) == "drag_move")
+    if (_preferences.GetString(SettingKeys::BuildingMode, std::string(DefaultBuildingMode())) == "drag_move")
         settings.BuildingMode = BuildingOperationMode::DragMove;
     return settings;
 }

@@ -77,12 +77,17 @@ public:
     bool SupportVibrate = true;
     std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }
 
+    // A mouse drags what it places. A finger would hide it, and moves the map instead.
+    std::string_view DefaultBuildingMode() const { return _hasMouse ? "drag_move" : "move_with_camera"; }
+
 private:
     void OnGameSettingsChanged() { _currentSettings = LoadUserSettings(); }
+    void FindMouse();
     int StepsLowered() const;
 
     Preferences& _preferences;
     int _stepsLoweredBeforeTrial = 0;
     bool _trialHasEnded = false;  // Since the app's start.
+    bool _hasMouse = false;       // The player has clicked with one.
     mutable std::optional<Settings> _currentSettings;
 };

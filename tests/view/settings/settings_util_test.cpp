@@ -37,6 +37,16 @@ TEST_F(UserSettings, AreReadAnewAtEachNotice) {
     EXPECT_THAT(heard, FieldsAre(720, 30, true, true, Mode::DragMove, false, false, true, true, true, 0, 2));
 }
 
+TEST_F(UserSettings, WhoHasAMouseDragsBuildingsUntilHeChoosesOtherwise) {
+    const auto mode = [&] { return settings.GetUserSettings().BuildingMode; };
+    game.TapAt({9, 9});
+    EXPECT_EQ(mode(), Mode::MoveWithCamera);
+    game.Frame([](Input& input) { input.FeedMouse(true, {9, 9}); });
+    EXPECT_EQ(mode(), Mode::DragMove);
+    settings.Choose("BUILDING_MODE", "move_with_camera");
+    EXPECT_EQ(mode(), Mode::MoveWithCamera);
+}
+
 TEST_F(UserSettings, TheDevicesScorePresetsThemUntilThePlayerChooses) {
     const auto preset = [&](int score, bool ios = false) {
         settings.ConstructSettingFromDeviceScore(score, ios);

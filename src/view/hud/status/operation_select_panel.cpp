@@ -2,7 +2,12 @@
 
 #include "view/settings/settings_util.h"
 
+void OperationSelectPanel::OnAwake() {
+    text->SetKey("operation_select_text_" + std::string(GetScope().Need<SettingsUtil>().DefaultBuildingMode()));
+}
+
 void OperationSelectPanel::OnClickSelection0() {
-    GetScope().Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "move_with_camera");
+    auto& settings = GetScope().Need<SettingsUtil>();
+    settings.Choose(SettingKeys::BuildingMode, settings.DefaultBuildingMode());
     Close();
 }

@@ -1,12 +1,18 @@
 #pragma once
 
+#include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// Lets the player confirm how buildings are placed: a lesson waits until it is closed.
+// Tells a new player how buildings are placed on this device: a lesson waits until it is closed.
 class OperationSelectPanel : public PanelBase {
 public:
+    Ref<Label> text;
+
     void OnClickSelection0();
 
-    RECORD_OF_BASE(OperationSelectPanel, PanelBase)
+    RECORD_OF_BASE(OperationSelectPanel, PanelBase, text)
     HANDLERS(OperationSelectPanel, OnClickSelection0)
+
+private:
+    void OnAwake() override;
 };

@@ -17,14 +17,14 @@ struct Setting {
     bool inMatch = true;
 };
 
-std::vector<Setting> AllSettings(std::string_view vibrate) {
+std::vector<Setting> AllSettings(const SettingsUtil& device) {
     const std::vector<std::string> levels = {"l", "m", "h", "vh"}, onAndOff = {"of", "on"};
     return {{SettingKeys::FrameRate, {"l", "h"}, "l"},
             {SettingKeys::Resolution, levels, "h"},
             {SettingKeys::Quality, levels, "vh", false},
             {SettingKeys::Music, onAndOff, "on"},
-            {SettingKeys::Vibrate, onAndOff, vibrate},
-            {SettingKeys::BuildingMode, {"move_with_camera", "drag_move"}, "move_with_camera"},
+            {SettingKeys::Vibrate, onAndOff, device.DefaultVibrateSelection()},
+            {SettingKeys::BuildingMode, {"move_with_camera", "drag_move"}, device.DefaultBuildingMode()},
             {SettingKeys::ParticleNumberRatio, levels, "h", false}};
 }
 
@@ -32,7 +32,7 @@ std::vector<Setting> AllSettings(std::string_view vibrate) {
 
 void UISelectionTab::ShowSettings(Object& holder, bool inMatch) {
     Scope& scope = holder.GetScope();
-    for (Setting& setting : AllSettings(scope.Need<SettingsUtil>().DefaultVibrateSelection())) {
+    for (Setting& setting : AllSettings(scope.Need<SettingsUtil>())) {
         if (inMatch && !setting.inMatch) continue;
         const Ref<Object> row = scope.Need<Templates>().Instantiate("selectionTab", holder);
         row->Get<UISelectionTab>()->InitSelections(std::move(setting.options), std::string(setting.key),
