@@ -9,6 +9,7 @@
 #include "sim/building/building_events.h"
 #include "sim/map/map_algorithms.h"
 #include "view/guide/guide_mark.h"
+#include "view/guide/guide_system.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -144,7 +145,9 @@ void WallConfirmView::PlaceButtons() {
 // The view at the rim
 
 void WallConfirmStaticView::Created() {
-    GetObject().Child("guide_hint_text")->SetActive(false);
+    Object& advice = *GetObject().Child("guide_hint_text");
+    advice.SetActive(!GetScope().Get<GuideSystem>().IsInGuideScene());
+    advice.GetWithin<Label>()->SetKey("wall_confirm_drag");
     Object& buttons = *GetObject().Child("btn_holder");
     _rollBackBtn = buttons.Child("btn_square_rollback")->Get<Button>();
     _confirmBtn = buttons.Child("btn_Confirm")->Get<Button>();
