@@ -106,23 +106,22 @@ void DefenceTowerGroupBtn::OnPointerUp() {
     }
 }
 
-// At once, or when the view has arrived there: then the building stands in its middle. Outside of lessons it finds the
-// nearest place by itself where it can stand.
+// At once, or when the view has arrived there: then the building stands in its middle.
 void DefenceTowerGroupBtn::StartPlacing() {
     auto& placement = GetScope().Need<BuildingPlacement>();
     const TileIndex tile = _tempBuildingPlaceHolder->Index();
     const BuildingConfig& config = *Tower().building;
-    const bool isFree = !GetScope().Get<GuideSystem>().IsInGuideScene();
+    if (!GetScope().Need<MatchView>().Read<MapGrid>().IsTileUnlocked(tile)) {
+        EndPlaceHolder();
+        return HintView::ShowHint(GetScope(), "tower_dropped_on_fog");
+    }
     using enum SettingsUtil::BuildingOperationMode;
     if (GetScope().Need<SettingsUtil>().GetUserSettings().BuildingMode == DragMove) {
-        placement.InitBuildingPlaceHolder(config);
-        placement.MoveTo(tile);
-        if (isFree) placement.MoveToFreePlace();
+        placement.InitBuildingPlaceHolder(config, tile);
         return EndPlaceHolder();
     }
-    const auto begin = [self = Ref(*this), &placement, &config, isFree] {
+    const auto begin = [self = Ref(*this), &placement, &config] {
         placement.InitBuildingPlaceHolder(config);
-        if (isFree) placement.MoveToFreePlace();
         if (self) self->EndPlaceHolder();
     };
     const CameraFocusOnPositionArg focus = {.Position = MapAlgorithms::GetTilePositionByTileIndex(tile),

@@ -56,7 +56,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
         TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });
 }
 
-void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config) {
+void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start) {
     if (GetScope().Need<PanelSystem>().GameOver) return;  // The end may come while he drags a tower out.
     if (_wall) _wall->OnCancel();
     EndPlaceHolder();
@@ -66,8 +66,10 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config) {
     if (!IsDragMode()) _placeHolder->GetObject().tag.clear();  // So that a finger on it moves the map.
     _placeHolder->InitByWidth(config.width, config.production_config.cover_width, config.property_config.buff_width,
                               true);
-    Evaluate(TileUnder(_view.ScreenSize() * 0.5f));
+    _middle = TileAt(_view.ScreenSize() * 0.5f);
+    Evaluate(start && IsDragMode() ? *start : PlaceNear(_middle));
     if (!_guide.IsInGuideScene()) {
+        MoveToFreePlace();
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
     }
     const PlaceHolderArg place = {config, _placeHolder->Index()};
@@ -89,16 +91,28 @@ bool BuildingPlacement::IsDragMode() const {
     return _settings.GetUserSettings().BuildingMode == SettingsUtil::BuildingOperationMode::DragMove;
 }
 
-// In a lesson, whoever comes near the place that it wants has found it.
-TileIndex BuildingPlacement::TileUnder(Vector2 pixel) const {
-    const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
-    const auto isAllowed = [this](TileIndex place) {
-        return !_guide.IsExistBuildPositionLimit(_placeHolder->config->key, place);
+TileIndex BuildingPlacement::TileAt(Vector2 pixel) const {
+    return MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
+}
+
+// Who is off by a tile or two means the nearest place where it can stand. In a lesson, whoever comes near the place
+// that it wants has found it.
+TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
+    const BuildingConfig& config = *_placeHolder->config;
+    const int64_t player = _match.Read<MatchSetup>().localPlayerId;
+    const bool isLesson = _guide.IsInGuideScene();
+    const auto isMeant = [&](TileIndex place) {
+        return isLesson ? !_guide.IsExistBuildPositionLimit(config.key, place)
+                        : _match.Read<PlacementRules>().CanBuildingBuildAt(place, config, player);
     };
-    if (isAllowed(tile)) return tile;
-    const auto around = MapAlgorithms::GetItemCoveredIndexByIndex(tile, 3);
-    const auto allowed = std::ranges::find_if(around, isAllowed);
-    return allowed == around.end() ? tile : *allowed;
+    if (isMeant(tile)) return tile;
+    std::vector<TileIndex> around = MapAlgorithms::GetItemCoveredIndexByIndex(tile, isLesson ? 3 : 5);
+    std::ranges::stable_sort(around, {}, [tile](TileIndex place) {
+        const TileIndex way = place - tile;
+        return way.x * way.x + way.y * way.y;
+    });
+    const auto meant = std::ranges::find_if(around, isMeant);
+    return meant == around.end() ? tile : *meant;
 }
 
 void BuildingPlacement::MoveTo(TileIndex tile) {
@@ -122,7 +136,7 @@ void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
 
 bool BuildingPlacement::OnClick(Vector2 pixel) {
     if (!_placeHolder) return false;
-    const TileIndex tile = TileUnder(pixel);
+    const TileIndex tile = PlaceNear(TileAt(pixel));
     IsDragMode() ? MoveTo(tile) : FocusOn(MapAlgorithms::GetTilePositionByTileIndex(tile));
     return true;
 }
@@ -131,13 +145,16 @@ void BuildingPlacement::FocusOn(Vector3 position) { _camera.ForcedCameraFocusOn(
 
 void BuildingPlacement::FollowCamera() {
     if (!_placeHolder) return;
-    IsDragMode() ? KeepOnScreen() : MoveTo(TileUnder(_view.ScreenSize() * 0.5f));
+    if (IsDragMode()) return KeepOnScreen();
+    const TileIndex middle = TileAt(_view.ScreenSize() * 0.5f);
+    const bool hasMoved = std::exchange(_middle, middle) != middle;
+    if (hasMoved || _guide.IsInGuideScene()) MoveTo(PlaceNear(middle));  // A lesson's next step may want another place.
 }
 
 void BuildingPlacement::KeepOnScreen() {
     const Vector3 point = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
     const float side = point.z < 0 ? -1 : 1;  // What lies behind the camera is mirrored.
-    if (const auto rim = _view.AdjustInsideScreenPosition(Vector2{point.x, point.y} * side)) MoveTo(TileUnder(*rim));
+    if (const auto rim = _view.AdjustInsideScreenPosition(Vector2{point.x, point.y} * side)) MoveTo(TileAt(*rim));
 }
 
 bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
@@ -145,7 +162,7 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) return BeginDrag(touch.position);
     if (!_dragOffset) return false;
     if (touch.phase == TouchPhase::Moved) {
-        MoveTo(TileUnder(touch.position + *_dragOffset));
+        MoveTo(PlaceNear(TileAt(touch.position + *_dragOffset)));
     } else {
         _dragOffset.reset();
     }

@@ -19,16 +19,12 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // In place of what he is placing.
-    void InitBuildingPlaceHolder(const BuildingConfig& config);
+    // In place of what he is placing. It begins at `start` if the player drags buildings, else in the middle of the
+    // view. Outside of lessons that is the nearest place where it can stand, and the view goes with it.
+    void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // None while nothing is placed.
     Ref<BuildingPlaceHolder> PlaceHolder() const { return _placeHolder; }
-
-    void MoveTo(TileIndex tile);
-
-    // If it cannot stand where it is, to the nearest place where it can. The view goes with it.
-    void MoveToFreePlace();
 
     // For lessons: only where he drags it.
     void MoveBuildingPlaceHolder(TileIndex tile);
@@ -40,7 +36,10 @@ private:
     void Updated() override;
 
     bool IsDragMode() const;
-    TileIndex TileUnder(Vector2 pixel) const;
+    TileIndex TileAt(Vector2 pixel) const;
+    TileIndex PlaceNear(TileIndex tile) const;
+    void MoveTo(TileIndex tile);
+    void MoveToFreePlace();
     void FocusOn(Vector3 position);
     void Evaluate(TileIndex tile);
     void FollowCamera();
@@ -70,6 +69,7 @@ private:
     Ref<WallPlaceHolder> _wall;
     Ref<PanelBase> _intro;
     double _lastEvaluation = 0;           // Unscaled.
+    TileIndex _middle;                    // Of the view.
     std::optional<Vector2> _dragOffset;   // From the finger that drags it to its middle.
     std::optional<TileIndex> _lastIndex;  // Where he placed the one before, as long as he goes on.
 };

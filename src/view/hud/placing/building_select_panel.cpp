@@ -132,9 +132,7 @@ void BuildingSelectPanel::OnStartBuildingBtnClick() {
     if (!_selected) return;
     const BuildingConfig& building = *_selected;
     Close();
-    auto& placement = GetScope().Need<BuildingPlacement>();
-    placement.InitBuildingPlaceHolder(building);
-    if (!GetScope().Get<GuideSystem>().IsInGuideScene()) placement.MoveToFreePlace();  // Home, it is on the hall.
+    GetScope().Need<BuildingPlacement>().InitBuildingPlaceHolder(building);
 }
 
 void BuildingSelectPanel::OnCloseBtnClick() {

@@ -122,6 +122,21 @@ TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, APlaceThatIsOffByATileGivesWay) {
+    const TileIndex besideTheLane = Hall() + TileIndex{4, 0};
+    for (const char* mode : {"move_with_camera", "drag_move"}) {
+        app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, mode);
+        Choose("pop", "house_0");
+        TapTile(besideTheLane - TileIndex{1, 0});
+        EXPECT_EQ(PlannedTile(), besideTheLane) << mode;
+        EXPECT_TRUE(Named<Button>("btn_Confirm").interactable);
+        TapTile(Hall());
+        EXPECT_FALSE(Named<Button>("btn_Confirm").interactable) << "too far off to guess what he means";
+        Tap("btn_square_cancle");
+        Wait(0.3);
+    }
+}
+
 TEST_F(PlacingTest, WhoLooksIntoTheFogBuildsAtHome) {
     const TileIndex fog = Hall() + TileIndex{25, 0};
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(fog, 21))
