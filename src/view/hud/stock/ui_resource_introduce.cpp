@@ -21,6 +21,8 @@ void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
     const int capacity = match.Read<ResourceModel>().GetResourceCapacity(key);
     if (capacity > 0 && capacity != Boundless) {
         addLimit("最大容量", capacity);
+        if (match.Read<ResourceModel>().GetResourceLeftByKey(key, false) >= capacity)
+            body += "\n\n" + texts.GetLocalizedStr("resource_store_full");
     } else if (key == "explore_point") {
         addLimit("最大数量", match.Read<Configurator>().GetParameters().MAX_EXPLORE_POINT_COUNT);
     }
