@@ -11,9 +11,9 @@
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
-#include "sim/units/progress/lab_model.h"
 #include "sim/units/soldiers/soldier_controller.h"
 #include "view/texts/buff_descriptions.h"
+#include "view/texts/building_gains.h"
 #include "view/texts/descriptions.h"
 #include "view/ui/framework/timers/match_timers.h"
 
@@ -55,8 +55,10 @@ void BuildingIntro::ShowTitle() {
     const Fix seconds = _config->GetBuildDuration(
         _match->Read<LessonRules>(), _match->Read<GameBuffController>().GetGlobalBuffData().BuildingDurationRate());
     name_text->SetText(texts.GetBuildingNameByKey(_config->key));
-    level_text->SetText(descriptions.GetLevelStarsByBuildingKey(_config->key, tower) +
-                        descriptions.GetProductionLinkInfoByBuildingKey(_config->key, false));
+    const bool isTower = _config->building_type == BuildingTypeType::ATTACK;
+    level_text->SetText(fmt::format("{}{} {}", descriptions.GetLevelStarsByBuildingKey(_config->key, tower),
+                                    descriptions.GetProductionLinkInfoByBuildingKey(_config->key, false),
+                                    isTower ? "" : descriptions.GetBuildingLevelByConfig(*_config)));
     time_text->SetText(fmt::format("{}{}{}", Miscs::ToSpriteName("time"), seconds.ToString(),
                                    texts.GetLocalizedStr("basic_second_abbr")));
     intro_text->SetText(texts.GetBuildingIntroByKey(_config->key));
@@ -79,20 +81,18 @@ void BuildingIntro::UpdateCostResourceItems() {
     cost_container->SetActive(!costs.empty() || !upkeep.empty());
 }
 
-// Where the place decides, from the least that it may give to the most.
 void BuildingIntro::ShowGains() {
-    const int most = _config->GetBuildingResourceMinMax().second;
-    bool bringsSome = false;
-    const auto show = [&](const std::string& key, int count, bool isPerDay) {
-        const std::string amount = most == 0 ? std::to_string(count) : fmt::format("{}~{}", count, count * most);
-        ItemOf(_gainItems, *pro_item_holder, key, amount, isPerDay);
-        bringsSome = true;
+    const BuildingGains gains = GetBuildingGains(*_match, *_config);
+    const auto show = [this](const std::vector<ResourceKeyPair>& resources, bool isPerDay) {
+        for (const auto& [key, count] : resources)
+            ItemOf(_gainItems, *pro_item_holder, key, AmountAtAnyPlace(*_config, count), isPerDay);
     };
-    if (const LabConfig* lab = _match->Read<LabModel>().GetLabConfigByKey(_config->key)) show("exp", lab->speed, true);
-    if (const int exp = _config->property_config.gain_exp; exp > 0) show("exp", exp, false);
-    for (const auto& [key, count] : _config->res_config.resource_add_list) show(key, count, false);
-    for (const auto& [key, count] : _config->production_config.production_add_list) show(key, count, true);
-    pro_container->SetActive(bringsSome);
+    show(gains.once, false);
+    show(gains.daily, true);
+    const std::string room = DescribeRoom(GetScope().Need<Localization>(), gains);
+    room_text->SetText(room);
+    room_text->GetObject().SetActive(!room.empty());
+    pro_container->SetActive(!gains.once.empty() || !gains.daily.empty() || !room.empty());
 }
 
 BuildingResourceItem& BuildingIntro::ItemOf(Items& items, Object& holder, const std::string& key,

@@ -24,7 +24,7 @@ public:
 class BuildingIntro : public Component {
 public:
     bool need_update = true, show_descrip = true, show_keyword = true;
-    Ref<Label> name_text, level_text, time_text, intro_text, roast_text;
+    Ref<Label> name_text, level_text, time_text, intro_text, roast_text, room_text;
     Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
 
     // Null asks the player to choose one.
@@ -32,7 +32,7 @@ public:
     void UpdateCostResourceItems();
 
     RECORD(BuildingIntro, need_update, show_descrip, show_keyword, name_text, level_text, time_text, intro_text,
-           roast_text, cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder,
+           roast_text, room_text, cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder,
            intro_container)
 
 private:

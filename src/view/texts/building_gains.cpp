@@ -1,0 +1,72 @@
+#include "view/texts/building_gains.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/rich_text.h"
+#include "sim/building/building_worth.h"
+#include "sim/data/localization.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/match/match_view.h"
+#include "sim/units/progress/lab_model.h"
+
+namespace {
+
+template <typename AmountText>
+void AppendFigures(std::string& line, const std::vector<ResourceKeyPair>& resources, AmountText amountOf) {
+    for (const auto& [key, count] : resources) {
+        if (count != 0)
+            line += fmt::format("{}{}{}", line.empty() ? "" : "  ", Miscs::ToSpriteName(key), amountOf(count));
+    }
+}
+
+}  // namespace
+
+BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& building) {
+    BuildingGains gains = {.once = building.res_config.resource_add_list,
+                           .daily = building.production_config.production_add_list,
+                           .room = building.cap_config.capacity_modification_list};
+    if (const int exp = building.property_config.gain_exp; exp > 0) gains.once.push_back({"exp", exp});
+    if (const LabConfig* lab = match.Read<LabModel>().GetLabConfigByKey(building.key))
+        gains.daily.push_back({"exp", lab->speed});
+    return gains;
+}
+
+std::string AmountAtAnyPlace(const BuildingConfig& building, int count) {
+    const int most = building.GetBuildingResourceMinMax().second;
+    return most == 0 ? std::to_string(count) : fmt::format("{}~{}", count, count * most);
+}
+
+std::string DescribeRoom(const Localization& texts, const BuildingGains& gains) {
+    std::string room;
+    AppendFigures(room, gains.room, [](int count) { return fmt::format("{:+}", count); });
+    return room.empty() ? "" : texts.GetLocalizedStr("building_intro_room", {room});
+}
+
+BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& building) {
+    const auto& match = scene.Need<MatchView>();
+    const auto& texts = scene.Need<Localization>();
+    std::vector<ResourceKeyPair> costs = match.Read<BuildingWorth>().GetBuildingCost(building);
+    std::vector<ResourceKeyPair> upkeep = building.production_config.production_mines_list;
+    BuildingGains gains = GetBuildingGains(match, building);
+    const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+    const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
+    if (before != buildings.end()) {
+        const BuildingGains had = GetBuildingGains(match, *before);
+        AddResources(costs, match.Read<BuildingWorth>().GetBuildingCost(*before), -1);
+        AddResources(upkeep, before->production_config.production_mines_list, -1);
+        AddResources(gains.once, had.once, -1);
+        AddResources(gains.daily, had.daily, -1);
+        AddResources(gains.room, had.room, -1);
+    }
+
+    const std::string perDay = texts.GetLocalizedStr("basic_per_day");
+    const auto once = [&](int count) { return AmountAtAnyPlace(building, count); };
+    const auto daily = [&](int count) { return once(count) + perDay; };
+    BuildingFigures figures;
+    AppendFigures(figures.takes, costs, [](int count) { return std::to_string(-count); });
+    AppendFigures(figures.takes, upkeep, [&](int count) { return std::to_string(-count) + perDay; });
+    AppendFigures(figures.brings, gains.daily, daily);
+    AppendFigures(figures.brings, gains.once, once);
+    if (const std::string room = DescribeRoom(texts, gains); !room.empty()) figures.brings += "  " + room;
+    return figures;
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "sim/core/resource_pair.h"
+
+class Localization;
+class MatchView;
+class Scope;
+struct BuildingConfig;
+
+// What a kind of building brings: once and for all, each day, and as room for so much more.
+struct BuildingGains {
+    std::vector<ResourceKeyPair> once, daily, room;
+};
+BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& building);
+
+// "6", or "6~18" for a building that brings more at a better place.
+std::string AmountAtAnyPlace(const BuildingConfig& building, int count);
+
+// "Room: +100 wood"; empty for a building that stores nothing.
+std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
+
+// What a building takes and brings, a line each. For a higher level: what it adds to the one before.
+struct BuildingFigures {
+    std::string takes, brings;
+};
+BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& building);
