@@ -6,13 +6,12 @@
 class LabLevelUpPanel : public LevelUpPanelBase {
 public:
     Ref<Object> HeadquarterHints;  // That the hall could be upgraded.
-    Ref<Label> textGainPoint;
     Ref<Button> GoUpgradeBtn;
 
     // Closes the panel and selects the hall.
     void OnUpgradeBtnClicked();
 
-    RECORD_OF_BASE(LabLevelUpPanel, LevelUpPanelBase, HeadquarterHints, textGainPoint, GoUpgradeBtn)
+    RECORD_OF_BASE(LabLevelUpPanel, LevelUpPanelBase, HeadquarterHints, GoUpgradeBtn)
 
 private:
     void OnAwake() override;

@@ -3,10 +3,13 @@
 #include <fmt/format.h>
 
 #include "engine/template/templates.h"
+#include "engine/ui/layout/transform_util.h"
+#include "sim/building/building_model.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_mark.h"
+#include "view/panels/choices/production_link_buildings.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
@@ -76,6 +79,7 @@ void LevelUpPanelBase::OnSelectLab(int index) {
     contentLayout->SetChildAlignment(isSelected ? contentAnchorSelected : contentAnchorNormal);
     if (isSelected) {
         selectedIntroText->SetText(tabs[size_t(index)]->GetSelectedIntro());
+        ShowProductionLinks(tabs[size_t(index)]->GetBuildingKey());
         titleText->SetKey("确认选择这张卡片吗？");
         if (uiAnim) uiAnim->PlaySpecialAnimation2();
     } else {
@@ -89,6 +93,20 @@ void LevelUpPanelBase::ShowSelectArea(bool shown) const {
     selectHolder->blocksRaycasts = shown;
     selectHolder->GetObject().SetLocalScale(scale);
     deselectBlocker->GetObject().SetLocalScale(scale);
+}
+
+void LevelUpPanelBase::ShowProductionLinks(std::string_view building) const {
+    if (!productionLinkParent) return;
+    TransformUtil::CleanChildren(*productionLinkHolder);
+    const auto* config = GetMatch().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(building);
+    if (config) {
+        for (const int link : GetMatch().Read<BuildingModel>().GetBuildingProductionLinkList(*config)) {
+            const Ref<Object> view =
+                GetScope().Need<Templates>().Instantiate("production_link_buildings_view", *productionLinkHolder);
+            view->Get<ProductionLinkBuildingsView>()->Init(link, building);
+        }
+    }
+    productionLinkParent->SetActive(productionLinkHolder->ChildCount() > 0);
 }
 
 void LevelUpPanelBase::OnConfirm() {

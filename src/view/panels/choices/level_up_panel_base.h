@@ -16,6 +16,7 @@ public:
     Ref<CanvasGroup> selectHolder;  // Shown while a card is selected.
     Ref<Label> titleText, selectedIntroText;
     Ref<Image> HeroImg;
+    Ref<Object> productionLinkParent, productionLinkHolder;  // What the selected building works together with, if any.
 
     void Init(const LevelUpContentDao& content);
 
@@ -25,7 +26,8 @@ public:
     void OnConfirm();
 
     RECORD_OF_BASE(LevelUpPanelBase, PanelBase, deselectBlocker, confirmButton, cancleButton, contentLayout,
-                   contentAnchorNormal, contentAnchorSelected, selectHolder, titleText, selectedIntroText, HeroImg)
+                   contentAnchorNormal, contentAnchorSelected, selectHolder, titleText, selectedIntroText, HeroImg,
+                   productionLinkParent, productionLinkHolder)
 
 protected:
     void OnAwake() override;
@@ -44,4 +46,5 @@ protected:
 private:
     void AddTab(const LevelUpSelection& selection);
     void ShowSelectArea(bool shown) const;
+    void ShowProductionLinks(std::string_view building) const;
 };

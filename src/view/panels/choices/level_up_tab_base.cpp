@@ -7,6 +7,7 @@
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/level_up_requests.h"
+#include "view/texts/descriptions.h"
 
 void LevelUpTabBase::Init(const LevelUpSelection& selection) {
     _selection = selection;
@@ -14,6 +15,7 @@ void LevelUpTabBase::Init(const LevelUpSelection& selection) {
     Button->onClick.Listen(*this, [this] { OnClick.Raise(); });
     OnInit(selection);
     if (QualityImage) QualityImage->SetColor(Miscs::GetQualityColor(GetQuality()));
+    if (QualityText) QualityText->SetText(Descriptions(GetScope()).GetQualityNameColored(GetQuality()));
 
     const std::string_view missing = WhatIsMissing();
     if (!missing.empty()) LockReasonText->SetKey(fmt::format("locked_reason_{}", missing));

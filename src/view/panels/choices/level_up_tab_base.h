@@ -16,7 +16,8 @@ class MatchView;
 class LevelUpTabBase : public Component {
 public:
     Ref<::Button> Button;
-    Ref<Image> QualityImage;  // Takes the colour of how rare it is. May be missing.
+    Ref<Image> QualityImage;  // Takes the colour of how rare it is,
+    Ref<Label> QualityText;   // and this says it. Both may be missing.
     Ref<Label> TitleText, LockReasonText;
 
     Event<> OnClick;
@@ -32,6 +33,9 @@ public:
     // What it says of itself when it is selected.
     virtual std::string GetSelectedIntro() const { return {}; }
 
+    // The building that it permits, or nothing.
+    virtual std::string_view GetBuildingKey() const { return {}; }
+
     // The tags that it concerns, of which there may be none. It may also add a unit that has them.
     struct BondTags {
         std::string tag_1, tag_2;
@@ -39,7 +43,7 @@ public:
     };
     virtual BondTags GetBondTag() const { return {}; }
 
-    RECORD(LevelUpTabBase, Button, QualityImage, TitleText, LockReasonText)
+    RECORD(LevelUpTabBase, Button, QualityImage, QualityText, TitleText, LockReasonText)
 
 protected:
     virtual void OnInit(const LevelUpSelection& selection) = 0;

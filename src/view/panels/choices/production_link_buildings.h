@@ -8,10 +8,11 @@
 // The buildings that work into each other's hands.
 class ProductionLinkBuildingsView : public Component {
 public:
-    Ref<Object> LockTab;  // Shown while the town has not discovered them.
+    Ref<Object> LockTab;  // Shown while the town has not discovered all others.
     Ref<Object> ItemHolder;
 
-    void Init(int productionLinkId, std::string_view triggerBuilding, bool isLock) const;
+    // Those of a row of production_link_config, one of which is being chosen.
+    void Init(int productionLinkId, std::string_view triggerBuilding) const;
 
     RECORD(ProductionLinkBuildingsView, LockTab, ItemHolder)
 };

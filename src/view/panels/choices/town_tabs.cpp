@@ -1,15 +1,29 @@
 #include "view/panels/choices/town_tabs.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/text/rich_text.h"
+#include "sim/building/building_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_mark.h"
 #include "view/resources/prefab_manager.h"
+#include "view/texts/building_gains.h"
 #include "view/texts/descriptions.h"
+
+namespace {
+
+// On its ground, which an empty line has not.
+void ShowLine(Label& line, const std::string& text) {
+    line.SetText(text);
+    line.GetObject().Parent()->SetActive(!text.empty());
+}
+
+}  // namespace
 
 // Resources
 
@@ -38,26 +52,25 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
     TitleText->SetKey("building_name_" + _key);
     levelText->SetText(Descriptions(GetScope()).GetLevelStarsByBuildingKey(_key));
 
-    std::vector<std::string> made;
-    const auto add = [&](const std::vector<ResourceKeyPair>& resources) {
-        for (const ResourceKeyPair& resource : resources) {
-            if (std::ranges::count(made, resource.key) == 0) made.push_back(resource.key);
-        }
-    };
+    const auto& texts = GetScope().Need<Localization>();
     for (const std::string& key : buildings) {
         const BuildingConfig* building = GetMatch().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
         if (!building) continue;
-        add(building->res_config.resource_add_list);
-        add(building->production_config.production_add_list);
+        const auto [takes, brings] = DescribeFigures(GetScope(), *building);
+        if (key == _key) {
+            ShowLine(*costText, takes);
+            ShowLine(*resText, brings);
+        }
+        _figures += fmt::format("{}\n{} {}\n{} {}\n\n", Miscs::SetBold(texts.GetBuildingNameByKey(key)),
+                                texts.GetLocalizedStr("building_intro_cost"), takes,
+                                texts.GetLocalizedStr("building_intro_gain"), brings);
     }
-    std::string sprites;
-    for (const std::string& key : made) sprites += Miscs::ToSpriteName(key);
-    resText->SetText(sprites);
 }
 
 std::string LevelUpTabBuilding::GetSelectedIntro() const {
     const auto& texts = GetScope().Need<Localization>();
-    return texts.GetBuildingIntroByKey(_key) + "\n\n" + Miscs::SetSizePercent(texts.GetBuildingRoastByKey(_key), 80);
+    return _figures + texts.GetBuildingIntroByKey(_key) + "\n\n" +
+           Miscs::SetSizePercent(texts.GetBuildingRoastByKey(_key), 80);
 }
 
 void LevelUpTabLab::OnInit(const LevelUpSelection& selection) {
@@ -65,9 +78,20 @@ void LevelUpTabLab::OnInit(const LevelUpSelection& selection) {
     const LabItemConfig& discovery = *GetMatch().Read<LabModel>().GetLabItemConfigByIndex(id);
     GuideMarkUtil::AddGuideMarkByKey(GetObject(), "lab." + discovery.key);
     Show(discovery.unlock_buildings);
+    hallHint->SetActive(LeadsToGreaterHall(discovery));
+}
+
+bool LevelUpTabLab::LeadsToGreaterHall(const LabItemConfig& discovery) const {
+    const auto& town = GetMatch().Read<BuildingModel>();
+    const BuildingDao* hall = town.GetHeadquarter(LocalPlayer);
+    const BuildingConfig* greater = hall ? town.GetBuildingNextConfig(*hall) : nullptr;
+    return greater && std::ranges::count(GetMatch().Read<LabModel>().GetNextStepsTo(greater->key), &discovery) > 0;
 }
 
 void LevelUpTabAddBuildingCount::OnInit(const LevelUpSelection& selection) {
     const std::string& key = std::get<LevelUpSelectionInfoAddBuildingCountDao>(selection).duplicate_item_key;
     Show({&key, 1});
+    const Descriptions descriptions(GetScope());
+    levelText->SetText(descriptions.GetLevelStarsByBuildingKey(key) +
+                       descriptions.GetProductionLinkInfoByBuildingKey(key, false));
 }

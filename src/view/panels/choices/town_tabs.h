@@ -4,7 +4,7 @@
 
 #include "view/panels/choices/level_up_tab_base.h"
 
-struct BuildingConfig;
+struct LabItemConfig;
 
 // The cards that the town's next level offers.
 
@@ -22,25 +22,33 @@ private:
     std::vector<ResourceKeyPair> _resourceList;
 };
 
-// A building: its picture, its level, and what it makes.
+// A building: its picture, its level, what it takes and what it brings.
 class LevelUpTabBuilding : public LevelUpTabBase {
 public:
     Ref<Image> buildingIcon;
-    Ref<Label> levelText, resText;
+    Ref<Label> levelText, costText, resText;
 
     std::string GetSelectedIntro() const override;
+    std::string_view GetBuildingKey() const override { return _key; }
 
-    RECORD_OF_BASE(LevelUpTabBuilding, LevelUpTabBase, buildingIcon, levelText, resText)
+    RECORD_OF_BASE(LevelUpTabBuilding, LevelUpTabBase, buildingIcon, levelText, costText, resText)
 
 protected:
-    // The first of the buildings, with what all of them make.
+    // The first of the buildings. The others are described once it is selected.
     void Show(std::span<const std::string> buildings);
 
-    std::string _key;
+    std::string _key, _figures;
 };
 
 class LevelUpTabLab : public LevelUpTabBuilding {
+public:
+    Ref<Object> hallHint;  // Shown on the way to the hall's next level.
+
+    RECORD_OF_BASE(LevelUpTabLab, LevelUpTabBuilding, hallHint)
+
+private:
     void OnInit(const LevelUpSelection& selection) override;
+    bool LeadsToGreaterHall(const LabItemConfig& discovery) const;
 };
 
 // One more of a building that is granted one by one.
