@@ -17,7 +17,8 @@ constexpr int64_t FreshSeconds = 600;        // Since a record was sealed.
 constexpr int LevelsOfADifficulty = 10'000;  // In a history's number for both.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
 
-// The key stands in every copy of the game, so the envelope proves nothing: each value is checked by itself.
+// The key stands in every copy of the game, so the envelope proves nothing: each value is checked by itself. Except the
+// match's start: it only names the match, and a clock may have been set back since.
 template <typename Message>
 Message Open(Player& player, const GameEndQuery& sent) {
     Message record;
@@ -31,10 +32,9 @@ Message Open(Player& player, const GameEndQuery& sent) {
     if (record.TimeStamp < player.now - FreshSeconds || record.TimeStamp > player.now + FreshSeconds)
         throw Refusal(ErrorKind::MESSAGE_INVALID, "the record was not sealed just now");
     const bool isSound = record.KillCount >= 0 && std::isfinite(record.GameTime) && record.GameTime >= 0 &&
-                         std::isfinite(record.GameRealTime) && record.GameRealTime >= 0 && record.GameStartTime > 0 &&
-                         record.GameStartTime <= player.now + FreshSeconds &&
+                         std::isfinite(record.GameRealTime) && record.GameRealTime >= 0 &&
                          record.AchievementRecords.size() <= MostEntries && record.TaskRecords.size() <= MostEntries;
-    if (!isSound) throw Refusal(ErrorKind::MESSAGE_INVALID, "the record holds what no match gives");
+    if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
     if (!IsUtf8(record.DynamicInfo)) throw Refusal(ErrorKind::BAD_MESSAGE_FORMAT, "the text is not UTF-8");
     player.Today(record.TimeZoneOffset);
     return record;
@@ -56,7 +56,7 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
                          isCount(match.BuildingList, &GameEndBuildingInfo::Count) &&
                          isCount(match.ResourceScoreList, &GameEndResourceScore::Score) &&
                          isCount(match.ExpScoreList, &GameEndExpScore::Exp);
-    if (!isSound) throw Refusal(ErrorKind::MESSAGE_INVALID, "the record holds what no match gives");
+    if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
 // A match is paid once. Whoever lost the reply gets it again.

@@ -67,6 +67,13 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
 }
 
 // The menu's lessons wait for that box.
+TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
+    GameEndMessage match = WonMatch();
+    server.clock.Advance(-std::chrono::hours(8));
+    match.TimeStamp = Now();
+    EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
+}
+
 TEST_F(Backend, TheFirstWinBringsItsBoxOnAnyMap) {
     GameEndMessage story = WonMatch();
     story.MapType = GameMapType::StoryMap;
@@ -85,11 +92,11 @@ TEST_F(Backend, RecordsThatNoMatchGivesAreRefused) {
         spoil(match);
         return Send(client, match).Error();
     };
-    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.KillCount = -1; }), int(MESSAGE_INVALID));
-    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.GameTime = INFINITY; }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.KillCount = -1; }), int(WRONG_GAME_SCORE));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.GameTime = INFINITY; }), int(WRONG_GAME_SCORE));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.TimeStamp -= 3600; }), int(MESSAGE_INVALID));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.TimeStamp = INT64_MIN; }), int(MESSAGE_INVALID));
-    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.MapType = GameMapType(77); }), int(MESSAGE_INVALID));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.MapType = GameMapType(77); }), int(WRONG_GAME_SCORE));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.DynamicInfo = "\xFF"; }), int(BAD_MESSAGE_FORMAT));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.DifficultyLevel = 99; }), int(NO_DIFFICULTY_CONFIG));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.MapId = 999; }), int(NO_MAP_CONFIG));
