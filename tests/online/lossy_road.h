@@ -1,5 +1,8 @@
 #pragma once
 
+#include <atomic>
+#include <memory>
+
 #include "online/backend/backend_operation.h"
 #include "online/backend/error_kind.h"
 #include "online/scripted_peer.h"
@@ -19,6 +22,16 @@ public:
             if (what == Loses::Requests) return PeerAnswer::Closing();
             const PeerAnswer answer = Forward(request);
             return what == Loses::Replies ? PeerAnswer::Closing() : answer;
+        });
+    }
+    // Loses all requests but those that it was told something else about.
+    void Cut() { _peer.On("", PeerAnswer::Closing()); }
+
+    // The next request of this kind gets no answer.
+    void HangOnce(const OperationInfo& operation) {
+        const auto hasHung = std::make_shared<std::atomic<bool>>(false);
+        _peer.On(std::string(operation.path), [this, hasHung](const PeerRequest& request) {
+            return hasHung->exchange(true) ? Forward(request) : PeerAnswer::Hanging();
         });
     }
     void Restore(const std::string& path) {

@@ -89,37 +89,45 @@ Task<ErrorKind> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLe
 
 // The watch
 
+// A look begins each second, whatever has become of the last one: a single lost answer must not make the player silent.
 Task<> RoomLobby::Watch(int visit) {
     while (visit == _visit) {
-        if (_room)
-            co_await LookAtRoom(visit);
-        else
-            co_await LookForMatch(visit);
+        _room ? LookAtRoom(visit, ++_looks) : LookForMatch(visit, ++_looks);
         co_await _mainThread.Delay(1);
     }
 }
 
-Task<> RoomLobby::LookAtRoom(int visit) {
-    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(_room->RoomId), Hints::Shown);
-    if (visit != _visit) co_return;
+// Not after the player has left, nor after the answer of a later look.
+bool RoomLobby::Counts(int visit, int look, ErrorKind error) {
+    if (visit != _visit || look < _lastAnswered) return false;
+    _lastAnswered = look;
+    const bool isCutOff = error == ErrorKind::TEMPORARY_UNAVAILABLE;
+    if (isCutOff && !_isCutOff) _server.Tell("服务器连接超时");
+    _isCutOff = isCutOff;
+    return !isCutOff;
+}
+
+Task<> RoomLobby::LookAtRoom(int visit, int look) {
+    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(_room->RoomId), Hints::Hidden);
+    if (!Counts(visit, look, room.error)) co_return;
     if (room.error == ErrorKind::NO_ROOM) {
         _server.Tell("房间已解散");
         Enter(std::nullopt);
     } else if (room.Succeeded() && room.reply.Gaming) {
-        if (co_await LoadConnectionGameScene(room.reply, true)) Enter(std::nullopt);
+        BeginMatch(room.reply);
     } else if (room.Succeeded()) {
         _room = room.reply;
         OnChanged.Raise();
     }
 }
 
-Task<> RoomLobby::LookForMatch(int visit) {
-    const auto match = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Shown);
-    if (visit != _visit) co_return;
+Task<> RoomLobby::LookForMatch(int visit, int look) {
+    const auto match = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
+    if (!Counts(visit, look, match.error)) co_return;
     if (match.error == ErrorKind::NO_ROOM) {
         Enter(std::nullopt);
     } else if (match.Succeeded() && match.reply.RoomInfo) {
-        if (co_await LoadConnectionGameScene(*match.reply.RoomInfo, true)) Enter(std::nullopt);
+        BeginMatch(*match.reply.RoomInfo);
     } else if (match.Succeeded()) {
         _waitingCount = match.reply.WaitingCount;
         OnChanged.Raise();
@@ -127,6 +135,14 @@ Task<> RoomLobby::LookForMatch(int visit) {
 }
 
 // Into the match
+
+// Each look finds it begun until the game has left for it.
+Task<> RoomLobby::BeginMatch(RoomInfo room) {
+    if (_beginning && !_beginning->Done()) co_return;
+    _beginning = LoadConnectionGameScene(std::move(room), true);
+    const bool isDone = co_await *_beginning;
+    if (isDone) Enter(std::nullopt);
+}
 
 // False when it is worth another try, for the others wait for him there, and when he has left meanwhile. Without a map
 // he stays where he is.

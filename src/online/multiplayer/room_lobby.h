@@ -46,8 +46,10 @@ public:
 
 private:
     Task<> Watch(int visit);
-    Task<> LookAtRoom(int visit);
-    Task<> LookForMatch(int visit);
+    Task<> LookAtRoom(int visit, int look);
+    Task<> LookForMatch(int visit, int look);
+    bool Counts(int visit, int look, ErrorKind error);
+    Task<> BeginMatch(RoomInfo room);
     Task<bool> LoadConnectionGameScene(RoomInfo room, bool isNew);
 
     void Enter(std::optional<RoomInfo> room, bool isMatching = false);
@@ -61,4 +63,7 @@ private:
     bool _isMatching = false;
     int _waitingCount = 0;
     int _visit = 0;  // Tells the answers that come after he has left.
+    int _looks = 0, _lastAnswered = 0;
+    bool _isCutOff = false;
+    std::optional<Task<bool>> _beginning;
 };

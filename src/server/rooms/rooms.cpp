@@ -9,7 +9,9 @@
 
 namespace {
 
-constexpr int64_t SilentSecondsAllowed = 10;  // Screens ask once a second.
+// Screens ask once a second. In a room there is time to send somebody its number from another app, but a battle begins
+// only with players who are there.
+constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
 constexpr int64_t SecondsToFindAThird = 5;
 constexpr int LargestSeed = 1 << 30;  // Games add to it.
 
@@ -189,11 +191,13 @@ std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
 }
 
 void Rooms::DropTheSilent() {
-    const int64_t oldest = Now() - SilentSecondsAllowed;
-    std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.LastCheckTime < oldest; });
+    const auto isSilent = [now = Now()](const PlayerInfo& player, int64_t seconds) {
+        return player.LastCheckTime < now - seconds;
+    };
+    std::erase_if(_waiting, [&](const Waiting& one) { return isSilent(one.player, SilentSecondsInQueue); });
     std::vector<int64_t> silent;
     for (const auto& [player, room] : _rooms) {
-        if (!room->match && room->Member(player).LastCheckTime < oldest) silent.push_back(player);
+        if (!room->match && isSilent(room->Member(player), SilentSecondsInRoom)) silent.push_back(player);
     }
     for (const int64_t player : silent) Leave(player);
 }

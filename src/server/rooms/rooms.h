@@ -40,7 +40,7 @@ public:
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
-    // The room that the player is in. Until the match begins he has to ask for it: after ten silent seconds he is out.
+    // The room that the player is in. Until the match begins he has to ask for it: after 30 silent seconds he is out.
     RoomInfo Find(int64_t playerId);
     RoomInfo Find(int64_t playerId, int64_t roomId);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);

@@ -48,6 +48,18 @@ TEST_F(RoomLobbyTest, WhoLeavesAsTheMatchBeginsStaysOut) {
     EXPECT_FALSE(Lobby().Room());
 }
 
+TEST_F(RoomLobbyTest, OneLookWithoutAnAnswerDoesNotEndTheRoom) {
+    road.HangOnce(GameMatchApi::CheckRoomInfo);
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    for (int second = 1; second <= 40; ++second) {
+        app->RunUntil([&] { return road.CountRequests(GameMatchApi::CheckRoomInfo) == second; });
+        app->time.Advance(1);
+        server.clock.Advance(std::chrono::seconds(1));
+    }
+    EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CheckRoomInfoAsync(1)).IsOk());
+    EXPECT_TRUE(Lobby().Room());
+}
+
 TEST_F(RoomLobbyTest, AMatchAloneEndsTheWaitForOpponents) {
     EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
     EXPECT_TRUE(Lobby().IsMatching());

@@ -148,16 +148,20 @@ TEST_F(Lobbies, WhoFallsSilentIsOut) {
     rooms.Create({1}, true);
     rooms.Join({2}, 1);
     rooms.Wait({3});
-    for (int second = 0; second < 11; ++second) {
-        Wait(std::chrono::seconds(1));
-        rooms.Find(1);
-    }
-    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1));
+    const auto waitWith = [&](int64_t player, int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            Wait(std::chrono::seconds(1));
+            rooms.Find(player);
+        }
+    };
+    waitWith(1, 11);
     EXPECT_EQ(Outcome([&] { rooms.CheckMatched(3, Describe); }), NO_ROOM);
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2));
+    waitWith(1, 20);
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1));
     rooms.Join({2}, 1);
-    Wait(std::chrono::seconds(8));
-    rooms.Find(2);
-    Wait(std::chrono::seconds(8));
+    waitWith(2, 30);
+    Wait(std::chrono::seconds(1));
     EXPECT_EQ(Outcome([&] { rooms.Find(2); }), NO_ROOM) << "the owner is gone, and with him the room";
 }
 
