@@ -2,13 +2,17 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <string>
 
 #include "engine/base/log.h"
 #include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
 #include "engine/random/random.h"
+#include "engine/task/waiting.h"
+#include "online/backend/server_time_manager.h"
 #include "online/backend/services_start.h"
+#include "online/player/calls/account_calls.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
 #include "online/services/service_settings.h"
@@ -21,24 +25,17 @@ Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
     return needsPassword ? accounts.Renew() : accounts.Login();
 }
 
-// He can't be asked for a name yet.
+// The game has no window yet to ask for a name. An earlier try may still be in doubt.
 Task<ErrorKind> NameNewPlayer(Scope& account) {
     constexpr int Tries = 5;  // Somebody may have the name.
     ErrorKind error = ErrorKind::SUCCESS;
+    co_await account.Need<AccountCalls>().Settled();
     for (int i = 0; i < Tries; ++i) {
         const std::string name = fmt::format("Mayor{}", Random().Int(1000, 1'000'000));
         error = co_await account.Need<PlayerProfile>().AddUserInfo(name);
         if (error != ErrorKind::USER_NAME_ALREADY_EXIST) break;
     }
     co_return error;
-}
-
-Task<> FetchAccount(Scope& account) {
-    auto& player = account.Get<PlayerAccount>();
-    ErrorKind error = co_await player.Fetch();
-    if (error == ErrorKind::NO_USER_RECORDS) error = co_await NameNewPlayer(account);
-    if (error == ErrorKind::SUCCESS) error = co_await player.Fetch();
-    if (error != ErrorKind::SUCCESS) LogInfo("The account is not fetched: {}", EnumName(error));
 }
 
 std::string WhyNotSignedIn(const LoginFailure& failure) {
@@ -52,12 +49,28 @@ std::string WhyNotSignedIn(const LoginFailure& failure) {
 
 }  // namespace
 
+Task<> FetchAccount(Scope& account) {
+    constexpr double FirstPause = 1, LongestPause = 30;  // Seconds.
+    auto& player = account.Get<PlayerAccount>();
+    for (double pause = FirstPause;; pause = std::min(2 * pause, LongestPause)) {
+        ErrorKind error = co_await player.Fetch();
+        if (error == ErrorKind::NO_USER_RECORDS) error = co_await NameNewPlayer(account);
+        if (error == ErrorKind::SUCCESS) error = co_await player.Fetch();
+        if (error == ErrorKind::SUCCESS) co_return;
+        LogInfo("The account is not fetched yet: {}", EnumName(error));
+        co_await account.Need<MainThread>().Delay(pause);
+    }
+}
+
 Task<> SignInPlayer(Scope& app) {
     app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(
         app.Need<Folders>()));  // Two games would write over each other's cache.
     const PandrelService* services = co_await StartServices(app);
+    app.Need<ServerTimeManager>().Init();  // Also for those who play without an account.
     const LoginGenericResult result = co_await LoginUnasked(*services->Accounts);
     if (!result.IsOk()) co_return LogWarning("Not signed in: {}", WhyNotSignedIn(result.Error()));
     fmt::print("Signed in as player {}\n", result.Data().User.PlayerId);
-    co_await FetchAccount(services->Accounts->StateManager.AccountScope());
+    const Task<> fetching = FetchAccount(services->Accounts->StateManager.AccountScope());
+    const Task<> longEnough = app.Need<MainThread>().Delay(10);
+    co_await AnyOf(fetching, longEnough);
 }

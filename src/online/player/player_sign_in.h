@@ -3,7 +3,10 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
+// Goes on until it is there: a lost call must not cost the player the whole session. A new player gets a name.
+Task<> FetchAccount(Scope& account);
+
 // Starts the services at the server of the app's ServiceSettings, signs the player in without a question, and fetches
-// his account. A new one gets a name. When the server refuses or does not answer, the log says why. Throws FolderInUse
-// when another game uses the folder.
+// his account. After ten seconds that goes on in the background. When the server refuses or does not answer, the log
+// says why. Throws FolderInUse when another game uses the folder.
 Task<> SignInPlayer(Scope& app);

@@ -25,6 +25,16 @@ class PlayerFixture : public testing::Test {
 protected:
     // Signed in, with all fetched that the menu shows.
     Scope& Start() {
+        SignIn();
+        auto& player = Account().Get<PlayerAccount>();
+        if (app->Await(player.Fetch()) == ErrorKind::NO_USER_RECORDS)
+            app->Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
+        EXPECT_EQ(app->Await(player.Fetch()), ErrorKind::SUCCESS);
+        app->Await(player.Refresh());
+        return Account();
+    }
+
+    void SignIn() {
         app.reset();
         app.emplace(machine / "player", ServiceSettings::ForEmbeddedServer(road.Url()));
         app->Make<JobWorkers>(1);
@@ -34,12 +44,6 @@ protected:
         app->Get<EventBus>();
         app->Make<LoadingManager>(*app);
         EXPECT_EQ(app->Outcome(app->Sdk().Login()), LoginErrorCode::Ok);
-        auto& player = Account().Get<PlayerAccount>();
-        if (app->Await(player.Fetch()) == ErrorKind::NO_USER_RECORDS)
-            app->Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
-        EXPECT_EQ(app->Await(player.Fetch()), ErrorKind::SUCCESS);
-        app->Await(player.Refresh());
-        return Account();
     }
 
     Scope& Account() { return app->Manager().AccountScope(); }

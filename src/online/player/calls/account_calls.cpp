@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
+#include "online/backend/backend_clients.h"
 
 AccountCalls::AccountCalls(Scope& account)
     : _account(account), _mainThread(account.Need<MainThread>()), _server(account.Need<ServerUtils>()) {}
@@ -64,11 +65,18 @@ Task<> AccountCalls::FetchAll() {
     constexpr double FirstPause = 1, LongestPause = 30;  // Seconds.
     for (double pause = FirstPause; _inDoubt; pause = std::min(2 * pause, LongestPause)) {
         bool fetchedAll = true;
-        for (size_t i = 0; i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
+        const bool ownsAnything = co_await HasProfile();
+        for (size_t i = 0; ownsAnything && i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
         if (fetchedAll)
             _inDoubt = false;
         else
             co_await _mainThread.Delay(pause);
     }
     _settled.Raise();
+}
+
+// The backend refuses all fetches of a player who has no name yet.
+Task<bool> AccountCalls::HasProfile() {
+    const auto profile = co_await Fetch(Hints::Hidden, &UserInfoClient::FetchUserInfoAsync);
+    co_return profile.error != ErrorKind::NO_USER_RECORDS;
 }

@@ -48,7 +48,7 @@ public:
         co_return outcome;
     }
 
-    // `fetch` says whether it has succeeded.
+    // `fetch` says whether it has succeeded. It is silent, for it runs in the background until it does.
     void KeepFresh(std::function<Task<bool>()> fetch) { _fetches.push_back(std::move(fetch)); }
 
     // For a reply that does not say what has changed.
@@ -67,6 +67,7 @@ private:
     Task<> NextTurn();
     void EndTurn();
     Task<> FetchAll();
+    Task<bool> HasProfile();
 
     Scope& _account;
     MainThread& _mainThread;

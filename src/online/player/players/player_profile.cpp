@@ -25,10 +25,7 @@ Task<ErrorKind> PlayerProfile::FetchUserInfo() {
     co_return fetched.error;
 }
 
-Task<bool> PlayerProfile::Refresh() {
-    const ErrorKind error = co_await FetchUserInfo();
-    co_return error == ErrorKind::SUCCESS || error == ErrorKind::NO_USER_RECORDS;
-}
+Task<bool> PlayerProfile::Refresh() { co_return co_await FetchUserInfo() == ErrorKind::SUCCESS; }
 
 // He may have got it already, by a call whose answer was lost.
 Task<ErrorKind> PlayerProfile::AddUserInfo(std::string name) {
