@@ -31,7 +31,7 @@ using RemoteKey = UserRemoteDataUtils::Key;
 
 namespace {
 
-constexpr std::string_view Extension = ".json";
+constexpr std::string_view Extension = ".json", Refused = ".refused", Damaged = ".damaged";
 
 int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
@@ -39,8 +39,8 @@ int64_t StartTimeOf(const GameEndResult& result) {
 
 // A file that stays is only sent again.
 
-void SetAside(const std::filesystem::path& file) {
-    std::filesystem::path aside = file;
+void Mark(std::filesystem::path file, std::string_view extension) {
+    const std::filesystem::path before = file;
     std::error_code stays;
     std::filesystem::rename(file, aside.replace_extension(".refused"), stays);
 }
@@ -50,19 +50,30 @@ void Remove(const std::filesystem::path& file) {
     std::filesystem::remove(file, stays);
 }
 
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view extension) {
+    std::vector<std::filesystem::path> files;
+    if (!std::filesystem::exists(folder)) return files;
+    for (const std::filesystem::path& file : std::filesystem::directory_iterator(folder)) {
+        if (file.extension() == extension) files.push_back(file);
+    }
+    return files;
+}
+
+void TakeUpRefused(const std::filesystem::path& folder) {
+    for (const std::filesystem::path& file : FilesIn(folder, Refused)) Mark(file, Extension);
+}
+
 // The oldest first.
 std::vector<GameEndResult> ReadResults(const std::filesystem::path& folder) {
     std::vector<GameEndResult> results;
-    if (!std::filesystem::exists(folder)) return results;
-    for (const std::filesystem::path& file : std::filesystem::directory_iterator(folder)) {
-        if (file.extension() != Extension) continue;
+    for (const std::filesystem::path& file : FilesIn(folder, Extension)) {
         try {
             GameEndResult result;
             ReadJson(ReadFile(file).value_or(""), result, file.string());
             if (result.match || result.endlessRun) results.push_back(std::move(result));
         } catch (const JsonError& error) {
             LogWarning("A match's result cannot be read: {}", error.what());
-            SetAside(file);
+            Mark(file, Damaged);
         }
     }
     std::ranges::sort(results, {}, StartTimeOf);
@@ -132,7 +143,10 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
 
     GameEndResult result;
     result.match = CollectGameEndMessage(match, winCount);
-    if (setup.IsRemoteServer() && _loading.RoomInfo) result.roomId = _loading.RoomInfo->RoomId;
+    if (setup.IsRemoteServer() && _loading.RoomInfo) {
+        result.roomId = _loading.RoomInfo->RoomId;
+        result.roomSeed = setup.seed;
+    }
     const auto keep = [&](RemoteKey key, int value) { result.remoteValues[int(key)] = value; };
     keep(RemoteKey::GAME_FINISH_COUNT, remote.GetInt(RemoteKey::GAME_FINISH_COUNT) + 1);
     keep(RemoteKey::ACCU_GAME_TIME, remote.GetInt(RemoteKey::ACCU_GAME_TIME) + int(result.match->GameRealTime));
@@ -160,8 +174,8 @@ Task<bool> MatchResults::Keep(GameEndResult result) {
 }
 
 Task<> MatchResults::DropRun(GameEndResult result) {
-    if (result.roomId) co_return;  // A match in a room has none: the saved one is of another match.
     if (result.match) {
+        if (result.match->MapType == GameMapType::OnlineMap) co_return;  // The saved run is another match's.
         co_await DropSave(GameSavePathType::Normal, result.match->GameStartTime);
         co_return;
     }
@@ -197,20 +211,25 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         Take(result, answer.reply);
         co_await DropRun(result);
     }
-    const bool isRefused = IsRefusedForGood(answer.error);
-    if (isRefused) LogWarning("The backend refuses a match's result: {}", EnumName(answer.error));
-    if (answer.Succeeded() || isRefused) co_await _workers.Run(isRefused ? SetAside : Remove, FileOf(result));
+    if (answer.Succeeded()) co_await _workers.Run(Remove, FileOf(result));
+    if (IsRefused(answer.error)) {
+        LogWarning("The backend refuses a match's result: {}", EnumName(answer.error));
+        co_await _workers.Run(Mark, FileOf(result), Refused);
+    }
     co_return answer;
 }
 
-bool MatchResults::IsRefusedForGood(ErrorKind error) {
+// Not with MESSAGE_INVALID: the seal was too old, and each sending makes a new one.
+bool MatchResults::IsRefused(ErrorKind error) {
     return error == ErrorKind::HASH_VERIFY_FAILED || error == ErrorKind::BAD_MESSAGE_FORMAT ||
-           error == ErrorKind::MESSAGE_INVALID || error == ErrorKind::WRONG_GAME_SCORE;
+           error == ErrorKind::WRONG_GAME_SCORE || error == ErrorKind::NO_MAP_CONFIG ||
+           error == ErrorKind::NO_DIFFICULTY_CONFIG;
 }
 
 // The answers may be old, so the account is fetched anew.
 Task<> MatchResults::SendWaiting() {
-    const std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder());
+    if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.Run(TakeUpRefused, Folder());
+    std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder());
     for (const GameEndResult& result : results) {
         Count(result);
         co_await DropRun(result);
@@ -218,7 +237,8 @@ Task<> MatchResults::SendWaiting() {
     co_await _endless.LoadSaveAsync();
     if (const auto& run = _endless.EndlessLevelData())
         co_await DropSave(GameSavePathType::Endless, run->CreditedLevelStartTime);
-    for (const GameEndResult& result : results) {
+    for (GameEndResult& result : results) {
+        if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         if (answer.Succeeded()) _calls.Doubt();
         if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
@@ -228,6 +248,13 @@ Task<> MatchResults::SendWaiting() {
 Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
     co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
+}
+
+// By now he may be in a new room of the same number: it is its owner's.
+Task<> MatchResults::LeaveFinishedRoom(int64_t roomId, int seed) {
+    const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
+    if (room.Succeeded() && room.reply.RoomId == roomId && room.reply.RandomSeed == seed)
+        co_await LeaveRoom(roomId, Hints::Hidden);
 }
 
 Task<CallOutcome<OnGameEndReply>> MatchResults::Upload(GameEndResult result, Hints hints) {

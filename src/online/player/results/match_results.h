@@ -18,9 +18,10 @@ struct GameEndResult {
     std::optional<GameEndMessage> match;  // One of the two.
     std::optional<EndlessGameEndMessage> endlessRun;
 
-    std::optional<int64_t> roomId;      // The room that the player still has to leave.
-    OrderedMap<int, int> remoteValues;  // His counts with this match, by their keys.
-    RECORD(GameEndResult, match, endlessRun, roomId, remoteValues)
+    std::optional<int64_t> roomId;      // The room that the player still has to leave,
+    int roomSeed = 0;                   // if it is still that of this match.
+    OrderedMap<int, int> remoteValues;  // The player's counts with this match, by their keys.
+    RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 
 // Brings what the signed-in player has reached in his matches to the backend. It pays for each match once, however
@@ -40,9 +41,10 @@ public:
     Task<EndlessLevelCoins> FinishEndlessLevel(const MatchView& level);
 
     // Tells the backend, and enters what follows from its answer. The rewards come with the next fetch of the player's
-    // assets. What fails waits on the disk, unless it IsRefusedForGood: then trying again is of no use.
+    // assets. What fails waits on the disk. What IsRefused is sent again only by the next start of the game: the server
+    // may have been updated by then.
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
-    static bool IsRefusedForGood(ErrorKind error);
+    static bool IsRefused(ErrorKind error);
 
     // Done also when the room is gone already.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
@@ -58,6 +60,7 @@ private:
     Task<> DropRun(GameEndResult result);
     Task<> DropSave(GameSavePathType run, int64_t startTime);
 
+    Task<> LeaveFinishedRoom(int64_t roomId, int seed);
     Task<CallOutcome<OnGameEndReply>> Upload(GameEndResult result, Hints hints);
     void Take(const GameEndResult& result, const OnGameEndReply& reply);
 
@@ -70,4 +73,5 @@ private:
     AccountCalls& _calls;
     EndlessDataManager& _endless;
     LoadingManager& _loading;
+    bool _hasTakenUpRefused = false;
 };

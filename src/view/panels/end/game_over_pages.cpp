@@ -53,7 +53,7 @@ Task<> GameOverPages::UploadScore() {
     }
     if (answer.Succeeded())
         ShowScore(answer.reply);
-    else if (MatchResults::IsRefusedForGood(answer.error))
+    else if (MatchResults::IsRefused(answer.error))
         ShowFailure("这份记录没有被接受", false);
     else
         ShowFailure("记录上传失败，请检查网络并重试！", true);

@@ -114,13 +114,54 @@ TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     EXPECT_EQ(State().achievements.at(0).Target, "forest");
 }
 
-TEST_F(MatchResultsTest, ARefusedOneIsSetAside) {
+// A server of another version may not know the map.
+TEST_F(MatchResultsTest, ARefusedOneIsSentAgainOnlyByTheNextStart) {
+    road.Refuse(GameApi::OnGameEnd, ErrorKind::NO_MAP_CONFIG);
     auto& results = Start().Need<MatchResults>();
-    road.Refuse(GameApi::OnGameEnd, ErrorKind::MESSAGE_INVALID);
-    const GameEndResult result = app->Await(results.FinishMatch(Play(false)));
-    EXPECT_TRUE(MatchResults::IsRefusedForGood(app->Await(results.Send(result, Hints::Shown)).error));
+    const GameEndResult result = app->Await(results.FinishMatch(Play(true)));
+    EXPECT_TRUE(MatchResults::IsRefused(app->Await(results.Send(result, Hints::Shown)).error));
     EXPECT_TRUE(HasResultFile(".refused"));
-    EXPECT_FALSE(HasResultFile(".json"));
+    app->Await(Account().Need<PlayerAccount>().Refresh());
+    EXPECT_EQ(road.CountRequests(GameApi::OnGameEnd), 1);
+    Kill();
+    road.Lose(GameApi::OnGameEnd, Loses::Nothing);
+    Start();
+    EXPECT_EQ(State().wins, 1);
+    EXPECT_FALSE(HasResultFile(".json") || HasResultFile(".refused"));
+}
+
+TEST_F(MatchResultsTest, OneThatWasSealedBeforeTheClockChangedWaits) {
+    auto& results = Start().Need<MatchResults>();
+    road.Answer(ClientVersionApi::GetTimeStamp, server.clock.UtcNow().UnixSeconds() - 3600);
+    const GameEndResult result = app->Await(results.FinishMatch(Play(true)));
+    EXPECT_FALSE(app->Await(results.Send(result, Hints::Shown)).Succeeded());
+    EXPECT_TRUE(HasResultFile(".json"));
+}
+
+// A room has its owner's number, so the next one has the same.
+TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
+    Start();
+    RawClient bob{server.Port()};
+    bob.Keep(bob.CallAsGuest(""));
+    bob.Request("POST", UserInfoApi::AddUserInfo.path, R"({"name":"Bob"})");
+    const auto& rooms = app->Need<GameMatchClient>();
+    const auto isInRoomAfterResultOf = [&](int seed) {
+        GameEndResult result = {.match = GameEndMessage(), .roomId = 1, .roomSeed = seed};
+        result.match->GameStartTime = ++startTime;
+        result.match->MapType = GameMapType::OnlineMap;
+        WriteFile(machine / "player/servers/embedded/results/1" / fmt::format("{}.json", startTime), WriteJson(result));
+        app->Await(Account().Need<PlayerAccount>().Refresh());
+        EXPECT_FALSE(HasResultFile(".json"));
+        return app->Await(rooms.CheckRoomInfoAsync(1)).IsOk();
+    };
+    EXPECT_TRUE(app->Await(rooms.CreateRoomAsync(true)).IsOk());
+    EXPECT_TRUE(isInRoomAfterResultOf(5));
+
+    bob.Request("POST", fmt::format("{}?roomId=1", GameMatchApi::JoinRoomById.path));
+    EXPECT_TRUE(app->Await(rooms.StartRoomGameAsync()).IsOk());
+    const int seed = app->Await(rooms.CheckRoomInfoAsync(1)).Unwrap().RandomSeed;
+    EXPECT_TRUE(isInRoomAfterResultOf(seed + 1));
+    EXPECT_FALSE(isInRoomAfterResultOf(seed));
 }
 
 TEST_F(MatchResultsTest, AnEndlessLevelIsWonOnceAndItsRunPaidOnce) {
