@@ -23,11 +23,11 @@ void IntervalExecuteTask::ResetTime() { _startedAt = _clock.RealTime(); }
 
 Task<> IntervalExecuteTask::Run() {
     const int run = _run;
-    for (_next = 0; _next < _timeSequence.size(); ++_next) {
+    for (const double due : _timeSequence) {
         do {
-            co_await _mainThread.Delay(std::max(0.0, _startedAt + _timeSequence[_next] - _clock.RealTime()));
+            co_await _mainThread.Delay(std::max(0.0, _startedAt + due - _clock.RealTime()));
             if (run != _run) co_return;
-        } while (_clock.RealTime() < _startedAt + _timeSequence[_next]);
+        } while (_clock.RealTime() < _startedAt + due);
         _onExecute();
         if (run != _run) co_return;
     }

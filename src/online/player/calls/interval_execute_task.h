@@ -17,7 +17,6 @@ public:
     void Start();      // Also from the beginning again.
     void ResetTime();  // What is left counts from now.
     void Stop() { ++_run; }
-    bool IsAtLast() const { return _next + 1 >= _timeSequence.size(); }
 
 private:
     Task<> Run();
@@ -26,7 +25,6 @@ private:
     MainThread& _mainThread;
     const std::vector<double> _timeSequence;
     const std::function<void()> _onExecute;
-    size_t _next = 0;
     double _startedAt = 0;
     int _run = 0;  // Counted, so that an older one notices that it is over.
 };

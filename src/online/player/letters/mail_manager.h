@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "online/accounts/clients/mail.h"
+#include "online/player/calls/interval_execute_task.h"
 #include "online/player/letters/pending_claim.h"
 #include "online/services/service_core.h"
 

@@ -5,43 +5,78 @@
 
 PendingClaim::PendingClaim(Scope& account, UserRemoteDataUtils::Key remoteKey, ClaimCall claim)
     : _account(account),
+      _mainThread(account.Need<MainThread>()),
       _calls(account.Get<AccountCalls>()),
       _assets(account.Get<GamePaymentManager>()),
       _remoteKey(remoteKey),
-      _claim(std::move(claim)),
-      _schedule(account, {1, 2, 4, 8}, [this] { Claim(); }) {}
+      _claim(std::move(claim)) {}
 
 void PendingClaim::Expect() {
-    _wasPending = _account.Need<UserRemoteDataUtils>().GetInt(_remoteKey) == 1;
-    SetPending(true);
+    ++_expected;
+    Remember();
 }
 
-void PendingClaim::Forget() { SetPending(_wasPending); }
+void PendingClaim::Start() {
+    --_expected;
+    ++_promises;
+    SetDue(true);
+    Run();
+}
+
+void PendingClaim::Forget() {
+    --_expected;
+    Remember();
+}
 
 void PendingClaim::Resume() {
-    if (_account.Need<UserRemoteDataUtils>().GetInt(_remoteKey) == 1) Start();
+    if (IsDue()) Run();
 }
 
-// One attempt at a time. When the last one finds nothing, an earlier one was paid without an answer.
-Task<> PendingClaim::Claim() {
-    if (_claiming) co_return;
-    _claiming = true;
-    const bool isLast = _schedule.IsAtLast();
-    const CallOutcome<ClaimAttachmentReply> claimed = co_await _claim();
-    _claiming = false;
-    const bool nothingLeft = claimed.error == ErrorKind::NO_UNCLAIMED_MAIL_ATTACHMENT ||
-                             claimed.error == ErrorKind::NO_UNCLAIMED_GIFT_CODE_ATTACHMENT;
-    if (nothingLeft && isLast) {
-        SetPending(false);
-        _calls.Doubt();
+// The backend may hear of a promise a little later than the game. A call without an answer may have been paid or not,
+// so it is asked again from the beginning. When it has nothing in the end, such a call was paid.
+Task<> PendingClaim::Run() {
+    const int run = ++_run, promises = _promises;
+    ErrorKind error = ErrorKind::SUCCESS;
+    for (const int pause : {1, 1, 2, 4}) {  // So after 1, 2, 4 and 8 seconds.
+        co_await _mainThread.Delay(pause);
+        if (run != _run) co_return;
+        error = co_await Claim();
+        if (run != _run || error == ErrorKind::SUCCESS) co_return;
+        if (error != ErrorKind::TEMPORARY_UNAVAILABLE) continue;
+        co_await _calls.Settled();
+        if (run == _run) Run();
+        co_return;
     }
-    if (!claimed.Succeeded()) co_return;
-
-    const TakeRewardResult result = claimed.reply.Result.value_or(TakeRewardResult());
-    if (!_assets.UnpackAssetChange(result.AssetsChange)) co_return;
-    _schedule.Stop();
-    SetPending(false);
-    OnClaimed.Raise(result.Reward.value_or(GeneralReward()));
+    const bool hasNothing =
+        error == ErrorKind::NO_UNCLAIMED_MAIL_ATTACHMENT || error == ErrorKind::NO_UNCLAIMED_GIFT_CODE_ATTACHMENT;
+    if (!hasNothing || promises != _promises) co_return;
+    SetDue(false);
+    _calls.Doubt();
 }
 
-void PendingClaim::SetPending(bool pending) { _account.Need<UserRemoteDataUtils>().SetInt(_remoteKey, pending); }
+// It pays all that was promised by then. A later promise is still due.
+Task<ErrorKind> PendingClaim::Claim() {
+    const int promises = _promises;
+    const CallOutcome<ClaimAttachmentReply> claimed = co_await _claim();
+    if (!claimed.Succeeded()) co_return claimed.error;
+    if (promises == _promises) SetDue(false);
+    const TakeRewardResult result = claimed.reply.Result.value_or(TakeRewardResult());
+    _assets.UnpackAssetChange(result.AssetsChange);
+    OnClaimed.Raise(result.Reward.value_or(GeneralReward()));
+    co_return ErrorKind::SUCCESS;
+}
+
+bool PendingClaim::IsDue() {
+    if (!_isDue) _isDue = _account.Need<UserRemoteDataUtils>().GetInt(_remoteKey) == 1;
+    return *_isDue;
+}
+
+void PendingClaim::SetDue(bool due) {
+    _isDue = due;
+    Remember();
+}
+
+void PendingClaim::Remember() {
+    const bool isDue = IsDue();
+    _account.Need<UserRemoteDataUtils>().SetInt(_remoteKey, isDue || _expected > 0);
+}

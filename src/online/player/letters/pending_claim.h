@@ -2,12 +2,10 @@
 
 #include "online/backend/backend_clients.h"
 #include "online/backend/server_utils.h"
-#include "online/player/calls/interval_execute_task.h"
 #include "online/player/calls/user_remote_data_utils.h"
 
 class AccountCalls;
 class GamePaymentManager;
-enum class ErrorKind;
 
 // Rewards that another service has promised, and that the backend pays when it is asked. A remote value remembers them
 // until it has, also when the game ends meanwhile.
@@ -17,28 +15,31 @@ public:
 
     PendingClaim(Scope& account, UserRemoteDataUtils::Key remoteKey, ClaimCall claim);
 
-    // Before the service is asked: its answer may be lost.
+    // Before the service is asked, for its answer may be lost. Then one of the next two.
     void Expect();
-    void Start() { _schedule.Start(); }
-
-    // Nothing was promised after all.
-    void Forget();
+    void Start();   // It has promised something, or may have.
+    void Forget();  // It has not.
 
     // The menu begins and ends.
     void Resume();
-    void Stop() { _schedule.Stop(); }
+    void Stop() { ++_run; }
 
     Event<GeneralReward> OnClaimed;
 
 private:
-    Task<> Claim();
-    void SetPending(bool pending);
+    Task<> Run();
+    Task<ErrorKind> Claim();
+    bool IsDue();
+    void SetDue(bool due);
+    void Remember();
 
     Scope& _account;
+    MainThread& _mainThread;
     AccountCalls& _calls;
     GamePaymentManager& _assets;
     const UserRemoteDataUtils::Key _remoteKey;
     const ClaimCall _claim;
-    IntervalExecuteTask _schedule;
-    bool _claiming = false, _wasPending = false;
+    std::optional<bool> _isDue;  // Absent until the remote value was read.
+    int _expected = 0;           // Services that have not answered yet.
+    int _promises = 0, _run = 0;
 };

@@ -52,6 +52,28 @@ TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
+TEST_F(MailTest, AClaimThatHangsIsNotTheOnlyOne) {
+    Start();
+    app->Services().Core.Http().Timeout = std::chrono::milliseconds(300);
+    road.HangOnce(MailBoxApi::ClaimAttachments);
+    app->Await(Mails().AcceptAttachments({Gift()}));
+    app->RunUntil([&] {
+        app->time.Advance(0.1);
+        return !IsPending();
+    });
+    EXPECT_GT(Diamonds(), 0);
+}
+
+TEST_F(MailTest, APaidMailDoesNotMakeTheNextOneForgotten) {
+    Start();
+    app->Await(Mails().AcceptAttachments({Gift()}));
+    Mails().MailRewards.Expect();
+    WaitUntil([&] { return Diamonds() > 0; });
+    EXPECT_TRUE(IsPending());
+    Mails().MailRewards.Forget();
+    EXPECT_FALSE(IsPending());
+}
+
 TEST_F(MailTest, WhatAGiftHasBroughtIsTold) {
     Start();
     std::vector<int> brought;
