@@ -62,11 +62,11 @@ BuyCommodityReply BuyCommodity(Player& player, const BuyCommodityQuery& order) {
     return {player.assets.Change()};
 }
 
+// From the offers as they were listed last, also when their day is over: the price is the one that the player has seen.
 BuyCommodityReply BuyDailyStoreItem(Player& player, const BuyDailyStoreItemQuery& order) {
-    RefreshDailyStore(player, {});
     std::vector<UserDailyStoreItem>& offers = player.state.dailyOffers;
     const auto offer = std::ranges::find(offers, order.itemId.value_or(-1), &UserDailyStoreItem::ItemId);
-    if (offer == offers.end()) throw Refusal(ErrorKind::NO_COMMODITY_CONFIG, "there is no such offer today");
+    if (offer == offers.end()) throw Refusal(ErrorKind::NO_COMMODITY_CONFIG, "there is no such offer");
     if (offer->Bought) throw Refusal(ErrorKind::REPEAT_BUYING, "it is bought already");
     offer->Bought = true;
     player.assets.Pay(PayType(offer->PriceType), offer->Price);

@@ -29,6 +29,7 @@ int64_t WeightedPrice(const UserDailyStoreItem& offer) {
 Store::Store(Scope& account)
     : _calls(account.Get<AccountCalls>()),
       _analytics(account.Need<Analytics>()),
+      _server(account.Need<ServerUtils>()),
       _time(account.Need<ServerTimeManager>()),
       _assets(account.Get<GamePaymentManager>()),
       _cards(account.Get<UserCardManager>()) {
@@ -36,10 +37,12 @@ Store::Store(Scope& account)
 }
 
 // The cards of the day may be missing: the old ones stay then.
-Task<bool> Store::FetchDataFromServer() {
+Task<bool> Store::FetchDataFromServer(Hints hints) {
+    _knowsOffers = false;
     auto fetched =
         co_await _calls.Fetch(Hints::Hidden, &UserPaymentClient::FetchCommodityListAsync, _time.GetZoneOffsetSec());
     if (!fetched.Succeeded()) co_return false;
+    _knowsOffers = true;
     _commodities = std::move(fetched.reply.CommonCommodities);
     _dailyStore = std::move(fetched.reply.DailyStoreItems);
     std::ranges::stable_sort(_dailyStore, {}, WeightedPrice);
@@ -81,6 +84,12 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, int payType) {
 
 Task<Store::BuyingResult> Store::Buy(int dailyItemId) {
     const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyDailyStoreItemAsync, dailyItemId);
+    const auto price = PriceOfOffer(dailyItemId);
+    if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Shown)) co_return CONNECTION_ERROR;
+    if (PriceOfOffer(dailyItemId) != price) {
+        _server.Tell("今日商品已更新");
+        co_return CONNECTION_ERROR;
+    }
     if (!bought.Succeeded()) co_return ResultOf(bought.error);
     if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
     const auto offer = std::ranges::find(_dailyStore, dailyItemId, &UserDailyStoreItem::ItemId);
@@ -92,6 +101,11 @@ Task<Store::BuyingResult> Store::Buy(int dailyItemId) {
 }
 
 Store::BuyingResult Store::ResultOf(ErrorKind error) {
+std::optional<std::pair<int, int>> Store::PriceOfOffer(int itemId) const {
+    const auto offer = std::ranges::find(_dailyStore, itemId, &UserDailyStoreItem::ItemId);
+    return offer == _dailyStore.end() ? std::nullopt : std::optional(std::pair(offer->PriceType, offer->Price));
+}
+
     if (error == ErrorKind::COIN_NOT_ENOUGH) return COIN_NOT_ENOUGH;
     return error == ErrorKind::DIAMOND_NOT_ENOUGH ? DIAMOND_NOT_ENOUGH : CONNECTION_ERROR;
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "engine/base/scope.h"
@@ -12,6 +13,7 @@ class AccountCalls;
 class Analytics;
 class GamePaymentManager;
 class ServerTimeManager;
+class ServerUtils;
 class UserCardManager;
 enum class ErrorKind;
 
@@ -41,14 +43,17 @@ public:
 
 private:
     static BuyingResult ResultOf(ErrorKind error);
+    std::optional<std::pair<int, int>> PriceOfOffer(int itemId) const;  // With its kind of money.
     void TrackPurchase(const std::string& commodityKey, bool withDiamonds, int price);
 
     AccountCalls& _calls;
     Analytics& _analytics;
     const ServerTimeManager& _time;
+    ServerUtils& _server;
     GamePaymentManager& _assets;
     UserCardManager& _cards;
     std::vector<CommodityConfig> _commodities;
     std::map<int, int> _boughtCounts;  // By commodity.
     std::vector<UserDailyStoreItem> _dailyStore;
 };
+    bool _knowsOffers = false;  // False while the backend may have newer ones.
