@@ -1,6 +1,7 @@
 #include "server/backend/player.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "server/store/stored_json.h"
 #include "sim/data/lookups/account_rules.h"
@@ -47,6 +48,7 @@ Player::Player(PlayerCall& call, const Configurator& tables, std::string stored)
       assets(tables, state.assets, call.now),
       _stored(std::move(stored)) {
     assets.onBattlePassExp = [this](int gained) { GainPassExperience(gained); };
+    ForgetTheFuture();
     const Tickets tickets =
         UpdateTicketCount(tables.GetParameters(), {state.assets.TicketCount, state.assets.TicketTimestamp}, now);
     state.assets.TicketCount = tickets.count;
@@ -86,11 +88,32 @@ int64_t Player::Today(std::optional<int> zoneOffset) {
     return state.lastDay;
 }
 
+// What was done while the server's clock was ahead happened now at the latest. Otherwise it would lock boxes, tickets
+// and days until that time comes.
+void Player::ForgetTheFuture() {
+    constexpr int64_t MostDaysBetweenZones = 2;
+    const auto atMost = [](int64_t& value, int64_t most) { value = std::min(value, most); };
+    atMost(state.assets.TicketTimestamp, now);
+    atMost(state.task.StartTime, now);
+    for (UserTreasureBox& box : state.assets.UserTreasureBoxes) atMost(box.OpenTime, now);
+    for (UserCard& card : state.assets.UserCards) atMost(card.Timestamp, now);
+
+    const int64_t today = DayNumber(now, state.zoneOffset);
+    if (state.lastDay <= today + MostDaysBetweenZones) return;
+    for (int64_t* day : {&state.lastDay, &state.attendedDay, &state.storeDay}) atMost(*day, today);
+}
+
+// A clock that was ahead has begun a season too early: then the former one goes on.
 void Player::BeginSeason() {
     const BattlePassSeason season = GetBattlePassSeason(tables, now);
-    if (season.period <= state.season) return;
-    state.season = season.period;
-    state.seasonPass = {.PlayerId = call.player, .PassId = season.passId, .ClaimStatus = {0, 0}};
+    if (season.period == state.formerSeason) {
+        std::swap(state.season, state.formerSeason);
+        std::swap(state.seasonPass, state.formerPass);
+    } else if (season.period > state.season) {
+        state.formerSeason = std::exchange(state.season, season.period);
+        state.formerPass =
+            std::exchange(state.seasonPass, {.PlayerId = call.player, .PassId = season.passId, .ClaimStatus = {0, 0}});
+    }
 }
 
 // The first pass fills up before the season's.

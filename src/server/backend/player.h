@@ -21,7 +21,7 @@ public:
 
     void Save();
 
-    // By the zone that his game has told last. It never falls, whatever his clock says.
+    // By the zone that the player's game has told last. A change of zone does not bring yesterday back.
     int64_t Today(std::optional<int> zoneOffset = {});
 
     PlayerCall& call;
@@ -34,6 +34,7 @@ public:
 private:
     Player(PlayerCall& call, const Configurator& tables, std::string stored);
 
+    void ForgetTheFuture();
     void BeginSeason();
     void GainPassExperience(int gained);
 

@@ -17,6 +17,8 @@ struct PlayerState {
     UserAttendance attendance;
     UserBattlePassInfo firstPass, seasonPass;
     int64_t season = -1;  // Of the second one.
+    UserBattlePassInfo formerPass;
+    int64_t formerSeason = -1;
 
     std::vector<UserCommodityBoughtRecord> bought;
     std::vector<UserDailyStoreItem> dailyOffers;
@@ -34,7 +36,7 @@ struct PlayerState {
     int zoneOffset = 0;
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 
-    RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, bought,
-           dailyOffers, purchases, storyMaps, wins, divisionScore, bestDivision, settled, settledUntil, zoneOffset,
-           lastDay, attendedDay, storeDay)
+    RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, formerPass,
+           formerSeason, bought, dailyOffers, purchases, storyMaps, wins, divisionScore, bestDivision, settled,
+           settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
 };

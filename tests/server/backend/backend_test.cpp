@@ -1,3 +1,4 @@
+#include <bit>
 #include <future>
 
 #include "online/backend/test_client.h"
@@ -66,7 +67,6 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
     EXPECT_EQ(Assets().CoinCount, coins);
 }
 
-// The menu's lessons wait for that box.
 TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     GameEndMessage match = WonMatch();
     server.clock.Advance(-std::chrono::hours(8));
@@ -74,6 +74,7 @@ TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
 }
 
+// The menu's lessons wait for that box.
 TEST_F(Backend, TheFirstWinBringsItsBoxOnAnyMap) {
     GameEndMessage story = WonMatch();
     story.MapType = GameMapType::StoryMap;
@@ -152,6 +153,46 @@ TEST_F(Backend, ADayIsAttendedOnceAndAClockSetBackGainsNothing) {
     EXPECT_EQ(attend(0), 3);
     EXPECT_EQ(attend(-12 * 3600), 3);
     EXPECT_EQ(attend(0), 3);
+}
+
+TEST_F(Backend, AClockThatWasAheadLocksNothing) {
+    constexpr std::chrono::hours Day(24), FarAhead = 20 * Day;
+    const auto attendedDays = [&] {
+        const UserAttendance record = Call(UserAttendanceApi::GetUserAttendanceRecord, {.timeZoneOffset = 0}).Value();
+        return std::popcount(unsigned(record.LoginStatus));
+    };
+    const auto takeFreeOffer = [&] {
+        for (const auto& offer :
+             Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems)
+            if (offer.Price == 0) return Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = offer.ItemId}).Error();
+        return 0;
+    };
+    const auto seasonPass = [&] { return *Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass; };
+    Call(UserPaymentApi::FakePurchase, {.iapId = "com.pandrel.vellaro.battlepass0"});
+    Send(client, WonMatch());
+    const Guid box = Assets().UserTreasureBoxes.at(0).Id;
+
+    server.clock.Advance(FarAhead);
+    Call(UserPaymentApi::UnlockTreasureBox, {.id = box});
+    takeFreeOffer();
+    const int attended = attendedDays();
+    EXPECT_EQ(seasonPass().SuperPassLevel, 0);
+    server.clock.Advance(-FarAhead);
+    EXPECT_EQ(seasonPass().SuperPassLevel, 1);
+    for (int day = 1; day <= 3; ++day) {
+        server.clock.Advance(Day);
+        EXPECT_EQ(attendedDays(), attended + day);
+        EXPECT_EQ(takeFreeOffer(), Accepted);
+    }
+    EXPECT_EQ(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box}).Error(), Accepted);
+}
+
+TEST_F(Backend, AnOfferKeepsItsPriceUntilTheNextOnesAreListed) {
+    const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
+    const auto free = std::ranges::find(offers, 0, &UserDailyStoreItem::Price);
+    server.clock.Advance(std::chrono::hours(24));
+    EXPECT_EQ(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = free->ItemId}).Value().AssetsChange->NewCoin, 0);
+    EXPECT_EQ(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = free->ItemId}).Error(), int(REPEAT_BUYING));
 }
 
 TEST_F(Backend, AnAccountIsSettledOnceForEachPeriodItPlayed) {
