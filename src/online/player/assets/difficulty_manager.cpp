@@ -14,8 +14,10 @@ DifficultyManager::DifficultyManager(Scope& account)
     : _account(account), _tables(account.Need<Configurator>()), _events(account.Get<GameClientEvent>()) {}
 
 void DifficultyManager::SetUnlockInfo(const std::vector<int>& levels, const std::vector<int>& stars) {
+    const size_t known = _progress.size();
     _progress.clear();
     for (size_t i = 0; i < levels.size(); ++i) _progress.push_back({levels[i], i < stars.size() ? stars[i] : 0});
+    for (size_t i = known; known > 0 && i < _progress.size(); ++i) TellOfNewDifficulty(int(i));
 }
 
 int DifficultyManager::GetDifficultyLevel(int difficulty) const {
@@ -41,9 +43,12 @@ void DifficultyManager::UnpackDifficultyChange(const DifficultyChange& change) {
     const bool isNew = difficulty == _progress.size();
     if (isNew) _progress.emplace_back();
     _progress[difficulty] = {change.Level, change.Star};
-    if (!isNew) return;
-    _events.OnUnlockNewDifficulty.Raise(change.Difficulty);
-    _account.Need<UserRemoteDataUtils>().SetInt(RemoteKey::LAST_SELECTED_DIFFICULTY, change.Difficulty);
+    if (isNew) TellOfNewDifficulty(change.Difficulty);
+}
+
+void DifficultyManager::TellOfNewDifficulty(int difficulty) {
+    _events.OnUnlockNewDifficulty.Raise(difficulty);
+    _account.Need<UserRemoteDataUtils>().SetInt(RemoteKey::LAST_SELECTED_DIFFICULTY, difficulty);
 }
 
 // The level may have come with a fetch already.

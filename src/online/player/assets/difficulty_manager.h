@@ -15,6 +15,7 @@ class DifficultyManager : public Owner {
 public:
     explicit DifficultyManager(Scope& account);
 
+    // A match's experience may have opened some since the last time.
     void SetUnlockInfo(const std::vector<int>& levels, const std::vector<int>& stars);
 
     // The highest one.
@@ -40,6 +41,7 @@ private:
         int Level = 0, StarCount = 0;
     };
 
+    void TellOfNewDifficulty(int difficulty);
     const DifficultyInfo* ProgressIn(int difficulty) const;
 
     Scope& _account;

@@ -51,11 +51,11 @@ Task<bool> GamePaymentManager::FetchUserAssets() {
     SetMoney(assets.CoinCount, assets.DiamondCount);
     _tickets = {assets.TicketCount, assets.TicketTimestamp};
     OnTicketUpdate.Raise();
-    _difficulties.SetUnlockInfo(assets.DifficultyLevels, assets.DifficultyStars);
     _itemList = Converted(assets.UserItems, UserItemParser::ToItemData);
     _cardList = Converted(assets.UserCards, UserItemParser::ToCardItemData);
     _treasureBoxList = Converted(assets.UserTreasureBoxes, UserItemParser::ToTreasureBoxItemData);
     _heroes = assets.Heroes;
+    _difficulties.SetUnlockInfo(assets.DifficultyLevels, assets.DifficultyStars);
     _events.OnItemChanged.Raise();
     _events.OnCardChanged.Raise();
     _events.OnTreasureBoxChanged.Raise();

@@ -2,8 +2,10 @@
 
 #include <future>
 
+#include "online/backend/game_client_event.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/mall/store.h"
 #include "online/player/player_fixture.h"
 #include "online/player/progress/achievement_manager.h"
@@ -34,6 +36,31 @@ TEST_F(OwnedAssets, TheStoreSaysWhatIsCheapAndWhatIsBought) {
     EXPECT_FALSE(store.HasFreeDailyStoreItem());
     road.Refuse(UserPaymentApi::BuyCommodity, ErrorKind::DIAMOND_NOT_ENOUGH);
     EXPECT_EQ(app->Await(store.Buy(2, 1)), Store::DIAMOND_NOT_ENOUGH);
+}
+
+// The day's offers may have changed without the game's hearing of it.
+TEST_F(OwnedAssets, NothingIsBoughtAtAPriceThatThePlayerHasNotSeen) {
+    road.Answer(UserPaymentApi::FetchCommodityList, {.DailyStoreItems = {{.ItemId = 3, .Price = 0}}});
+    auto& store = Start().Need<Store>();
+    road.Lose(UserPaymentApi::FetchCommodityList, LossyRoad::Loses::Replies);
+    EXPECT_FALSE(app->Await(store.FetchDataFromServer(Hints::Hidden)));
+    road.Answer(UserPaymentApi::FetchCommodityList, {.DailyStoreItems = {{.ItemId = 3, .Price = 120}}});
+    EXPECT_EQ(app->Await(store.Buy(3)), Store::CONNECTION_ERROR);
+    EXPECT_EQ(road.CountRequests(UserPaymentApi::BuyDailyStoreItem), 0);
+    EXPECT_EQ(store.GetDailyStoreList().at(0).Price, 120);
+}
+
+TEST_F(OwnedAssets, ADifficultyThatAMatchHasOpenedIsTold) {
+    road.Answer(UserPaymentApi::GetUserAssets, {.DifficultyLevels = {2}, .DifficultyStars = {0}});
+    Scope& account = Start();
+    std::vector<int> told;
+    account.Need<GameClientEvent>().OnUnlockNewDifficulty.Listen(*app,
+                                                                 [&](int difficulty) { told.push_back(difficulty); });
+    road.Answer(UserPaymentApi::GetUserAssets, {.DifficultyLevels = {2, 0}, .DifficultyStars = {1, 0}});
+    for (int fetch = 0; fetch < 2; ++fetch) app->Await(account.Need<GamePaymentManager>().FetchUserAssets());
+    EXPECT_THAT(told, ElementsAre(1));
+    using Key = UserRemoteDataUtils::Key;
+    EXPECT_EQ(account.Need<UserRemoteDataUtils>().GetInt(Key::LAST_SELECTED_DIFFICULTY), 1);
 }
 
 TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
