@@ -33,8 +33,10 @@ struct Guest : Owner {
     explicit Guest(PeerConnections& network)
         : peer(network.MakePeerConnection(IceTransportPolicy::All)), line(network) {
         line.OnRemoteSDP.Listen(*this, [this](const RemoteSdp& offer) { Answer(offer); });
-        line.OnRemoteIceCandidate.Listen(
-            *this, [this](const RemoteIceCandidate& ice) { peer->AddIceCandidate(ice.candidate); });
+        line.OnRemoteIceCandidate.Listen(*this, [this](const RemoteIceCandidate& ice) {
+            EXPECT_FALSE(ice.candidate.SdpMid.empty()) << "other stacks refuse it";
+            peer->AddIceCandidate(ice.candidate);
+        });
         peer->OnIceCandidate.Listen(*this, [this](const IceCandidate& own) { line.SendIceCandidate(own, "host"); });
         peer->OnDataChannel.Listen(*this, [this](const std::shared_ptr<DataChannel>& made) {
             channel = made;

@@ -7,6 +7,7 @@
 
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "engine/base/owner.h"
 
@@ -47,6 +48,16 @@ Description ToNative(const SessionDescription& description) {
     if (gst_sdp_message_new_from_text(description.Sdp.c_str(), &sdp) != GST_SDP_OK)
         throw std::runtime_error("the session description cannot be read");
     return Description(gst_webrtc_session_description_new(SdpTypes[size_t(description.Type)].second, sdp));
+}
+
+// Of each media section, in their order. Candidates name theirs by it.
+std::vector<std::string> MidsOf(const GstSDPMessage& sdp) {
+    std::vector<std::string> mids;
+    for (guint line = 0; line < gst_sdp_message_medias_len(&sdp); ++line) {
+        const char* mid = gst_sdp_media_get_attribute_val(gst_sdp_message_get_media(&sdp, line), "mid");
+        mids.emplace_back(mid ? mid : "");
+    }
+    return mids;
 }
 
 // GStreamer calls from threads of its own. What it tells reaches the main one as long as the receiver lives.
@@ -125,7 +136,9 @@ public:
     Task<SessionDescription> CreateAnswer() override { return Create("create-answer", "answer"); }
 
     void SetLocalDescription(const SessionDescription& description) override {
-        g_signal_emit_by_name(_webrtc, "set-local-description", ToNative(description).get(), nullptr);
+        const Description native = ToNative(description);
+        _mids = MidsOf(*native->sdp);
+        g_signal_emit_by_name(_webrtc, "set-local-description", native.get(), nullptr);
     }
     void SetRemoteDescription(const SessionDescription& description) override {
         g_signal_emit_by_name(_webrtc, "set-remote-description", ToNative(description).get(), nullptr);
@@ -137,7 +150,9 @@ public:
 
 private:
     static void FoundCandidate(GstElement*, guint line, const char* text, Peer* self) {
-        self->Tell([self, candidate = IceCandidate{text, "", int(line)}] { self->OnIceCandidate.Raise(candidate); });
+        self->Tell([self, line, candidate = std::string(text)] {
+            self->OnIceCandidate.Raise({candidate, line < self->_mids.size() ? self->_mids[line] : "", int(line)});
+        });
     }
     static void GotChannel(GstElement*, GstWebRTCDataChannel* native, Peer* self) {
         g_object_ref(native);
@@ -178,6 +193,7 @@ private:
     MainThread& _mainThread;
     const GObjectPtr<GstElement> _pipeline{GST_ELEMENT(gst_object_ref_sink(gst_pipeline_new(nullptr)))};
     GstElement* _webrtc = nullptr;  // The pipeline's.
+    std::vector<std::string> _mids;
 };
 
 class WebRtc : public PeerConnections {
