@@ -133,8 +133,9 @@ void GamePaymentManager::UnpackCardChange(const CardChange& change) {
     for (const UserCard& changed : change.ModifyList) {
         const auto known = std::ranges::find(_cardList, changed.CardId, &UserCardItemData::ItemId);
         if (known == _cardList.end()) continue;
-        known->Level = changed.CardLevel;
-        known->Exp = changed.CardExp;
+        const UserCardItemData now = UserItemParser::ToCardItemData(changed);
+        known->Level = now.Level;
+        known->Exp = now.Exp;
     }
     if (!change.AddList.empty() || !change.ModifyList.empty()) _events.OnCardChanged.Raise();
 }

@@ -1,5 +1,6 @@
 #include "online/player/assets/item_data.h"
 
+#include <algorithm>
 #include <array>
 
 #include "sim/core/consts.h"
@@ -9,7 +10,8 @@
 ItemData UserItemParser::ToItemData(const UserItem& item) { return {item.ItemId, item.ItemCount}; }
 
 UserCardItemData UserItemParser::ToCardItemData(const UserCard& card) {
-    return {{card.CardId, card.CardLevel, card.CardExp}, 1, card.Timestamp};
+    constexpr int MostLevels = 1000;  // Of any table. What is worked out from a level relies on it.
+    return {{card.CardId, std::clamp(card.CardLevel, 0, MostLevels), card.CardExp}, 1, card.Timestamp};
 }
 
 TreasureBoxItemData UserItemParser::ToTreasureBoxItemData(const UserTreasureBox& box) {

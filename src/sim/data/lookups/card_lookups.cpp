@@ -11,7 +11,7 @@ CardUpgradeNeed NeedFromLevel(const Configurator& tables, const CardItemData& ca
                                          : CardUpgradeNeed();
     }
     const BuildingCardConfig* row = GetBuildingCardConfig(tables, card.ItemId);
-    if (!row || level + 1 >= int(row->level_exp_list.size())) return {};
+    if (!row || level < 0 || level + 1 >= int(row->level_exp_list.size())) return {};
     return {row->level_exp_list[size_t(level)], row->level_coin_list[size_t(level)]};
 }
 

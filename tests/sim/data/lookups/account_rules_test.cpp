@@ -125,7 +125,8 @@ TEST_F(AccountRules, ACardIsUpgradedAsFarAsItsCopiesAndTheCoinsGo) {
             EXPECT_EQ(std::pair(upgrade.levels, upgrade.coin), std::pair(expected.levels, expected.coin)) << item;
             EXPECT_EQ(CanUpgrade(tables, card, expected.coins), expected.levels > 0) << item;
         }
-        EXPECT_EQ(GetUpgradeNeedExpAndCoin(tables, {.ItemId = item, .Level = 3}).exp, -1);
+        for (const int level : {3, -2'000'000'000})
+            EXPECT_EQ(GetUpgradeNeedExpAndCoin(tables, {.ItemId = item, .Level = level}).exp, -1);
     }
     EXPECT_EQ(GetCurrentFightCardConfig(tables, "spearman", 7)->level, 3);
     EXPECT_EQ(GetFightCardConfigByLevel(tables, "spearman", 7), nullptr);
