@@ -29,6 +29,10 @@ template <typename Manager>
 std::function<Task<bool>()> Ask(Scope& account, Task<bool> (Manager::*fetch)()) {
     return [&manager = account.Get<Manager>(), fetch] { return (manager.*fetch)(); };
 }
+template <typename Manager>
+std::function<Task<bool>()> Ask(Scope& account, Task<bool> (Manager::*fetch)(Hints)) {
+    return [&manager = account.Get<Manager>(), fetch] { return (manager.*fetch)(Hints::Shown); };
+}
 
 }  // namespace
 

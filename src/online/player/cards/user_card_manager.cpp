@@ -69,9 +69,8 @@ Task<std::optional<UserCardItemData>> UserCardManager::UpgradeCard(int itemId, b
     co_return before;
 }
 
-Task<bool> UserCardManager::FetchDailyCardPoolFromServer() {
-    auto fetched =
-        co_await _calls.Fetch(Hints::Shown, &UserCardClient::GetDailyCardPoolAsync, _time.GetZoneOffsetSec());
+Task<bool> UserCardManager::FetchDailyCardPoolFromServer(Hints hints) {
+    auto fetched = co_await _calls.Fetch(hints, &UserCardClient::GetDailyCardPoolAsync, _time.GetZoneOffsetSec());
     if (fetched.Succeeded()) _dailyCardPool = std::move(fetched.reply);
     co_return fetched.Succeeded();
 }

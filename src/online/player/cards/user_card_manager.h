@@ -13,6 +13,7 @@ class AccountCalls;
 class Analytics;
 class GamePaymentManager;
 class ServerTimeManager;
+enum class Hints;
 struct GameClientEvent;
 
 // The signed-in player's cards. What a card does and what its levels cost stands in card_lookups.h and card_stats.h.
@@ -34,7 +35,7 @@ public:
     Task<std::optional<UserCardItemData>> UpgradeCard(int itemId, bool oneKey);
 
     // The day's cards join those of his hero in every match: what the backend has drawn, and what he got within a day.
-    Task<bool> FetchDailyCardPoolFromServer();
+    Task<bool> FetchDailyCardPoolFromServer(Hints hints);
     std::vector<UserCardItemData> GetDailyCardPool() const;
 
 private:

@@ -26,7 +26,7 @@ Task<bool> IapManager::Purchase(std::string iapKey) {
         LogWarning("{} was not granted: {}", iapKey, EnumName(granted.error));
         co_return false;
     }
-    co_await _store.FetchDataFromServer();
+    co_await _store.FetchDataFromServer(Hints::Shown);
     OnIAPPurchased.Raise(iapKey);
     co_return true;
 }

@@ -33,7 +33,7 @@ Store::Store(Scope& account)
       _time(account.Need<ServerTimeManager>()),
       _assets(account.Get<GamePaymentManager>()),
       _cards(account.Get<UserCardManager>()) {
-    _calls.KeepFresh([this] { return FetchDataFromServer(); });
+    _calls.KeepFresh([this] { return FetchDataFromServer(Hints::Hidden); });
 }
 
 // The cards of the day may be missing: the old ones stay then.
@@ -50,7 +50,7 @@ Task<bool> Store::FetchDataFromServer(Hints hints) {
     for (const UserCommodityBoughtRecord& bought : fetched.reply.BoughtCommodities)
         _boughtCounts[bought.CommodityId] = bought.Count;
 
-    co_await _cards.FetchDailyCardPoolFromServer();
+    co_await _cards.FetchDailyCardPoolFromServer(hints);
     co_return co_await _assets.FetchUserAssets();
 }
 
@@ -82,14 +82,15 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, int payType) {
     co_return SUCCESS;
 }
 
+// The backend sells from its newest list, whose prices the player may not have seen yet.
 Task<Store::BuyingResult> Store::Buy(int dailyItemId) {
-    const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyDailyStoreItemAsync, dailyItemId);
     const auto price = PriceOfOffer(dailyItemId);
     if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Shown)) co_return CONNECTION_ERROR;
     if (PriceOfOffer(dailyItemId) != price) {
         _server.Tell("今日商品已更新");
         co_return CONNECTION_ERROR;
     }
+    const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyDailyStoreItemAsync, dailyItemId);
     if (!bought.Succeeded()) co_return ResultOf(bought.error);
     if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
     const auto offer = std::ranges::find(_dailyStore, dailyItemId, &UserDailyStoreItem::ItemId);
@@ -100,12 +101,12 @@ Task<Store::BuyingResult> Store::Buy(int dailyItemId) {
     co_return SUCCESS;
 }
 
-Store::BuyingResult Store::ResultOf(ErrorKind error) {
 std::optional<std::pair<int, int>> Store::PriceOfOffer(int itemId) const {
     const auto offer = std::ranges::find(_dailyStore, itemId, &UserDailyStoreItem::ItemId);
     return offer == _dailyStore.end() ? std::nullopt : std::optional(std::pair(offer->PriceType, offer->Price));
 }
 
+Store::BuyingResult Store::ResultOf(ErrorKind error) {
     if (error == ErrorKind::COIN_NOT_ENOUGH) return COIN_NOT_ENOUGH;
     return error == ErrorKind::DIAMOND_NOT_ENOUGH ? DIAMOND_NOT_ENOUGH : CONNECTION_ERROR;
 }

@@ -16,6 +16,7 @@ class ServerTimeManager;
 class ServerUtils;
 class UserCardManager;
 enum class ErrorKind;
+enum class Hints;
 
 // What the game's store sells for coins and diamonds, and the offers of the day.
 class Store : public Owner {
@@ -25,7 +26,7 @@ public:
     explicit Store(Scope& account);
 
     // The store, the cards of the day and all that the player owns, anew.
-    Task<bool> FetchDataFromServer();
+    Task<bool> FetchDataFromServer(Hints hints);
 
     const std::vector<CommodityConfig>& GetCommodityList() const { return _commodities; }
     int GetCommodityBoughtCount(int commodityId) const;
@@ -42,18 +43,18 @@ public:
     Event<> OnCommodityBought, OnDailyStoreItemBought;
 
 private:
-    static BuyingResult ResultOf(ErrorKind error);
     std::optional<std::pair<int, int>> PriceOfOffer(int itemId) const;  // With its kind of money.
+    static BuyingResult ResultOf(ErrorKind error);
     void TrackPurchase(const std::string& commodityKey, bool withDiamonds, int price);
 
     AccountCalls& _calls;
     Analytics& _analytics;
-    const ServerTimeManager& _time;
     ServerUtils& _server;
+    const ServerTimeManager& _time;
     GamePaymentManager& _assets;
     UserCardManager& _cards;
     std::vector<CommodityConfig> _commodities;
     std::map<int, int> _boughtCounts;  // By commodity.
     std::vector<UserDailyStoreItem> _dailyStore;
-};
     bool _knowsOffers = false;  // False while the backend may have newer ones.
+};

@@ -28,11 +28,11 @@ TaskManager::TaskManager(Scope& account)
       _analytics(account.Need<Analytics>()),
       _events(account.Get<GameClientEvent>()),
       _assets(account.Get<GamePaymentManager>()) {
-    _calls.KeepFresh([this] { return InitBeginnerTask(); });
+    _calls.KeepFresh([this] { return InitBeginnerTask(Hints::Hidden); });
 }
 
-Task<bool> TaskManager::InitBeginnerTask() {
-    const auto fetched = co_await _calls.Fetch(Hints::Shown, &TaskClient::GetBeginnerTaskAsync);
+Task<bool> TaskManager::InitBeginnerTask(Hints hints) {
+    const auto fetched = co_await _calls.Fetch(hints, &TaskClient::GetBeginnerTaskAsync);
     if (fetched.Succeeded()) SetUserBeginnerTask(fetched.reply);
     co_return fetched.Succeeded();
 }

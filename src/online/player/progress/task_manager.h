@@ -11,6 +11,7 @@ class Analytics;
 class Configurator;
 class GamePaymentManager;
 class ServerTimeManager;
+enum class Hints;
 struct GameClientEvent;
 
 // The signed-in player's beginner tasks: some for each day, and a reward for the whole day.
@@ -18,7 +19,7 @@ class TaskManager : public Owner {
 public:
     explicit TaskManager(Scope& account);
 
-    Task<bool> InitBeginnerTask();
+    Task<bool> InitBeginnerTask(Hints hints);
     void SetUserBeginnerTask(::UserBeginnerTask task);
 
     // As the player is to see it: until the next day opens, the last one stands there as finished. Absent until it was

@@ -42,7 +42,7 @@ int64_t StartTimeOf(const GameEndResult& result) {
 void Mark(std::filesystem::path file, std::string_view extension) {
     const std::filesystem::path before = file;
     std::error_code stays;
-    std::filesystem::rename(file, aside.replace_extension(".refused"), stays);
+    std::filesystem::rename(before, file.replace_extension(extension), stays);
 }
 
 void Remove(const std::filesystem::path& file) {
@@ -278,7 +278,7 @@ void MatchResults::Take(const GameEndResult& result, const OnGameEndReply& reply
         _account.Need<DifficultyManager>().OnUnlockNewLevel(result.match->Difficulty, result.match->DifficultyLevel);
     TrackAssetChanges(_account.Need<Analytics>(), _account.Need<Configurator>(), "game_end",
                       reply.GeneralReward.value_or(GeneralReward()));
-    if (result.endlessRun && !_loading.IsInGameScene()) _account.Need<Store>().FetchDataFromServer();
+    if (result.endlessRun && !_loading.IsInGameScene()) _account.Need<Store>().FetchDataFromServer(Hints::Shown);
 }
 
 // Files

@@ -26,12 +26,12 @@ UserAttendanceManager::UserAttendanceManager(Scope& account)
       _analytics(account.Need<Analytics>()),
       _events(account.Get<GameClientEvent>()),
       _assets(account.Get<GamePaymentManager>()) {
-    _calls.KeepFresh([this] { return FetchAttendance(); });
+    _calls.KeepFresh([this] { return FetchAttendance(Hints::Hidden); });
 }
 
-Task<bool> UserAttendanceManager::FetchAttendance() {
-    const auto fetched = co_await _calls.Fetch(Hints::Shown, &UserAttendanceClient::GetUserAttendanceRecordAsync,
-                                               _time.GetZoneOffsetSec());
+Task<bool> UserAttendanceManager::FetchAttendance(Hints hints) {
+    const auto fetched =
+        co_await _calls.Fetch(hints, &UserAttendanceClient::GetUserAttendanceRecordAsync, _time.GetZoneOffsetSec());
     if (!fetched.Succeeded()) co_return false;
     _data = fetched.reply;
     _events.OnAttendanceDataChanged.Raise();

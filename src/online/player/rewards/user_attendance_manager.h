@@ -11,6 +11,7 @@ class Analytics;
 class Configurator;
 class GamePaymentManager;
 class ServerTimeManager;
+enum class Hints;
 struct GameClientEvent;
 
 // On which days the signed-in player has come, and what he has got for it.
@@ -20,7 +21,7 @@ public:
 
     // Absent until it was fetched. The fetch also marks the day.
     const std::optional<UserAttendance>& UserAttendanceData() const { return _data; }
-    Task<bool> FetchAttendance();
+    Task<bool> FetchAttendance(Hints hints);
 
     bool CanTake(int day) const;  // Counted from 0.
 

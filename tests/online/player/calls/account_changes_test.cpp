@@ -166,4 +166,18 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
     }
 }
 
+TEST_F(AccountChanges, ALineThatIsDownIsToldOfOnce) {
+    Scope& account = Start();
+    int hints = 0;
+    app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string&) { ++hints; });
+    road.Cut();
+    app->Await(account.Need<PlayerProfile>().ChangeUserName("Eve"));
+    const double end = app->Need<FrameClock>().RealTime() + 300;
+    app->RunUntil([&] {
+        app->time.Advance(0.1);
+        return app->Need<FrameClock>().RealTime() > end;
+    });
+    EXPECT_EQ(hints, 1);
+}
+
 }  // namespace account_changes_test
