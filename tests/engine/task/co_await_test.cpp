@@ -25,9 +25,9 @@ bool CapturesCopies(const std::string& captures) {
     return false;
 }
 
-size_t EndOfBlock(const std::string& code, size_t at) {
+size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
     int open = 0;
-    do open += (code[at] == '{') - (code[at] == '}');
+    do open += (code[at] == opening) - (code[at] == closing);
     while (open > 0 && ++at < code.size());
     return at;
 }
@@ -43,7 +43,7 @@ std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
         if (here == '[' && !afterName && !afterBracket) {
             if (CapturesCopies(code.substr(at + 1, code.find(']', at) - at - 1))) return code.substr(at, 40);
         }
-        if (here == '{') at = EndOfBlock(code, at);  // The body of a lambda.
+        if (here == '{') at = EndOf(code, at, '{', '}');  // The body of a lambda.
         if (here == '(' || here == '[') ++depth;
         if (here == ')' || here == ']') --depth;
         if (!std::isspace(here)) before = here;
@@ -69,6 +69,40 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
                 const bool inComment = code.find("//", code.rfind('\n', at) + 1) < at;
                 EXPECT_EQ(inComment ? "" : FindDestroyedTwice(code, at + 8), "") << file.path();
             }
+        }
+    }
+}
+
+// It also lays out the frame of a coroutine wrongly that awaits in a condition and has no variable of its own: that one
+// crashes when it goes on. A variable for the answer is the cure:
+//
+//     const bool isOpen = co_await shop.IsOpen();
+//     if (isOpen) Enter();
+bool CrashesWhenItGoesOn(const std::string& function) {
+    std::istringstream lines(function);
+    bool awaits = false;
+    for (std::string line; std::getline(lines >> std::ws, line);) {
+        const size_t equals = line.find(" = ");
+        const bool declares = equals != line.npos && line.find(' ') < equals;
+        if (declares || line.starts_with("for (") || line.find('[') != line.npos) return false;
+        if (line.starts_with("if (") || line.starts_with("while (")) {
+            const size_t end = EndOf(line, line.find('('), '(', ')');
+            awaits |= line.substr(0, end).find("co_await ") != line.npos;
+        }
+    }
+    return awaits;
+}
+
+TEST(CoAwait, NoCoroutineHasNothingButACondition) {
+    EXPECT_TRUE(CrashesWhenItGoesOn("Task<> Enter() {\n    if (co_await shop.IsOpen()) Go();"));
+    EXPECT_FALSE(CrashesWhenItGoesOn("Task<> Enter() {\n    if (isOpen) co_await Go();"));
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SourceFolder() / "src")) {
+        if (file.path().extension() != ".cpp") continue;
+        std::ifstream stream(file.path());
+        const std::string code{std::istreambuf_iterator<char>(stream), {}};
+        for (size_t at = code.find("\nTask<"); at != std::string::npos; at = code.find("\nTask<", at + 1)) {
+            const std::string function = code.substr(at + 1, code.find("\n}\n", at) - at);
+            EXPECT_FALSE(CrashesWhenItGoesOn(function)) << file.path() << "\n" << function;
         }
     }
 }
