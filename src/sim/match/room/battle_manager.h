@@ -1,28 +1,17 @@
 #pragma once
 
-#include <map>
-#include <set>
 #include <string>
 #include <vector>
 
-#include "sim/building/building_dao.h"
 #include "sim/commands/player_commands.h"
 #include "sim/core/controller_basic.h"
 #include "sim/match/room/battle_cards.h"
+#include "sim/match/room/battle_losses.h"
+#include "sim/match/room/battle_towns.h"
 
-class BuildingModel;
-class ChatMessages;
-class Commands;
-class Cues;
 class EnemyModel;
-class FrameSyncService;
 class GameBuffController;
 class GameTimer;
-class MapController;
-class MatchTables;
-class OnlinePlayerInfoManager;
-class ResourceModel;
-struct MapGrid;
 
 // The cues of a battle.
 
@@ -42,19 +31,13 @@ struct BattleCardReport {
 };
 struct ON_BATTLE_CARDS_SETTLED : EventWith<BattleCardReport> {};
 
-// He is silent for too long, or his headquarters has fallen: whoever is connected to the services reports it.
-struct LostPlayerArg {
-    int64_t playerId = 0;
-};
-struct ON_PLAYER_LOST : EventWith<LostPlayerArg> {};
-
 // Runs a match in which players defend towns of their own against the same waves. Before each wave it pairs them off,
 // by the worth of their towns, and settles the cards that they have put into play against each other. Every peer runs
 // it on the same frames and with the same seed, so all come to the same; each applies what concerns his own player.
 class BattleManager : public ControllerBasic {
 public:
     using CardList = BattleCards::CardList;
-    using Buildings = OrderedMap<TileIndex, BuildingDao>;
+    using Buildings = BattleTowns::Buildings;
 
     explicit BattleManager(Scope& match);
 
@@ -62,12 +45,18 @@ public:
     const CardList* GetOccupiedBattleCard(int64_t playerId) const;  // His hand.
     const BattleCardDao* GetPlayingBattleCard(int64_t playerId) const;
     const CardList* GetPlayedCardList(int64_t playerId) const;
-    const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const { return _playerBuildingDic.Find(playerId); }
-    const std::string* GetEnemyMapByPlayerId(int64_t playerId) const;  // A byte for each of 10 x 10 blocks, row by row.
+    const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const {
+        return _towns.GetBuildingDicByPlayerId(playerId);
+    }
+
+    // How many enemies there are: a byte for each of 10 x 10 blocks, row by row.
+    const std::string* GetEnemyMapByPlayerId(int64_t playerId) const { return _towns.GetEnemyMapByPlayerId(playerId); }
 
     int64_t Opponent() const;  // Of the local player; -1 for none.
-    bool IsPlayerLost(int64_t playerId) const { return _lostPlayerSet.contains(playerId); }
-    int GetResourceCountByPlayerId(int64_t playerId, const std::string& key) const;  // As he last told it.
+    bool IsPlayerLost(int64_t playerId) const { return _losses.IsPlayerLost(playerId); }
+    int GetResourceCountByPlayerId(int64_t playerId, const std::string& key) const {  // As the player last told it.
+        return _towns.GetResourceCountByPlayerId(playerId, key);
+    }
 
     // The local player's choices. They come back in a frame.
     void InputAddBattleCardToPlayingList(int cardId) const;
@@ -80,7 +69,6 @@ public:
 
 private:
     void HandleCards();
-    void HandleTowns();
     void OnAddCard(const AddBattleCardToPlayingList& command);
     void OnCardChanged(int64_t playerId, const char* textKey);
 
@@ -91,22 +79,9 @@ private:
     void SettleOwnCards(int waveId);
     void Rob(const BattleCardReport& report);
 
-    void RecordAddBuilding(int configId, TileIndex index, int64_t playerId);
-    void InputSyncResourceList() const;
-    void TellWhatOthersMissed();
-
-    void CheckReportPlayerLost();
-    bool IsLostNow(int64_t playerId) const;
-    bool IsPlayerSurvive(int64_t playerId) const;
-
-    const MatchTables& _tables;
-    const MapGrid& _grid;
-    const MapController& _map;
     const FrameSyncService& _frames;
     const GameTimer& _timer;
     const EnemyModel& _waves;
-    const BuildingModel& _ownTown;
-    const OnlinePlayerInfoManager& _players;
     Commands& _commands;
     Cues& _cues;
     GameBuffController& _buffs;
@@ -114,13 +89,10 @@ private:
     ChatMessages& _chat;
 
     BattleCards _cards;
-    OrderedMap<int64_t, Buildings> _playerBuildingDic;  // Of those who are still in the match.
-    std::map<int64_t, std::string> _playerEnemyMap;
+    BattleTowns _towns;
+    BattleLosses _losses;
     OrderedMap<int64_t, int64_t> _opponentDic;
-    std::set<int64_t> _lostPlayerSet;
-    std::map<int64_t, std::map<std::string, int>> _resourceStatusByPlayer;
     int _lastArrangementId = -1, _lastCheckoutId = -1;  // Of waves.
     Fix _lastShowChangeCardMessageTime;
-    bool _othersMissedSomething = false;
     bool _hasFallen = false;  // The own town.
 };
