@@ -17,12 +17,10 @@ std::optional<GeneralReward> FindReward(const Configurator& tables, RankRewardTy
 }
 
 void MoveBetweenDivisions(Player& player, const RankPlaces& places, CheckDivisionRewardResponse& news) {
-    const std::vector<DivisionRankLine>& lines = player.tables.Get<DivisionRankLine>().Rows();
-    if (lines.empty() || places.inGroup < 0) return;
+    if (places.inGroup < 0) return;
     PlayerState& state = player.state;
-    const size_t fromBelow = size_t(places.groupSize - places.inGroup - 1);
     const int division = GetDivisionByScore(player.tables, state.divisionScore).division;
-    const int gained = GetAddingScore(lines[std::min(fromBelow, lines.size() - 1)], division);
+    const int gained = GetSettlementScore(player.tables, places.groupSize - places.inGroup - 1, division);
     state.divisionScore = std::max(0, state.divisionScore + gained);
 
     const int reached = GetDivisionByScore(player.tables, state.divisionScore).division;

@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <set>
 
+#include "sim/core/consts.h"
+
+using Consts::SecondOneDay;
+
 int64_t GetUnlockLeftTime(const TreasureBoxConfig& box, int64_t openTime, int64_t now) {
     return openTime == -1 ? box.need_time : std::max<int64_t>(0, openTime + box.need_time - now);
 }
@@ -19,15 +23,28 @@ Tickets UpdateTicketCount(const Parameters& parameters, Tickets tickets, int64_t
     return {tickets.count + int(refills), tickets.timestamp + refills * interval};
 }
 
-int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay) { return (time + zoneOffset - beginOfDay) / 86400; }
+int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay) {
+    return (time + zoneOffset - beginOfDay) / SecondOneDay;
+}
 
 int GetDayDiffBetween(int64_t currentTime, int64_t baseTimeStamp, int timeZoneOffset, int timeOffset) {
     return int(DayNumber(currentTime, timeZoneOffset, timeOffset) -
                DayNumber(baseTimeStamp, timeZoneOffset, timeOffset));
 }
 
+int64_t GetTaskDayOpeningTime(int64_t startTime, int day, int timeZoneOffset, int timeOffset) {
+    return (DayNumber(startTime, timeZoneOffset, timeOffset) + day) * SecondOneDay - timeZoneOffset + timeOffset;
+}
+
+bool IsMatchOpening(const Parameters& parameters, int64_t now, int timeZoneOffset) {
+    const int start = parameters.BATTLE_MODE_START_TIME_DAILY, end = parameters.BATTLE_MODE_END_TIME_DAILY;
+    const int64_t time = (now + timeZoneOffset) % SecondOneDay;
+    if (start == end) return false;
+    return start < end ? start <= time && time <= end : time >= start || time <= end;
+}
+
 int64_t GetNextDivisionSettlement(int64_t now) {
-    constexpr int64_t First = 39'600, Period = 2 * 86'400;
+    constexpr int64_t First = 39'600, Period = 2 * SecondOneDay;
     return now < First ? First : First + ((now - First) / Period + 1) * Period;
 }
 

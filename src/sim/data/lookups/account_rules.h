@@ -27,6 +27,12 @@ int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay = 0);
 // How many days have begun for him since `baseTimeStamp`.
 int GetDayDiffBetween(int64_t currentTime, int64_t baseTimeStamp, int timeZoneOffset, int timeOffset = 0);
 
+// When a day of the beginner's tasks opens: `day` days after the one on which he has begun.
+int64_t GetTaskDayOpeningTime(int64_t startTime, int day, int timeZoneOffset, int timeOffset);
+
+// Whether strangers are matched for battles now. The hours are the player's own, and may run across midnight.
+bool IsMatchOpening(const Parameters& parameters, int64_t now, int timeZoneOffset);
+
 // Divisions are settled every second day at 11:00 UTC. Of the settlement's own second it is the next one.
 int64_t GetNextDivisionSettlement(int64_t now);
 

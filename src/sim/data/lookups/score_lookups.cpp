@@ -46,6 +46,12 @@ int GetAddingScore(const DivisionRankLine& line, int division) {
     return division >= 1 && division <= int(std::size(scores)) ? scores[division - 1] : 0;
 }
 
+int GetSettlementScore(const Configurator& tables, int placeFromBelow, int division) {
+    const std::vector<DivisionRankLine>& lines = tables.Get<DivisionRankLine>().Rows();
+    if (lines.empty() || placeFromBelow < 0) return 0;
+    return GetAddingScore(lines[std::min(size_t(placeFromBelow), lines.size() - 1)], division);
+}
+
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty) {
     const std::string_view environment = GetEnvironmentKeyById(tables, environmentId);

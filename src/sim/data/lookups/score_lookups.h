@@ -32,6 +32,10 @@ DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
 // 0 for a division that the line does not have.
 int GetAddingScore(const DivisionRankLine& line, int division);
 
+// What the settlement adds for a place in the group, counted from the last one. Places beyond the table get its last
+// row.
+int GetSettlementScore(const Configurator& tables, int placeFromBelow, int division);
+
 // The ids of the leader buffs of a match. All who draw with the same random numbers get the same.
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty = INT_MAX);

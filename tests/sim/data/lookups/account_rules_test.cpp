@@ -57,6 +57,31 @@ TEST_F(AccountRules, ADayBeginsWhenTheLocalClockSaysSo) {
     EXPECT_EQ(GetDayDiffBetween(FourInTheMorning, FourInTheMorning - 1, EightHours), 0);
 }
 
+TEST_F(AccountRules, ATaskDayOpensWithTheDayThatItIsCountedFrom) {
+    constexpr int EightHours = 28'800, FourHours = 14'400;
+    constexpr int64_t TenInTheMorning = 10 * 86'400 + 36'000 - EightHours;
+    EXPECT_EQ(GetTaskDayOpeningTime(TenInTheMorning, 1, EightHours, 0) - TenInTheMorning, 14 * 3600);
+    const int64_t third = GetTaskDayOpeningTime(TenInTheMorning, 2, EightHours, FourHours);
+    EXPECT_EQ(GetDayDiffBetween(third - 1, TenInTheMorning, EightHours, FourHours), 1);
+    EXPECT_EQ(GetDayDiffBetween(third, TenInTheMorning, EightHours, FourHours), 2);
+}
+
+TEST_F(AccountRules, StrangersAreMatchedInHoursThatMayRunAcrossMidnight) {
+    const struct {
+        int start, end, time;
+        bool isOpen;
+    } cases[] = {{72'000, 79'200, 72'000, true},  {72'000, 79'200, 79'200, true}, {72'000, 79'200, 79'201, false},
+                 {72'000, 79'200, 71'999, false}, {79'200, 7200, 84'600, true},   {79'200, 7200, 3600, true},
+                 {79'200, 7200, 43'200, false},   {3600, 3600, 3600, false}};
+    for (const auto& expected : cases) {
+        Parameters parameters;
+        parameters.BATTLE_MODE_START_TIME_DAILY = expected.start;
+        parameters.BATTLE_MODE_END_TIME_DAILY = expected.end;
+        const int64_t now = 10 * 86'400 + expected.time;
+        EXPECT_EQ(IsMatchOpening(parameters, now - 28'800, 28'800), expected.isOpen) << expected.time;
+    }
+}
+
 TEST_F(AccountRules, DivisionsAreSettledEverySecondDay) {
     const std::pair<int64_t, int64_t> cases[] = {{0, 39'600}, {39'599, 39'600}, {39'600, 212'400}, {86'400, 212'400}};
     for (const auto& [now, next] : cases) EXPECT_EQ(GetNextDivisionSettlement(now), next) << now;
