@@ -22,6 +22,22 @@ const T& DrawFrom(const std::vector<T>& choices, SeededRandom& random) {
     return choices[size_t(random.Next()) % choices.size()];
 }
 
+// An endless difficulty has levels above those that maps list. There all maps of the highest listed one will do.
+std::vector<const MapConfig*> MapsFor(const Configurator& tables, const MultiPlayerMapConfig& row, int level) {
+    std::vector<const MapConfig*> maps;
+    int highest = 0;
+    for (const int id : row.map_list) {
+        const MapConfig* map = tables.Get<MapConfig>().At(id);
+        if (!map || map->levels.empty()) continue;
+        maps.push_back(map);
+        highest = std::max(highest, std::ranges::max(map->levels));
+    }
+    std::erase_if(maps, [wanted = std::min(level, highest)](const MapConfig* map) {
+        return std::ranges::count(map->levels, wanted) == 0;
+    });
+    return maps;
+}
+
 std::optional<RoomMap> DrawMap(const Configurator& tables, const RoomInfo& room, SeededRandom& random) {
     std::vector<const MultiPlayerMapConfig*> rows;
     for (const MultiPlayerMapConfig& row : tables.Get<MultiPlayerMapConfig>()) {
@@ -31,11 +47,7 @@ std::optional<RoomMap> DrawMap(const Configurator& tables, const RoomInfo& room,
     if (rows.empty()) return std::nullopt;
     const MultiPlayerMapConfig* row = DrawFrom(rows, random);
 
-    std::vector<const MapConfig*> maps;
-    for (const int id : row->map_list) {
-        const MapConfig* map = tables.Get<MapConfig>().At(id);
-        if (map && std::ranges::count(map->levels, room.DifficultyLevel) > 0) maps.push_back(map);
-    }
+    const std::vector<const MapConfig*> maps = MapsFor(tables, *row, room.DifficultyLevel);
     if (maps.empty()) return std::nullopt;
     return RoomMap{row, DrawFrom(maps, random)};
 }

@@ -58,11 +58,19 @@ TEST(SetLoadScene, GivesAllMembersTheSameMatch) {
     EXPECT_FALSE(battle.randomBuffs.empty());
 }
 
+TEST(SetLoadScene, AboveTheLevelsOfAllMapsTheHighestCounts) {
+    RoomInfo room = RoomOf(1, 0);
+    room.DifficultyLevel = 40;
+    for (room.RandomSeed = 1; room.RandomSeed <= 20; ++room.RandomSeed) {
+        const MatchSetup setup = SetLoadScene(TablesWithRooms(), room, {{{.PlayerId = 1}}}, 1).value();
+        EXPECT_LE(setup.mapId, 1);
+        EXPECT_EQ(setup.difficultyLevel, 40);
+    }
+}
+
 TEST(SetLoadScene, GivesNoneWithoutAMap) {
     const Configurator tables = TablesWithRooms();
-    RoomInfo tooHard = RoomOf(2, 0);
-    tooHard.DifficultyLevel = 9;
-    for (const RoomInfo& room : {RoomOf(5, 0), RoomOf(3, 1), tooHard}) {
+    for (const RoomInfo& room : {RoomOf(5, 0), RoomOf(3, 1)}) {
         const ExpectedLog log("未筛选出合适的地图");
         EXPECT_FALSE(SetLoadScene(tables, room, {}, 1));
     }
