@@ -1,5 +1,6 @@
 #include "online/multiplayer/room_lobby.h"
 
+#include <algorithm>
 #include <charconv>
 #include <utility>
 
@@ -8,7 +9,6 @@
 #include "engine/task/main_thread.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/backend/backend_clients.h"
-#include "online/backend/server_utils.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/battle_save.h"
 #include "online/multiplayer/room_setup.h"
@@ -36,7 +36,31 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
+    if (joined.error == ErrorKind::ROOM_FULL) _server.Tell("房间已满");
+    if (joined.error == ErrorKind::ROOM_IN_GAMING) _server.Tell("该房间的战斗已经开始");
     co_return joined.error;
+}
+
+Task<ErrorKind> RoomLobby::JoinAnyRoom() {
+    const auto found = co_await _server.ToCommonObservable(_client.MatchOpeningRoomAsync(), Hints::Shown);
+    if (found.Succeeded()) co_return co_await JoinRoomById(found.reply.RoomId);
+    if (found.error != ErrorKind::TEMPORARY_UNAVAILABLE) _server.Tell("未找到房间！");
+    co_return found.error;
+}
+
+Task<CallOutcome<int>> RoomLobby::CountOpenRooms() const {
+    return _server.ToCommonObservable(_client.FetchOpeningRoomCountAsync(), Hints::Hidden);
+}
+
+Task<CallOutcome<UserBattleInfo>> RoomLobby::FetchBattleInfo() const {
+    return _server.ToCommonObservable(_client.GetUserBattleInfoAsync(), Hints::Shown);
+}
+
+Task<> RoomLobby::ChangeHero(int heroId) {
+    if (!_room) co_return;
+    const auto own = std::ranges::find(_room->PlayerList, OwnId(), &PlayerInfo::PlayerId);
+    if (own == _room->PlayerList.end() || own->HeroId == heroId) co_return;
+    co_await _server.ToCommonObservable(_client.ChangePlayerHeroAsync(_room->RoomId, heroId), Hints::Hidden);
 }
 
 Task<ErrorKind> RoomLobby::Match() {
@@ -59,16 +83,16 @@ Task<> RoomLobby::Leave() {
         hasLeft = cancelled.Succeeded() && cancelled.reply;
     }
     if (visit != _visit) co_return;
-    if (hasLeft)
-        Enter(std::nullopt);
-    else
-        Watch(visit);
+    if (hasLeft) co_return Enter(std::nullopt);
+    _isCancelling = true;
+    Watch(visit);
 }
 
 void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     ++_visit;
     _room = std::move(room);
     _isMatching = isMatching;
+    _isCancelling = false;
     _waitingCount = 0;
     if (_room || _isMatching) Watch(_visit);
     OnChanged.Raise();
@@ -125,6 +149,7 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
     const auto match = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
     if (!Counts(visit, look, match.error)) co_return;
     if (match.error == ErrorKind::NO_ROOM) {
+        if (!_isCancelling) _server.Tell("匹配已中断，请重新匹配");
         Enter(std::nullopt);
     } else if (match.Succeeded() && match.reply.RoomInfo) {
         BeginMatch(*match.reply.RoomInfo);

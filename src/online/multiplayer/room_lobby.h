@@ -4,12 +4,11 @@
 
 #include "engine/base/scope.h"
 #include "engine/task/event.h"
-#include "online/backend/error_kind.h"
 #include "online/backend/room_messages.h"
+#include "online/backend/server_utils.h"
 
 struct GameMatchClient;
 class MainThread;
-class ServerUtils;
 
 // The ways into an online match, for whatever screen offers them: a room of his own, another's by its number, opponents
 // whom the backend finds, and back into a match that still runs. It watches over the room or the wait, and when the
@@ -21,7 +20,14 @@ public:
     // Each leaves what he is in. Strangers find a room that is `findable`.
     Task<ErrorKind> CreateRoom(bool findable);
     Task<ErrorKind> JoinRoomById(int64_t roomId);
+    Task<ErrorKind> JoinAnyRoom();  // One that strangers may find.
     Task<ErrorKind> Match();
+
+    Task<CallOutcome<int>> CountOpenRooms() const;
+    Task<CallOutcome<UserBattleInfo>> FetchBattleInfo() const;  // What the player has come to against others.
+
+    // The hero with whom the others see him in the room. It is not sent when they do already.
+    Task<> ChangeHero(int heroId);
 
     // For the owner of a room that has more than one member. The match begins for all with the next look at the room.
     Task<ErrorKind> StartRoomGame();
@@ -60,7 +66,7 @@ private:
     ServerUtils& _server;
     const GameMatchClient& _client;
     std::optional<RoomInfo> _room;
-    bool _isMatching = false;
+    bool _isMatching = false, _isCancelling = false;
     int _waitingCount = 0;
     int _visit = 0;  // Tells the answers that come after he has left.
     int _looks = 0, _lastAnswered = 0;

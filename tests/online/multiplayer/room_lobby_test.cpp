@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "online/backend/game_messages.h"
+#include "online/player/cards/hero_manager.h"
 #include "online/player/player_fixture.h"
 
 namespace room_lobby_test {
@@ -58,6 +59,23 @@ TEST_F(RoomLobbyTest, OneLookWithoutAnAnswerDoesNotEndTheRoom) {
     }
     EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CheckRoomInfoAsync(1)).IsOk());
     EXPECT_TRUE(Lobby().Room());
+}
+
+TEST_F(RoomLobbyTest, TheOthersSeeTheHeroThatThePlayerHasChosen) {
+    PlayerState state = State();
+    state.assets.Heroes = {0, 1};
+    SetState(state);
+    FetchAll();
+    EXPECT_EQ(app->Await(Lobby().JoinAnyRoom()), ErrorKind::NO_ROOM);
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    road.Lose(GameMatchApi::ChangePlayerHero, LossyRoad::Loses::Requests);
+    EXPECT_TRUE(Account().Need<HeroManager>().SelectHero(1));
+    app->RunUntil([&] { return road.CountRequests(GameMatchApi::ChangePlayerHero) > 0; });
+    road.Lose(GameMatchApi::ChangePlayerHero, LossyRoad::Loses::Nothing);
+    app->RunUntil([&] {
+        app->time.Advance(0.1);
+        return Lobby().Room()->PlayerList.at(0).HeroId == 1;
+    });
 }
 
 TEST_F(RoomLobbyTest, AMatchAloneEndsTheWaitForOpponents) {

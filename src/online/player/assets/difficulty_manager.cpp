@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "online/backend/game_client_event.h"
@@ -57,6 +58,24 @@ void DifficultyManager::OnUnlockNewLevel(int difficulty, int level) {
     DifficultyInfo& info = _progress[size_t(difficulty)];
     if (info.Level <= level) info = {level + 1, 0};
     _account.Need<UserRemoteDataUtils>().SetDicInt(RemoteKey::LAST_SELECTED_DIFFICULTY_LEVEL, difficulty, info.Level);
+}
+
+int DifficultyManager::GetSelectedDifficulty() const {
+    const int last = _account.Need<UserRemoteDataUtils>().GetInt(RemoteKey::LAST_SELECTED_DIFFICULTY);
+    return std::clamp(last, 0, GetCurrentMaxDifficulty());
+}
+
+int DifficultyManager::GetSelectedLevel(int difficulty) const {
+    const auto& remote = _account.Need<UserRemoteDataUtils>();
+    const int last = remote.GetDicInt(RemoteKey::LAST_SELECTED_DIFFICULTY_LEVEL, difficulty);
+    return std::clamp(last, 0, std::max(0, GetDifficultyLevel(difficulty)));
+}
+
+void DifficultyManager::RememberSelection(int difficulty, int level) {
+    if (level < 0 || level > GetDifficultyLevel(difficulty)) return;
+    auto& remote = _account.Need<UserRemoteDataUtils>();
+    remote.SetInt(RemoteKey::LAST_SELECTED_DIFFICULTY, difficulty);
+    remote.SetDicInt(RemoteKey::LAST_SELECTED_DIFFICULTY_LEVEL, difficulty, level);
 }
 
 void DifficultyManager::CheckShowNewDifficultyUnlock() {

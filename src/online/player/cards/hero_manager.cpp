@@ -4,16 +4,43 @@
 
 #include "online/backend/backend_clients.h"
 #include "online/backend/game_client_event.h"
+#include "online/multiplayer/room_lobby.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
+#include "online/player/calls/user_remote_data_utils.h"
 
 HeroManager::HeroManager(Scope& account)
-    : _tables(account.Need<Configurator>()),
+    : _account(account),
+      _tables(account.Need<Configurator>()),
       _calls(account.Get<AccountCalls>()),
       _analytics(account.Need<Analytics>()),
       _events(account.Get<GameClientEvent>()),
-      _assets(account.Get<GamePaymentManager>()) {}
+      _assets(account.Get<GamePaymentManager>()),
+      _rooms(account.Get<RoomLobby>()) {
+    _rooms.OnChanged.Listen(*this, [this] { _rooms.ChangeHero(GetSelectedHero()); });
+}
+
+int HeroManager::GetSelectedHero() const {
+    return _account.Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::LAST_SELECT_HERO_ID);
+}
+
+bool HeroManager::SelectHero(int heroId) {
+    if (!IsHeroUnlocked(heroId)) return false;
+    if (heroId == GetSelectedHero()) return true;
+    _account.Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::LAST_SELECT_HERO_ID, heroId);
+    _events.OnSelectedHeroChanged.Raise();
+    _rooms.ChangeHero(heroId);
+    return true;
+}
+
+void HeroManager::SelectNeighbour(int distance) {
+    const std::vector<int>& heroes = _assets.HeroList();
+    if (heroes.empty()) return;
+    const auto selected = std::ranges::find(heroes, GetSelectedHero());
+    const auto place = selected == heroes.end() ? -1 : selected - heroes.begin(), count = std::ssize(heroes);
+    SelectHero(heroes[size_t(((place + distance) % count + count) % count)]);
+}
 
 bool HeroManager::IsHeroUnlocked(int heroId) const { return std::ranges::count(_assets.HeroList(), heroId) > 0; }
 

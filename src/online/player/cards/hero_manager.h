@@ -11,6 +11,7 @@
 class AccountCalls;
 class Analytics;
 class GamePaymentManager;
+class RoomLobby;
 struct GameClientEvent;
 
 // The leaders of matches: which the signed-in player has, and which of his cards belong to each. A hero without a row
@@ -18,6 +19,11 @@ struct GameClientEvent;
 class HeroManager : public Owner {
 public:
     explicit HeroManager(Scope& account);
+
+    // Who leads the player's next match.
+    int GetSelectedHero() const;
+    bool SelectHero(int heroId);         // False for one that the player does not have.
+    void SelectNeighbour(int distance);  // Among those that he has, in their order. The ends meet.
 
     bool IsHeroUnlocked(int heroId) const;
     Task<bool> UnlockHero(int heroId);
@@ -34,9 +40,11 @@ public:
     float GetHeroAverageCardLevel(int heroId) const;
 
 private:
+    Scope& _account;
     const Configurator& _tables;
     AccountCalls& _calls;
     Analytics& _analytics;
     GameClientEvent& _events;
     GamePaymentManager& _assets;
+    RoomLobby& _rooms;
 };
