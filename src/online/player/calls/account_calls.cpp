@@ -24,9 +24,8 @@ Task<> AccountCalls::Idle() {
     while (_calling) co_await _turnEnded.Next();
 }
 
-void AccountCalls::TellOfDoubt(Hints hints) {
-    if (_inDoubt && hints == Hints::Shown)
-        _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
+void AccountCalls::TellOfRefusal(Hints hints) {
+    if (hints == Hints::Shown) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
 // There was no answer, or one that shows that the game did not know of an earlier change.

@@ -18,7 +18,7 @@ class MainThread;
 // One call runs at a time, for an older reply must not overwrite a newer one.
 //
 // When a change stays without an answer, nobody knows whether it was made. Then everything is fetched anew before the
-// next one, and what the player asks for meanwhile is dropped: he saw the old state, and would pay twice.
+// next one, and what the player asks for meanwhile is refused: he saw the old state, and would pay twice.
 class AccountCalls : public Owner {
 public:
     explicit AccountCalls(Scope& account);
@@ -33,12 +33,12 @@ public:
         co_return outcome;
     }
 
-    // Dropped while another one is under way, too. It is never repeated.
+    // Refused while another one is under way, too, and the player is told. It is never repeated.
     template <typename Client, typename Reply, typename... Parameters>
     Task<CallOutcome<Reply>> Change(Hints hints, Task<ApiResult<Reply>> (Client::*method)(Parameters...) const,
                                     std::type_identity_t<std::decay_t<Parameters>>... arguments) {
         if (!MayChange()) {
-            TellOfDoubt(hints);
+            TellOfRefusal(hints);
             co_return CallOutcome<Reply>{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
         }
         _changing = true;
@@ -54,7 +54,7 @@ public:
     // For a reply that does not say what has changed.
     void Doubt();
 
-    // Whether a change is made, and not dropped, when it is asked for now.
+    // Whether a change is made, and not refused, when it is asked for now.
     bool MayChange() const { return !_inDoubt && !_changing; }
 
     // Done as soon as the game knows again what the player has, and as soon as no call is running.
@@ -62,7 +62,7 @@ public:
     Task<> Idle();
 
 private:
-    void TellOfDoubt(Hints hints);
+    void TellOfRefusal(Hints hints);
     static bool MayHaveBeenMade(ErrorKind error);
     Task<> NextTurn();
     void EndTurn();
