@@ -1,18 +1,25 @@
 #include "online/player/mall/iap_manager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/files/preferences.h"
 #include "online/backend/backend_clients.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/mall/store.h"
+#include "online/player/players/player_profile.h"
 #include "sim/data/tables/configurator.h"
 
 IapManager::IapManager(Scope& account)
-    : _calls(account.Get<AccountCalls>()),
+    : _account(account),
+      _calls(account.Get<AccountCalls>()),
+      _server(account.Need<ServerUtils>()),
+      _preferences(account.Need<Preferences>()),
       _store(account.Get<Store>()),
       _iapConfigList(account.Need<Configurator>().Get<IapConfig>().Rows()) {
-    for (IapConfig& item : _iapConfigList) item.price = "暂无价格";
+    for (IapConfig& item : _iapConfigList) item.price = "免费";
 }
 
 const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {
@@ -20,8 +27,20 @@ const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {
     return item == _iapConfigList.end() ? nullptr : &*item;
 }
 
+// A pass is sold anew in each season.
+bool IapManager::IsBought(const IapConfig& item) const {
+    return !item.consumable && item.diamond_value > 0 && _preferences.GetInt(BoughtKey(item.iap_id)) == 1;
+}
+
+std::string IapManager::BoughtKey(std::string_view iapKey) const {
+    return fmt::format("IAP_BOUGHT_{}_{}", _account.Need<PlayerProfile>().User()->PlayerId, iapKey);
+}
+
 Task<bool> IapManager::Purchase(std::string iapKey) {
     const auto granted = co_await _calls.Change(Hints::Shown, &UserPaymentClient::FakePurchaseAsync, iapKey);
+    const bool isSoldOut = granted.error == ErrorKind::IAP_ALREADY_PURCHASED;
+    if (isSoldOut) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::REPEAT_BUYING));
+    if (granted.reply || isSoldOut) _preferences.SetInt(BoughtKey(iapKey), 1);
     if (!granted.reply) {
         LogWarning("{} was not granted: {}", iapKey, EnumName(granted.error));
         co_return false;

@@ -10,6 +10,8 @@
 #include "sim/data/rows/account_rows.h"
 
 class AccountCalls;
+class Preferences;
+class ServerUtils;
 class Store;
 
 // What is sold for money. Nothing asks for any: the backend grants it on request.
@@ -24,12 +26,20 @@ public:
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 
+    // Whether the player has bought what is sold once. This device knows of what it has bought or tried to buy itself.
+    bool IsBought(const IapConfig& item) const;
+
     // Whether the backend has granted it. What it has brought is there then.
     Task<bool> Purchase(std::string iapKey);
     Event<std::string> OnIAPPurchased;
 
 private:
+    std::string BoughtKey(std::string_view iapKey) const;
+
+    Scope& _account;
     AccountCalls& _calls;
+    ServerUtils& _server;
+    Preferences& _preferences;
     Store& _store;
     std::vector<IapConfig> _iapConfigList;
 };
