@@ -8,7 +8,9 @@
 #include "online/player/calls/account_calls.h"
 
 PlayerProfile::PlayerProfile(Scope& account)
-    : _calls(account.Get<AccountCalls>()),
+    : _account(account),
+      _server(account.Need<ServerUtils>()),
+      _calls(account.Get<AccountCalls>()),
       _events(account.Get<GameClientEvent>()),
       _analytics(account.Need<Analytics>()) {
     _calls.KeepFresh([this] { return Refresh(); });
@@ -61,8 +63,12 @@ Task<CallOutcome<ChangeSignatureReply>> PlayerProfile::ChangeSignature(std::stri
 
 Task<CallOutcome<UserInfoOverall>> PlayerProfile::GetUserInfoOverallById(int64_t playerId) {
     const GetUserInfoArg player{playerId};
+    if (!_user || _user->PlayerId != playerId) {  // A stranger's must not hold up what the player does.
+        const auto& client = _account.Need<UserInfoClient>();
+        co_return co_await _server.ToCommonObservable(client.GetUserInfoOverallByIdAsync(player), Hints::Shown);
+    }
     const auto found = co_await _calls.Fetch(Hints::Shown, &UserInfoClient::GetUserInfoOverallByIdAsync, player);
-    if (found.reply.UserInfo && _user && _user->PlayerId == playerId) SetUser(*found.reply.UserInfo);
+    if (found.reply.UserInfo) SetUser(*found.reply.UserInfo);
     co_return found;
 }
 

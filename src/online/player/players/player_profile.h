@@ -35,6 +35,8 @@ private:
     ErrorKind TakeBasicInfo(const CallOutcome<UserInfo>& changed);
     void SetUserBasicInfo(const UserInfo& newUserInfo);
 
+    Scope& _account;
+    ServerUtils& _server;
     AccountCalls& _calls;
     GameClientEvent& _events;
     class Analytics& _analytics;

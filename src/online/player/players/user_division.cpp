@@ -18,6 +18,8 @@ struct DivisionProperty {
 
 UserDivision::UserDivision(Scope& account)
     : _calls(account.Get<AccountCalls>()),
+      _server(account.Need<ServerUtils>()),
+      _client(account.Need<DivisionClient>()),
       _events(account.Get<GameClientEvent>()),
       _analytics(account.Need<Analytics>()) {}
 
@@ -47,7 +49,7 @@ Task<bool> UserDivision::FetchSeasonNumber() {
 }
 
 Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UserDivision::FetchDivisionGroup(int64_t playerId) {
-    const auto fetched = co_await _calls.Fetch(Hints::Hidden, &DivisionClient::GetUserDivisionGroupAsync);
+    const auto fetched = co_await _server.ToCommonObservable(_client.GetUserDivisionGroupAsync(), Hints::Hidden);
     if (fetched.Succeeded()) {
         const std::vector<UserRankResponseUnit>& group = fetched.reply.UserList;
         const auto own = std::ranges::find_if(
@@ -57,6 +59,14 @@ Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UserDivision::FetchDivisionG
         TotalCountInRank = int(group.size());
     }
     co_return fetched;
+}
+
+Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UserDivision::FetchWorldTop50() const {
+    return _server.ToCommonObservable(_client.GetTotalRankTop50Async(), Hints::Hidden);
+}
+
+Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UserDivision::FetchEndlessTop50() const {
+    return _server.ToCommonObservable(_client.GetEndlessRankTop50Async(), Hints::Hidden);
 }
 
 Task<CallOutcome<CheckDivisionRewardResponse>> UserDivision::CheckDivisionReward() {

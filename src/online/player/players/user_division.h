@@ -8,6 +8,7 @@
 
 class AccountCalls;
 class Analytics;
+struct DivisionClient;
 struct GameClientEvent;
 
 // Where the signed-in player stands in the season's ranking.
@@ -30,6 +31,10 @@ public:
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchDivisionGroup(int64_t playerId);
     int Rank = 0, TotalCountInRank = 0;
 
+    // The best 50 players, and the best 50 of endless runs.
+    Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchWorldTop50() const;
+    Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchEndlessTop50() const;
+
     int SeasonNumber = 0;
 
     // What has come of the last settlement. It is told once.
@@ -37,6 +42,8 @@ public:
 
 private:
     AccountCalls& _calls;
+    ServerUtils& _server;  // For lists: they must not hold up what the player does.
+    const DivisionClient& _client;
     GameClientEvent& _events;
     Analytics& _analytics;
     std::optional<UserDivisionReply> _divisionInfo;
