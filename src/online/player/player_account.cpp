@@ -47,7 +47,8 @@ PlayerAccount::PlayerAccount(Scope& account)
                   Ask(account, &UserDivision::FetchSeasonNumber), Ask(account, &AccountLevel::FetchLevelInfo),
                   Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo),
                   Ask(account, &Store::FetchDataFromServer), Ask(account, &GameMapManager::FetchDataFromServer),
-                  Ask(account, &AchievementManager::InitAchievements), Ask(account, &TaskManager::InitBeginnerTask)}) {
+                  Ask(account, &AchievementManager::InitAchievements), Ask(account, &TaskManager::InitBeginnerTask),
+                  Ask(account, &UserAttendanceManager::FetchAttendance)}) {
     account.Get<AdviceManager>();
     account.Get<FreeMapReroll>();
     account.Get<HeroManager>();
