@@ -1,5 +1,7 @@
 #include "online/player/rewards/level_rewards.h"
 
+#include <algorithm>
+
 #include "online/backend/backend_clients.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/assets/asset_analytics.h"
@@ -15,12 +17,14 @@ LevelRewards::LevelRewards(Scope& account)
       _assets(account.Get<GamePaymentManager>()) {}
 
 bool LevelRewards::HasUserLevelReward() const {
+    return std::ranges::any_of(_tables.Get<UserLevelConfig>(), [this](const UserLevelConfig& row) {
+        return !row.item_list.empty() && IsClaimable(row.level);
+    });
+}
+
+bool LevelRewards::IsClaimable(int level) const {
     const auto& reached = _level.LevelInfo();
-    for (int level = 1; reached && level <= reached->Level; ++level) {
-        const UserLevelConfig* row = _tables.Get<UserLevelConfig>().At(level);
-        if (row && !row->item_list.empty() && BitsUtils::GetNthBits(reached->RewardStatus, level) == 0) return true;
-    }
-    return false;
+    return reached && level > 0 && level <= reached->Level && BitsUtils::GetNthBits(reached->RewardStatus, level) == 0;
 }
 
 Task<std::optional<GeneralReward>> LevelRewards::Claim(int level) {

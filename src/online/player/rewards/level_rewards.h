@@ -17,8 +17,9 @@ class LevelRewards : public Owner {
 public:
     explicit LevelRewards(Scope& account);
 
-    // Whether one waits to be claimed.
+    // Whether one waits to be claimed, and whether this one does.
     bool HasUserLevelReward() const;
+    bool IsClaimable(int level) const;
 
     // What it was; none when it could not be claimed.
     Task<std::optional<GeneralReward>> Claim(int level);

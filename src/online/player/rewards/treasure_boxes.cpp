@@ -1,7 +1,11 @@
 #include "online/player/rewards/treasure_boxes.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
 #include "engine/random/random.h"
 #include "online/backend/backend_clients.h"
 #include "online/backend/server_time_manager.h"
@@ -9,6 +13,8 @@
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
+#include "online/player/players/player_profile.h"
+#include "sim/core/consts.h"
 #include "sim/data/lookups/score_lookups.h"
 
 namespace {
@@ -18,6 +24,13 @@ struct OpenBox {
     std::vector<RewardEntry> rewards_oa;
     int open_type = 0;
     RECORD(OpenBox, box_type, rewards_oa, open_type)
+};
+
+// As the preferences keep it, with the rewards as the backend has named them.
+struct OpenTreasureBoxCache {
+    int Quality = 0;
+    RawJson ItemList;
+    RECORD(OpenTreasureBoxCache, Quality, ItemList)
 };
 
 GeneralReward ToGeneralReward(const std::vector<RewardItemData>& rewards) {
@@ -32,11 +45,13 @@ GeneralReward ToGeneralReward(const std::vector<RewardItemData>& rewards) {
 }  // namespace
 
 TreasureBoxes::TreasureBoxes(Scope& account)
-    : _tables(account.Need<Configurator>()),
+    : _account(account),
+      _tables(account.Need<Configurator>()),
       _time(account.Need<ServerTimeManager>()),
       _calls(account.Get<AccountCalls>()),
       _analytics(account.Need<Analytics>()),
       _notifications(account.Need<NotificationHelper>()),
+      _preferences(account.Need<Preferences>()),
       _assets(account.Get<GamePaymentManager>()) {}
 
 std::vector<std::optional<TreasureBoxItemData>> TreasureBoxes::GetAllSlotTreasureBoxes() const {
@@ -87,6 +102,7 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
 
     OpenedTreasureBox opened{reply.reply.RewardList};
     AddQualitySteps(opened, *box);
+    KeepResult(opened);
     if (const int gained = _assets.Coin() - oldCoin; gained != 0)
         TrackAssetChange(_analytics, {"open_treasure_box", "coin", gained});
     if (const int gained = _assets.Diamond() - oldDiamond; gained != 0)
@@ -97,6 +113,33 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
     }
     co_return opened;
 }
+
+std::string TreasureBoxes::ResultKey() const {
+    return fmt::format("{}_{}", Consts::OpenTreasureBoxCacheKey, _account.Need<PlayerProfile>().User()->PlayerId);
+}
+
+void TreasureBoxes::KeepResult(const OpenedTreasureBox& opened) {
+    const OpenTreasureBoxCache cache = {opened.startQuality, {WriteJson(opened.rewards, BackendJson)}};
+    _preferences.SetString(ResultKey(), WriteJson(cache, PlainJson));
+}
+
+std::optional<OpenedTreasureBox> TreasureBoxes::GetUnseenResult() {
+    const std::string text = _preferences.GetString(ResultKey());
+    if (text.empty()) return std::nullopt;
+    try {
+        OpenTreasureBoxCache cache;
+        ReadJson(text, cache, PlainJson);
+        OpenedTreasureBox opened{.startQuality = cache.Quality};
+        ReadJson(cache.ItemList.json, opened.rewards, BackendJson);
+        return opened;
+    } catch (const JsonError& error) {
+        LogWarning("What a box has brought cannot be read: {}", error.what());
+        OnResultSeen();
+        return std::nullopt;
+    }
+}
+
+void TreasureBoxes::OnResultSeen() { _preferences.Erase(ResultKey()); }
 
 std::optional<Guid> TreasureBoxes::GetBoxToOpenUnasked() const {
     if (!_calls.MayChange()) return std::nullopt;

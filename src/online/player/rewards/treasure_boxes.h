@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <set>
+#include <string>
 #include <vector>
 
 #include "engine/base/scope.h"
@@ -13,6 +14,7 @@ class AccountCalls;
 class Analytics;
 class GamePaymentManager;
 class NotificationHelper;
+class Preferences;
 class ServerTimeManager;
 
 struct OpenedTreasureBox {
@@ -41,19 +43,27 @@ public:
     // None when it could not be opened.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
+    // What the last opened box has brought, until the player has seen it: also after the game has ended meanwhile.
+    std::optional<OpenedTreasureBox> GetUnseenResult();
+    void OnResultSeen();
+
     // A box that lies in no slot, for the menu opens these by itself; none while the account is busy. It does not get
     // one again that it could not open, until it is entered anew.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 
 private:
+    std::string ResultKey() const;
+    void KeepResult(const OpenedTreasureBox& opened);
     void AddQualitySteps(OpenedTreasureBox& opened, const TreasureBoxItemData& box) const;
 
+    Scope& _account;
     const Configurator& _tables;
     const ServerTimeManager& _time;
     AccountCalls& _calls;
     Analytics& _analytics;
     NotificationHelper& _notifications;
+    Preferences& _preferences;
     GamePaymentManager& _assets;
     std::set<Guid> _notOpened;
 };

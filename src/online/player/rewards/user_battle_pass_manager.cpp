@@ -1,9 +1,11 @@
 #include "online/player/rewards/user_battle_pass_manager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "online/backend/backend_clients.h"
 #include "online/backend/game_client_event.h"
+#include "online/backend/server_time_manager.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -11,6 +13,7 @@
 #include "online/player/mall/iap_manager.h"
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/row_lookups.h"
+#include "sim/math/bits_utils.h"
 
 namespace {
 
@@ -22,6 +25,21 @@ struct ClaimedPassReward {
     RECORD(ClaimedPassReward, battle_pass_num, battle_pass_level, battle_pass_type, is_super_pass, rewards_oa)
 };
 
+// A level may have no reward on one of the tracks.
+int FirstClaimableLevel(const std::vector<const BattlePassConfig*>& levels,
+                        const std::optional<UserBattlePassInfo>& pass) {
+    for (const BattlePassConfig* level : levels) {
+        if (!pass || pass->Exp < level->exp) break;
+        const size_t tracks =
+            std::min({size_t(pass->SuperPassLevel + 1), pass->ClaimStatus.size(), level->item_list.size()});
+        for (size_t track = 0; track < tracks; ++track) {
+            if (level->item_list[track] >= 0 && BitsUtils::GetNthBits(pass->ClaimStatus[track], level->level) == 0)
+                return level->level;
+        }
+    }
+    return -1;
+}
+
 bool PlaysSeason(const Scope& account) {
     return account.Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::BATTLE_PASS_UNLOCK) > 0;
 }
@@ -30,6 +48,8 @@ bool PlaysSeason(const Scope& account) {
 
 UserBattlePassManager::UserBattlePassManager(Scope& account)
     : _account(account),
+      _mainThread(account.Need<MainThread>()),
+      _time(account.Need<ServerTimeManager>()),
       _tables(account.Need<Configurator>()),
       _calls(account.Get<AccountCalls>()),
       _analytics(account.Need<Analytics>()),
@@ -44,7 +64,19 @@ Task<bool> UserBattlePassManager::FetchUserBattlePassInfo() {
     if (!fetched.Succeeded()) co_return false;
     _info = std::move(fetched.reply);
     _events.OnUserBattlePassInfoChanged.Raise();
+    if (!std::exchange(_followsSeasons, true)) FollowSeasons();
     co_return true;
+}
+
+// A season may end while the menu is open. Its pass is another one then.
+Task<> UserBattlePassManager::FollowSeasons() {
+    constexpr double SecondsBetweenLooks = 60;
+    const auto season = [this] { return GetBattlePassSeason(_tables, _time.GetCurrentTimeStamp()).period; };
+    for (int64_t fetched = season();;) {
+        co_await _mainThread.Delay(SecondsBetweenLooks);
+        if (const int64_t current = season(); current != fetched && co_await FetchUserBattlePassInfo())
+            fetched = current;
+    }
 }
 
 Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePassConfig level, int track) {
@@ -71,10 +103,19 @@ Task<bool> UserBattlePassManager::BuySuperPass(bool firstPass) {
     std::optional<UserBattlePassInfo> pass;
     if (_info) pass = firstPass ? _info->FirstPass : _info->BattlePass;
     if (bought && pass) {
-        ++pass->SuperPassLevel;
+        pass->SuperPassLevel = 1;
         SetBattlePassInfo(firstPass, *pass);
     }
     co_return bought;
+}
+
+int UserBattlePassManager::GetFirstFirstPassNotClaimedLevel() const {
+    return _info ? FirstClaimableLevel(GetFirstPassConfig(_tables), _info->FirstPass) : -1;
+}
+
+int UserBattlePassManager::GetFirstBattlePassNotClaimedLevel() const {
+    const auto& pass = _info ? _info->BattlePass : std::nullopt;
+    return pass ? FirstClaimableLevel(GetBattlePassConfig(_tables, pass->PassId), pass) : -1;
 }
 
 int UserBattlePassManager::GetCurrentBattlePassLevel() const {

@@ -11,6 +11,8 @@ class Analytics;
 class Configurator;
 class GamePaymentManager;
 class IapManager;
+class MainThread;
+class ServerTimeManager;
 struct BattlePassConfig;
 struct GameClientEvent;
 
@@ -26,6 +28,10 @@ public:
     // A level's reward on the free track (0) or the bought one (1). None when it could not be claimed.
     Task<std::optional<GeneralReward>> ClaimReward(BattlePassConfig level, int track);
 
+    // The first level with a reward that can be claimed now, or -1.
+    int GetFirstFirstPassNotClaimedLevel() const;
+    int GetFirstBattlePassNotClaimedLevel() const;
+
     // Opens the second track of one of them.
     Task<bool> BuySuperPass(bool firstPass);
 
@@ -33,9 +39,12 @@ public:
     int GetCurrentBattlePassLevel() const;
 
 private:
+    Task<> FollowSeasons();
     void SetBattlePassInfo(bool firstPass, UserBattlePassInfo info);
 
     Scope& _account;
+    MainThread& _mainThread;
+    const ServerTimeManager& _time;
     const Configurator& _tables;
     AccountCalls& _calls;
     Analytics& _analytics;
@@ -43,4 +52,5 @@ private:
     GamePaymentManager& _assets;
     IapManager& _purchases;
     std::optional<FetchBattlePassInfoResult> _info;
+    bool _followsSeasons = false;
 };

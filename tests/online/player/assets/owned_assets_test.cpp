@@ -6,10 +6,14 @@
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/cards/hero_manager.h"
+#include "online/player/mall/iap_manager.h"
 #include "online/player/mall/store.h"
 #include "online/player/player_fixture.h"
 #include "online/player/progress/achievement_manager.h"
 #include "online/player/rewards/treasure_boxes.h"
+#include "online/player/rewards/user_battle_pass_manager.h"
+#include "sim/data/lookups/row_lookups.h"
 
 namespace owned_assets_test {
 
@@ -78,6 +82,10 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
     EXPECT_TRUE(std::ranges::is_sorted(explored.qualityUpgradeList));
     EXPECT_EQ(explored.qualityUpgradeList.back(), purple);
     EXPECT_EQ(explored.rewards.at(0).Count, 50);
+    EXPECT_EQ(boxes.GetUnseenResult()->rewards.at(0).Count, 50) << "the game may end before it is shown";
+    EXPECT_EQ(boxes.GetUnseenResult()->startQuality, explored.startQuality);
+    boxes.OnResultSeen();
+    EXPECT_FALSE(boxes.GetUnseenResult());
 
     // The menu opens such a box by itself, but not again and again.
     EXPECT_EQ(boxes.GetBoxToOpenUnasked(), BoxId(2));
@@ -86,6 +94,70 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
     EXPECT_FALSE(boxes.GetBoxToOpenUnasked());
     boxes.OnMenuEntered();
     EXPECT_TRUE(boxes.GetBoxToOpenUnasked());
+}
+
+TEST_F(OwnedAssets, AHeroIsChosenAmongThoseThatThePlayerHas) {
+    road.Answer(UserPaymentApi::GetUserAssets, {.Heroes = {0, 3, 5}});
+    Scope& account = Start();
+    auto& heroes = account.Need<HeroManager>();
+    int changes = 0;
+    account.Need<GameClientEvent>().OnSelectedHeroChanged.Listen(*app, [&] { ++changes; });
+    EXPECT_FALSE(heroes.SelectHero(1));
+    EXPECT_TRUE(heroes.SelectHero(3));
+    const auto step = [&](int distance) {
+        heroes.SelectNeighbour(distance);
+        return heroes.GetSelectedHero();
+    };
+    EXPECT_EQ(step(1), 5);
+    EXPECT_EQ(step(1), 0);
+    EXPECT_EQ(step(-1), 5);
+    EXPECT_EQ(changes, 4);
+}
+
+TEST_F(OwnedAssets, OnlyAnUnlockedLevelIsRemembered) {
+    road.Answer(UserPaymentApi::GetUserAssets, {.DifficultyLevels = {2, 0}, .DifficultyStars = {0, 0}});
+    auto& difficulties = Start().Need<DifficultyManager>();
+    difficulties.RememberSelection(0, 1);
+    for (const auto& [difficulty, level] : {std::pair(0, 3), {1, 1}, {2, 0}, {0, -1}})
+        difficulties.RememberSelection(difficulty, level);
+    EXPECT_EQ(difficulties.GetSelectedDifficulty(), 0);
+    EXPECT_EQ(difficulties.GetSelectedLevel(0), 1);
+}
+
+TEST_F(OwnedAssets, WhatIsSoldOnceLooksBoughtAfterwards) {
+    auto& purchases = Start().Need<IapManager>();
+    const IapConfig* once = nullptr;
+    for (const IapConfig& item : purchases.GetIapList()) {
+        if (!item.consumable && item.diamond_value > 0) once = &item;
+    }
+    ASSERT_TRUE(once);
+    EXPECT_FALSE(purchases.IsBought(*once));
+    road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);  // On another device.
+    EXPECT_FALSE(app->Await(purchases.Purchase(once->iap_id)));
+    EXPECT_TRUE(purchases.IsBought(*once));
+}
+
+TEST_F(OwnedAssets, APassTellsItsFirstRewardThatCanBeClaimed) {
+    auto& passes = Start().Need<UserBattlePassManager>();
+    const std::vector<const BattlePassConfig*> levels = GetFirstPassConfig(tables);
+    const auto firstOf = [&](int exp, int64_t claimed, int superLevel) {
+        UserBattlePassInfo pass = {.PassId = -1, .Exp = exp, .ClaimStatus = {claimed, 0}, .SuperPassLevel = superLevel};
+        road.Answer(UserBattlePassApi::FetchBattlePassInfo, {std::move(pass), std::nullopt});
+        EXPECT_TRUE(app->Await(passes.FetchUserBattlePassInfo()));
+        return passes.GetFirstFirstPassNotClaimedLevel();
+    };
+    EXPECT_EQ(firstOf(levels[2]->exp, 0b011, 0), 2);
+    EXPECT_EQ(firstOf(levels[2]->exp, 0b111, 0), -1);
+    const auto paysSuper = [](const BattlePassConfig* level) { return level->item_list.at(1) >= 0; };
+    EXPECT_EQ(firstOf(levels.back()->exp, -1, 1), (*std::ranges::find_if(levels, paysSuper))->level);
+    EXPECT_EQ(passes.GetFirstBattlePassNotClaimedLevel(), -1);
+}
+
+TEST_F(OwnedAssets, ANewSeasonIsFetchedWhenItBegins) {
+    Start();
+    const int before = road.CountRequests(UserBattlePassApi::FetchBattlePassInfo);
+    app->time.Advance(tables.GetParameters().BATTLE_PASS_LENGTH);
+    app->RunUntil([&] { return road.CountRequests(UserBattlePassApi::FetchBattlePassInfo) > before; });
 }
 
 TEST_F(OwnedAssets, ALateAnswerIsNotTheNextPlayers) {
