@@ -121,6 +121,23 @@ TEST_F(PasswordJourneys, AResetByPhoneNeedsTheCode) {
     EXPECT_TRUE(LogsIn(PhoneNumber, NewPassword));
 }
 
+TEST_F(PasswordJourneys, AResetLeavesTheGameSignedIn) {
+    Start("phone", AllowBothKinds);
+    const auto isSignedIn = [&] {
+        return app->Await(app->Manager().Client.UserProfile.GetUserProfileAsync({})).IsOk();
+    };
+    RegisterPhone();
+    ASSERT_TRUE(LogsIn(PhoneNumber, Password));
+    EXPECT_TRUE(Await(Flows().CommonChangePassword(PhoneNumber, NewPassword, NewPassword, FetchCode(PhoneNumber))).ok);
+    EXPECT_TRUE(isSignedIn());
+
+    RegisterAddress();
+    ASSERT_TRUE(LogsIn(Address, Password));
+    EXPECT_TRUE(Await(Flows().CommonChangePassword(Address, NewPassword, NewPassword, "")).ok);
+    EXPECT_EQ(OpenLinkFor(Address, NewPassword), 200);
+    EXPECT_TRUE(isSignedIn());
+}
+
 TEST_F(PasswordJourneys, MovesToAnotherAddressAndSignsOutWhenTheNoticeIsRead) {
     Start("email");
     RegisterAddress("taken@example.org");
