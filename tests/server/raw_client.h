@@ -18,7 +18,7 @@ class RawConnection {
 public:
     explicit RawConnection(int port, uint32_t ownHost = INADDR_LOOPBACK)
         : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-        const int on = 1;  // Else it would take a port of its own already here, of which there are not enough.
+        const int on = 1;  // Otherwise each bind would reserve a port, and they would run out.
         setsockopt(_socket, IPPROTO_IP, IP_BIND_ADDRESS_NO_PORT, &on, sizeof on);
         const sockaddr_in own{AF_INET, 0, {htonl(ownHost)}};
         (void)!bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);

@@ -27,7 +27,7 @@ struct AccountRow {
 // the caller's address. Those of guests who have not begun to play within a month make room for it.
 int64_t CreateAccount(ServerCall& call);
 
-// Refuses when it is gone.
+// Refuses if the account is gone.
 AccountRow ReadAccount(ServerCall& call, int64_t player);
 
 // The player who has this number, or this address in lower case.

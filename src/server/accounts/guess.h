@@ -6,14 +6,14 @@
 
 #include "server/calls/server_call.h"
 
-// One try at something that can be guessed: a password, a code. It counts from its beginning, or many at once would all
-// be the first, but only a wrong one goes on counting after its end.
+// One try to guess a password or a code. It counts while it lasts, so that many tries at once do not all pass as the
+// first one. Afterwards only a wrong try counts.
 //
-// Each caller's address has tries of its own, so nobody can lock another out. Those from which the player has not
-// signed in lately also share some, so that many of them gain no more than a few.
+// Each caller's address has tries of its own, so nobody can lock another player out. The addresses from which the
+// player has not signed in lately also share a total, so an attacker gains little from having many.
 class Guess {
 public:
-    // `secret` tells what is guessed, and `player` whose it is, if he has an account. Refuses when no try is left.
+    // `secret` names what is guessed, and `player` its owner, if he has an account. Refuses if no try is left.
     Guess(ServerCall& call, GuessQuotas& quotas, const std::string& secret, std::optional<int64_t> player);
     ~Guess();
     Guess(const Guess&) = delete;

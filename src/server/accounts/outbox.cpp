@@ -9,11 +9,11 @@
 
 namespace {
 
-// Each line begins with its time, in a form whose order is that of the texts.
+// Each line begins with its time, written so that lines can be compared as texts.
 std::string TimeOfLine(int64_t seconds) { return DateTimeOffset::FromUnixSeconds(seconds).ToString(); }
 
 void DropExpiredLines(const std::filesystem::path& outbox, int64_t now) {
-    constexpr int64_t LongestLife = 60 * 60;  // That of a link.
+    constexpr int64_t LongestLife = 60 * 60;  // A link's.
     const std::string content = ReadFile(outbox).value_or(""), oldest = TimeOfLine(now - LongestLife);
     std::string kept;
     for (const std::string_view line : Miscs::Split(content, '\n')) {

@@ -9,5 +9,5 @@
 //
 //     2026-01-31T18:00:00+00:00 13800000000 code 123456
 //
-// Belongs into the call's transaction, so that one writes at a time. Refuses a caller who has sent too much.
+// Call it inside the transaction, so that one call writes at a time. Refuses a caller who has sent too much.
 void PostToOutbox(const ServerCall& call, const std::string& recipient, std::string_view what, std::string_view secret);

@@ -12,10 +12,10 @@
 // Refuses a password that no distribution of the game would accept.
 std::string HashNewPassword(ServerCall& call, std::string_view password);
 
-// Each try is a Guess. `player` is whose password it is or will be, if he has an account.
+// Each try is a Guess. `player` is the password's owner, if he has an account.
 bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player);
 
-// When it is, the call holds the database again and the password is still the account's.
+// If it is right, the call holds the database again and the account still has this password.
 bool IsRightPassword(ServerCall& call, int64_t player, std::string_view password);
 
 // Ends all sessions of the player but the one with this digest, and all links that would reset the password.

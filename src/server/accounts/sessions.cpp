@@ -91,7 +91,7 @@ UserProfile DescribeUser(ServerCall& call, int64_t player) {
                      .CreatedAt = account.createdAt,
                      .Email = account.email,
                      .Phone = account.phone,
-                     .IsEmailValidated = account.email.has_value()};  // None is kept that was not proved.
+                     .IsEmailValidated = account.email.has_value()};  // Only proved ones are stored.
     if (const auto google = FindIdentity(call, player, UniversalSdkType::Google)) user.GooglePlay = {google->OpenId()};
     if (const auto apple = FindIdentity(call, player, UniversalSdkType::Apple)) user.Apple = {apple->OpenId()};
     return user;

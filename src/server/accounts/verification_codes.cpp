@@ -11,7 +11,8 @@
 
 namespace {
 
-// A code is sent again while it is new. So each sending leaves the old ones good, and no more than two are at once.
+// Who asks again within the first half of a code's life is sent the same one. So every code is valid for ten minutes
+// after it was sent, and never more than two are.
 constexpr int64_t SecondsOfANewCode = 10 * 60, SecondsOfACode = 2 * SecondsOfANewCode;
 
 Guess GuessCodeOf(ServerCall& call, const std::string& recipient) {

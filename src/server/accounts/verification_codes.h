@@ -5,8 +5,8 @@
 
 #include "server/calls/server_call.h"
 
-// Codes that prove a phone number or an address. Each lasts ten minutes from its last sending, whoever else asks for
-// one or tries to guess it.
+// Codes that prove a phone number or an address. A code lasts ten minutes from its last sending, even if a stranger
+// asks for codes or guesses meanwhile.
 
 // Refuses a caller who has asked too often, or has no try left.
 void SendCode(ServerCall& call, const std::string& recipient);

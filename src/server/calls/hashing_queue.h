@@ -6,16 +6,16 @@
 
 #include "server/http/quota.h"
 
-// Hashing a password takes much memory, so calls take turns. Anybody can ask for a hash: so there is a limit to those
-// that wait, or they would fill all connections. A caller's address has only some of the places and half of the turns,
-// so that no stranger keeps the others out, or waiting.
+// Hashing a password takes much memory, so calls take turns. Anybody can ask for a hash, so the number of calls that
+// wait is limited, or they would fill all connections. One address can have only some of the places and half of the
+// turns, so that no stranger keeps the others out or waiting.
 class HashingQueue {
 public:
     static constexpr int MostAtOnce = 4, MostAtOnceOfACaller = 2;
     static constexpr int MostCalls = 64, MostCallsOfACaller = 16;
 
-    // False at once when the queue is full, or the caller's share of it. Else it waits for the call's turn, which ends
-    // with Leave.
+    // Returns false at once if the queue is full, or the caller's share of it. Otherwise it waits for the call's turn,
+    // which ends with Leave.
     bool Enter(const std::string& caller) {
         std::unique_lock lock(_mutex);
         if (_calls == MostCalls || _placesOf.Take(caller) > 0) return false;

@@ -7,7 +7,7 @@
 // So many bytes of the system's randomness, as Base64URL.
 std::string NewSecret(size_t bytes = 32);
 
-// Six digits that follow from a secret. Whoever keeps that can send the same code again, and keeps no code.
+// Six digits derived from a secret. The server stores that in the code's place, and can send the same code again.
 std::string VerificationCodeOf(std::string_view secret);
 
 // What the database holds in a secret's place. Not for passwords, which can be guessed.

@@ -13,15 +13,16 @@
 
 inline constexpr int64_t SecondsInADay = 24 * 60 * 60;
 
-// Tries at what can be guessed. Strangers are all those who call from where the player was not signed in lately.
+// Tries to guess a password or a code: for each caller's address, and in total for all addresses from which the player
+// has not signed in lately.
 struct GuessQuotas {
     Quota ofACaller, ofAllStrangers;
 };
 
-// What callers may do before they are known, so that none of them fills the disk, or outguesses, locks out or outwaits
-// another. Whole families and schools share an address. docs/server.md has a table of these.
+// What one address may use up, so that nobody can fill the disk, take over an account or keep other players out. A
+// whole family or school may share an address. docs/server.md explains the numbers.
 struct CallQuotas {
-    Quota newAccounts{100, 10 * 60};                                // By the caller's address.
+    Quota newAccounts{100, 10 * 60};                                // By address.
     Quota letters{50, 60}, lettersToOne{5, 5 * 60};                 // By address, and by address and recipient.
     GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};  // Of one account.
     GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};  // For one number: at most 100 in a day.

@@ -10,8 +10,8 @@ struct ServerCertificate {
     std::string pin;         // The root's thumbprint: its SHA-1 in upper-case hexadecimal digits.
 };
 
-// A new certificate for these host names and addresses, signed by the root in `rootFile`. That is made when there is
-// none and never replaced, for every player would need the new pin. Throws std::runtime_error.
+// A new certificate for these host names and addresses, signed by the root in `rootFile`. A missing root is
+// made. An existing one is never replaced, for every player would need the new pin. Throws std::runtime_error.
 ServerCertificate IssueCertificate(const std::filesystem::path& rootFile, const std::vector<std::string>& hosts);
 
 // Its host name first, then "localhost" and the addresses of its interfaces.

@@ -18,7 +18,7 @@ public:
     void Add(std::string name, std::string value) { _values.emplace(std::move(name), std::move(value)); }
 
     bool Has(std::string_view name) const { return _values.contains(name); }
-    std::string_view operator[](std::string_view name) const;  // Empty when there is none.
+    std::string_view operator[](std::string_view name) const;  // Empty if it is missing.
 
 private:
     std::map<std::string, std::string, std::less<>> _values;
@@ -31,10 +31,10 @@ struct IncomingRequest {
     NamedValues headers;  // Their names in lower case.
     std::string body;
 
-    // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end that has none.
+    // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end without one.
     uint32_t callersHost = 0, reachedHost = 0;
 
-    // Whose share this counts for: the caller's address, or of an IPv6 one the half that a whole household has.
+    // By which quotas count the caller: his address, or the first half of an IPv6 address, which a household shares.
     std::string callersNetwork;
 };
 

@@ -20,8 +20,8 @@ public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.
     static constexpr size_t LargestBody = 1024 * 1024;
 
-    // Anybody can send a body and never end it. So those that are larger than a usual call's share some memory, and
-    // each caller's address has only so much of it.
+    // Anybody can begin to send a body and then wait. So all bodies above the usual size that come from one address
+    // may take only so much memory together.
     static constexpr size_t UsualBody = 16 * 1024, BodiesOfACaller = 32 * LargestBody;
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;

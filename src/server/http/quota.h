@@ -5,21 +5,21 @@
 #include <string>
 #include <unordered_map>
 
-// How much of something may be used under each key, such as a caller's address: so much at once. It comes back bit by
-// bit as time passes, or when it is given back. Any thread may ask.
+// Limits how much of something each key may use, such as a caller's address. What was used comes back bit by bit as
+// time passes, or when it is given back. Any thread may ask.
 class Quota {
 public:
-    // One comes back every so many seconds.
+    // `most` at once. One comes back every `secondsForOne`.
     explicit Quota(int64_t most, int64_t secondsForOne = 1) : _most(most), _secondsForOne(secondsForOne) {}
 
-    // Takes so many and gives 0; or takes none, where too few are left, and gives the seconds until there are enough.
-    // For what only comes back by GiveBack, the time stays 0.
+    // Takes `count` and returns 0. If fewer are left, it takes nothing and returns the seconds until there are enough.
+    // Without `now`, only what is given back comes back.
     int64_t Take(const std::string& key, int64_t now = 0, int64_t count = 1);
     void GiveBack(const std::string& key, int64_t count = 1);
 
 private:
     const int64_t _most, _secondsForOne;
     std::mutex _mutex;
-    std::unordered_map<std::string, int64_t> _allBackAt;  // By key: when nothing will be in use any more.
+    std::unordered_map<std::string, int64_t> _allBackAt;  // By key: when all that was used will be back.
     size_t _keysToTidy = 1000;
 };

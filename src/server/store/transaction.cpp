@@ -46,7 +46,7 @@ bool Transaction::Statement::Step() {
 void Transaction::Statement::BindNull() { Check(sqlite3_bind_null(_statement, ++_boundValues)); }
 
 void Transaction::Statement::BindText(std::string_view text) {
-    const char* characters = text.empty() ? "" : text.data();  // No pointer would be NULL.
+    const char* characters = text.empty() ? "" : text.data();  // A null pointer would bind NULL.
     Check(sqlite3_bind_text64(_statement, ++_boundValues, characters, text.size(), SQLITE_TRANSIENT, SQLITE_UTF8));
 }
 

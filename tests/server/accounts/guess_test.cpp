@@ -13,7 +13,7 @@ class GuessingStrangers : public ServerFixture {
 protected:
     static constexpr int Addresses = 8;
 
-    // Gives the number of guesses that were looked at: until each address is refused.
+    // Guesses from each address until it is refused, and returns how many guesses were evaluated.
     template <typename Guess>
     int GuessFromEverywhere(Guess guess) const {
         int guesses = 0;
