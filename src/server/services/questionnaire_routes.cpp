@@ -11,23 +11,26 @@ namespace {
 
 constexpr const char* QuestionnairePath = "/questionnaire";
 constexpr int WidestAnswer = 1000;
+constexpr int MostKept = 100'000;  // Of all that a player has answered to a questionnaire.
 
 struct QuestionnaireForm {
     std::string url;  // What the game knows it by. Nothing is served there.
     Bilingual title, introduction;
     std::vector<Bilingual> questions;
-    RECORD(QuestionnaireForm, url, title, introduction, questions)
+    bool again = false;  // May be answered more than once.
+    RECORD(QuestionnaireForm, url, title, introduction, questions, again)
 };
 
 // The form's address names the player by a ticket, which opens nothing else. His token never goes into an address.
 // An unknown questionnaire is not refused, or every menu would show a hint.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
-    if (!call.db.Any("SELECT 1 FROM questionnaires WHERE url = ?", request.Url)) return {};
+    const auto form = call.db.One<std::string>("SELECT form FROM questionnaires WHERE url = ?", request.Url);
+    if (!form) return {};
     const std::string ticket = NewSecret();
     call.db.Run(
         "INSERT INTO answers (url, player, ticket_digest) VALUES (?1, ?2, ?3) "
-        "ON CONFLICT (player, url) DO UPDATE SET ticket_digest = ?3 WHERE answers IS NULL",
-        request.Url, call.player, DigestOfSecret(ticket));
+        "ON CONFLICT (player, url) DO UPDATE SET ticket_digest = ?3 WHERE answers IS NULL OR ?4",
+        request.Url, call.player, DigestOfSecret(ticket), FromStoredJson<QuestionnaireForm>(*form).again);
     return {fmt::format("{}{}?ticket={}", call.Origin(), QuestionnairePath, ticket)};
 }
 
@@ -69,8 +72,10 @@ HttpAnswer TakeAnswers(ServerCall& call) {
     while (answers.size() < form->questions.size())
         answers.push_back(
             Miscs::LimitStringWithinLength(sent[fmt::format("answer{}", answers.size())], WidestAnswer).text);
-    call.db.Run("UPDATE answers SET answers = ?, ticket_digest = NULL WHERE ticket_digest = ?", WriteJson(answers),
-                DigestOfSecret(call.request.query["ticket"]));
+    call.db.Run(
+        "UPDATE answers SET answers = substr(ifnull(answers || char(10), '') || ?, -?), ticket_digest = NULL "
+        "WHERE ticket_digest = ?",
+        WriteJson(answers), MostKept, DigestOfSecret(call.request.query["ticket"]));
     return QuestionnaireNotice(call, "questionnaire_thanks");
 }
 

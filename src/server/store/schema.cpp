@@ -112,7 +112,7 @@ CREATE TABLE answers (
     url TEXT NOT NULL,
     player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
     ticket_digest TEXT UNIQUE,  -- Opens the form until it is sent.
-    answers TEXT,  -- JSON
+    answers TEXT,  -- JSON, a line for each time.
     PRIMARY KEY (player, url)
 ) STRICT;
 )";

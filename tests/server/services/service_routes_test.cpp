@@ -103,6 +103,16 @@ TEST_F(ServerServices, AQuestionnaireIsAnsweredOnItsPage) {
     EXPECT_FALSE(NewGuest().Call(QuestionnaireApi::AnswerStatus, which).Value().Answered);
 }
 
+TEST_F(ServerServices, FeedbackIsGivenAgainAndAgain) {
+    client = NewGuest();
+    for (const char* answer : {"Rain", "Sun"}) {
+        const std::string page =
+            client.Call(QuestionnaireApi::GetByUrl, {"/questionnaire/feedback"}).Value().Url.value();
+        NewClient().Request("POST", page.substr(server.Url().size()), fmt::format("answer0={}", answer));
+    }
+    EXPECT_EQ(server.Sql("SELECT answers FROM answers"), "[\"Rain\"]\n[\"Sun\"]\n");
+}
+
 TEST_F(ServerServices, AnAccessTokenStaysUntilItIsRefreshed) {
     client = NewGuest();
     const std::string first = client.Call(AccessTokenApi::Get).Value();
