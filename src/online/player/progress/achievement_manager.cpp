@@ -85,7 +85,7 @@ std::vector<std::string> AchievementManager::GetAchievementKeysByType(Achievemen
 
 Task<bool> AchievementManager::GetAchievementReward(int configId, std::string target) {
     const auto claimed =
-        co_await _calls.Change(Hints::Hidden, &AchievementClient::GetAchievementRewardAsync, configId, target);
+        co_await _calls.Change(Hints::Shown, &AchievementClient::GetAchievementRewardAsync, configId, target);
     if (!claimed.Succeeded()) co_return false;
     claimed.reply.Achievement ? OnAchievementChanged({*claimed.reply.Achievement}) : _calls.Doubt();
     if (!_assets.UnpackAssetChange(claimed.reply.AssetsChange)) co_return false;
