@@ -87,6 +87,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
     const auto accepted =
         co_await _server.ToCommonObservableOfService(Service().AcceptAttachmentsAsync(mailBoxIds), Hints::Shown);
     if (!accepted.Succeeded()) co_return MailRewards.Start();  // They may have been accepted all the same.
+    TellOfMissing(accepted.reply);
     const int count = ForEachDone(mailBoxIds, accepted.reply, [](ApiMailResponse& mail) { mail.IsAccepted = true; });
     if (count == 0) co_return MailRewards.Forget();
     _events.OnAcceptMailAttachment.Raise();
@@ -98,6 +99,7 @@ Task<> MailManager::DeleteMails(std::vector<Guid> mailBoxIds) {
     const auto deleted =
         co_await _server.ToCommonObservableOfService(Service().DeleteMailsAsync(mailBoxIds), Hints::Shown);
     if (!deleted.Succeeded()) co_return;
+    TellOfMissing(deleted.reply);
     std::vector<Guid> gone;
     ForEachDone(mailBoxIds, deleted.reply, [&](ApiMailResponse& mail) { gone.push_back(mail.MailBox->MailBoxId); });
     for (const Guid& id : mailBoxIds) {
@@ -109,6 +111,12 @@ Task<> MailManager::DeleteMails(std::vector<Guid> mailBoxIds) {
     });
     _getMailsTask.ResetTime();
     _events.OnDeleteMail.Raise();
+}
+
+void MailManager::TellOfMissing(const MailService::MailListResponse& reply) {
+    if (!reply.FailedMailBoxIds || reply.FailedMailBoxIds->empty()) return;
+    _server.Tell("该邮件已不存在");
+    GetMailsFromServer();
 }
 
 Task<ExchangeGiftCodeResult> MailManager::ExchangeGiftCode(std::string code) {

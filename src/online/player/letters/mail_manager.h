@@ -39,6 +39,9 @@ private:
     MailService::Mail& Service() const;
     MailService::ApiMailResponse* Find(const Guid& mailBoxId);
 
+    // They have expired, or were deleted elsewhere.
+    void TellOfMissing(const MailService::MailListResponse& reply);
+
     // Calls `change` for each mail that the service has dealt with, and says how many those were.
     template <typename Change>
     int ForEachDone(const std::vector<Guid>& ids, const MailService::MailListResponse& reply, Change change);

@@ -74,6 +74,17 @@ TEST_F(MailTest, APaidMailDoesNotMakeTheNextOneForgotten) {
     EXPECT_FALSE(IsPending());
 }
 
+TEST_F(MailTest, OneThatHasExpiredIsGone) {
+    Start();
+    const Guid gift = Gift();
+    std::string hint;
+    app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string& text) { hint = text; });
+    server.Sql("UPDATE mails SET expires_at = 1");
+    app->Await(Mails().AcceptAttachments({gift}));
+    EXPECT_EQ(hint, "该邮件已不存在");
+    WaitUntil([&] { return Mails().MailList().empty(); });
+}
+
 TEST_F(MailTest, WhatAGiftHasBroughtIsTold) {
     Start();
     std::vector<int> brought;
