@@ -132,7 +132,7 @@ void MenuPage::OnClickEndless() {
 void MenuPage::OnClickLessons() { GetScope().Need<EUIViewManager>().ShowUIPanel<LessonsPage>("lessons_panel"); }
 
 Task<> MenuPage::AskForNewRun(int difficulty) {
-    co_await AnyOf(*_search);  // He may have a town to give up.
+    co_await AnyOf(*_search);  // The player may have a town to give up.
     if (!_run) co_return co_await StartNewRun(difficulty);
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate("开始新的一局会放弃已保存的进度，是否继续？"),

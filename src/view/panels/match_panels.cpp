@@ -73,7 +73,7 @@ void MatchPanels::OfferWhenFree() {
     }
 }
 
-// Who catches up with a room sees only the offers that still wait then.
+// A player who catches up with a room sees only offers that are still open.
 void MatchPanels::ShowBossEvent() {
     if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
     const auto& wave = *GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave);
@@ -84,7 +84,7 @@ void MatchPanels::ShowBossEvent() {
     });
 }
 
-// One at a time, in their order, as soon as a lesson allows it. One that nobody has described holds up the others.
+// One at a time, in their order, as soon as a lesson allows it. An introduction without a row holds up the others.
 void MatchPanels::ShowSystemIntro() {
     Scope& scene = GetScope();
     if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro()) return;

@@ -31,7 +31,7 @@ inline constexpr std::string_view PresetStepsLowered = "DEFAULT_SETTINGS_LOWERED
 inline constexpr std::string_view PresetTrials = "DEFAULT_SETTINGS_TRIED";
 }  // namespace SettingKeys
 
-// What the player has set on this device: app.Need<SettingsUtil>(). Until he chooses, a preset does it for him.
+// What the player has set on this device: app.Need<SettingsUtil>(). Until he chooses, a preset applies.
 class SettingsUtil : public Owner {
 public:
     enum class BuildingOperationMode { MoveWithCamera, DragMove };
@@ -61,7 +61,7 @@ public:
     // The player's own choice: stored, in effect at once, and the end of all presets.
     void Choose(std::string_view key, std::string_view value);
 
-    // These two only write the preferences. A score of -1 is none.
+    // These two only write the preferences. A score of -1 means that the device has none.
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 

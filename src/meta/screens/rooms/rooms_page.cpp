@@ -16,12 +16,12 @@
 
 namespace {
 
-// He may have signed out meanwhile.
+// Null when the player has signed out meanwhile.
 RoomLobby* FindLobby(Scope& scene) { return PlayerScope(scene).Find<RoomLobby>(); }
 
 void Hint(Scope& scene, std::string_view text) { HintView::ShowHint(scene, text); }
 
-// What he can do, or whom he waits for.
+// What the player can do, or whom he waits for.
 std::string_view AdviceKey(const RoomLobby& lobby) {
     if (lobby.IsMatching()) return "rooms_advice_matching";
     if (!lobby.IsOwner()) return "rooms_advice_guest";

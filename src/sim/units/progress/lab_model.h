@@ -52,10 +52,10 @@ public:
     const LabItemConfig* GetLabItemConfigByIndex(int id) const { return _items.At(id); }
     const LabConfig* GetLabConfigByKey(std::string_view buildingKey) const;
 
-    // What he can discover next.
+    // The discoveries that the player can make next.
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
-    // Those of them that lead to a building that is still locked.
+    // The same, but only those that lead to a building that is still locked.
     std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
 
     // One for each building card of the game that has such a row; and those of them that he has researched.

@@ -5,7 +5,7 @@
 
 struct BuildingDao;
 
-// The buttons over the building that the player has selected: what he can do to it. It ends with the selection.
+// The buttons over the selected building: what the player can do to it. The view closes when the selection ends.
 class BuildingOperationView : public UIViewBase {
 public:
     Ref<Object> holder;
@@ -39,7 +39,7 @@ private:
 
     void OfferRepair(const BuildingDao& building) const;
     void OfferRemoval(const BuildingDao& building) const;
-    void OfferUpgrade(const BuildingDao& building) const;  // Also one that is not researched yet: it says so.
+    void OfferUpgrade(const BuildingDao& building) const;  // Gray before its research.
     std::string WhatToResearchFor(std::string_view building) const;
     void Ask(void (*operation)(Scope& scene, TileIndex building));
     void UnselectBuilding();
@@ -47,7 +47,7 @@ private:
     TileIndex _building;
 };
 
-// One button over a ruin, for those who do not yet know the others.
+// One button over a ruin, for a player who does not know the others yet.
 class BuildingRebuildView : public UIViewBase {
 public:
     void InitWithBuildingDao(const BuildingDao& building);

@@ -53,5 +53,5 @@ private:
     const MatchView* _match = nullptr;
     const BuildingConfig* _config = nullptr;
     std::vector<Ref<BuildingIntroItem>> _descrip_items;
-    Items _costItems, _gainItems;  // A resource can have two, one by the day.
+    Items _costItems, _gainItems;  // Amounts for a day have items of their own.
 };

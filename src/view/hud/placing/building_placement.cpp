@@ -57,7 +57,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
 }
 
 void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start) {
-    if (GetScope().Need<PanelSystem>().GameOver) return;  // The end may come while he drags a tower out.
+    if (GetScope().Need<PanelSystem>().GameOver) return;  // The match can end while a tower is dragged out.
     if (_wall) _wall->OnCancel();
     EndPlaceHolder();
     _placeHolder =
@@ -95,8 +95,8 @@ TileIndex BuildingPlacement::TileAt(Vector2 pixel) const {
     return MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
 }
 
-// Who is off by a tile or two means the nearest place where it can stand. In a lesson, whoever comes near the place
-// that it wants has found it.
+// A player who is off by a tile or two means the nearest place where the building can stand. In a lesson: the place
+// that the lesson wants.
 TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
     const BuildingConfig& config = *_placeHolder->config;
     const int64_t player = _match.Read<MatchSetup>().localPlayerId;
@@ -124,7 +124,8 @@ void BuildingPlacement::MoveToFreePlace() {
     if (!_placeHolder || rules.Examine(_placeHolder->Index(), *_placeHolder->config).CanBuild()) return;
     const auto nearest = [&](TileIndex start) { return rules.FindNearestPlace(*_placeHolder->config, start); };
     auto place = nearest(_placeHolder->Index());
-    if (!place) place = nearest(_match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);  // He sees only fog.
+    if (!place)
+        place = nearest(_match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);  // Only fog is in view.
     if (!place) return;
     if (IsDragMode()) MoveTo(*place);
     FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
@@ -188,7 +189,7 @@ void BuildingPlacement::OnConfirm() {
     _match.Requests().CanBuildAnother(config) ? GoOn(config) : OnCancel();
 }
 
-// To where he may want the next one. Its place on the screen stays the same.
+// Offers a place for the next building, at the same point of the screen.
 void BuildingPlacement::GoOn(const BuildingConfig& config) {
     if (_guide.IsInGuideScene() && !_guide.EnableAutoFindNextBuildingPlace) return;
     const TileIndex placed = _placeHolder->Index();

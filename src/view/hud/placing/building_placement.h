@@ -12,9 +12,8 @@ class CameraUtil;
 class Colliders;
 class SettingsUtil;
 
-// Lets the player choose a place for a new building, and then for the next one: scene.Need<BuildingPlacement>(). As he
-// has set it, he drags the building or it stays in the middle of the screen while he moves the map. A wall goes on from
-// there piece by piece.
+// Lets the player choose a place for a new building, and then for the next one: scene.Need<BuildingPlacement>(). The
+// settings decide whether he drags the building, or moves the map below it. A wall is then laid piece by piece.
 class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
@@ -23,13 +22,13 @@ public:
     // view. Outside of lessons that is the nearest place where it can stand, and the view goes with it.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
-    // None while nothing is placed.
+    // Null while nothing is being placed.
     Ref<BuildingPlaceHolder> PlaceHolder() const { return _placeHolder; }
 
-    // For lessons: only where he drags it.
+    // For lessons. Does nothing while the player moves the map instead.
     void MoveBuildingPlaceHolder(TileIndex tile);
 
-    // False when he is placing nothing, and the tap is for others.
+    // False while nothing is being placed: the tap is for other listeners.
     bool OnClick(Vector2 pixel);
 
 private:
@@ -71,5 +70,5 @@ private:
     double _lastEvaluation = 0;           // Unscaled.
     TileIndex _middle;                    // Of the view.
     std::optional<Vector2> _dragOffset;   // From the finger that drags it to its middle.
-    std::optional<TileIndex> _lastIndex;  // Where he placed the one before, as long as he goes on.
+    std::optional<TileIndex> _lastIndex;  // Where the one before was placed. Empty for the first.
 };

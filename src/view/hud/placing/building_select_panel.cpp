@@ -54,7 +54,7 @@ void BuildingSelectPanel::RefreshBuildingListContent() {
     _filling = GetScope().Need<Routines>().Start(*this, RefreshBuildingList());
 }
 
-// One a frame: they come in one after the other, and none is late.
+// Adds one card a frame, so that no frame takes long.
 Routine BuildingSelectPanel::RefreshBuildingList() {
     const bool isInLesson = GetScope().Get<GuideSystem>().IsInGuideScene();
     for (const auto& [category, button] : _cateBtns) {

@@ -47,7 +47,7 @@ void GameControlPanel::OnPauseGame() {
     ShowPause();
 }
 
-// The player's own: the locks of panels and of who builds are none of his business.
+// Only the player's own pause. Panels and placing hold locks besides.
 void GameControlPanel::ShowPause() const {
     playBtn->SetPlayingState(!GetScope().Need<MatchView>().Read<GameTimer>().IsPausedByPlayer());
 }

@@ -27,16 +27,16 @@ public:
     void SetSelected(bool selected);
     void Confirm() const { Anim->Play("Confirm"); }
 
-    // Why he cannot choose it: the key of a text, or nothing.
+    // Why the player cannot choose it: the key of a text, or empty.
     std::string CheckUnlockable() const;
 
     // What it says of itself when it is selected.
     virtual std::string GetSelectedIntro() const { return {}; }
 
-    // The building that it permits, or nothing.
+    // The building that it permits, or empty.
     virtual std::string_view GetBuildingKey() const { return {}; }
 
-    // The tags that it concerns, of which there may be none. It may also add a unit that has them.
+    // The tags that it concerns, or empty ones. IsAddBond: it adds a unit that has them.
     struct BondTags {
         std::string tag_1, tag_2;
         bool IsAddBond = false;
@@ -51,7 +51,7 @@ protected:
 
     MatchView& GetMatch() const;
 
-    // That of the player's card for a unit or a building; 0 when he has none.
+    // The quality of the player's card for a unit or a building; 0 without a card.
     int QualityOfCard(std::string_view key) const;
 
 private:

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/text/rich_text.h"
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
 #include "sim/match/order_balances.h"
@@ -9,6 +10,7 @@
 #include "view/hud/building/hud_before_start.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/test_town_scene.h"
+#include "view/texts/building_gains.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"
@@ -95,6 +97,17 @@ TEST_F(Operations, UpgradeOneBuilding) {
     ConfirmTwice(price);
     EXPECT_GE(house.building_state, WAIT_UPGRADING);
     ExpectNothingLeftBehind();
+}
+
+TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
+    const BuildingDao& house = game.Add("house_0", {6, 0});
+    const BuildingFigures promised = DescribeFigures(game.Scene(), *game.buildings.GetBuildingNextConfig(house));
+    const ResourceBalance price = balances.OfUpgrading({house.index});
+    ASSERT_FALSE(price.stock.empty());
+    for (const auto& [key, count] : price.stock) {
+        if (count < 0)
+            EXPECT_THAT(promised.takes, testing::HasSubstr(Miscs::ToSpriteName(key) + std::to_string(-count)));
+    }
 }
 
 TEST_F(Operations, UpgradeAndRemoveAllWallsThatTouch) {

@@ -13,7 +13,7 @@ namespace {
 struct Setting {
     std::string_view key;
     std::vector<std::string> options;
-    std::string_view otherwise;  // Where none was chosen.
+    std::string_view otherwise;  // The default.
     bool inMatch = true;
 };
 
