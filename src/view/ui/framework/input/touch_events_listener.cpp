@@ -96,6 +96,7 @@ bool TouchEventsListener::IsWheelForUi() const {
 void TouchEventsListener::Route(const Input& input) {
     const std::vector<Touch>& touches = input.touches;
     _pointer = touches.empty() ? input.mousePosition : touches[0].position;
+    ReleaseLiftedFingers(input);
     if (touches.empty()) RouteMouse(input);
     if (touches.size() == 1) RouteTouch(touches[0]);
     if (touches.size() == 2) FollowPair(touches[0].position, touches[1].position);
@@ -105,6 +106,16 @@ void TouchEventsListener::Route(const Input& input) {
     const bool points = !touches.empty() || input.mouseHeld || _pointers.UsesMouse();
     if (points && IsPointerOverUi()) _lastPointerOverUiTime = now;
     _wasPointerOverUi = now - _lastPointerOverUiTime <= PointerOverUiDelay;
+}
+
+// The end of a finger that lifts beside another one is not dispatched, and some devices never reuse its number.
+void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
+    const bool isMouseInUse = input.touches.empty() && (input.mouseHeld || input.mouseReleased);
+    for (TouchEventListener& listener : _touchEventListeners) {
+        const bool isMouse = isMouseInUse && listener.finger == MouseFinger;
+        const bool isDown = std::ranges::find(input.touches, listener.finger, &Touch::finger) != input.touches.end();
+        if (!isDown && !isMouse) listener.finger = NoFinger;
+    }
 }
 
 void TouchEventsListener::RouteTouch(const Touch& touch) {
@@ -118,9 +129,9 @@ void TouchEventsListener::RouteTouch(const Touch& touch) {
 
 void TouchEventsListener::RouteMouse(const Input& input) {
     if (input.mouseReleased) {
-        Dispatch({0, TouchPhase::Ended, input.mousePosition});
+        Dispatch({MouseFinger, TouchPhase::Ended, input.mousePosition});
     } else if (input.mouseHeld) {
-        Dispatch({0, input.mousePressed ? TouchPhase::Began : TouchPhase::Moved, input.mousePosition});
+        Dispatch({MouseFinger, input.mousePressed ? TouchPhase::Began : TouchPhase::Moved, input.mousePosition});
     }
     if (input.wheel != 0 && !IsWheelForUi()) DispatchPinch(input.wheel * WheelPerNotch * MouseWheelSpeed);
 }

@@ -18,10 +18,10 @@ inline constexpr int CARD_ROTATE_SCENE = 5;
 inline constexpr int GLOBAL_CLICK_PRI = 100;  // Of the router itself.
 }  // namespace TouchEventPriorities
 
-// Brings the player's fingers, or the mouse as one of them, to those who want them. The app has one.
+// Brings the player's fingers, or the mouse as one of them, to their listeners. The app has one.
 //
-// A finger is offered to the listeners by priority. The first that accepts it keeps it until it lifts. Gestures belong
-// to nobody: all hear of a pinch or a turn, and a click goes on until somebody takes it. Each ends with its owner.
+// A finger is offered to the listeners by priority. The first that accepts it keeps it until it lifts. Gestures have no
+// owner: all listeners hear of a pinch or a turn, and a click goes on until one takes it. Each ends with its owner.
 class TouchEventsListener : public Owner {
 public:
     using TouchEventDelegate = std::function<bool(const Touch&)>;        // True claims the finger.
@@ -31,7 +31,7 @@ public:
 
     explicit TouchEventsListener(Scope& app);
 
-    // False when somebody else has the priority.
+    // False when the priority is taken.
     bool ListenTouchEventsByPriority(int priority, const Owner& owner, TouchEventDelegate callback);
 
     // One an owner: a second changes nothing.
@@ -48,7 +48,7 @@ public:
     bool IsPointerOverUi() const;
 
 private:
-    static constexpr int NoFinger = -1;
+    static constexpr int NoFinger = -1, MouseFinger = 0;
 
     struct TouchEventListener {
         int priority;
@@ -63,6 +63,7 @@ private:
     };
 
     void Route(const Input& input);
+    void ReleaseLiftedFingers(const Input& input);
     void RouteTouch(const Touch& touch);
     void RouteMouse(const Input& input);
     bool IsWheelForUi() const;

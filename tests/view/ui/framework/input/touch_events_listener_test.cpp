@@ -41,24 +41,25 @@ TEST_F(TouchRouting, AsksByFallingPriority) {
     EXPECT_THAT(TakeHeard(), ElementsAre(5, 4, 3, 1));
 }
 
-TEST_F(TouchRouting, WhoTakesAFingerKeepsIt) {
+// Some devices number their fingers on and on.
+TEST_F(TouchRouting, AListenerKeepsItsFingerUntilThatLifts) {
     Listen(3, owner, true);
     Listen(1, owner);
-    game.Touch(0, TouchPhase::Began, Middle);
-    game.Touch(0, TouchPhase::Moved, Middle + Vector2{0, 50});
+    game.Touch(10, TouchPhase::Began, Middle);
+    game.Touch(10, TouchPhase::Moved, Middle + Vector2{0, 50});
     EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
 
-    // A second finger silences both; what remains of them is a new one, and the first has not been given back.
-    game.Touch(1, TouchPhase::Began, Middle);
-    game.Touch(0, TouchPhase::Ended, Middle);
+    // Two fingers are a gesture. What remains of them is a new finger, free for everyone.
+    game.Touch(11, TouchPhase::Began, Middle);
+    game.Touch(10, TouchPhase::Ended, Middle);
     EXPECT_THAT(TakeHeard(), IsEmpty());
-    game.Touch(1, TouchPhase::Moved, Middle);
+    game.Touch(11, TouchPhase::Moved, Middle);
     EXPECT_EQ(phases.back(), TouchPhase::Began);
-    game.Touch(1, TouchPhase::Ended, Middle);
-    EXPECT_THAT(TakeHeard(), ElementsAre(1, 1));
+    game.Touch(11, TouchPhase::Ended, Middle);
+    EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
 
-    game.Touch(0, TouchPhase::Began, Middle);
-    game.Touch(0, TouchPhase::Ended, Middle);
+    game.Touch(12, TouchPhase::Began, Middle);
+    game.Touch(12, TouchPhase::Ended, Middle);
     EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
 }
 
