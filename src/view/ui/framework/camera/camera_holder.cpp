@@ -3,13 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/geometry/colliders.h"
 #include "engine/sound/audio_listener_util.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/match_view.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_util.h"
-#include "view/ui/framework/input/touch_events_listener.h"
 
 namespace {
 
@@ -26,36 +24,20 @@ constexpr float GroundHeight = 1;
 constexpr float AudioListenerMaxY = 25;  // Over the ground, from the farthest: the town is heard as far as it looks.
 constexpr float FocusSeconds = 0.25f;
 constexpr float ShakeRange = 50;
-constexpr float KeyDegreesPerSecond = 100;
-constexpr float DegreesPerFingerDegree = 0.167f;
-
-// A flick goes on as fast as the drag was on average. A hundred pixels stand for so many tiles.
-constexpr Vector2 CloseFlick = {0.9f, 1.2f};
-constexpr Vector2 FarFlick = {2.8f, 4.5f};
-constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.
-constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
-
-// What is left of a glide after a frame. It fades alike at all frame rates.
-float GlideDecay(int frameRate) {
-    return 0.9917f + (0.5f - 0.9917f) / (1 + std::pow(float(frameRate) / 22.164f, 1.478f));
-}
 
 }  // namespace
 
 CameraHolder::CameraHolder(Scope& scene)
-    : _app(scene.Need<App>()),
-      _clock(scene.Need<FrameClock>()),
-      _input(scene.Need<Input>()),
-      _colliders(scene.Need<Colliders>()),
+    : _clock(scene.Need<FrameClock>()),
       _view(scene.Get<CameraUtil>()),
       _map(scene.Need<MatchView>().Read<MapGrid>()),
       _headquarter(
           MapAlgorithms::GetTilePositionByTileIndex(scene.Need<MatchView>().Read<MapController>().GetMapCenter())),
       _camera(scene.Need<Camera>()),
-      _touches(scene.Need<TouchEventsListener>()),
       _tweens(scene.Need<Tweens>()),
       _events(scene.Need<EventBus>()),
-      _notes(scene.Need<MatchView>().Notes()) {}
+      _notes(scene.Need<MatchView>().Notes()),
+      _gestures(scene, *this) {}
 
 void CameraHolder::Created() {
     const Ref<Object> shaken = GetObject().AddChild("shake");
@@ -68,12 +50,6 @@ void CameraHolder::Created() {
 }
 
 void CameraHolder::Started() {
-    _touches.ListenTouchEventsByPriority(TouchEventPriorities::CAMERA_MOVEMENT_PRI, *this, [this](const Touch& touch) {
-        OnTouch(touch);
-        return false;  // Others may still want the finger.
-    });
-    _touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
-    _touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
     _events.Listen<CAMERA_FOCUS_ON_POSITION>(*this, [this](const CameraFocusOnPositionArg& focus) {
         CameraFocusOnPos(focus.Position, focus.FinishedCall, focus.Animate, focus.TargetDistance);
     });
@@ -82,9 +58,9 @@ void CameraHolder::Started() {
 
 void CameraHolder::LateUpdated() {
     ReportMovement();
-    TurnByKeys();
+    _gestures.TurnByKeys();
     ApplyDistance();
-    Glide();
+    _gestures.Glide();
     AimCamera();
 }
 
@@ -93,12 +69,6 @@ void CameraHolder::ReportMovement() {
     if (Distance(position, _lastPosition) <= 0.01f) return;
     _lastPosition = position;
     _events.Dispatch<ON_CAMERA_MOVED>();
-}
-
-void CameraHolder::TurnByKeys() {
-    if (LockRotation.Locked() || !(_input.IsHeld('q') || _input.IsHeld('e'))) return;
-    KillTweens();
-    Turn((_input.IsHeld('q') ? KeyDegreesPerSecond : -KeyDegreesPerSecond) * _clock.UnscaledDeltaTime());
 }
 
 CameraHolder::DistanceRange CameraHolder::GetCameraDistanceRange() const {
@@ -129,84 +99,9 @@ void CameraHolder::ApplyDistance() {
     _events.Dispatch<ON_CAMERA_ZOOMED>();
 }
 
-void CameraHolder::Glide() {
-    if (!_isGliding) return;
-    if (Length(_glide) <= GlideStopSpeed) {
-        _isGliding = false;
-        return;
-    }
-    KillTweens();
-    MoveByHand(GetObject().Position() + _glide);
-    _glide *= GlideDecay(_app.FrameRate());
-}
-
 void CameraHolder::AimCamera() {
     _camera.position = _gameCamera->Position();
     _camera.rotation = _gameCamera->Rotation();
-}
-
-void CameraHolder::OnTouch(const Touch& touch) {
-    // Also under a lock, which may open before the finger lifts.
-    if (touch.phase == TouchPhase::Began) _isFirstTouchOnScene = IsOnOpenGround(touch.position);
-    if (LockMoving.Locked() || !_isFirstTouchOnScene) {
-        _isDragging = false;
-    } else if (touch.phase == TouchPhase::Began) {
-        BeginDrag(touch.position);
-    } else {
-        touch.phase == TouchPhase::Moved ? Drag(touch.position) : EndDrag(touch.position);
-    }
-}
-
-bool CameraHolder::IsOnOpenGround(Vector2 pixel) const {
-    if (_touches.IsPointerOverUi()) return false;
-    const auto hit = _colliders.Cast(_view.ScreenPointToRay(pixel));
-    return !hit || hit->object->tag != "temp_building";  // Which the player drags himself.
-}
-
-void CameraHolder::BeginDrag(Vector2 pixel) {
-    KillTweens();
-    _isGliding = false;
-    _isDragging = true;
-    _dragStart = _lastDragPoint = pixel;
-    _dragStartTime = _clock.UnscaledTime();
-    _groundAtDragStart = GroundUnder(pixel);
-    _positionAtDragStart = GetObject().Position();
-}
-
-void CameraHolder::Drag(Vector2 pixel) {
-    if (!_isDragging) BeginDrag(pixel);
-    const Vector3 before = GetObject().Position();
-    MoveByHand(_positionAtDragStart - (GroundUnder(pixel) - _groundAtDragStart));
-    if (Distance(GetObject().Position(), before) > 0.1f) _events.Dispatch<ON_MANUALLY_MOVE_CAMERA>();
-    _lastDragPoint = pixel;
-}
-
-void CameraHolder::EndDrag(Vector2 pixel) {
-    if (!_isDragging) return;
-    _isDragging = false;
-    _events.Dispatch<ON_CAMERA_DRAG_ENDED>();
-    if (Distance(pixel, _lastDragPoint) < FlickTolerance) return;
-
-    const auto [min, max] = GetCameraDistanceRange();
-    const Vector2 flick = Lerp(CloseFlick, FarFlick, (_cameraDistance - min) / (max - min)) * 0.01f;
-    const Vector2 way = _dragStart - pixel;
-    const double seconds = _clock.UnscaledTime() - _dragStartTime;
-    const float frames = std::max(float(seconds) * float(_app.FrameRate()), 1.0f);
-    _glide = (GetObject().Right() * (way.x * flick.x) + GetObject().Forward() * (way.y * flick.y)) / frames;
-    _isGliding = true;
-}
-
-void CameraHolder::OnPinch(float magnitude) {
-    KillTweens();
-    _isDragging = false;
-    SetCameraDistance(_cameraDistance + magnitude);
-}
-
-void CameraHolder::OnRotation(float degrees) {
-    if (LockRotation.Locked()) return;
-    KillTweens();
-    _isDragging = false;
-    Turn(degrees * DegreesPerFingerDegree);
 }
 
 void CameraHolder::Turn(float degrees) {
@@ -228,7 +123,7 @@ void CameraHolder::MoveByHand(Vector3 position) {
 void CameraHolder::LockCameraRotationAs(Vector3 degrees, bool animated) {
     const Quaternion rotation = Quaternion::FromEuler(degrees);
     if (animated) {
-        KillTweens();
+        StopMoves();
         const auto get = [this] { return GetObject().Rotation(); };
         const auto set = [this](Quaternion now) { GetObject().SetRotation(now); };
         _tweens.To(*this, get, set, rotation, FocusSeconds).Unscaled();
@@ -240,7 +135,7 @@ void CameraHolder::LockCameraRotationAs(Vector3 degrees, bool animated) {
 
 void CameraHolder::CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate,
                                     float targetDistance) {
-    _isGliding = _isDragging = false;
+    _gestures.Stop();
     const Vector3 target = ClampToMap(position);
 
     // The earlier move ends when this one has begun: its callback may want to go on to somewhere else, and then does.
@@ -284,8 +179,4 @@ void CameraHolder::AddCameraShake(Vector3 sourcePosition, float value) {
 Vector3 CameraHolder::ClampToMap(Vector3 position) const {
     const float first = float(_map.extendWidth), last = float(_map.Width() - _map.extendWidth);
     return {std::clamp(position.x, first, last), GroundHeight, std::clamp(position.z, first, last)};
-}
-
-Vector3 CameraHolder::GroundUnder(Vector2 pixel) const {
-    return _view.GetScreenWorldPosition(pixel, GroundHeight) - GetObject().Position();
 }

@@ -2,22 +2,19 @@
 
 #include <functional>
 
-#include "engine/app/app.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/object.h"
+#include "view/ui/framework/camera/camera_gestures.h"
 #include "view/ui/framework/camera/camera_shake.h"
 #include "view/ui/framework/camera/rc_lock.h"
 
 class CameraUtil;
-class Colliders;
 class RunNotes;
-class TouchEventsListener;
 struct Camera;
 struct MapGrid;
 
 // The camera of a match. Its object slides over the ground and turns about the vertical; from there the camera stands
-// back and looks down, the steeper the nearer it is. A drag keeps the ground under the finger, a flick glides on, a
-// pinch or the wheel zooms, two fingers or the keys Q and E turn the view.
+// back and looks down, the steeper the nearer it is. The player steers it by CameraGestures.
 class CameraHolder : public Component {
 public:
     explicit CameraHolder(Scope& scene);
@@ -31,7 +28,7 @@ public:
     };
     DistanceRange GetCameraDistanceRange() const;
 
-    // They hold back the player, not the calls below.
+    // They hold back the player's gestures, not these calls.
     RCLock LockMoving, LockRotation, LockCameraDistance;
 
     // Turns the view and takes a rotation lock.
@@ -46,6 +43,11 @@ public:
     // To the player's town, unless moving is locked.
     void OnHeadquarterBtnClicked();
 
+    // What gestures are made of.
+    void StopMoves() { _tweens.Kill(*this); }
+    void MoveByHand(Vector3 position);
+    void Turn(float degrees);
+
     // A shock somewhere on the map: the farther away, the less is felt.
     void AddCameraShake(Vector3 sourcePosition, float value);
 
@@ -55,39 +57,22 @@ private:
     void LateUpdated() override;
 
     void ReportMovement();
-    void TurnByKeys();
     void ApplyDistance();
-    void Glide();
     void AimCamera();
 
-    void OnTouch(const Touch& touch);
-    bool IsOnOpenGround(Vector2 pixel) const;
-    void BeginDrag(Vector2 pixel);
-    void Drag(Vector2 pixel);
-    void EndDrag(Vector2 pixel);
-    void OnPinch(float magnitude);
-    void OnRotation(float degrees);
-
-    void Turn(float degrees);
-    void MoveByHand(Vector3 position);
     Tween StartFocusMove(Vector3 target, std::function<void()> finishedCall, float targetDistance);
     Vector3 ClampToMap(Vector3 position) const;
-    Vector3 GroundUnder(Vector2 pixel) const;  // Seen from the holder.
-    void KillTweens() { _tweens.Kill(*this); }
 
-    const App& _app;
     const FrameClock& _clock;
-    const Input& _input;
-    const Colliders& _colliders;
     const CameraUtil& _view;
     const MapGrid& _map;
     const Vector3 _headquarter;
     Camera& _camera;
-    TouchEventsListener& _touches;
     Tweens& _tweens;
     EventBus& _events;
     RunNotes& _notes;
 
+    CameraGestures _gestures;
     Ref<CameraShake> _cameraShake;
     Ref<Object> _gameCamera, _audioListener;
     Tween _focusMove;
@@ -95,13 +80,4 @@ private:
     float _cameraDistance = 30;
     float _lastCameraDistance = -1, _lastAspect = -1;  // As they were applied.
     Vector3 _lastPosition;                             // As it was reported.
-
-    bool _isFirstTouchOnScene = false;
-    bool _isDragging = false;
-    double _dragStartTime = 0;
-    Vector2 _dragStart, _lastDragPoint;
-    Vector3 _groundAtDragStart, _positionAtDragStart;
-
-    bool _isGliding = false;
-    Vector3 _glide;  // In the next frame.
 };

@@ -1,0 +1,133 @@
+#include "view/ui/framework/camera/camera_gestures.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/geometry/colliders.h"
+#include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+
+namespace {
+
+constexpr float KeyDegreesPerSecond = 100;
+constexpr float DegreesPerFingerDegree = 0.167f;
+
+// A flick goes on as fast as the drag was on average. A hundred pixels stand for so many tiles.
+constexpr Vector2 CloseFlick = {0.9f, 1.2f};
+constexpr Vector2 FarFlick = {2.8f, 4.5f};
+constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.
+constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
+
+// What is left of a glide after a frame. It fades alike at all frame rates.
+float GlideDecay(int frameRate) {
+    return 0.9917f + (0.5f - 0.9917f) / (1 + std::pow(float(frameRate) / 22.164f, 1.478f));
+}
+
+}  // namespace
+
+CameraGestures::CameraGestures(Scope& scene, CameraHolder& camera)
+    : _camera(camera),
+      _app(scene.Need<App>()),
+      _clock(scene.Need<FrameClock>()),
+      _input(scene.Need<Input>()),
+      _colliders(scene.Need<Colliders>()),
+      _view(scene.Get<CameraUtil>()),
+      _touches(scene.Need<TouchEventsListener>()),
+      _events(scene.Need<EventBus>()) {
+    auto& touches = scene.Need<TouchEventsListener>();
+    touches.ListenTouchEventsByPriority(TouchEventPriorities::CAMERA_MOVEMENT_PRI, *this, [this](const Touch& touch) {
+        OnTouch(touch);
+        return false;  // Others may still want the finger.
+    });
+    touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
+    touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
+}
+
+void CameraGestures::TurnByKeys() {
+    if (_camera.LockRotation.Locked() || !(_input.IsHeld('q') || _input.IsHeld('e'))) return;
+    _camera.StopMoves();
+    _camera.Turn((_input.IsHeld('q') ? KeyDegreesPerSecond : -KeyDegreesPerSecond) * _clock.UnscaledDeltaTime());
+}
+
+void CameraGestures::Glide() {
+    if (!_isGliding) return;
+    if (Length(_glide) <= GlideStopSpeed) {
+        _isGliding = false;
+        return;
+    }
+    _camera.StopMoves();
+    _camera.MoveByHand(_camera.GetObject().Position() + _glide);
+    _glide *= GlideDecay(_app.FrameRate());
+}
+
+void CameraGestures::OnTouch(const Touch& touch) {
+    // Also under a lock, which may open before the finger lifts.
+    if (touch.phase == TouchPhase::Began) _isFirstTouchOnScene = IsOnOpenGround(touch.position);
+    if (_camera.LockMoving.Locked() || !_isFirstTouchOnScene) {
+        _isDragging = false;
+    } else if (touch.phase == TouchPhase::Began) {
+        BeginDrag(touch.position);
+    } else {
+        touch.phase == TouchPhase::Moved ? Drag(touch.position) : EndDrag(touch.position);
+    }
+}
+
+bool CameraGestures::IsOnOpenGround(Vector2 pixel) const {
+    if (_touches.IsPointerOverUi()) return false;
+    const auto hit = _colliders.Cast(_view.ScreenPointToRay(pixel));
+    return !hit || hit->object->tag != "temp_building";  // The player drags that.
+}
+
+void CameraGestures::BeginDrag(Vector2 pixel) {
+    _camera.StopMoves();
+    _isGliding = false;
+    _isDragging = true;
+    _dragStart = _lastDragPoint = pixel;
+    _dragStartTime = _clock.UnscaledTime();
+    _groundAtDragStart = GroundUnder(pixel);
+    _positionAtDragStart = _camera.GetObject().Position();
+}
+
+void CameraGestures::Drag(Vector2 pixel) {
+    if (!_isDragging) BeginDrag(pixel);
+    const Vector3 before = _camera.GetObject().Position();
+    _camera.MoveByHand(_positionAtDragStart - (GroundUnder(pixel) - _groundAtDragStart));
+    if (Distance(_camera.GetObject().Position(), before) > 0.1f) _events.Dispatch<ON_MANUALLY_MOVE_CAMERA>();
+    _lastDragPoint = pixel;
+}
+
+void CameraGestures::EndDrag(Vector2 pixel) {
+    if (!_isDragging) return;
+    _isDragging = false;
+    _events.Dispatch<ON_CAMERA_DRAG_ENDED>();
+    if (Distance(pixel, _lastDragPoint) < FlickTolerance) return;
+
+    const auto [min, max] = _camera.GetCameraDistanceRange();
+    const Vector2 flick = Lerp(CloseFlick, FarFlick, (_camera.CameraDistance() - min) / (max - min)) * 0.01f;
+    const Vector2 way = _dragStart - pixel;
+    const double seconds = _clock.UnscaledTime() - _dragStartTime;
+    const float frames = std::max(float(seconds) * float(_app.FrameRate()), 1.0f);
+    _glide =
+        (_camera.GetObject().Right() * (way.x * flick.x) + _camera.GetObject().Forward() * (way.y * flick.y)) / frames;
+    _isGliding = true;
+}
+
+void CameraGestures::OnPinch(float magnitude) {
+    _camera.StopMoves();
+    _isDragging = false;
+    _camera.SetCameraDistance(_camera.CameraDistance() + magnitude);
+}
+
+void CameraGestures::OnRotation(float degrees) {
+    if (_camera.LockRotation.Locked()) return;
+    _camera.StopMoves();
+    _isDragging = false;
+    _camera.Turn(degrees * DegreesPerFingerDegree);
+}
+
+Vector3 CameraGestures::GroundUnder(Vector2 pixel) const {
+    const Vector3 holder = _camera.GetObject().Position();
+    return _view.GetScreenWorldPosition(pixel, holder.y) - holder;
+}

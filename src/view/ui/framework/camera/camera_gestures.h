@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/app/app.h"
+
+class CameraHolder;
+class CameraUtil;
+class Colliders;
+class TouchEventsListener;
+
+// How the player steers the camera of a match. A drag keeps the ground under the finger, a flick glides on, a pinch or
+// the wheel zooms, two fingers or the keys Q and E turn the view.
+class CameraGestures : public Owner {
+public:
+    CameraGestures(Scope& scene, CameraHolder& camera);
+
+    // What goes on from frame to frame. The camera calls them at their turn.
+    void TurnByKeys();
+    void Glide();
+
+    // Ends a drag and a glide, since the camera is going elsewhere.
+    void Stop() { _isDragging = _isGliding = false; }
+
+private:
+    void OnTouch(const Touch& touch);
+    bool IsOnOpenGround(Vector2 pixel) const;
+    void BeginDrag(Vector2 pixel);
+    void Drag(Vector2 pixel);
+    void EndDrag(Vector2 pixel);
+    void OnPinch(float magnitude);
+    void OnRotation(float degrees);
+    Vector3 GroundUnder(Vector2 pixel) const;  // Seen from the camera's holder.
+
+    CameraHolder& _camera;
+    const App& _app;
+    const FrameClock& _clock;
+    const Input& _input;
+    const Colliders& _colliders;
+    const CameraUtil& _view;
+    const TouchEventsListener& _touches;
+    const EventBus& _events;
+
+    bool _isFirstTouchOnScene = false;
+    bool _isDragging = false;
+    double _dragStartTime = 0;
+    Vector2 _dragStart, _lastDragPoint;
+    Vector3 _groundAtDragStart, _positionAtDragStart;
+
+    bool _isGliding = false;
+    Vector3 _glide;  // In the next frame.
+};
