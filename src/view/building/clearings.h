@@ -2,27 +2,35 @@
 
 #include <vector>
 
-#include "engine/object/component.h"
 #include "sim/math/vectord.h"
+#include "view/ui/widgets/followers/scene_icon_system.h"
 
 class BuildingModel;
+class GameTimer;
 class LaborSystem;
 class MapModel;
 class Navigation;
+struct NrResourceConfig;
 
-// Sends a builder to where trees or rocks are being cleared away, if that takes long enough.
+// Shows how far the work is where trees or rocks are being cleared away. If that takes long, a builder goes there.
 class Clearings : public Component {
 public:
     explicit Clearings(Scope& scene);
 
 private:
+    struct Job {
+        TileIndex tile;
+        SceneIconSystem::Bar bar;
+    };
+
     void Updated() override;
-    void Begin(TileIndex tile);
+    Job& Begin(TileIndex tile, const NrResourceConfig& resource);
     void End(TileIndex tile);
 
     const BuildingModel& _town;
     const MapModel& _land;
     const Navigation& _navigation;
+    const GameTimer& _timer;
     LaborSystem& _labor;
-    std::vector<TileIndex> _begun;
+    std::vector<Job> _jobs;
 };

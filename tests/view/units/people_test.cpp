@@ -115,7 +115,7 @@ TEST(Labor, APorterWhoIsStoppedStandsUntilHeIsStarted) {
     EXPECT_TRUE(walksWithin(900));
 }
 
-TEST(Labor, SomebodyClearsTheLandWhereThatTakesLong) {
+TEST(Labor, ABuilderClearsTheLandWhereThatTakesLong) {
     for (const auto& [terrain, builders] : {std::pair{TileType::TREE, 0}, {TileType::STONE, 1}}) {
         TestTownScene town;
         auto& land = town.match.Need<MapController>();
@@ -133,9 +133,12 @@ TEST(Labor, SomebodyClearsTheLandWhereThatTakesLong) {
         for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(*found, 5)) land.UnlockTileByIndex(tile);
         town.controller.RemoveNaturalResource(*found, 0);
         town.Seconds(0.8);
+        const auto bar = [&] { return town.app.Need<Scenes>().Find("natural_resource_remove_bar"); };
         EXPECT_EQ(town.Count("labor_builder"), builders);
+        EXPECT_TRUE(bar()) << "how far it is shows everywhere";
         town.Seconds(20);
         EXPECT_EQ(town.Count("labor_builder"), 0);
+        EXPECT_FALSE(bar());
     }
 }
 
