@@ -20,6 +20,7 @@ constexpr int MissingFramesTolerated = 5;
 constexpr int LowChecksTolerated = 5;
 constexpr int LowChecksToleratedOnTrial = 2;  // A hitch, as when shaders are compiled, spoils two at most.
 constexpr int GoodChecksOfATrial = 10;
+constexpr int PatienceGrowth = 3;  // A machine that stays slow should stutter ever more rarely.
 
 // From so many lines in the settings on, a step down leads to so many.
 constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480, 320}, {320, 240}};
@@ -58,6 +59,7 @@ void FrameRateChanger::ApplySettings() {
     _lines = settings.Resolution;
     ScalePicture();
     _lowChecks = _goodChecks = 0;
+    _hasSteppedDown = false;
 }
 
 void FrameRateChanger::Request(int& request, int frameRate) {
@@ -84,7 +86,17 @@ void FrameRateChanger::CheckPerformance() {
     } else if (_lowChecks > LowChecksTolerated) {
         _lowChecks = 0;
         StepDown();
+    } else if (_goodChecks >= _goodChecksWanted && TryFiner()) {
+        _goodChecksWanted *= PatienceGrowth;
     }
+}
+
+// Back to what the settings say, and from a lowered preset on to the next better one.
+bool FrameRateChanger::TryFiner() {
+    const bool hadSteppedDown = _hasSteppedDown;
+    _presetWasRaised = _settings.ResumePresetTrial();
+    if (!_presetWasRaised && hadSteppedDown) ApplySettings();
+    return _presetWasRaised || hadSteppedDown;
 }
 
 // Down until the machine keeps up, then up again until it does not: what slowed it may have passed.
@@ -104,6 +116,7 @@ void FrameRateChanger::EndTrial() {
 
 // The settings stay as they are, so a second step leads to the same picture.
 void FrameRateChanger::StepDown() {
+    _hasSteppedDown = true;
     const int chosen = _settings.GetUserSettings().Resolution;
     if (chosen < ResolutionSteps[0].first && _app.FrameRate() == HighRate) return _app.SetFrameRate(LowRate);
     const auto step = std::ranges::find_if(ResolutionSteps, [&](const auto& from) { return chosen >= from.first; });

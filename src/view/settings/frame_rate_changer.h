@@ -15,8 +15,9 @@ class SettingsUtil;
 struct Input;
 
 // Sets frame rate, resolution and shadows of a match as the settings say, and gives way when the machine cannot keep
-// up: a preset on trial is lowered and stored, other settings by one step until they are applied again. A dynamic frame
-// rate is high only while a finger is down or its object, the camera's rig, moves. The match never notices any of it.
+// up: a preset on trial is lowered and stored, other settings by one step. When the machine has kept up for a while, it
+// tries finer again. A dynamic frame rate is high only while a finger is down or its object, the camera's rig, moves.
+// The match never notices any of it.
 class FrameRateChanger : public Component {
 public:
     explicit FrameRateChanger(Scope& scene);
@@ -38,6 +39,7 @@ private:
     void JudgePreset();
     void EndTrial();
     void StepDown();
+    bool TryFiner();
     void ScalePicture();
 
     App& _app;
@@ -46,7 +48,7 @@ private:
     Screen& _screen;
     Renderer& _renderer;
     SettingsUtil& _settings;
-    const MatchView* _match;  // None in tests of it alone.
+    const MatchView* _match;  // Null in tests of it alone.
 
     bool _dynamicFrameRate = false;
     int _touchEventFrameRate = LowRate, _uiEventFrameRate = LowRate;
@@ -55,5 +57,7 @@ private:
     int _lines = 0;  // Of the scene's picture, at most.
     FrameMeter _meter;
     int _lowChecks = 0, _goodChecks = 0;  // In a row.
+    int _goodChecksWanted = 60;           // Until it tries finer: half a minute at first.
     bool _presetWasRaised = false;
+    bool _hasSteppedDown = false;
 };

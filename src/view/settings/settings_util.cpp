@@ -135,6 +135,15 @@ void SettingsUtil::EndPresetTrial() {
     _trialHasEnded = true;
 }
 
+bool SettingsUtil::ResumePresetTrial() {
+    const int stepsLowered = StepsLowered();
+    if (_preferences.GetInt(SettingKeys::Overridden) == 1 || !RaisePreset()) return false;
+    _stepsLoweredBeforeTrial = stepsLowered;
+    _preferences.SetInt(SettingKeys::PresetTrials, AgreeingTrialsNeeded - 1);
+    _trialHasEnded = false;
+    return true;
+}
+
 bool SettingsUtil::LowerPreset() {
     const auto [nearest, isInUse] = NearestTrialPreset(_preferences);
     const PicturePreset* cheaper = isInUse ? nearest + 1 : nearest;

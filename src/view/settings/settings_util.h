@@ -70,6 +70,10 @@ public:
     bool IsPresetOnTrial() const;
     void EndPresetTrial();
 
+    // Raises a preset that was lowered by a step, to find out whether the machine can draw that by now. False when none
+    // was, or the player has chosen.
+    bool ResumePresetTrial();
+
     // To the next cheaper preset, and a step back. In effect at once; false when there is no such step.
     bool LowerPreset();
     bool RaisePreset();

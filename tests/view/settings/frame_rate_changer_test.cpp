@@ -25,11 +25,10 @@ public:
 
     // On a machine that takes so much longer than one that draws the finest picture in a tenth of a second.
     void RunTrial(double slowness) {
-        for (int frame = 0; frame < 2000 && settings.IsPresetOnTrial(); ++frame) {
-            const double cost = 0.05 * renderer.renderScale * renderer.renderScale +
-                                (renderer.shadowDistance > 0 ? 0.02 : 0) + (renderer.multisampling ? 0.03 : 0);
-            Frame({}, std::max(slowness * cost, FrameTime));
-        }
+        for (int frame = 0; frame < 2000 && settings.IsPresetOnTrial(); ++frame) FrameOf(slowness);
+    }
+    void Run(double slowness, double seconds) {
+        for (double left = seconds; left > 0;) left -= FrameOf(slowness);
     }
 
     SettingsUtil& settings;
@@ -38,6 +37,14 @@ public:
     FrameRateChanger& governor = *rig.Add<FrameRateChanger>(rig.GetScope());
 
 private:
+    double FrameOf(double slowness) {
+        const double cost = 0.05 * renderer.renderScale * renderer.renderScale +
+                            (renderer.shadowDistance > 0 ? 0.02 : 0) + (renderer.multisampling ? 0.03 : 0);
+        const double seconds = std::max(slowness * cost, FrameTime);
+        Frame({}, seconds);
+        return seconds;
+    }
+
     SettingsUtil& Restore(const GovernedGame* earlier) {
         if (!earlier) return app.Get<SettingsUtil>();
         const auto& stored = earlier->app.Need<Preferences>();
@@ -86,6 +93,32 @@ TEST(FrameRateChanger, ABusyMomentIsMadeUpForInTheSameMatch) {
     EXPECT_EQ(game.Lines(), 720);
     EXPECT_TRUE(game.renderer.multisampling);
     EXPECT_FALSE(GovernedGame(&game).settings.IsPresetOnTrial());
+}
+
+TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
+    GovernedGame game;
+    game.Run(20, 60);
+    ASSERT_FALSE(game.settings.IsPresetOnTrial());
+    ASSERT_LT(game.Lines(), 360);
+    game.Run(0.3, 60);
+    EXPECT_EQ(game.Lines(), 720);
+    EXPECT_TRUE(game.renderer.multisampling);
+
+    game.settings.Choose("RESOLUTION", "h");  // The player's own settings come back, too.
+    game.Run(20, 60);
+    ASSERT_EQ(game.Lines(), 480);
+    game.Run(0.3, 100);
+    EXPECT_EQ(game.Lines(), 720);
+}
+
+TEST(FrameRateChanger, ASlowMachineIsSeldomAskedForMore) {
+    GovernedGame game;
+    game.RunTrial(0.7);
+    int changes = 0;
+    game.settings.GameSettingsChangedAction.Listen(game.rig, [&] { ++changes; });
+    game.Run(0.7, 1800);
+    EXPECT_LE(changes, 8) << "up and down again, four times in half an hour";
+    EXPECT_EQ(game.Lines(), 480);
 }
 
 TEST(FrameRateChanger, ALoweredPresetIsTriedAgainUntilTwoStartsAgree) {
