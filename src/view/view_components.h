@@ -10,7 +10,6 @@ ComponentList RegisterAdaptationComponents, RegisterAlerts, RegisterAnimationCom
     RegisterBuildingHud, RegisterChoiceComponents, RegisterDialogComponents, RegisterEffectComponents,
     RegisterEndComponents, RegisterGuideComponents, RegisterInputComponents, RegisterLargeEnemyComponents,
     RegisterLayoutWidgets, RegisterMapHud, RegisterPlacingComponents, RegisterPreviewComponents,
-    RegisterRenderComponents, RegisterRoomHud, RegisterScreenComponents, RegisterSettingsComponents,
-    RegisterSettingsPanels, RegisterShotComponents, RegisterStartComponents, RegisterStatusComponents,
-    RegisterTextWidgets, RegisterTransitionComponents, RegisterUnitComponents, RegisterWeatherComponents,
-    RegisterWidgets;
+    RegisterRenderComponents, RegisterRoomHud, RegisterScreenComponents, RegisterSettingsPanels, RegisterShotComponents,
+    RegisterStartComponents, RegisterStatusComponents, RegisterTextWidgets, RegisterTransitionComponents,
+    RegisterUnitComponents, RegisterWeatherComponents, RegisterWidgets;

@@ -53,7 +53,6 @@ void RegisterAllComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterRenderComponents(components, handlers);
     RegisterRoomHud(components, handlers);
     RegisterScreenComponents(components, handlers);
-    RegisterSettingsComponents(components, handlers);
     RegisterSettingsPanels(components, handlers);
     RegisterShotComponents(components, handlers);
     RegisterStartComponents(components, handlers);

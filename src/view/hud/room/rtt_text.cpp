@@ -1,9 +1,18 @@
 #include "view/hud/room/rtt_text.h"
 
-#include "engine/ui/text/label.h"
+#include <algorithm>
+
 #include "online/multiplayer/kcp_web_services.h"
+
+Color RttText::ColorOf(int milliseconds) {
+    constexpr Color EachHundred[] = {{0.5f, 0.7f, 0.01f}, {0.8f, 0.8f, 0.01f}, {1, 0.4f, 0.01f}, {1, 0.1f, 0.01f}};
+    constexpr int Slowest = int(std::size(EachHundred)) - 1;
+    return EachHundred[milliseconds < 0 ? Slowest : std::min(milliseconds / 100, Slowest)];
+}
 
 void RttText::Updated() {
     const auto* connection = GetScope().Find<KcpWebServices>();
-    GetObject().Get<Label>()->SetText(std::to_string(connection ? connection->GetRtt() : -1) + "ms");
+    const int milliseconds = connection ? connection->GetRtt() : -1;
+    _text->SetText(std::to_string(milliseconds) + "ms");
+    _text->SetColor(ColorOf(milliseconds));
 }

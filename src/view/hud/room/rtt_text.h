@@ -1,8 +1,16 @@
 #pragma once
 
-#include "engine/object/component.h"
+#include "engine/ui/text/label.h"
 
-// Makes the label of its object tell how long the room server takes to answer; -1ms while it does not.
+// Makes the label of its object tell how long the room server takes to answer, from green to red; -1ms while it does
+// not.
 class RttText : public Component {
+public:
+    static Color ColorOf(int milliseconds);
+
+private:
+    void Created() override { _text = GetObject().Get<Label>(); }
     void Updated() override;
+
+    Ref<Label> _text;
 };
