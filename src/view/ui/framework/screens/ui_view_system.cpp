@@ -5,6 +5,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
+#include "sim/units/soldiers/army_events.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/screen_events.h"
@@ -45,6 +46,8 @@ void UIViewSystem::Created() {
         _alertMessageQueue.clear();
         _visibleViews.Clear();
     });
+    GetScope().Need<EventBus>().Listen<ENABLE_ALERT_VIEW>(
+        *this, [this](const EnableAlertViewArg& alerts) { EnableAlertView = alerts.enabled; });
 }
 
 void UIViewSystem::Updated() {
