@@ -6,7 +6,7 @@
 #include <map>
 
 #include "engine/template/templates.h"
-#include "sim/building/building_model.h"
+#include "sim/buffs/game_buff_controller.h"
 #include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
@@ -15,6 +15,7 @@
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/hud/army/group_btn.h"
+#include "view/hud/army/own_towers.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
 #include "view/texts/descriptions.h"
@@ -109,13 +110,7 @@ void BattleGroupDetailView::UpdateHpBar(const SoldierGroupDao& group) {
 }
 
 void BattleGroupDetailView::UpdateHpBar(const DefenceTowerDao& tower) {
-    float health = 0, most = 0;
-    for (const BuildingDao* building : GetScope().Need<MatchView>().Read<BuildingModel>().GetBuildingList()) {
-        if (building->config->key != tower.key) continue;
-        health += float(building->health);
-        most += float(building->MaxHealth());
-    }
-    ShowHealth(most > 0 ? health / most : 1, {});
+    ShowHealth(HealthOf(OwnTowers(GetScope().Need<MatchView>(), tower)), {});
 }
 
 void BattleGroupDetailView::ShowHealth(float ratio, Color teamColor) {

@@ -11,6 +11,7 @@
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/army/battle_group_detail_view.h"
+#include "view/hud/army/own_towers.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/resources/prefab_manager.h"
 #include "view/settings/settings_util.h"
@@ -41,14 +42,6 @@ const DefenceTowerDao& DefenceTowerGroupBtn::Tower() const {
     return *GetScope().Need<MatchView>().Read<SoldierModel>().GetDefenceTowerById(_towerId);
 }
 
-std::vector<const BuildingDao*> DefenceTowerGroupBtn::Buildings() const {
-    std::vector<const BuildingDao*> buildings;
-    for (const BuildingDao* building : GetScope().Need<MatchView>().Read<BuildingModel>().GetBuildingList()) {
-        if (building->config->key == Tower().key) buildings.push_back(building);
-    }
-    return buildings;
-}
-
 void DefenceTowerGroupBtn::ShowLevel() {
     const DefenceTowerDao& tower = Tower();
     LevelText->SetText(GroupBtn::LevelText(tower.level));
@@ -57,12 +50,7 @@ void DefenceTowerGroupBtn::ShowLevel() {
 
 void DefenceTowerGroupBtn::OnUpdate() {
     const DefenceTowerDao& tower = Tower();
-    float health = 0, most = 0;
-    for (const BuildingDao* building : Buildings()) {
-        health += float(building->health);
-        most += float(building->MaxHealth());
-    }
-    const float fill = most > 0 ? health / most : 1;
+    const float fill = HealthOf(OwnTowers(GetScope().Need<MatchView>(), tower));
     HpBar->DoFillAmount(fill, FillSeconds);
     Icon->SetColor(TintForHealth(fill));
 
@@ -137,7 +125,7 @@ void DefenceTowerGroupBtn::EndPlaceHolder() {
 void DefenceTowerGroupBtn::OnPointerClick() {
     if (IsViewLocked()) return;
     std::vector<Vector3> places;
-    for (const BuildingDao* building : Buildings())
+    for (const BuildingDao* building : OwnTowers(GetScope().Need<MatchView>(), Tower()))
         places.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));
     if (!places.empty()) return FocusOnNext(places);
     const auto& texts = GetScope().Need<Localization>();

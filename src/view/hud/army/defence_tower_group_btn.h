@@ -4,7 +4,6 @@
 
 class BuildingPlaceHolder;
 struct BuildingConfig;
-struct BuildingDao;
 struct DefenceTowerDao;
 
 // One kind of tower. Dragged onto the town, it begins to place another one there.
@@ -35,7 +34,6 @@ private:
     void EndPlaceHolder();
 
     const DefenceTowerDao& Tower() const;
-    std::vector<const BuildingDao*> Buildings() const;
 
     Ref<Image> _detailImage;
     int _towerId = -1;
