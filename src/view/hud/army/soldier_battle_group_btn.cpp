@@ -6,17 +6,14 @@
 #include "sim/core/game_timer.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
-#include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/army_events.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/battle/shots/soldier_selection.h"
-#include "view/effects/hurt_effect_editor.h"
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
-#include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -99,20 +96,22 @@ void SoldierBattleGroupBtn::ShowReborn(const SoldierGroupDao& group, int livingC
 void SoldierBattleGroupBtn::OnPointerDrag() {
     ShowExit(*_cancelImage);
     if (_groupId != AllSoldiers) ShowExit(*_detailImage);
-    const Vector2 aboveFinger = Pointer() + Vector2{0, GetScope().Get<HurtEffectEditor>().dragOffsetHeight};
-    const TileIndex tile =
-        MapAlgorithms::GetTileIndexByPosition(GetScope().Get<CameraUtil>().GetScreenWorldPosition(aboveFinger, 1));
-    if (tile == _lastDragIndex || !GetScope().Need<MatchView>().Read<MapGrid>().terrain.Contains(tile)) return;
+    const std::optional<TileIndex> tile = SoldierMarch::TileUnderDrag(GetScope());
+    if (!tile || tile == _lastDragIndex) return;
     _lastDragIndex = tile;
-    _march->ShowPlaces(LivingSoldiers(), tile);
+    _march->ShowPlaces(LivingSoldiers(), *tile);
 }
 
 void SoldierBattleGroupBtn::OnPointerUp() {
     SetSoldiersSelected(false);
-    _lastDragIndex.reset();
+    const bool wasDragged = std::exchange(_lastDragIndex, {}).has_value();
     const bool isCancelled = HidesExit(*_cancelImage), asksForDetails = HidesExit(*_detailImage);
     if (asksForDetails) ShowDetailInfo();
-    isCancelled || asksForDetails ? _march->Forget() : GroupAllSoldiers();
+    if (isCancelled || asksForDetails) return _march->Forget();
+    const Soldiers soldiers = LivingSoldiers();
+    if (wasDragged && !soldiers.empty() && !_march->HasPlaceForAll(soldiers))
+        HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("他们在那里站不下"));
+    GroupAllSoldiers();
 }
 
 void SoldierBattleGroupBtn::ForgetDrag() {
@@ -138,13 +137,14 @@ void SoldierBattleGroupBtn::SetSoldiersSelected(bool selected) {
 
 void SoldierBattleGroupBtn::GroupAllSoldiers() {
     const Soldiers soldiers = LivingSoldiers();
-    if (_march->HasPlaces() && _groupId != AllSoldiers && !soldiers.empty()) {
+    const bool marches = _march->HasPlaceForAll(soldiers);
+    if (marches && _groupId != AllSoldiers && !soldiers.empty()) {
         const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
         const SoldierDao& speaker = *soldiers.front();
         GetScope().Need<AudioManager>().PlayRoleDubbingBySoldierKey(
             speaker.key, entities.GetSoldierPositionById(speaker.soldier_id).ToVector3());
     }
-    _wasSent |= _march->HasPlaces();
+    _wasSent |= marches;
     _march->Order(soldiers);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/core/pointers.h"
 #include "sim/building/building_model.h"
 #include "sim/core/consts.h"
 #include "sim/map/navigation.h"
@@ -9,6 +10,8 @@
 #include "sim/units/soldiers/soldier_model.h"
 #include "sim/units/soldiers/soldier_placement.h"
 #include "view/battle/shots/soldier_target_effect_system.h"
+#include "view/effects/hurt_effect_editor.h"
+#include "view/ui/framework/camera/camera_util.h"
 
 namespace {
 
@@ -22,6 +25,17 @@ void SortWidestFirst(SoldierMarch::Soldiers& soldiers) {
 
 SoldierMarch::SoldierMarch(Scope& scene)
     : _match(scene.Need<MatchView>()), _marks(scene.Need<SoldierTargetEffectSystem>()) {}
+
+float SoldierMarch::HeightOverPointer(Scope& scene) {
+    return scene.Need<Pointers>().UsesMouse() ? 0 : scene.Get<HurtEffectEditor>().dragOffsetHeight;
+}
+
+std::optional<TileIndex> SoldierMarch::TileUnderDrag(Scope& scene) {
+    const Vector2 pixel = scene.Need<Pointers>().Position() + Vector2{0, HeightOverPointer(scene)};
+    const TileIndex tile =
+        MapAlgorithms::GetTileIndexByPosition(scene.Get<CameraUtil>().GetScreenWorldPosition(pixel, 1));
+    return scene.Need<MatchView>().Read<MapGrid>().terrain.Contains(tile) ? std::optional(tile) : std::nullopt;
+}
 
 void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
     if (soldiers.empty()) return;
@@ -50,7 +64,7 @@ void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
 
 void SoldierMarch::Order(Soldiers soldiers) {
     SortWidestFirst(soldiers);
-    for (size_t i = 0; i < soldiers.size() && soldiers.size() <= _places.size(); ++i)
+    for (size_t i = 0; i < soldiers.size() && HasPlaceForAll(soldiers); ++i)
         _match.Send(SetSoldierTarget{.soldierId = soldiers[i]->soldier_id, .targetIndex = _places[i]});
     Forget();
 }

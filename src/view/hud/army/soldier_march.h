@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "sim/units/soldiers/army_records.h"
@@ -15,9 +16,15 @@ public:
 
     explicit SoldierMarch(Scope& scene);
 
+    // Soldiers go where a mouse drags them, but so many pixels above a finger, which hides the ground under it.
+    static float HeightOverPointer(Scope& scene);
+    static std::optional<TileIndex> TileUnderDrag(Scope& scene);  // Null off the map.
+
     // As close together around the tile as they fit. Where nobody can stand the places stay as they are.
     void ShowPlaces(Soldiers soldiers, TileIndex tile);
-    bool HasPlaces() const { return !_places.empty(); }
+    bool HasPlaceForAll(const Soldiers& soldiers) const {
+        return !_places.empty() && soldiers.size() <= _places.size();
+    }
 
     // To their places, if there is one for each; then it forgets them, as it does without an order.
     void Order(Soldiers soldiers);

@@ -1,19 +1,16 @@
 #include "view/hud/army/soldier_operation_panel.h"
 
 #include "engine/ui/core/event_trigger.h"
-#include "engine/ui/core/pointers.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/progress_rows.h"
-#include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/army_events.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/battle/shots/soldier_selection.h"
 #include "view/battle/shots/soldier_target_effect_system.h"
-#include "view/effects/hurt_effect_editor.h"
 #include "view/hud/army/group_btn.h"
+#include "view/hud/army/soldier_march.h"
 #include "view/resources/prefab_manager.h"
-#include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/timers/match_timers.h"
 
@@ -89,9 +86,5 @@ void SoldierOperationPanel::SetSoldiersSelected(bool selected) {
 }
 
 void SoldierOperationPanel::OnPointerDrag() {
-    const Vector2 aboveFinger =
-        GetScope().Need<Pointers>().Position() + Vector2{0, GetScope().Get<HurtEffectEditor>().dragOffsetHeight};
-    const TileIndex tile =
-        MapAlgorithms::GetTileIndexByPosition(GetScope().Get<CameraUtil>().GetScreenWorldPosition(aboveFinger, 1));
-    if (GetScope().Need<MatchView>().Read<MapGrid>().terrain.Contains(tile)) _lastDragIndex = tile;
+    if (const auto tile = SoldierMarch::TileUnderDrag(GetScope())) _lastDragIndex = tile;
 }

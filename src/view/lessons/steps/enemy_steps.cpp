@@ -6,10 +6,10 @@
 #include "sim/building/resource_model.h"
 #include "sim/map/map_grid.h"
 #include "sim/units/soldiers/soldier_model.h"
-#include "view/effects/hurt_effect_editor.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_finger.h"
 #include "view/guide/guide_moving_finger.h"
+#include "view/hud/army/soldier_march.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/map/known_land.h"
 #include "view/render/meshes/ring_effect.h"
@@ -52,7 +52,7 @@ void GuideStepMoveSoldier::OnEnter() {
     }
     auto& finger = *Show("guide_moving_finger", Stage().hud.PanelHolder).Get<GuideMovingFinger>();
     finger.startTarget = {button->GetObject()};
-    finger.endTarget = {target, Stage().scene.Get<HurtEffectEditor>().dragOffsetHeight};
+    finger.endTarget = {target, SoldierMarch::HeightOverPointer(Stage().scene)};
     finger.moveTime = 1.5f;
 }
 

@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/text/label.h"
+#include "sim/data/localization.h"
+#include "sim/map/map_grid.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/defence_towers.h"
+#include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
+#include "view/hud/army/own_towers.h"
+#include "view/test_room_scene.h"
+#include "view/test_town.h"
+#include "view/ui/framework/camera/camera_util.h"
+
+namespace army_test {
+
+TEST(OwnTowers, LeaveOutThoseOfAllies) {
+    TestRoomScene game(GameMode::Cooperation);
+    Match& match = game.GetMatch();
+    const DefenceTowerDao& kind = *match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", 1);
+    const TileIndex hall = match.Need<BuildingModel>().GetHeadquarter(1)->index;
+    const auto build = [&](int64_t player, TileIndex fromHall) -> BuildingDao& {
+        return match.Need<BuildingLife>().Add(*kind.building, player, hall + fromHall, true);
+    };
+    const MatchView& view = game.Scene().Need<MatchView>();
+    build(2, {5, 0}).health = 1;
+    EXPECT_TRUE(OwnTowers(view, kind).empty());
+    EXPECT_EQ(HealthOf(OwnTowers(view, kind)), 1);
+    build(1, {-5, 0});
+    EXPECT_EQ(OwnTowers(view, kind).size(), 1u);
+}
+
+class ArmyBar : public TestTownScene, public testing::Test {
+protected:
+    ArmyBar() {
+        Seconds(1);
+        match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
+        Seconds(1);
+    }
+
+    Vector2 PixelOf(TileIndex tile) {
+        const Vector3 pixel =
+            Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
+        return {pixel.x, pixel.y};
+    }
+    void DragByMouse(Vector2 to) {
+        const Vector2 from = MiddleOf("soldier_group_btn");
+        MoveMouse(from);
+        Frame([&](Input& input) { input.FeedMouse(true, from); });
+        for (int step = 1; step <= 10; ++step) MoveMouse(from + (to - from) * (float(step) / 10));
+        Frames(5);
+        Frame([&](Input& input) { input.FeedMouse(false, to); });
+        Seconds(0.5);
+    }
+    SoldierCell Post() {
+        const auto& army = match.Need<SoldierModel>();
+        return army.GetSoldierListByGroupId(army.GetPlayerSoldierGroupList()[0]->groupId)[0]->target;
+    }
+    const TileIndex hall = buildings.GetHeadquarter(Everybody)->index;
+};
+
+TEST_F(ArmyBar, SoldiersGoWhereTheMouseDropsThem) {
+    const TileIndex goal = hall + TileIndex{-4, -4};
+    DragByMouse(PixelOf(goal));
+    const SoldierCell post = Post();
+    EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(goal.x), float(goal.y)}), 2);
+}
+
+TEST_F(ArmyBar, WhereTheyCannotStandTheyAreNotSentAndThePlayerHearsIt) {
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(hall, 41))
+        match.Need<MapGrid>().state[tile] = TileState::Hidden;
+    const SoldierCell before = Post();
+    DragByMouse(PixelOf(hall));
+    EXPECT_EQ(Post(), before);
+    EXPECT_EQ(Named("hint_text").GetWithin<Label>()->ParsedText(),
+              app.Need<Localization>().Translate("他们在那里站不下"));
+}
+
+}  // namespace army_test
