@@ -1,5 +1,6 @@
 // For the vertex stage of surfaces: what the weather and the lamps of the night do to them.
 uniform float _IsScenery;  // 1 for land and buildings. Figures stay clear of the weather, to stand out from them.
+uniform float _IsBuilding;
 uniform float UseWet, WetIntensity, SnowOpacity;
 uniform float Overcast;  // How much of the sun the weather takes away.
 uniform float Darkness;  // 1 at night.
@@ -15,10 +16,11 @@ vec3 Weathered(vec3 color, vec3 place, vec3 normal) {
 }
 
 // Lamps light the ground and the walls, hardly the roofs, and drive out some of the night's blue. The moon favours
-// figures, so that no enemy comes unseen.
+// figures, so that no enemy comes unseen, and buildings, whose dark timber would be black.
 vec3 NightLightAt(vec3 place) {
     if (Darkness == 0.0) return vec3(0);
     float lamps = 1.0 - textureLod(_LampMap, (place.xz + 1.0) / vec2(textureSize(_LampMap, 0)), 0.0).r;
     float low = clamp(1.9 - 0.75 * place.y, 0.12, 1.0);
-    return Darkness * (vec3(1.45, 0.72, -0.05) * lamps * low + vec3(0.17, 0.15, 0.12) * (1.0 - _IsScenery));
+    vec3 moon = vec3(0.17, 0.15, 0.12) * (1.0 - _IsScenery) + vec3(0.34, 0.32, 0.3) * _IsBuilding;
+    return Darkness * (vec3(1.45, 0.72, -0.05) * lamps * low + moon);
 }

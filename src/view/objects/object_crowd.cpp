@@ -9,6 +9,7 @@ ObjectCrowd::ObjectCrowd(bool castsShadow) {
             material.blend = surface == Solid ? Blend::Opaque : Blend::Mixed;
             material.alwaysOnTop = surface == TransparentAlwaysTop;
             material.Set("_IsScenery", 1.0f);
+            material.Set("_IsBuilding", 1.0f);
             material.Set("_BelongToOtherPlayer", float(belongsToOtherPlayer));
         }
     }
