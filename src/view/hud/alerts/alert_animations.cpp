@@ -1,5 +1,6 @@
 #include "view/hud/alerts/alert_animations.h"
 
+#include "engine/base/log.h"
 #include "engine/ui/core/ui_tweens.h"
 
 void EnemyAttackAlterPanelAnimation::PlayBornAnimation() {
@@ -38,6 +39,10 @@ Tween SignalIconAnimation::DoBornAnimation() {
 }
 
 SeriousPromoptionItemAnimation::Tweening SeriousPromoptionItemAnimation::Flash(const IssueNodeModule& module) const {
+    if (!coverImg) {
+        LogWarning("动画脚本存在空引用，请检查 {}", GetObject().name);
+        return {};
+    }
     RectTransform& rectangle = RectTransform::Of(coverImg->GetObject());
     GetTweens().Complete(*coverImg);
     GetTweens().Complete(rectangle);

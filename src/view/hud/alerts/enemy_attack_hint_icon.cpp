@@ -22,8 +22,8 @@ void EnemyAttackHintIcon::Updated() {
     const float clockwise = std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});
-    const bool isNear = Length(way) < textDisplayDistance;
-    if (isNear != _isTextDisplay) ShowText(isNear);
+    const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign;
+    if (speaks != _isTextDisplay) ShowText(speaks);
 }
 
 void EnemyAttackHintIcon::ShowText(bool shown) {
@@ -55,4 +55,9 @@ void EnemyAttackHintIcon::ResetResponse() {
     if (_uiAnim) _uiAnim->PlayBornAnimation();
     GetScope().Need<AudioManager>().Play("hint_enemy_born");
     text->SetKey("敌人可能由此进攻");
+}
+
+void EnemyAttackHintIcon::Resize(Size size) {
+    constexpr float Scales[] = {1, 0.3f, 0};
+    if (std::exchange(_size, size) != size) rotateHolder->SetLocalScale(Vector3{1, 1, 1} * Scales[int(size)]);
 }

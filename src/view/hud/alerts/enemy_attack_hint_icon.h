@@ -9,6 +9,9 @@
 // says so, and becomes more urgent.
 class EnemyAttackHintIcon : public Component {
 public:
+    // A dot hides little of a fight that the player sees. Where signs crowd, all but one are hidden.
+    enum class Size { Sign, Dot, Hidden };
+
     Ref<Object> rotateHolder, iconHolder;
     Ref<Graphic> distanceIndicator;
     Gradient distanceGradient;  // From near to `baseDistance`, in units of the world.
@@ -16,10 +19,13 @@ public:
     Ref<Label> text;
     float textDisplayDistance = 10;  // The words show when the view is so near.
 
+    bool isSilent = false;  // Another's words stand there.
+
     void SetDistance(float distance);
     void ResponseForEnemyGenerate();
     void ResponseForEnemyArrived();
     void ResetResponse();
+    void Resize(Size size);
 
     RECORD(EnemyAttackHintIcon, rotateHolder, iconHolder, distanceIndicator, distanceGradient, baseDistance, text,
            textDisplayDistance)
@@ -31,6 +37,7 @@ private:
 
     Ref<UISceneFollower> _follower;
     Ref<UIAnimation> _uiAnim;
+    Size _size = Size::Sign;
     Color _textColor;
     bool _isTextDisplay = false;
     bool _reseted = true;  // It is calm.

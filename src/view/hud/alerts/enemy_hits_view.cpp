@@ -1,18 +1,25 @@
 #include "view/hud/alerts/enemy_hits_view.h"
 
 #include <algorithm>
+#include <cmath>
+#include <tuple>
 
 #include "engine/app/app.h"
 #include "engine/template/templates.h"
+#include "engine/ui/core/canvas.h"
 #include "sim/commands/frame_sync_service.h"
+#include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_mark.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
+#include "view/ui/framework/camera/camera_util.h"
 
 namespace {
 
 constexpr float ArrivedWithin = 10;
+constexpr Vector2 IconReach = {100, 100}, WordsReach = {240, 30};  // Units of the canvas to each side.
+constexpr int FightRadius = 6;
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
 
@@ -36,15 +43,13 @@ void EnemyHitsView::SetPositionList(std::span<const EnemyHintArg> hints, bool ge
     for (const EnemyHintArg& hint : hints) Add(hint, generated);
     std::erase_if(_hints, [this](Hint& hint) {
         const bool isNew = std::exchange(hint.newAdding, false);
-        return (!isNew && LiesDeepInTown({2 * hint.cell.x, 2 * hint.cell.y})) || --hint.life < 1;
+        const bool isOver = (!isNew && LiesDeepInTown({2 * hint.cell.x, 2 * hint.cell.y})) || --hint.life < 1;
+        if (isOver && hint.icon) hint.icon->GetObject().Destroy();
+        return isOver;
     });
     std::erase_if(_alertTiles, [](AlertTile& alert) { return --alert.life < 1; });
-    while (_icons.size() < _hints.size()) {
-        const Ref<Object> icon = GetScope().Need<Templates>().Instantiate("enemyAttackHints", GetObject());
-        _icons.push_back(icon->Get<EnemyAttackHintIcon>());
-        GuideMarkUtil::AddGuideMarkByKey(*_icons.back()->iconHolder, "enemy_hint");
-    }
-    Updated();
+    std::ranges::sort(_hints, {}, [](const Hint& hint) { return std::tuple(hint.distance, hint.cell.x, hint.cell.y); });
+    ShowHints();
 }
 
 void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
@@ -95,26 +100,65 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
 }
 
 void EnemyHitsView::Updated() {
-    while (_icons.size() > _hints.size()) {  // A guide must not point at one that shows nothing.
-        _icons.back()->GetObject().Destroy();
-        _icons.pop_back();
-    }
-    for (size_t i = 0; i < _icons.size(); ++i) Show(_hints[i], *_icons[i]);
+    MergeHints();
+    ShowHints();
+}
+
+void EnemyHitsView::ShowHints() {
+    for (Hint& hint : _hints) Show(hint);
     _marks.Clear();
     for (const AlertTile& alert : _alertTiles) _marks.Paint(alert.tile, MarkColor);
 }
 
-void EnemyHitsView::Show(Hint& hint, EnemyAttackHintIcon& icon) {
+void EnemyHitsView::Show(Hint& hint) {
+    if (!hint.icon) {
+        const Ref<Object> icon = GetScope().Need<Templates>().Instantiate("enemyAttackHints", GetObject());
+        hint.icon = icon->Get<EnemyAttackHintIcon>();
+        GuideMarkUtil::AddGuideMarkByKey(*hint.icon->iconHolder, "enemy_hint");
+    }
+    EnemyAttackHintIcon& icon = *hint.icon;
     const TileIndex edge = EdgeTile(hint.cell);
     UISceneFollower& follower = *icon.GetObject().Get<UISceneFollower>();
     follower.hide = false;
     follower.followConstantPos = true;
     follower.constantPos = OnMap(edge);
     icon.SetDistance(hint.distance);
+    using enum EnemyAttackHintIcon::Size;
+    icon.Resize(hint.isMerged ? Hidden : IsFightInView(edge) ? Dot : Sign);
     Alert(edge, 1);
     if (hint.currentCallGeneratedEnemy) {
         if (!std::exchange(hint.generatedResponse, true)) icon.ResponseForEnemyGenerate();
         if (hint.distance < ArrivedWithin && !std::exchange(hint.arrivedResponse, true)) icon.ResponseForEnemyArrived();
     }
     if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
+}
+
+void EnemyHitsView::MergeHints() {
+    for (size_t i = 0; i < _hints.size(); ++i) {
+        const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon takes it at the end of this frame.
+        _hints[i].isMerged = hasPlace && IsBesideAnother(i, IconReach);
+        _hints[i].icon->isSilent = IsBesideAnother(i, WordsReach);
+    }
+}
+
+bool EnemyHitsView::IsBesideAnother(size_t hint, Vector2 reach) const {
+    const Vector3 place = _hints[hint].icon->GetObject().Position();
+    const float scale = Canvas::RootOf(GetObject())->ScaleFactor();
+    return std::any_of(_hints.begin(), _hints.begin() + ptrdiff_t(hint), [&](const Hint& other) {
+        const Vector3 way = other.icon->GetObject().Position() - place;
+        return !other.isMerged && std::abs(way.x) < reach.x * scale && std::abs(way.y) < reach.y * scale;
+    });
+}
+
+// The place is on the screen, and enemies have come out of the fog there.
+bool EnemyHitsView::IsFightInView(TileIndex place) const {
+    const auto& camera = GetScope().Get<CameraUtil>();
+    const Vector3 pixel = camera.WorldToScreenPoint(OnMap(place));
+    if (pixel.z < 0 || camera.AdjustInsideScreenPosition({pixel.x, pixel.y})) return false;
+    const auto& enemies = GetScope().Need<MatchView>().Read<EnemyGrid>();
+    for (int x = place.x - FightRadius; x <= place.x + FightRadius; ++x) {
+        const auto column = enemies.Cells(x, place.y - FightRadius, place.y + FightRadius);
+        if (std::ranges::any_of(column, &QuadrantData::InsideMap)) return true;
+    }
+    return false;
 }

@@ -10,8 +10,8 @@
 class EnemyAttackHintIcon;
 struct MapGrid;
 
-// Shows where enemies will come out of the fog: an arrow for each such place, and red tiles. What the match tells again
-// and again stays; what it no longer tells is gone after two more reports.
+// Shows where enemies will come out of the fog: an arrow for each such place, and red tiles. A place stays while the
+// match reports it, and for two more reports. The arrows give way to the fight itself, and to one another.
 class EnemyHitsView : public Component {
 public:
     // The places, and whether the enemies are on the map already. Else a wave is announced.
@@ -25,10 +25,13 @@ private:
     // Places that lie side by side share one: a square of two by two tiles.
     struct Hint {
         TileIndex cell;
+        Ref<EnemyAttackHintIcon> icon;
         float distance = 0;  // The nearest enemy's.
         bool currentCallGeneratedEnemy = false;
         bool generatedResponse = false, arrivedResponse = false;
         bool newAdding = false;
+        bool hasPlace = false;  // On the screen, since the last frame.
+        bool isMerged = false;  // Another hint's icon stands for it.
         int life = Life;
     };
     struct AlertTile {
@@ -43,12 +46,15 @@ private:
     bool LiesDeepInTown(TileIndex corner) const;
     TileIndex EdgeTile(TileIndex cell) const;
     bool IsAtFog(TileIndex tile) const;
-    void Show(Hint& hint, EnemyAttackHintIcon& icon);
+    void MergeHints();
+    void ShowHints();
+    void Show(Hint& hint);
+    bool IsFightInView(TileIndex place) const;
+    bool IsBesideAnother(size_t hint, Vector2 reach) const;
 
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
-    std::vector<Hint> _hints;
+    std::vector<Hint> _hints;  // The most urgent one first.
     std::vector<AlertTile> _alertTiles;
-    std::vector<Ref<EnemyAttackHintIcon>> _icons;  // One for each hint.
     GroundTiles _marks;
 };

@@ -1,0 +1,82 @@
+#include <gmock/gmock.h>
+
+#include "sim/ecs/enemies/enemy_spawner_system.h"
+#include "sim/map/map_grid.h"
+#include "sim/match/match_view.h"
+#include "support/expected_log.h"
+#include "view/hud/alerts/alert_animations.h"
+#include "view/hud/alerts/enemy_attack_hint_icon.h"
+#include "view/hud/alerts/enemy_hits_view.h"
+#include "view/test_town.h"
+#include "view/ui/framework/camera/camera_holder.h"
+
+namespace alerts_test {
+
+using testing::ElementsAre;
+
+// Only the test reports where enemies come from. What it reports is shown for half a second.
+class EnemyHints : public testing::Test {
+protected:
+    EnemyHints() {
+        town.Seconds(6);  // Until the hall has driven off the fog around it.
+        town.Scene().Need<MatchView>().Pause();
+        town.Scene().Need<CameraHolder>().SetCameraDistance(100);
+        west = EdgeTowards({-1, 0});
+        east = EdgeTowards({1, 0});
+    }
+
+    // The last open tile on the way from the hall.
+    TileIndex EdgeTowards(TileIndex step) const {
+        TileIndex tile = hall;
+        while (town.match.Need<MapGrid>().IsTileUnlocked(tile + step)) tile = tile + step;
+        return tile;
+    }
+    void Report(std::initializer_list<TileIndex> places, bool generated) {
+        std::vector<EnemyHintArg> hints;
+        for (const TileIndex place : places) hints.push_back({place, Standing(place + TileIndex{30, 0})});
+        view.SetPositionList(hints, generated);
+    }
+    std::vector<Ref<EnemyAttackHintIcon>> Icons() {
+        town.Seconds(0.3);
+        return view.GetObject().GetAllWithin<EnemyAttackHintIcon>();
+    }
+    std::vector<float> Sizes() {
+        std::vector<float> sizes;
+        for (const auto& icon : Icons()) sizes.push_back(icon->rotateHolder->LocalScale().x);
+        return sizes;
+    }
+
+    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
+    TileIndex west, east;
+    EnemyHitsView& view = *town.app.Need<Scenes>().Find<EnemyHitsView>();
+};
+
+TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {
+    Report({west, east}, false);
+    for (int report = 0; report < 3; ++report) Report({east}, true);
+    const auto icons = Icons();
+    ASSERT_EQ(icons.size(), 1u);
+    EXPECT_EQ(icons[0]->text->Key(), "一大波敌人正在靠近！");
+}
+
+TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
+    const auto places = {west, west + TileIndex{0, 2}, east};
+    Report(places, true);
+    EXPECT_THAT(Sizes(), ElementsAre(1, 0, 1));
+    for (int enemy = 0; enemy < 12; ++enemy) {  // Of a few the match tells nothing more.
+        town.match.Need<EnemySpawnerSystem>().SpawnEnemyById(
+            {.Position = Standing(east), .Idle = true, .Direct = true});
+    }
+    Report(places, true);
+    EXPECT_THAT(Sizes(), ElementsAre(1, 0, 0.3f));
+}
+
+TEST(IssueAnimation, WarnsOfATemplateWithoutItsCover) {
+    TestMatchScene game;
+    Object& root = game.app.Need<Scenes>().Root();
+    const ExpectedLog warning("动画脚本存在空引用");
+    root.Add<SeriousPromoptionItemAnimation>()->PlayShowAnimation();
+}
+
+}  // namespace alerts_test
