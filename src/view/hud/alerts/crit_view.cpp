@@ -7,7 +7,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/ecs/enemies/kill_rewards.h"
 #include "sim/match/match_view.h"
-#include "view/ui/widgets/flying/flying_icon_holder.h"
+#include "view/ui/widgets/followers/scene_icon_system.h"
 
 void CritView::ShowCrits(Scope& scene) {
     scene.Need<EventBus>().Listen<SHOW_CRIT>(scene, [&scene](const WeaponCritInfo& crit) {
@@ -16,7 +16,7 @@ void CritView::ShowCrits(Scope& scene) {
         auto& random = scene.Need<Random>();
         const Vector3 offset = {random.Float(-Scatter, Scatter), 0, random.Float(-Scatter, Scatter)};
         const Ref<Object> view =
-            scene.Need<Templates>().Instantiate("crit_view", FlyingIconHolder::In(scene)->GetObject());
+            scene.Need<Templates>().Instantiate("crit_view", scene.Get<SceneIconSystem>().IconHolder());
         view->Get<CritView>()->Init(crit.Atk, {float(crit.Position.x), Height, float(crit.Position.y)}, offset, 0);
     });
 }

@@ -19,6 +19,7 @@
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/widgets/flying/flying_icon.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
+#include "view/ui/widgets/followers/scene_icon_system.h"
 
 namespace {
 
@@ -134,7 +135,7 @@ void ResourceGains::ShowResourceModifiedIconOnScreenCenter(const ResourceKeyPair
 void ResourceGains::PopUp(const ResourceKeyPair& change, const IconAnchor& anchor, float height, float delay,
                           size_t line) {
     const Ref<Object> number =
-        _scene.Need<Templates>().Instantiate("res_modified_view", FlyingIconHolder::In(_scene)->GetObject());
+        _scene.Need<Templates>().Instantiate("res_modified_view", _scene.Get<SceneIconSystem>().IconHolder());
     UIResourceModifiedView& view = *number->Get<UIResourceModifiedView>();
     view.SetResourceEnable(true);
     view.moving_holder->SetAnchoredPosition({0, LineHeight * float(line)});

@@ -66,6 +66,9 @@ public:
     // A notice with one button, in front of the town.
     void ShowConfirmView(std::string_view content);
 
+    // What belongs to a place of the town, and must not cover the HUD.
+    Object& IconHolder() const { return *_iconHolder; }
+
     // Icons that fade while a screen finds them in its way.
     Object& IssueIconHolder() const { return *_buildingIssueIconHolder; }
 
