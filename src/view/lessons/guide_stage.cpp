@@ -38,7 +38,7 @@ GuideHud::GuideHud(const Object& canvas)
       RedArea(canvas.Child("red_areas")),
       TimelineUI(canvas.Child("SeriousPromoptionPanel/TimeLinePanel")),
       LeftSwitcherBtnRoot(canvas.Child("SeriousPromoptionPanel/Switcher/btn_holder")),
-      GameInfoButton(canvas.Child("SystemPanel/info_btn")),
+      GameInfoButton(canvas.Child("minMapContainer/map/info_btn")),
       PauseTimeButton(canvas.Child("GameControlPanel/timeControl/playBtn")->Get<Button>()),
       ScaleTimeButton(canvas.Child("GameControlPanel/timeControl/scaleBtn")->Get<Button>()) {}
 
