@@ -75,6 +75,8 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
         _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
         if (hall && hall->index == building) _buildingHurt.hallHealth = PercentLeft(*hall);
     }
+    if (_buildingHurt.hallHealth)  // Then a tap must lead there, whatever else is hit.
+        _buildingHurt.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall->index));
     return OrNone(_buildingHurt);
 }
 

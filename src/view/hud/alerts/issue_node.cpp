@@ -18,7 +18,11 @@ void IssueNode::SetIssue(const IssueData* issue) {
     GetObject().SetActive(issue);
     if (!issue || saysSame) return;
     text->SetText(issue->GetDescText(GetScope()));
-    text->SetThemeColor(issue->Level == IssueLevel::High ? highLevelColor : mediumLevelColor);
+    const bool isAlarm = issue->hallHealth.has_value();
+    const std::string& levelColor = issue->Level == IssueLevel::High ? highLevelColor : mediumLevelColor;
+    text->SetThemeColor(isAlarm ? alarmColor : levelColor);
+    text->SetFontSize(isAlarm ? alarmFontSize : fontSize);
+    alarm->SetActive(isAlarm);
     button->SetInteractable(issue->Clickable);
 }
 

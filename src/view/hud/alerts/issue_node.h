@@ -9,18 +9,21 @@
 #include "view/hud/alerts/issue_detect_system.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// One of the town's issues, in a line. Taps lead from one of its places to the next.
+// One of the town's issues, in a line. Taps lead from one of its places to the next. While the hall is being hit, the
+// line is large and red.
 class IssueNode : public Component {
 public:
+    Ref<Object> alarm;
     Ref<Label> text;
     Ref<Button> button;
-    std::string highLevelColor = "lack", mediumLevelColor = "cream";  // Of the theme.
+    std::string highLevelColor = "lack", mediumLevelColor = "cream", alarmColor = "white";  // Of the theme.
+    float fontSize = 16, alarmFontSize = 24;
 
     void SetIssue(const IssueData* issue);  // Null hides it.
     void OnNewEntryShown();
     void OnClickNodeItem();
 
-    RECORD(IssueNode, text, button, highLevelColor, mediumLevelColor)
+    RECORD(IssueNode, alarm, text, button, highLevelColor, mediumLevelColor, alarmColor, fontSize, alarmFontSize)
     HANDLERS(IssueNode, OnClickNodeItem)
 
 private:
