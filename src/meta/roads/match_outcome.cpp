@@ -1,12 +1,20 @@
 #include "meta/roads/match_outcome.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/random/random.h"
+#include "engine/task/main_thread.h"
+#include "engine/text/rich_text.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/match_player.h"
 #include "sim/building/building_events.h"
+#include "sim/building/building_model.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/battle_game_over_panel.h"
@@ -14,6 +22,7 @@
 #include "view/panels/end/endless_game_over_panel.h"
 #include "view/panels/end/game_over_panel.h"
 #include "view/panels/settings/internal_settings_panel.h"
+#include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
 
@@ -29,10 +38,36 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
 }
 
 Task<> MatchOutcome::OnGameOver() {
-    if (!co_await _scene.Need<MatchView>().Read<MatchEnd>().CanTryAgain()) co_return co_await ShowEnd();
+    const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
+    if (!end.IsGameWin()) co_await ShowFallenHall();
+    if (!co_await end.CanTryAgain()) co_return co_await ShowEnd();
+    OfferAnotherTry();
+}
+
+// The player may have been looking elsewhere.
+Task<> MatchOutcome::ShowFallenHall() {
+    constexpr double Seconds = 2;
+    const auto& match = _scene.Need<MatchView>();
+    if (const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)) {
+        const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(hall->index);
+        _scene.Need<EventBus>().Ask<CAMERA_FOCUS_ON_POSITION>({.Position = place});
+    }
+    co_await _scene.Need<MainThread>().Delay(Seconds);
+}
+
+void MatchOutcome::OfferAnotherTry() {
+    const auto& texts = _scene.Need<Localization>();
+    const int tips = _scene.Need<Configurator>().GetParameters().LOADING_TIPS_COUNT;
+    const int tip = _scene.Need<Random>().Int(0, std::max(tips, 1));
+    const std::string advice = texts.GetLocalizedStr(fmt::format("loading_tips_{}", tip));
     _scene.Need<EUIViewManager>().ShowGameOverConfirmView(
-        _scene.Need<Localization>().Translate("游戏失败，是否选择回到上一次战斗结束的时间重试游戏？"),
-        [this] { TryAgain(); }, [this] { ShowEnd(); });
+        {.content = texts.Translate("游戏失败，是否选择回到上一次战斗结束的时间重试游戏？") + "\n\n" +
+                    Miscs::SetItalics(advice),
+         .confirmCall = [this] { TryAgain(); },
+         .cancelCall = [this] { ShowEnd(); },
+         .confirmText = texts.Translate("重试这场战斗"),
+         .cancelText = texts.Translate("放弃"),
+         .title = texts.Translate("城镇中心陷落了")});
 }
 
 Task<> MatchOutcome::TryAgain() {

@@ -3,14 +3,16 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// What follows the end of a match that somebody has played: a lost one may be tried again, any other has its panel. The
-// match scene has one.
+// What follows the end of a match on the screen: a lost one shows the fallen hall and may be tried again, any other has
+// its panel. The match scene has one.
 class MatchOutcome : public Owner {
 public:
     explicit MatchOutcome(Scope& scene);
 
 private:
     Task<> OnGameOver();
+    Task<> ShowFallenHall();
+    void OfferAnotherTry();
     Task<> TryAgain();
     Task<> ShowEnd();
     Task<> OpenPanel();

@@ -52,10 +52,9 @@ Ref<NewConfirmView> EUIViewManager::ShowConfirmView(NewConfirmView::Question que
     return view;
 }
 
-void EUIViewManager::ShowGameOverConfirmView(std::string content, std::function<void()> confirmCall,
-                                             std::function<void()> cancelCall) {
+void EUIViewManager::ShowGameOverConfirmView(NewConfirmView::Question question) {
     const auto view = ShowUIView<NewConfirmView>("new_confirm_view");
-    view->ShowView({std::move(content), false, std::move(confirmCall), std::move(cancelCall)});
+    view->ShowView(std::move(question));
     view->ShowGameOverHideButton();
 }
 

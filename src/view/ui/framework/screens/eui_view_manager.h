@@ -65,8 +65,7 @@ public:
 
     // views.ShowConfirmView({.content = question, .confirmCall = [=] { ... }});
     Ref<NewConfirmView> ShowConfirmView(NewConfirmView::Question question, int buffer = 0);
-    void ShowGameOverConfirmView(std::string content, std::function<void()> confirmCall,
-                                 std::function<void()> cancelCall);
+    void ShowGameOverConfirmView(NewConfirmView::Question question);  // Behind it the town can be looked at.
     void ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback = {});
 
     // Rewards are presented one after the other. Treasure boxes and unknown items are not.

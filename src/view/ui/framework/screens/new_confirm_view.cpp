@@ -11,6 +11,7 @@ void NewConfirmView::ShowView(Question question) {
     if (question.hideCancel && cancelBtn) cancelBtn->SetActive(false);
     if (!question.confirmText.empty()) ConfirmBtnText->SetText(question.confirmText);
     if (!question.cancelText.empty()) CancelBtnText->SetText(question.cancelText);
+    if (!question.title.empty()) TitleText->SetText(question.title);
 }
 
 void NewConfirmView::ShowGameOverHideButton() {

@@ -14,10 +14,10 @@ public:
         std::string content;
         bool hideCancel = false;
         std::function<void()> confirmCall = {}, cancelCall = {};
-        std::string confirmText = {}, cancelText = {};  // Empty for the usual ones.
+        std::string confirmText = {}, cancelText = {}, title = {};  // Empty for the usual ones.
     };
 
-    Ref<Label> textContent, ConfirmBtnText, CancelBtnText;
+    Ref<Label> TitleText, textContent, ConfirmBtnText, CancelBtnText;
     Ref<Object> cancelBtn;
     Ref<Button> ConfirmBtn, GameOverHideBtn;
     int Buffer = 0;  // By which a guide knows the question.
@@ -31,8 +31,8 @@ public:
     void OnClickCancel() { Answer(_cancelCallback); }
     void OnClickGameOverHide();
 
-    RECORD_OF_BASE(NewConfirmView, EUIBaseView, textContent, ConfirmBtnText, CancelBtnText, cancelBtn, ConfirmBtn,
-                   GameOverHideBtn)
+    RECORD_OF_BASE(NewConfirmView, EUIBaseView, TitleText, textContent, ConfirmBtnText, CancelBtnText, cancelBtn,
+                   ConfirmBtn, GameOverHideBtn)
     HANDLERS(NewConfirmView, OnClickConfirm, OnClickCancel, OnClickGameOverHide)
 
 private:

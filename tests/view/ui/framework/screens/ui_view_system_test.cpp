@@ -1,6 +1,7 @@
 #include "engine/ui/core/canvases.h"
 #include "sim/data/localization.h"
 #include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/soldiers/army_events.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/screen_events.h"
@@ -115,9 +116,9 @@ TEST_F(UIViewSystemTest, APassingBlockerAlsoPressesTheButtonBehindItOnce) {
 }
 
 TEST_F(UIViewSystemTest, WaitingAlertsComeInTurn) {
-    Views().EnableAlertView = false;
+    Events().Ask<ENABLE_ALERT_VIEW>({false});
     Views().ShowCommonAlertView("dropped", true);
-    Views().EnableAlertView = true;
+    Events().Ask<ENABLE_ALERT_VIEW>({true});
     for (const char* message : {"one", "two", "three", "never"}) Views().ShowCommonAlertView(message, true);
     Views().ShowCommonAlertView("urgent");
     GetMatch().Pause();
@@ -159,7 +160,7 @@ TEST_F(UIViewSystemTest, HudGroupsAreHiddenByKindAndCount) {
 
 TEST_F(UIViewSystemTest, AtTheEndTheInterfaceStepsAsideAndReturns) {
     bool confirmed = false;
-    menuViews.ShowGameOverConfirmView("Again?", [&] { confirmed = true; }, {});
+    menuViews.ShowGameOverConfirmView({.content = "Again?", .confirmCall = [&] { confirmed = true; }});
     Wait(0.3);
     Tap("look");
     Wait(0.3);
