@@ -110,7 +110,7 @@ void SoldierBattleGroupBtn::OnPointerUp() {
     if (isCancelled || asksForDetails) return _march->Forget();
     const Soldiers soldiers = LivingSoldiers();
     if (wasDragged && !soldiers.empty() && !_march->HasPlaceForAll(soldiers))
-        HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("他们在那里站不下"));
+        HintView::ShowHint(GetScope(), "他们在那里站不下");
     GroupAllSoldiers();
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "sim/building/building_events.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
@@ -7,7 +8,7 @@
 #include "view/hud/alerts/alert_animations.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/hud/alerts/enemy_hits_view.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace alerts_test {
@@ -70,6 +71,22 @@ TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
     }
     Report(places, true);
     EXPECT_THAT(Sizes(), ElementsAre(1, 0, 0.3f));
+}
+
+TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
+    TestTownScene town;
+    const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
+    const TileIndex house = town.Add("house_0", {9, 0}).index;
+    const auto& camera = town.Scene().Need<CameraHolder>().GetObject();
+    for (int tap = 0; tap < 2; ++tap) {
+        for (const TileIndex hit : {hall, house}) town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hit});
+        town.Seconds(0.3);
+        EXPECT_TRUE(town.Named("issue_node/alarm").IsActive());
+        town.Scene().Need<CameraHolder>().ForcedCameraFocusOn({150, 1, 150}, false);
+        town.Tap("issue_node");
+        town.Seconds(0.4);
+        EXPECT_LT(Distance(camera.Position(), MapAlgorithms::GetTilePositionByTileIndex(hall)), 2);
+    }
 }
 
 TEST(IssueAnimation, WarnsOfATemplateWithoutItsCover) {

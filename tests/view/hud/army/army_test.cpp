@@ -9,7 +9,7 @@
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/hud/army/own_towers.h"
 #include "view/test_room_scene.h"
-#include "view/test_town.h"
+#include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_util.h"
 
 namespace army_test {
