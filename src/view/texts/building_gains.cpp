@@ -59,7 +59,8 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
         AddResources(gains.room, had.room, -1);
     }
 
-    const std::string perDay = texts.GetLocalizedStr("basic_per_day");
+    std::string perDay = texts.GetLocalizedStr("basic_per_day");
+    perDay.insert(1, "\u2060");  // Keeps "/天" on one line.
     const auto once = [&](int count) { return AmountAtAnyPlace(building, count); };
     const auto daily = [&](int count) { return once(count) + perDay; };
     BuildingFigures figures;
