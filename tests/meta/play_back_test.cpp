@@ -51,9 +51,8 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "0\n");
     EXPECT_EQ(loading.GetFreeMapSeed(0, 0), mapSeed);
 
-    loading.ClearPlayBack();
     ASSERT_TRUE(WaitFor([this] { return IsThere("page/continue"); }));
-    EnterMatch("page/continue");  // His own town is still there.
+    EnterMatch("page/continue");  // The player's own town is still there, although the record is still set.
     EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, record.setup.startTime);
     EXPECT_FALSE(GetMatch().Read<MatchSetup>().isPlayBack);
 }

@@ -78,7 +78,7 @@ Task<> LoadGameResources(Scope& app) {
 std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
     const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(app, match); }};
     const LoadingStep handOver = {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }};
-    if (app.Need<LoadingManager>().PlayBackRoomInfo()) return {prepare, handOver};  // All else is in its record.
+    if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};  // All else is in its record.
     return {prepare,
             {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},
             {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},

@@ -148,7 +148,7 @@ void LoadingManager::ListenToCues(EventBus& cues) {
 
 void LoadingManager::SetDefaultPlayer(LocalPlayerInfo player) {
     _localPlayerId = player.PlayerId;
-    MatchedPlayerInfos = _playBackRoom ? _playBackRoom->setup.players : std::vector{std::move(player)};
+    MatchedPlayerInfos = IsPlayBackNext() ? _playBackRoom->setup.players : std::vector{std::move(player)};
 }
 
 void LoadingManager::SetPlayers(const MatchResult& players, int64_t localPlayerId) {
@@ -180,13 +180,18 @@ const LoadingManager::RoomPlayerInfo* LoadingManager::GetRoomPlayerInfo(int64_t 
 
 // Into the match
 
-void LoadingManager::StartPlayBack() const { _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = false}); }
+void LoadingManager::AskForLoadingScene(const LoadingSceneRequest& request, bool isPlayBack) {
+    _isPlayBackNext = isPlayBack;
+    _events.Ask<REQUEST_LOADING_SCENE>(request);
+}
+
+void LoadingManager::StartPlayBack() { AskForLoadingScene({.withTransition = false}, true); }
 
 void LoadingManager::LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument) {
     RoomInfo.reset();
     SetGameSavePathType(savePathType);
     LoadSceneArg = std::move(argument);
-    _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = !_isInGameScene});
+    AskForLoadingScene({.withTransition = !_isInGameScene}, false);
 }
 
 void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup) {
@@ -196,11 +201,11 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     SetCurrentMapType(setup.mapType);
     setup.startTime = Now();
     SetPreparedMatch({.setup = std::move(setup)});
-    _events.Ask<REQUEST_LOADING_SCENE>({.withTransition = true, .isOnline = true});
+    AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
 PreparedMatch LoadingManager::PrepareMatch() {
-    if (!_playBackRoom) return {.setup = MakeMatchSetup()};
+    if (!IsPlayBackNext()) return {.setup = MakeMatchSetup()};
     PreparedMatch next = {.setup = _playBackRoom->setup, .save = _playBackRoom->save, .record = *_playBackRoom};
     next.setup.isPlayBack = true;
     return next;

@@ -104,7 +104,7 @@ public:
     // Follows a match on the bus on which its cues are raised, as long as that lasts.
     void ListenToCues(EventBus& cues);
 
-    // The players: those of the replay or else the signed-in one alone, or those whom the backend has matched.
+    // The players: the signed-in one alone, or those whom the backend has matched. A replay has its own.
     void SetDefaultPlayer(LocalPlayerInfo player);
     void SetPlayers(const MatchResult& players, int64_t localPlayerId);
 
@@ -112,10 +112,13 @@ public:
     void ResetRoomPlayerInfo();
     const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
 
+    // A record to see again, as often as the player likes. StartPlayBack alone leads to it: every other way into a
+    // match ignores it.
     void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
     void ClearPlayBack() { _playBackRoom.reset(); }
     const std::optional<MatchRecord>& PlayBackRoomInfo() const { return _playBackRoom; }
-    void StartPlayBack() const;
+    void StartPlayBack();
+    bool IsPlayBackNext() const { return _isPlayBackNext && _playBackRoom; }
 
     // Asks for the loading scene of a match without a room.
     void LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument);
@@ -123,8 +126,7 @@ public:
     // Asks for that of a match in a room.
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
-    // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it. As long as a replay
-    // is set, that is the next match.
+    // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it.
     PreparedMatch PrepareMatch();
 
     // Whoever adds to that setup (a save, a lesson, the account's hero) hands it back for the match scene, which takes
@@ -145,6 +147,7 @@ public:
     int FileBackTime = 0;
 
 private:
+    void AskForLoadingScene(const LoadingSceneRequest& request, bool isPlayBack);
     MatchSetup MakeMatchSetup();
     void SetOrErase(const std::string& key, int value);
     int MapSeed() const;
@@ -157,5 +160,6 @@ private:
     int64_t _localPlayerId = 0;
     std::map<int64_t, RoomPlayerInfo> _roomPlayerInfoDictionary;
     std::optional<MatchRecord> _playBackRoom;
+    bool _isPlayBackNext = false;
     std::optional<PreparedMatch> _preparedMatch;
 };

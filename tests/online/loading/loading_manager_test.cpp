@@ -152,10 +152,20 @@ TEST_F(LoadingManagerTest, ARoomsMatchComesWithItsMembers) {
 
     loading.SetDefaultPlayer({.PlayerId = 7});
     EXPECT_FALSE(StartFreeMap().IsRemoteServer());
+}
+
+TEST_F(LoadingManagerTest, ARecordIsPlayedOnlyWhenThatIsAskedFor) {
+    const MatchSetup setup = {.players = {{.PlayerId = 7}, {.PlayerId = 8}}, .seed = 55};
     loading.SetPlayBack({.setup = setup});
-    loading.SetDefaultPlayer({.PlayerId = 7});
-    EXPECT_EQ(loading.MatchedPlayerInfos.size(), 2u);
-    EXPECT_EQ(loading.TakeMatch().setup.seed, 55);
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_FALSE(StartFreeMap().isPlayBack);
+        loading.StartPlayBack();
+        loading.SetDefaultPlayer({.PlayerId = 7});
+        EXPECT_EQ(loading.MatchedPlayerInfos.size(), 2u);
+        const MatchSetup played = loading.TakeMatch().setup;
+        EXPECT_TRUE(played.isPlayBack);
+        EXPECT_EQ(played.seed, 55);
+    }
 }
 
 TEST_F(LoadingManagerTest, OnlyTheMenuIsLeftWithATransition) {
