@@ -60,6 +60,35 @@ TEST_F(Roads, AskBackBeforeAKeptTownIsGivenUp) {
     EXPECT_EQ(SceneName(), MenuSceneName);
 }
 
+TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
+    namespace fs = std::filesystem;
+    EnterMatch(FirstDifficulty);
+    RepairTheHall();
+    ASSERT_TRUE(WaitFor([this] { return MatchTime() > 5; }));
+    const fs::path summary = DataPaths(kept.Path()).GetSavePath() / "NormalGameSave" / "summary.json";
+    const fs::path aside = kept.Path() / "aside.json";
+    Leave();
+    ASSERT_TRUE(WaitFor([this] { return IsThere("page/continue"); }));
+    fs::rename(summary, aside);
+    fs::create_symlink("summary.json", summary);  // A loop stops the superuser too, which rights would not.
+    app.Need<Scenes>().Load(MenuSceneName);
+    Wait(1);
+
+    ASSERT_TRUE(WaitFor([this] { return IsThere("page/continue"); }));
+    EXPECT_EQ(Named<Label>("page/continue/label").Text(), "Try again");
+    Tap(FirstDifficulty);
+    Wait(1);
+    Tap("buttons/cancel");
+    Wait(1);
+    EXPECT_EQ(SceneName(), MenuSceneName);
+
+    fs::rename(aside, summary);
+    Tap("page/continue");
+    ASSERT_TRUE(WaitFor([this] { return Named<Label>("page/continue/label").Text() == "Continue"; }));
+    EnterMatch("page/continue");
+    EXPECT_GE(MatchTime(), 5);
+}
+
 TEST_F(Roads, TwoQuickTapsBeginOneMatch) {
     using Key = UserRemoteDataUtils::Key;
     const auto& remote = app.Need<UserRemoteDataUtils>();

@@ -9,7 +9,6 @@
 #include "engine/task/waiting.h"
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
-#include "meta/roads/kept_run.h"
 #include "meta/screens/story/endless_page.h"
 #include "meta/screens/story/lessons_page.h"
 #include "online/loading/loading_manager.h"
@@ -75,16 +74,18 @@ void MenuPage::Updated() {
 Task<> MenuPage::FindRun() {
     continueButton->SetActive(false);
     runText->GetObject().SetActive(false);
-    auto* runs = GetScope().Find<DataCenter>();
-    if (!runs) co_return;
-    const std::optional<RunSave> save = co_await runs->LoadSaveAsync(GameSavePathType::Normal);
-    if (!save) co_return;
-    _run = ReadSummary(*save);
-    if (!_run) co_return;
-    const int day = int(_run->time_ticks / Consts::GameUpdateDuration) + 1;
+    _run = co_await FindKeptRun(GetScope(), GameSavePathType::Normal);
+    if (_run.state != KeptRun::State::Absent) ShowRun();
+}
+
+void MenuPage::ShowRun() {
+    const bool isFound = _run.state == KeptRun::State::Found;
+    const int day = int(_run.summary.time_ticks / Consts::GameUpdateDuration) + 1;
     const auto& texts = GetScope().Need<Localization>();
-    runText->SetText(texts.GetLocalizedStr(fmt::format("game_difficulty_title_{}", _run->difficulty)) + " · " +
-                     texts.Translate("第{0}天", {fmt::format("{}", day)}));
+    runText->SetText(isFound ? texts.GetLocalizedStr(fmt::format("game_difficulty_title_{}", _run.summary.difficulty)) +
+                                   " · " + texts.Translate("第{0}天", {fmt::format("{}", day)})
+                             : texts.Translate("您的城镇暂时无法打开"));
+    continueButton->Child("label")->Get<Label>()->SetKey(isFound ? "menu_continue" : "menu_retry");
     continueButton->SetActive(true);
     runText->GetObject().SetActive(true);
 }
@@ -121,7 +122,12 @@ std::string MenuPage::WhatOpens(int difficulty) const {
     return texts.GetLocalizedStr("menu_opens_at_level", {fmt::format("{}", level->level + 1)});
 }
 
-void MenuPage::OnClickContinue() { ContinueKeptRun(GetScope().Need<LoadingManager>(), *_run); }
+void MenuPage::OnClickContinue() {
+    if (_run.state == KeptRun::State::Found)
+        ContinueKeptRun(GetScope().Need<LoadingManager>(), _run.summary);
+    else
+        _search = FindRun();
+}
 
 void MenuPage::OnClickEndless() {
     if (!PlayerScope(GetScope()).Find<EndlessDataManager>())
@@ -133,7 +139,7 @@ void MenuPage::OnClickLessons() { GetScope().Need<EUIViewManager>().ShowUIPanel<
 
 Task<> MenuPage::AskForNewRun(int difficulty) {
     co_await AnyOf(*_search);  // The player may have a town to give up.
-    if (!_run) co_return co_await StartNewRun(difficulty);
+    if (_run.state == KeptRun::State::Absent) co_return co_await StartNewRun(difficulty);
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate("开始新的一局会放弃已保存的进度，是否继续？"),
          .confirmCall = [this, difficulty] { _newRun = StartNewRun(difficulty); }});

@@ -3,10 +3,9 @@
 #include <array>
 #include <optional>
 
-#include "engine/task/task.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text/label.h"
-#include "sim/match/summary_model.h"
+#include "meta/roads/kept_run.h"
 
 class DifficultyManager;
 class Scenes;
@@ -31,13 +30,14 @@ private:
     void Updated() override;
 
     Task<> FindRun();
+    void ShowRun();
     void ShowDifficulties();
     void ShowProgress(const DifficultyManager& progress) const;
     std::string WhatOpens(int difficulty) const;
     Task<> AskForNewRun(int difficulty);
     Task<> StartNewRun(int difficulty);
 
-    std::optional<SummaryModelDao> _run;
+    KeptRun _run;
     std::optional<Task<>> _search, _newRun;  // For the kept run; for the way into a new one.
     std::array<int, 4> _owned = {-1};        // Level, coins, diamonds and the last open difficulty, as they are shown.
 };

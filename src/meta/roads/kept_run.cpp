@@ -1,6 +1,29 @@
 #include "meta/roads/kept_run.h"
 
+#include "engine/base/log.h"
 #include "online/loading/loading_manager.h"
+#include "sim/match/data_center.h"
+
+namespace {
+
+void RequireSummary(const RunSave& save) {
+    if (!save.IsNew() && !ReadSummary(save)) throw std::runtime_error("it has no summary");
+}
+
+}  // namespace
+
+Task<KeptRun> FindKeptRun(Scope& scope, GameSavePathType kind) {
+    auto* runs = scope.Find<DataCenter>();
+    if (!runs) co_return KeptRun();
+    try {
+        const std::optional<RunSave> save = co_await runs->LoadSaveAsync(kind, RequireSummary);
+        if (!save || save->IsNew()) co_return KeptRun();
+        co_return KeptRun{KeptRun::State::Found, ReadSummary(*save).value()};
+    } catch (const std::exception& error) {
+        LogWarning("The kept run cannot be opened: {}", error.what());
+        co_return KeptRun{KeptRun::State::Unreadable, {}};
+    }
+}
 
 void ContinueKeptRun(LoadingManager& loading, const SummaryModelDao& run) {
     loading.SetSceneGameData({.MapType = run.map_type,

@@ -2,12 +2,10 @@
 
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
-#include "meta/roads/kept_run.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/story/endless_data_manager.h"
 #include "sim/data/localization.h"
-#include "sim/match/data_center.h"
 #include "sim/match/match_view.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/panels/end/endless_game_over_panel.h"
@@ -15,6 +13,7 @@
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/screen_events.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 void EndlessPage::OnAwake() {
     auto* endless = PlayerScope(GetScope()).Find<EndlessDataManager>();
@@ -25,22 +24,21 @@ void EndlessPage::OnAwake() {
 
 Task<> EndlessPage::FindRun(EndlessDataManager& endless) {
     co_await endless.LoadSaveAsync();
-    if (auto* runs = GetScope().Find<DataCenter>()) {
-        const std::optional<RunSave> save = co_await runs->LoadSaveAsync(GameSavePathType::Endless);
-        _level = save ? ReadSummary(*save) : std::nullopt;
-    }
+    _level = co_await FindKeptRun(GetScope(), GameSavePathType::Endless);
+    if (_level.state == KeptRun::State::Unreadable)
+        HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("您的城镇暂时无法打开"));
     Refresh(endless);
 }
 
 void EndlessPage::Refresh(EndlessDataManager& endless) {
     const std::optional<EndlessSavingDao>& run = endless.EndlessLevelData();
-    if (run && !_level) endless.GetBuffSelections();  // Draws them when there are none.
+    if (run && _level.state == KeptRun::State::Absent) endless.GetBuffSelections();  // Draws them when there are none.
     ShowRun(run ? &*run : nullptr);
 }
 
 void EndlessPage::ShowRun(const EndlessSavingDao* run) {
     const std::string money = Miscs::ToSpriteName("endless_money");
-    const bool isBetweenLevels = run && !_level;
+    const bool isBetweenLevels = run && _level.state == KeptRun::State::Absent;
     abandonButton->SetActive(run);
     introText->GetObject().SetActive(!isBetweenLevels);
     if (run)
@@ -67,11 +65,13 @@ void EndlessPage::AddOffer(size_t place, const EndlessSavingDao& run) {
 }
 
 void EndlessPage::OnClickNext() {
+    auto& endless = PlayerScope(GetScope()).Need<EndlessDataManager>();
+    if (_level.state == KeptRun::State::Unreadable) return void(FindRun(endless));
     GetScope().Need<EventBus>().Dispatch<ON_EXIT_GAME>();
-    if (_level)
-        ContinueKeptRun(GetScope().Need<LoadingManager>(), *_level);
+    if (_level.state == KeptRun::State::Found)
+        ContinueKeptRun(GetScope().Need<LoadingManager>(), _level.summary);
     else
-        PlayerScope(GetScope()).Need<EndlessDataManager>().LoadEndlessLevel();
+        endless.LoadEndlessLevel();
 }
 
 void EndlessPage::OnClickAbandon() {

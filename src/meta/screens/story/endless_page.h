@@ -2,8 +2,8 @@
 
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text/label.h"
+#include "meta/roads/kept_run.h"
 #include "online/player/story/endless_data_manager.h"
-#include "sim/match/summary_model.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
 // Between the levels of an endless run, in the menu and after a won one: what the run has come to, buffs to buy, and
@@ -31,5 +31,5 @@ private:
     void Refresh(EndlessDataManager& endless);
     void AddOffer(size_t place, const EndlessSavingDao& run);
 
-    std::optional<SummaryModelDao> _level;  // The one under way.
+    KeptRun _level;  // The one under way.
 };
