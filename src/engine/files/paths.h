@@ -6,5 +6,5 @@
 // followed.
 bool LiesIn(const std::filesystem::path& path, const std::filesystem::path& folder);
 
-// Moves a file that could not be read out of the way of the next write, to its name with ".damaged", if it is there.
+// Moves a file whose content is damaged out of the way of the next write, to its name with ".damaged", if it is there.
 void KeepAsDamaged(const std::filesystem::path& file);

@@ -29,9 +29,11 @@ private:
 
 Preferences::Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers, FileAccess access)
     : _mainThread(mainThread), _workers(workers), _file(std::make_shared<File>(file, access)) {
+    const std::optional<std::string> json = ReadFile(file);
+    if (!json) return;
     try {
-        if (const auto json = ReadFile(file)) ReadJson(*json, _values, file.native());
-    } catch (const std::exception& error) {
+        ReadJson(*json, _values, file.native());
+    } catch (const JsonError& error) {
         LogError("Preferences start anew: {}", error.what());
         _values = {};
         KeepAsDamaged(file);

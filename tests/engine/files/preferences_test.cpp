@@ -82,6 +82,19 @@ TEST_F(PreferencesTest, KeepADamagedFileBeside) {
     EXPECT_THAT(ReadFile(file.string() + ".damaged"), testing::Optional(HasSubstr("[1,")));
 }
 
+TEST_F(PreferencesTest, LeaveAFileThatCannotBeOpenedJustNow) {
+    preferences->SetString("proof", "of who plays");
+    preferences.reset();
+    const fs::path aside = folder / "aside";
+    fs::rename(file, aside);
+    fs::create_symlink(file.filename(), file);  // A loop stops the superuser too, which rights would not.
+    EXPECT_THROW(Restart(), fs::filesystem_error);
+    EXPECT_TRUE(fs::is_symlink(file));
+    fs::rename(aside, file);
+    Restart();
+    EXPECT_EQ(preferences->GetString("proof"), "of who plays");
+}
+
 TEST_F(PreferencesTest, TryAgainAfterAFailedWrite) {
     preferences->SetInt("games", 1);
     fs::create_directories(file);  // Nothing can take this name now.

@@ -25,12 +25,12 @@ std::vector<std::string>& PurchaseRecorder::records() {
 }
 
 void PurchaseRecorder::LoadRecords() {
-    _records.emplace();
-    if (!_files.Exists(FilePath()) || std::filesystem::is_empty(FilePath())) return;
-    const auto read =
-        JsonUtil::LoadJsonWithCrypt<std::vector<std::string>>(_files, FilePath(), Settings::PurchaseLogKey);
-    if (!read) return KeepAsDamaged(FilePath());
-    _records = read;
+    std::optional<std::vector<std::string>> stored;
+    if (_files.Exists(FilePath()) && !std::filesystem::is_empty(FilePath())) {
+        stored = JsonUtil::LoadJsonWithCrypt<std::vector<std::string>>(_files, FilePath(), Settings::PurchaseLogKey);
+        if (!stored) KeepAsDamaged(FilePath());
+    }
+    _records = std::move(stored).value_or(std::vector<std::string>());
 }
 
 void PurchaseRecorder::SaveRecords() {

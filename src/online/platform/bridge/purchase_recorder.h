@@ -19,7 +19,7 @@ public:
     // On a screen of the platform's side. Throws NativeError where there is none.
     void ShowRecords();
 
-    // Loaded on first use. A file that cannot be read is kept beside the next one.
+    // Loaded on first use. A damaged file is kept beside the next one. Throws when the file cannot be opened just now.
     std::vector<std::string>& records();
     void LoadRecords();
     void SaveRecords();

@@ -57,7 +57,8 @@ struct VantorStates {
     bool HasAgreePrivatePolicy = false;
     OrderedMap<std::string, std::string> States;
 
-    // New ones, saved at once, where none can be read; a file that was there is kept as ".damaged".
+    // New ones, saved at once, where there are none; a damaged file is kept as ".damaged". Throws when the file cannot
+    // be opened just now.
     static VantorStates GetStates(const DataHelper& files);
     void SaveStates(const DataHelper& files) const;
     void ClearStates(const DataHelper& files);

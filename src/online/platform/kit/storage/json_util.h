@@ -1,10 +1,14 @@
 #pragma once
 
+#include <exception>
 #include <filesystem>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
+#include "engine/base/guarded.h"
 #include "engine/cipher/crypt_util.h"
 #include "online/platform/kit/storage/data_helper.h"
 
@@ -33,16 +37,28 @@ void SaveJson(const DataHelper& data, const T& object, const std::filesystem::pa
     data.WriteObject(object, path);
 }
 
-// None for a file that is missing, and for one that is empty or damaged, which is logged.
+// What `load` gives, or none when it finds damaged content, which is logged. All else that it throws passes.
+template <typename Load>
+std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load load) {
+    try {
+        return load();
+    } catch (const JsonError&) {
+        LogFailure(path.native(), std::current_exception());
+    } catch (const std::invalid_argument&) {  // Of a cipher.
+        LogFailure(path.native(), std::current_exception());
+    }
+    return std::nullopt;
+}
+
+// None for a file that is missing, and for one that is empty or damaged, which is logged. Throws when the file cannot
+// be opened just now.
 template <typename T>
 std::optional<T> LoadJsonWithCrypt(const DataHelper& data, const std::filesystem::path& path, std::string_view secret) {
-    std::optional<T> object;
-    Guarded(path.native(), [&] {
-        if (!data.Exists(path)) return;
+    if (!data.Exists(path)) return std::nullopt;
+    return UnlessDamaged(path, [&] {
         const std::string json = CryptUtil::DecryptDES(data.ReadFile(path), secret);
-        if (!IsEmptyContent(json, path)) object = ParseJson<T>(json);
+        return IsEmptyContent(json, path) ? std::nullopt : ParseJson<T>(json);
     });
-    return object;
 }
 
 template <typename T>

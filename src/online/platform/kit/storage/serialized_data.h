@@ -29,12 +29,13 @@ public:
         return *_data;
     }
 
-    // A new record where there is none to read.
+    // A new record where there is none, or a damaged one. Throws when the file cannot be opened just now.
     void Load(int index = -1) {
         _currentIndex = index;
         _data.reset();
         const std::filesystem::path path = GetPath(index);
-        Guarded(path.native(), [&] { _data = JsonUtil::LoadJson<T>(_files, path); });
+        if (_files.Exists(path))
+            _data = JsonUtil::UnlessDamaged(path, [&] { return JsonUtil::LoadJson<T>(_files, path); });
         if (_data) return;
         LogError("Load Data {} Fail, Create New. ", T::RecordName());
         KeepAsDamaged(path);

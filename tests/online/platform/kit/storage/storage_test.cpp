@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "online/platform/bridge/purchase_recorder.h"
 #include "online/platform/kit/config/vantor_sdk.h"
 #include "online/platform/kit/frequent_check_util.h"
 #include "online/platform/kit/kit_app.h"
@@ -101,6 +102,38 @@ TEST_F(KitStorage, WhatCannotBeReadIsKeptBeside) {
     note.Load(2);
     EXPECT_EQ(note.data().a, 9);
     EXPECT_EQ(ReadFile(folder / "kept/files/storage_test.note2.data.damaged"), "{");
+}
+
+TEST_F(KitStorage, WhatCannotBeOpenedJustNowIsLeftAsItIs) {
+    VantorStates states;
+    states.States["a"] = "b";
+    states.SaveStates(Data());
+    SerializedData<Note> note(*app);
+    {
+        const ExpectedLog anew("Load Data Note Fail, Create New. ");
+        note.data().a = 9;
+    }
+    note.Save();
+    PurchaseRecorder purchases(*app);
+    purchases.RecordPurchase("chest", "");
+
+    const fs::path files[] = {folder / "kept/files/vantor_state", note.Path(), purchases.FilePath()};
+    for (const fs::path& file : files) {
+        fs::rename(file, file.native() + ".aside");
+        fs::create_symlink(file.filename(), file);  // A loop stops the superuser too, which rights would not.
+    }
+    PurchaseRecorder laterPurchases(*app);
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_THROW(VantorStates::GetStates(Data()), fs::filesystem_error);
+        EXPECT_THROW(note.Load(), fs::filesystem_error);
+        EXPECT_THROW(note.Save(), fs::filesystem_error);
+        EXPECT_THROW(laterPurchases.RecordPurchase("box", ""), fs::filesystem_error);
+    }
+    for (const fs::path& file : files) fs::rename(file.native() + ".aside", file);
+    EXPECT_EQ(VantorStates::GetStates(Data()).States.At("a"), "b");
+    EXPECT_EQ(note.data().a, 9);
+    laterPurchases.RecordPurchase("box", "");
+    EXPECT_EQ(laterPurchases.records().size(), 2u);
 }
 
 TEST_F(KitStorage, TheCacheOfPackagesSurvivesItsRebuilding) {
