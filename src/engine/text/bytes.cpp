@@ -61,16 +61,23 @@ std::vector<uint8_t> Miscs::Decompress(std::span<const uint8_t> compressed, size
     const std::unique_ptr<z_stream, decltype(&inflateEnd)> end(&stream, inflateEnd);
 
     std::vector<uint8_t> bytes(std::min(compressed.size() * 4, limit));
+    size_t size = 0;
     for (;;) {
-        stream.next_out = bytes.data() + stream.total_out;
-        stream.avail_out = uInt(bytes.size() - stream.total_out);
+        stream.next_out = bytes.data() + size;
+        stream.avail_out = uInt(bytes.size() - size);
         const int state = inflate(&stream, Z_FINISH);
-        if (stream.total_out > limit) throw std::invalid_argument("too large when it is decompressed");
-        if (state == Z_STREAM_END) break;
-        if (stream.avail_out > 0) throw std::invalid_argument("not a whole gzip stream");
-        bytes.resize(std::min(bytes.size() * 2, limit) + 1);
+        size = bytes.size() - stream.avail_out;
+        if (size > limit) throw std::invalid_argument("too large when it is decompressed");
+        if (state == Z_STREAM_END) {
+            if (stream.avail_in == 0) break;
+            inflateReset(&stream);  // Another member follows.
+        } else if (stream.avail_out > 0) {
+            throw std::invalid_argument("not a whole gzip stream");
+        } else {
+            bytes.resize(std::min(bytes.size() * 2, limit) + 1);
+        }
     }
-    bytes.resize(stream.total_out);
+    bytes.resize(size);
     return bytes;
 }
 

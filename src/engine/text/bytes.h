@@ -21,8 +21,8 @@ std::string ToHex(std::string_view bytes);
 // A few kilobytes of gzip can stand for gigabytes.
 inline constexpr size_t MaxDecompressedBytes = 64 << 20;
 
-// Bytes as a gzip stream, and a text as the Base64 of one, to be copied and pasted. What cannot be decompressed, or not
-// within `limit` bytes, throws std::invalid_argument.
+// Bytes as a gzip stream, of which several may stand one after the other, and a text as the Base64 of one, to be copied
+// and pasted. What cannot be decompressed, or not within `limit` bytes, throws std::invalid_argument.
 std::vector<uint8_t> Compress(std::span<const uint8_t> bytes);
 std::vector<uint8_t> Decompress(std::span<const uint8_t> compressed, size_t limit = MaxDecompressedBytes);
 std::string Compress(std::string_view text);

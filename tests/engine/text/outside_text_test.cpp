@@ -13,6 +13,14 @@ TEST(Gunzip, StopsAtItsLimit) {
     EXPECT_EQ(Miscs::Gunzip(Miscs::Gzip(""), 0), "");
 }
 
+TEST(Gunzip, ReadsAllMembers) {
+    const std::string first = Miscs::Gzip("first "), second = Miscs::Gzip("second");
+    EXPECT_EQ(Miscs::Gunzip(first + second), "first second");
+    EXPECT_THROW(Miscs::Gunzip(first + second, 11), std::invalid_argument);
+    EXPECT_THROW(Miscs::Gunzip(first + "rubbish"), std::invalid_argument);
+    EXPECT_THROW(Miscs::Gunzip(first + second.substr(0, 15)), std::invalid_argument);
+}
+
 TEST(Regex, FindsGroupsAndSurvivesHostileText) {
     EXPECT_THAT(Regex(R"((\w+)=(x)?(\d))").Match("a=1 \xFF名=2", 3), testing::ElementsAre("名=2", "名", "", "2"));
     EXPECT_FALSE(Regex("^a$").IsMatch("a\n"));
