@@ -63,7 +63,7 @@ std::string DesktopDevice::Id() {
     if (const auto id = ReadFile(_idFile)) return *id;
     std::random_device random;
     const std::string id = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
-    WriteFile(_idFile, id);
+    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // A server lets a new guest in by it for a while.
     return id;
 }
 
