@@ -2,6 +2,7 @@
 
 #include "engine/files/folders.h"
 #include "online/platform/agents/agent_hub.h"
+#include "online/platform/bridge/game_helpers.h"
 #include "online/platform/desktop/desktop_layer.h"
 #include "online/services/service_settings.h"
 
@@ -13,6 +14,7 @@ Task<PandrelService*> StartServices(Scope& app) {
     for (int frame = 0; frame <= FramesUntilAgentsAnswer && !hub.Inited(); ++frame)
         co_await app.Need<MainThread>().Delay(0);
 
+    app.Get<VibrateHelper>().Init();
     auto& texts = app.Get<Accounts::Localization>();
     PandrelService* sdk = co_await PandrelService::Bootstrap(app, texts.CurrentLanguage());
     sdk->AddAccountsIntegration()

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/device/device.h"
 #include "engine/text/numbers.h"
+#include "online/platform/bridge/game_helpers.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/ecs/base/battle_cues.h"
 #include "sim/match/match_view.h"
@@ -22,14 +22,14 @@ constexpr int VibrationMilliseconds = 30;
 }  // namespace
 
 BattleEffects::BattleEffects(Scope& scene)
-    : _effects(scene.Need<ParticleEffects>()),
+    : _scene(scene),
+      _effects(scene.Need<ParticleEffects>()),
       _frames(scene.Need<MatchView>().Read<FrameSyncService>()),
       _view(scene.Get<CameraUtil>()),
       _settings(scene.Need<SettingsUtil>()),
       _particles(scene.Need<ParticleSystemManager>()),
       _buildings(scene.Need<Buildings>()),
-      _camera(scene.Need<CameraHolder>()),
-      _device(scene.Need<Device>()) {
+      _camera(scene.Need<CameraHolder>()) {
     scene.Need<EventBus>().Listen<PLAY_EFFECT>(*this, [this](const PlayEffectArg& effect) {
         Play(effect);
         TriggerCameraShake(effect.position.ToVector3(), effect.shake, effect.haptic);
@@ -59,8 +59,9 @@ bool BattleEffects::IsNearThePicture(Vector3 position) const {
 
 void BattleEffects::TriggerCameraShake(Vector3 position, float shakeValue, bool haptic) {
     if (_frames.IsCatchingFrame()) return;
-    if (haptic && _settings.GetUserSettings().Vibrate &&
+    auto* vibration = _scene.Find<VibrateHelper>();
+    if (haptic && vibration && _settings.GetUserSettings().Vibrate &&
         Distance(_camera.GetObject().Position(), position) < FeltWithin)
-        _device.Vibrate(VibrationMilliseconds);
+        vibration->Vibrate(VibrationMilliseconds);
     if (!Miscs::Approximately(shakeValue, 0.0f)) _camera.AddCameraShake(position, shakeValue);
 }

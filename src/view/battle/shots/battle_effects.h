@@ -6,7 +6,6 @@
 class Buildings;
 class CameraHolder;
 class CameraUtil;
-class Device;
 class FrameSyncService;
 class ParticleEffects;
 class ParticleSystemManager;
@@ -25,6 +24,7 @@ private:
     void Play(const PlayEffectArg& effect);
     bool IsNearThePicture(Vector3 position) const;
 
+    Scope& _scene;
     const ParticleEffects& _effects;
     const FrameSyncService& _frames;
     const CameraUtil& _view;
@@ -32,5 +32,4 @@ private:
     ParticleSystemManager& _particles;
     Buildings& _buildings;
     CameraHolder& _camera;
-    Device& _device;
 };

@@ -4,12 +4,12 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/device/device.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/renderer.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "online/platform/bridge/game_helpers.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
 namespace {
@@ -116,7 +116,8 @@ void UICamearControllerEnemySelection::OnTouchEvents(const Touch& touch) {
     const bool farEnough = std::abs(way) > ScrollThreshold && HandlerOf(way);
     if (touch.phase == TouchPhase::Moved) {
         if (HandlerOf(way)) ShowSwipe(way);
-        if (farEnough && std::abs(_lastDiff) <= ScrollThreshold) GetScope().Need<Device>().Vibrate(30);
+        auto* vibration = GetScope().Find<VibrateHelper>();
+        if (vibration && farEnough && std::abs(_lastDiff) <= ScrollThreshold) vibration->Vibrate(30);
         _lastDiff = way;
     } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
         _touchStarted = false;
