@@ -361,6 +361,11 @@ void Gpu::Clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
+void Gpu::ClearDepth() {
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+}
+
 Texture Gpu::ReadPixels(int width, int height) {
     Texture picture(width, height);
     picture._bytes.resize(size_t(width) * height * 4);

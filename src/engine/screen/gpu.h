@@ -50,6 +50,7 @@ public:
     void Resolve(const Texture& texture);
 
     void Clear(Color color);
+    void ClearDepth();
     void SetView(const ViewBlock& view);
     void Draw(const BatchList& list, Pass pass, const ShaderValues& globals);
     void Draw(const QuadList& list);

@@ -152,12 +152,12 @@ void Renderer::DrawInterface(const QuadList& list) {
 }
 
 void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Camera& camera,
-                        const Surroundings& surroundings) {
+                        const Surroundings& surroundings, Ground ground) {
     if (!CanDraw()) return;
     const ViewBlock view = Describe(camera, surroundings, texture.Width(), texture.Height());
     _gpu->SetView(view);
     _gpu->TargetRenderbuffers(texture.Width(), texture.Height());
-    _gpu->Clear(camera.background);
+    ground == Ground::Background ? _gpu->Clear(camera.background) : _gpu->ClearDepth();
     const std::shared_ptr<const Texture> colors(std::shared_ptr<void>(), &texture);  // The caller keeps it.
     DrawPass(list, Pass::Opaque, view.toPicture);
     RunFeatures(RenderFeature::AfterSolid, PreviewCamera, {*this, camera, colors});

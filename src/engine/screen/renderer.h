@@ -55,8 +55,11 @@ public:
     void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
     void DrawInterface(const QuadList& list);
 
-    // A picture for use in the others: a model beside its description, a map.
-    void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings);
+    // A picture for use in the others: a model beside its description, a map. Where several cameras share it, each but
+    // the first draws over what the call before has left, without a background.
+    enum class Ground { Background, LastPicture };
+    void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings,
+                  Ground ground = Ground::Background);
 
     // What the screen will show next, and what was drawn into a texture.
     Texture Picture();

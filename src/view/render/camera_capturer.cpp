@@ -6,7 +6,11 @@
 Texture CameraCapturer::CaptureCamera(Renderer& renderer, const Rect& rect, std::span<const Shot> shots) {
     const int width = int(rect.width), height = int(rect.height);
     const Texture target(width, height);
-    for (const Shot& shot : shots) renderer.DrawInto(target, shot.list, shot.camera, shot.surroundings);
+    auto ground = Renderer::Ground::Background;
+    for (const Shot& shot : shots) {
+        renderer.DrawInto(target, shot.list, shot.camera, shot.surroundings, ground);
+        ground = Renderer::Ground::LastPicture;
+    }
     const Texture drawn = shots.empty() ? Texture(width, height) : renderer.PictureIn(target);
 
     Texture image(width, height);

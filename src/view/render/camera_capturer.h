@@ -18,7 +18,7 @@ struct Shot {
 };
 
 // Draws the shots in turn into a picture of the rectangle's size, and gives that rectangle of it, opaque. What lies
-// beyond the picture is black. Every camera clears to its background first, so a later shot covers the earlier ones.
+// beyond the picture is black. Only the first camera has a background: what the others see lies over it.
 Texture CaptureCamera(Renderer& renderer, const Rect& rect, std::span<const Shot> shots);
 
 // Also writes it as PNG, if the file lies in the persistent folder.

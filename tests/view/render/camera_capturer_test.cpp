@@ -16,7 +16,8 @@ TEST(CameraCapturer, SavesTheRectangleOfWhatACameraSeesInThePersistentFolderOnly
     const Camera camera{.background = {1, 0, 0, 0.5f}};
     const DrawList nothing;
     const Surroundings around;
-    const CameraCapturer::Shot shots[] = {{camera, nothing, around}};
+    const Camera second{.background = {0, 0, 1, 1}};
+    const CameraCapturer::Shot shots[] = {{camera, nothing, around}, {second, nothing, around}};
 
     OnlineApp app;
     const ExpectedLog refusal("persistentDataPath");
