@@ -1,14 +1,15 @@
 #include "engine/cipher/cipher.h"
 
+#include <openssl/des.h>
 #include <openssl/evp.h>
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 
 namespace {
 
 enum class Direction { Decrypt, Encrypt };
-enum class Padding { None, Pkcs7 };
 
 const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 
@@ -18,8 +19,8 @@ std::string Digest(const EVP_MD* kind, std::string_view bytes) {
     return digest;
 }
 
-std::string Run(const EVP_CIPHER* cipher, Direction direction, Padding padding, std::string_view bytes,
-                std::string_view key, std::string_view start = {}) {
+std::string Run(const EVP_CIPHER* cipher, Direction direction, std::string_view bytes, std::string_view key,
+                std::string_view start = {}) {
     if (key.size() != size_t(EVP_CIPHER_get_key_length(cipher)) ||
         start.size() != size_t(EVP_CIPHER_get_iv_length(cipher))) {
         throw std::invalid_argument("a key of the wrong length");
@@ -30,7 +31,6 @@ std::string Run(const EVP_CIPHER* cipher, Direction direction, Padding padding, 
     auto* out = reinterpret_cast<unsigned char*>(result.data());
     int size = 0, rest = 0;
     if (!EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(start), int(direction)) ||
-        !EVP_CIPHER_CTX_set_padding(context.get(), padding == Padding::Pkcs7) ||
         !EVP_CipherUpdate(context.get(), out, &size, Bytes(bytes), int(bytes.size())) ||
         !EVP_CipherFinal_ex(context.get(), out + size, &rest)) {
         throw std::invalid_argument("not whole blocks, or enciphered with another key");
@@ -39,8 +39,28 @@ std::string Run(const EVP_CIPHER* cipher, Direction direction, Padding padding, 
     return result;
 }
 
-// The library keeps single DES among its outdated parts. Triple DES with one key three times is the same.
+// The library keeps single DES in CBC mode among its outdated parts. Triple DES with one key three times is the same.
 std::string Thrice(std::string_view key) { return std::string(key).append(key).append(key); }
+
+// All tables are deciphered by this at the start, so it must not do everything three times.
+std::string RunDesEcb(int direction, std::string_view bytes, std::string_view key) {
+    constexpr size_t Block = sizeof(DES_cblock);
+    if (key.size() != Block) throw std::invalid_argument("a key of the wrong length");
+    if (bytes.size() % Block != 0) throw std::invalid_argument("not whole blocks");
+    std::string result(bytes);
+    DES_cblock keyBytes;
+    std::ranges::copy(key, keyBytes);
+    DES_key_schedule schedule;
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
+    DES_set_key_unchecked(&keyBytes, &schedule);
+    for (size_t at = 0; at < result.size(); at += Block) {
+        auto* block = reinterpret_cast<DES_cblock*>(&result[at]);
+        DES_ecb_encrypt(block, block, &schedule, direction);
+    }
+#pragma GCC diagnostic pop
+    return result;
+}
 
 const EVP_CIPHER* AesFor(std::string_view key) {
     return key.size() == 32 ? EVP_aes_256_ecb() : key.size() == 24 ? EVP_aes_192_ecb() : EVP_aes_128_ecb();
@@ -55,25 +75,21 @@ std::string Sha1(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
 std::string Sha256(std::string_view bytes) { return Digest(EVP_sha256(), bytes); }
 
 std::string EncryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start) {
-    return Run(EVP_des_ede3_cbc(), Direction::Encrypt, Padding::Pkcs7, bytes, Thrice(key), start);
+    return Run(EVP_des_ede3_cbc(), Direction::Encrypt, bytes, Thrice(key), start);
 }
 
 std::string DecryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start) {
-    return Run(EVP_des_ede3_cbc(), Direction::Decrypt, Padding::Pkcs7, bytes, Thrice(key), start);
+    return Run(EVP_des_ede3_cbc(), Direction::Decrypt, bytes, Thrice(key), start);
 }
 
-std::string EncryptDesEcb(std::string_view bytes, std::string_view key) {
-    return Run(EVP_des_ede3_ecb(), Direction::Encrypt, Padding::None, bytes, Thrice(key));
-}
+std::string EncryptDesEcb(std::string_view bytes, std::string_view key) { return RunDesEcb(DES_ENCRYPT, bytes, key); }
 
-std::string DecryptDesEcb(std::string_view bytes, std::string_view key) {
-    return Run(EVP_des_ede3_ecb(), Direction::Decrypt, Padding::None, bytes, Thrice(key));
-}
+std::string DecryptDesEcb(std::string_view bytes, std::string_view key) { return RunDesEcb(DES_DECRYPT, bytes, key); }
 
 std::string EncryptAesEcb(std::string_view bytes, std::string_view key) {
-    return Run(AesFor(key), Direction::Encrypt, Padding::Pkcs7, bytes, key);
+    return Run(AesFor(key), Direction::Encrypt, bytes, key);
 }
 
 std::string DecryptAesEcb(std::string_view bytes, std::string_view key) {
-    return Run(AesFor(key), Direction::Decrypt, Padding::Pkcs7, bytes, key);
+    return Run(AesFor(key), Direction::Decrypt, bytes, key);
 }
