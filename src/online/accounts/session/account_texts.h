@@ -17,6 +17,7 @@ namespace Accounts {
 
 // What the accounts tell the player, by keys such as "cloudsave/login_success". The game's texts may have a sentence
 // under the key; else it is the default, translated. Languages go by the names of ClientLanguage: "Chinese".
+// New code outside the accounts asks the game's own (sim/data/localization.h).
 class Localization : public Owner {
 public:
     explicit Localization(Scope& app);

@@ -25,6 +25,7 @@ ENUM(Err,
 namespace ErrCodeLocalize {
 
 // In Chinese, which Localization::Translate turns into the player's language; the code's name where it has no text.
+// New texts belong in content/texts, not here.
 std::string GetMessage(Err errCode);
 
 }  // namespace ErrCodeLocalize

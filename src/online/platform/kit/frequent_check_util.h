@@ -22,7 +22,7 @@ struct FrequentCheckConfig {
 };
 
 // Tells when an action, named by its tag, is tried too often. The times of the attempts outlast a restart; rules and
-// freezes do not.
+// freezes do not. New code takes ThrottleUtils where that need not be.
 class FrequentCheckUtil {
 public:
     using Times = std::vector<DateTimeOffset>;

@@ -6,6 +6,7 @@ class Device;
 class Scope;
 
 // The few texts of the consent flow, which runs before the game's own are loaded. They follow the device's language.
+// New code asks the game's Localization (sim/data/localization.h).
 class LocalizeManager {
 public:
     static constexpr const char* DefaultLanguage = "en";

@@ -23,7 +23,7 @@ public:
 };
 
 // The texts of the kit by their keys: those that were injected, else the default, which is translated where the game
-// has it in the player's language.
+// has it in the player's language. New code asks the game's Localization (sim/data/localization.h).
 class NetLocalization : public ILocalization {
 public:
     explicit NetLocalization(Scope& app) : _app(app) {}

@@ -22,7 +22,8 @@ struct ThrottleConfig {
 
 enum class ReFreshThrottleType { Current, Complete };
 
-// Limits how often the operations with a rule may run, by real time.
+// Limits how often the operations with a rule may run, by real time. New code takes this, unless the attempts must
+// outlast a restart: FrequentCheckUtil keeps them.
 class ThrottleUtils {
 public:
     explicit ThrottleUtils(Scope& app);

@@ -25,7 +25,8 @@ struct LogData {
     RECORD(LogData, logType, Tag1, Tag2, data, UnixTick)
 };
 
-// A log that stays in memory, where it can be searched. Callable from every thread. The app has the two below.
+// A log that stays in memory, where it can be searched. Callable from every thread. The app has the two below. New code
+// logs by engine/base/log.h.
 class LogHelper {
 public:
     // A text, a number or none.

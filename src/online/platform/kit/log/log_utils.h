@@ -13,7 +13,8 @@
 
 class Scope;
 
-// The console lines of the kit's modules, and a cache of the whole console in the persistent folder.
+// The console lines of the kit's modules, and a cache of the whole console in the persistent folder. New code logs by
+// engine/base/log.h.
 class LogUtils {
 public:
     explicit LogUtils(Scope& app);
