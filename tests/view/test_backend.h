@@ -4,8 +4,9 @@
 #include <thread>
 
 #include "engine/app/played_app.h"
-#include "online/backend/backend_clients.h"
 #include "online/backend/error_kind.h"
+#include "online/backend/game_client.h"
+#include "online/backend/game_match_client.h"
 #include "online/scripted_peer.h"
 
 // A backend for a game in a test. It answers as the test tells it.

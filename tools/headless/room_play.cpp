@@ -14,7 +14,7 @@
 #include "engine/program/options.h"
 #include "engine/task/workers.h"
 #include "online/accounts/session/account_state_manager.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/battle_save.h"

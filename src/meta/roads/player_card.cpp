@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/text/rich_text.h"
-#include "online/backend/backend_clients.h"
 #include "online/backend/server_utils.h"
+#include "online/backend/user_info_client.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"

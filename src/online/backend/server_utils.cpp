@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/text/rich_text.h"
 #include "engine/time/wall_clock.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/client_version_client.h"
 
 ServerUtils::ServerUtils(Scope& app) : _app(app), _clock(app.Get<WallClock>()) {}
 

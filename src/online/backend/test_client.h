@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/backend/backend_clients.h"
+#include "online/backend/backend_client.h"
 
 // With these a developer makes up players and what they own. A server answers them only when it was started for tests.
 

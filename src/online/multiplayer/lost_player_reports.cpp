@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "sim/match/room/battle_manager.h"
 

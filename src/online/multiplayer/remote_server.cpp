@@ -7,7 +7,7 @@
 #include "engine/files/preferences.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/waiting.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/kcp_web_services.h"

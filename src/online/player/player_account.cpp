@@ -1,8 +1,8 @@
 #include "online/player/player_account.h"
 
 #include "engine/base/log.h"
-#include "online/backend/backend_clients.h"
 #include "online/backend/server_time_manager.h"
+#include "online/backend/user_custom_data_client.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/assets/game_payment_manager.h"

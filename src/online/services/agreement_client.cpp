@@ -3,14 +3,7 @@
 #include <exception>
 
 #include "engine/base/guarded.h"
-
-Task<ApiResult<AgreementInfo>> AgreementClient::AgreementsGetAsync(std::stop_token stop) const {
-    return Call(AgreementApi::AgreementsGet, stop);
-}
-
-Task<ApiResult<AgreementInfo>> AgreementClient::AgreementsPostAsync(std::stop_token stop) const {
-    return Call(AgreementApi::AgreementsPost, stop);
-}
+#include "online/services/service_call.h"  // Compiles its calls.
 
 Task<PrivacyResult> AgreementClient::Setup() const {
     try {

@@ -36,8 +36,8 @@ public:
     AgreementClient(Scope& app, std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.Agreement.V1"}), _app(app) {}
 
-    Task<ApiResult<AgreementInfo>> AgreementsGetAsync(std::stop_token stop = {}) const;
-    Task<ApiResult<AgreementInfo>> AgreementsPostAsync(std::stop_token stop = {}) const;
+    auto AgreementsGetAsync(std::stop_token stop = {}) const { return Call(AgreementApi::AgreementsGet, stop); }
+    auto AgreementsPostAsync(std::stop_token stop = {}) const { return Call(AgreementApi::AgreementsPost, stop); }
 
     // The step of the start-up that asks for consent. Never fails: what goes wrong counts as a refusal.
     Task<PrivacyResult> Setup() const;

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/text/bytes.h"
 #include "engine/text/unicode.h"
+#include "online/services/service_call.h"
 
 namespace {
 

@@ -26,11 +26,12 @@ struct CallPolicy {
     std::string_view offlineMessage;
 };
 
-// Base of the clients of all services. Each of their operations is one line:
+// Base of the clients of all services. Each of their operations is one line in the client's header:
 //
-//     Task<ApiResult<UtcNowResponse>> TimeClient::UtcNowAsync(std::stop_token stop) const {
-//         return Call(TimeApi::UtcNow, stop);
-//     }
+//     auto UtcNowAsync(std::stop_token stop = {}) const { return Call(TimeApi::UtcNow, stop); }
+//
+// The work behind that line is dear to compile, so it stands in service_call.h. Include that in one source file after
+// the client, or the linker misses ServiceClient::Call.
 //
 // A call is never repeated, and fails only through its result. It takes all that it needs when it is made, the
 // player's token too, and may outlive its client.
@@ -55,9 +56,10 @@ public:
         std::stop_token stop = {})
     const { return Call(operation, query, Nothing(), std::move(stop)); }
     template <typename Request, typename Reply, typename Query>
-    Task<ApiResult<Reply>> Call(const Operation<Request, Reply, Query>& operation,
-                                const std::type_identity_t<Query>& query, const std::type_identity_t<Request>& body,
-                                std::stop_token stop = {}) const;
+    [[gnu::used]] Task<ApiResult<Reply>> Call(const Operation<Request, Reply, Query>& operation,
+                                              const std::type_identity_t<Query>& query,
+                                              const std::type_identity_t<Request>& body,
+                                              std::stop_token stop = {}) const;
 
     HttpClient& Http() const { return _http; }
 
@@ -81,37 +83,3 @@ private:
     HttpClient& _http;
     CallPolicy _policy;
 };
-
-template <typename Request, typename Reply, typename Query>
-Task<ApiResult<Reply>> ServiceClient::Call(const Operation<Request, Reply, Query>& operation,
-                                           const std::type_identity_t<Query>& query,
-                                           const std::type_identity_t<Request>& body, std::stop_token stop) const {
-    std::optional<std::string> json;
-    if constexpr (!std::is_same_v<Request, Nothing>) json = WriteJson(body, _policy.dialect);
-    HttpRequest request = MakeRequest(operation, QueryString(query), std::move(json), !std::is_same_v<Reply, Nothing>);
-    return AwaitReply<Reply>(Send(operation, std::move(request), std::move(stop)), _policy);
-}
-
-template <typename Reply>
-Task<ApiResult<Reply>> ServiceClient::AwaitReply(Task<ApiResult<HttpResponse>> sent,
-                                                 [[maybe_unused]] CallPolicy policy) {
-    ApiResult<HttpResponse> response = co_await std::move(sent);
-    if (!response.IsOk()) co_return std::move(response.Error());
-    if constexpr (std::is_same_v<Reply, Nothing>) {
-        co_return Nothing();
-    } else {
-        co_return ReadObjectResponse<Reply>(response.Data(), policy.dialect, policy.package);
-    }
-}
-
-template <typename T>
-ApiResult<T> ServiceClient::ReadObjectResponse(const HttpResponse& response, JsonDialect dialect,
-                                               std::string_view package) {
-    try {
-        if (std::optional<T> message = ReadMessage<T>(response.body, dialect)) return std::move(*message);
-        if constexpr (std::is_scalar_v<T>) throw JsonError("no value");
-        return NoObject(response);
-    } catch (const JsonError& error) {
-        return Undecodable(response, MessageName<T>(package), error.what());
-    }
-}

@@ -15,38 +15,41 @@
 struct TimeClient : ServiceClient {
     TimeClient(std::string baseUrl, HttpClient& http) : ServiceClient(std::move(baseUrl), http, {"Pandrel.Time.V1"}) {}
 
-    Task<ApiResult<UtcNowResponse>> UtcNowAsync(std::stop_token stop = {}) const;
+    auto UtcNowAsync(std::stop_token stop = {}) const { return Call(TimeApi::UtcNow, stop); }
 };
 
 struct ConfiguratorClient : ServiceClient {
     ConfiguratorClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.Configurator.V1"}) {}
 
-    Task<ApiResult<ConfigurationInfo>> ConfigurationsAsync(std::stop_token stop = {}) const;
+    auto ConfigurationsAsync(std::stop_token stop = {}) const { return Call(ConfiguratorApi::Configurations, stop); }
 };
 
 struct AnnouncementClient : ServiceClient {
     AnnouncementClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.Announcement.V1"}) {}
 
-    Task<ApiResult<std::vector<AnnouncementOpenAPIModel>>> AnnouncementsAsync(std::stop_token stop = {}) const;
+    auto AnnouncementsAsync(std::stop_token stop = {}) const { return Call(AnnouncementApi::Announcements, stop); }
 };
 
 struct QuestionnaireClient : ServiceClient {
     QuestionnaireClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.Questionnaire.V1"}) {}
 
-    Task<ApiResult<QuestionnaireInfo>> GetByUrlAsync(const QuestionnaireRequest& body, std::stop_token stop = {}) const;
-    Task<ApiResult<AnswerStatusReply>> AnswerStatusAsync(const QuestionnaireRequest& body,
-                                                         std::stop_token stop = {}) const;
+    auto GetByUrlAsync(const QuestionnaireRequest& body, std::stop_token stop = {}) const {
+        return Call(QuestionnaireApi::GetByUrl, body, stop);
+    }
+    auto AnswerStatusAsync(const QuestionnaireRequest& body, std::stop_token stop = {}) const {
+        return Call(QuestionnaireApi::AnswerStatus, body, stop);
+    }
 };
 
 struct AccessTokenClient : ServiceClient {
     AccessTokenClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.Questionnaire.V1"}) {}
 
-    Task<ApiResult<std::string>> GetAsync(std::stop_token stop = {}) const;
-    Task<ApiResult<>> RefreshAsync(std::stop_token stop = {}) const;
+    auto GetAsync(std::stop_token stop = {}) const { return Call(AccessTokenApi::Get, stop); }
+    auto RefreshAsync(std::stop_token stop = {}) const { return Call(AccessTokenApi::Refresh, stop); }
 };
 
 namespace GiftCode::V1 {
@@ -56,7 +59,9 @@ struct GiftCodeClient : ServiceClient {
     GiftCodeClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.GiftCode.V1"}) {}
 
-    Task<ApiResult<ExchangeReply>> ExchangeAsync(const ExchangeRequest& body, std::stop_token stop = {}) const;
+    auto ExchangeAsync(const ExchangeRequest& body, std::stop_token stop = {}) const {
+        return Call(GiftCodeApi::Exchange, body, stop);
+    }
 };
 
 }  // namespace GiftCode::V1
@@ -65,6 +70,10 @@ struct ScheduleClient : ServiceClient {
     ScheduleClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.GiftCode.V1"}) {}
 
-    Task<ApiResult<>> RefreshStockInfoGetAsync(std::stop_token stop = {}) const;
-    Task<ApiResult<>> RefreshStockInfoPostAsync(std::stop_token stop = {}) const;
+    auto RefreshStockInfoGetAsync(std::stop_token stop = {}) const {
+        return Call(ScheduleApi::RefreshStockInfoGet, stop);
+    }
+    auto RefreshStockInfoPostAsync(std::stop_token stop = {}) const {
+        return Call(ScheduleApi::RefreshStockInfoPost, stop);
+    }
 };

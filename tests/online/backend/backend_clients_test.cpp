@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "online/backend/arena_client.h"
+#include "online/backend/game_client.h"
+#include "online/backend/game_match_client.h"
+#include "online/backend/refresh_division_score_client.h"
 #include "online/backend/server_utils.h"
 #include "online/backend/test_client.h"
 #include "online/online_app.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/time/wall_clock.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/client_version_client.h"
 #include "online/backend/server_utils.h"
 #include "online/online_app.h"
 #include "online/scripted_peer.h"

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "online/backend/game_match_client.h"
 #include "online/backend/game_messages.h"
 #include "online/player/cards/hero_manager.h"
 #include "online/player/player_fixture.h"

@@ -10,6 +10,7 @@
 #include "engine/text/bytes.h"
 #include "online/online_app.h"
 #include "online/scripted_peer.h"
+#include "online/services/service_call.h"
 #include "online/services/small_clients.h"
 #include "support/expected_log.h"
 

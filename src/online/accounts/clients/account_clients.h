@@ -12,37 +12,64 @@ namespace UserAuthService {
 struct UserAuthClient : ServiceClient {
     UserAuthClient(std::string baseUrl, HttpClient& http);
 
-    Task<ApiResult<LoginReply>> LoginAsync(const LoginArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<LoginReply>> RegisterByPhoneAsync(const RegisterByPhoneArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<>> RegisterByEmailAsync(const RegisterByEmailArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<>> SendVerificationCodeAsync(const SendVerificationCodeArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<>> ValidateVerificationCodeAsync(const VerifyCodeArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<>> ResetPasswordByEmailAsync(const ResetPasswordByEmailArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<>> ResetPasswordByPhoneAsync(const ResetPasswordByPhoneArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<LoginReply>> PasswordAsync(const PasswordLogin& body, std::stop_token stop = {}) const;
-    Task<ApiResult<LoginReply>> GooglePlayLoginAsync(const GooglePlayLoginArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<LoginReply>> GooglePlayAsync(const GooglePlayLoginArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<>> CancelDeactivationRequestAsync(const CancelDeactivationRequestArgs& body,
-                                                     std::stop_token stop = {}) const;
+    auto LoginAsync(const LoginArgs& body, std::stop_token stop = {}) const { return Call(Login, body, stop); }
+    auto RegisterByPhoneAsync(const RegisterByPhoneArgs& body, std::stop_token stop = {}) const {
+        return Call(RegisterByPhone, body, stop);
+    }
+    auto RegisterByEmailAsync(const RegisterByEmailArgs& body, std::stop_token stop = {}) const {
+        return Call(RegisterByEmail, body, stop);
+    }
+    auto SendVerificationCodeAsync(const SendVerificationCodeArgs& body, std::stop_token stop = {}) const {
+        return Call(SendVerificationCode, body, stop);
+    }
+    auto ValidateVerificationCodeAsync(const VerifyCodeArgs& body, std::stop_token stop = {}) const {
+        return Call(ValidateVerificationCode, body, stop);
+    }
+    auto ResetPasswordByEmailAsync(const ResetPasswordByEmailArgs& body, std::stop_token stop = {}) const {
+        return Call(ResetPasswordByEmail, body, stop);
+    }
+    auto ResetPasswordByPhoneAsync(const ResetPasswordByPhoneArgs& body, std::stop_token stop = {}) const {
+        return Call(ResetPasswordByPhone, body, stop);
+    }
+    auto PasswordAsync(const PasswordLogin& body, std::stop_token stop = {}) const {
+        return Call(Password, body, stop);
+    }
+    auto GooglePlayLoginAsync(const GooglePlayLoginArgs& body, std::stop_token stop = {}) const {
+        return Call(GooglePlayLogin, body, stop);
+    }
+    auto GooglePlayAsync(const GooglePlayLoginArgs& body, std::stop_token stop = {}) const {
+        return Call(GooglePlay, body, stop);
+    }
+    auto CancelDeactivationRequestAsync(const CancelDeactivationRequestArgs& body, std::stop_token stop = {}) const {
+        return Call(CancelDeactivationRequest, body, stop);
+    }
 };
 
 // About the account of whoever is signed in.
 struct UserProfileClient : ServiceClient {
     UserProfileClient(std::string baseUrl, HttpClient& http);
 
-    Task<ApiResult<LogoutReply>> LogoutAsync(std::stop_token stop = {}) const;
-    Task<ApiResult<LoginReply>> GetUserProfileAsync(const GetUserProfileWhereInput& body,
-                                                    std::stop_token stop = {}) const;
-    Task<ApiResult<LoginReply>> UpdatePasswordAuthInfoAsync(const EditUserProfileArgs& body,
-                                                            std::stop_token stop = {}) const;
-    Task<ApiResult<InspectResult>> InspectAsync(const InspectArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<UserProfile>> BindAsync(const BindArgs& body, std::stop_token stop = {}) const;
-    Task<ApiResult<InspectResult>> InspectWithGooglePlayAsync(const GooglePlayLoginArgs& body,
-                                                              std::stop_token stop = {}) const;
-    Task<ApiResult<InspectResult>> InspectWithAppleIdAsync(const AppleLogin& body, std::stop_token stop = {}) const;
-    Task<ApiResult<GooglePlayProfile>> BindingWithGooglePlayAsync(const GooglePlayLoginArgs& body,
-                                                                  std::stop_token stop = {}) const;
-    Task<ApiResult<AppleProfile>> BindingWithAppleIdAsync(const AppleLogin& body, std::stop_token stop = {}) const;
+    auto LogoutAsync(std::stop_token stop = {}) const { return Call(Logout, stop); }
+    auto GetUserProfileAsync(const GetUserProfileWhereInput& body, std::stop_token stop = {}) const {
+        return Call(GetUserProfile, body, stop);
+    }
+    auto UpdatePasswordAuthInfoAsync(const EditUserProfileArgs& body, std::stop_token stop = {}) const {
+        return Call(UpdatePasswordAuthInfo, body, stop);
+    }
+    auto InspectAsync(const InspectArgs& body, std::stop_token stop = {}) const { return Call(Inspect, body, stop); }
+    auto BindAsync(const BindArgs& body, std::stop_token stop = {}) const { return Call(Bind, body, stop); }
+    auto InspectWithGooglePlayAsync(const GooglePlayLoginArgs& body, std::stop_token stop = {}) const {
+        return Call(InspectWithGooglePlay, body, stop);
+    }
+    auto InspectWithAppleIdAsync(const AppleLogin& body, std::stop_token stop = {}) const {
+        return Call(InspectWithAppleId, body, stop);
+    }
+    auto BindingWithGooglePlayAsync(const GooglePlayLoginArgs& body, std::stop_token stop = {}) const {
+        return Call(BindingWithGooglePlay, body, stop);
+    }
+    auto BindingWithAppleIdAsync(const AppleLogin& body, std::stop_token stop = {}) const {
+        return Call(BindingWithAppleId, body, stop);
+    }
 };
 
 }  // namespace UserAuthService

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "online/services/service_call.h"  // Compiles the calls.
+
 namespace MailService {
 namespace {
 
@@ -19,25 +21,6 @@ Task<ApiResult<Reply>> WithFailedMailIds(Task<ApiResult<Reply>> call, Mail::Ids 
 
 MailClient::MailClient(std::string baseUrl, HttpClient& http)
     : ServiceClient(std::move(baseUrl), http, {"Pandrel.MailService.V1"}) {}
-
-Task<ApiResult<GetMailsResponse>> MailClient::GetMailsAsync(const GetMailsRequest& body, std::stop_token stop) const {
-    return Call(GetMails, body, stop);
-}
-
-Task<ApiResult<ReadMailsResponse>> MailClient::ReadMailsAsync(const ReadMailsRequest& body,
-                                                              std::stop_token stop) const {
-    return Call(ReadMails, body, stop);
-}
-
-Task<ApiResult<AcceptAttachmentsResponse>> MailClient::AcceptAttachmentsAsync(const AcceptAttachmentsRequest& body,
-                                                                              std::stop_token stop) const {
-    return Call(AcceptAttachments, body, stop);
-}
-
-Task<ApiResult<DeleteMailsResponse>> MailClient::DeleteMailsAsync(const DeleteMailsRequest& body,
-                                                                  std::stop_token stop) const {
-    return Call(DeleteMails, body, stop);
-}
 
 Task<ApiResult<GetMailsResponse>> Mail::GetMailsAsync(
     std::optional<OrderedMap<std::string, std::string>> customArgs) const {

@@ -13,12 +13,18 @@ namespace MailService {
 struct MailClient : ServiceClient {
     MailClient(std::string baseUrl, HttpClient& http);
 
-    Task<ApiResult<GetMailsResponse>> GetMailsAsync(const GetMailsRequest& body, std::stop_token stop = {}) const;
-    Task<ApiResult<ReadMailsResponse>> ReadMailsAsync(const ReadMailsRequest& body, std::stop_token stop = {}) const;
-    Task<ApiResult<AcceptAttachmentsResponse>> AcceptAttachmentsAsync(const AcceptAttachmentsRequest& body,
-                                                                      std::stop_token stop = {}) const;
-    Task<ApiResult<DeleteMailsResponse>> DeleteMailsAsync(const DeleteMailsRequest& body,
-                                                          std::stop_token stop = {}) const;
+    auto GetMailsAsync(const GetMailsRequest& body, std::stop_token stop = {}) const {
+        return Call(GetMails, body, stop);
+    }
+    auto ReadMailsAsync(const ReadMailsRequest& body, std::stop_token stop = {}) const {
+        return Call(ReadMails, body, stop);
+    }
+    auto AcceptAttachmentsAsync(const AcceptAttachmentsRequest& body, std::stop_token stop = {}) const {
+        return Call(AcceptAttachments, body, stop);
+    }
+    auto DeleteMailsAsync(const DeleteMailsRequest& body, std::stop_token stop = {}) const {
+        return Call(DeleteMails, body, stop);
+    }
 };
 
 // The game's door to the player's mails.

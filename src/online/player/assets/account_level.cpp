@@ -1,7 +1,7 @@
 #include "online/player/assets/account_level.h"
 
-#include "online/backend/backend_clients.h"
 #include "online/backend/game_client_event.h"
+#include "online/backend/user_level_client.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/account_calls.h"
 

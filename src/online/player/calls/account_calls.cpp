@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/user_info_client.h"
 
 AccountCalls::AccountCalls(Scope& account)
     : _account(account), _mainThread(account.Need<MainThread>()), _server(account.Need<ServerUtils>()) {}

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/text/numbers.h"
+#include "online/backend/user_custom_data_client.h"
 
 namespace {
 

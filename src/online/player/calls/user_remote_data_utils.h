@@ -1,8 +1,16 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "engine/base/scope.h"
+#include "engine/containers/ordered_map.h"
 #include "engine/files/preferences.h"
-#include "online/backend/backend_clients.h"
+#include "engine/task/task.h"
+#include "online/services/api_exception.h"
+
+struct UserCustomData;
+struct UserCustomDataClient;
 
 // Small numbers of the signed-in account that come along to its other devices: what the menus last showed and chose,
 // what was seen, what was counted. A change is on this device with the next frame and at the backend soon after.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "online/backend/backend_clients.h"
 #include "online/backend/game_client_event.h"
+#include "online/backend/user_payment_client.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "online/backend/backend_clients.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/server_time_manager.h"
+#include "online/backend/user_card_client.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "online/backend/game_client_event.h"
+#include "online/backend/gift_code_client.h"
+#include "online/backend/mail_box_client.h"
 #include "online/backend/pandrel_service.h"
 #include "online/player/calls/account_calls.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "online/backend/backend_clients.h"
 #include "online/backend/server_utils.h"
+#include "online/backend/store_messages.h"
 #include "online/player/calls/user_remote_data_utils.h"
 
 class AccountCalls;

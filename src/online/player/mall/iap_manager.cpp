@@ -6,7 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/user_payment_client.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/mall/store.h"
 #include "online/player/players/player_profile.h"

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "online/backend/backend_clients.h"
 #include "online/backend/game_client_event.h"
+#include "online/backend/user_info_client.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/account_calls.h"
 

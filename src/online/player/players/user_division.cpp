@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "online/backend/backend_clients.h"
+#include "online/backend/division_client.h"
+#include "online/backend/game_client.h"
 #include "online/backend/game_client_event.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/account_calls.h"

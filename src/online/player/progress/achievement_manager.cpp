@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "online/backend/backend_clients.h"
+#include "online/backend/achievement_client.h"
 #include "online/backend/game_client_event.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/assets/game_payment_manager.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "online/backend/backend_clients.h"
+#include "online/backend/user_level_client.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"

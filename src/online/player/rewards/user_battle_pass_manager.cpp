@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "online/backend/backend_clients.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/server_time_manager.h"
+#include "online/backend/user_battle_pass_client.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"

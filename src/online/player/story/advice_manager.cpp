@@ -1,7 +1,7 @@
 #include "online/player/story/advice_manager.h"
 
 #include "engine/text/numbers.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/user_payment_client.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 

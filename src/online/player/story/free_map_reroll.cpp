@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/task/waiting.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/game_client.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"

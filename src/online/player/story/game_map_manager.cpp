@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "online/backend/backend_clients.h"
+#include "online/backend/game_client.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/calls/user_remote_data_utils.h"

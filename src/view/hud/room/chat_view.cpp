@@ -3,7 +3,7 @@
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/unicode.h"
-#include "online/backend/backend_clients.h"
+#include "online/backend/game_client.h"
 #include "online/backend/server_utils.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"

@@ -1,6 +1,6 @@
 #include "view/panels/end/battle_game_over_panel.h"
 
-#include "online/backend/backend_clients.h"
+#include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/game_over_opening.h"

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/text/uri.h"
+#include "online/backend/user_custom_data_client.h"
 #include "online/online_app.h"
 #include "online/scripted_peer.h"
 #include "support/expected_log.h"

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "online/backend/game_match_client.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/player_fixture.h"
