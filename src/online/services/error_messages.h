@@ -26,13 +26,30 @@ enum : int {
 
 namespace Errors {
 
+// From a detail's name to its text. What is no text comes as its JSON, for it must not hide the error's number.
+struct ErrorDetails : OrderedMap<std::string, std::string> {};
+
 // The body of a 400 or 401, of the services and of the game's backend.
 struct ErrorResponse {
     int Error = CommonErrorCodes::SUCCESS;
     std::string Msg;
-    OrderedMap<std::string, std::string> Errordetails;
+    ErrorDetails Errordetails;
     std::optional<HttpFailure> Exception;  // What went wrong on this side. It does not travel.
     RECORD(ErrorResponse, Error, Msg, Errordetails)
 };
 
 }  // namespace Errors
+
+template <>
+struct JsonForm<Errors::ErrorDetails> {
+    static void Write(JsonWriter& json, const Errors::ErrorDetails& details) {
+        WriteValue(json, static_cast<const OrderedMap<std::string, std::string>&>(details));
+    }
+    static void Read(JsonReader& json, Errors::ErrorDetails& details) {
+        std::string_view name;
+        for (json.BeginObject(); json.NextMember(name);) {
+            std::string& detail = details[name];
+            if (!json.TakeNull()) detail = json.AtText() ? json.Text() : json.Skip();
+        }
+    }
+};

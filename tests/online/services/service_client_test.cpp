@@ -111,6 +111,8 @@ TEST_F(Calls, EveryFailureHasItsMessageAndCode) {
          200, 100, ""},
         {PeerAnswer::Status(400, R"({"error":20003})"), "Bad Request", 400, 20003, ""},
         {PeerAnswer::Status(401, R"({"error":10001,"msg":null})"), "Unauthorized", 401, 10001, ""},
+        {PeerAnswer::Status(400, R"({"error":20005,"errordetails":{"a":5,"b":[{}],"c":null}})"), "Bad Request", 400,
+         20005, ""},
         {PeerAnswer::Status(400, "null"), null, 400, 100, ""},
         {PeerAnswer::Status(400, "<html>"), undecodable + "Services.Core.Errors.ErrorResponse.", 400, 100, ""},
         {PeerAnswer::Status(500, std::string(600, 'x')), "Server Error", 500, 100, std::string(512, 'x')},
