@@ -4,6 +4,7 @@
 #include "engine/task/main_thread.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
+#include "online/loading/loading_manager.h"
 #include "sim/match/room/battle_manager.h"
 
 void LostPlayerReports::ListenToCues(EventBus& cues) {
@@ -15,7 +16,10 @@ Task<> LostPlayerReports::ReportPlayerLostBattleConnection(int64_t playerId) {
     constexpr double Pause = 3;
     constexpr int Attempts = 100;  // The backend forgets a battle minutes after its end.
     const auto* client = _app.Find<GameMatchClient>();
+    const auto& room = _app.Need<LoadingManager>().RoomInfo;
+    const int64_t battle = room ? room->RoomId : -1;
     for (int attempt = 0; client && attempt < Attempts; ++attempt) {
+        if (room && room->RoomId != battle) co_return;
         const auto reported = co_await _app.Need<ServerUtils>().ToCommonObservable(
             client->ReportPlayerLostBattleConnectionAsync(playerId), Hints::Hidden);
         if (reported.error != ErrorKind::TEMPORARY_UNAVAILABLE) co_return;  // Any answer says that it has arrived.

@@ -13,8 +13,9 @@ public:
     // Follows a battle on the bus on which its cues are raised. Not one that is only played again.
     void ListenToCues(EventBus& cues);
 
-private:
+    // Until the next battle begins: it would be left instead.
     Task<> ReportPlayerLostBattleConnection(int64_t playerId);
 
+private:
     Scope& _app;
 };

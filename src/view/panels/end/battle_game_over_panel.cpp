@@ -1,7 +1,10 @@
 #include "view/panels/end/battle_game_over_panel.h"
 
+#include "engine/text/rich_text.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
+#include "online/multiplayer/lost_player_reports.h"
+#include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/end/game_over_pages.h"
@@ -19,8 +22,7 @@ bool HasLeft(ErrorKind error) {
 }  // namespace
 
 void BattleGameOverPanel::OnAwake() {
-    ConfirmBtn->GetObject().SetActive(false);
-    RetryBtn->GetObject().SetActive(false);
+    ShowButtons(false, false);
     ConfirmBtn->onClick.Listen(*this, [this] { Confirm(); });
     RetryBtn->onClick.Listen(*this, [this] { Retry(); });
     RankText->SetKey(Waiting);
@@ -33,17 +35,16 @@ Task<> BattleGameOverPanel::Init() {
 }
 
 Task<> BattleGameOverPanel::StartReport() {
-    RetryBtn->GetObject().SetActive(false);
-    const int64_t player = GetScope().Need<MatchView>().Read<MatchSetup>().localPlayerId;
+    ShowButtons(false, false);
     const auto report = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
-        GetScope().Need<GameMatchClient>().ReportPlayerLostBattleConnectionAsync(player), Hints::Shown);
+        GetScope().Need<GameMatchClient>().ReportPlayerLostBattleConnectionAsync(OwnId()), Hints::Shown);
     if (!HasLeft(report.error)) co_return OfferRetry();
     _currentStep = Step::Reading;
     co_await CheckRank();
 }
 
 Task<> BattleGameOverPanel::CheckRank() {
-    RetryBtn->GetObject().SetActive(false);
+    ShowButtons(false, false);
     const auto battle = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
         GetScope().Need<GameMatchClient>().GetUserBattleInfoAsync(), Hints::Shown);
     battle.Succeeded() ? ShowRank(battle.reply) : OfferRetry();
@@ -53,14 +54,23 @@ void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
     RankText->SetKey("您获得了第{0}名！\n积分 {1}{2}",
                      {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
                       std::to_string(info.LastScoreChange)});
-    ConfirmBtn->GetObject().SetActive(true);
+    ShowButtons(false, true);
     GetScope().Need<MatchView>().Stop();
     _currentStep = Step::Done;
 }
 
-void BattleGameOverPanel::OfferRetry() {
-    RankText->SetKey("网络连接失败，请检查网络后重试！");
-    RetryBtn->GetObject().SetActive(true);
+void BattleGameOverPanel::ShowButtons(bool retry, bool leave) const {
+    RetryBtn->GetObject().SetActive(retry);
+    ConfirmBtn->GetObject().SetActive(leave);
+}
+
+void BattleGameOverPanel::OfferRetry() const {
+    constexpr int SmallerPercent = 75;
+    const auto& texts = GetScope().Need<Localization>();
+    RankText->SetText(Miscs::SetSizePercent(
+        texts.Translate("网络连接失败，请检查网络后重试！") + "\n" + texts.Translate("也可以先离开，结果会自动上报"),
+        SmallerPercent));
+    ShowButtons(true, true);
 }
 
 void BattleGameOverPanel::Retry() {
@@ -69,4 +79,9 @@ void BattleGameOverPanel::Retry() {
     if (_currentStep == Step::Reading) CheckRank();
 }
 
-void BattleGameOverPanel::Confirm() { InternalSettingsPanel::ExecuteExitGameProcess(GetScope()); }
+void BattleGameOverPanel::Confirm() {
+    if (_currentStep == Step::Reporting) GetScope().Need<LostPlayerReports>().ReportPlayerLostBattleConnection(OwnId());
+    InternalSettingsPanel::ExecuteExitGameProcess(GetScope());
+}
+
+int64_t BattleGameOverPanel::OwnId() const { return GetScope().Need<MatchView>().Read<MatchSetup>().localPlayerId; }

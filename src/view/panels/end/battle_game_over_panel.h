@@ -8,7 +8,7 @@
 struct UserBattleInfo;
 
 // The end of a battle of players. The backend is told that the player has left it, and says which place he has taken.
-// Until it has, he can only try again.
+// When it does not answer, he may try again or leave: the report goes on without him.
 class BattleGameOverPanel : public PanelBase {
 public:
     Ref<Label> RankText;
@@ -30,7 +30,9 @@ private:
 
     Task<> StartReport();
     Task<> CheckRank();
-    void OfferRetry();
+    void ShowButtons(bool retry, bool leave) const;
+    void OfferRetry() const;
+    int64_t OwnId() const;
 
     Step _currentStep = Step::Reporting;
 };
