@@ -91,16 +91,23 @@ public:
             if (member == "layers")
                 effect.layers = ReadLayers(value);
             else if (member == "scaler")
-                ReadRecipeField(member, value, effect);
+                ReadScaler(value, effect);
             else
                 throw CellError(fmt::format("effects have no {}", member));
         }
         if (effect.layers.empty()) throw CellError("layers: is missing");
-        ExpectWithin("scale_slope_total", effect.scaler.scale_slope_total, 0, 1);
         return effect;
     }
 
 private:
+    static void ReadScaler(const rapidjson::Value& json, LayeredEffect& effect) {
+        effect.scaler = {};
+        ReadRecipeField("scaler", json, effect);
+        ExpectWithin("basic_scale", effect.scaler.basic_scale, 0.01f, 100);
+        ExpectWithin("scale_slope_total", effect.scaler.scale_slope_total, 0, 1);
+        ExpectWithin("scale_slope_y", effect.scaler.scale_slope_y, 0, 1);
+    }
+
     std::vector<ParticleLayer> ReadLayers(const rapidjson::Value& json) const {
         if (!json.IsArray() || json.Empty()) throw CellError("write it as [ { ... }, ... ]");
         std::vector<ParticleLayer> layers;

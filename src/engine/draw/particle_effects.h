@@ -17,18 +17,22 @@ struct ParticleLayer : ParticleEffect {
 
 // How an effect answers to the scale at which it is played.
 struct ParticleScaler {
-    float scale_slope_total = 1;         // Below 1 it grows less than it is asked to.
-    bool use_modify_parameters = false;  // A larger one has more particles, too.
+    float basic_scale = 1;              // At which it looks as its layers say.
+    float scale_slope_total = 1;        // Below 1 it grows less than it is asked to.
+    float scale_slope_y = 1;            // The same once more for its height.
+    bool use_modify_parameters = true;  // A larger one has more particles, too,
+    bool use_modify_speed = false;      // and they start faster.
 
-    float RatioFor(float targetScale) const { return scale_slope_total * (targetScale - 1) + 1; }
+    float RatioFor(float targetScale) const { return scale_slope_total * (targetScale / basic_scale - 1) + 1; }
+    float HeightRatioFor(float ratio) const { return scale_slope_y * (ratio - 1) + 1; }
 
-    RECORD(ParticleScaler, scale_slope_total, use_modify_parameters)
+    RECORD(ParticleScaler, basic_scale, scale_slope_total, scale_slope_y, use_modify_parameters, use_modify_speed)
 };
 
 struct LayeredEffect {
     std::string key;
     std::vector<ParticleLayer> layers;
-    ParticleScaler scaler;
+    ParticleScaler scaler = {.use_modify_parameters = false};  // Unless it has one of its own, it only grows.
     RECORD(LayeredEffect, key, layers, scaler)
 };
 

@@ -80,7 +80,8 @@ void ParticleSystem::Add(float count, const Matrix4& source) {
         const float turn = _pool.random.Float(0, 2 * Pi);
         const Vector3 way = {std::sin(lean) * std::sin(turn), std::cos(lean), std::sin(lean) * std::cos(turn)};
         const Vector2 start = _pool.random.InUnitCircle() * effect.radius;
-        _particles.push_back({source.Point({start.x, 0, start.y}), source.Direction(way) * Pick(effect.startSpeed), 0,
+        _particles.push_back({source.Point({start.x, 0, start.y}),
+                              source.Direction(way) * Pick(effect.startSpeed) * speed, 0,
                               std::max(Pick(effect.lifetime), 0.001f), Pick(effect.startSize) * scale});
     }
     _pool.free -= room;

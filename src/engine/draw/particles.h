@@ -58,6 +58,7 @@ public:
 
     // Multiplies the rate and the first burst, but thins neither below one particle.
     float amount = 1;
+    float speed = 1;  // Multiplies the start speed.
 
     void Play();                      // Once more, when the last play is over; it never starts anew half way.
     void Stop() { _giving = false; }  // Particles that were emitted live on.

@@ -21,10 +21,13 @@ ParticleGun::ParticleGun(Scope& scene, std::string_view key) : _stage(scene.Get<
 
 void ParticleGun::MoveTo(const Matrix4& place) {
     const float asked = Length(place.Direction({1, 0, 0})), ratio = _scaler.RatioFor(asked);
-    const float correction = asked > 0 ? ratio / asked : 0;
-    _place = place * Matrix4::Placed({}, {}, {correction, correction, correction});
-    for (const Layer& layer : _layers)
-        layer.system->amount = _stage.ParticleNumberRatio * (_scaler.use_modify_parameters ? ratio : 1);
+    const float width = asked > 0 ? ratio / asked : 0, height = asked > 0 ? _scaler.HeightRatioFor(ratio) / asked : 0;
+    _place = place * Matrix4::Placed({}, {}, {width, height, width});
+    for (const Layer& layer : _layers) {
+        const bool isModified = _scaler.use_modify_parameters;
+        layer.system->amount = _stage.ParticleNumberRatio * (isModified ? ratio : 1);
+        layer.system->speed = isModified && _scaler.use_modify_speed ? ratio : 1;
+    }
 }
 
 void ParticleGun::Play() {
