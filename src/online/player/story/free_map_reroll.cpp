@@ -1,9 +1,11 @@
 #include "online/player/story/free_map_reroll.h"
 
-#include <algorithm>
-#include <utility>
+#include <fmt/format.h>
 
-#include "engine/task/waiting.h"
+#include <algorithm>
+
+#include "engine/files/preferences.h"
+#include "online/accounts/session/account_state_manager.h"
 #include "online/backend/game_client.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/assets/game_payment_manager.h"
@@ -11,37 +13,62 @@
 
 FreeMapReroll::FreeMapReroll(Scope& account)
     : _account(account),
-      _mainThread(account.Need<MainThread>()),
+      _preferences(account.Need<Preferences>()),
       _calls(account.Get<AccountCalls>()),
       _assets(account.Get<GamePaymentManager>()),
       _loading(account.Need<LoadingManager>()) {}
 
 int FreeMapReroll::NextCost(int difficulty, int difficultyLevel) const {
+    return IsPaid() ? 0 : Price(difficulty, difficultyLevel);
+}
+
+int FreeMapReroll::Price(int difficulty, int difficultyLevel) const {
     const std::vector<int>& costs = _account.Need<Configurator>().GetParameters().GAME_MAP_REROLL_COST;
-    if (_isPaid || costs.empty()) return 0;
+    if (costs.empty()) return 0;
     const int times = _loading.GetFreeMapRerollTimes(difficulty, difficultyLevel);
     return costs[size_t(std::clamp(times, 0, int(costs.size()) - 1))];
 }
 
 Task<bool> FreeMapReroll::Pay(int difficulty, int difficultyLevel) {
-    constexpr double LongestWait = 10;  // Seconds.
-    const int cost = NextCost(difficulty, difficultyLevel), coinsBefore = _assets.Coin();
-    if (cost < 1) {
-        _isPaid = false;
-        co_return true;
+    if (NextCost(difficulty, difficultyLevel) > 0) {
+        if (!_payment || _payment->Done()) _payment = AskForPayment(difficulty, difficultyLevel);
+        co_await *_payment;
     }
-    const auto paid = co_await _calls.Change(Hints::Shown, &GameClient::ReRollFreeMapAsync,
-                                             _loading.GetFreeMapRerollTimes(difficulty, difficultyLevel));
-    if (paid.Succeeded()) _assets.OnCoinChanged(paid.reply);
-    if (paid.error != ErrorKind::TEMPORARY_UNAVAILABLE) co_return paid.Succeeded();
-
-    const Task<> noticed = NoticePayment(coinsBefore, cost);
-    co_await AnyOf(noticed, _mainThread.Delay(LongestWait));
-    co_return std::exchange(_isPaid, false);
+    co_return NextCost(difficulty, difficultyLevel) < 1;
 }
 
-// When the price is gone, the call was made after all.
-Task<> FreeMapReroll::NoticePayment(int coinsBefore, int cost) {
-    co_await _calls.Settled();
-    _isPaid |= _assets.Coin() == coinsBefore - cost;
+// Without an answer, it was made when the price is gone.
+Task<> FreeMapReroll::AskForPayment(int difficulty, int difficultyLevel) {
+    const int coinsLeft = _assets.Coin() - Price(difficulty, difficultyLevel);
+    const bool isAsked = _calls.MayChange();
+    const auto paid = co_await _calls.Change(Hints::Shown, &GameClient::ReRollFreeMapAsync,
+                                             _loading.GetFreeMapRerollTimes(difficulty, difficultyLevel));
+    if (paid.Succeeded()) {
+        _assets.OnCoinChanged(paid.reply);
+        SetPaid(true);
+    } else if (isAsked && paid.error == ErrorKind::TEMPORARY_UNAVAILABLE) {
+        co_await _calls.Settled();
+        if (_assets.Coin() == coinsLeft) SetPaid(true);
+    }
+}
+
+bool FreeMapReroll::Use(int difficulty, int difficultyLevel) {
+    if (Price(difficulty, difficultyLevel) > 0) {
+        if (!IsPaid()) return false;
+        SetPaid(false);
+    }
+    const int times = _loading.GetFreeMapRerollTimes(difficulty, difficultyLevel);
+    _loading.SetFreeMapRerollTimes(difficulty, difficultyLevel, times + 1);
+    _loading.SetFreeMapSeed(difficulty, difficultyLevel, 0);
+    return true;
+}
+
+bool FreeMapReroll::IsPaid() const { return _preferences.HasKey(PaidKey()); }
+
+void FreeMapReroll::SetPaid(bool paid) const {
+    paid ? _preferences.SetInt(PaidKey(), 1) : _preferences.Erase(PaidKey());
+}
+
+std::string FreeMapReroll::PaidKey() const {
+    return fmt::format("FREE_MAP_REROLL_PAID_{}", _account.Need<AccountStateManager>().State.User.PlayerId);
 }

@@ -1,5 +1,6 @@
 #include "view/panels/start/game_start_view.h"
 
+#include "engine/task/waiting.h"
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
 #include "online/loading/loading_manager.h"
@@ -19,31 +20,6 @@
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/framework/transitions/scene_transition_animation.h"
 #include "view/ui/widgets/hints/hint_view.h"
-
-namespace {
-
-void LeaveForAnotherMap(Scope& scene, int difficulty, int level) {
-    scene.Need<EventBus>().Dispatch<ON_EXIT_GAME>();
-    LoadNormalMapLevel(PlayerScope(scene), difficulty, level);
-}
-
-// What was paid for comes behind clouds.
-Task<> StartAnew(Scope& scene, bool withClouds) {
-    constexpr float LongestWait = 10, CoverSeconds = 0.3f, UncoverSeconds = 0.2f;
-    const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
-    const int difficulty = setup.difficulty, level = setup.difficultyLevel;
-    UILoadingScope wait(scene, LongestWait);
-    if (!co_await PlayerScope(scene).Need<FreeMapReroll>().Pay(difficulty, level)) co_return;
-
-    auto& loading = scene.Need<LoadingManager>();
-    loading.SetFreeMapRerollTimes(difficulty, level, loading.GetFreeMapRerollTimes(difficulty, level) + 1);
-    loading.SetFreeMapSeed(difficulty, level, 0);
-    if (!withClouds) co_return LeaveForAnotherMap(scene, difficulty, level);
-    SceneTransitionAnimation::Create(scene).Init(
-        CoverSeconds, UncoverSeconds, [&scene, difficulty, level] { LeaveForAnotherMap(scene, difficulty, level); });
-}
-
-}  // namespace
 
 void GameStartView::OnAwake() {
     ReRollButton->onClick.Listen(*this, [this] { ReRoll(); });
@@ -85,20 +61,20 @@ int GameStartView::ReRollCost() const {
 void GameStartView::ShowReRoll() const {
     ReRollButton->GetObject().SetActive(CanReRoll());
     if (!CanReRoll()) return;
-    const int cost = ReRollCost();
-    if (cost < 1) return ReRollText->SetKey("更换地图");
-    ReRollText->SetKey("更换地图（{0}{1}）", {Miscs::ToSpriteName("coin"), std::to_string(cost)});
+    constexpr int SmallerPercent = 70;
+    const auto& texts = GetScope().Need<Localization>();
+    const std::string coin = Miscs::ToSpriteName("coin");
+    const int cost = ReRollCost(), coins = PlayerScope(GetScope()).Need<GamePaymentManager>().Coin();
+    ReRollText->SetText(
+        Miscs::SetSizePercent(texts.Translate("当前拥有{0}{1}", {coin, std::to_string(coins)}), SmallerPercent) + "\n" +
+        (cost < 1 ? texts.Translate("更换地图") : texts.Translate("更换地图（{0}{1}）", {coin, std::to_string(cost)})));
 }
 
 void GameStartView::ReRoll() {
     if (IsClosed()) return;
     Scope& scene = GetScope();
     const int cost = ReRollCost();
-    if (cost < 1) {
-        Close();
-        StartAnew(scene, false);
-        return;
-    }
+    if (cost < 1) return StartAnew(false);
     const auto& texts = scene.Need<Localization>();
     const int coins = PlayerScope(scene).Need<GamePaymentManager>().Coin();
     if (coins < cost) return HintView::ShowHint(scene, "所需钱币不足");
@@ -106,7 +82,38 @@ void GameStartView::ReRoll() {
         {.content = texts.Translate(
              "当前拥有{0}{1}，是否花费{0}{2}更换地图？",
              {Miscs::ToSpriteName("coin"), Miscs::SetEmphasizeColor(coins), Miscs::SetEmphasizeColor(cost)}),
-         .confirmCall = [&scene] { StartAnew(scene, true); }});
+         .confirmCall = [self = Ref(*this)] {
+             if (self) self->PayForReRoll();
+         }});
+}
+
+// What is paid too late for this town is kept for another, and the button says so.
+Task<> GameStartView::PayForReRoll() {
+    constexpr float LongestWait = 10;
+    const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
+    const Task<bool> paid = PlayerScope(GetScope()).Need<FreeMapReroll>().Pay(setup.difficulty, setup.difficultyLevel);
+    {
+        const UILoadingScope wait(GetScope(), LongestWait);
+        co_await AnyOf(paid, GetScope().Need<MainThread>().Delay(LongestWait));
+    }
+    if (paid.Done() && paid.Answer()) co_return StartAnew(true);
+    co_await paid;
+    ShowReRoll();
+}
+
+// What was paid for comes behind clouds.
+void GameStartView::StartAnew(bool withClouds) {
+    constexpr float CoverSeconds = 0.3f, UncoverSeconds = 0.2f;
+    Scope& scene = GetScope();
+    const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
+    const int difficulty = setup.difficulty, level = setup.difficultyLevel;
+    if (IsClosed() || !PlayerScope(scene).Need<FreeMapReroll>().Use(difficulty, level)) return;
+    Close();
+    const auto leave = [&scene, difficulty, level] {
+        scene.Need<EventBus>().Dispatch<ON_EXIT_GAME>();
+        LoadNormalMapLevel(PlayerScope(scene), difficulty, level);
+    };
+    withClouds ? SceneTransitionAnimation::Create(scene).Init(CoverSeconds, UncoverSeconds, leave) : leave();
 }
 
 void GameStartView::StartGame() {

@@ -22,5 +22,7 @@ private:
     int ReRollCost() const;  // In coins.
     void ShowReRoll() const;
     void ReRoll();
+    Task<> PayForReRoll();
+    void StartAnew(bool withClouds);
     void StartGame();
 };

@@ -75,7 +75,12 @@ const Change AllChanges[] = {
      [](Scope& account) { return Begin(account.Need<AchievementManager>().GetAchievementReward(0, "forest")); }},
     {TaskApi::TakeTaskReward, [](Scope& account) { return Begin(account.Need<TaskManager>().TakeTaskReward(0)); }},
     {TaskApi::TakeDayReward, [](Scope& account) { return Begin(account.Need<TaskManager>().TakeDayReward()); }},
-    {GameApi::ReRollFreeMap, [](Scope& account) { return Begin(account.Need<FreeMapReroll>().Pay(0, 0)); }},
+    {GameApi::ReRollFreeMap,
+     [](Scope& account) {
+         auto& reroll = account.Need<FreeMapReroll>();
+         reroll.Use(0, 0);  // The one that was paid before, if any.
+         return Begin(reroll.Pay(0, 0));
+     }},
     {GameApi::ClaimStoryMapRewardWithoutScore,
      [](Scope& account) { return Begin(account.Need<GameMapManager>().ClaimRewardWithoutScore(0)); }},
 };
