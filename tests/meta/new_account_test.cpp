@@ -140,6 +140,35 @@ TEST_F(NewAccount, SeesTheDaysRollBackBeforeTheFirstTownOpens) {
     EXPECT_EQ(game->app.Need<Preferences>().GetFloat(GameSceneBornAnim::DelayKey), 0) << "the next town opens at once";
 }
 
+// What he has earned is paid when the server is back, also after a restart.
+TEST_F(NewAccount, LeavesALessonWithoutTheServer) {
+    const auto finish = [this](const GuideFinishArg& end) {
+        game->Scene().Get<GuideSystem>().LockGuideStep.SetLocked(true);
+        game->Scene().Need<EventBus>().Dispatch<ON_GUIDE_FINISHED>(end);
+        ASSERT_TRUE(game->WaitFor([&] { return bool(game->Shown<GuideFinishPanel>()); }));
+    };
+    Start();
+    SetGuideProgress(game->app, 1);
+    Start();
+    ASSERT_TRUE(Enter("guide_level_1"));
+    server.Stop();
+    SetGuideProgress(game->app, 2);
+    finish({.localizationKey = "guide_dialog_level_1_finish", .mapId = 2});
+    ASSERT_TRUE(Enter("guide_level_2"));
+    server.Start();
+    EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0]\n"; }));
+
+    SetGuideProgress(game->app, GuideDone);
+    server.Sql("UPDATE players SET state = json_set(state, '$.storyMaps', json('[0,1]'))");
+    game->EnterLesson(2);
+    server.Stop();
+    finish({.localizationKey = "guide_dialog_level_ink_finished"});
+    ASSERT_TRUE(StudyUntil([&] { return game->SceneName() == MenuSceneName; }));
+    server.Start();
+    Start();
+    EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1,2]\n"; }));
+}
+
 // Whoever came to the menu without his account may begin with any lesson.
 TEST_F(NewAccount, ReturnsToTheMenuFromALessonThatLeadsNowhere) {
     Start();

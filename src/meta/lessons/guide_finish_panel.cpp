@@ -1,6 +1,7 @@
 #include "meta/lessons/guide_finish_panel.h"
 
 #include "engine/motion/tweens.h"
+#include "meta/lessons/lesson_rewards.h"
 #include "meta/lessons/lesson_roads.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/guide_progress.h"
@@ -20,32 +21,30 @@ void GuideFinishPanel::OnClick() {
     if (!std::exchange(_isLeaving, true)) Leave();
 }
 
+// Without an answer the reward follows by itself.
 Task<> GuideFinishPanel::Leave() {
     const Ref<GuideFinishPanel> self = *this;
     const UILoadingScope loading(GetScope(), 10);
-    const bool isClaimed = _end.hasPassed ? co_await ClaimReward() : true;
+    const bool isAnswered = !_end.hasPassed || co_await ClaimReward();
     if (!self) co_return;
-    if (!isClaimed) {
-        _isLeaving = false;
-        co_return;
-    }
-    if (GuideProgress(GetScope()) != GuideDone) {
-        GoOn();
-        co_return;
-    }
-    if (auto* story = PlayerScope(GetScope()).Find<GameMapManager>()) co_await story->FetchDataFromServer();
+    if (GuideProgress(GetScope()) != GuideDone) co_return GoOn();
+    auto* story = PlayerScope(GetScope()).Find<GameMapManager>();
+    if (story && isAnswered) co_await story->FetchDataFromServer();
     if (self) InternalSettingsPanel::ExecuteExitGameProcess(GetScope());
 }
 
 Task<bool> GuideFinishPanel::ClaimReward() const {
-    auto* story = PlayerScope(GetScope()).Find<GameMapManager>();
+    auto* rewards = LessonRewards::Of(GetScope());
     auto& loading = GetScope().Need<LoadingManager>();
     const int map = loading.CurrentTypedMapId();
-    if (!story || map < 0) co_return true;
-    const ErrorKind answer = (co_await story->ClaimRewardWithoutScore(map)).error;
-    if (answer != ErrorKind::SUCCESS && answer != ErrorKind::REWARD_CLAIMED) co_return false;
+    if (!rewards || map < 0) co_return true;
+    ErrorKind answer = ErrorKind::TEMPORARY_UNAVAILABLE;
+    try {
+        answer = co_await rewards->Claim(map);
+    } catch (const AbsentError&) {  // The player has signed out, and gets it when he returns.
+    }
     loading.MenuRedirect = fmt::format("StoryMapPanel/{}/{}", map, answer == ErrorKind::SUCCESS ? "PlayRewards" : "");
-    co_return true;
+    co_return answer != ErrorKind::TEMPORARY_UNAVAILABLE;
 }
 
 void GuideFinishPanel::GoOn() {

@@ -4,7 +4,7 @@
 #include "view/lessons/levels/lesson_level.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The last words of a lesson. A tap takes the reward of its map, and leads to the next one or to the menu.
+// The last words of a lesson. A tap claims the reward of its map, and leads to the next one or to the menu.
 class GuideFinishPanel : public PanelBase {
 public:
     Ref<Label> text;
@@ -17,7 +17,7 @@ public:
 
 private:
     Task<> Leave();
-    Task<bool> ClaimReward() const;  // False when it can be tried again.
+    Task<bool> ClaimReward() const;  // False without an answer.
     void GoOn();
 
     GuideFinishArg _end;

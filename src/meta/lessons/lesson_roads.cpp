@@ -7,12 +7,10 @@
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "meta/lessons/guide_finish_panel.h"
+#include "meta/lessons/lesson_rewards.h"
 #include "meta/roads/loading_steps.h"
 #include "online/loading/loading_manager.h"
-#include "online/player/calls/account_calls.h"
 #include "online/player/guide_progress.h"
-#include "online/player/match_player.h"
-#include "online/player/story/game_map_manager.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/lessons/levels/lesson_level.h"
@@ -45,15 +43,13 @@ void LessonRoads::LeaveStart() {
     guideMap == GuideDone ? _app.Need<Scenes>().Load(MenuSceneName) : GoToGuideMap(guideMap);
 }
 
-// The game may have ended after a lesson, but before its last words were read.
-Task<> LessonRoads::ClaimMissedRewards(int guideMap) {
-    auto* story = PlayerScope(_app).Find<GameMapManager>();
+// Those of his first lessons follow from how far he has come, also on another device.
+void LessonRoads::ClaimMissedRewards(int guideMap) {
+    auto* rewards = LessonRewards::Of(_app);
+    if (!rewards) return;
     const int passed = guideMap == GuideDone ? GuideMapCount - 1 : guideMap - 1;
-    for (int map = 0; story && map < passed; ++map) {
-        if (story->GetStoryMapUnlockState(map) == StoryMapUnlockState::Passed) continue;
-        co_await story->ClaimRewardWithoutScore(map);
-        co_await PlayerScope(_app).Need<AccountCalls>().Settled();  // No other is paid before.
-    }
+    for (int map = 0; map < passed; ++map) rewards->Earn(map);
+    rewards->ClaimAll();
 }
 
 void LessonRoads::DescribeGuideMap(int guideMap) {
@@ -97,6 +93,9 @@ void LessonRoads::FollowLesson(Scope& match) {
         _app.Need<Templates>().Instantiate("guide_intro_finish_panel", _app.Need<EUIViewManager>().KeptCanvas());
     });
     events.Listen<ON_GUIDE_FINISHED>(match, [&match](const GuideFinishArg& end) {
+        auto* rewards = LessonRewards::Of(match);
+        const int lesson = match.Need<LoadingManager>().CurrentTypedMapId();
+        if (rewards && end.hasPassed && lesson >= 0) rewards->Earn(lesson);
         match.Need<Tweens>()
             .After(match, Silence,
                    [&match, end] { match.Need<PanelSystem>().Show<GuideFinishPanel>("guide_finish_panel", end); })

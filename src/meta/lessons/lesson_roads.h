@@ -19,7 +19,7 @@ public:
     void GoToLesson(int storyMap);
 
 private:
-    Task<> ClaimMissedRewards(int guideMap);
+    void ClaimMissedRewards(int guideMap);
     void DescribeGuideMap(int guideMap);
     void FollowLesson(Scope& match);
 

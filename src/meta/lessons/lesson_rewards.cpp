@@ -1,0 +1,51 @@
+#include "meta/lessons/lesson_rewards.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "engine/files/preferences.h"
+#include "engine/task/main_thread.h"
+#include "online/accounts/session/account_state_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "online/player/match_player.h"
+#include "online/player/story/game_map_manager.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/tables/configurator.h"
+
+LessonRewards* LessonRewards::Of(Scope& scope) {
+    Scope& player = PlayerScope(scope);
+    return player.Find<GameMapManager>() ? &player.Get<LessonRewards>() : nullptr;
+}
+
+LessonRewards::LessonRewards(Scope& account)
+    : _account(account), _preferences(account.Need<Preferences>()), _story(account.Need<GameMapManager>()) {}
+
+void LessonRewards::Earn(int storyMap) {
+    if (_story.GetStoryMapUnlockState(storyMap) != StoryMapUnlockState::Passed)
+        _preferences.SetInt(WaitingKey(storyMap), 1);
+}
+
+Task<ErrorKind> LessonRewards::Claim(int storyMap) {
+    const ErrorKind answer = (co_await _story.ClaimRewardWithoutScore(storyMap)).error;
+    answer == ErrorKind::TEMPORARY_UNAVAILABLE ? void(ClaimAll()) : _preferences.Erase(WaitingKey(storyMap));
+    co_return answer;
+}
+
+// One after the other, each with what the account has by then.
+Task<> LessonRewards::ClaimAll() {
+    constexpr double Pause = 3;
+    if (std::exchange(_isClaimingAll, true)) co_return;
+    for (const StoryMapConfig& lesson : _account.Need<Configurator>().Get<StoryMapConfig>()) {
+        while (_preferences.HasKey(WaitingKey(lesson.id))) {
+            co_await _account.Need<AccountCalls>().Settled();
+            if (co_await Claim(lesson.id) == ErrorKind::TEMPORARY_UNAVAILABLE)
+                co_await _account.Need<MainThread>().Delay(Pause);
+        }
+    }
+    _isClaimingAll = false;
+}
+
+std::string LessonRewards::WaitingKey(int storyMap) const {
+    return fmt::format("LESSON_REWARD_{}_{}", _account.Need<AccountStateManager>().State.User.PlayerId, storyMap);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/scope.h"
+#include "engine/task/task.h"
+#include "online/backend/error_kind.h"
+
+class GameMapManager;
+class Preferences;
+
+// What a player has earned by lessons of the story. A reward that the server does not pay at once is claimed as soon as
+// it answers, also after a restart.
+class LessonRewards : public Owner {
+public:
+    // Of the signed-in player; null without one.
+    static LessonRewards* Of(Scope& scope);
+    explicit LessonRewards(Scope& account);
+
+    // A lesson is passed. Its reward waits to be claimed, unless the player has had it before.
+    void Earn(int storyMap);
+
+    // REWARD_CLAIMED when there is none any more.
+    Task<ErrorKind> Claim(int storyMap);
+    Task<> ClaimAll();  // That wait.
+
+private:
+    std::string WaitingKey(int storyMap) const;
+
+    Scope& _account;
+    Preferences& _preferences;
+    GameMapManager& _story;
+    bool _isClaimingAll = false;
+};
