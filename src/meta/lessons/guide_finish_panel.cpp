@@ -15,6 +15,7 @@ void GuideFinishPanel::Init(const GuideFinishArg& end) {
     _end = end;
     GetScope().Need<AudioManager>().Play("dub_" + end.localizationKey);
     text->SetKey(end.localizationKey);
+    if (!end.hasPassed) portrait->SetSprite("guide_portrait_worried");
 }
 
 void GuideFinishPanel::OnClick() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "view/lessons/levels/lesson_level.h"
 #include "view/ui/framework/screens/panel_base.h"
@@ -8,11 +9,12 @@
 class GuideFinishPanel : public PanelBase {
 public:
     Ref<Label> text;
+    Ref<Image> portrait;
 
     void Init(const GuideFinishArg& end);
     void OnClick();
 
-    RECORD_OF_BASE(GuideFinishPanel, PanelBase, text)
+    RECORD_OF_BASE(GuideFinishPanel, PanelBase, text, portrait)
     HANDLERS(GuideFinishPanel, OnClick)
 
 private:

@@ -116,7 +116,9 @@ void GuideStage::Uncover(const GuideMark& mark) const {
     if (view && view->clickClose && view != FindAbove<UIViewBase>(mark.GetObject())) view->Close();
 }
 
-void GuideStage::Say(const std::vector<std::string>& keys) const { ShowGuideDialogByLocalizationKeys(scene, keys); }
+void GuideStage::Say(const std::vector<std::string>& keys) const {
+    ShowGuideDialogByLocalizationKeys(scene, keys, portrait);
+}
 bool GuideStage::IsTalking() const { return panels.IsPanelVisible(typeid(GuideDialogPanel)); }
 void GuideStage::StopTalking() const {
     if (IsTalking()) panels.PopPanel();

@@ -44,7 +44,8 @@ public:
     PanelSystem& panels;
     UIViewSystem& views;
     const GuideHud hud;
-    Ref<Object> enemyAttackHint;  // The arrow of the lesson itself; none most of the time.
+    Ref<Object> enemyAttackHint;                   // The arrow of the lesson itself; none most of the time.
+    std::string_view portrait = "guide_portrait";  // Of the guide.
 
     Ref<Object> Town() const;  // For what stands on the ground.
     TileIndex CenterTile() const;

@@ -123,7 +123,10 @@ Icon PrefabManager::GetHeroIconSprite(std::string_view key) {
                     "Icons/OnlyExternal/HeroIcons/hero_icon_default");
 }
 
-Icon PrefabManager::GetHeroPortraitSprite(std::string_view key) {
+Icon PrefabManager::GetHeroPortraitSprite(std::string_view key, bool isBeaten) {
+    const Icon beaten =
+        isBeaten ? GetSprite(Path("Icons/NoPacking/HeroPortraits/hero_portrait_", key, "_beaten")) : Icon();
+    if (beaten) return beaten;
     return SpriteOr(Path("Icons/NoPacking/HeroPortraits/hero_portrait_", key),
                     "Icons/NoPacking/HeroPortraits/hero_portrait_default");
 }

@@ -52,7 +52,7 @@ public:
     Icon GetSoldierIconSprite(std::string_view key, bool isMaxLevel);
     Icon GetBuildingIconSprite(std::string_view key, bool isMaxLevel);
     Icon GetHeroIconSprite(std::string_view key);
-    Icon GetHeroPortraitSprite(std::string_view key);
+    Icon GetHeroPortraitSprite(std::string_view key, bool isBeaten = false);
     Icon GetGameBuffIconSprite(std::string_view key);
     Icon GetBondIconSprite(std::string_view key);
     Icon GetBossEventIconSprite(std::string_view key);

@@ -15,7 +15,10 @@ using enum TipDirection;
 
 // The town that falls
 
-void GuideLevelIntro::InitFuncOpen() { Stage().guide.ControlBuildingList = true; }
+void GuideLevelIntro::InitFuncOpen() {
+    Stage().guide.ControlBuildingList = true;
+    Stage().portrait = "guide_portrait_worried";
+}
 
 void GuideLevelIntro::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepHideAllUI>();

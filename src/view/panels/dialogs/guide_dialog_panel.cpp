@@ -43,6 +43,7 @@ void GuideDialogPanel::OnClick() {
     if (uiAnim) uiAnim->PlayInteractAnimation();
 }
 
-void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys) {
-    scene.Need<PanelSystem>().Show<GuideDialogPanel>("guide_dialog_panel", keys, true);
+void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys, std::string_view portrait) {
+    const auto panel = scene.Need<PanelSystem>().Show<GuideDialogPanel>("guide_dialog_panel", keys, true);
+    if (panel) panel->Portrait->SetSprite(portrait);
 }

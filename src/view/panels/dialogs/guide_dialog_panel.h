@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "engine/ui/core/image.h"
 #include "view/ui/framework/screens/panel_base.h"
 #include "view/ui/widgets/text/rich_text_helper.h"
 
@@ -11,11 +13,12 @@ class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;
     Ref<Object> GlobalClickImage;  // Catches taps beside the bubble.
+    Ref<Image> Portrait;
 
     void Init(std::vector<std::string> keys, bool globalClickClose);
     void OnClick();
 
-    RECORD_OF_BASE(GuideDialogPanel, PanelBase, Text, ContinueText, SkipText, GlobalClickImage)
+    RECORD_OF_BASE(GuideDialogPanel, PanelBase, Text, ContinueText, SkipText, GlobalClickImage, Portrait)
     HANDLERS(GuideDialogPanel, OnClick)
 
 private:
@@ -30,4 +33,5 @@ private:
 };
 
 // By the keys of their texts, of which there is at least one.
-void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys);
+void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys,
+                                       std::string_view portrait = "guide_portrait");

@@ -8,6 +8,7 @@
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/account_rows.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/score_texts.h"
 #include "view/resources/prefab_manager.h"
@@ -35,7 +36,8 @@ void GameOverPages::Created() {
 
 void GameOverPages::Begin(std::optional<GameEndResult> result, std::string_view whyNone) {
     _result = std::move(result);
-    ShowHeroPortrait(*HeroImg);
+    const auto* match = GetScope().Find<MatchView>();
+    ShowHeroPortrait(*HeroImg, match && !IsEndless() && !match->Read<MatchEnd>().IsGameWin());
     if (_result)
         UploadScore();
     else
@@ -141,11 +143,11 @@ void GameOverPages::OnAnimAddBattleExp(BattleExpIconArg icon) {
 
 void GameOverPages::AddBattlePassExp() { BattlePassCount->SetText("+" + std::to_string(++_battlePassExp)); }
 
-void ShowHeroPortrait(Image& image) {
+void ShowHeroPortrait(Image& image, bool isBeaten) {
     const Scope& scope = image.GetScope();
     const auto* match = scope.Find<MatchView>();
     const LocalPlayerInfo* player =
         match ? match->Read<MatchSetup>().FindPlayer(match->Read<MatchSetup>().localPlayerId) : nullptr;
     const HeroConfig* hero = scope.Need<Configurator>().Get<HeroConfig>().At(player ? player->heroId : 0);
-    image.SetSprite(image.GetScope().Need<PrefabManager>().GetHeroPortraitSprite(hero ? hero->key : ""));
+    image.SetSprite(image.GetScope().Need<PrefabManager>().GetHeroPortraitSprite(hero ? hero->key : "", isBeaten));
 }

@@ -55,4 +55,4 @@ private:
 };
 
 // The hero of the running match. Without one it is the first.
-void ShowHeroPortrait(Image& image);
+void ShowHeroPortrait(Image& image, bool isBeaten = false);
