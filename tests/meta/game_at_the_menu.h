@@ -13,6 +13,8 @@
 #include "online/backend/services_start.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/match_player.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
 #include "online/services/service_settings.h"
@@ -58,6 +60,13 @@ public:
             Frame({}, 0.001);
         }
         return task.Answer();
+    }
+
+    // From an earlier match. While the player reads one, the time can stand still.
+    void KnowAllHints() {
+        auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
+        for (int hint = 0; hint <= 86; ++hint)
+            remote.SetDicInt(UserRemoteDataUtils::Key::ALL_GAME_GUIDE_FINISHING_STATUS, hint, 1);
     }
 
     const std::string& SceneName() { return app.Need<Scenes>().Name(); }

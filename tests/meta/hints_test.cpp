@@ -29,6 +29,7 @@ struct Hints : testing::Test, Pupil {
             FollowTheGuide();
             LiveOn();
         }
+        if (!all()) KeepPicture(99);
         for (const int key : keys) EXPECT_TRUE(HasSeen(key)) << key;
     }
     void PlaceFarm() {

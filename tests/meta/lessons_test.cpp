@@ -121,6 +121,27 @@ TEST_F(QuickFingers, AreShownAgainWhereATowerBelongsThatTheyPutAway) {
     EXPECT_LT(Distance(Vector2{end.x, end.y}, Middle()), 200) << "he does not see the place";
 }
 
+// He reads each line for minutes, and the great town still stands when he has heard the last.
+struct SlowReader : testing::Test, Pupil {};
+TEST_F(SlowReader, HearsHowTheGreatTownFallsToItsEnd) {
+    EnterGuideMap(0);
+    const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
+    constexpr int LastStep = 14;
+    int lines = 0;
+    for (int moment = 0; moment < 100 && lesson->CurrentStepIndex() < LastStep; ++moment) {
+        if (Shown<GuideDialogPanel>()) {
+            Wait(100);
+            TapAt(Middle());
+            ++lines;
+        }
+        Wait(1);
+    }
+    EXPECT_EQ(lines, 5);
+    const auto hasFallen = [this] { return GetMatch().Read<BuildingModel>().GetHeadquarter(LocalPlayer)->damaged; };
+    EXPECT_FALSE(hasFallen());
+    EXPECT_TRUE(WaitFor(hasFallen));
+}
+
 // The teacher falls silent. The player may look at what is left, or leave.
 struct LostLesson : testing::Test, Pupil {};
 TEST_F(LostLesson, LeavesNothingOnTheScreen) {

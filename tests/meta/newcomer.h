@@ -81,11 +81,8 @@ protected:
         }
     }
 
-    // He has seen all hints in an earlier match.
     void StartTown() {
-        auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
-        for (int hint = 0; hint <= 86; ++hint)
-            remote.SetDicInt(UserRemoteDataUtils::Key::ALL_GAME_GUIDE_FINISHING_STATUS, hint, 1);
+        KnowAllHints();
         app.Need<LoadingManager>().SetFreeMapSeed(0, 0, 9);
         EnterMatch("difficulties/menu_difficulty_button");
         Wait(1);

@@ -13,6 +13,8 @@ namespace roads_test {
 constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_button";
 
 struct Roads : testing::Test, GameAtTheMenu {
+    Roads() { KnowAllHints(); }
+
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
     Fix MatchTime() { return GetMatch().Read<GameTimer>().CurrentTime(); }
 

@@ -33,7 +33,7 @@ void GameTimer::DelayCall(const Owner& owner, Fix delay, std::function<void()> a
 
 Fix GameTimer::NextStep() const {
     if (_setup.IsRemoteServer()) return Fix::PointOne;
-    if (_freeze) return Fix::Zero;
+    if (_freeze || _isHeld) return Fix::Zero;
     if (!IsPause()) return Fix::PointOne * Fix(_timeScale);
     return Fix::PointOne * (_pauseForBuilding && !_pausedByPlayer ? BuildingPauseTimeScale : PauseTimeScale);
 }

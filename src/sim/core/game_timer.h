@@ -51,6 +51,10 @@ public:
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
+    // Between ticks, for a lesson whose guide speaks: the time stands still until the player has read it.
+    void SetHeld(bool held) { _isHeld = held; }
+    bool IsHeld() const { return _isHeld; }
+
     // The speed that the player chose: 1 is normal.
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
@@ -67,7 +71,7 @@ public:
     bool IsPause() const { return _pausedByPlayer || _pauseLocks > 0; }
 
     // For the tick: how far the next one advances, and the advance itself, which also runs the timers that are due.
-    // With others, freeze, speed and pause have no effect.
+    // With others, none of the above has an effect.
     Fix NextStep() const;
     void OnFixedUpdate(Fix step);
     void AddRealTime(double seconds);
@@ -94,4 +98,5 @@ private:
     bool _pausedByPlayer = false;
     bool _pauseForBuilding = false;
     bool _freeze = false;
+    bool _isHeld = false;
 };

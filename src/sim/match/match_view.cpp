@@ -60,6 +60,8 @@ void MatchView::Pause() {
 
 void MatchView::Resume() { _timer.Resume(); }
 
+void MatchView::SetTimeHeld(bool held) { _timer.SetHeld(held && !IsScripted()); }
+
 void MatchView::Stop() {
     _commands.Stop();
     _frames.Stop();

@@ -76,6 +76,7 @@ public:
     void UnlockPause();
     void Pause();
     void Resume();
+    void SetTimeHeld(bool held);
 
     // Its last tick has run, and nothing more is sent. The other players of a room go on.
     void Stop();

@@ -4,11 +4,13 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "sim/building/building_controller.h"
+#include "sim/building/building_model.h"
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
 #include "sim/building/town_notes.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
+#include "sim/units/enemies/enemy_model.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -115,6 +117,7 @@ void WeakGuideLevel::AddEnemyHints() {
 
 void WeakGuideLevel::Updated() {
     SpeedUpBuilding();
+    _stage->match.SetTimeHeld(IsReadBeforeFirstWave());
     GuideStepBase* step = _currentGuideStep;
     if (!step) return ChooseStep();
     if (step->CheckFinish() || step->CheckWeakForceFinished()) {
@@ -226,13 +229,22 @@ bool WeakGuideLevel::IsInkShort() {
     return most <= Plenty && GameTime() > 180;
 }
 
+// Nobody can explore before the hall stands.
 bool WeakGuideLevel::HasSeenEnemies() {
     const UIViewSystem& views = _stage->views;
-    if (!IsFree() || views.IsViewVisible<BuildingOperationView>() || views.IsViewVisible<FogSearcherConfirmView>() ||
-        !_stage->guide.GetGuideUIMark(EnemyHint))
+    const auto& match = _stage->match;
+    const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId);
+    if (!hall || hall->damaged || !IsFree() || views.IsViewVisible<BuildingOperationView>() ||
+        views.IsViewVisible<FogSearcherConfirmView>() || !_stage->guide.GetGuideUIMark(EnemyHint))
         return false;
     _stage->events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     return true;
+}
+
+// The first wave does not use the time in which the player can only read.
+bool WeakGuideLevel::IsReadBeforeFirstWave() const {
+    const bool isRead = _stage->IsTalking() || dynamic_cast<const GuideStepShowUITips*>(_currentGuideStep);
+    return isRead && _stage->match.Read<EnemyModel>().GetCurrentEnemyGenerateId() < 0;
 }
 
 // The first buildings

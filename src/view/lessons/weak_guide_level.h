@@ -40,6 +40,7 @@ private:
     bool IsArmyForgotten() const;
     bool IsInkShort();
     bool HasSeenEnemies();
+    bool IsReadBeforeFirstWave() const;
     float Note(std::string_view key) const;
     float RealTime() const;
     float GameTime() const;

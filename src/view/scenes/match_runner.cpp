@@ -43,7 +43,7 @@ MatchRunner::MatchRunner(Scope& scene)
 
 void MatchRunner::Updated() {
     RunTicks();
-    _clock.SetScale(_timer.IsPause() ? PausedScale : float(_timer.TimeScale()));
+    _clock.SetScale(_timer.IsPause() || _timer.IsHeld() ? PausedScale : float(_timer.TimeScale()));
     _cues.RaiseOn(_events);
     _screenTimers.AfterTicks();
 }

@@ -13,6 +13,24 @@
 using enum GuideMarkType;
 using enum TipDirection;
 
+namespace {
+
+// Words over a fight. It stands still for a slow reader, or the town would fall before all is said.
+class SpeakOverFight : public GuideStepShowGuideDialog {
+public:
+    using GuideStepShowGuideDialog::GuideStepShowGuideDialog;
+
+private:
+    void OnEnter() override {
+        constexpr float LongestFight = 8;
+        GuideStepShowGuideDialog::OnEnter();
+        AfterRealSeconds(LongestFight, [this] { Stage().match.SetTimeHeld(true); });
+    }
+    void OnBreak() override { Stage().match.SetTimeHeld(false); }
+};
+
+}  // namespace
+
 // The town that falls
 
 void GuideLevelIntro::InitFuncOpen() {
@@ -21,20 +39,21 @@ void GuideLevelIntro::InitFuncOpen() {
 }
 
 void GuideLevelIntro::AddSteps(GuideSteps& steps) {
+    const auto speak = [&steps](std::vector<std::string> keys) { steps.Add<SpeakOverFight>(std::move(keys)); };
     steps.Add<GuideStepHideAllUI>();
     steps.Add<GuideStepSpawnManyEnemy>(
         std::vector<std::pair<TileIndex, TileIndex>>{
             {{122, 98}, {137, 76}}, {{104, 139}, {89, 118}}, {{141, 115}, {155, 144}}},
         std::vector{13, 14}, std::vector{600, 200});
-    Say(steps, {"guide_dialog_level_intro_0", "guide_dialog_level_intro_1"});
+    speak({"guide_dialog_level_intro_0", "guide_dialog_level_intro_1"});
     steps.Add<GuideStepChangeCameraToMaxDistance>();
     steps.Add<GuideStepWaitForSeconds>(1.5f);
     steps.Add<GuideStepCameraFocus>(TileIndex{130, 98});
-    Say(steps, {"guide_dialog_level_intro_2"});
+    speak({"guide_dialog_level_intro_2"});
     steps.Add<GuideStepCameraFocus>(TileIndex{141, 121});
-    Say(steps, {"guide_dialog_level_intro_3"});
+    speak({"guide_dialog_level_intro_3"});
     steps.Add<GuideStepCameraFocus>(TileIndex{113, 128});
-    Say(steps, {"guide_dialog_level_intro_4"});
+    speak({"guide_dialog_level_intro_4"});
     steps.Add<GuideStepCameraFocus>(Stage().CenterTile());
     steps.Add<GuideStepLockCameraMoving>(true);
     steps.Add<GuideStepGameEndCameraControl>();
