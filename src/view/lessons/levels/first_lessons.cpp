@@ -193,7 +193,7 @@ void GuideLevel2::InitFuncOpen() {
 
 void GuideLevel2::AddSteps(GuideSteps& steps) {
     const GuideHud& hud = Stage().hud;
-    const TileIndex fog = {73, 105}, post = {72, 100};
+    const TileIndex fog = {73, 105}, pass = {73, 107}, post = {72, 100};
     const std::vector<TileIndex> wall = {{75, 103}, {74, 103}, {73, 103}, {72, 103}, {71, 103}, {70, 103}};
 
     steps.Add<GuideStepSpawnIdleEnemy>(TileIndex{55, 114}, 12, 200);
@@ -276,6 +276,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(defeat);
     Say(steps, {"guide_dialog_enemy_0"});
     steps.Add<GuideStepHideEnemyAttackHint>();
+    steps.Add<GuideStepCameraFocus>(pass);
     steps.Add<GuideStepWakeUpEnemy>();
     steps.Add<GuideStepShowAttackAlertView>();
     steps.Add<GuideStepWaitForSeconds>(2.5f);
