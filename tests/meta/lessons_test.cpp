@@ -95,6 +95,17 @@ TEST_F(QuickFingers, AreLedBackFromAnotherCategory) {
     EXPECT_TRUE(IsFingerOn(BuildingCategoryPopulation));
 }
 
+TEST_F(QuickFingers, MayPullAWallByItsKnob) {
+    EnterLesson(1);
+    ASSERT_TRUE(HurryUntil([&] { return IsFingerOn(GuideMarkType::WallOperationArrowLeft); }));
+    Wait(1);
+    const auto& view = Scene().Get<CameraUtil>();
+    const Vector3 from = view.WorldToScreenPoint({75, 1, 103}), to = view.WorldToScreenPoint({70, 1, 103});
+    Drag(MiddleOf("wall_confirm_view/handle"), {to.x - from.x, to.y - from.y}, 10, 3);
+    Wait(1);
+    EXPECT_TRUE(IsFingerOn(GuideMarkType::WallConfirmButton));
+}
+
 TEST_F(QuickFingers, MayPayForACardBeforeTheyAreTold) {
     using enum GuideMarkType;
     EnterLesson(5);

@@ -72,9 +72,13 @@ private:
     std::optional<FogSearchLine> _line;
 };
 
+// He may also pull the whole wall by the knob between the arrows.
 class GuideStepBuildWall : public WallStep {
 public:
-    using WallStep::WallStep;
+    GuideStepBuildWall(std::vector<TileIndex> wallIndexes, GuideMarkType markType, std::string dialogKey)
+        : WallStep(std::move(wallIndexes), markType, std::move(dialogKey)) {
+        filterRaycast = false;
+    }
 
 private:
     void OnEnter() override;
