@@ -16,14 +16,20 @@ struct Lesson {
     int storyMap;
 };
 
-struct LessonsOfTheStory : testing::TestWithParam<Lesson>, Pupil {};
+struct LessonsOfTheStory : testing::TestWithParam<Lesson>, Pupil {
+    void LearnByDoingWhatTheGuideShows(std::string_view buildingMode);
+};
 INSTANTIATE_TEST_SUITE_P(All, LessonsOfTheStory,
                          testing::Values(Lesson{"FirstTown", 0}, Lesson{"FirstFight", 1}, Lesson{"Ink", 2},
                                          Lesson{"Fields", 3}, Lesson{"Woods", 4}, Lesson{"Soldiers", 5},
                                          Lesson{"Towers", 6}, Lesson{"Traps", 7}, Lesson{"Workshops", 8}),
                          [](const auto& lesson) { return lesson.param.name; });
 
-TEST_P(LessonsOfTheStory, AreLearntByDoingWhatTheGuideShows) {
+TEST_P(LessonsOfTheStory, AreLearntByMovingTheLand) { LearnByDoingWhatTheGuideShows("move_with_camera"); }
+TEST_P(LessonsOfTheStory, AreLearntByDraggingTheBuildings) { LearnByDoingWhatTheGuideShows("drag_move"); }
+
+void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingMode) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, buildingMode);
     EnterLesson(GetParam().storyMap);
     const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
     ASSERT_TRUE(lesson);

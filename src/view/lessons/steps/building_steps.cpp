@@ -10,6 +10,8 @@
 #include "view/hud/placing/guide_cover_area.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/hud/placing/wall_place_holder.h"
+#include "view/settings/settings_util.h"
+#include "view/ui/framework/camera/camera_util.h"
 
 namespace {
 
@@ -34,7 +36,7 @@ void GuideStepBuildBuilding::OnEnter() {
         breaked = true;
         return;
     }
-    if (_cameraFocus) stage.FocusOn(tile);
+    if (_cameraFocus || MustSee(tile)) stage.FocusOn(tile);
     const BuildingConfig* building = stage.match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     Object& area = MarkTiles(Show("guide_building_area", stage.Town()), tile, building ? building->width : 1);
     Show("guide_arrow", stage.hud.PanelHolder).Get<GuideFinger>()->followTarget = area;
@@ -45,6 +47,16 @@ void GuideStepBuildBuilding::OnEnter() {
         if (_wanted.Is(placed.config.key, placed.index)) finished = true;
     });
     On<EXIT_BUILDING_PLACE_HOLDER>([this] { breaked = true; });
+}
+
+// Whoever moves the land under the building comes to the place anyway.
+bool GuideStepBuildBuilding::MustSee(TileIndex tile) const {
+    using enum SettingsUtil::BuildingOperationMode;
+    Scope& scene = Stage().scene;
+    const auto& view = scene.Get<CameraUtil>();
+    const Vector3 pixel = view.WorldToScreenPoint(GuideStage::PositionOf(tile));
+    return scene.Need<SettingsUtil>().GetUserSettings().BuildingMode == DragMove &&
+           view.AdjustInsideScreenPosition({pixel.x, pixel.y});
 }
 
 void GuideStepBuildBuilding::OnBackEnter() {

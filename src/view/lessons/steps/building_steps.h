@@ -28,6 +28,7 @@ public:
 private:
     void OnEnter() override;
     void OnBackEnter() override;
+    bool MustSee(TileIndex tile) const;
     void DrawWay(DrawList& list);
 
     const WantedBuilding _wanted;
