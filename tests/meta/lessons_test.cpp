@@ -159,6 +159,36 @@ TEST_F(SlowReader, HearsHowTheGreatTownFallsToItsEnd) {
     EXPECT_TRUE(WaitFor(hasFallen));
 }
 
+// The lesson waits for whoever is in the settings, and he finds it as he left it.
+struct InterruptedLesson : testing::Test, Pupil {
+    void LookIntoTheSettings(std::string_view gear) {
+        const int step = app.Need<Scenes>().Find<GuideLevelBase>()->CurrentStepIndex();
+        Tap(gear);
+        Wait(1);
+        ASSERT_TRUE(IsThere("internal_settings_panel"));
+        KeepPicture(step);
+        Wait(30);
+        Tap("buttons/back");
+        Wait(1);
+        EXPECT_EQ(app.Need<Scenes>().Find<GuideLevelBase>()->CurrentStepIndex(), step);
+    }
+};
+TEST_F(InterruptedLesson, GoesOnAfterTheSettingsOrEndsThere) {
+    EnterLesson(5);
+    ASSERT_TRUE(WaitFor([this] { return bool(Shown<GuideDialogPanel>()); }));
+    LookIntoTheSettings("guide_dialog_panel/way_out");
+    EXPECT_TRUE(Shown<GuideDialogPanel>());
+    ASSERT_TRUE(WaitFor([this] { return PointsAtSomething() || (FollowTheGuide(), false); }));
+    Wait(1);
+    LookIntoTheSettings("guide_way_out");
+    EXPECT_TRUE(PointsAtSomething());
+    for (const char* way : {"guide_way_out", "buttons/leave", "buttons/confirm"}) {
+        Tap(way);
+        Wait(1);
+    }
+    EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
+}
+
 // The teacher falls silent. The player may look at what is left, or leave.
 struct LostLesson : testing::Test, Pupil {};
 TEST_F(LostLesson, LeavesNothingOnTheScreen) {

@@ -11,6 +11,7 @@
 #include "view/hud/placing/placing_events.h"
 #include "view/panels/choices/level_up_panel_base.h"
 #include "view/panels/dialogs/guide_dialog_panel.h"
+#include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
 namespace {
@@ -114,6 +115,22 @@ void GuideStage::Uncover(const GuideMark& mark) const {
     const Vector2 middle = mark.GetObject().Get<RectTransform>()->WorldRect().Center();
     const auto view = FindAbove<UIViewBase>(scene.Need<Canvases>().Raycast(middle));
     if (view && view->clickClose && view != FindAbove<UIViewBase>(mark.GetObject())) view->Close();
+}
+
+bool GuideStage::IsPlayerAway() {
+    const bool isAway = panels.IsPanelVisible(typeid(InternalSettingsPanel));
+    if (isAway && _hidden.empty()) {
+        for (const Ref<Object>& shown : hud.PanelHolder->Children()) {
+            if (shown->Get<InternalSettingsPanel>()) continue;
+            _hidden.emplace_back(shown, shown->LocalScale());
+            shown->SetLocalScale({});
+        }
+    } else if (!isAway) {
+        for (const auto& [shown, scale] : std::exchange(_hidden, {})) {
+            if (shown) shown->SetLocalScale(scale);
+        }
+    }
+    return isAway;
 }
 
 void GuideStage::Say(const std::vector<std::string>& keys) const {

@@ -68,6 +68,9 @@ public:
     void Uncover(const GuideMark& mark) const;
     void CloseWhatIsOpen();  // Back to the town and its buttons.
 
+    // In the settings, which then stand alone. Whoever teaches waits for him.
+    bool IsPlayerAway();
+
     // The words of a guide, one after the other. They stay until the player has read them.
     void Say(const std::vector<std::string>& keys) const;
     bool IsTalking() const;
@@ -75,4 +78,5 @@ public:
 
 private:
     bool _holdsMoving = false, _holdsCamera = false;
+    std::vector<std::pair<Ref<Object>, Vector3>> _hidden;  // With their scales.
 };

@@ -1,6 +1,7 @@
 #include "view/lessons/guide_step.h"
 
 #include "engine/template/templates.h"
+#include "view/guide/guide_spotlight.h"
 
 GuideStepBase& GuideStepBase::SetPrerequisite(std::function<bool()> holds) {
     _prerequisiteCallback = std::move(holds);
@@ -30,6 +31,12 @@ Object& GuideStepBase::Show(const std::string& key, const Ref<Object>& parent) {
     Object& shown = *_stage->scene.Need<Templates>().Instantiate(key, *parent);
     _shown.emplace_back(shown);
     return shown;
+}
+
+GuideSpotlight& GuideStepBase::LightUp() {
+    GuideSpotlight& light = *Show("guide_spotlight", _stage->hud.PanelHolder).Get<GuideSpotlight>();
+    Show("guide_way_out", _stage->hud.PanelHolder);
+    return light;
 }
 
 void GuideStepBase::HideShown() {

@@ -118,6 +118,7 @@ void WeakGuideLevel::AddEnemyHints() {
 void WeakGuideLevel::Updated() {
     SpeedUpBuilding();
     _stage->match.SetTimeHeld(IsReadBeforeFirstWave());
+    if (_stage->IsPlayerAway()) return;
     GuideStepBase* step = _currentGuideStep;
     if (!step) return ChooseStep();
     if (step->CheckFinish() || step->CheckWeakForceFinished()) {

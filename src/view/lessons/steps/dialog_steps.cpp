@@ -46,8 +46,7 @@ void GuideStepShowUITips::OnEnter() {
         finished = true;
         return;
     }
-    if (_showSpotLight)
-        Show("guide_spotlight", Stage().hud.PanelHolder).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), true, true);
+    if (_showSpotLight) LightUp().FocusOn(mark->GetObject(), true, true);
     ShowTip(*mark);
 }
 

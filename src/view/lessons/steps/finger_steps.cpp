@@ -24,8 +24,7 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
     }
     const Ref<Object>& panels = Stage().hud.PanelHolder;
     if (HoldsTaps()) Stage().Uncover(*mark);  // He could no longer do so.
-    if (ShowSpotLight)
-        Show("guide_spotlight", panels).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), filterRaycast, false);
+    if (ShowSpotLight) LightUp().FocusOn(mark->GetObject(), filterRaycast, false);
     _finger = Show("guide_finger", panels);
     _finger->Get<GuideFinger>()->followTarget = mark->GetObject();
     return mark;

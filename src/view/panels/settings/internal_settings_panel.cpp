@@ -15,12 +15,19 @@
 #include "view/ui/framework/screens/screen_events.h"
 #include "view/ui/widgets/selection/ui_selection_tab.h"
 
-void InternalSettingsPanel::Show(Scope& scene) {
-    if (scene.Get<GuideSystem>().IsInGuideScene() && GuideProgress(scene) != GuideDone) return;
-    scene.Need<PanelSystem>().InstantiatePanelByKey("internal_settings_panel");
+bool InternalSettingsPanel::CanShow(Scope& scene) {
+    return !scene.Get<GuideSystem>().IsInGuideScene() || GuideProgress(scene) == GuideDone;
 }
 
-void InternalSettingsPanel::OnAwake() { UISelectionTab::ShowSettings(*SelectionTabHolder, true); }
+void InternalSettingsPanel::Show(Scope& scene) {
+    if (CanShow(scene)) scene.Need<PanelSystem>().InstantiatePanelByKey("internal_settings_panel");
+}
+
+// A guide hides what he shows, and goes on with it.
+void InternalSettingsPanel::OnAwake() {
+    popPanelWhenOpen = !GetScope().Get<GuideSystem>().IsGuideSystemWorking();
+    UISelectionTab::ShowSettings(*SelectionTabHolder, true);
+}
 
 void InternalSettingsPanel::OnClickExitGame() {
     Scope& scene = GetScope();
@@ -51,5 +58,6 @@ void InternalSettingsPanel::ExecuteExitGameProcess(Scope& scene) {
 }
 
 void SettingsBtn::Created() {
+    GetObject().SetActive(InternalSettingsPanel::CanShow(GetScope()));
     GetObject().Get<Button>()->onClick.Listen(*this, [this] { InternalSettingsPanel::Show(GetScope()); });
 }

@@ -8,6 +8,7 @@ public:
     Ref<Object> SelectionTabHolder;
 
     // Not while the player is first taught.
+    static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 
     // Asks back, with the match paused meanwhile.
@@ -24,7 +25,7 @@ private:
     static Task<> ConfirmExitGame(Scope& scene);
 };
 
-// Opens them.
+// Opens them. Where it could not, it is not there.
 class SettingsBtn : public Component {
     void Created() override;
 };
