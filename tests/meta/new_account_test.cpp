@@ -110,7 +110,7 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
 TEST_F(NewAccount, IsPaidAllThatWasMissedAtTheNextStart) {
     Start();
     SetGuideProgress(game->app, GuideDone);
-    game->Wait(2);  // Until it is on the disk.
+    game->app.Need<Preferences>().Flush();
     Start();
     EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1]\n"; }));
 }
