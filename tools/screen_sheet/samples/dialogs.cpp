@@ -13,6 +13,16 @@ void AskToLeave(Object& screen) {
     screen.Get<NewConfirmView>()->ShowGameOverHideButton();
 }
 
+void OfferAnotherTry(Object& screen) {
+    screen.Get<NewConfirmView>()->ShowView(
+        {.content = TextOf(screen, "游戏失败，是否选择回到上一次战斗结束的时间重试游戏？") + "\n\n<i>" +
+                    TextOf(screen, "loading_tips_5") + "</i>",
+         .confirmText = TextOf(screen, "重试这场战斗"),
+         .cancelText = TextOf(screen, "放弃"),
+         .title = TextOf(screen, "城镇中心陷落了")});
+    screen.Get<NewConfirmView>()->ShowGameOverHideButton();
+}
+
 void ShowNotice(Object& screen) { screen.Get<ConfirmView>()->Show(TextOf(screen, "探索发现了一批敌人正在向我们走来")); }
 
 void ShowNews(Object& screen) { screen.Get<TipsViewBig>()->Init(TextOf(screen, "sample_news")); }
@@ -33,6 +43,7 @@ SampleList DialogSamples() {
         {"confirm_view", ShowNotice},
         {"game_start_tip", ShowFirstWord},
         {"new_confirm_view", AskToLeave},
+        {"new_confirm_view:defeat", OfferAnotherTry},
         {"new_confirm_view_external", AskToLeave},
         {"system_intro_panel", IntroduceTowers},
         {"tips_view_big", ShowNews},
