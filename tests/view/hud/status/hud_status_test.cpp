@@ -47,6 +47,16 @@ TEST_F(HudStatus, LetsThePlayerPauseAndHurry) {
     EXPECT_TRUE(timer.IsPause());
 }
 
+TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
+    game.Wait(0.5);
+    const Object& camera = game.Scene().Need<CameraHolder>().GetObject();
+    const Vector3 view = camera.Position();
+    game.Tap("info_btn");
+    game.Wait(0.3);
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("game_info_view"));
+    EXPECT_EQ(camera.Position(), view) << "the map has not taken the tap";
+}
+
 TEST_F(HudStatus, TellsOfTheNextWaveAndTheDay) {
     const auto& waves = Rule<EnemyModel>().GetEnemyGenerateConfigList();
     Rule<GameTimer>().SkipToTime(waves[0].time - 21);
