@@ -97,7 +97,7 @@ void UISceneFollower::MoveOverPoint(const ScreenProjection& projection) {
     _screenPoint = projection.ToScreen((followConstantPos ? constantPos : following_obj->Position()) + offset);
     if (!std::isfinite(_screenPoint.x + _screenPoint.y)) return Park();  // It lies in the plane of the lens.
     GetObject().SetPosition(_screenPoint);
-    if (_life != Life::Unborn) OnUpdate();
+    OnUpdate();
 }
 
 void UISceneFollower::Park() { GetObject().SetPosition({-1000, -1000, 0}); }
