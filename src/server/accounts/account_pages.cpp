@@ -24,9 +24,11 @@ bool SignInByCookie(PlayerCall& call) {
     }
 }
 
-Routes::Handler WithCookie(HttpAnswer (*page)(PlayerCall&)) {
-    return [page](PlayerCall& call) {
-        if (SignInByCookie(call)) return page(call);
+// The page takes the call, and the form's fields if it is sent one.
+template <typename Page>
+auto WithCookie(Page page) {
+    return [page](PlayerCall& call, const auto&... form) {
+        if (SignInByCookie(call)) return page(call, form...);
         return HtmlPage(call, call.Text("account"))
             .Paragraph(call.Text("open_from_game"))
             .GoOnTo(ScriptMessage("refresh-token"))
@@ -87,8 +89,8 @@ const char* TextOfRefusal(const Refusal& refusal) {
                                                                                         : "not_an_email";
 }
 
-HttpAnswer TakeAddress(PlayerCall& call) try {
-    const std::string email = CheckedEmail(Miscs::Trim(NamedValues::OfForm(call.request.body)["email"]));
+HttpAnswer TakeAddress(PlayerCall& call, const NamedValues& form) try {
+    const std::string email = CheckedEmail(Miscs::Trim(form["email"]));
     if (FindPlayer(call, email)) return BindingOutcome(call, email, false);
     SendCode(call, email);
     return CodeForm(call, email, "code_sent");
@@ -96,9 +98,8 @@ HttpAnswer TakeAddress(PlayerCall& call) try {
     return AddressForm(call, TextOfRefusal(refusal));
 }
 
-HttpAnswer TakeAddressCode(PlayerCall& call) try {
+HttpAnswer TakeAddressCode(PlayerCall& call, const NamedValues& form) try {
     const std::string email = CheckedEmail(call.request.query["email"]);
-    const NamedValues form = NamedValues::OfForm(call.request.body);
     if (ReadAccount(call, call.player).passwordHash && !IsRightPassword(call, call.player, form["password"]))
         return CodeForm(call, email, "wrong_password");
     if (FindPlayer(call, email)) return BindingOutcome(call, email, false);
@@ -133,8 +134,8 @@ void AddAccountPages(Routes& routes) {
     routes.Plain(HttpMethod::Get, "/loading", LoadingPage);
     routes.Plain(HttpMethod::Get, BindingPath,
                  WithCookie([](PlayerCall& call) { return AddressForm(call, "bind_email_why"); }));
-    routes.Plain(HttpMethod::Post, BindingPath, WithCookie(TakeAddress));
-    routes.Plain(HttpMethod::Post, BindingCodePath, WithCookie(TakeAddressCode));
+    routes.Form(BindingPath, WithCookie(TakeAddress));
+    routes.Form(BindingCodePath, WithCookie(TakeAddressCode));
     routes.Plain(HttpMethod::Get, DeletionPath, WithCookie(DeletionForm));
     routes.Plain(HttpMethod::Get, "/logoff-account", WithCookie(DeletionForm));
     routes.Plain(HttpMethod::Post, DeletionPath, WithCookie(AskForDeletion));

@@ -99,12 +99,11 @@ HttpAnswer ShowLink(ServerCall& call) {
 }
 
 template <LinkPurpose Purpose, HttpAnswer (*Confirm)(ServerCall&, const ParkedChange&)>
-HttpAnswer OpenLink(ServerCall& call) {
+HttpAnswer OpenLink(ServerCall& call, const NamedValues& form) {
     const std::string_view key = call.request.query["key"];
     const auto parked = FindParkedChange(call, Purpose, key);
     if (!parked) return LinkPage(call, "link_unknown", 404);
     try {
-        const NamedValues form = NamedValues::OfForm(call.request.body);
         if (!MatchesHash(call, form["password"], *parked->passwordHash, parked->player))
             return AskForPassword(call, "not_chosen_password");
     } catch (const Refusal&) {
@@ -140,7 +139,7 @@ void AddRegistrationRoutes(Routes& routes) {
     routes.Open(RegisterByEmail, AskToRegisterEmail);
     routes.Open(ResetPasswordByEmail, AskToResetByEmail);
     routes.Plain(HttpMethod::Get, RegistrationLink, ShowLink<LinkPurpose::Registration>);
-    routes.Plain(HttpMethod::Post, RegistrationLink, OpenLink<LinkPurpose::Registration, ConfirmRegistration>);
+    routes.Form(RegistrationLink, OpenLink<LinkPurpose::Registration, ConfirmRegistration>);
     routes.Plain(HttpMethod::Get, ResetLink, ShowLink<LinkPurpose::PasswordReset>);
-    routes.Plain(HttpMethod::Post, ResetLink, OpenLink<LinkPurpose::PasswordReset, ConfirmReset>);
+    routes.Form(ResetLink, OpenLink<LinkPurpose::PasswordReset, ConfirmReset>);
 }

@@ -43,6 +43,14 @@ public:
         _router.Add(method, path, std::move(handler));
     }
 
+    // For what a page's form sends. The handler takes the call and the form's fields, which have been read by then.
+    template <typename Handle>
+    void Form(std::string_view path, Handle handle) {
+        _router.Add(HttpMethod::Post, path, [handle = std::move(handle)](PlayerCall& call) {
+            return handle(call, NamedValues::OfForm(call.request.body));
+        });
+    }
+
 private:
     template <typename Call, typename Request, typename Reply, typename Query, typename Handle>
     Handler Typed(Handle handle) const {

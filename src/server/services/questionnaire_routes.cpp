@@ -64,10 +64,9 @@ HttpAnswer ShowQuestionnaire(ServerCall& call) {
         .Answer();
 }
 
-HttpAnswer TakeAnswers(ServerCall& call) {
+HttpAnswer TakeAnswers(ServerCall& call, const NamedValues& sent) {
     const std::optional<QuestionnaireForm> form = FormOfTicket(call);
     if (!form) return QuestionnaireNotice(call, "questionnaire_closed");
-    const NamedValues sent = NamedValues::OfForm(call.request.body);
     std::vector<std::string> answers;
     while (answers.size() < form->questions.size())
         answers.push_back(
@@ -97,7 +96,7 @@ void AddQuestionnaireRoutes(Routes& routes) {
     routes.SignedIn(QuestionnaireApi::GetByUrl, IssueQuestionnaireTicket);
     routes.SignedIn(QuestionnaireApi::AnswerStatus, HasAnswered);
     routes.Plain(HttpMethod::Get, QuestionnairePath, ShowQuestionnaire);
-    routes.Plain(HttpMethod::Post, QuestionnairePath, TakeAnswers);
+    routes.Form(QuestionnairePath, TakeAnswers);
     routes.SignedIn(AccessTokenApi::Get, AccessTokenOf);
     routes.SignedIn(AccessTokenApi::Refresh, RefreshAccessToken);
 }
