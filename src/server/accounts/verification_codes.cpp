@@ -28,13 +28,13 @@ bool IsSame(std::string_view a, std::string_view b) {
 void SendCode(ServerCall& call, const std::string& recipient) {
     const Guess oneIsLeft = GuessCodeOf(call, recipient);
     call.db.Run("DELETE FROM codes WHERE made_at <= ?", call.now - SecondsOfACode);
-    auto seed = call.db.One<std::string>("SELECT seed FROM codes WHERE recipient = ? AND made_at > ?", recipient,
-                                         call.now - SecondsOfANewCode);
-    if (!seed) {
-        seed = NewSecret();
-        call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
-    }
-    PostToOutbox(call, recipient, "code", VerificationCodeOf(*seed));
+    const auto known = call.db.One<std::string>("SELECT seed FROM codes WHERE recipient = ? AND made_at > ?", recipient,
+                                                call.now - SecondsOfANewCode);
+    const std::string seed = known ? *known : NewSecret();
+    PostToOutbox(call, recipient, "code", VerificationCodeOf(seed));
+
+    // Not earlier: a page commits even if the outbox has refused the code.
+    if (!known) call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
 }
 
 bool IsRightCode(ServerCall& call, const std::string& recipient, std::string_view code) {

@@ -48,6 +48,12 @@ TEST_F(AccountPages, AnAddressIsBoundByItsCodeAndThePassword) {
     EXPECT_THAT(Reader().Request("POST", "/bind-email", "email=" + Email).body, HasSubstr("bind-email-failure"));
 }
 
+TEST_F(AccountPages, ACodeThatIsNotSentIsNotKept) {
+    client = NewGuest();
+    for (int i = 0; i < 60; ++i) Reader().Request("POST", "/bind-email", fmt::format("email=a{}%40example.org", i));
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM codes"), "50\n");
+}
+
 TEST_F(AccountPages, ADeletionWaitsFifteenDaysAndCanBeTakenBack) {
     const int64_t player = RegisterPhone().Player->Id;
     AskForDeletion();
