@@ -95,7 +95,7 @@ struct HttpListener::Callbacks {
         HttpListener& self = *static_cast<HttpListener*>(listener);
         if (!std::exchange(arrival.hasHeaders, true)) {
             arrival.callersNetwork = PeerNetwork(SocketOf(connection));
-            if (!arrival.refusal) arrival.refusal = ReserveBody(self._bodies, arrival, AnnouncedBody(connection));
+            if (!arrival.refusal) arrival.refusal = ReserveBody(self, arrival, AnnouncedBody(connection));
             return arrival.refusal ? SendAnswer(connection, {arrival.refusal}) : MHD_YES;
         }
         if (*pieceSize > 0) {
@@ -122,15 +122,21 @@ struct HttpListener::Callbacks {
 
     static void RequestEnded(void* listener, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
         const std::unique_ptr<Arrival> arrival(static_cast<Arrival*>(std::exchange(*state, nullptr)));
-        if (arrival && arrival->reserved)
-            static_cast<HttpListener*>(listener)->_bodies.GiveBack(arrival->callersNetwork, int64_t(arrival->reserved));
+        if (!arrival || !arrival->reserved) return;
+        HttpListener& self = *static_cast<HttpListener*>(listener);
+        self._bodies.GiveBack(arrival->callersNetwork, int64_t(arrival->reserved));
+        self._allBodies.GiveBack("", int64_t(arrival->reserved));
     }
 
     // Gives the status of a refusal, or 0.
-    static int ReserveBody(Quota& bodies, Arrival& arrival, size_t size) {
+    static int ReserveBody(HttpListener& self, Arrival& arrival, size_t size) {
         if (size > LargestBody) return MHD_HTTP_CONTENT_TOO_LARGE;
         if (size <= UsualBody) return 0;
-        if (bodies.Take(arrival.callersNetwork, 0, int64_t(size)) > 0) return MHD_HTTP_TOO_MANY_REQUESTS;
+        if (self._bodies.Take(arrival.callersNetwork, 0, int64_t(size)) > 0) return MHD_HTTP_TOO_MANY_REQUESTS;
+        if (self._allBodies.Take("", 0, int64_t(size)) > 0) {
+            self._bodies.GiveBack(arrival.callersNetwork, int64_t(size));
+            return MHD_HTTP_TOO_MANY_REQUESTS;
+        }
         arrival.reserved = size;
         return 0;
     }

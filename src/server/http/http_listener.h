@@ -21,8 +21,9 @@ public:
     static constexpr size_t LargestBody = 1024 * 1024;
 
     // Anybody can begin to send a body and then wait. So all bodies above the usual size that come from one address
-    // may take only so much memory together.
-    static constexpr size_t UsualBody = 16 * 1024, BodiesOfACaller = 32 * LargestBody;
+    // may take only so much memory together, and so may those of all callers.
+    static constexpr size_t UsualBody = 16 * 1024;
+    static constexpr size_t BodiesOfACaller = 32 * LargestBody, BodiesOfAll = 8 * BodiesOfACaller;
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;
 
@@ -35,6 +36,6 @@ private:
 
     const Handler _handler;
     OpenConnections _connections;
-    Quota _bodies{BodiesOfACaller};
+    Quota _bodies{BodiesOfACaller}, _allBodies{BodiesOfAll};
     MHD_Daemon* _daemon;
 };

@@ -46,15 +46,15 @@ TEST_F(ServerHttp, TakesALongQueryAndBoundsEverySize) {
     EXPECT_EQ(client.Request("POST", "/logs", Miscs::Gzip(std::string(2 << 20, 'x'))).status, 400);
 }
 
-TEST_F(ServerHttp, UnfinishedBodiesOfOneAddressTakeOnlySoMuchMemory) {
+TEST_F(ServerHttp, UnfinishedBodiesTakeOnlySoMuchMemory) {
     constexpr size_t Fitting = HttpListener::BodiesOfACaller / HttpListener::LargestBody;
     const std::string large(HttpListener::LargestBody, 'x');
     const std::string beginning = fmt::format("POST /logs HTTP/1.1\r\nContent-Length: {}\r\n\r\nx", large.size());
     std::deque<RawConnection> unfinished;
     for (size_t i = 0; i < Fitting; ++i) unfinished.emplace_back(server.Port()).Send(beginning);
-    const auto comesToBeRefused = [&](bool refused) {
+    const auto comesToBeRefused = [&](bool refused, uint32_t host = INADDR_LOOPBACK) {
         for (int i = 0; i < 300; ++i) {  // The server notices what the others do a little later.
-            RawConnection another(server.Port());
+            RawConnection another(server.Port(), host);
             another.Send(beginning);
             another.EndSending();
             if ((RawAnswer(another.ReceiveAll()).status == 429) == refused) return true;
@@ -67,6 +67,12 @@ TEST_F(ServerHttp, UnfinishedBodiesOfOneAddressTakeOnlySoMuchMemory) {
     EXPECT_EQ(NewStranger().Post("/logs", large).status, 200);
     unfinished.pop_back();
     EXPECT_TRUE(comesToBeRefused(false));
+
+    for (uint32_t stranger = 1; stranger <= HttpListener::BodiesOfAll / HttpListener::BodiesOfACaller; ++stranger) {
+        for (size_t i = 0; i < Fitting; ++i)
+            unfinished.emplace_back(server.Port(), INADDR_LOOPBACK + stranger).Send(beginning);
+    }
+    EXPECT_TRUE(comesToBeRefused(true, INADDR_LOOPBACK + 100));
 }
 
 TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
