@@ -1,5 +1,7 @@
 #include "online/player/letters/pending_claim.h"
 
+#include <algorithm>
+
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 
@@ -34,17 +36,20 @@ void PendingClaim::Resume() {
 
 // The backend may hear of a promise a little later than the game. A call without an answer may have been paid or not,
 // so it is asked again from the beginning. When it has nothing in the end, such a call was paid.
-Task<> PendingClaim::Run() {
+//
+// The player can buy nothing while a claim is unanswered, so each new beginning waits for longer.
+Task<> PendingClaim::Run(double firstPause) {
+    constexpr double LongestPause = 60;
     const int run = ++_run, promises = _promises;
     ErrorKind error = ErrorKind::SUCCESS;
-    for (const int pause : {1, 1, 2, 4}) {  // So after 1, 2, 4 and 8 seconds.
+    for (const double pause : {firstPause, 1.0, 2.0, 4.0}) {  // At first after 1, 2, 4 and 8 seconds.
         co_await _mainThread.Delay(pause);
         if (run != _run) co_return;
         error = co_await Claim();
         if (run != _run || error == ErrorKind::SUCCESS) co_return;
         if (error != ErrorKind::TEMPORARY_UNAVAILABLE) continue;
         co_await _calls.Settled();
-        if (run == _run) Run();
+        if (run == _run) Run(std::min(2 * firstPause, LongestPause));
         co_return;
     }
     const bool hasNothing =

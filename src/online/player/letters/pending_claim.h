@@ -27,7 +27,7 @@ public:
     Event<GeneralReward> OnClaimed;
 
 private:
-    Task<> Run();
+    Task<> Run(double firstPause = 1);
     Task<ErrorKind> Claim();
     bool IsDue();
     void SetDue(bool due);

@@ -64,6 +64,17 @@ TEST_F(MailTest, AClaimThatHangsIsNotTheOnlyOne) {
     EXPECT_GT(Diamonds(), 0);
 }
 
+// Each one keeps the player from buying anything until the account has been fetched anew.
+TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
+    Start();
+    road.Lose(MailBoxApi::ClaimAttachments, Loses::Requests);
+    app->Await(Mails().AcceptAttachments({Gift()}));
+    const double end = app->Need<FrameClock>().RealTime() + 300;
+    WaitUntil([&] { return app->Need<FrameClock>().RealTime() > end; });
+    EXPECT_LT(road.CountRequests(MailBoxApi::ClaimAttachments), 12);
+    EXPECT_TRUE(IsPending());
+}
+
 TEST_F(MailTest, APaidMailDoesNotMakeTheNextOneForgotten) {
     Start();
     app->Await(Mails().AcceptAttachments({Gift()}));
