@@ -85,7 +85,10 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, int payType) {
 // The backend sells from its newest list, whose prices the player may not have seen yet.
 Task<Store::BuyingResult> Store::Buy(int dailyItemId) {
     const auto price = PriceOfOffer(dailyItemId);
-    if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Shown)) co_return CONNECTION_ERROR;
+    if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Hidden)) {
+        _server.Tell("服务器连接超时");
+        co_return CONNECTION_ERROR;
+    }
     if (PriceOfOffer(dailyItemId) != price) {
         _server.Tell("今日商品已更新");
         co_return CONNECTION_ERROR;
