@@ -55,28 +55,32 @@ public:
         _app.RunFrame();
     }
 
-    // A hundred soldiers against a horde that nothing kills. It stands still where it is made: all
-    // over the picture, or else at the edge of the map. A second call adds to it.
+    // A hundred soldiers against a horde that hardly dies. It stands still where it is made: on free ground all over
+    // the picture, or else at the edge of the map. A second call adds to it.
     void Besiege(int enemies, bool inView) {
         Choose(1);
         if (inView && enemies > 0 && _enemies == 0) RaiseArmy();
-        const Vector3 middle =
-            MapAlgorithms::GetTilePositionByTileIndex(GetMatch().Need<MapController>().GetMapCenter());
-        const auto& camera = Scene().Need<Camera>();
-        for (; _enemies < enemies; ++_enemies) {
-            const int i = _enemies;
-            const Vector2 spread = {float(std::fmod(i * 0.7548777, 1)), float(std::fmod(i * 0.5698403, 1))};
-            const Ray ray = camera.ScreenToRay({spread.x * Width, spread.y * Height}, {Width, Height});
-            const Vector3 at = inView ? ray.origin + ray.direction * ((1 - ray.origin.y) / ray.direction.y)
-                                      : Vector3{2 * middle.x * spread.x, 1, 20 * spread.y};
+        _enemies = std::max(enemies, _enemies);
+        _isInView = inView;
+        for (int frame = 0; frame < 10; ++frame) {
+            ReplaceFallen();
+            Frame();
+        }
+    }
+
+    void ReplaceFallen() {
+        int alive = 0;
+        MatchQuery<EnemyAttackComponent>(Scene().Need<MatchView>()).ForEach([&](const EnemyAttackComponent& enemy) {
+            alive += enemy.Health > 0;
+        });
+        for (; alive < _enemies; ++alive) {
             constexpr int Kinds = 4;
             GetMatch().Need<EnemySpawnerSystem>().SpawnEnemyById(
-                {.EnemyId = i % Kinds,
-                 .Position = Standing({Fix(at.x), Fix(at.z)}),
+                {.EnemyId = _spawned % Kinds,
+                 .Position = Standing(NextPlace()),
                  .Buff = {.AttackRate = 0, .HealthRate = 10'000, .MovingSpeedRate = 0},
                  .Direct = true});
         }
-        for (int frame = 0; frame < 10; ++frame) Frame();
     }
 
     // In place of what the game has chosen.
@@ -98,6 +102,7 @@ public:
         const auto play = [&](double seconds, auto isOver) {
             double lasted = FrameTime;
             for (const double end = real.Seconds() + seconds; real.Seconds() < end && !isOver();) {
+                ReplaceFallen();
                 const double start = real.Seconds();
                 Frame(std::max(lasted, FrameTime));
                 lasted = real.Seconds() - start;
@@ -169,6 +174,21 @@ private:
         }
     }
 
+    // For the next enemy: spread evenly, and never where it would be stuck and die.
+    Vector2d NextPlace() {
+        const float width = float(GetMatch().Need<MapGrid>().Width());
+        const auto& camera = Scene().Need<Camera>();
+        while (true) {
+            const int i = _spawned++;
+            const Vector2 spread = {float(std::fmod(i * 0.7548777, 1)), float(std::fmod(i * 0.5698403, 1))};
+            if (!_isInView) return {Fix(width * spread.x), Fix(20 * spread.y)};
+            const Ray ray = camera.ScreenToRay({spread.x * Width, spread.y * Height}, {Width, Height});
+            const Vector3 at = ray.origin + ray.direction * ((1 - ray.origin.y) / ray.direction.y);
+            const Vector2d place = {Fix(at.x), Fix(at.z)};
+            if (GetMatch().Need<MapGrid>().IsWalkable(TileAt(place), NavMap::Soldier)) return place;
+        }
+    }
+
     // The nearest to the middle.
     TileIndex FindPlace(const BuildingConfig& config) {
         const auto& rules = GetMatch().Get<PlacementRules>();
@@ -186,7 +206,8 @@ private:
     TemporaryFolder _folder;
     ManualTime _time;
     App _app;
-    int _enemies = 0;
+    int _enemies = 0, _spawned = 0;
+    bool _isInView = false;
 };
 
 void MeasureFrames(benchmark::State& state, Town& town) {
@@ -249,16 +270,20 @@ void Siege(benchmark::State& state) {
     town.Besiege(int(state.range(0)), true);
     const int scale = int(state.range(1));
     scale > 0 ? town.Choose(scale) : town.LetTheGameChoose();
+    town.ReplaceFallen();
     MeasureFrames(state, town);
+    const int seen = town.CountSeen<EnemyAttackComponent>();
+    if (seen < 0.95 * double(state.range(0))) state.SkipWithError("too few of the enemies are seen");
     state.counters["scale"] = town.GetRenderer().renderScale;
     state.counters["shadows"] = town.GetRenderer().shadowDistance > 0;
-    state.counters["enemies_seen"] = town.CountSeen<EnemyAttackComponent>();
+    state.counters["enemies_seen"] = seen;
     state.counters["soldiers_seen"] = town.CountSeen<SoldierComponentData>();
 }
 BENCHMARK(Siege)
     ->ArgNames({"enemies", "scale"})
     ->Args({0, 75})
     ->Args({1000, 75})
+    ->Args({2400, 75})
     ->Args({2400, 0})
     ->Args({5000, 0})
     ->Iterations(30)
