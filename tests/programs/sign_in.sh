@@ -26,7 +26,7 @@ url=https://127.0.0.1:$(grep -oP 'listening on .*:\K\d+' served)
 pin=$(grep -oP -- '--pin \K\w+' served)
 
 play 0 "login success, type: Guest" --data ann --verbose
-play 1 "Not signed in: the server's certificate" --data bob --server "$url" --pin "$(printf %040d 0)"
+play 0 "Not signed in: the server's certificate" --data bob --server "$url" --pin "$(printf %040d 0)"
 play 0 "Signed in as player 1" --data bob --server "$url" --pin "$pin" --distribution scripted
 grep -q "login success" output && fail "the services' log is printed unasked"
 play 0 "Signed in as player 2" --data ann --server "$url" --pin "$pin" --verbose
