@@ -24,7 +24,7 @@ public:
     // All that happens between two pictures, in this order for everyone. In the background nothing is drawn.
     void RunFrame();
 
-    // For a frame that nobody has to see: the next one begins at once.
+    // For a frame that need not be shown: the next one begins at once.
     void SkipPicture() { _skipsPicture = true; }
 
     // How many frames a second there should be.

@@ -33,7 +33,7 @@ public:
     template <typename T>
     void Lend(T& thing);
 
-    // The nearest T of this scope or of those around it; none when nobody made one.
+    // The nearest T of this scope or of those around it; null when there is no such thing.
     template <typename T>
     T* Find() {
         return static_cast<T*>(Nearest(TypeIndexes<Scope>::Of<T>()));
@@ -47,7 +47,7 @@ public:
 
     Scope* Parent() { return _parent; }
 
-    // Whoever has a const scope can only read what it holds.
+    // A const scope gives only const references.
     template <typename T>
     const T* Find() const {
         return static_cast<const T*>(Nearest(TypeIndexes<Scope>::Of<T>()));

@@ -36,7 +36,7 @@ std::string AESEncrypt(std::string_view text, std::string_view key);
 std::string AESDecrypt(std::string_view text, std::string_view key);
 
 // The Base64 of a text in another encoding, such as "GB18030". What that encoding cannot hold comes back as it is; an
-// encoding that nobody knows throws std::invalid_argument.
+// unknown encoding throws std::invalid_argument.
 std::string EncodeBase64(const std::string& encoding, std::string_view text);
 std::string DecodeBase64(const std::string& encoding, std::string_view text);
 

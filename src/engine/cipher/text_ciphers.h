@@ -24,7 +24,7 @@ std::string Decrypt(std::string_view content, std::string_view privateKey);
 
 }  // namespace RSACrypt
 
-// A scrambler that hides nothing from who looks for it. It undoes itself.
+// A scrambler, no protection. Applied twice it gives the text back.
 namespace XORCrypt {
 
 std::string Encrypt(std::string_view content, std::string_view password);

@@ -31,7 +31,7 @@ public:
     bool Empty() const { return Count() == 0; }
     bool ContainsKey(KeyArgument<Key> key) const { return _places.Find(key); }
 
-    // None when the key is absent.
+    // Null when the key is absent.
     Value* Find(KeyArgument<Key> key) { return ValueOf(_places.Find(key)); }
     const Value* Find(KeyArgument<Key> key) const { return ValueOf(_places.Find(key)); }
 

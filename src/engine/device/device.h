@@ -34,10 +34,10 @@ public:
     // The same after every start, and another one on every device.
     virtual std::string Id() { return "no device"; }
 
-    // What the player has set his device to, as a code of ISO 639: "en", "zh".
+    // The language that the device is set to, as a code of ISO 639: "en", "zh".
     virtual std::string Language() const { return "en"; }
 
-    // The same for his country, as a code of ISO 3166: "US", "CN". Empty when the setting names none.
+    // The country that it is set to, as a code of ISO 3166: "US", "CN". Empty when the setting has no country.
     virtual std::string Region() const { return "US"; }
 
     // What it calls itself and its processor. Empty when it does not tell.
@@ -52,7 +52,7 @@ public:
     virtual void SetClipboard(const std::string& /*text*/) {}
     virtual void Vibrate(int /*milliseconds*/) {}
 
-    // How fast it is being turned about its three axes, in radians a second. None without a gyroscope.
+    // How fast it is being turned about its three axes, in radians a second. Nullopt without a gyroscope.
     virtual std::optional<Vector3> RotationRate() { return {}; }
 
     // Replaces one of the same id that waits. One that was shown already stays, also when it is cancelled.

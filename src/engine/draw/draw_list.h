@@ -52,7 +52,7 @@ private:
         const Material* material;
         const ShaderValues* values;
         size_t count;
-        size_t firstPlace;  // None for an unplaced draw.
+        size_t firstPlace;  // Unused in an unplaced draw.
         size_t firstColumn, columnCount;
     };
     struct CopiedColumn {

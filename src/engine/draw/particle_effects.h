@@ -42,7 +42,7 @@ public:
     // Throws std::runtime_error when the file is missing or damaged.
     explicit ParticleEffects(const std::filesystem::path& file);
 
-    // None when there is no such effect.
+    // Null when there is no such effect.
     const LayeredEffect* Find(std::string_view key) const;
 
 private:

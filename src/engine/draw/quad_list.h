@@ -26,7 +26,7 @@ struct QuadList {
 
     // Neighbours in the list that one call draws.
     struct Draw {
-        const Texture* texture;  // None for plain colours, which then have no mask either.
+        const Texture* texture;  // Null for plain colours, which then have no mask either.
         Mask mask;
         size_t quadCount = 0;
     };

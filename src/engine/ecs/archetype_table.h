@@ -33,7 +33,7 @@ public:
     bool Holds(std::span<const ColumnType> types) const;
     bool Has(uint32_t type) const { return ColumnOf(type); }
 
-    // None where the entities do not carry it.
+    // Null where the entities do not carry it.
     template <typename T>
     T* Column() const {
         return static_cast<T*>(ColumnOf(ColumnType::IndexOf<T>()));

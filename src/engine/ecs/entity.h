@@ -4,7 +4,7 @@
 #include <functional>
 
 // Names an entity of a world. Its index is used again after its end, but never with the same version, so that an old
-// name is absent and not somebody else. The default names none.
+// name is absent, not another entity. The default is absent, too.
 struct Entity {
     int32_t index = 0;
     int32_t version = 0;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Whoever asks a query may bring its order up to date, and other queries share that.
+// Reading a query can sort its entities, and other queries share that order.
 void RefuseQueryInPass() {
     if (PassPart::Current) throw std::logic_error("a query is walked and counted on the main thread");
 }

@@ -22,7 +22,7 @@ class QueryBase {
 public:
     int Count();
 
-    // The one entity there is; throws AbsentError when there is none or another.
+    // The one entity there is; throws AbsentError unless there is exactly one.
     Entity Single();
 
 protected:

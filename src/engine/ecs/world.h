@@ -53,7 +53,7 @@ public:
         return TryGet<Component>(entity);
     }
 
-    // None when the entity is gone or does not carry it. A parallel step may only read other entities, and only what
+    // Null when the entity is gone or does not carry it. A parallel step may only read other entities, and only what
     // its pass does not write: it asks for TryGet<const Health>, or a const World.
     template <typename Component>
     Component* TryGet(Entity entity);

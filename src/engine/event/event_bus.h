@@ -25,7 +25,7 @@ struct EventWithout {
     using Callback = std::function<void()>;
 };
 
-// Calls everyone who listens to an event, at once and in order. A match has one bus, the interface another.
+// Calls all listeners of an event, at once and in order. A match has one bus, the interface another.
 // Listeners may come, go and raise further events during a call. One that fails is logged; the others still hear.
 class EventBus {
 public:
@@ -48,7 +48,7 @@ public:
     template <typename Event>
     requires(std::is_void_v<typename Event::Argument>) void Dispatch() const;
 
-    // Raises a question and gives its argument back. Nobody may have answered: then it is as it was.
+    // Raises a question and gives its argument back. It is unchanged when no listener has answered.
     template <typename Event, typename Argument = typename Event::Argument>
     Argument Ask(Argument argument = {}) const {
         Dispatch<Event>(argument);

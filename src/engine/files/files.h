@@ -14,7 +14,7 @@ enum class FileAccess { Usual, OwnerOnly };
 // With the folders above it, where they are missing.
 void MakeFolder(const std::filesystem::path& folder, FileAccess access);
 
-// None when there is no such file.
+// Nullopt when there is no such file.
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
 // Makes the folder where needed and replaces the file in one step: whatever happens, the old content is there or the

@@ -7,7 +7,7 @@ struct FolderInUse : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Keeps a folder to one holder among all who ask for it this way. The system holds the lock and nothing is written, so
+// Keeps a folder to one holder among all that ask for it this way. The system holds the lock and nothing is written, so
 // it ends with its process however that ends, and a folder that is read-only can have one.
 class FolderLock {
 public:

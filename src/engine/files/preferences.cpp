@@ -6,7 +6,7 @@
 #include "engine/files/paths.h"
 #include "engine/record/json.h"
 
-// Shared with the worker that writes it. Whoever writes, writes the newest content.
+// Shared with the worker that writes it. Each writing takes the newest content.
 class Preferences::File {
 public:
     File(std::filesystem::path path, FileAccess access) : _path(std::move(path)), _access(access) {}

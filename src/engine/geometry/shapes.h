@@ -19,7 +19,7 @@ struct Box {
     Vector3 size;
 };
 
-// How far along the ray it enters the box; none when it misses or begins inside.
+// How far along the ray it enters the box; nullopt when it misses or begins inside.
 std::optional<float> DistanceTo(const Box& box, const Ray& ray);
 
 // The same for the endless ground at a height.

@@ -35,8 +35,8 @@ private:
 
 }  // namespace
 
-// A pass is open while `untaken` is above zero. Whoever has taken a part may read what describes the pass until the
-// part is finished; the next pass is described only when all are.
+// A pass is open while `untaken` is above zero. A thread that has taken a part may read what describes the pass until
+// the part is finished; the next pass is described only when all are.
 struct JobWorkers::Team {
     explicit Team(int workerCount);
     ~Team();
@@ -61,7 +61,7 @@ struct JobWorkers::Team {
     std::mutex mutex;
     std::condition_variable wake;
 
-    std::vector<PassPart> workers;  // The first is whoever starts a pass.
+    std::vector<PassPart> workers;  // The first is the thread that starts a pass.
     std::vector<std::thread> threads;
 };
 
@@ -106,7 +106,7 @@ JobWorkers::Team::~Team() {
 void JobWorkers::Team::Wake() {
     if (awake.load(std::memory_order_relaxed)) return;
     awake = true;
-    { std::lock_guard lock(mutex); }  // Whoever is about to sleep either sees the change or hears the call.
+    { std::lock_guard lock(mutex); }  // A thread about to sleep either sees the change or hears the call.
     wake.notify_all();
 }
 

@@ -27,8 +27,8 @@ private:
 };
 
 // While one lives, workers that a pass has woken wait for the next without going to sleep: it starts within
-// microseconds instead of a tenth of a millisecond. Without such a pass it costs nothing. Whoever starts the passes
-// holds one through a tick, and none between frames.
+// microseconds instead of a tenth of a millisecond. Without such a pass it costs nothing. The code that starts the
+// passes holds one through a tick, and none between frames.
 class AwakeWorkers {
 public:
     explicit AwakeWorkers(JobWorkers& workers);

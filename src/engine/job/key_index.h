@@ -30,7 +30,7 @@ public:
     void Remove(const Key& key) {
         size_t hole = CellOf(key);
         for (size_t i = Next(hole); _cells[i].place != Absent; i = Next(i)) {
-            // Whoever was pushed on past the hole moves back into it.
+            // An entry that was pushed on past the hole moves back into it.
             const size_t pushed = (i - Wanted(_cells[i].key)) & Mask();
             if (pushed >= ((i - hole) & Mask())) {
                 _cells[hole] = _cells[i];

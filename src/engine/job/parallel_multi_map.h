@@ -14,7 +14,7 @@ template <typename Key, typename Value>
 class ParallelMultiMap : PassOutput<std::pair<Key, Value>> {
     struct Group {
         Key key;
-        std::vector<Value> values;  // None where the key was removed.
+        std::vector<Value> values;  // Empty where the key was removed.
     };
 
 public:

@@ -15,7 +15,7 @@ struct alignas(64) PassPart {
     int number = 0;                        // From the start of the pass.
     std::vector<PassOutputBase*> outputs;  // What this thread was the first to fill in the pass.
 
-    static inline constinit thread_local PassPart* Current = nullptr;  // This thread's; none outside a pass.
+    static inline constinit thread_local PassPart* Current = nullptr;  // This thread's; null outside a pass.
 };
 
 class PassOutputBase {

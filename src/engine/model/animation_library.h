@@ -66,7 +66,7 @@ public:
     int GetBook(std::string_view name);
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
-    // Clips by their number through all books: the first of that name, -1 for none, and its layer of the position map.
+    // Clips by their number through all books: the first of that name, or -1, and its layer of the position map.
     int GetAnimation(std::string_view clip) const;
     int GetAnimationMapIndex(int animation) const;
 

@@ -13,7 +13,7 @@
 // moves it.
 struct Model {
     struct Part {
-        std::string name;  // None for what never moves.
+        std::string name;  // Empty for a part that never moves.
         int above = -1;    // The part that it hangs from, which stands before it.
         Vector3 position;  // Seen from the part above.
         Quaternion rotation;
@@ -34,7 +34,7 @@ struct Model {
     std::vector<Clip> clips;  // Their tracks move fields of ModelPose.
     Bounds extent;            // At rest.
 
-    // None when there is no such thing.
+    // Null when there is no such part.
     const Part* FindPart(std::string_view part) const;
     const Clip* FindClip(std::string_view clip) const;
     const Spot* FindSpot(std::string_view spot) const;
@@ -55,7 +55,7 @@ public:
     Moved& Of(const Model::Part& part) { return _moved[size_t(&part - _model.parts.data())]; }
 
     // What sets a field, for a ClipPlayer: "sails.turnZ", or moveX, scale and the like. Parts of the same name move as
-    // one. None when there is no such field.
+    // one. Empty when there is no such field.
     std::function<void(float)> FindField(const std::string& field);
 
     // All that a clip moves, as at a moment from 0 to 1. By a smaller `weight` it moves only so much of the way there.

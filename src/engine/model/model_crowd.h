@@ -30,7 +30,7 @@ public:
     void Draw(DrawList& list, const Material& material) const;
 
 private:
-    // A clip as places of all parts, moment by moment: worked out once for everyone who plays it.
+    // A clip as places of all parts, moment by moment: worked out once for all that play it.
     struct Frames {
         const Clip* clip;
         std::vector<Matrix4> places;

@@ -14,7 +14,7 @@ public:
     bool Has(const std::string& name) const { return _models.contains(name); }
     std::vector<std::string> Names() const;
 
-    // It stays where it is. What is missing is logged once and stands in as a box that nobody overlooks.
+    // It stays where it is. What is missing is logged once and is shown as a box that catches the eye.
     const Model& Get(const std::string& name);
 
 private:

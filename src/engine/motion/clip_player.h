@@ -17,7 +17,7 @@ class ClipPlayer : Owner {
 public:
     using FieldSetter = std::function<void(float)>;
 
-    // `findField` tells how to set the field that a track names; nothing if there is none.
+    // `findField` gives the setter of the field that a track names, or an empty function.
     ClipPlayer(Tweens& tweens, const std::vector<Clip>& clips,
                const std::function<FieldSetter(const std::string& field)>& findField);
     ClipPlayer(const ClipPlayer&) = delete;

@@ -27,7 +27,7 @@ struct PlayingTween {
     };
 
     OwnerRef target;
-    std::unique_ptr<Motion> motion;  // None in a sequence or a delayed call.
+    std::unique_ptr<Motion> motion;  // Null in a sequence or a delayed call.
     Ease ease;
     double delay = 0, duration = 0;  // The duration of one pass.
     double time = 0;                 // Since the start, the delay included.

@@ -22,7 +22,7 @@ public:
     Tween() = default;
 
     Tween Delay(float seconds) const;  // Once, before the first pass.
-    Tween Eased(EaseKind ease) const;  // OutQuad if none is set.
+    Tween Eased(EaseKind ease) const;  // OutQuad by default.
     Tween Eased(Ease ease) const;
     Tween Eased(const Curve& curve) const;  // 0 is the start and 1 the end, on both axes.
     Tween Loops(int passes, Loop loop = Loop::Restart) const;
@@ -47,7 +47,7 @@ protected:
     friend class Tweens;
     friend struct PlayingTween;
     explicit Tween(PlayingTween& place);
-    PlayingTween* Playing() const;  // None after its end.
+    PlayingTween* Playing() const;  // Null after its end.
 
 private:
     PlayingTween* _place = nullptr;

@@ -18,7 +18,7 @@ class FrameClock;
 class Scope;
 
 // Plays what changes by itself on the screen. A tween belongs to a target, the owner of what it changes, and ends
-// silently with it. It plays from the frame after its start. Several may change one value: none stops the others.
+// silently with it. It plays from the frame after its start. Several may change one value; they do not stop each other.
 //
 //     tweens.To(*this, _alpha, 0, 0.3f).Delay(1).Eased(EaseKind::OutCubic).Unscaled().OnComplete([this] { Close(); });
 class Tweens {

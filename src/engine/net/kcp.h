@@ -28,7 +28,7 @@ public:
     // A packet of the other end. What does not belong to this conversation or makes no sense is left out.
     void Receive(std::span<const uint8_t> packet, uint32_t now);
 
-    // In their order; none when the next one has not yet come whole.
+    // In their order; nullopt while the next one has not come whole.
     std::optional<std::vector<uint8_t>> NextMessage();
 
     // Sends what is new, what is owed, and again what seems to be lost.

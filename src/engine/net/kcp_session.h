@@ -16,7 +16,7 @@ public:
     KcpSession(const KcpSession&) = delete;
     KcpSession& operator=(const KcpSession&) = delete;
 
-    // Which conversation a datagram wants that begins one; none for any other.
+    // The conversation that a datagram asks to begin; nullopt for any other datagram.
     static std::optional<uint32_t> ConversationOf(std::span<const uint8_t> datagram);
 
     // At once. Throws std::length_error for more than LargestMessage.
@@ -29,7 +29,7 @@ public:
     // At least every UpdateInterval: sends again what seems to be lost.
     void Update(uint32_t now) { _kcp.Flush(now); }
 
-    // Segments on their way or still waiting. It grows while nobody answers.
+    // Segments on their way or still waiting. It grows while the peer is silent.
     size_t Unconfirmed() const { return _kcp.Unconfirmed(); }
 
 private:

@@ -28,7 +28,7 @@ private:
     std::vector<uint8_t> _bytes;
 };
 
-// Whoever sent it has to be believed nothing: bytes that end too early, or lengths that make no sense.
+// Bytes that end too early, or lengths that make no sense. Nothing that a peer sends is trusted.
 struct MalformedMessage : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

@@ -31,7 +31,7 @@ public:
 
     void Send(UdpAddress to, std::span<const uint8_t> datagram) const;
 
-    // Into the buffer. None when nothing has come.
+    // Into the buffer. Nullopt when nothing has come.
     struct Received {
         UdpAddress from;
         std::span<const uint8_t> datagram;

@@ -48,7 +48,7 @@ private:
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _ended = false;
 
-    // Until the empty hook of this class was called: then the component's own class has none.
+    // True until the empty hook of this class has run: then the derived class does not override it.
     bool _hasUpdated = true, _hasLateUpdated = true;
 };
 

@@ -70,7 +70,7 @@ public:
     // Before it returns; for the few that cannot wait.
     void DestroyNow();
 
-    // Destroys them at the end of the frame too, but counts none from now on.
+    // They are destroyed at the end of the frame, and no longer counted from now on.
     void DestroyChildren();
 
 private:

@@ -35,7 +35,7 @@ public:
     void Prepare(const std::string& name);
     void Activate() { _held = false; }
 
-    // 0.9 for a scene that waits, 1 when none does.
+    // 0.9 while a scene waits to be shown, else 1.
     float LoadProgress() const { return _next.empty() ? 1.0f : 0.9f; }
 
     const std::string& Name() const { return _root->name; }

@@ -6,7 +6,7 @@
 namespace CSVSerializer {
 namespace {
 
-// Takes what follows an opening quote, through the closing one. False when there is none.
+// Takes what follows an opening quote, through the closing one. False when that is missing.
 bool TakeQuoted(std::string_view& text, std::string& cell) {
     while (!text.empty()) {
         const bool isEscape = text.starts_with("\"\"") || text.starts_with("\\\"") || text.starts_with("\\n");

@@ -32,7 +32,7 @@ std::string JsonKeyName(const Key& key) {
     }
 }
 
-// `type` is that which the name is none of, where it is a number's.
+// The key does not fit the map. `type` is the enumeration or number type that it should name.
 [[noreturn]] void FailJsonKey(const JsonReader& json, std::string_view name, const std::type_info* type = nullptr);
 
 template <JsonKey Key>

@@ -28,7 +28,7 @@ public:
     void Integer(int64_t value);
     void Long(int64_t value);  // In quotes where the dialect wants that.
     void Unsigned(uint64_t value);
-    void Float(float value);  // The shortest text that reads back as the same number; null for what is none.
+    void Float(float value);  // The shortest text that reads back as the same number; null for NaN and infinity.
     void Double(double value);
     void Text(std::string_view value);
     void Bytes(std::span<const uint8_t> value);

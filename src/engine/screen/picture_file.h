@@ -6,7 +6,7 @@
 
 #include "engine/draw/texture.h"
 
-// Reads a PNG. None, with a line in the log, when the file cannot be read.
+// Reads a PNG. Nullopt, with a line in the log, when the file cannot be read.
 std::optional<Texture> LoadPng(const std::filesystem::path& file, TextureOptions options = {});
 
 // Writes a picture as PNG. False, with a line in the log, when the file cannot be written.

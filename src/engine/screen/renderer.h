@@ -73,7 +73,7 @@ public:
 
     bool isOn = true;           // Off, it takes the same calls and draws nothing.
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
-    float shadowDistance = 60;  // How far from the camera things throw shadows. 0 for none.
+    float shadowDistance = 60;  // How far from the camera things throw shadows. 0 turns them off.
     int shadowMapSize = 1536;   // In pixels.
     bool multisampling = true;  // MSAA. It takes a third of a software renderer's time.
     ShaderValues globals;       // For every material that has no such value.
@@ -96,7 +96,7 @@ private:
     void Cover(const Material& material);
 
     Screen& _screen;
-    std::unique_ptr<Gpu> _gpu;  // None on a screen without a picture.
+    std::unique_ptr<Gpu> _gpu;  // Null on a screen without a picture.
     BatchList _batches;
     size_t _triangleCount = 0;
     PictureFormat _format;
@@ -115,8 +115,8 @@ public:
     std::shared_ptr<const Texture> Colors();
     std::shared_ptr<const Texture> Depth();
 
-    // Which way surfaces look in the world, each number from 0 for -1 to 1. The alpha is 0 where a shader does not
-    // tell. None while no pass names them as its input, and in pictures beside the scene's.
+    // World-space normals, packed from [-1, 1] to [0, 1]. The alpha is 0 where a shader does not
+    // write them. Null while no pass names them as its input, and in pictures beside the scene's.
     std::shared_ptr<const Texture> Normals() const { return _normals; }
 
     // A full-screen pass with the material, into the picture itself or into a texture.

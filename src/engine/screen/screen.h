@@ -23,7 +23,7 @@ public:
     // Brings the finished picture before the player, not sooner than the frame rate allows.
     virtual void Show() {}
 
-    // Instead of Show while nobody can see the screen: sleeps until the player does something, or for a short while.
+    // Instead of Show while the screen is hidden: sleeps until the player does something, or for a short while.
     virtual void Rest() {}
 
     // 0 shows pictures as fast as they come.
@@ -38,7 +38,7 @@ public:
     virtual std::string Clipboard() const { return _clipboard; }
     virtual void SetClipboard(const std::string& text) { _clipboard = text; }
 
-    // For the renderer: makes this screen's OpenGL context the current one. False where there is none.
+    // For the renderer: makes this screen's OpenGL context the current one. False where it has no context.
     virtual bool Activate() { return false; }
     virtual unsigned Framebuffer() const { return 0; }
 
@@ -49,8 +49,8 @@ private:
     std::string _clipboard;
 };
 
-// A window of the desktop or the whole display of a phone. None where there is no display; the log says why.
+// A window of the desktop or the whole display of a phone. Null where there is no display; the log says why.
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
 
-// Draws the same pictures into memory, also on a machine without a display. None without a driver; the log says why.
+// Draws the same pictures into memory, also on a machine without a display. Null without a driver; the log says why.
 std::unique_ptr<Screen> OpenOffScreen(int width, int height);

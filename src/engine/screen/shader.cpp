@@ -98,7 +98,7 @@ void FindVertexInputs(Program& program, const ShaderSource& source) {
         const auto known = std::ranges::find(ofMesh, name, &std::pair<std::string_view, GLint*>::first);
         if (known != std::end(ofMesh)) {
             *known->second = location;
-        } else if (location >= 0) {  // gl_InstanceID has none.
+        } else if (location >= 0) {  // gl_InstanceID has no location.
             program.instanceValues.push_back({name, location, type, size, 0, source.PresetOf(name)});
         }
     }

@@ -18,14 +18,14 @@ struct ShaderInput {
     GLenum type;
     GLint count;                // Above 1 for an array.
     GLint textureUnit;          // For textures only.
-    std::vector<float> preset;  // Holds where nobody sets a value.
+    std::vector<float> preset;  // Used while the value is not set.
 };
 
 // A linked OpenGL program.
 struct Program {
     GLuint id = 0;
     GLint position = -1, normal = -1, color = -1,
-          uv = -1;  // Attribute locations; below 0 where it has none.
+          uv = -1;  // Attribute locations; below 0 where it is not used.
     std::vector<ShaderInput> values, instanceValues;
 };
 
@@ -34,7 +34,7 @@ struct Shader : GpuCopy {
     using GpuCopy::GpuCopy;
 
     Program surface, shadow;
-    Program normals;  // Made by LoadNormals when somebody first asks for it.
+    Program normals;  // Made by LoadNormals at the first use.
 };
 
 // The texture unit of the shadow map, in every shader.

@@ -16,7 +16,7 @@ public:
     const std::string& Text() const { return _text; }
     const std::vector<std::filesystem::path>& Includes() const { return _includes; }
 
-    // What a value is while nobody sets one. Files say it as in "uniform float _Height = 2.0;", which the shader
+    // The default of a value. Files say it as in "uniform float _Height = 2.0;", which the shader
     // language does not know by itself.
     std::vector<float> PresetOf(const std::string& name) const;
 

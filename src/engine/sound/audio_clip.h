@@ -14,7 +14,7 @@ struct AudioClip {
     int channels = 0;  // Only a clip of one channel can have a place in the world.
     size_t frames = 0;
 
-    // None for a file that is missing, cut short or of another form.
+    // Nullopt for a file that is missing, cut short or of another form.
     static std::optional<AudioClip> Open(const std::filesystem::path& file);
 
     double Seconds() const { return double(frames) / sampleRate; }

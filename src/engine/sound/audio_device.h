@@ -30,7 +30,7 @@ public:
 
     virtual ~AudioDevice() = default;
 
-    // NoVoice when the device has none left.
+    // NoVoice when all voices of the device are in use.
     virtual Voice Start(const AudioClip& clip, const VoiceSettings& settings) = 0;
     virtual void Change(Voice voice, const VoiceSettings& settings) = 0;
     virtual bool IsPlaying(Voice voice) const = 0;

@@ -5,7 +5,7 @@
 
 #include "engine/sound/audio_device.h"
 
-// The machine's speakers, through OpenAL. None where it has none; the log says so.
+// The machine's speakers, through OpenAL. Null where there are no speakers; the log says so.
 std::unique_ptr<AudioDevice> OpenSpeakers();
 
 // The same device, but what it mixes goes into memory, and only when it is asked for.

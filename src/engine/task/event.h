@@ -19,13 +19,13 @@ public:
     Event& operator=(const Event&) = delete;
     ~Event();
 
-    // Hears every answer until the owner ends, after those who came before. An owner has one callback: a second
+    // Hears every answer until the owner ends, after the earlier listeners. An owner has one callback: a second
     // replaces the first.
     void Listen(const Owner& owner, Callback callback);
     void Erase(const Owner& owner);
     bool HasListeners() const;
 
-    // Completes with the next answer. To miss none, use Listen.
+    // Completes with the next answer. Use Listen to hear every one.
     Task<T...> Next();
 
     // Listeners may come, go and end the event meanwhile. One that fails is logged; the others still hear.
@@ -38,7 +38,7 @@ private:
     };
 
     std::vector<std::shared_ptr<Listener>> _listeners;
-    std::shared_ptr<TaskAnswer<T...>> _next;  // Once somebody has asked for it.
+    std::shared_ptr<TaskAnswer<T...>> _next;  // From the first call of Next on.
 };
 
 template <typename... T>

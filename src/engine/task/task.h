@@ -16,11 +16,11 @@ struct TaskPromise;
 //         co_return list.PriceOf(name);
 //     }
 //
-// It starts at once and needs nobody to wait for it. Any number of coroutines may await one task, also when it is done.
-// Its error reaches each of them, or the log if there is none.
+// It starts at once and runs whether or not it is awaited. Any number of coroutines may await one task, also when it is
+// done. Its error reaches each of them, or the log if it is not awaited.
 //
 // It belongs to the object whose member it is or, if that is no Owner, to the first Owner among its parameters. When
-// that ends, it ends too, at the place where it waits, and others who wait for it get an AbsentError. So what pays or
+// that ends, it ends too, at the place where it waits, and coroutines that await it get an AbsentError. So what pays or
 // saves is a member of something that lives as long as the app, and applies the answer itself.
 //
 // Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone. What is
@@ -38,7 +38,7 @@ public:
     // For code that cannot wait, once it is done. Throws its error.
     T Answer() const { return operator co_await().await_resume(); }
 
-    // An answer that cannot be copied goes to the first who awaits it.
+    // An answer that cannot be copied goes to the first coroutine that awaits it.
     AnswerWait<T> operator co_await() const& { return {{{_answer}}}; }
     AnswerWait<T> operator co_await() && { return {{{std::move(_answer)}}}; }
 

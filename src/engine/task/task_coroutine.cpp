@@ -11,7 +11,7 @@ struct WorkerEnded : AbsentError {
     WorkerEnded() : AbsentError("who worked on the task has ended") {}
 };
 
-// Then nothing went wrong, neither for him nor for those who have waited for him.
+// The owner was destroyed while the coroutine waited. That is no error, also for coroutines that await it.
 bool IsWorkersEnd(const std::exception_ptr& error) {
     try {
         std::rethrow_exception(error);

@@ -27,7 +27,7 @@ public:
     template <std::derived_from<Component> T>
     void Register(const std::string& name = ClassName(typeid(T)));
 
-    // None for a class of a wing that this program does not have, which is logged once.
+    // Null for a class of a wing that this program does not link, which is logged once.
     const ComponentType* Find(const std::string& name);
     const ComponentType& Of(const Component& component) const { return *_byClass.at(typeid(component)); }
 

@@ -186,7 +186,7 @@ void FieldReader::ReadHandlers(const Event<Arguments...>&) {
     }
 }
 
-// To a handler that takes these arguments: those of the event, or none.
+// To a handler that takes these arguments: those of the event, or no arguments.
 template <typename Field, typename T, typename... Arguments>
 bool FieldReader::Connect(Object& object, const std::string& name) {
     for (const Ref<Component>& target : object.GetAll<Component>()) {

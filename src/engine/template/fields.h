@@ -8,7 +8,7 @@
 #include "engine/record/json.h"
 
 // What templates do with the described fields of a component: read them, copy them, and find the links among them.
-// Fields marked as unsaved are none of their business.
+// Fields marked as unsaved are left out.
 
 template <typename... T>
 class Event;
@@ -31,7 +31,7 @@ inline constexpr bool IsEvent<Event<T...>> = true;
 template <typename Field, typename Record>
 using FieldType = std::remove_cvref_t<decltype(Field::Of(std::declval<Record&>()))>;
 
-// Events are not copied: whoever listens to one does not listen to another.
+// Events are not copied: each has its own listeners.
 template <Recorded T>
 void CopyFields(const T& from, T& to) {
     ForEachField<T>([&](auto field) {

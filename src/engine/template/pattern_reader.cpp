@@ -5,7 +5,7 @@
 
 namespace {
 
-// A text among the members of the object that comes next, or none. The reader is a copy and only looks ahead.
+// A text among the members of the object that comes next, or "". The reader is a copy and only looks ahead.
 std::string TextMember(JsonReader json, std::string_view wanted) {
     std::string_view name;
     for (json.BeginObject(); json.NextMember(name);) {
@@ -21,7 +21,7 @@ T ReadOver(JsonReader& json, T value) {
     return value;
 }
 
-// Takes the first that fits out of a list; absent when none does.
+// Takes the first entry that fits out of a list; nullopt when no entry fits.
 template <typename T, typename Fits>
 Ref<T> TakeFirst(std::vector<Ref<T>>& list, Fits fits) {
     const auto found = std::ranges::find_if(list, [&](const Ref<T>& one) { return fits(*one); });

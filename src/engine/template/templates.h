@@ -32,7 +32,7 @@
 //     {"base": "kit_button", "rect": ["bottom", 0, 24, 200, 56], "Image": "button_danger", "icon/active": true}
 class Templates {
 public:
-    // Gives the text of a resource by its path, or none.
+    // Gives the text of a resource by its path, or nullopt.
     using ReadText = std::function<std::optional<std::string>(const std::string& path)>;
 
     explicit Templates(Scope& app);  // From its read-only folder.
@@ -47,7 +47,7 @@ public:
     // Reads the templates in and below a folder now, so that no later frame waits for them.
     void Preload(std::string_view folder);
 
-    // The template itself, which sleeps, to read what its components hold. None when it is unknown or broken.
+    // The template itself, which sleeps, to read what its components hold. Absent when it is unknown or broken.
     Ref<Object> Find(const std::string& name);
 
     // A copy as the parent's last child, whose components are created when this returns. What is missing is logged once
@@ -77,6 +77,6 @@ private:
     PatternReader::Surroundings _surroundings;
     std::unordered_map<std::string, std::vector<std::string>> _folders;
     std::unordered_map<std::string, File> _files;
-    std::unordered_map<std::string, std::unique_ptr<Pattern>> _patterns;  // None for what is broken.
+    std::unordered_map<std::string, std::unique_ptr<Pattern>> _patterns;  // Null for a broken template.
     std::unordered_set<std::string> _missing;
 };

@@ -26,7 +26,7 @@ float Truncate(float value, unsigned decimals);
 float Round(float value, int decimals);
 double Round(double value, int decimals);
 
-// Whole numbers joined by "|". An item that is none throws std::invalid_argument.
+// Whole numbers joined by "|". Any other item throws std::invalid_argument.
 std::vector<int> ToIntList(std::string_view text);
 std::string ToIntString(const std::vector<int>& list);
 

@@ -8,7 +8,7 @@
 // scripts, and $ is the very end. A text that would take too much work does not match.
 class Regex {
 public:
-    // Throws std::invalid_argument for a pattern that is none.
+    // Throws std::invalid_argument for an invalid pattern.
     explicit Regex(std::string_view pattern);
 
     bool IsMatch(std::string_view text) const { return !Match(text).empty(); }

@@ -42,7 +42,7 @@ std::string Miscs::EscapeMarkup(std::string_view text) {
 std::string Miscs::StripMarkup(std::string_view richText) {
     std::string plain;
     while (!richText.empty()) {
-        // The next piece ends behind a ">" or before a "<": it is a whole tag or none.
+        // The next piece ends behind a ">" or before a "<": it is either a whole tag or plain text.
         const size_t end = std::min(richText.find_first_of("<>", 1), richText.size());
         const bool closes = richText.substr(end).starts_with('>');
         const std::string_view piece = richText.substr(0, end + closes);

@@ -24,7 +24,7 @@ private:
     double _seconds = 0;
 };
 
-// The clocks of the screen. All but RealTime stand still within a frame. None of them is the match's clock.
+// The clocks of the screen. All but RealTime stand still within a frame. The match has a clock of its own.
 class FrameClock {
 public:
     explicit FrameClock(const TimeSource& source);

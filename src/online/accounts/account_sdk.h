@@ -20,7 +20,7 @@ enum class GetUserProfileMode { Local, Remote };
 // The game's door to the accounts. The flows behind it live in the app's scope, so no screen's end cuts one off.
 class AccountSdk : public Owner {
 public:
-    // After the AgentHub. It restores the cached session and signs nobody in. A second call gives the same one.
+    // After the AgentHub. It restores the cached session, without a login. A second call gives the same one.
     static AccountSdk& Bootstrap(Scope& app, const AccountSdkConfig& config);
     explicit AccountSdk(Scope& app);
 

@@ -8,7 +8,7 @@
 
 namespace ArdentideMatch {
 
-// Why a call of the arena failed. It is a type of its own, so that nobody takes its codes for the backend's.
+// Why a call of the arena failed. It is a type of its own, because its codes are not the backend's.
 class ApiException : private Errors::ApiException {
 public:
     explicit ApiException(Errors::ApiException error) : Errors::ApiException(std::move(error)) {}

@@ -10,7 +10,7 @@
 // rooms (room_messages.h).
 namespace ArdentideMatch {
 
-// The service wants to see these even where there is none: as null.
+// The service wants an absent text as null, not left out.
 struct TextOrNull {
     std::optional<std::string> text;
 
@@ -70,7 +70,7 @@ struct ArenaUpdateArgs {
 // All that are given have to hold.
 struct IntFilter {
     std::optional<int> Equals, Not;
-    std::optional<std::vector<int>> Has, NotIn;  // One of these; none of these.
+    std::optional<std::vector<int>> Has, NotIn;  // One of these; not one of these.
     std::optional<int> Lt, Lte, Gt, Gte;
     RECORD(IntFilter, Equals, Not, Has, NotIn, Lt, Lte, Gt, Gte)
 };

@@ -9,7 +9,7 @@
 
 struct ScoreUnit {
     std::string Key;      // Of its text, "score_title_KEY".
-    float Original = -1;  // The measure behind the line; -1: it has none.
+    float Original = -1;  // The measure behind the line, or -1.
     float Score = 0;
     float Multipler = 1;
     RECORD(ScoreUnit, Key, Original, Score, Multipler)

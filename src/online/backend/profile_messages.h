@@ -41,7 +41,7 @@ struct UserInfoOverall {
     int Level = 0;
     int LevelScore = 0;
     int CurrentDivision = 0;                                  // From 1.
-    int DivisionRank = -1, WorldRank = -1, EndlessRank = -1;  // From 0; negative: none.
+    int DivisionRank = -1, WorldRank = -1, EndlessRank = -1;  // From 0; negative: unranked.
     RECORD(UserInfoOverall, UserInfo, Level, LevelScore, CurrentDivision, DivisionRank, WorldRank, EndlessRank)
 };
 

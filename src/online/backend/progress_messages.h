@@ -101,7 +101,7 @@ struct UserBattlePassInfo {
     int PassId = 0;
     int Exp = 0;
     std::vector<int64_t> ClaimStatus;  // Of each track. Bit n: the reward of level n has been claimed.
-    int SuperPassLevel = 0;            // The highest track that he owns: 0 is free, 1 is bought; negative: none.
+    int SuperPassLevel = 0;            // The highest track that he owns: 0 is free, 1 is bought; negative: no track.
     RECORD(UserBattlePassInfo, PlayerId, PassId, Exp, ClaimStatus, SuperPassLevel)
 };
 

@@ -33,7 +33,7 @@ int ServerTimeManager::GetZoneOffsetSec() const {
     return int(std::chrono::duration_cast<std::chrono::seconds>(_calendar.Now().offset).count());
 }
 
-// One request at a time; whoever asks meanwhile waits for the same one.
+// One request at a time; callers in the meantime wait for the same one.
 Task<> ServerTimeManager::SyncServerTime() {
     if (!_asking || _asking->Done()) _asking = AskServer();
     return *_asking;

@@ -69,7 +69,7 @@ public:
     // Says it to the player, if it is anything.
     void Tell(std::string_view text);
 
-    // A short message for him. It is in Chinese, which is its own key, and whoever shows hints translates it.
+    // A short message for him. It is in Chinese, which is its own key, and is translated where hints are shown.
     Event<std::string> OnHint;
 
 private:

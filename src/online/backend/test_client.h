@@ -66,7 +66,7 @@ inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRa
 inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");                  // The caller's room.
 }  // namespace TestApi
 
-// The game makes none.
+// The game itself never makes one.
 struct TestClient : BackendClient {
     using BackendClient::BackendClient;
     auto MakeFakeUserAssetsAsync() const { return Call(TestApi::MakeFakeUserAssets); }

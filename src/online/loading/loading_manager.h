@@ -44,7 +44,7 @@ struct PreparedMatch {
     MatchRecord record;              // Of a match that is played again.
 };
 
-// Raised on the app's bus, for whoever leads from scene to scene.
+// Raised on the app's bus, for the code that changes scenes.
 struct LoadingSceneRequest {
     bool withTransition = false;  // The menu closes first.
     bool isOnline = false;        // There the members of a room wait for each other.
@@ -92,13 +92,13 @@ public:
     void SetSelectionList(const std::vector<int>& selections);
 
     // A free map stays the same until its first wave is over, so that starting again is no way to a better one.
-    // Each is 0 when there is none, and a value below 1 forgets it.
+    // Each is 0 when it is not set, and a value below 1 forgets it.
     int GetFreeMapSeed(int difficulty, int difficultyLevel) const;
     int GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const;
     void SetFreeMapSeed(int difficulty, int difficultyLevel, int seed);
     void SetFreeMapRerollTimes(int difficulty, int difficultyLevel, int times);
 
-    // That seed, drawn and kept now if there is none.
+    // That seed, drawn and kept now if it is missing.
     int KeepFreeMapSeed(int difficulty, int difficultyLevel);
 
     // Follows a match on the bus on which its cues are raised, as long as that lasts.
@@ -108,7 +108,7 @@ public:
     void SetDefaultPlayer(LocalPlayerInfo player);
     void SetPlayers(const MatchResult& players, int64_t localPlayerId);
 
-    // Joins the room's members with the matched players. Null for someone who is not among both.
+    // Joins the room's members with the matched players. Null for a player who is not in both lists.
     void ResetRoomPlayerInfo();
     const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
 
@@ -129,8 +129,8 @@ public:
     // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it.
     PreparedMatch PrepareMatch();
 
-    // Whoever adds to that setup (a save, a lesson, the account's hero) hands it back for the match scene, which takes
-    // it once. Otherwise that gets a new run with the plain setup.
+    // Code that adds to that setup (a save, a lesson, the account's hero) hands it back for the match scene, which
+    // takes it once. Otherwise that gets a new run with the plain setup.
     void SetPreparedMatch(PreparedMatch match) { _preparedMatch = std::move(match); }
     PreparedMatch TakeMatch();
 

@@ -9,5 +9,5 @@ class Scope;
 // For a match in a room, before it starts. Nothing is kept of one that is played together.
 void OpenBattleHistory(Match& match);
 
-// Before another battle begins: nobody can rejoin the last one any more.
+// Before another battle begins: the last one can no longer be rejoined.
 void DeleteBattleHistory(const Scope& app);

@@ -6,7 +6,7 @@
 class ConnectionPulse {
 public:
     static constexpr int64_t Interval = 1000;
-    static constexpr int64_t FirstEchoTime = 3000;  // Nobody is there who has not answered by then.
+    static constexpr int64_t FirstEchoTime = 3000;  // A peer that has not answered by then is absent.
     static constexpr int64_t LongestGap = 2000;     // Between two echoes, once there was one.
 
     explicit ConnectionPulse(int64_t now) : _start(now), _nextBeat(now) {}

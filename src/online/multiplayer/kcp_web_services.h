@@ -27,7 +27,7 @@ public:
     explicit KcpWebServices(Scope& app);
     ~KcpWebServices();
 
-    // Closes an earlier connection first. False when nobody answers within three seconds.
+    // Closes an earlier connection first. False without an answer within three seconds.
     Task<bool> Start(UdpAddress server, int64_t playerId);
     void Close();
 
@@ -52,7 +52,7 @@ public:
 
 private:
     using Bytes = std::vector<uint8_t>;
-    using Answer = TaskAnswer<std::optional<Bytes>>;  // None: there will be none.
+    using Answer = TaskAnswer<std::optional<Bytes>>;  // Nullopt when the connection is lost.
     class Connection;
 
     Task<Bytes> Call(MessageKey key, Bytes body);

@@ -59,7 +59,7 @@ Task<> RemoteServer::StayInRoom() {
         AskForMissing();
         co_await _services.OnDisconnected.Next();
         _isInRoom = false;
-        if (_isOver && _hasStarted) co_return;  // Who still loads gives up after a few attempts.
+        if (_isOver && _hasStarted) co_return;  // A player who still loads gives up after a few attempts.
         LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
     }
 }

@@ -41,7 +41,7 @@ constexpr int32_t MemberNumber(int64_t playerId) { return int32_t(playerId + 1);
 constexpr int64_t PlayerOfMember(int32_t memberNumber) { return int64_t(memberNumber) - 1; }
 inline constexpr int32_t AllMembers = -1;
 
-// Pushes carry it, so that none is taken for the reply of a call.
+// Pushes carry it, so that they are not taken for replies.
 inline constexpr int16_t NoCall = -1;
 
 namespace RoomProtocol {
@@ -67,7 +67,7 @@ std::vector<uint8_t> WriteFrameRequest(const FrameRequest& request);
 std::vector<uint8_t> WriteFrame(const FrameData& frame);
 std::vector<uint8_t> WriteFrames(std::span<const FrameData> frames);
 
-// The same, for whoever keeps frames as they are written: each as it stands in its own message.
+// The same, for code that keeps frames as they are written: each as it stands in its own message.
 std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);
 std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);
 

@@ -7,5 +7,5 @@ class Scope;
 inline constexpr int GuideMapCount = 3, GuideDone = -1;
 int GuideProgress(Scope& scope);
 
-// Whoever has seen it all may play them again: that changes nothing.
+// Playing them again after the end changes nothing.
 void SetGuideProgress(Scope& scope, int guideMap);

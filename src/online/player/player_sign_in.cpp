@@ -27,7 +27,7 @@ Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
 
 // The game has no window yet to ask for a name. An earlier try may still be in doubt.
 Task<ErrorKind> NameNewPlayer(Scope& account) {
-    constexpr int Tries = 5;  // Somebody may have the name.
+    constexpr int Tries = 5;  // Another player may have the name.
     ErrorKind error = ErrorKind::SUCCESS;
     co_await account.Need<AccountCalls>().Settled();
     for (int i = 0; i < Tries; ++i) {

@@ -11,7 +11,7 @@
 
 namespace Errors {
 
-// Why a call of a service failed. It is handed over in a result; it is an exception only for those who pass it on.
+// Why a call of a service failed. It is handed over in a result; it is an exception only for code that passes it on.
 class ApiException : public std::runtime_error {
 public:
     // In place of a status, when no response came.

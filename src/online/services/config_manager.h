@@ -8,7 +8,7 @@
 
 namespace ConfigManager {
 
-// A distribution from a file of plain JSON in the read-only folder. None after a failure, which is logged.
+// A distribution from a file of plain JSON in the read-only folder. Nullopt after a failure, which is logged.
 std::optional<GameConfig> From(Scope& app, std::string_view src);
 
 }  // namespace ConfigManager

@@ -19,7 +19,7 @@
 
 // Messages as they stand in a body, in an address and in an error.
 
-// None for a body that is empty or the JSON null. Throws JsonError.
+// Nullopt for a body that is empty or the JSON null. Throws JsonError.
 template <typename T>
 std::optional<T> ReadMessage(std::string_view body, JsonDialect dialect) {
     body = WithoutByteOrderMark(body);
@@ -51,7 +51,7 @@ std::string ConvertToString(const T& value) {
     }
 }
 
-// "?name=value&..." of the record's fields that have a value, under their own names. Empty when none has.
+// "?name=value&..." of the record's fields that have a value, under their own names. "" when all are absent.
 template <typename Query>
 std::string QueryString(const Query& query) {
     std::string text;

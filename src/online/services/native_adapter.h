@@ -14,7 +14,7 @@ public:
 
     explicit NativeAdapter(Scope& app) : _agents(app.Get<AgentHubPort>()), _device(app.Get<Device>()) {}
 
-    // The platform's own, or where that has none, a digest of the device's.
+    // The platform's own, or a digest of the device's.
     std::string GetUniqueId();
 
     std::string GetAndroidID();

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The address service tells the port for HTTP. Empty when its answer has none.
+// The address service tells the port for HTTP. "" when its answer has no port.
 std::string HttpsServerOf(const std::string& answer) {
     constexpr int HttpsPortOffset = 10000;
     const std::vector<std::string_view> parts = Miscs::Split(answer, ':');

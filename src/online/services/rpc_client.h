@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    using PendingTransport = Task<std::shared_ptr<HttpRPCTransport>>;  // Gives none when no server is known.
+    using PendingTransport = Task<std::shared_ptr<HttpRPCTransport>>;  // Gives null when no server is known.
 
     explicit RPCClient(PendingTransport transport) : _transport(std::move(transport)) {}
 

@@ -34,7 +34,7 @@ public:
     void SetGameId(std::string id) { Set(Game, std::move(id)); }
     void SetSDKVersion(std::string version) { Set(Sdk, std::move(version)); }
     void SetGameLang(std::string language);  // Its name: "Chinese".
-    void SetToken(std::string token);        // Empty while nobody is signed in.
+    void SetToken(std::string token);        // Empty while no player is signed in.
 
 private:
     // Those that are one header each, in the order in which they are sent.

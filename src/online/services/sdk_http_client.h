@@ -56,7 +56,7 @@ public:
         return Post<T, E>("/functions/" + name, std::move(arguments));
     }
 
-    // None for an empty body.
+    // Nullopt for an empty body.
     static std::optional<HttpError<int>> HandleWebException(const RPCHttpRequestException& refusal);
 
     const RPCClient Client;

@@ -27,7 +27,7 @@ struct ServiceSettings {
     std::string serverId;
 
     // Of the service that tells where the server is. Its host is also the name that a server reached by an IPv4
-    // address must prove. Empty when there is none.
+    // address must prove. May be empty.
     std::string DefaultResolveURL;
 
     std::shared_ptr<const CertificatePins> pins = std::make_shared<CertificatePins>();

@@ -5,7 +5,7 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/math/mathd.h"
 
-// The buffs that help one tower or soldier group, and what they add up to. Whoever owns the unit makes its container
+// The buffs that help one tower or soldier group, and what they add up to. The unit's owner makes its container
 // from the active buffs and tells it of every ON_GAME_BUFF_ADDED and ON_GAME_BUFF_REMOVED.
 class BuffContainer {
     using enum GameBuffType;
@@ -73,7 +73,7 @@ public:
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 
-    // The unit's own copies: whoever lets a buff act may set its UpdateTime.
+    // The unit's own copies: the code that lets a buff act may set its UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
 
     // Fills `buffIds` with their rows, in their order: what goes with the unit's weapons.

@@ -8,12 +8,12 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff_base.h"
 
-// A buff has begun or ended. Those that a saved run brings are not announced: whoever mirrors buffs reads the list
+// A buff has begun or ended. Those of a loaded run are not announced: code that mirrors buffs reads the list
 // first.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 
-// The third tag of a player's units of one key; empty: none.
+// The third tag of a player's units of one key, or "".
 struct GrabExtraTagByKeyArg {
     std::string_view Key;
     int64_t PlayerId = 0;

@@ -6,12 +6,12 @@
 
 class Configurator;
 
-// A unit that buffs can help: a soldier group or a tower. Without a key it is none.
+// A unit that buffs can help: a soldier group or a tower. Without a key it stands for no unit.
 struct FightUnit {
     int64_t playerId = 0;
     std::string key;
     std::string tag_1, tag_2;
-    std::string extraTag;  // Given to all units of that key in this match; empty: none.
+    std::string extraTag;  // Given to all units of that key in this match, or "".
 
     bool HaveBondTag(const std::string& tag) const {
         return !tag.empty() && (tag == tag_1 || tag == tag_2 || tag == extraTag);
@@ -27,8 +27,8 @@ struct GameBuffBase {
     bool Destroyed = false;  // Has ended and goes with the next buff tick.
     int BuffId = 0;          // The row.
     std::string Target;      // For units: "all", a unit's key or a tag.
-    int ConfigId = -1;       // The enemy wave that ends it; -1: none.
-    int ParentId = 0;        // The buff that added it after a wave, and with which it ends; 0: none.
+    int ConfigId = -1;       // The enemy wave that ends it, or -1.
+    int ParentId = 0;        // The buff that added it after a wave, and with which it ends, or 0.
     std::string Tag;         // That an "add_extra_tag" gives.
 
     const GameBuffConfig* config = nullptr;

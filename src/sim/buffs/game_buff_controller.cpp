@@ -9,7 +9,7 @@
 
 namespace {
 
-// The unit that its player chose, else the one that its row names. Most kinds that are not for units have none.
+// The unit that its player chose, else the one that its row names. Most kinds that are not for units have no target.
 std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
     if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
     if (!chosen.empty() && chosen != "empty") return chosen;
@@ -34,7 +34,7 @@ GameBuffController::GameBuffController(Scope& match)
     });
     auto& commands = match.Need<Commands>();
 
-    // With others nobody gives himself what he likes.
+    // In a match with others no player can grant himself buffs.
     commands.Handle<::AddBuff>([this](const auto& command) {
         if (!_setup.IsRemoteServer()) AddBuff(command.buffId, command.playerId);
     });

@@ -69,6 +69,6 @@ struct EnemyBuffInfo {
 };
 
 // Adds what a buff changes to its owner's data and the enemies'. Kinds that help units, grant something or act with
-// each wave change neither: whoever owns the units or the stock hears of them by ON_GAME_BUFF_ADDED.
+// each wave change neither: the owners of units and stock hear of them by ON_GAME_BUFF_ADDED.
 void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies);

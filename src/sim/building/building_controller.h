@@ -25,7 +25,7 @@ class BuildingController : public ControllerBasic {
 public:
     explicit BuildingController(Scope& match);
 
-    // Orders, as they stand. Whoever gives one has asked whether it can be, and has paid.
+    // Orders are carried out unchecked: the caller has tested them, and has paid.
     void UpgradeBuilding(BuildingDao& building);
     void RepairBuilding(BuildingDao& building);  // Also rebuilds a ruin. The match's time begins with the first.
     void RemoveNaturalResource(TileIndex index, int64_t playerId);
@@ -38,7 +38,7 @@ public:
     Fix GetWorkProgress(const BuildingDao& building) const;
     Fix GetWorkDuration(const BuildingDao& building) const { return GetWork(building).duration; }  // Of that job.
 
-    // How many jobs workers will take before that of a building; -1 when it waits for none.
+    // How many jobs workers will take before that of a building; -1 when it does not wait for a worker.
     int GetWorkerPriority(TileIndex building) const;
     int GetIdleWorkerCount(int64_t playerId) const;
 

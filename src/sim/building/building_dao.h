@@ -7,7 +7,7 @@
 #include "sim/math/vectord.h"
 
 enum class BuildingStateType : int {
-    NOT_BUILDING,  // Placed; nobody works on it yet.
+    NOT_BUILDING,  // Placed; no worker has come yet.
     BUILDING,
     BUILD_FINISHED,
     WAIT_UPGRADING,

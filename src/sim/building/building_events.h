@@ -10,7 +10,7 @@ struct INIT_START_GAME : EventWithout {};
 // A game day has ended and the stock is settled. A cue.
 struct ON_DAY_COUNT_CHANGED : EventWithout {};
 
-// Somebody knows how the match ends: the headquarters has fallen, or the last enemies are beaten. Then it is over.
+// The match is decided: the headquarters has fallen, or the last enemies are beaten.
 struct GameOverArg {
     bool win = false;
 };

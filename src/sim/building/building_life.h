@@ -23,7 +23,7 @@ struct BuildingDao;
 struct LessonRules;
 struct MatchSetup;
 
-// For those who need its record as it still is.
+// For listeners that need the record as it was before.
 struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
 struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 

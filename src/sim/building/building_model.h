@@ -52,7 +52,7 @@ public:
         return std::views::transform(_buildings, [](const auto& owned) -> const BuildingDao* { return owned.get(); });
     }
 
-    // Null when none stands there, with its middle on that tile. MapGrid::building leads there from its other tiles.
+    // Null unless the middle of a building lies on that tile. MapGrid::building leads there from its other tiles.
     const BuildingDao* GetBuildingDaoByIndex(TileIndex index) const;
     const BuildingDao* GetHeadquarter(int64_t playerId) const;
     BuildingDao* GetBuildingDaoByIndex(TileIndex index) {
@@ -83,8 +83,9 @@ public:
     void ChangeConfig(BuildingDao& building, const BuildingConfig& config);  // To another level, in full health.
     void RemoveBuildingByDao(const BuildingDao& building);
 
-    bool IsBuildingRepairing(TileIndex index) const;                         // Or waits for it.
-    RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);  // Null when none is ordered there.
+    bool IsBuildingRepairing(TileIndex index) const;  // Or waits for it.
+    RemovableNrResourceDao* GetRemovableNrResourceByIndex(
+        TileIndex index);  // Null when its removal has not been ordered.
 
     // Takes so many seconds off the time that it has been worked on, at most all of it.
     void DelayBuildingRepairingTime(BuildingDao& building, Fix seconds) { Delay(building.repair_start_time, seconds); }

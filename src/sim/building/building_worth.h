@@ -20,7 +20,8 @@ public:
     struct UpgradeCost {
         std::vector<ResourceKeyPair> resources, upkeep;
     };
-    std::optional<UpgradeCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;  // None at the top.
+    std::optional<UpgradeCost> GetBuildingUpgradeCostResource(
+        const BuildingDao& building) const;  // Nullopt at the highest level.
 
     // What upgrading them all changes: first what they hold, then what they make in a day.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
@@ -41,8 +42,8 @@ public:
     };
     NeighbourExp GetNeighbourExp(const BuildingConfig& config, TileIndex index) const;
 
-    // What a building that lives off its place would bring there: in a day, or once and for all. None for others, and
-    // for those that bring several things.
+    // What a building that lives off its place would bring there: in a day, or once and for all. Nullopt for others,
+    // and for those that bring several things.
     struct Yield {
         std::string resource;
         int count = 0;

@@ -61,7 +61,7 @@ public:
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
-    // The nearest place over unlocked land where the local player may build it. None if that is far off.
+    // The nearest place over unlocked land where the local player may build it. Nullopt if that is far off.
     std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start) const;
 
 private:

@@ -147,7 +147,7 @@ const std::vector<int>& ResourceController::Production() const {
     return _production;
 }
 
-// The weather leaves upkeep as it is, and a neighbour who hinders the work spares none of it.
+// The weather leaves upkeep as it is, and so does a neighbour that hinders the work.
 ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
     if (change.count > 0)
         ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);

@@ -11,7 +11,7 @@
 // people, gives room to store the others, and has its buffs in force. Once a game day the local player's stock is
 // settled.
 //
-// Whoever runs the town tells of the turns in a building's life here, and pays for them from the ResourceModel.
+// BuildingLife reports the turns in a building's life here; BuildingPayments pays for them from the ResourceModel.
 class ResourceController : public ControllerBasic {
 public:
     explicit ResourceController(Scope& match);

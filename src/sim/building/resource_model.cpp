@@ -6,7 +6,7 @@ namespace {
 
 constexpr int StaticCapacity = 9999;
 
-// The count of the entry with that name; `otherwise` when there is none.
+// The count of the entry with that name; `otherwise` when it is missing.
 template <typename Pair, typename Name>
 int CountOf(const std::vector<Pair>& list, Name Pair::*name, const Name& wanted, int otherwise = 0) {
     const auto entry = std::ranges::find(list, wanted, name);

@@ -6,7 +6,7 @@
 
 // In seconds of real time.
 inline constexpr std::string_view HeadquarterRepairTimeKey = "HEADQUARTER_REPAIR_TIME";  // The rebuilding was ordered.
-inline constexpr std::string_view FirstBuiltHouseTimeKey = "FIRST_BUILT_HOUSE_TIME";  // Somebody placed the first one.
+inline constexpr std::string_view FirstBuiltHouseTimeKey = "FIRST_BUILT_HOUSE_TIME";  // When the first one was placed.
 inline constexpr std::string_view FirstBuiltFarmTimeKey = "FIRST_BUILT_FARM_TIME";
 
 // In seconds of match time, of the farm that was finished last.

@@ -26,7 +26,7 @@ public:
 
     void Add(int frameIndex, const SyncCommand& command);
 
-    // The next command taken up that followed this tick; none when there are no more.
+    // The next command taken up that followed this tick; nullopt after the last.
     std::optional<SyncCommand> NextAfter(int frameIndex);
 
     const std::vector<SavingMessageInfo>& Commands() const { return _commands; }

@@ -25,7 +25,7 @@ public:
         return Serialize(*message);
     }
 
-    // None when the bytes are no such message.
+    // Nullopt when the bytes are not such a message.
     template <typename Command>
     static std::optional<Command> FromBytes(std::span<const uint8_t> bytes) {
         const auto message = New(Command::Message);

@@ -5,6 +5,6 @@
 
 #include "sim/commands/sync_command.h"
 
-// Who a command or message says that it comes from. None where there is no such command, or its arguments are not its
-// own. A server compares him with the one who has sent it.
+// The player whom a command or message names as its sender. Nullopt for an unknown command, or when its arguments are
+// not its own. A server compares that with the real sender.
 std::optional<int64_t> SenderOf(const SyncCommand& command);

@@ -39,7 +39,7 @@ public:
         if (!_isStopped) _room.SendRoomMessage(playerId, Pack(std::move(message)));
     }
 
-    // Calls `handler` for each such command or message, whoever sent it. The sender plays this match; all else comes
+    // Calls `handler` for each such command or message of any player. The sender plays this match; all else comes
     // from outside: the handler refuses foreign things, unknown ids, counts below one and tiles off the map, and does
     // so on every peer alike.
     template <typename Command>

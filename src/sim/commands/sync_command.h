@@ -25,6 +25,6 @@ std::optional<SyncCommand> FromWire(std::span<const uint8_t> bytes, int numberSi
 struct FrameData {
     int frameIndex = 0;
     std::vector<SyncCommand> syncCommands;
-    std::optional<Fix> step;  // How far the tick advanced; none in a frame that nobody has run yet.
+    std::optional<Fix> step;  // How far the tick advanced; nullopt until the frame has run.
     RECORD(FrameData, frameIndex, syncCommands, step)
 };

@@ -66,5 +66,5 @@ enum class SyncMessage : int16_t {
 #undef SYNC_MESSAGE_ENUMERATOR
 };
 
-// Its name; of one that has none, its number.
+// Its name, or its number when it has no name.
 std::string ToString(SyncMessage message);

@@ -8,8 +8,8 @@
 #include "engine/event/event_bus.h"
 
 // What the match has to tell the screen and the services: a hint, a sound, a building added or ruined. Cues are events
-// with plain arguments, which name tiles and ids. The match writes them and never learns who hears them; whoever shows
-// the match raises them on a bus of its own after each update.
+// with plain arguments, which name tiles and ids. The match writes them and does not know their listeners; the code
+// that shows the match raises them on a bus of its own after each update.
 class Cues {
     struct Nothing {};
 
@@ -49,7 +49,7 @@ private:
             if constexpr (std::is_void_v<typename Event::Argument>) {
                 bus.Dispatch<Event>();
             } else {
-                bus.Ask<Event>(arguments[index]);  // A copy: there may be others who read the cues.
+                bus.Ask<Event>(arguments[index]);  // A copy: other listeners may read the same cues.
             }
         }
         void Clear() override { arguments.clear(); }
@@ -90,7 +90,7 @@ inline void Cues::Publish() {
     }
 }
 
-// A short message for the player. A cue: whoever shows it hands both members to Localization::Translate.
+// A short message for the player. A cue: the screen hands both members to Localization::Translate.
 struct HintArg {
     std::string text;                    // In Chinese; content/texts/static has its English.
     std::vector<std::string> arguments;  // For {0}, {1} ..., as the player is to read them.

@@ -73,7 +73,7 @@ class FixedCoroutineManager {
 public:
     explicit FixedCoroutineManager(const GameTimer& timer) : _timer(timer) {}
 
-    // Takes its first step in the next tick. Who wants to stop or pause it keeps a copy of the answer.
+    // Takes its first step in the next tick. To stop or pause it, keep a copy of the result.
     const FixedCoroutine& StartCoroutine(FixedCoroutine routine);
     void StopCoroutine(FixedCoroutine routine) { routine.Complete(); }
     void PauseCoroutine(FixedCoroutine routine) { routine.Pause(); }

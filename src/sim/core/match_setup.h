@@ -53,12 +53,12 @@ struct EndlessBuffData {
 
 // What a guided lesson changes in the rules. As made, it changes nothing.
 struct LessonRules {
-    std::string guide;      // That teaches here (guide_rules.h); none: the match obeys no lesson's commands.
+    std::string guide;      // The lesson that teaches here (guide_rules.h). Empty: lesson commands are ignored.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
     bool halvesDurations = false;  // Of building and repairing.
     Fix buildDurationRate = 1;
-    std::vector<int> dayLengths;   // In seconds; none: those of the map's environment.
+    std::vector<int> dayLengths;   // In seconds. Empty: those of the map's environment.
     int soldierChoiceSeries = -1;  // Which fixed series the soldiers' upgrades are offered from; -1: they are drawn.
     RECORD(LessonRules, guide, inLesson, enemiesCome, halvesDurations, buildDurationRate, dayLengths,
            soldierChoiceSeries)

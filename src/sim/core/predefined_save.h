@@ -27,7 +27,7 @@ struct MapPredefine {
 
     std::vector<int> EnemyBornDelimiters;  // Where each group of the next list ends.
     std::vector<TileIndex> EnemyBornPosList;
-    std::vector<TileIndex> HeadquarterIndices;  // None: the middle of the map.
+    std::vector<TileIndex> HeadquarterIndices;  // Empty: the middle of the map.
     std::vector<float> HeightList;              // By tile.
     std::vector<TreeReplacementTile> TreeReplacementTileList;
     bool EightDir = false;

@@ -14,7 +14,7 @@ struct Guide {
     std::string_view key;
     Fix buildDurationRate;
     Offers offers;
-    std::vector<int> dayLengths;  // None: the map's own.
+    std::vector<int> dayLengths;  // Empty: the map's own.
 };
 
 const std::array Guides = {

@@ -36,7 +36,7 @@ public:
     static constexpr std::string_view StaticFile = "Config/StaticLocalization.json", DynamicFile = "Localization.json";
 
     // Adds the sentences of a packed file; they take the place of those with the same keys.
-    // Throws when anything in the file is damaged, and then adds none.
+    // Throws when anything in the file is damaged, and then adds nothing.
     void Load(const std::filesystem::path& file);
 
     // Both files, as the packer leaves them in a folder.
@@ -51,13 +51,13 @@ public:
     void SetLanguage(std::string_view language) { _language = language; }
     const std::string& GetLanguage() const { return _language; }
 
-    // The sentence with each {PH} in turn replaced by an argument; "{key}" when there is none.
+    // The sentence with each {PH} in turn replaced by an argument; "{key}" when the key is unknown.
     std::string GetLocalizedStr(std::string_view key, const Arguments& arguments = {}) const;
 
     // A sentence that stands in the code in Chinese is its own key. {0} to {9} are its arguments, in any order.
     std::string Translate(std::string_view chinese, const Arguments& arguments = {}) const;
 
-    // In both languages; null when there is none.
+    // In both languages; null when the key is unknown.
     const LocalizationSentence* Find(std::string_view key) const;
 
     // The texts of things, by their keys in the tables.

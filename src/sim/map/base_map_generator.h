@@ -21,7 +21,7 @@ public:
         : _config(config), _terrains(terrains) {}
     virtual ~BaseMapGenerator() = default;
 
-    // None for the rare seed that gives more ways between separate parts than land, unless any land will do.
+    // Nullopt for the rare seed that gives more ways between separate parts than land, unless any land will do.
     std::optional<MapInfo> GenerateMapWithSeed(int seed, bool anyWillDo = false) const;
 
 protected:

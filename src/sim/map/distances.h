@@ -20,7 +20,7 @@ void SpreadDistances(TileMap<int>& distances, std::vector<TileIndex> front, CanE
     }
 }
 
-// The first of the four sides, as a place in NeighborOffsetList4, on which the way is shorter; -1 when there is none.
+// The first of the four sides, as a place in NeighborOffsetList4, on which the way is shorter, or -1.
 inline int ShorterSide(const TileMap<int>& distances, TileIndex tile) {
     for (int side = 0; side < 4; ++side) {
         if (distances.Get(tile + MapAlgorithms::NeighborOffsetList4[size_t(side)], FarAway) < distances[tile])

@@ -17,7 +17,7 @@ public:
     void Add(const Owner& owner, std::function<TileIndex()> findTile);
     void Remove(const Owner& owner);
 
-    // What they add to each tile where they stand now; none while they add nothing.
+    // What they add to each tile where they stand now; null while they add nothing.
     const TileMap<int32_t>* Recount() const;
 
 private:

@@ -10,7 +10,7 @@ struct ExplorationArea {
     int landCount = 0;              // Open ground among them that is to be paid for.
 };
 
-// Where somebody can set out for a hidden tile: the nearest hidden ground that borders on what is unlocked.
+// Where explorers can set out for a hidden tile: the nearest hidden ground that borders on what is unlocked.
 std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile);
 
 // The hidden ground around a tile, up to a hundred tiles of it, with the woods and waters beside it that lie on its

@@ -20,7 +20,7 @@ public:
     // No way leads from there to a headquarters: it is closed to enemies, or shut in. Never off the map.
     bool IsCutOff(TileIndex tile) const { return _cutOff.Get(tile, false); }
 
-    // The tiles on the way to the nearest headquarters, the first included; none from a tile off the map.
+    // The tiles on the way to the nearest headquarters, the first included; empty from a tile off the map.
     std::vector<TileIndex> GetFlowFieldPathIndex(TileIndex start) const;
     std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;  // The same as places on the screen.
 

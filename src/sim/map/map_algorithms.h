@@ -58,7 +58,7 @@ constexpr bool IsInsideMap(TileIndex tile, int mapSize, int extendWidth, int pad
 // Whether two buildings stand side by side: those of one type touch, others have a lane of one tile between them.
 bool IsTwoBuildingNeighbor(TileIndex index0, TileIndex index1, int width0, int width1, bool sameType);
 
-// On which side of the first building the second one touches it, as a place in NeighborOffsetList4; -1: on none.
+// On which side of the first building the second one touches it, as a place in NeighborOffsetList4, or -1.
 int GetNeighborBuildingDirIndex(TileIndex index0, TileIndex index1, int width0, int width1);
 
 // On both axes.

@@ -11,7 +11,7 @@ struct AutoUnlockTileCountArg {
 };
 struct GRAB_AUTO_UNLOCK_TILE_COUNT : EventWith<AutoUnlockTileCountArg> {};
 
-// A player sends out an exploration. Whoever keeps his stock charges him `cost`, which is negative; the tiles may hold
+// A player sends out an exploration. The keeper of the stock charges `cost`, which is negative; the tiles may hold
 // something.
 struct ExplorationArg {
     int64_t playerId = 0;

@@ -17,7 +17,7 @@ constexpr bool IsTerrainRemovableNaturalResource(TileType type) {
     return type == TileType::STONE_RES || type == TileType::TREE_RES || type == TileType::AURA_RES;
 }
 
-// Who walks. The weight of a tile is what a step onto it costs him.
+// For whom a way is. The weight of a tile is what a step onto it costs.
 enum class NavMap { Labor, Soldier };
 inline constexpr int16_t BlockedWeight = -1;
 inline constexpr int16_t DefaultWeight = 1;    // Free ground, where people also stop.
@@ -25,7 +25,7 @@ inline constexpr int16_t ObstacleWeight = 50;  // Under buildings: walked throug
 
 enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };
 
-// The land of a match, tile by tile: match.Need<MapGrid>(). Whoever has a question about a tile reads it here, also in
+// The land of a match, tile by tile: match.Need<MapGrid>(). All questions about a tile are answered here, also in
 // jobs, for the land changes only between them. The questions take any tile; off the map lies ENEMY_LAND.
 struct MapGrid {
     int Width() const { return terrain.Width(); }
@@ -47,19 +47,19 @@ struct MapGrid {
         return IsTerrainForBuilding(GetTerrainByIndex(tile)) ? std::max(0, productivity[tile] - 1) : 0;
     }
 
-    // BlockedWeight where nobody can go; `forNavigation` also on hidden tiles and in the margin.
+    // BlockedWeight for a closed tile; `forNavigation` also on hidden tiles and in the margin.
     int GetTileWeight(TileIndex tile, NavMap map, bool forNavigation) const {
         if (forNavigation && !(IsTileUnlocked(tile) && IsInside(tile))) return BlockedWeight;
         return weights[size_t(map)].Get(tile, BlockedWeight);
     }
 
-    // Whether somebody can be sent there.
+    // Whether people can be sent there.
     bool IsWalkable(TileIndex tile, NavMap map) const { return GetTileWeight(tile, map, true) == DefaultWeight; }
 
     bool IsObstacleForEnemy(TileIndex tile) const { return enemyObstacle.Get(tile, false); }
 
     // The land, which only this folder changes.
-    int extendWidth = 0;  // Of the margin, where the enemies gather and nobody builds.
+    int extendWidth = 0;  // Of the margin, where the enemies gather and no building can stand.
     TileMap<TileType> terrain;
     TileMap<uint8_t> productivity;  // 0 to 4; what grows on a tile is one less.
     TileMap<TileState> state;
@@ -68,7 +68,7 @@ struct MapGrid {
     TileMap<uint8_t> enemyObstacle;
 
     // The town, which only the buildings' folder changes.
-    TileMap<int32_t> building;    // The tile id of the one that stands there; -1: none.
+    TileMap<int32_t> building;    // The tile id of the one that stands there, or -1.
     TileMap<uint8_t> coverCount;  // How many buildings keep the tile to themselves.
-    TileMap<int8_t> road;         // -1: none; else a RoadStateType.
+    TileMap<int8_t> road;         // A RoadStateType, or -1.
 };

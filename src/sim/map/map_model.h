@@ -45,7 +45,7 @@ public:
     // Whether an explorer finds something there.
     bool IsTileHaveExploreEvent(TileIndex tile) const;
 
-    // All tiles of the large tree that stands there; none elsewhere.
+    // All tiles of the large tree that stands there; empty elsewhere.
     std::span<const TreeReplacementTile> GetTileReplacementGroup(TileIndex tile) const;
 
 private:

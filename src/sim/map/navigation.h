@@ -19,7 +19,7 @@ public:
     explicit Navigation(const MapGrid& grid) : _grid(grid), _obstacles(grid.Width()) {}
 
     // A cheap way from tile to tile, over hidden land only where no other leads there. The weight of the first tile
-    // does not matter: whoever stands there can leave.
+    // does not matter: a closed tile can be left.
     NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const;
     NavPathOf<Vector3> GetPathFromToInMapFloat(TileIndex start, TileIndex end, NavMap map) const;
 
@@ -39,11 +39,11 @@ public:
     void RemoveDynamicObstacle(const Owner& obstacle) { _obstacles.Remove(obstacle); }
     int GetTileWeightIncludeDynamics(TileIndex tile, NavMap map) const;  // A blocked tile stays blocked.
 
-    // The tiles around a building from which somebody can work on it.
+    // The tiles around a building from which it can be worked on.
     std::vector<TileIndex> GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const;
 
-    // A place near `target` for each soldier group, by its width; fewer when there is no more room. None stands on an
-    // obstacle. Soldiers want their places one tile further left and down than they stand.
+    // A place near `target` for each soldier group, by its width; fewer when there is no more room. They do not lie on
+    // an obstacle. Soldiers want their places one tile further left and down than they stand.
     std::vector<TileIndex> FindSoldierPositionsInMapWithSortedWidthList(const std::vector<int>& widths,
                                                                         TileIndex target,
                                                                         const std::vector<TileIndex>& obstacles) const;
@@ -57,7 +57,7 @@ private:
     const MapGrid& _grid;
     DynamicObstacles _obstacles;
 
-    // By NavMap, made when somebody first walks. Scratch space of the main thread: no way depends on those found before
+    // By NavMap, made at the first search. Scratch space of the main thread: no way depends on those found before
     // it, so the screen may search too.
     mutable std::array<std::optional<PathSearch>, 2> _searches;
 };

@@ -5,7 +5,7 @@
 #include "sim/map/map_grid.h"
 #include "sim/map/priority_queue_arr.h"
 
-// Searches ways for one kind of walker. Knows from the beginning which tiles are closed to him and which hang together.
+// Searches ways for one kind of walker. Knows from the beginning which tiles are closed and which hang together.
 class PathSearch {
 public:
     // What a step costs apart from the ground.
@@ -19,7 +19,7 @@ public:
     // The least that a way between two tiles can cost.
     static int Heuristic(TileIndex a, TileIndex b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
 
-    // All tiles of the way, both ends included; none when there is no way, which it tells without a search.
+    // All tiles of the way, both ends included; empty when there is no way, which it tells without a search.
     std::vector<TileIndex> Find(TileIndex start, TileIndex end, Costs costs);
 
 private:

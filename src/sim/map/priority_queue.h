@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <list>
 
-// Gives out the lowest priority first, and of equal ones the newest. For a few values whose number nobody knows; the
+// Gives out the lowest priority first, and of equal ones the newest. For a few values of unknown number; the
 // path search has PriorityQueueArr.
 template <typename T>
 class PriorityQueue {

@@ -26,7 +26,7 @@ void AchievementModel::RecordTaskProgress(std::string_view key, int delta) {
     MarkDirtyData();
 }
 
-// A run that was kept before there was such a document has none, and goes on all the same.
+// Older runs lack this document. They can go on without it.
 void AchievementModel::OnSyncSave() {
     if (!_dao.achievement_records.empty() || !_dao.task_records.empty()) ModelBasic::OnSyncSave();
 }

@@ -94,7 +94,7 @@ bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<
     return SendOrder(AddBuildingList{.configId = config.id, .indexList = tiles}, tiles);
 }
 
-// Only this device knows of its player's grants, so the tick cannot refuse an order beyond them: none may be sent.
+// Only this device knows of its player's grants, so the tick cannot refuse an order beyond them: it must not be sent.
 template <typename Command>
 bool BuildingRequests::SendOrder(Command command, const std::vector<TileIndex>& tiles) {
     std::erase_if(_ordersOnTheirWay, [this](const SentOrder& order) { return IsLost(order); });

@@ -18,9 +18,9 @@ public:
     // Keeps the folder to itself: throws FolderInUse when another process has it.
     DataCenter(const std::filesystem::path& folder, Workers& workers);
 
-    // The run that can go on; none when none is kept. The backup takes the place of a save that is damaged, or for
+    // The run that can go on; nullopt when no run is kept. The backup takes the place of a save that is damaged, or for
     // which `tryOut` throws. Fails when neither serves, and for a save that cannot be opened just now, since the backup
-    // would set its run back. Changes nothing on the disk. Who wants to play the run calls LoadRun.
+    // would set its run back. Changes nothing on the disk. To play the run, call LoadRun.
     Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run, std::function<void(const RunSave&)> tryOut = {});
 
     // Replaces the whole run, or fails and changes nothing. The backup is replaced too if asked for, or missing; an

@@ -10,12 +10,12 @@ class EnemySpawnerSystem;
 // Found by the local player. A cue.
 struct ON_EXPLORE_REWARD : EventWith<ResourceKeyPair> {};
 
-// Players explore the fog for ink. On a free map they may find something there, or somebody.
+// Players explore the fog for ink. On a free map they may find things or people there.
 class Exploration : public ControllerBasic {
 public:
     explicit Exploration(Scope& match);
 
-    // What the local player can explore when he points at a hidden tile; none where no ground leads into the fog.
+    // What the local player can explore when he points at a hidden tile; nullopt where no ground leads into the fog.
     struct Offer {
         std::vector<TileIndex> points;
         int cost = 0;  // Of ink; negative.

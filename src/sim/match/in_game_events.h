@@ -12,7 +12,7 @@
 class FrameSyncService;
 class EnemyModel;
 
-// What the analytics want to know of the match with each event. Whoever sends it adds the account's "game_id".
+// What the analytics want to know of the match with each event. Its sender adds the account's "game_id".
 struct InGameProperties {
     int map_id = 0;  // The way in which its land is made.
     int map_seed = 0;

@@ -23,7 +23,7 @@ public:
     void Deliver(FrameSyncService& frames) override;
     void SendCommand(const SyncCommand& command) override;
     void SendRoomMessage(int64_t, const SyncCommand&) override {}
-    void RequestFrames(int, int) override {}  // None gets lost.
+    void RequestFrames(int, int) override {}  // Frames cannot get lost here.
 
 protected:
     FrameData NextFrame();

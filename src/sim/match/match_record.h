@@ -16,7 +16,7 @@ struct MatchRecord {
     // A frame that has run. Kept if it holds commands or advanced farther or less far than the one before.
     void Add(FrameData frame);
 
-    // One long line, to be copied and pasted. What is no such text throws.
+    // One long line, to be copied and pasted. Throws for any other text.
     std::string ToText() const;
     static MatchRecord FromText(std::string_view text);
 };

@@ -94,7 +94,7 @@ private:
     GameTimer& _timer;
     FrameSyncService& _frames;
     const RoomLink& _room;
-    RunSaver* _saver;  // None where nobody keeps the run.
+    RunSaver* _saver;  // Null when the run is not kept.
     RunNotes _notes;
     bool _isScripted = false;
     int _idleLocks = 0;

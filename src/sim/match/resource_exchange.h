@@ -33,7 +33,7 @@ class ResourceExchange : public ControllerBasic {
 public:
     explicit ResourceExchange(Scope& match);
 
-    // The local player asks, or answers. What cannot be is refused with a hint and not sent. Gifts that nobody asked
+    // The local player asks, or answers. What cannot be is refused with a hint and not sent. Gifts without a request
     // for are sent as a GiveResource.
     void InputAskForResource(const std::string& key, int count) const;
     void InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
@@ -52,7 +52,7 @@ private:
 
     int SecondsUntilNextRequest(int64_t playerId) const;
 
-    // Why a player may not, as a hint for him; none if he may.
+    // Why a player may not, as a hint for him; nullopt if he may.
     std::optional<HintArg> WhyNotAsk(int64_t playerId) const;
     std::optional<HintArg> WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
     bool RefuseIf(const std::optional<HintArg>& whyNot, int64_t playerId) const;

@@ -70,7 +70,7 @@ SummaryModel::SummaryModel(Scope& match) : ModelBasic(match, File, Key), _timer(
 }
 
 void SummaryModel::OnSyncSave() {
-    if (_dao.time_ticks != _timer.CurrentTime()) {  // Else nobody has played since the last save.
+    if (_dao.time_ticks != _timer.CurrentTime()) {  // Else the match has not advanced since the last save.
         _dao.time_ticks = _timer.CurrentTime();
         _dao.last_play_time_stamp = NowInUnixSeconds();
         MarkDirtyData();

@@ -25,7 +25,7 @@ struct SummaryModelDao {
            random_buff_list, seed, player_id)
 };
 
-// None for a new run.
+// Nullopt for a new run.
 std::optional<SummaryModelDao> ReadSummary(const RunSave& save);
 
 // The setup of a run that goes on: that with which it began. Only the players come anew, with the cards that they have

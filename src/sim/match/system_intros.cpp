@@ -29,7 +29,7 @@ void SystemIntroModel::SetTriggered(std::string_view key) {
     MarkDirtyData();
 }
 
-// A run that was kept before there was such a document has none, and goes on all the same.
+// Older runs lack this document. They can go on without it.
 void SystemIntroModel::OnSyncSave() {
     if (!_dao.triggerdSystemList.empty()) ModelBasic::OnSyncSave();
 }
@@ -51,7 +51,7 @@ SystemIntroController::SystemIntroController(Scope& match)
     ListenEvent<ON_ENEMY_GENERATE_ALERT>([this] { Detect(EnemyAttackAlert); });
 }
 
-// An alert has no subject: it concerns whoever waits for one.
+// An alert has no subject: it concerns all that wait for an alert.
 void SystemIntroController::Detect(SystemDetectTriggerType type, std::string_view subject) {
     for (const SystemDetectConfig& moment : _model.Moments()) {
         if (moment.trigger_type == type && (subject.empty() || std::ranges::count(moment.param, subject) > 0))

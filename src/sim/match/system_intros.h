@@ -31,10 +31,10 @@ class SystemIntroModel : public ModelBasic<SystemIntroModelDao> {
 public:
     explicit SystemIntroModel(Scope& match) : ModelBasic(match, "save.json", "system_model") {}
 
-    // What there is to introduce, and at which moments. Nothing, until somebody says so.
+    // What there is to introduce, and at which moments. Empty until this is called.
     void Supply(std::vector<SystemIntroConfig> intros, std::vector<SystemDetectConfig> moments);
 
-    const SystemIntroConfig* GetSystemIntroConfigByKey(std::string_view key) const;  // Null without such a one.
+    const SystemIntroConfig* GetSystemIntroConfigByKey(std::string_view key) const;  // Null for an unknown key.
     const std::vector<SystemDetectConfig>& Moments() const { return _moments; }
 
     bool HasRaisedIntro(std::string_view key) const;

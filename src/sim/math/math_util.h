@@ -12,7 +12,7 @@
 // Choices by weight and by conditions, and small work with numbers.
 namespace MathUtil {
 
-// The item that `random`, a number from 0 on, falls on; none when all weights are 0.
+// The item that `random`, a number from 0 on, falls on; null when all weights are 0.
 template <typename T, typename Weight>
 const T* WeightedRandomSelectOne(const std::vector<T>& items, Weight&& weight, int32_t random) {
     int32_t total = 0;
@@ -65,7 +65,7 @@ std::vector<T> WeightedRandomSelectContainsDuplicate(const std::vector<T>& items
 // Evaluates a condition such as 1&(2|3), in which & binds tighter. `holds` tells whether a number does.
 bool ParseLogicalExpression(std::string_view condition, const std::function<bool(int)>& holds);
 
-// In a rising list, the place of the first entry that is no less than `item`; the last place if there is none, so -1
+// In a rising list, the place of the first entry that is no less than `item`; the last place if all are less, so -1
 // in an empty list. `compare(entry, item)` is above 0 while the item lies behind the entry.
 template <typename T, typename Compare>
 int BinarySearchBiggerOrEqual(const std::vector<T>& list, const T& item, Compare&& compare) {

@@ -3,7 +3,7 @@
 #include "engine/random/seeded_random.h"
 #include "sim/math/fix.h"
 
-// The simulation's random numbers. They keep no state: whoever draws makes a seed of what every peer knows (tiles, ids,
+// The simulation's random numbers. They keep no state: the caller makes a seed of what every peer knows (tiles, ids,
 // the match time), and another one for each number.
 namespace RandomHelper {
 

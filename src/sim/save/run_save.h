@@ -9,7 +9,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/save/saved_text.h"
 
-// Asks everyone who keeps a saved record to store it with the run.
+// Asks all keepers of saved records to store them with the run.
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
 // Asks for the run to be saved, and for that save to be its backup as well. Nothing is saved online or in a lesson.
@@ -46,7 +46,7 @@ struct RunSave {
         return std::ranges::all_of(files, &std::vector<SaveDocumentDao>::empty, &SaveFile::documents);
     }
 
-    // None when the run has not stored it yet. Throws AbsentError for a file that no run has.
+    // Null when the run has not stored it yet. Throws AbsentError for a file that no run has.
     const std::string* GetDocumentByKey(std::string_view file, std::string_view key) const;
     void SaveByKey(std::string_view file, std::string_view key, SavedText content);
 

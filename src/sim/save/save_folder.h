@@ -19,11 +19,11 @@ public:
 
     bool Exists() const;
 
-    // Changes nothing on the disk. None when there is no save. Throws DamagedSave, or for what cannot be opened just
+    // Changes nothing on the disk. Nullopt when there is no save. Throws DamagedSave, or for what cannot be opened just
     // now std::filesystem::filesystem_error.
     std::optional<RunSave> Read();
 
-    // For a reader who could make nothing of what it holds.
+    // For a reader that could not use what it holds.
     void MarkDamaged();
     bool IsDamaged() const { return _reading == Reading::Damaged; }
 

@@ -13,7 +13,7 @@ public:
     SavedText() : SavedText(std::string()) {}
     explicit SavedText(std::string text) : _shared(std::make_shared<Shared>()) { _shared->text = std::move(text); }
 
-    // Copies the record, which takes a tenth of the time. Who asks for the text first has it written: mostly a worker.
+    // Copies the record, which takes a tenth of the time. The first call of Text writes it, mostly on a worker.
     template <typename Record>
     static SavedText Of(const Record& record);
 
@@ -41,7 +41,7 @@ struct JsonForm<SavedText> {
     static void Read(JsonReader& json, SavedText& text) { text = SavedText(std::string(json.Text())); }
 };
 
-// Whether nobody can change a copy of a record any more: what it saves is in it and not behind a pointer.
+// Whether a copy of the record stays as it is: what it saves lies in it, not behind a pointer.
 template <typename T>
 struct IsItsOwnCopy : std::true_type {};
 template <typename T>

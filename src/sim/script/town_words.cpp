@@ -40,7 +40,7 @@ const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key)
     return config;
 }
 
-// The eldest that fits, else the eldest of all, for the game to refuse. To have none is the script's own mistake.
+// The eldest that fits, else the eldest of all, for the game to refuse. A town without one is the script's own mistake.
 TileIndex FindBuilding(const Match& match, const std::string& key, bool (*fits)(const BuildingDao&)) {
     std::optional<TileIndex> eldest;
     for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {

@@ -33,7 +33,7 @@ Fix CountUnlockedTiles(const Match& match);
 std::string ReadWall(ScriptLine& line, const Configurator& tables);
 void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex to);
 
-// Without it nobody takes the blows of Hit.
+// Without it the blows of Hit do nothing.
 void HandleHits(Match& match);
 
 // One line with all that the local player has.

@@ -36,7 +36,7 @@ struct EntitiesSavingDao {
     RECORD(EntitiesSavingDao, enemy_dao_list, enemy_generator_list, mono_enemy_dao_list)
 };
 
-// Asks all who keep enemies to write down those that live.
+// Asks all keepers of enemies to write down those that live.
 struct ASYNC_MEMORY_SAVE_ENEMIES_STATUS : EventWith<EntitiesSavingDao> {};
 
 // The enemies in the run's save. A match that goes on makes them again from Data().

@@ -59,7 +59,7 @@ void Dropdown::OnPointer(PointerEvent event, const PointerData& pointer) {
     if (scrolls && pointer.hit == _open) Hide();
 }
 
-// A list that nobody can close would cover the screen for good.
+// A list that stays open after its control has gone would cover the screen for good.
 void Dropdown::Updated() {
     if (IsExpanded() && !(interactable && GetRectTransform().IsInReach())) Hide();
 }

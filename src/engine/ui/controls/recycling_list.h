@@ -20,7 +20,7 @@ public:
     void Refresh();  // Binds those that are seen again.
     int Count() const { return _count; }
 
-    Ref<Object> RowAt(int index) const;  // None while it is out of sight.
+    Ref<Object> RowAt(int index) const;  // Absent while it is out of sight.
     void ScrollToRow(int index);         // To the window's beginning, as far as the list goes.
 
 private:

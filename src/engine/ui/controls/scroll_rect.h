@@ -15,7 +15,7 @@ public:
 
     Event<Vector2> onValueChanged;  // Once in a frame in which it has moved or a size has changed.
     Event<> onBeginDrag, onEndDrag;
-    Event<float> onWheel;  // Whoever listens does the scrolling.
+    Event<float> onWheel;  // With a listener, the wheel does not scroll the content by itself.
 
     RectTransform& Content() const { return *_content; }
     RectTransform& Viewport() const;

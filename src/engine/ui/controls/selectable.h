@@ -13,7 +13,7 @@ class Selectable : public ElementPart, public PointerHandler {
 public:
     bool interactable = true;
     std::string reason;                            // Why not: a text, or the key of one.
-    std::string sound = "sfx_basic_button_click";  // Empty for none.
+    std::string sound = "sfx_basic_button_click";  // Empty for silence.
     bool moves = true;                             // Off for a cover, or for what has a motion of its own.
     bool chosen = false;                           // As the open tab: nothing is amiss when it is not interactable.
     Event<> onRefused;

@@ -11,10 +11,11 @@ class Toggle;
 // Of the toggles among its children, and of those further down that name it, one is on at a time.
 class ToggleGroup : public Component {
 public:
-    bool allowSwitchOff = false;  // Else the first comes on when it starts with none, and a click leaves it on.
+    bool allowSwitchOff =
+        false;  // If not, the first is switched on when all start off, and a click on the chosen one changes nothing.
     Event<int> onChosen;
 
-    // By their order; -1 for none.
+    // The index of the chosen toggle, or -1.
     int Chosen() const;
     void Choose(int index);
     std::vector<Ref<Toggle>> Toggles() const;

@@ -22,7 +22,7 @@ public:
     Vector2 ReferenceResolution() const { return _referenceResolution; }
     void SetReferenceResolution(Vector2 size);
 
-    // 0 keeps the width of the reference, 1 its height. With none, all of the reference fits.
+    // 0 keeps the width of the reference, 1 its height. Nullopt fits all of the reference.
     std::optional<float> MatchWidthOrHeight() const { return _matchWidthOrHeight; }
     void SetMatchWidthOrHeight(std::optional<float> match);
 

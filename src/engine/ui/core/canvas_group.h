@@ -12,7 +12,7 @@ public:
     bool ignoreParentGroups = false;
     bool gray = false;
 
-    // The object's, which gets one if it has none.
+    // The object's group, which is added when it is missing.
     static CanvasGroup& Of(Object& object);
 
     void Amend(ElementState& state) const override;

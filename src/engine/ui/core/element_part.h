@@ -32,7 +32,7 @@ class ElementPart : public Component {
 public:
     RectTransform& GetRectTransform() const;
 
-    // Layout. All widths come first: whoever is asked for a height can read its final width from its rectangle.
+    // Layout. All widths come first: when a part measures its height, its rectangle has the final width.
     // Answers are kept until RectTransform::MarkLayoutDirty.
     virtual Extent Measure(Axis) { return {}; }  // Of its content. The largest of an element's parts counts.
     virtual void Limit(Axis, Extent&) const {}   // The last word.

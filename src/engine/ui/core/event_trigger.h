@@ -4,7 +4,7 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Hands on what pointers do to its element. It takes only what somebody listens to, so a list around it still scrolls.
+// Hands on what pointers do to its element. It takes only events with listeners, so a list around it still scrolls.
 class EventTrigger : public Component, public PointerHandler {
 public:
     Event<PointerData> onEnter, onExit, onDown, onUp, onClick, onSubmit, onBeginDrag, onDrag, onEndDrag, onWheel;

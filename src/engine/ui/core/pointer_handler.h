@@ -22,8 +22,8 @@ struct PointerData {
 // A second base of components that answer pointers. An event goes from the graphic that was hit up to the first object
 // with a handler that takes it; there all that take it hear it.
 //
-// Whoever takes Down or Click is pressed, and hears of Up: at the release, or when somebody else begins to drag. A
-// click needs the release over the same object, and no drag. Whoever takes BeginDrag hears the rest of the drag.
+// A handler that takes Down or Click is pressed, and gets Up: at the release, or when another begins to drag. A
+// click needs the release over the same object, and no drag. A handler that takes BeginDrag gets the rest of the drag.
 class PointerHandler {
 public:
     virtual bool Takes(PointerEvent event, const PointerData& pointer) const = 0;

@@ -22,7 +22,7 @@ public:
     // Of the first finger, or else of the mouse.
     Vector2 Position() const { return _position; }
 
-    // Else its place means nothing: there is none, or a finger has come since it last moved.
+    // When false, ignore the mouse's place: there is no mouse, or a finger has come since it last moved.
     bool UsesMouse() const { return _usesMouse; }
 
     // Each press, wherever it lands and before its handlers: for what closes or loses the focus at a press elsewhere.
@@ -31,7 +31,7 @@ public:
     // The object itself or the first above it that takes the event.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
 
-    // For what is dragged along one axis only: a drag across that is left to whoever above takes it.
+    // For what is dragged along one axis only: a drag across that is left to handlers above.
     static bool IsDragFor(const Object& object, Axis axis, const PointerData& pointer);
 
     // Tells the object's handlers. In a group that is not interactable they hear only the end of what has begun.

@@ -22,7 +22,7 @@
 // In a row or a column a size of 0 is that of the content, and an element that is stretched across fills the line.
 class RectTransform final : public Component {
 public:
-    // The object's, which gets one if it has none.
+    // The object's rectangle, which is added when it is missing.
     static RectTransform& Of(Object& object);
 
     // In its own units, around the pivot.
@@ -59,7 +59,7 @@ public:
     ElementState State() const;                            // From the top down to its own parts.
     bool IsInReach() const;  // Of the player: neither a group nor a scale of 0 keeps pointers from it.
 
-    // Layout happens before a frame is drawn, where something has changed; or now, for whoever needs the sizes.
+    // Layout happens before a frame is drawn, where something has changed; or now, for a caller that needs the sizes.
     void MarkLayoutDirty();
     void RebuildLayoutNow();
 
@@ -105,7 +105,7 @@ private:
     bool _placed = false;  // It is in a scene, and follows its parent.
     Ref<RectTransform> _parent;
     Rect _rect;
-    Vector2 _position;  // Where it put its object. If that is elsewhere, somebody has moved it.
+    Vector2 _position;  // Where layout has put the object. If it is elsewhere, other code has moved it.
 
     mutable std::vector<Ref<RectTransform>> _children;
     mutable std::vector<Ref<ElementPart>> _parts;

@@ -12,8 +12,8 @@ class FontFace;
 
 // A glyph in its line, in multiples of the text's size.
 struct ShapedGlyph {
-    const FontFace* face = nullptr;  // None for an inline sprite, and for what only takes room.
-    uint32_t index = 0;              // In the face; for a sprite, among those of the text.
+    const FontFace* face = nullptr;  // Null for an inline sprite, and for glyphs that only take room.
+    uint32_t index = 0;              // The glyph's index in the face; for a sprite, its index among the text's sprites.
     uint32_t character = 0;          // The first of those that it shows: a letter and its accents share one.
     float advance = 0;
     Vector2 offset;

@@ -34,7 +34,7 @@ public:
 
     MarkedText Parse(std::string_view text) && {
         while (!text.empty()) {
-            // The next piece ends behind a ">" or before a "<": it is a whole tag or none.
+            // The next piece ends behind a ">" or before a "<": it is either a whole tag or plain text.
             const size_t end = std::min(text.find_first_of("<>", 1), text.size());
             const std::string_view piece = text.substr(0, end + text.substr(end).starts_with('>'));
             const bool inBrackets = piece.starts_with('<') && piece.ends_with('>');

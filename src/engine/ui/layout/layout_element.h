@@ -8,7 +8,7 @@
 //     true}
 class LayoutElement : public ElementPart {
 public:
-    // Whoever changes one marks the layout dirty.
+    // Code that changes one marks the layout dirty.
     Vector2 min, max;
     Vector2 flexible;  // Its share of the room that is left over.
     bool ignoreLayout = false;

@@ -6,7 +6,7 @@
 
 #include "engine/draw/quad_list.h"
 
-// Where a picture lies in the atlas. Whoever keeps one asks Atlas::Holds before drawing with it.
+// Where a picture lies in the atlas. Code that keeps one asks Atlas::Holds before drawing with it.
 struct AtlasRegion {
     const Texture* page = nullptr;
     Rect uv;
@@ -34,7 +34,7 @@ public:
     const Texture& FirstPage() const { return _pages.front(); }
     bool IsPage(const Texture* texture) const;
 
-    // Between two frames: an atlas that has outgrown its limit starts anew, and holds none of the old regions.
+    // Between two frames: an atlas that has outgrown its limit starts empty; the old regions are invalid.
     void ClearIfFull();
 
 private:

@@ -16,7 +16,7 @@ public:
     // `data` holds the pictures and their index, "Sprites.json".
     explicit Sprites(const std::filesystem::path& data);
 
-    // By its file's name, "home", or its whole path, "Icons/InGame/Common/home". None when there is no such picture.
+    // By its file's name, "home", or its whole path, "Icons/InGame/Common/home". Null when there is no such picture.
     SpriteRef Find(std::string_view name);
 
     // The same, but what is missing is logged once and stands in as the sprite "missing".
@@ -29,7 +29,7 @@ public:
     // The paths of those in a folder, by the alphabet.
     std::vector<std::string> PathsIn(std::string_view folder) const;
 
-    // Frees the pictures that nobody holds.
+    // Frees the pictures that are not in use.
     void UnloadUnused();
 
 private:

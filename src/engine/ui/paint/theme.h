@@ -8,7 +8,7 @@
 
 #include "engine/record/math_json.h"
 
-// How a kind of text looks. Lengths are units of the interface; colours are names of the theme, empty for none.
+// How a kind of text looks. Lengths are units of the interface; colours are names of the theme, or empty.
 struct TextStyle {
     std::string font = "regular";
     float size = 18;

@@ -15,7 +15,7 @@
 //     "base": "kit_field", "InputField": {"characterLimit": 100, "onSubmit": "Send"}
 class InputField : public Graphic, public PointerHandler {
 public:
-    int characterLimit = 0;  // 0 for none.
+    int characterLimit = 0;  // 0 for no limit.
     bool multiline = false;  // Then Enter begins a line, and submits only with Ctrl.
     bool interactable = true;
 

@@ -9,8 +9,8 @@
 #include "engine/ui/font/text_painter.h"
 #include "engine/ui/text/text_keys.h"
 
-// A text in a style of the theme, with the markup of engine/text/rich_text.h. It is shaped and laid out when somebody
-// next needs that, so setting things costs little, and setting the same again nothing. Pointers go through it.
+// A text in a style of the theme, with the markup of engine/text/rich_text.h. It is shaped and laid out when they
+// are next needed, so setting things costs little, and setting the same again nothing. Pointers go through it.
 //
 //     "Label": "btn_confirm"      a key
 //     "Label": {"key": "btn_confirm", "style": "button", "shrink": true}
@@ -53,7 +53,7 @@ public:
     // One for each of the parsed characters. They last until the text changes.
     CharacterPose& PoseOf(size_t character);
 
-    // The link at a pixel of the screen, or none.
+    // The link at a pixel of the screen, or null.
     const MarkedText::Link* LinkAt(Vector2 pixel) const;
 
     // Its lines, from this point of the element's own units.

@@ -7,7 +7,7 @@
 // A text that is being edited, with its caret and its selection. Places lie between characters, from 0.
 class TextEditor {
 public:
-    size_t limit = 0;  // Of characters; 0 for none.
+    size_t limit = 0;  // Of characters; 0 for no limit.
     bool multiline = false;
 
     const std::u32string& Characters() const { return _characters; }

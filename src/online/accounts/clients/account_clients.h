@@ -45,7 +45,7 @@ struct UserAuthClient : ServiceClient {
     }
 };
 
-// About the account of whoever is signed in.
+// About the signed-in player's account.
 struct UserProfileClient : ServiceClient {
     UserProfileClient(std::string baseUrl, HttpClient& http);
 

@@ -139,7 +139,7 @@ AccountFlow PasswordAuthService::Register(const PasswordOperation& operation, Un
     });
 }
 
-// A registration signs nobody out, not even one who has signed in while it was under way.
+// A registration never ends a session, also not one that began while it was under way.
 void PasswordAuthService::SetStatusOfRegistration(LoginStatus status) {
     if (!_state.HasLoggedIn()) _state.State.Status = status;
 }

@@ -29,7 +29,7 @@ public:
     AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
     AccountOutcome Logout() { return _signOut.LogoutAtOnce(); }
 
-    // Registering signs nobody in. An address has its account only when the link that is sent to it has been opened.
+    // Registering is no login. An address has its account only when the link that is sent to it has been opened.
     AccountFlow BaseRegister(std::string account, std::string code, std::string password);
     AccountFlow RegisterByEmail(std::string email, std::string password);
     AccountFlow RegisterByPhone(std::string phone, std::string code, std::string password);

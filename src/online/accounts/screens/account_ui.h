@@ -8,7 +8,7 @@
 #include "engine/event/event_bus.h"
 #include "online/platform/kit/common_ui_util.h"
 
-// All that the logic of the accounts knows of their screens. Where nobody listens, nothing is shown.
+// All that the logic of the accounts knows of their screens. Without listeners nothing is shown.
 
 // The screens ask each other on the app's EventBus. A text is the account that has been typed so far.
 namespace NewUIEventEnum {

@@ -73,7 +73,7 @@ void LoginNotification::OfferReactivation(std::string token) {
                              .cancelText = _texts.Text("cloudsave/cancel")});
 }
 
-// It signs nobody in. After a failure the loading window closes by itself.
+// This is no login. After a failure the loading window closes by itself.
 Task<> LoginNotification::RevokeDeactivatingAccount(std::string token) {
     _ui.ShowLoading();
     const UserAuthService::CancelDeactivationRequestArgs request{std::move(token)};

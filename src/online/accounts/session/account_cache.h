@@ -19,7 +19,7 @@ struct SdkStateCache {
 // The entries of the accounts in the cache of one server.
 namespace Accounts::Cache {
 
-// None also for an entry that is damaged or has no session with a token.
+// Nullopt also for an entry that is damaged or has no session with a token.
 std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 void ClearSdkStateCache(SdkCache& cache);

@@ -22,7 +22,7 @@ class Localization : public Owner {
 public:
     explicit Localization(Scope& app);
 
-    // With the key's default from the table in account_texts.cpp, or the key itself where it has none.
+    // With the key's default from the table in account_texts.cpp, or the key itself without a default.
     std::string Text(std::string_view key) const;
     std::string Text(std::string_view key, std::string_view argument) const;  // In the place of its {0}.
 
@@ -34,7 +34,7 @@ public:
     void SetCurrentLanguage(std::string_view language);  // The device's, for one that the game does not have.
     std::string_view GetCultureFromCurrentLanguage() const;
 
-    Event<> OnLocalizeEvent;  // The language has changed, by whoever.
+    Event<> OnLocalizeEvent;  // The language has changed.
 
 private:
     ::Localization& _texts;

@@ -34,7 +34,7 @@ public:
     std::function<void(const std::string& state, const std::string& extra)> OnBindEmail;
     std::function<void(const std::string& extra)> OnDisAgreePrivacy;
 
-    // Whoever was the last to offer an answer gives it.
+    // The last one to be set answers.
     std::function<std::string()> OnGetLocalDeviceId, OnGetLocalDataId;
     std::function<bool()> OnGetLegencyAvailable;
 

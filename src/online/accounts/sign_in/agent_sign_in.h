@@ -16,7 +16,8 @@ class AgentSignIn : public Owner {
 public:
     explicit AgentSignIn(Scope& app);
 
-    // Ends with the answer of that kind's agent, whatever others say meanwhile. Fails where there is no such agent.
+    // Ends with the answer of that kind's agent, whatever other agents report meanwhile. Fails where there is no such
+    // agent.
     Task<AgentLoginResult> AgentLogin(UniversalSdkType kind, std::string extra);
     void AgentLogout(UniversalSdkType kind);
     void LogOutOfFirstAgent();

@@ -36,7 +36,7 @@ AccountOutcome SignOut::LogoutAll() {
     _ui.ShowLoading(SecondsOfSigningOut);
     if (BaseAccountAgent* agent = _hub.GetAccountAgent(_state.State.CurrentLoginType)) {
         _log.Log("LogOut start");
-        _agents.FollowAgentLogout();  // After a bare renewal nobody does yet.
+        _agents.FollowAgentLogout();  // After a bare renewal the agent is not followed yet.
         agent->callLogout("");
         return LoggedOut();
     }

@@ -29,7 +29,7 @@ public:
     Event<WebSocketClose> OnClose;
 };
 
-// Keeps its connection alive, even when nobody else holds that any more.
+// Keeps its connection alive, also as its last holder.
 class DataChannel {
 public:
     virtual ~DataChannel() = default;

@@ -9,8 +9,8 @@ struct ConnectedClient {
     std::shared_ptr<DataChannel> channel;
 };
 
-// Lets this device be the host of a room: whoever joins gets a connection of his own, with one ordered data channel.
-// What goes over it is up to whom it is handed to, and so is its end.
+// Lets this device be the host of a room: each player who joins gets a connection of his own, with one ordered data
+// channel. The code that receives the channel decides what goes over it and when it ends.
 class RoomHostSignalingOnly : public Owner {
 public:
     RoomHostSignalingOnly(PeerConnections& network, std::string signalingServer);

@@ -10,7 +10,7 @@ struct ShangYouLogin {
     RawJson UserId, ChannelUid, SdkLoginDetail, ChannelId;
     RECORD(ShangYouLogin, UserId, ChannelUid, SdkLoginDetail, ChannelId)
 
-    // What is no JSON object names nobody.
+    // Anything but a JSON object gives an empty login.
     static ShangYouLogin Of(const std::string& answer) {
         try {
             ShangYouLogin login;

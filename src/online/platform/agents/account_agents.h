@@ -70,7 +70,7 @@ public:
     void recvLogin(const std::string& arg) override;
 
     SdkAgents::UserInfo::Text loginExtra = "", channelId = "", userId = "",
-                              channelUserId = "";  // None where the answer had none.
+                              channelUserId = "";  // Empty when the answer has no such member.
 
 private:
     void ReadChannelInfo(const std::string& answer);

@@ -16,7 +16,7 @@ public:
     explicit BaseAdAgent(AgentHost& hub);
     SdkAgent& Setup(const AdAgentConfig& config);
 
-    // Blanks and case don't matter. For a name that is none, an error in the log and a blank ad.
+    // Blanks and case don't matter. An unknown name gives a blank ad, and an error in the log.
     AdConfig GetAdByName(const std::string& adName) const;
     const AdConfig* GetAdById(std::string_view adId) const;
     static std::string RemoveSpacesAndToLower(std::string_view text);

@@ -28,7 +28,7 @@ public:
     BaseAdAgent* Ad() const override { return GetAgent<BaseAdAgent>(); }
     BaseSpecialAgent* Special() const { return GetAgent<BaseSpecialAgent>(); }
 
-    // Null where the distribution has none of that type.
+    // Null where the distribution has no agent of that type.
     BaseAccountAgent* GetAccountAgent(UniversalSdkType type) const { return OfType<BaseAccountAgent>(type); }
     BasePayAgent* GetPayAgent(UniversalSdkType type) const { return OfType<BasePayAgent>(type); }
     BaseAdAgent* GetAdAgent(UniversalSdkType type) const { return OfType<BaseAdAgent>(type); }

@@ -7,7 +7,7 @@
 #include "engine/base/type_name.h"
 #include "online/platform/agents/sdk_agent.h"
 
-// The classes of agents by their names, as a distribution gives them. Whoever has more adds them before the hub is
+// The classes of agents by their names, as a distribution gives them. Further ones are added before the hub is
 // made.
 class AgentLinker {
 public:
@@ -23,7 +23,7 @@ public:
         };
     }
 
-    // Null, and an error in the log, for a name that is none.
+    // Null, and an error in the log, for an unknown name.
     Maker GetTypeInAllAssembly(const std::string& fullName) const;
 
 private:

@@ -4,7 +4,7 @@
 
 #include "online/platform/agents/agent_hub.h"
 
-// The agent of the activity itself. No distribution names it: whoever wants it gets it from the app's scope.
+// The agent of the activity itself. No distribution names it: get it from the app's scope.
 class BaseNativeAgent : public SdkAgent {
 public:
     explicit BaseNativeAgent(Scope& app);

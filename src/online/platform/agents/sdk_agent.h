@@ -16,7 +16,7 @@ public:
     AgentHost(Scope& scope, NativeBridge& nativeBridge) : app(scope), bridge(nativeBridge) {}
     virtual ~AgentHost() = default;
 
-    // The first of each kind; null where none could be made.
+    // The first of each kind; null when it could not be made.
     virtual BasePayAgent* Pay() const = 0;
     virtual BaseAdAgent* Ad() const = 0;
 

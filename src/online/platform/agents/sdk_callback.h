@@ -10,7 +10,7 @@ class BaseAccountAgent;
 class BaseAdAgent;
 class BasePayAgent;
 
-// What the platform's side has answered, for all who wait for it. An answer names its agent, so that a listener can
+// What the platform's side has answered, for all that wait for it. An answer names its agent, so that a listener can
 // pass over those of other agents than the one that it called.
 struct SdkCallback {
     struct AccountAnswer {

@@ -56,7 +56,7 @@ private:
     bool _inited = false;
 };
 
-// The installed package. Elsewhere there is none: nothing, -1 and "null".
+// The installed package. Without one: nothing, -1 and "null".
 class ApkHelper {
 public:
     explicit ApkHelper(Scope& app);
@@ -80,7 +80,7 @@ public:
         RECORD(DeviceInfo, soc_name, soc_model, device_name, gpu_name)
     };
 
-    // The name of the graphics card comes from whoever has the screen.
+    // The name of the graphics card comes from the caller, who has the screen.
     explicit DeviceHelper(Scope& app, std::string gpuName = "");
 
     const DeviceInfo& GetDeviceInfo();

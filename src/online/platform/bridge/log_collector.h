@@ -16,7 +16,7 @@ class HttpStack;
 class MainThread;
 class Workers;
 
-// Posts the log in batches to whoever its host names: the device's log where that can be read, else the console of the
+// Posts the log in batches to its host: the device's log where that can be read, else the console of the
 // whole process. Nothing starts it by itself.
 class LogCollector : public Owner {
 public:

@@ -50,7 +50,7 @@ public:
     bool IsAndroid() const { return _runtime->IsAndroid(); }
     NativeHandle Class(std::string_view name) const { return _runtime->Class(name); }
 
-    // Asked for once. Throws NativeError when there is none.
+    // Asked for once. Throws NativeError when it is missing.
     const NativeHandle& Activity();
     NativeHandle ApplicationContext() { return Activity()->Call<NativeHandle>("getApplicationContext"); }
 

@@ -18,7 +18,7 @@ public:
     // The object that hosts the game.
     virtual NativeHandle Activity() = 0;
 
-    // For a name that is none the first gives null, and the second throws NativeError.
+    // For an unknown name the first gives null, and the second throws NativeError.
     virtual NativeHandle FindClass(std::string_view name) = 0;
     NativeHandle Class(std::string_view name);
 

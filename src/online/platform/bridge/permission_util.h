@@ -7,7 +7,7 @@
 
 namespace PermissionUtil {
 
-// Whether all of them are granted. Throws for none at all, and when the platform's side fails.
+// Whether all of them are granted. Throws for an empty list, and when the platform's side fails.
 bool CheckPermissions(const NativeBridge& bridge, const std::vector<std::string_view>& permissions);
 
 // Has the platform ask the player for them. His answer shows at the next check.

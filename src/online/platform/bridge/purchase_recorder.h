@@ -16,7 +16,7 @@ public:
     // The order's id is not kept.
     void RecordPurchase(const std::string& name, const std::string& orderId);
 
-    // On a screen of the platform's side. Throws NativeError where there is none.
+    // On a screen of the platform's side. Throws NativeError without a platform's side.
     void ShowRecords();
 
     // Loaded on first use. A damaged file is kept beside the next one. Throws when the file cannot be opened just now.

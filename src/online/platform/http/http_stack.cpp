@@ -108,7 +108,7 @@ HttpHop HttpStack::PlanHop(const HttpRequest& request, const WebOrigin& origin, 
     return hop;
 }
 
-// Empty when HTTP-DNS knows none, or takes too long.
+// Empty when HTTP-DNS does not know the host, or takes too long.
 Task<std::string> HttpStack::PickAddress(std::string host) {
     const Task<std::vector<std::string>> lookup = _resolver.Resolve(std::move(host));
     const Task<> patience = _mainThread.Delay(HttpDnsPatienceSeconds);

@@ -21,7 +21,7 @@ struct HttpRoute {
     HttpHeaders homeHeaders;
     std::string overrideHost;  // The name by which `home` is addressed and its certificate is judged.
 
-    std::optional<std::shared_ptr<const CertificatePins>> pins;  // In place of the stack's; null for none at all.
+    std::optional<std::shared_ptr<const CertificatePins>> pins;  // In place of the stack's; null for no pins.
     std::string proxy;                                           // In place of the stack's.
     bool useSafeDNS = false;
 };
@@ -38,7 +38,7 @@ public:
     // `rootsFile` has the trusted roots as PEM, where the system's are not to be used.
     explicit HttpStack(MainThread& mainThread, std::filesystem::path rootsFile = {});
 
-    // Follows redirects, but none from HTTPS to HTTP and none that would carry a body to another origin.
+    // Follows redirects, but never from HTTPS to HTTP, and never with a body to another origin.
     Task<HttpOutcome> Send(HttpRequest request, std::stop_token stop = {});
     Task<HttpOutcome> Send(HttpRequest request, HttpRoute route, std::stop_token stop = {});
 

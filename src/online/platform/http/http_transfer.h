@@ -15,7 +15,7 @@ struct HttpHop {
     std::string connectTo;  // An IP address to use for that name.
     std::string proxy;
     std::string rootsFile;                        // In place of the system's trusted roots.
-    std::shared_ptr<const CertificatePins> pins;  // None for normal validation.
+    std::shared_ptr<const CertificatePins> pins;  // Null for normal validation.
 };
 
 // A hop as libcurl's easy handle, which collects the response within its limits.

@@ -71,7 +71,7 @@ void NoMainThreadRunner::Work(std::shared_ptr<Shared> shared) {
         job.work();
         lock.lock();
 
-        // Nobody waits when the runner has ended meanwhile, and then the main thread may be gone as well.
+        // When the runner has ended meanwhile, no coroutine waits, and the main thread may be gone as well.
         if (std::exchange(shared->waitingForRunningJob, nullptr)) shared->toMainThread.await_suspend(job.waiting);
     }
 }

@@ -27,7 +27,7 @@ SyncManifest SyncManifest::Parse(std::string_view json) {
     SyncManifest manifest;
     for (FileEntry& entry : *sent.files) {
         entry.path = CheckedPath(entry.path);
-        // Two downloads must not write one file, and none the manifest.
+        // Two downloads must not write one file, or any of them the manifest.
         if (entry.path != FileName && paths.insert(entry.path).second) manifest.files.push_back(std::move(entry));
     }
     return manifest;

@@ -11,7 +11,7 @@
 #include "online/platform/http/http_transfer.h"
 
 // The thread on which all transfers run side by side, on one multi handle of libcurl. It starts with the first of them
-// and sleeps while there is none. It ends at once: whoever still waits then ends without going on.
+// and sleeps while there are none. It ends at once: coroutines that still wait then end without going on.
 class TransferThread {
 public:
     explicit TransferThread(MainThread& mainThread);

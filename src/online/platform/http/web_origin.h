@@ -11,9 +11,9 @@ class Device;
 struct WebOrigin {
     bool secure = false;  // https, not http.
     std::string host;     // In lower case; an IPv6 address in its brackets.
-    uint16_t port = 0;    // That of the scheme, where the address names none.
+    uint16_t port = 0;    // That of the scheme, unless the address names one.
 
-    // None for what is no absolute http or https address.
+    // Nullopt unless it is an absolute http or https address.
     static std::optional<WebOrigin> Of(const std::string& url);
 
     bool IsLoopback() const;
@@ -29,7 +29,7 @@ struct WebOrigin {
     bool operator==(const WebOrigin&) const = default;
 };
 
-// Where a link on the page at `base` leads. None when that is no http or https address.
+// Where a link on the page at `base` leads. Nullopt unless that is an http or https address.
 std::optional<std::string> ResolveUrl(const std::string& base, const std::string& reference);
 
 // The same address on another host.

@@ -57,13 +57,13 @@ public:
     // when the file is damaged.
     void Init(std::string_view channelName = "");
 
-    // Whoever asks before one is set gets the default, and an error in the log. A second is refused without force.
+    // Before one is set it is the default, and an error in the log. A second is refused without force.
     CommonConfig& Config();
     void SetConfig(std::optional<CommonConfig> config, bool force = false);
     const CommonWrapper& Wrapper();
     void SetWrapper(std::unique_ptr<CommonWrapper> wrapper, bool force = false);
 
-    // None without a file.
+    // Nullopt without a file.
     std::optional<CommonConfig> LoadCommonConfig() const;
 
     // Read once; a default where it cannot be.

@@ -77,7 +77,7 @@ private:
     std::vector<std::pair<OwnerRef, Handler>> _handlers;
 };
 
-// How code that knows no screen asks for one. A request that nobody listens to is dropped. The scope has the kit's;
+// How code that knows no screen asks for one. A request without a listener is dropped. The scope has the kit's;
 // the accounts have one of their own, with other handlers.
 class CommonUiUtil {
     LogHelper& _log;

@@ -40,7 +40,7 @@ public:
     Verdict CheckFrequent(const std::string& tag);
     float GetFreezeTime(const std::string& tag, bool addFactorial = false);
 
-    // None before the tag's first check.
+    // Nullopt before the tag's first check.
     std::optional<DateTimeOffset> GetUnFreezeTime(const std::string& tag) const;
 
     // The tag's times, the oldest first, loaded on first use. Changes to them are saved with the next check.

@@ -16,7 +16,7 @@ ENUM(ServerLanguage, En, Zh, Zh_Hant, Jp, Ru, Kr, Es, Pt_Br, Fr, De, Id, Po, Fa,
 
 inline ServerLanguage ClientLanguage2ServerLanguage(ClientLanguage language) { return ServerLanguage(language); }
 
-// By a name in any case; English for what is none.
+// By a name in any case; English for an unknown one.
 ServerLanguage ClientLanguage2ServerLanguage(std::string_view clientLanguage);
 
 namespace LanguageIdTransformer {

@@ -13,7 +13,7 @@ public:
 
     explicit LocalizeManager(Scope& app);
 
-    // Empty, and an error in the log, for an id that has none. One that ends in a colon is followed by an error's code.
+    // Empty, and an error in the log, for an unknown id. One that ends in a colon is followed by an error's code.
     std::string GetLocalTextById(int id) const;
 
     std::string GetGameLanguage() const;

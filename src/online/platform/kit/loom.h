@@ -18,7 +18,7 @@ public:
     // fails is logged. Callable from every thread.
     void QueueOnMainThread(std::function<void()> action, float time = 0);
 
-    // On one of the eight workers. Nobody hears of a failure.
+    // On one of the eight workers. A failure is not reported.
     void RunAsync(std::function<void()> action);
 
     // An id keeps the first routine that it was given. One that was started runs on, and is not started again.

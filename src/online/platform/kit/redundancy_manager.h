@@ -41,7 +41,7 @@ public:
     void AddAction(NetReAction action);
     void SetCallback(const NetReCallback& callback);
 
-    // Callbacks kept by their tags, for whoever wants them again.
+    // Callbacks kept by their tags, to be used again.
     std::shared_ptr<NetReCallback> Store(std::shared_ptr<NetReCallback> callback);
     std::shared_ptr<NetReCallback> Take(const std::string& tag) const;
     bool CleanUp(const NetReCallback& callback);

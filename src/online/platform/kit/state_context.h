@@ -1,6 +1,6 @@
 #pragma once
 
-// One state at a time, started and ended as it comes and goes. The states belong to whoever sets them.
+// One state at a time, started and ended as it comes and goes. The states belong to the caller that sets them.
 class StateContext {
 public:
     class State {

@@ -59,7 +59,7 @@ class HttpsUrlFix : public IUrlFix {
 public:
     explicit HttpsUrlFix(CommonAgent& common) : _common(common) {}
 
-    std::vector<std::string> HttpsHost;  // How their names begin. Whoever names the servers sets them.
+    std::vector<std::string> HttpsHost;  // How their names begin. Set by the code that names the servers.
 
     Url FixUrl(Url url) const override;
 

@@ -41,7 +41,7 @@ public:
     std::optional<TreasureBoxItemData> GetTreasureBoxById(const Guid& id) const;
     std::vector<ItemData> GetItemsByType(ItemType type) const;
 
-    // False when there is none, though one was due: then everything is fetched anew.
+    // False when the change is missing though it was due: then everything is fetched anew.
     bool UnpackAssetChange(const std::optional<UserAssetsChange>& change);
 
     // Parts of it, for replies that have no more.

@@ -17,7 +17,7 @@ class MainThread;
 //
 // One call runs at a time, for an older reply must not overwrite a newer one.
 //
-// When a change stays without an answer, nobody knows whether it was made. Then everything is fetched anew before the
+// When a change stays without an answer, it may have been made or not. Then everything is fetched anew before the
 // next one, and what the player asks for meanwhile is refused: he saw the old state, and would pay twice.
 class AccountCalls : public Owner {
 public:

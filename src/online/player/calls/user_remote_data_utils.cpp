@@ -16,7 +16,7 @@ std::string_view CutPart(std::string_view& text, char separator) {
     return part;
 }
 
-// Reads 13|2|28|5 as the pairs (13, 2) and (28, 5). What is none is passed over.
+// Reads 13|2|28|5 as the pairs (13, 2) and (28, 5). Anything else is passed over.
 template <typename ReadValue>
 void ForEachPair(std::string_view text, char separator, ReadValue readValue) {
     while (!text.empty()) {

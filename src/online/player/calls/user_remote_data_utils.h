@@ -51,7 +51,7 @@ public:
     // From what the backend has; without records that is empty. What this device has not yet sent there counts instead.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
-    // Of whoever plays without an account. They stay on this device.
+    // Of a player without an account. They stay on this device.
     explicit UserRemoteDataUtils(Scope& app);
 
     int GetInt(Key key, int otherwise = 0) const { return _ints.GetValueOrDefault(int(key), otherwise); }
@@ -75,7 +75,7 @@ private:
     Task<> Upload();
     Task<bool> Upload(std::string preference, SendText send);
 
-    const UserCustomDataClient* const _client;  // None without an account.
+    const UserCustomDataClient* const _client;  // Null without an account.
     Preferences& _preferences;
     MainThread& _mainThread;
     const std::string _intsPreference, _stringsPreference;  // Where a table waits until the backend has it.

@@ -13,7 +13,7 @@ using CardPreset = std::vector<int>;  // Items.
 std::string ToUserCardPresetString(const CardPreset& preset);
 std::string ToUserCardPresetString(const std::vector<CardPreset>& presets);
 
-// None when any part is no number.
+// Nullopt when any part is not a number.
 std::optional<CardPreset> ToUserCardPreset(std::string_view text);
 std::optional<std::vector<CardPreset>> ToUserCardPresetList(std::string_view text);
 

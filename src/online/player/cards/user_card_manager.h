@@ -25,13 +25,13 @@ public:
     std::vector<UserCardItemData> GetAllFightCards() const;  // Of soldiers and towers.
     std::vector<UserCardItemData> GetAllBuildingCards() const;
 
-    // The row of the player's own card for a unit; null when he has none.
+    // The row of the player's own card for a unit, or null.
     const FightCardConfig* GetCurrentFightCardConfigByKey(std::string_view key) const;
 
     bool CanUpgrade(const UserCardItemData& card) const;
     int GetOneKeyUpgradeCostCoin(const UserCardItemData& card) const;
 
-    // By one level, or by as many as he can pay for. Gives the card as it was; none when nothing has changed.
+    // By one level, or by as many as he can pay for. Gives the card as it was; nullopt when nothing has changed.
     Task<std::optional<UserCardItemData>> UpgradeCard(int itemId, bool oneKey);
 
     // The day's cards join those of his hero in every match: what the backend has drawn, and what he got within a day.

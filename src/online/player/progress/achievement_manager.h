@@ -22,7 +22,7 @@ public:
 
     Task<bool> InitAchievements();
 
-    // None when he has made no progress yet.
+    // Null before the player's first progress.
     const UserAchievement* GetUserAchievement(int configId, const std::string& target) const;
 
     // Stages that are complete, but not claimed yet.

@@ -30,7 +30,7 @@ public:
     // Whether anything can be claimed now.
     bool CanReceivedReward() const;
 
-    // The coins that it has brought; none when it could not be claimed. `index` is the task's place in the list.
+    // The coins that it has brought; nullopt when it could not be claimed. `index` is the task's place in the list.
     Task<std::optional<int>> TakeTaskReward(int index);
     Task<std::optional<GeneralReward>> TakeDayReward();
 

@@ -11,7 +11,7 @@ struct FinishedEndlessLevel;
 // What a finished match has to tell the backend.
 
 // `winCount` are the player's wins with this one. The first two report fixed achievements, on which the menu's lessons
-// build; before them, a lost match reports none.
+// build; before them, a lost match reports no achievement.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
 // What the level on the screen adds to its endless run. It has brought no money yet.

@@ -34,7 +34,7 @@ public:
     // The match on the screen is over for good. Counts it, and lets its run go.
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
-    // An endless run is over: by a level that was lost, or given up between two. Then there is none.
+    // An endless run is over: by a level that was lost, or given up between two. Then `lostLevel` is null.
     Task<GameEndResult> FinishEndlessRun(const MatchView* lostLevel);
 
     // An endless level is won, and its run goes on.

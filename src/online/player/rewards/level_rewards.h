@@ -21,7 +21,7 @@ public:
     bool HasUserLevelReward() const;
     bool IsClaimable(int level) const;
 
-    // What it was; none when it could not be claimed.
+    // What it was; nullopt when it could not be claimed.
     Task<std::optional<GeneralReward>> Claim(int level);
 
 private:

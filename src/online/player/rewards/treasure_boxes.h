@@ -40,15 +40,15 @@ public:
 
     Task<bool> UnlockTreasureBox(Guid id);
 
-    // None when it could not be opened.
+    // Nullopt when it could not be opened.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
     // What the last opened box has brought, until the player has seen it: also after the game has ended meanwhile.
     std::optional<OpenedTreasureBox> GetUnseenResult();
     void OnResultSeen();
 
-    // A box that lies in no slot, for the menu opens these by itself; none while the account is busy. It does not get
-    // one again that it could not open, until it is entered anew.
+    // A box that lies in no slot, for the menu opens these by itself; nullopt while the account is busy. It does not
+    // get one again that it could not open, until it is entered anew.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 

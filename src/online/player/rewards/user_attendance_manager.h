@@ -25,7 +25,7 @@ public:
 
     bool CanTake(int day) const;  // Counted from 0.
 
-    // What it was; none when it could not be taken.
+    // What it was; nullopt when it could not be taken.
     Task<std::optional<GeneralReward>> TakeAttendance(int day);
 
 private:

@@ -25,7 +25,7 @@ public:
     const std::optional<FetchBattlePassInfoResult>& BattlePassInfo() const { return _info; }
     Task<bool> FetchUserBattlePassInfo();
 
-    // A level's reward on the free track (0) or the bought one (1). None when it could not be claimed.
+    // A level's reward on the free track (0) or the bought one (1). Nullopt when it could not be claimed.
     Task<std::optional<GeneralReward>> ClaimReward(BattlePassConfig level, int track);
 
     // The first level with a reward that can be claimed now, or -1.

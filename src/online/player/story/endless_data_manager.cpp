@@ -38,7 +38,7 @@ std::string DocumentOf(const EndlessSavingDao& run) {
     return WriteJson(EndlessDocument{KeyOf(content), content});
 }
 
-// None when it was damaged, or changed by hand.
+// Nullopt when it was damaged, or changed by hand.
 std::optional<EndlessSavingDao> ReadEndlessDocument(const std::string& text) {
     try {
         EndlessDocument document;
@@ -77,7 +77,7 @@ EndlessDataManager::EndlessDataManager(Scope& account)
       _workers(account.Need<Workers>()),
       _file(DataPaths(account.Need<Folders>().persistent).GetEndlessSavePath() / Consts::EndlessSaveFileName) {}
 
-// A folder that has only a damaged file is none.
+// A folder with only a damaged file has no document.
 bool EndlessDataManager::HasDocument() const { return _run || std::filesystem::exists(_file); }
 
 // Several screens ask for it at once.

@@ -63,7 +63,7 @@ public:
 
     bool HasDocument() const;
 
-    // Absent before it is loaded, and while there is none. Init begins a new one then.
+    // Nullopt before it is loaded, and while there is no run. Init begins a new one then.
     const std::optional<EndlessSavingDao>& EndlessLevelData() const { return _run; }
     Task<> LoadSaveAsync();
     Task<> Init();
@@ -75,7 +75,7 @@ public:
     // The last row serves all levels after it. Null without any.
     const EndlessConfig* GetEndlessConfigByLevel(int level) const;
 
-    // Three buffs on offer, drawn when there are none. These need a loaded run.
+    // Three buffs on offer, drawn when they are missing. These need a loaded run.
     const std::vector<EndlessMallSelection>& GetBuffSelections();
     Task<bool> BuyBuff(size_t selection);  // False when the money is too short.
     Event<EndlessSavingDao> OnBuffChanged;

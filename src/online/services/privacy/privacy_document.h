@@ -23,10 +23,10 @@ struct PrivacyModalConfig {
 // The privacy document as the platform's side and the cache have it: flags may be texts, and the id a number.
 namespace PrivacyDocument {
 
-// None for what is no JSON object. Links that are paths lead to `server`.
+// Nullopt unless it is a JSON object. Links that are paths lead to `server`.
 std::optional<AgreementInfo> Parse(std::string_view json, const std::string& server);
 
-// None when it has none that can be read. It may be an object, or the text of one.
+// Nullopt when it has no readable one. It may be an object, or the text of one.
 std::optional<PrivacyModalConfig> ModalConfigOf(const AgreementInfo& document);
 
 // "true" in any case, also between blanks.

@@ -16,7 +16,7 @@
 class LogUtils;
 class MainThread;
 
-// Shows web pages inside the app, one at a time. All share the app's, so whoever gives a page a secret or obeys its
+// Shows web pages inside the app, one at a time. All share the app's, so code that gives a page a secret or obeys its
 // messages asks ShowsPageOf first, and stops listening when it is closed.
 class WebViewClient {
 public:
@@ -38,7 +38,7 @@ public:
     };
     using Override = std::optional<OverrideWebviewSetting>;
 
-    // Those who may keep a page open when it asks to close. All are asked, and the last one's answer counts.
+    // Handlers that may keep a page open when it asks to close. All are asked, and the last one's answer counts.
     class ShouldCloseHandlers {
     public:
         void Listen(const Owner& owner, std::function<bool()> mayClose);
@@ -62,7 +62,7 @@ public:
     void Show(const Override& override = {});
     bool Hide();
 
-    // Asks nobody, and leaves a fresh hidden view. Also from inside a handler.
+    // Closes without asking the handlers, and leaves a fresh hidden view. Also from inside a handler.
     void Close();
 
     bool IsShowing() const { return _isShowing; }
@@ -82,7 +82,7 @@ public:
     bool IsLandscape(ScreenOrientation orientation) const;
     bool IsTheSameOrientatio(ScreenOrientation screen, GameOrientation game) const;
 
-    // 0 and an empty text where the user agent names none.
+    // 0 and "" where the user agent does not name it.
     int GetChromeBigVersionByUA(std::string_view userAgent) const;
     std::string GetChromeVersionByUA(std::string_view userAgent) const;
 

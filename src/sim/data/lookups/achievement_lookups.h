@@ -9,7 +9,7 @@
 
 // What an achievement's key counts, and which row counts it.
 
-// The texts that a match records as targets of that key. None of an unknown key.
+// The texts that a match records as targets of that key. Empty for an unknown key.
 std::vector<std::string> GetAchievementTargetListByKey(const Configurator& tables, std::string_view achievementKey);
 
 // The target's own row, or else the one for "all" targets. Null without either.

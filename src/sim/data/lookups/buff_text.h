@@ -12,7 +12,7 @@ struct GameBuffConfig;
 // parameters: "ps_1" for the row's own field 1, "ref:rate_12_1" for field 1 of row 12.
 struct BuffPlaceholder {
     std::string_view type;
-    std::optional<std::string_view> content;  // Empty when the entry names no field; none when there is no such field.
+    std::optional<std::string_view> content;  // "" when the entry names no field; nullopt when there is no such field.
 };
 
 struct BuffText {

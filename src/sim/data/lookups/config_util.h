@@ -16,7 +16,7 @@ struct FreeMapConfig {
     RECORD(FreeMapConfig, id, map_list, pre_story_map_id)
 };
 
-// From the row of a mode to its map. None for none, and where there is no such map.
+// From the row of a mode to its map. Null for a null row or an unknown map.
 namespace ConfigUtil {
 
 const MapConfig* GetMapConfig(const Configurator& tables, const StoryMapConfig* story);

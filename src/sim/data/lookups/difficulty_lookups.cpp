@@ -4,7 +4,7 @@
 
 namespace {
 
-// Of a list by levels: the last one for all after it, and `none` of an empty list.
+// Of a list by levels: levels beyond its end take the last entry, and `none` stands for an empty list.
 template <typename Number>
 Number AtLevel(const std::vector<Number>& list, int level, Number none) {
     return list.empty() ? none : list[std::min(size_t(std::max(level, 0)), list.size() - 1)];

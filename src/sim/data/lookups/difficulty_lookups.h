@@ -30,5 +30,5 @@ bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level);
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
                                                                                   int difficulty);
 
-// Of a list by levels: the last one for all after it, and 1 where there is none.
+// Of a list by levels: levels beyond its end take the last entry. 1 for an empty list.
 Fix RatioAtLevel(const std::vector<Fix>& ratios, int level);

@@ -70,7 +70,7 @@ WaveList PrepareVersusMatch(Configurator& tables, const MatchSetup& setup) {
         wave.time += SecondsBetweenFinalWaves;
         waves.push_back(wave);
     }
-    waves.back().end_enemy_time = 1;  // Nothing beats those: nobody outlasts the match.
+    waves.back().end_enemy_time = 1;  // The last waves cannot be beaten, so that every match ends.
     tables.Set(std::move(enemies));
     return waves;
 }

@@ -36,6 +36,6 @@ int GetAddingScore(const DivisionRankLine& line, int division);
 // row.
 int GetSettlementScore(const Configurator& tables, int placeFromBelow, int division);
 
-// The ids of the leader buffs of a match. All who draw with the same random numbers get the same.
+// The ids of the leader buffs of a match. The same random numbers give the same buffs.
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty = INT_MAX);

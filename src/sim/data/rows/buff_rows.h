@@ -29,7 +29,7 @@ struct GameBuffConfig {
     std::string loc_key = "empty";  // "empty" takes the description of its kind.
     std::vector<std::string> loc_param_desc;
 
-    // The fields of `param`, from 0 on; empty or 0 where there is none. BuffFieldsOf(type) tells what they hold.
+    // The fields of `param`, from 0 on; "" or 0 when missing. BuffFieldsOf(type) tells what they hold.
     const std::string& Text(int field) const;
     Fix Number(int field) const { return Value(field).number.value_or(0); }
     int Integer(int field) const { return Value(field).integer.value_or(0); }

@@ -56,7 +56,7 @@ struct MonoEnemyConfig {
     int enemy_id = 0;  // Gives it health and pace.
     std::string key;
     std::string prefab_key;
-    std::vector<int> carrying_enemies;  // The elites of a boss's map; others have none.
+    std::vector<int> carrying_enemies;  // The elites of a boss's map; empty elsewhere.
     int repeat_count = 0;               // Further strikes of an attack.
     int atk = 0;                        // Below zero its own weapon strikes.
     Fix atk_before, atk_after, atk_radius, damage_radius;
@@ -119,7 +119,7 @@ struct BossEventConfig {
 
 enum class ExploreEventType : int { OuterReward, Enemy, ResReward };
 
-// What may wait on land that nobody has seen.
+// What may wait on unexplored land.
 struct ExploreEventConfig {
     int id = 0;
     ExploreEventType type = ExploreEventType::OuterReward;

@@ -14,7 +14,7 @@
 // A kind of ground.
 struct TerrainConfig {
     TileType terrain = TileType::LAND;
-    int labor_weight = 1, soldier_weight = 1;  // What a step onto it costs; 1: free ground, -1: nobody can.
+    int labor_weight = 1, soldier_weight = 1;  // What a step onto it costs; 1: free ground, -1: closed.
     int enemy_weight = 1;                      // 1: enemies walk over it.
     int pri = 0;                               // A later layer covers only ground of a lower one.
     Color color;                               // On drawn maps.

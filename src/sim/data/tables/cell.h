@@ -25,7 +25,7 @@ struct CellType {
     const std::type_info* info;
     size_t size;
 
-    // Enum: the names of the numbers from -1 on, empty where there is none.
+    // Enum: the names of the numbers from -1 on; "" for a number without a name.
     std::span<const std::string_view> enumerators;
 
     // List

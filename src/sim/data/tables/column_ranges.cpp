@@ -13,7 +13,7 @@ namespace {
 // The limits are wide: they keep a match alive and its sums within an int, and say nothing of what is fun.
 namespace Within {
 constexpr ColumnRange AnyInt = {INT_MIN, INT_MAX};
-constexpr ColumnRange RowId = {-1, INT_MAX};  // That there is such a row is the packer's to see.
+constexpr ColumnRange RowId = {-1, INT_MAX};  // The packer checks that the row exists.
 constexpr ColumnRange Level = {0, 1000};
 constexpr ColumnRange Count = {0, 1000};  // Of things that are made or looked at one by one.
 constexpr ColumnRange Weight = {0, 100'000};
@@ -144,7 +144,7 @@ const std::vector<TableRanges>& RangesOfTables() {
         {"duplicate_item_config", {{"count", Count}, {"weight", Weight}, {"prerequisite_lab_item", RowId}}},
         {"level_config",
          {{"level", Level},
-          {"need_exp", {1, Gain.most}},  // With none, the levels would never end.
+          {"need_exp", {1, Gain.most}},  // With 0, the levels would never end.
           {"gain_points", Count},
           {"res_counts", Gain}}},
         {"task_config",

@@ -14,13 +14,13 @@ class Configurator;
 
 struct ColumnRange {
     double least = 0, most = 0;
-    bool orMinusOne = false;  // Which stands for "none".
+    bool orMinusOne = false;  // Which stands for "not set".
 
     bool Contains(double number) const { return (least <= number && number <= most) || (orMinusOne && number == -1); }
 };
 
 // Of a column's number, or of each in its list. What lies in a record is named by its path, as "layers.noise.octaves".
-// None for ids and colours.
+// Null for ids and colours.
 const ColumnRange* FindColumnRange(std::string_view table, std::string_view column);
 
 struct WrongCell {

@@ -14,7 +14,7 @@
 
 namespace {
 
-// None for a table that was not delivered: it has no rows. A delivered one goes before a local file.
+// Nullopt for a table that was not delivered: it has no rows. A delivered one goes before a local file.
 std::optional<std::string> TextOfTable(const TableType& table, const ConfigFile& delivered,
                                        const std::filesystem::path& localFolder) {
     if (const ConfigUnit* unit = delivered.Find(table.name)) return unit->content;

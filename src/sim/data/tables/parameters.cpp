@@ -36,7 +36,7 @@ bool ParseParameterItem(const std::string& text, Cell cell) {
     return true;
 }
 
-// With `skipMalformed` the list goes on behind such an item, and nothing is wrong.
+// With `skipMalformed` such an item is passed over without an error.
 template <typename Item>
 bool ParseParameterList(const std::string& text, Cell list, bool skipMalformed) {
     for (size_t start = 0; !text.empty() && start <= text.size();) {

@@ -96,7 +96,7 @@ struct Parameters {
     int BATTLE_PASS_LENGTH = 0;
     std::string QUESTIONNAIRE_URL_0;
 
-    // Empty for an id that has none.
+    // Empty for an unknown id.
     std::string_view GetMapGeneratorKey(int generatorId) const;
 
     static constexpr std::string_view Table = ParamContent::Table;
@@ -129,9 +129,9 @@ std::vector<ParamContent> ToParamRows(Parameters parameters);
 
 struct EconomyLevel {
     int level = 0;
-    int buff = -1;  // Below 1: none.
+    int buff = -1;  // Below 1: no buff.
 };
 
-// The highest economy level that `measure` reaches. None, and an error in the log, when levels and buffs do not pair
-// up.
+// The highest economy level that `measure` reaches. The default, and an error in the log, when levels and buffs do not
+// pair up.
 EconomyLevel GetGameEconomySystemBuff(const Parameters& parameters, Fix measure);

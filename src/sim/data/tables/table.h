@@ -51,7 +51,7 @@ public:
     Table() = default;
     explicit Table(std::vector<Row> rows);
 
-    // The row with that id; where rows have none, the one at that place.
+    // The row with that id. In a table without ids: the row at that place.
     const Row* At(int id) const;
 
     // Of tables whose rows have a key.

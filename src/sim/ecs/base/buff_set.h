@@ -119,7 +119,7 @@ public:
 
     const BuffSet& None() const { return _none; }
 
-    // Of rows of that player's table; ids that name none are left out.
+    // Of rows of that player's table; unknown ids are left out.
     const BuffSet& Of(int64_t playerId, std::span<const int> buffIds);
 
     // The same with one more row at its end.

@@ -30,7 +30,7 @@ struct AgentMotion {
 // fills it first thing in a tick's passes, and it stays so until the next tick's.
 class EnemyGrid {
 public:
-    static constexpr int Margin = 64;  // Who is further off the map is left out.
+    static constexpr int Margin = 64;  // Enemies further off the map are left out.
 
     explicit EnemyGrid(int mapWidth);
 

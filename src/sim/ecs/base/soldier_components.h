@@ -113,7 +113,7 @@ struct HoldStillBuffElement {
 struct GameBuffComponent {
     std::vector<SoldierBuffElement> Elements;
     std::vector<HoldStillBuffElement> HoldStill;
-    const BuffSet* Buffs = nullptr;  // The rows of the elements: whoever changes these sets it anew.
+    const BuffSet* Buffs = nullptr;  // The rows of the elements: set it anew when these change.
     Fix LastRecoverTime;
     RECORD(GameBuffComponent, Elements, HoldStill, LastRecoverTime)
 };

@@ -49,7 +49,7 @@ struct WeaponDataComponent {
 struct AddWeaponInfo {
     Vector3d StartPosition, TargetPosition;
     int Generation = 0;
-    const BuffSet* Buffs = nullptr;  // Null: none.
+    const BuffSet* Buffs = nullptr;  // Null: without buffs.
     Fix RealSpeed;                   // 0, also for the next three: as its row says.
     Fix DistanceDiff;
     int RealAtk = 0;

@@ -22,7 +22,7 @@ enum : int {
 
 // A circle of damage in one tick.
 struct WeaponAttackElement {
-    Entity WeaponEntity;  // None for a blow or a trample.
+    Entity WeaponEntity;  // The default for a blow or a trample.
     Vector3d From, Position;
     Fix Radius;
     int Atk = 0;
@@ -58,7 +58,7 @@ public:
     void Clear();
 
 private:
-    static constexpr int Margin = 13;  // Quadrants off the map in which somebody can still be hit.
+    static constexpr int Margin = 13;  // Quadrants off the map in which enemies can still be hit.
 
     static TileIndex QuadrantOf(Vector2d point);
     bool IsKept(TileIndex quadrant) const { return uint32_t(quadrant.x) < _side && uint32_t(quadrant.y) < _side; }

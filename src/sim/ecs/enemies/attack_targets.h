@@ -8,7 +8,7 @@
 struct AttackTarget {
     int ID = 0;  // The building's tile id, or the soldier's id.
     Vector2d Pos;
-    Fix Radius;  // Adds to the reach of whoever attacks it.
+    Fix Radius;  // Adds to the reach of its attackers.
     RECORD(AttackTarget, ID, Pos, Radius)
 };
 using BuildingInfoElement = AttackTarget;
@@ -25,7 +25,8 @@ public:
     void Remove(const AttackTarget& target);
     void Clear();
 
-    // Null when none is within `range`. Of equally close ones it is the first of the plain square, as they were added.
+    // Null when no target is within `range`. Of equally close ones it is the first of the plain square, as they were
+    // added.
     const AttackTarget* Closest(Vector2d point, Fix range) const;
 
     // Fills `found` with those of the point's plain square and of the eight around it, column after column.

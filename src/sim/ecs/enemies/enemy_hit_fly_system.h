@@ -8,7 +8,7 @@
 class Cues;
 struct MapGrid;
 
-// Flies the enemies that a hit has thrown. Who comes down on water drowns.
+// Flies the enemies that a hit has thrown. Those that come down on water drown.
 class EnemyHitFlySystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHitFlySystem(Scope& match);

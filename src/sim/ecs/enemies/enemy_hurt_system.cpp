@@ -138,7 +138,7 @@ void EnemyHurtSystem::Hurt(Victim& victim, Fix now) {
         TakeHit(victim, hit, now);
         impact.Add(victim, hit, number, now);
     });
-    if (victim.enemy.Health < 1) {  // All who hit it in this tick have killed it.
+    if (victim.enemy.Health < 1) {  // Every hit of this tick counts as its killer.
         ForEachHit(victim, [&](const WeaponAttackElement& hit, int) {
             Credit(victim, hit, SoldierKillEnemyList, _rewards.BuildingKillEnemyList);
         });
@@ -242,7 +242,7 @@ void EnemyHurtSystem::Die(Victim& victim, const Impact& impact, Fix now) {
         _rewards.EnemyDeadList.Append({position, victim.enemy.EnemyConfigId, victim.buff.GetExp(victim.exp.Value)});
 }
 
-// It is nobody's weapon, and so the same on every device.
+// It belongs to no player, so it is the same on every device.
 void EnemyHurtSystem::AddExplosion(int weaponId, Vector3d position) {
     _hits.WeaponCommands.Append({weaponId, {.StartPosition = position, .TargetPosition = position, .Generation = 1}});
 }

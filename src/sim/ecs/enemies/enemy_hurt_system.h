@@ -23,13 +23,13 @@ struct SoldierHitEnemyInfo {
     RECORD(SoldierHitEnemyInfo, Position, Generation, Crit, Damage)
 };
 
-// Lets hits, thorns, fire and poison hurt the enemies, and pays for the dead. It spares nobody: the invincible ones
-// are only never aimed at.
+// Lets hits, thorns, fire and poison hurt the enemies, and pays for the dead. Invincible enemies are
+// hurt, too: they are only never aimed at.
 class EnemyHurtSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHurtSystem(Scope& match);
 
-    // A weapon hurts each enemy once. When it has arrived, nobody needs to know any more whom it hit.
+    // A weapon hurts each enemy once. Call this when it has arrived: it hits nothing after that.
     void ForgetTargetsOf(Entity weapon) { _weaponHitTargetRecordMap.Remove(weapon); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;
@@ -39,7 +39,7 @@ public:
     // All hits of the last pass, and those on enemies that died of them. SoldierRewards empties both.
     ParallelList<SoldierHitEnemyInfo> SoldierHitEnemyList, SoldierKillEnemyList;
 
-    // The weapons that hit somebody in the last pass. WeaponOnHitSystem empties it.
+    // The weapons that hit an enemy in the last pass. WeaponOnHitSystem empties it.
     ParallelSet<Entity> WeaponHitSet;
 
 private:

@@ -66,7 +66,7 @@ void EnemySpaceDivisionSystem::InputSyncEnemyPositionMap() {
     _commands.Tell(std::move(map), opponent);
 }
 
-// Ten by ten over the map, row by row. Who is beside a row counts in the next or the one before.
+// Ten by ten over the map, row by row. An enemy beside a row counts in the next or the one before.
 std::array<int, 100> EnemySpaceDivisionSystem::CountByCoarseCell() {
     using CollisionDetectHelper::CellAlong;
     const int cellWidth = std::max(1, _land.Width() / 10);

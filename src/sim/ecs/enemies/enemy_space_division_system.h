@@ -15,7 +15,7 @@ struct MapGrid;
 struct MatchSetup;
 
 struct EnemyWaveArg {
-    int Value = -1;  // Its id; -1: none.
+    int Value = -1;  // Its id, or -1.
 };
 struct GRAB_CURRENT_ACTIVE_ENEMY_WAVE : EventWith<EnemyWaveArg> {};  // The oldest that has not ended.
 
@@ -24,7 +24,7 @@ struct ON_ENEMY_WAVE_END : EventWith<EnemyWaveArg> {};
 
 // Against whom the local player stands just now in a versus match.
 struct OpponentArg {
-    int64_t playerId = -1;  // -1: nobody.
+    int64_t playerId = -1;  // Or -1.
 };
 struct GRAB_OPPONENT : EventWith<OpponentArg> {};
 
@@ -59,5 +59,5 @@ private:
 
     ParallelCounters<1> _invincibleEnemyCounter;
     int _enemyCount = 0, _invincibleEnemyCount = 0;
-    int _endedWaveId = -1;  // The active wave, when the last pass found nobody of it.
+    int _endedWaveId = -1;  // The active wave, when the last pass found no enemy of it.
 };

@@ -32,8 +32,8 @@ struct LogicOnlyEnemy {
     bool Invincible = false;
 };
 
-// Brings enemies into the world: match.Need<EnemySpawnerSystem>(). Each is there at once, so nobody spawns during a
-// walk over entities. An id without a row makes none: the result is Entity().
+// Brings enemies into the world: match.Need<EnemySpawnerSystem>(). Each is there at once, so do not spawn during a
+// walk over entities. An unknown id gives Entity().
 class EnemySpawnerSystem {
 public:
     explicit EnemySpawnerSystem(Scope& match);

@@ -8,7 +8,7 @@ class FlowFields;
 struct MapGrid;
 
 // Ends the enemies that were pushed into a wood, into water or anywhere else from where no way leads on, and do not get
-// out: they would hold the match open. Nobody is rewarded for them.
+// out: they would hold the match open. They bring no reward.
 class EnemyStuckDetectSystem : public FixedUpdateSystemBase {
 public:
     static constexpr int StuckLimit = 30;  // Ticks in a row.

@@ -16,7 +16,7 @@ class Scope;
 class StateHash;
 struct LessonRules;
 
-// So many enemies have died, by whoever's hand. Comes in every tick, also with none.
+// So many enemies have died in the last tick, whatever killed them. Comes in every tick, also with 0.
 struct AddKillCountArg {
     int Count = 0;
 };

@@ -9,7 +9,7 @@ class EnemyGrid;
 class FlowFields;
 
 // Moves the enemies along their flow field and around each other. Each sees the others as the EnemyGrid has them, so it
-// does not matter who moves first.
+// does not matter which moves first.
 class LocalAvoidSystem : public FixedUpdateSystemBase {
 public:
     explicit LocalAvoidSystem(Scope& match);

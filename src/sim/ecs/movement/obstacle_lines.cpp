@@ -95,7 +95,7 @@ std::optional<Line> LineOfEdge(const Agent& agent, const Obstacle& first) {
     const Fix along = Vector2d::Dot(-first.Point, first.Direction);
     const bool touchesLine = (first.Point + along * first.Direction).SqrMagnitude() <= radiusSq;
 
-    // Who touches the tile may go any way but further in.
+    // An agent that touches the tile may go any way but further in.
     if (along < 0 && first.Point.SqrMagnitude() <= radiusSq) return Line{TurnedLeft(first.Point).Normalized()};
     if (along > 1 && second.Point.SqrMagnitude() <= radiusSq) {
         if (Det(second.Point, second.Direction) < 0) return std::nullopt;

@@ -63,7 +63,7 @@ void PeopleWalkSystem::Step(WalkComponentData& walker, Vector3d& position, Fix n
         const auto path = _paths.find(walker.WalkerId);
         if (path == _paths.end() || path->second.isAwaited) return;
         walker.Stranded = path->second.points.empty();
-        walker.Walking = !walker.Stranded;  // Who walks does not fight.
+        walker.Walking = !walker.Stranded;  // A walking soldier does not fight.
         if (walker.Walking) FollowPath(walker, position, path->second.points, deltaTime);
     }
 }

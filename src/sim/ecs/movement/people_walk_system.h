@@ -39,7 +39,7 @@ private:
     struct Path {
         int commandId = 0;
         bool isAwaited = false;
-        std::vector<Vector3d> points;  // None where no way leads.
+        std::vector<Vector3d> points;  // Empty where no way leads.
     };
 
     void Step(WalkComponentData& walker, Vector3d& position, Fix now, Fix deltaTime);

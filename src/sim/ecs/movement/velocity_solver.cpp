@@ -91,7 +91,7 @@ bool KeepsHardLimits(Vector2d velocity, Fix radius, std::span<const Line> obstac
            std::ranges::all_of(obstacleLines, [&](const Line& line) { return line.Violation(velocity) <= Tolerance; });
 }
 
-// Makes the worst violation as small as it can be, and violates none of the obstacles' lines.
+// Makes the worst violation as small as it can be, and keeps to all of the obstacles' lines.
 void LinearProgram3(std::span<const Line> lines, Fix agentWeight, size_t obstacleLineCount, size_t firstFailed,
                     Fix radius, Vector2d& result) {
     const std::span<const Line> obstacleLines = lines.first(obstacleLineCount);

@@ -74,7 +74,7 @@ struct SoldierAttackStep {
         return {speed, interval, before * interval};
     }
 
-    // False when there is nobody to attack. A blow keeps its aim until it falls; a shot follows the enemy.
+    // False when there is no enemy to attack. A blow keeps its aim until it falls; a shot follows the enemy.
     bool Aim() {
         if (!config.is_close_weapon || attack.TargetPos == NoPoint) {
             if (soldier.ClosestPoint == NoPoint) return false;

@@ -22,7 +22,7 @@ public:
         _count = std::min(_count + 1, int(_slots.size()));
     }
 
-    // NoPoint when none was offered.
+    // NoPoint when no point was offered.
     Vector2d Draw(int seed) const { return _slots[size_t(RandomHelper::RandomInt(0, _count, seed))].point; }
 
 private:

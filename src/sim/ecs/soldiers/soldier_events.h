@@ -7,7 +7,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/core/soldier_cell.h"
 
-// What the soldiers' entities report to whoever keeps their records. All but the first come in the follow-ups, in the
+// What the soldiers' entities report to the keeper of their records. All but the first come in the follow-ups, in the
 // order in which they stand here, and tell of the last tick's passes.
 
 // An order has reached a soldier, who is now forced to move there.

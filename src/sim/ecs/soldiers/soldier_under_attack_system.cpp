@@ -11,7 +11,7 @@
 
 namespace {
 
-// Also brings down whoever stands above its maximum.
+// Health above the maximum falls to it.
 void RecoverSoldierHealth(SoldierComponentData& soldier, GameBuffComponent& own, int nearbyEnemies, Fix now) {
     const BuffSet& buffs = *own.Buffs;
     const Fix speed = GetHealthRecoverSpeedRate(own, now) + buffs.HpRecoverSpeedByNearbyEnemy() * nearbyEnemies;

@@ -20,7 +20,7 @@ public:
     bool HasBuildingEntity(int buildingId) const { return _towers.Find(buildingId); }
     void SetBuildingRadiusByBuildingId(int buildingId, Fix newRadius);
 
-    // As the last pass found them; NoPoint when there was nobody.
+    // As the last pass found them; NoPoint when there was no enemy.
     Vector2d GetCloseEnemyPointByBuildingId(int buildingId) const { return _towers.Read(buildingId).ClosestPoint; }
     void ClearCloseEnemyPointByBuildingId(int buildingId);
     int GetNearbyEnemyCountByBuildingId(int buildingId) const { return _towers.Read(buildingId).NearbyEnemyCount; }

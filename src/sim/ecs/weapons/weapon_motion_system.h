@@ -21,13 +21,13 @@ class WeaponMotionSystem : public FixedUpdateSystemBase {
 public:
     explicit WeaponMotionSystem(Scope& match);
 
-    // By the rows of the source's player; without a row nothing happens. The weapon is there at once, so nobody calls
+    // By the rows of the source's player; without a row nothing happens. The weapon is there at once, so do not call
     // these during a walk over entities: a pass appends to WeaponHits::WeaponCommands.
     void AddWeaponById(int weaponId, const AddWeaponInfo& info);
     void AddWeaponByKey(std::string_view weaponKey, const AddWeaponInfo& info);
     void AddWeaponByConfig(const WeaponConfig* config, const AddWeaponInfo& info);
 
-    // The flash or swing of whoever fires; none for "empty".
+    // The flash or swing at a launch; nothing for "empty".
     void SpawnWeaponAttackEffect(std::string_view key, Vector3d position, Vector3d direction);
 
     // It moves and hurts no more. For the step of a pass that has this weapon.

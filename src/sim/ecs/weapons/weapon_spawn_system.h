@@ -11,12 +11,13 @@ class Scope;
 class World;
 
 // Brings weapons into the world and lays out their flights. A weapon is a WeaponDataComponent, a WeaponSourceComponent
-// and a FixedPosition. Whoever fires one asks WeaponMotionSystem.
+// and a FixedPosition. To fire one, ask WeaponMotionSystem.
 class WeaponSpawnSystem {
 public:
     explicit WeaponSpawnSystem(Scope& match);
 
-    // As that player's cards have made them. What is nobody's takes the rows of the lowest id, so that all peers agree.
+    // As that player's cards have made them. Without an owner it takes the rows of the lowest id, so that all peers
+    // agree.
     const Table<WeaponConfig>& WeaponsOf(int64_t playerId) const;
 
     Entity Spawn(const WeaponConfig& config, const AddWeaponInfo& info);

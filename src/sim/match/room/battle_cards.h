@@ -13,7 +13,7 @@ class StateHash;
 
 // A dealt card. Several may share a row.
 struct BattleCardDao {
-    int Id = -1;  // Unique in the match; -1: none.
+    int Id = -1;  // Unique in the match, or -1.
     const BattleCardConfig* Config = nullptr;
     RECORD(BattleCardDao, Id)
 };
@@ -22,7 +22,7 @@ struct BattleCardDao {
 enum class BattleCardState {
     Attack,     // It reaches the opponent.
     Self,       // It is meant for its own player.
-    Banned,     // It reaches nobody.
+    Banned,     // It has no effect.
     Reflected,  // It comes back to its own player.
 };
 BattleCardState GetBattleCardState(CardType card, CardType against);
@@ -47,14 +47,15 @@ public:
 
     const PlayerCards* Of(int64_t playerId) const { return _players.Find(playerId); }  // Null for a stranger.
 
-    // Puts a card of his hand into play, in place of the one that is, or takes that one back. False: he has none such.
+    // Puts a card of the player's hand into play instead of the present one, or takes that back. False: it is not in
+    // his hand.
     bool AddCardToPlaying(int64_t playerId, int cardId);
     bool RemoveCardFromPlaying(int64_t playerId);
 
-    // Before a settlement: whoever has not chosen plays any card of his hand. False: it is empty.
+    // Before a settlement: a player who has not chosen plays any card of his hand. False when that is empty.
     bool PlayAnyIfNone(int64_t playerId);
 
-    // After it: higher cards can be dealt from now on, and who has played draws one.
+    // After it: higher cards can be dealt from now on, and players who have played draw one.
     void GrowPool();
     void Replace(int64_t playerId);
 

@@ -153,7 +153,7 @@ void EnemyController::CheckGameOver() {
     if (outOfTime || (_counts.EnemyCount() == 0 && SpawnerCount() == 0)) _events.Dispatch<SET_GAME_OVER>(won);
 }
 
-// Also those that are done, as long as nobody has heard of it: the buffs of their wave end only then.
+// Also those that are done, until their end has been announced: the buffs of their wave end only then.
 void EnemyController::SaveGenerators(EntitiesSavingDao& save) const {
     for (const GeneratingWave& wave : _generatingWaves) {
         for (const EnemyGenerator& generator : wave.generators) save.enemy_generator_list.push_back(generator.Dao());

@@ -7,7 +7,8 @@
 class GameTimer;
 struct MapGrid;
 
-// Hands out the cells of an area in a fixed order, one for each enemy, and leaves out those on which none can stand.
+// Hands out the cells of an area in a fixed order, one for each enemy, and leaves out those on which no enemy can
+// stand.
 class BaseEnemyIndexGenerator {
 public:
     explicit BaseEnemyIndexGenerator(const MapGrid& land) : _land(land) {}

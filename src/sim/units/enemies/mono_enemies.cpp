@@ -56,7 +56,7 @@ MonoEnemyBase* MonoEnemies::Search(std::string_view key, int waveId, int bossId)
     return found == _enemies.end() ? nullptr : found->get();
 }
 
-// None of them brings another one while it acts.
+// A large enemy never spawns another one while it acts, so the list stays as it is.
 void MonoEnemies::Run(Fix now) {
     for (const auto& enemy : _enemies) enemy->OnMonoFixedUpdate(now);
     std::erase_if(_enemies, [](const auto& enemy) { return enemy->IsDestroyed(); });

@@ -20,7 +20,7 @@ public:
     // As a large one if there is a row of its key that is no boss. Those take no rates from their wave.
     void SpawnLargeOrSmall(const EnemySpawnTask& enemy);
 
-    // Among those whose rows have `need_search`; null when there is none.
+    // Among those whose rows have `need_search`, or null.
     MonoEnemyBase* Search(std::string_view key, int waveId, int bossId);
 
     // In the order of their coming.

@@ -117,7 +117,7 @@ bool MonoEnemyBase::Walk(Fix now) {
     return true;
 }
 
-// The nearest building within its reach; -1: none.
+// The nearest building within its reach, or -1.
 int MonoEnemyBase::GetAttackTargetIndex() {
     if (!_insideMap) return -1;
     const Vector2d place = OnGround(_currentPosition);

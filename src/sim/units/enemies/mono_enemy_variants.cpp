@@ -20,7 +20,7 @@
 
 namespace {
 
-// A field of the row's custom_args; empty where it has none.
+// A field of the row's custom_args, or "".
 std::string_view CustomText(const MonoEnemyConfig& config, int field) {
     for (const auto text : std::views::split(config.custom_args, '|')) {
         if (field-- == 0) return {text.begin(), text.end()};
@@ -67,7 +67,7 @@ private:
                std::ranges::count(_convertingEnemyList, enemy->EnemyConfigId) == 0;
     }
 
-    // One that nobody has seen yet keeps all but its kind; the others join the boss's wave.
+    // An enemy that is still hidden keeps all but its kind; the others join the boss's wave.
     void Convert(Entity other) {
         const bool hidden = _world.Get<const EnemyHideComponentData>(other).Hidden;
         const Entity converted = _match.Need<EnemySpawnerSystem>().SpawnEnemyById(
@@ -119,7 +119,7 @@ private:
         SelfDestroy();
     }
 
-    // Whoever of the two is worse off rises to the other's share of health.
+    // The one with the lower share of health rises to that of the other.
     void OnEnemySkill(Fix) override {
         MonoEnemyBase* partner =
             _match.Need<MonoEnemies>().Search(CustomText(_config, 0), Birth().WaveId, Birth().BossId + 1);
@@ -205,7 +205,7 @@ private:
     bool NeedStopWhenAttack() const override { return false; }
 
     // A count of 0 has not seen this one either, as in the first tick of a run that goes on. In a battle it stays:
-    // there the last town to fall wins, and none may outlast it.
+    // there the last town to fall wins, so this enemy must outlast them all.
     void AfterUpdate() override {
         if (_isBattle) return;
         if (_counts.EnemyCount() > 0 && _counts.InvincibleEnemyCount() >= _counts.EnemyCount()) SelfDestroy();

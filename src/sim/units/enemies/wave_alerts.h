@@ -18,7 +18,7 @@ struct EnemyGenerateConfig;
 
 // The line over the HUD, told when it changes.
 struct EnemyPromptArg {
-    std::string_view textKey;  // Empty: there is none.
+    std::string_view textKey;  // Empty: there is no alert.
     int seconds = 0;           // Until the next wave, where the text counts them.
     bool withSound = true;     // When it appears.
 

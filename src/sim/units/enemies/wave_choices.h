@@ -26,7 +26,7 @@ public:
     // player pays or gains.
     bool RequestBossEvent(int waveId, int offer) const;
 
-    // How many enemies the wave will have with that offer, or with none for -1.
+    // How many enemies the wave will have with that offer, or without an offer for -1.
     int EstimateEnemyCount(const EnemyGenerateConfig& wave, int offer) const;
 
     // The next wave of an endless run when it is near, else null; and letting the clock jump to it.

@@ -19,7 +19,7 @@ public:
 
     bool IsBuildingUnlocked(std::string_view buildingKey) const;
 
-    // Whether all players who are still there have what the next level of the headquarters needs. In a battle nobody
+    // Whether all players who are still there have what the next level of the headquarters needs. In a battle no player
     // waits for another.
     bool IsAllPlayerUnlockHeadquarter() const;
 

@@ -48,7 +48,7 @@ public:
     bool IsLabItemUnlocked(int id) const;
     bool PermitsNextHeadquarter(int64_t playerId, int level) const;  // The player's research, for the level after that.
 
-    // Null without such a row.
+    // Null for an unknown id.
     const LabItemConfig* GetLabItemConfigByIndex(int id) const { return _items.At(id); }
     const LabConfig* GetLabConfigByKey(std::string_view buildingKey) const;
 

@@ -94,7 +94,7 @@ void LevelTasks::CheckTaskStatus() {
     if (std::exchange(_line, line) != line) _cues.Tell<ON_TASK_LINE_CHANGE>(line);
 }
 
-// Whether he has completed it. One that makes no sense is finished without a reward.
+// Whether he has completed it. A task that cannot be understood is finished without a reward.
 bool LevelTasks::CheckTask(const TaskConfig& task, TaskLine& line) {
     const auto function = _functions.find(task.lambda);
     const bool lacksBuilding = task.key.starts_with("building_") && !_buildingRows.At(task.lambda_arg_0);

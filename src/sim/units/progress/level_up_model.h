@@ -58,7 +58,7 @@ public:
     bool SyncTotalExp(int64_t playerId, Fix total);  // Whether that was news.
     std::vector<GameEndExpScore> GetPlayerExpList() const;
 
-    int GetCurrentTask() const { return _dao.currentTask; }  // -1: none.
+    int GetCurrentTask() const { return _dao.currentTask; }  // Or -1.
     bool IsTaskFinished(int id) const;
     void SetCurrentTask(int id) { Change().currentTask = id; }
     void OnCurrentTaskFinished();

@@ -45,7 +45,7 @@ struct GENERATE_EXP_ICON_ON_BUILDING : EventWith<ExpIconArg> {};
 // What the screen shows of the level's tasks.
 struct TaskLine {
     bool visible = false;
-    int taskId = -1;  // -1: none has been looked at yet.
+    int taskId = -1;  // -1 before the first task.
     int count = 0;    // Of the row's complete_count.
     bool complete = false;
 

@@ -235,7 +235,7 @@ SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRan
     return hand;
 }
 
-// Each card names a unit and a tag that is new to it, so a unit that has all tags can get none.
+// Each card names a unit and a tag that is new to it, so a unit that has all tags gets no card.
 std::vector<FightUnitConstraintInfo> SoldierOffers::ListBuffTargets() {
     std::vector<FightUnitConstraintInfo> targets;
     for (SoldierGroupDao& group : _army.GetSoldierGroupList()) {

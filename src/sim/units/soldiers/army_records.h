@@ -110,7 +110,7 @@ struct InGameBuffDao {
 };
 
 struct DamageRecordDao {
-    std::string key;  // Of a unit, whoever owns it.
+    std::string key;  // Of a unit of any player.
     int64_t total_damage = 0;
     RECORD(DamageRecordDao, key, total_damage)
 };

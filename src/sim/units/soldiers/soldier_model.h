@@ -81,7 +81,7 @@ public:
     }
     FightUnit UnitOf(const SoldierGroupDao& group) const;
     FightUnit UnitOf(const DefenceTowerDao& tower) const;
-    std::string_view GetExtraTagByKey(std::string_view key, int64_t playerId = LocalPlayer) const;  // Empty: none.
+    std::string_view GetExtraTagByKey(std::string_view key, int64_t playerId = LocalPlayer) const;  // Or "".
     std::vector<const InGameBuffDao*> GetTargetInGameBuffList(std::string_view key,
                                                               int64_t playerId = LocalPlayer) const;
 
@@ -89,7 +89,7 @@ public:
     bool HasCardLeft(const InGameBuffConfig& card, std::string_view target, int64_t playerId = LocalPlayer) const;
     void RecordDamage(std::string_view key, int64_t damage);
 
-    int PeekFromDowngradeGroupList() const;  // -1: none.
+    int PeekFromDowngradeGroupList() const;  // Or -1.
     void PopFromDowngradeGroupList();
 
     // The local player's level-ups. Beyond the table its last row holds.

@@ -29,7 +29,7 @@ public:
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // Where nobody who sets out can stand: the places of the player's soldiers who stay, and the corners that have a
+    // Places that are taken: the places of the player's soldiers who stay, and the corners that have a
     // wall on every side.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;

@@ -208,7 +208,7 @@ void WeaponsLauncher::FireWeaponsOfNthAttack() {
     }
 }
 
-// For the player of each device, whoever owns the tower.
+// For the player of each device, also for towers of others.
 void WeaponsLauncher::EarnByChance(Fix now) {
     static const std::vector<ResourceKeyPair> OneInk = {{"ink", 1}};
     const BuffContainer& buffs = _tower.buffs;

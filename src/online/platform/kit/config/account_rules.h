@@ -107,7 +107,7 @@ struct AntiAddictionRelationConfig {
 
 struct AntiAddictionChannelConfig {
     bool isEnabled = false;
-    bool isEnableCADPA = false;  // Nobody below the age limit may enter.
+    bool isEnableCADPA = false;  // Players below the age limit may not enter.
     uint32_t cadpaAgeLimit = 12;
     bool useTiaoxiu = true;  // The limits follow the calendar of holidays and their make-up working days.
     std::vector<AntiAddictionRelationConfig> relationConfig;

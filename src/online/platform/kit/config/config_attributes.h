@@ -40,6 +40,6 @@ std::vector<ConfigAttribute> AttributesOf(T member) {
 namespace ChannelTags {
 
 std::vector<std::string_view> Tags();
-int GetTagIndex(std::string_view tag);  // In any case; -1 for what is none.
+int GetTagIndex(std::string_view tag);  // In any case; -1 for an unknown tag.
 
 }  // namespace ChannelTags

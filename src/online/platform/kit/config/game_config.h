@@ -33,7 +33,7 @@ struct DistroInfo {
 
     bool IsBlendDistro() const { return !SubDistroInfos.Empty(); }
 
-    // Of the first grant type that asks for a password; null when none does.
+    // Of the first grant type that asks for a password, or null.
     const PasswordAuthGrantType* GetPasswordAuth() const;
 
     RECORD(DistroInfo, Id, Name, GrantTypes, PayTypes, Profiles, Named(RealNameChannelConfig, "realNameConfig"),
@@ -48,7 +48,7 @@ struct GameConfig {
     std::string Id, Name, Version;
     DistroInfo Distro;
 
-    // Unknown where there is none, or its type names none.
+    // Unknown where there is no grant type, or its name is unknown.
     UniversalSdkType GetDefaultGrantTypeKey() const;
     UniversalSdkType GetDefaultPayTypeKey() const;
     std::optional<std::vector<UniversalSdkType>> GetAllGrantTypeKey() const;

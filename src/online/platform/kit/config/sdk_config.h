@@ -40,7 +40,7 @@ struct AgentConfigOf : AgentConfig {
 
     std::string vantorAgentName() const { return EnumName(vantorAgent); }
 
-    // Of the agent that stands in where a distribution has none of the kind.
+    // Of the agent that stands in where a distribution lacks one of the kind.
     static Config Empty() {
         Config config;
         config.vantorAgent = EmptyAgent;

@@ -10,7 +10,7 @@
 #include "settings.h"
 
 // The configurations of the distribution and of the project, from the read-only folder. Each is read when it is first
-// asked for, and all who ask share it.
+// asked for, and shared by all callers.
 class SdkConfigManager {
 public:
     static constexpr std::string_view GameConfigFile = "distroConfig.bytes", OldGameConfigFile = "abo.bytes";

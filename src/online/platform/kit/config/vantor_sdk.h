@@ -57,8 +57,8 @@ struct VantorStates {
     bool HasAgreePrivatePolicy = false;
     OrderedMap<std::string, std::string> States;
 
-    // New ones, saved at once, where there are none; a damaged file is kept as ".damaged". Throws when the file cannot
-    // be opened just now.
+    // New ones, saved at once, where they are missing; a damaged file is kept as ".damaged". Throws when the file
+    // cannot be opened just now.
     static VantorStates GetStates(const DataHelper& files);
     void SaveStates(const DataHelper& files) const;
     void ClearStates(const DataHelper& files);

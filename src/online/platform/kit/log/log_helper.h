@@ -29,7 +29,7 @@ struct LogData {
 // logs by engine/base/log.h.
 class LogHelper {
 public:
-    // A text, a number or none.
+    // A text, a number or nothing.
     struct Tag {
         Tag() {}
         Tag(const char* tag) : text(tag) {}             // NOLINT
@@ -87,6 +87,6 @@ class ServicesLog : public LogHelper {
 public:
     explicit ServicesLog(Scope& app) : LogHelper(app, SIZE_MAX, true) {}
 
-    // Takes over the records of a JSON array as they are, and shows none. Throws JsonError.
+    // Takes over the records of a JSON array as they are, and shows nothing. Throws JsonError.
     void ReadLog(std::string_view json);
 };

@@ -44,7 +44,7 @@ public:
     void DeleteKey(std::string_view key) { _values.Erase(key); }
     void Save() { _values.Flush(); }
 
-    // All preferences of the app, whoever wrote them. Those who keep some in a file of their own hear DataDeleted.
+    // All preferences of the app, whatever wrote them. Classes with a file of their own hear DataDeleted.
     void DeleteData();
     Event<> DataDeleted;
 

@@ -23,7 +23,7 @@ std::string ToJson(const T& data, bool isPretty = false) {
     return isPretty ? IndentJson(json) : json;
 }
 
-// None for an empty text and for null. Throws JsonError.
+// Nullopt for an empty text and for null. Throws JsonError.
 template <typename T>
 std::optional<T> ParseJson(std::string_view json, std::string_view source = "text") {
     std::optional<T> value;

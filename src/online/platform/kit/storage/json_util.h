@@ -25,7 +25,7 @@ std::string ToJson(const T& object) {
 // Logs when it is.
 bool IsEmptyContent(std::string_view content, const std::filesystem::path& path);
 
-// None for an empty file. Throws for one that is missing or damaged.
+// Nullopt for an empty file. Throws for one that is missing or damaged.
 template <typename T>
 std::optional<T> LoadJson(const DataHelper& data, const std::filesystem::path& path) {
     const std::string json = data.ReadFile(path);
@@ -37,7 +37,7 @@ void SaveJson(const DataHelper& data, const T& object, const std::filesystem::pa
     data.WriteObject(object, path);
 }
 
-// What `load` gives, or none when it finds damaged content, which is logged. All else that it throws passes.
+// What `load` gives, or nullopt when it finds damaged content, which is logged. All else that it throws passes.
 template <typename Load>
 std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load load) {
     try {
@@ -50,8 +50,8 @@ std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load
     return std::nullopt;
 }
 
-// None for a file that is missing, and for one that is empty or damaged, which is logged. Throws when the file cannot
-// be opened just now.
+// Nullopt for a file that is missing, and for one that is empty or damaged, which is logged. Throws when the file
+// cannot be opened just now.
 template <typename T>
 std::optional<T> LoadJsonWithCrypt(const DataHelper& data, const std::filesystem::path& path, std::string_view secret) {
     if (!data.Exists(path)) return std::nullopt;

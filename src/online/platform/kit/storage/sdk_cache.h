@@ -23,7 +23,7 @@ public:
     void SetString(std::string_view tag, std::string value);
     void Delete(std::string_view tag);
 
-    // An entry that cannot be read counts as none.
+    // An entry that cannot be read counts as absent.
     template <typename T>
     std::optional<T> GetObject(std::string_view tag) const;
     template <typename T>
@@ -41,7 +41,7 @@ public:
     virtual std::string LastLoginSuccessPassword() const { return ""; }
     virtual void SetLastLoginSuccessPassword(const std::string& /*password*/) {}
 
-    // The most recent first. Whoever changes the list in place saves it.
+    // The most recent first. After a change in place, call Save.
     std::vector<std::string>& UsedAccounts();
     void SetUsedAccounts(std::vector<std::string> accounts);
     void SaveUsedAccounts();
