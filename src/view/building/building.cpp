@@ -44,7 +44,7 @@ void Building::OnAdded() {
     _effects.Play("building_start");
     if (_phase != Phase::Open) return;
     _effects.Play("building_complete");
-    PlayAnimationClipByKey("born", true);  // A player who places buildings has slowed the scaled clock.
+    PlayAnimationClipByKey("born", true);  // Scaled time runs slowly while the player places buildings.
 }
 
 void Building::Follow(const BuildingDao& record) {

@@ -16,10 +16,10 @@ class BuildingCrew {
 public:
     BuildingCrew(Scope& scene, TileIndex tile);
 
-    // After a change of its state. Nobody comes for a short job.
+    // After a change of its state. For a short job no builder comes.
     void FollowWork(const BuildingDao& building);
 
-    // Those who gather for it, and a porter if its model has a spot for one.
+    // Shows its gatherers, and a porter if its model has a spot for one.
     void Open(const BuildingDao& building, const Model& model);
     void Close();
 

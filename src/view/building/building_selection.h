@@ -9,16 +9,16 @@ class Buildings;
 class EventBus;
 class Scope;
 
-// The building that the player has chosen, until he chooses otherwise or it ends: scene.Get<BuildingSelection>(). Who
-// shows something beside it listens to ON_BUILDING_SELECTED and ON_BUILDING_UNSELECTED.
+// The building that the player has chosen, until he chooses otherwise or it ends: scene.Get<BuildingSelection>(). What
+// is shown beside it follows ON_BUILDING_SELECTED and ON_BUILDING_UNSELECTED.
 class BuildingSelection {
 public:
     explicit BuildingSelection(Scope& scene);
 
-    // The view moves to one that is newly chosen. Null for none.
+    // The view moves to one that is newly chosen. Null clears the selection.
     void Select(Building* building);
 
-    // As if he had tapped on the building whose middle is on the tile, also when it is chosen already.
+    // As if the player had tapped on the building whose middle is on the tile, also when it is chosen already.
     void SelectAt(TileIndex tile);
 
     Building* Selected() const { return _life.Alive() ? _selected : nullptr; }

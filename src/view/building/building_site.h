@@ -31,7 +31,7 @@ private:
     const Model& _cube;
     Matrix4 _place;
     std::vector<Matrix4> _cubePlaces;  // Layer by layer, from the ground.
-    std::vector<double> _cubes;        // When each of those that stand was born.
+    std::vector<double> _cubes;        // When each of the standing cubes was born.
     double _end = 1e9;
 };
 

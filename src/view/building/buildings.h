@@ -10,14 +10,14 @@ class FrameSyncService;
 class MatchTables;
 struct BuildingArg;
 
-// The town on the screen. It makes and drops a Building on the match's cues, and hears them before whoever is entered
-// in the scene after it. How each one gets on it reads from the records, ten times a second.
+// The town on the screen. It makes and drops a Building on the match's cues, and hears them before all that the scene
+// gets after it. The state of each building it reads from the records, ten times a second.
 class Buildings : public Component {
 public:
     explicit Buildings(Scope& scene);
 
-    // The one whose middle is on the tile, and the first that a ray meets; null for none. To know later whether it is
-    // still there, keep an OwnerRef.
+    // The one whose middle is on the tile, and the first that a ray meets; null if there is none. To know later whether
+    // it is still there, keep an OwnerRef.
     Building* Find(TileIndex tile);
     Building* FindAlong(const Ray& ray);
 
@@ -44,7 +44,7 @@ private:
     std::unordered_map<TileIndex, Building> _buildings;
     double _nextLook = 0;
     BuildingDiscolorHandler _tints;
-    double _nextTintPass = 0;  // Unscaled: who places a building has slowed the other clock.
+    double _nextTintPass = 0;  // Unscaled: the other clock is slow while the player places a building.
     ObjectCrowd _crowd;
     ObjectCrowd _fields{false};  // Too low for anyone to miss their shadows.
 };

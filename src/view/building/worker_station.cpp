@@ -27,7 +27,7 @@ WorkerStation WorkerStations::Choose(const BuildingDao& building) {
     });
     if (tiles.empty()) return {};
 
-    // At the rim of a wood he is seen.
+    // At the rim of a wood the worker is seen.
     const auto isAtRim = [&](TileIndex tile) {
         return std::ranges::any_of(MapAlgorithms::NeighborOffsetList4,
                                    [&](TileIndex offset) { return _grid.IsWalkable(tile + offset, NavMap::Labor); });

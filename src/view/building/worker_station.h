@@ -10,7 +10,7 @@ class Random;
 class Scope;
 struct MapGrid;
 
-// Who brings in the wood or the stone that a building lives from, and where he finds it: none for other buildings.
+// The figure that brings in a building's wood or stone, and the tiles where it works. Empty for other buildings.
 struct WorkerStation {
     std::string figure;
     std::vector<TileIndex> tiles;

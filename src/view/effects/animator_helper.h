@@ -30,7 +30,7 @@ public:
 
     std::vector<AudioClipArray> audioClips;
     std::vector<Ref<ParticleSource>> particles;  // The model's own,
-    std::vector<ParticleData> particleDatas;     // and those of the scene's pools.
+    std::vector<ParticleData> particleDatas;     // and effects from the scene's pools.
     RECORD(AnimatorHelper, audioClips, particles, particleDatas)
 
     std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // For the model's owner.

@@ -25,7 +25,7 @@ public:
     // At once, from that source. One that is still giving off particles moves and goes on.
     void PlayParticleByKey(std::string_view key, int gun, const Matrix4& place);
 
-    // At once, from the first of so many sources that gives off none. Left out when all do.
+    // At once, from the first idle source among `maximumGuns`. Left out when all are busy.
     void PlayFromFreeGun(std::string_view key, int maximumGuns, const Matrix4& place);
 
 private:

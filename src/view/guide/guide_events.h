@@ -7,13 +7,13 @@
 
 class GuideMark;
 
-// What the player does on the screen of a match, for whoever teaches him. All on the scene's bus, as are the moves of
-// the camera (camera_events.h).
+// What the player does on the screen of a match, for the lessons. All on the scene's bus, as are the moves of the
+// camera (camera_events.h).
 
 struct ON_BUILDING_SELECTED : EventWith<const BuildingDao> {};
 struct ON_BUILDING_UNSELECTED : EventWith<const BuildingDao> {};
 
-// The building that he is about to place, and where.
+// The building that the player is about to place, and where.
 struct PlaceHolderArg {
     const BuildingConfig& config;
     TileIndex index;

@@ -4,7 +4,7 @@
 #include "engine/record/math_json.h"
 
 // A finger, or an arrow, that stays on an element, on an object of the world, or on a place there: the templates
-// "guide_finger" and "guide_arrow". Whoever makes one says on what before the frame ends.
+// "guide_finger" and "guide_arrow". Its maker sets the target before the frame ends.
 class GuideFinger : public Component {
 public:
     Ref<Object> followTarget;

@@ -6,8 +6,8 @@
 #include "engine/record/record.h"
 #include "engine/ui/controls/button.h"
 
-// What a lesson can point at. Four pairs share a number: whoever looks for one finds the other, and a template names
-// the one that stands first.
+// What a lesson can point at. Four pairs share a number: a search for one finds the other, and a template names the one
+// that stands first.
 enum class GuideMarkType {
     None = 0,
     ResourceIconInk = 5,
@@ -93,8 +93,8 @@ private:
 
 namespace GuideMarkUtil {
 
-// Marks what code makes from rows: a building's button has the building's key. Only while somebody is taught; a key
-// that no lesson knows marks nothing.
+// Marks what code makes from rows: a building's button has the building's key. Only during a lesson; a key that no
+// lesson knows marks nothing.
 void AddGuideMarkByKey(Object& object, std::string_view key);
 
 }  // namespace GuideMarkUtil

@@ -8,7 +8,7 @@
 // Where a finger begins or ends: on an element, on an object of the world, or on a place there.
 struct GuideFingerTarget {
     std::variant<Vector3, Ref<Object>> place;
-    float below = 0;  // So many pixels: what somebody drags shows above his finger.
+    float below = 0;  // In pixels: what the player drags is shown above his finger.
 
     Vector3 GetUIPosition(Scope& scene) const;  // A pixel of the screen.
 };

@@ -20,7 +20,7 @@ public:
     virtual bool IsBuildingStep() const = 0;
     virtual bool CanBuildAt(std::string_view building, TileIndex index) const = 0;
     virtual bool CanBuildWall(std::span<const TileIndex> pieces) const = 0;
-    virtual TileIndex TileUnlockTarget() const = 0;  // NoTile: none.
+    virtual TileIndex TileUnlockTarget() const = 0;  // NoTile when there is none.
 };
 
 // What a lesson allows on the screen of a match, and the elements that it can point at: scene.Get<GuideSystem>().
@@ -70,11 +70,11 @@ public:
     bool ControlBuildingPosition = true, ControlBuildingList = false;
     std::set<std::string> BuildingKeyList;
     std::string BuildingConfirmViewHints;     // Shown while a building is placed.
-    const GuideStepLimits* limits = nullptr;  // None without a lesson.
+    const GuideStepLimits* limits = nullptr;  // Null without a lesson.
 
-    RCLock LockGuideStep;  // Whoever holds it keeps the lesson waiting.
+    RCLock LockGuideStep;  // While it is held, the lesson waits.
 
-    // The youngest living mark of that type, or none.
+    // The newest living mark of that type, or null.
     Ref<GuideMark> GetGuideUIMark(GuideMarkType type) const;
 
 private:

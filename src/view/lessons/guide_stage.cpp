@@ -108,10 +108,10 @@ void GuideStage::Uncover(const GuideMark& mark) const {
         mark.markType == BuildingButton || mark.markType == MilitaryButton || mark.markType == ResearchButton;
     if (isMainButton && PlaceHolder()) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     panels.CloseAbove(mark.GetObject());
-    if (!mark.GetObject().IsActive()) {  // He reads another card.
+    if (!mark.GetObject().IsActive()) {  // The player reads another card.
         if (const auto hand = scene.Need<Scenes>().Find<LevelUpPanelBase>()) hand->OnSelectLab(-1);
     }
-    // A tap beside such a view would close it, but the light holds that back.
+    // A tap beside that view would close it, but the spotlight blocks such taps.
     const Vector2 middle = mark.GetObject().Get<RectTransform>()->WorldRect().Center();
     const auto view = FindAbove<UIViewBase>(scene.Need<Canvases>().Raycast(middle));
     if (view && view->clickClose && view != FindAbove<UIViewBase>(mark.GetObject())) view->Close();

@@ -52,7 +52,7 @@ public:
     static Vector3 PositionOf(TileIndex tile) { return {float(tile.x), 1, float(tile.y)}; }
     void FocusOn(TileIndex tile) const { camera.ForcedCameraFocusOn(PositionOf(tile), true); }
 
-    // Whoever teaches the player holds the view once, however often he says so.
+    // Not counted: one unlock releases the view, however often it was locked.
     void LockMoving(bool locked);
     void LockCamera(bool locked);  // Also its rotation and its distance.
 
@@ -60,7 +60,7 @@ public:
 
     const BuildingDao* BuildingAt(TileIndex tile) const;  // Null when none has its middle there.
     bool Stands(std::string_view building, TileIndex tile) const;
-    Ref<BuildingPlaceHolder> PlaceHolder() const;  // None while nothing is placed.
+    Ref<BuildingPlaceHolder> PlaceHolder() const;  // Null while nothing is placed.
     int EnemyCount() const;
     std::optional<TileIndex> EnemyHintTile() const;  // Where the arrow points that warns of enemies.
 

@@ -23,7 +23,7 @@ public:
     bool CheckWeakPrerequisite() const { return !_prerequisiteCallback || _prerequisiteCallback(); }
     bool CheckWeakForceFinished() const { return _forceFinishedCallback && _forceFinishedCallback(); }
 
-    // For whoever leads from step to step.
+    // For the level, which leads from step to step.
     void OnStepEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnEnter); }
     void OnStepBackEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnBackEnter); }
     void OnStepFinish() { Leave(&GuideStepBase::OnFinish); }

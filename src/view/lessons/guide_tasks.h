@@ -55,7 +55,7 @@ public:
     std::string GetTaskString(const GuideStage& stage) const override;
 
 private:
-    const std::string _content;  // With a place for the number of those that are left.
+    const std::string _content;  // With a placeholder for the number of enemies left.
 };
 
 class GuideStepTaskRepairBuilding : public GuideStepTaskBase {

@@ -67,7 +67,7 @@ void WeakGuideLevel::AddHints() {
     const auto hasFarm = [this] { return Note(FirstBuiltFarmTimeKey) > 0; };
 
     auto& start = Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak);
-    start.filterRaycast = false;  // He may also leave again.
+    start.filterRaycast = false;  // The player may also leave again.
     start.SetPrerequisite([this] { return Note("GAME_START_VIEW_SHOW_TIME") >= 0; });
     Add<GuideStepFingerClickButtonWithTooltip>(10, NoParent, BuildingButton, "weak_guide_dialog_4", Null)
         .SetPrerequisite([this] { return IsFarmMissing(); })
@@ -86,7 +86,7 @@ void WeakGuideLevel::AddHints() {
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
     goOn.SetPrerequisite([this] { return IsIdlyPaused(); });
     auto& army = Add<GuideStepFingerClickMilitaryButton>(50, NoParent, NullBreak);
-    // While he cannot pay for a level, the button only tells him what it costs.
+    // While the player cannot pay for a level, the button only shows the price.
     army.SetPrerequisite([this] { return IsArmyForgotten(); }).SetForceFinished([this] { return HasFoundArmy(); });
     for (GuideStepFingerClickButton* quiet :
          {&static_cast<GuideStepFingerClickButton&>(house), &tab, &static_cast<GuideStepFingerClickButton&>(confirm),
@@ -109,7 +109,7 @@ void WeakGuideLevel::AddEnemyHints() {
     Add<GuideStepFingerClickButton>(85, 84, FogSearchConfirmButton, TargetNullAction::NullBreak).filterRaycast = false;
     Add<GuideStepShowGuideDialog>(86, 85, std::vector<std::string>{"weak_guide_dialog_7"});
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
-    // Whoever opens a panel meanwhile is left alone there.
+    // No hints while the player has a panel open.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return IsFree(); });
 }
 

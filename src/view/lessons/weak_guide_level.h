@@ -4,8 +4,8 @@
 
 #include "view/lessons/guide_level.h"
 
-// Hints for newcomers on an ordinary map: where somebody seems stuck, a finger shows the way. Each is a chain of steps
-// that follow one another by their keys. What he has seen is kept with the run, and some of it with his account.
+// Hints for newcomers on an ordinary map: where the player seems stuck, a finger shows the way. Each is a chain of
+// steps that follow one another by their keys. What he has seen is kept with the run, and some of it with his account.
 class WeakGuideLevel : public Component {
 public:
     bool IsGuideStepFinished(int key) const;

@@ -15,7 +15,7 @@ Explorations::Explorations(Scope& scene)
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
-// He stands where the exploration began and looks to where it ends.
+// The scout stands where the exploration began and looks to where it ends.
 Explorations::Searcher::Searcher(Scope& scene, const PackSearchPoints& pack) : line(scene) {
     line.DrawLine(pack.points);
     const Vector3 start = MapAlgorithms::GetTilePositionByTileIndex(pack.points.front());

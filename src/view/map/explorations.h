@@ -7,7 +7,7 @@
 #include "sim/map/map_controller.h"
 #include "view/map/fog_search_line.h"
 
-// The explorations under way, of all players: a line around the land that each will open, and the man who went ahead.
+// The explorations under way, of all players: a line around the land that each will open, and the scout who went ahead.
 class Explorations : public Owner {
 public:
     explicit Explorations(Scope& scene);

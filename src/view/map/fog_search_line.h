@@ -14,7 +14,7 @@ class FogSearchLine : public Owner {
 public:
     explicit FogSearchLine(Scope& scene);
 
-    // In place of those before.
+    // Replaces the line drawn before.
     void DrawLine(std::span<const TileIndex> tiles);
     void DrawLine(std::span<const Vector3> points);
 

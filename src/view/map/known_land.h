@@ -18,7 +18,7 @@ public:
     int Width() const { return _shown.Width(); }
     bool IsShown(TileIndex tile) const { return _shown.Get(tile, false); }
 
-    // Whether the fog hides who is there. Nobody off the map is hidden.
+    // Whether the fog hides what is there. Off the map it hides nothing.
     bool Hides(Vector3 place) const {
         return !_shown.Get({int(std::floor(place.x + 0.5f)), int(std::floor(place.z + 0.5f))}, true);
     }

@@ -9,7 +9,7 @@
 enum class AnimationKey { BORN, CLICK_RESPONSE, SHAKE };
 
 // Short motions of what stands on a tile: a tree pops out of the ground, bounces under a finger or shakes under an axe.
-// Whoever draws the thing asks here how it stands.
+// The code that draws the thing asks here for its pose.
 class ProgramAnimationPlaySystem {
 public:
     explicit ProgramAnimationPlaySystem(const FrameClock& clock) : _clock(clock) {}

@@ -26,7 +26,7 @@ public:
     void PlayTween(std::string_view key, bool unscaled, float delay);
     void CompleteTweens() { _scaled = _risen = {}; }
 
-    // How the tweens have moved a thing of that size, seen from where it rests. None while it does.
+    // How the tweens have moved a thing of that size, seen from where it rests. Empty while it rests.
     std::optional<Matrix4> Tweened(float width, float height) const;
 
 private:

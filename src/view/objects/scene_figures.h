@@ -6,7 +6,7 @@
 class Scope;
 
 // The one crowd of a scene's small figures, which share a budget of vertices: scene.Get<SceneFigures>(). It is emptied
-// at ON_CAMERA_SETTLED; whoever asked for it before he began to listen to that event adds his figures then.
+// at ON_CAMERA_SETTLED: get it before you listen to that event, and add your figures when the event comes.
 class SceneFigures : public Owner {
 public:
     explicit SceneFigures(Scope& scene);

@@ -8,7 +8,7 @@
 #include "view/objects/object_crowd.h"
 
 // Base of the things on the map that are seen and can be touched: a model that hides and shows, takes on looks and
-// plays short animations. Whoever keeps it draws it, into a crowd with the others.
+// plays short animations. Its owner draws it, into a crowd with the others.
 class SceneObject : public Owner {
 public:
     SceneObject(const FrameClock& clock, const Model& model) : _model(&model), _animator(clock) {}

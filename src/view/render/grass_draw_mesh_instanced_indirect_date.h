@@ -14,8 +14,8 @@ class GrassDrawMeshInstancedIndirectDate {
 public:
     GrassDrawMeshInstancedIndirectDate(const GrassSystem& meadows, const Mesh& blade);
 
-    // `count` more blades, at most `randRadius` from the tile's middle on either axis. None while grass is switched
-    // off.
+    // `count` more blades, at most `randRadius` from the tile's middle on either axis. Does nothing while grass is
+    // switched off.
     void AddGrass(TileIndex tile, Quaternion rotation, Color color, int count, float scaleMin, float scaleMax,
                   float randRadius);
     void RemoveGrass(TileIndex tile);

@@ -31,7 +31,7 @@ public:
     // Wind and feet move all kinds again.
     void ResetGrassSettings();
 
-    // Where somebody trod the grass down when it was last drawn.
+    // Where people trod the grass down when it was last drawn.
     std::span<const Vector4> Feet() const { return _feet; }
 
 private:
@@ -54,7 +54,7 @@ private:
     std::array<Mesh, KindCount> _clusters;  // What stands on a tile.
     Material _material{"grass"};
     MapBlocks<Block> _blocks;
-    std::vector<Matrix4> _near;  // To the camera. Farther away nobody would see it.
+    std::vector<Matrix4> _near;  // To the camera. Farther away it could not be seen.
 
     Query<const Walker> _walkers;
     std::vector<Vector4> _feet;

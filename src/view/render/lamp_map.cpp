@@ -17,7 +17,7 @@ constexpr float BrightArea = 0.12f;  // So much glowing surface, some windows, m
 constexpr size_t MostFires = 48;
 constexpr float StepsOfLight = 1024;  // In that strength.
 
-// The texture holds the darkness, because a shader that is given none reads white. Lamps add up, but never glare.
+// The texture holds the darkness, because a shader without a texture reads white. Lamps add up, but never glare.
 Rgba DarknessFor(int32_t light) {
     const auto darkness = uint8_t(std::lround(255 * std::exp(-float(light) / StepsOfLight)));
     return {darkness, darkness, darkness, 255};

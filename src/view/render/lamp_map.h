@@ -25,7 +25,7 @@ public:
     void Light(TileIndex tile, const Model& model, const Matrix4& place);
     void PutOut(TileIndex tile);
 
-    // A fire that may move: told in each frame in which it burns. The first few dozen are seen, and none by day.
+    // A fire that may move: told in each frame in which it burns. The first few dozen are seen, but not by day.
     void Burn(Vector3 position, float strength);
 
     float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // Up to 1.

@@ -27,7 +27,7 @@ constexpr std::string_view DefaultBagIcon = "Icons/InGame/BagItems/bag_item_icon
 
 constexpr int ItemWithoutRow = -4;
 
-// Keys come from tables that a server delivers: none may lead out of the resources, and one that is too long for a
+// Keys come from tables that a server delivers: no key may lead out of the resources, and one that is too long for a
 // file's name is merely missing.
 std::optional<std::filesystem::path> FindResourceFile(const std::filesystem::path& resources, const std::string& path) {
     std::error_code noSuchFile;

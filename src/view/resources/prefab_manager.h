@@ -28,15 +28,15 @@ public:
     void LoadResourcePaths();
     bool IsLoaded() const { return _loaded; }
 
-    // None for an unknown key, and while the index is not loaded.
+    // Null for an unknown key, and while the index is not loaded.
     Ref<Object> GetPrefab(const std::string& key);
 
-    // Before a match: reads what it will ask for. After it: forgets the index, the templates, and the icons that nobody
-    // holds.
+    // Before a match: reads what it will ask for. After it: forgets the index, the templates, and the icons that are no
+    // longer in use.
     void LoadGameResources();
     void UnloadUnusedResources();
 
-    // These give none when there is no such file.
+    // These give an empty result when the file does not exist.
     Icon GetSprite(std::string_view path);
     Icon GetResourceIconSprite(std::string_view key);
     Icon GetCommonIconSprite(std::string_view key);

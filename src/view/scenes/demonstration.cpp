@@ -27,7 +27,7 @@ constexpr float FightRadius = 7, FightDepth = 3;
 constexpr float FollowSeconds = 1.2f;
 constexpr float SecondsAfterAFight = 4;  // To see the last one fall.
 
-// Where the enemies on known land are nearest to the town. Of two such places the view keeps to the one that it shows.
+// Where the enemies on known land are nearest to the town. Of two equally near the view keeps to the one that it shows.
 std::optional<Vector3> FindFight(const EnemyGrid& enemies, Vector3 town, Vector3 view) {
     const auto placeOf = [&](const QuadrantData& enemy) {
         return Vector3{float(enemy.Position.x), town.y, float(enemy.Position.y)};

@@ -12,12 +12,12 @@ class FrameSyncService;
 class GameTimer;
 class MatchTimers;
 
-// The match of a scene and where its frames come from: a room, or else the server beside it. Only who runs it asks for
-// this; screens have a MatchView.
+// The match of a scene and where its frames come from: a room, or else the server beside it. Only the code that runs
+// the match asks for this; screens have a MatchView.
 struct HostedMatch {
     HostedMatch(Scope& app, PreparedMatch next);
 
-    const std::shared_ptr<RoomLink> room;  // None for a match that is played alone.
+    const std::shared_ptr<RoomLink> room;  // Null for a match that is played alone.
     LocalServer server;                    // Runs a record again, if there is one.
     Match match;
 };

@@ -94,7 +94,7 @@ void AddPeople(Scope& scene) {
     scene.Make<Crowds>(scene);
 }
 
-// Those that concern the scene's own things. FrameRateChanger has the renderer's.
+// Applies the settings for the scene's own things. FrameRateChanger applies the renderer's.
 void FollowSettings(Scope& scene) {
     const auto apply = [&scene] {
         const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();

@@ -4,7 +4,7 @@
 #include "online/loading/loading_manager.h"
 #include "sim/script/script.h"
 
-// An app that has one lets it play in the player's place until he touches the screen.
+// If the app's scope has one, it plays in the player's place until he touches the screen.
 struct DemonstrationScript {
     Script script;
 };

@@ -55,13 +55,13 @@ public:
     const Settings& GetUserSettings() const;
     Settings LoadUserSettings() const;
 
-    // Raised by whoever has changed a preference. Listeners already get the new settings.
+    // Raised by the code that has changed a preference. Listeners already get the new settings.
     Event<> GameSettingsChangedAction;
 
     // The player's own choice: stored, in effect at once, and the end of all presets.
     void Choose(std::string_view key, std::string_view value);
 
-    // These two only write the preferences. A score of -1 means that the device has none.
+    // These two only write the preferences. A score of -1 means that the device was not measured.
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 
@@ -70,11 +70,11 @@ public:
     bool IsPresetOnTrial() const;
     void EndPresetTrial();
 
-    // Raises a preset that was lowered by a step, to find out whether the machine can draw that by now. False when none
-    // was, or the player has chosen.
+    // Raises a preset that was lowered by a step, to find out whether the machine can draw that by now. False when no
+    // preset was lowered, or the player has chosen.
     bool ResumePresetTrial();
 
-    // To the next cheaper preset, and a step back. In effect at once; false when there is no such step.
+    // To the next cheaper preset, and a step back. In effect at once; false at the end of the presets.
     bool LowerPreset();
     bool RaisePreset();
 

@@ -29,7 +29,7 @@ public:
     void Play(std::string_view key, std::optional<Vector3> position = {});
     void Play(int resourceId, Vector3 position);  // Any of the id's variants.
 
-    int GetAudioResourceIdByKey(std::string_view key) const { return _index.IdOf(key); }  // -1 for none.
+    int GetAudioResourceIdByKey(std::string_view key) const { return _index.IdOf(key); }  // -1 for an unknown key.
     bool IsAudio3D(std::string_view key) const;
 
     // Ends the music or the dialog's line at once; nothing for other types.

@@ -32,7 +32,7 @@ struct FolderProperties {
 struct AudioProperties : FolderProperties {
     std::string Key;
     const AudioMixerGroup* Group = nullptr;
-    std::optional<AudioClip> Clip;  // None when its file is of no use: then it is silent.
+    std::optional<AudioClip> Clip;  // Empty when its file cannot be used: then it is silent.
 };
 
 // All sounds that the index "sfx_paths" lists. They stay where they are.
@@ -43,7 +43,7 @@ public:
 
     const AudioProperties* Find(std::string_view key) const;
 
-    int IdOf(std::string_view idKey) const;  // -1 for none.
+    int IdOf(std::string_view idKey) const;  // -1 for an unknown key.
     std::span<const AudioProperties* const> VariantsOf(int id) const;
 
 private:

@@ -34,7 +34,7 @@ private:
     AudioManager::PlayingId _playingId = AudioManager::NotPlaying;
 };
 
-// The sounds that belong to a particle effect, by their keys, for whoever plays the effect.
+// The sounds that belong to a particle effect, by their keys, for the code that plays the effect.
 class ParticleAudioClips : public Component {
 public:
     std::vector<std::string> clips;

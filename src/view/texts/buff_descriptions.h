@@ -29,7 +29,7 @@ public:
 
     std::string GetGameBuffDescriptionByConfig(const GameBuffConfig& config, const Options& options = {}) const;
 
-    // Empty when there is no such row.
+    // Empty for an unknown id.
     std::string GetGameBuffDescriptionById(int id, const Options& options = {}) const;
 
     // Of a buff in a match, for the unit that it was given to.
@@ -48,7 +48,7 @@ public:
     // Of "all", "unit", a tag, a soldier group or a tower; else empty.
     std::string GetBuffUnitName(std::string_view target) const;
 
-    // "0" when there is no such weapon.
+    // "0" for an unknown weapon.
     std::string GetWeaponAtk(int weaponId) const;
 
     // "+20%" in the language's words.

@@ -36,6 +36,6 @@ struct AttributeTexts {
     std::vector<AttributeText> own, ofAttachedWeapons;
 };
 
-// What counts for who may take them, and what a new level changes.
+// The attributes that matter when a player chooses a unit, and those that a new level changes.
 AttributeTexts DescribeUnit(const UnitValues& unit);
 AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next);

@@ -24,7 +24,7 @@ class AttackerSystem : public System {
 public:
     explicit AttackerSystem(Scope& scene);
 
-    // He faces the target and strikes. What was still to come of his last blow is forgotten.
+    // The attacker faces the target and strikes. Callbacks still due from his last blow are dropped.
     void Attack(Entity attacker, Vector3 target, std::function<void()> onHit, std::function<void()> onFinish);
 
     void SetReadyToFight(Entity attacker, bool ready) { _world.Get<Walker>(attacker).SetBattleStance(ready); }

@@ -17,7 +17,7 @@ private:
     enum class CitizenState { STAY, MOVE_TO_TARGET, MOVE_TO_BUILDING };
     struct Citizen {
         CitizenState state = CitizenState::STAY;
-        bool isInside = false;  // The building that he went to.
+        bool isInside = false;  // The building that the citizen went to.
         bool leaves = false;    // For good, as soon as he is inside.
         TileIndex target;
         double stayEnd = 0;

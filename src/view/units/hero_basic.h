@@ -18,7 +18,7 @@ class HeroBasic : public Component {
 public:
     std::string model;
     float walk_speed = 10;     // Tiles a second.
-    Ref<Object> explaination;  // A label, shown while he is selected.
+    Ref<Object> explaination;  // A label, shown while the hero is selected.
     RECORD(HeroBasic, model, walk_speed, explaination)
     HANDLERS(HeroBasic, OnSelectBtnClicked)
 

@@ -16,15 +16,15 @@ public:
 
     explicit LaborSystem(Scope& scene);
 
-    // Shows a figure who goes from tile to tile of the list and works there. A building has one of a name; a second
-    // call does nothing.
+    // Shows a figure who goes from tile to tile of the list and works there. A building has one worker of a name; a
+    // second call does nothing.
     void ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles);
 
-    // Gives him other work, at `target`. One who was sent away stays, unless he is vanishing already.
+    // Gives the worker other work, at `target`. One who was sent away stays, unless he is vanishing already.
     void ResetWorkingList(std::string_view figure, TileIndex building, const std::vector<TileIndex>& workingTiles,
                           TileIndex target);
 
-    // He finishes what he is at and leaves. Without a name all of the building do.
+    // The worker finishes his work and leaves. Without a name all of the building's workers do.
     void HideWorkerByIndex(TileIndex building, std::string_view figure = {});
 
 private:
@@ -33,11 +33,11 @@ private:
         std::string figure;  // Its model, and the effect of its strokes.
         TileIndex building;
         std::vector<TileIndex> tiles;
-        TileIndex tile;  // Where he works.
+        TileIndex tile;  // Where the worker stands to work.
         StateMachineActor<LaborState> actor;
         double stateEnd = 0;
         double nextStroke = 0;
-        bool working = true;  // Until he is sent away.
+        bool working = true;  // Until the worker is sent away.
     };
     struct Worker {
         Walker& walker;

@@ -14,7 +14,7 @@ class TownPlaces {
 public:
     explicit TownPlaces(Scope& scene);
 
-    // One that is finished and whole, and if wanted one that people can enter; null when there is none.
+    // A finished, undamaged building, if wanted one that people can enter; null when the town has none.
     const BuildingDao* RandomBuilding(bool onlyWalkable);
 
     // On free ground not far from a building; the middle of the map when the town has none.

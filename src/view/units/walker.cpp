@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float DegreesPerSecond = 540;
-constexpr double LookSeconds = 0.5;  // Until he faces what he was told to look at.
+constexpr double LookSeconds = 0.5;  // Until a walker faces what it was told to look at.
 
 // The cells of Navigation lie around the corners of the tiles, where a building of two tiles has its middle.
 TileIndex CellAt(Vector3 position) { return {int(std::floor(position.x + 1)), int(std::floor(position.z + 1))}; }
@@ -76,7 +76,7 @@ Vector3 WalkerSystem::PlaceIn(TileIndex cell) const {
     return free > 0 ? sum / float(free) : Vector3{float(cell.x) - 0.5f, 1, float(cell.y) - 0.5f};
 }
 
-// In a building nobody is seen once he is through its wall.
+// In a building a walker is hidden once it is through the wall.
 bool WalkerSystem::IsSeenAt(Vector3 position) const {
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(position);
     return _grid.IsWalkable(BuildingOn(tile) < 0 ? tile : CellAt(position), NavMap::Labor);

@@ -68,7 +68,7 @@ struct Walker {
     double clipStart = 0;
     bool battleStance = false;
 
-    // For whoever keeps him: a clip has begun, or one that does not repeat is over.
+    // For the walker's owner: a clip has begun, or one that does not repeat is over.
     std::function<void(std::string_view clip)> on_ani_play_started, on_ani_play_finished;
     double startTold = -1, endTold = -1;  // Of the clips that began then.
 };
@@ -79,15 +79,15 @@ class WalkerSystem : public System {
 public:
     explicit WalkerSystem(Scope& scene);
 
-    // Sends him on the way that Navigation finds. To a tree or a rock he goes as near as he can still be seen.
+    // Along the way that Navigation finds. To a tree or a rock only as near as the walker can still be seen.
     void WalkTo(Walker& walker, TileIndex tile);
     void EnterBuilding(Walker& walker, TileIndex building,
-                       std::function<void()> finishedCall = {});  // Through its door, as he leaves it again.
+                       std::function<void()> finishedCall = {});  // Through its door, by which it also leaves.
 
-    // To the very place, if a way leads there; else `finishedCall` runs at once. False where nobody can go at all.
+    // To the very place, if a way leads there; else `finishedCall` runs at once. False for a blocked tile.
     bool WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall = {}, float delay = 0);
 
-    // Through the points, in the time that `stepCount` tiles take him.
+    // Through the points, in the time that `stepCount` tiles take.
     void WalkByPath(Walker& walker, std::span<const Vector3> path, int stepCount,
                     std::function<void()> finishedCall = {}, float delay = 0);
 

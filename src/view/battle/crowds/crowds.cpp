@@ -152,7 +152,7 @@ float Crowds::Flash(UnitFigure& figure, int health, Color color, float duration)
     return progress;
 }
 
-// The higher it flies, the further it falls on its back. Notes who will come down in water.
+// The higher it flies, the further it falls on its back. Notes which figures will come down in water.
 float Crowds::TiltInFlight(const UnitFigure& figure, const EnemyHitFlyComponent& flight) {
     const float tilt = std::clamp((figure.motion.position.y - CrowdGroundHeight) * TiltPerHeight, 0.0f, MostTilt);
     const bool drowns = _match.Read<MapGrid>().GetTerrainByIndex(TileAt(OnGround(flight.End))) == TileType::WATER;

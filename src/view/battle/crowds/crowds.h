@@ -18,7 +18,7 @@ class Crowds : public Owner {
 public:
     explicit Crowds(Scope& scene);
 
-    // Where an entity of the match was last drawn. None for one that is not in the picture.
+    // Where an entity of the match was last drawn. Null for one that is not in the picture.
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
@@ -32,7 +32,7 @@ public:
     const std::vector<HurtElite>& HurtElites() const { return _hurtElites; }
 
 private:
-    // The rules remove one who falls into water at once; his figure goes under by itself.
+    // The rules remove an enemy that falls into water at once; its figure sinks by itself.
     struct Drowning {
         UnitFigure figure;
         Vector3 bottom;
@@ -47,7 +47,7 @@ private:
     void ShowSoldiers();
     void ShowDrowning();
 
-    // The entity's figure after this frame's step. None when it is out of the picture.
+    // The entity's figure after this frame's step. Null when it is out of the picture.
     UnitFigure* Advance(Entity entity, const std::string& model, const FixedPosition& place,
                         const UnitAnimation& asked);
     float Flash(UnitFigure& figure, int health, Color color, float duration) const;
@@ -68,7 +68,7 @@ private:
 
     std::vector<HurtElite> _hurtElites;
     std::vector<UnitFigure> _figures;             // By the entity's index.
-    std::vector<Drowning> _overWater, _drowning;  // Who flew towards it in the last frame, and who has arrived.
+    std::vector<Drowning> _overWater, _drowning;  // Flying towards water in the last frame; sinking in it.
 
     // Of this frame.
     CatchUpWatch _ticks;

@@ -85,7 +85,7 @@ void BossEntrance::LockView(bool locked) {
         lock->SetLocked(locked);
 }
 
-// While nobody sees it, it does not answer either.
+// While it is invisible, it takes no input either.
 void BossEntrance::FadeInterface(float alpha) {
     CanvasGroup& group = CanvasGroup::Of(CanvasUtil::GameCanvas(_scene)->GetObject());
     group.interactable = alpha > 0;

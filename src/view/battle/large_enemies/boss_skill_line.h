@@ -4,7 +4,7 @@
 #include "engine/object/component.h"
 #include "engine/record/math_json.h"
 
-// A band between two bosses who share their health. It comes as the template "boss_skill_line", which ends it.
+// A band between two bosses that share their health. It comes as the template "boss_skill_line", which ends it.
 class BossSkillLine : public Component {
 public:
     float width = 0.35f;

@@ -8,13 +8,13 @@
 class MatchView;
 class Templates;
 
-// Shows the large enemies and bosses of the match, each as an object of its own. Whatever the match does with them,
-// these are there as long as those.
+// Shows the large enemies and bosses of the match, each as an object of its own. An object exists exactly as long as
+// its enemy, whatever the match does with that.
 class LargeEnemies : public Component {
 public:
     explicit LargeEnemies(Scope& scene);
 
-    // None for one that is not shown yet, or no longer.
+    // Null for one that is not shown yet, or no longer.
     Ref<LargeEnemy> Find(Entity body) const;
 
 private:

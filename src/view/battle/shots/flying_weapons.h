@@ -23,7 +23,7 @@ public:
 private:
     // What the weapons of a row look like.
     struct Look {
-        const Model* model = nullptr;  // None for a blow.
+        const Model* model = nullptr;  // Null for a blow.
         bool burns = false;            // It has a spot "lamp".
         float trailLength = 0, trailWidth = 0;
         Color trailColor;
@@ -31,7 +31,7 @@ private:
     // What the screen keeps beside a weapon.
     struct Shot {
         Entity entity;
-        const Look* look = nullptr;  // None while it is not in flight.
+        const Look* look = nullptr;  // Null while it is not in flight.
         Fix pace = 1;                // Of its flight as drawn.
         Vector3 muzzleOffset;        // From where the match starts it to where it is seen to leave.
         float roll = 0;              // Degrees about the vertical, so that no two that fall or lie look alike.
@@ -67,7 +67,7 @@ private:
     Random _random;
     std::unordered_map<const WeaponConfig*, Look> _looks;
     std::vector<Shot> _shots;     // By the entity's number.
-    std::vector<size_t> _flying;  // Numbers of those.
+    std::vector<size_t> _flying;  // Indices into `_shots`.
     ObjectCrowd _crowd;
     TrailSystem _trails;
 };

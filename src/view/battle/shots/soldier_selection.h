@@ -16,8 +16,8 @@ struct SelectableComponentData {
 };
 
 // Which soldiers the player has chosen, and which are encouraged: scene.Need<SoldierSelection>(). A soldier keeps both
-// through a change of level and loses them by death; who joins a chosen group is chosen too. An id without a living
-// soldier is ignored.
+// through a change of level and loses them by death; one that joins a chosen group is chosen too. An id without a
+// living soldier is ignored.
 class SoldierSelection : public Component {
 public:
     explicit SoldierSelection(Scope& scene);

@@ -14,12 +14,12 @@ class MatchView;
 struct Model;
 
 // Marks on the ground where soldiers are going: scene.Need<SoldierTargetEffectSystem>(). Each soldier has a marker on
-// the cell that he was sent to, until he stands there. Placeholders show where a group would stand while it is dragged.
+// the cell that is his target, until he stands there. Placeholders show where a group would stand while it is dragged.
 class SoldierTargetEffectSystem : public Component {
 public:
     explicit SoldierTargetEffectSystem(Scope& scene);
 
-    // Every soldier of the match gets one by himself. A second for an id changes nothing.
+    // Every soldier of the match gets a marker automatically. A second call for an id changes nothing.
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
@@ -30,7 +30,7 @@ public:
 
 private:
     struct Mark {
-        std::optional<SoldierCell> cell;  // None while it is hidden.
+        std::optional<SoldierCell> cell;  // Empty while it is hidden.
         int width = 1;
         Color color;
     };

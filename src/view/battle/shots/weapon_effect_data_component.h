@@ -7,7 +7,7 @@
 class WeaponEffectDataComponent : public Component {
 public:
     float Duration = 1;
-    float StartTime = 0;  // Whoever makes the object sets it.
+    float StartTime = 0;  // Set by the code that makes the object.
     RECORD(WeaponEffectDataComponent, Duration, StartTime)
 
 private:

@@ -10,8 +10,8 @@
 class EnemyAttackHintIcon;
 struct MapGrid;
 
-// Shows where enemies will come out of the fog: an arrow for each such place, and red tiles. A place stays while the
-// match reports it, and for two more reports. The arrows give way to the fight itself, and to one another.
+// Shows where enemies will come out of the fog: an arrow for each place, and red tiles. A place stays while the match
+// reports it, and for two more reports. The arrows give way to the fight itself, and to one another.
 class EnemyHitsView : public Component {
 public:
     // The places, and whether the enemies are on the map already. Else a wave is announced.

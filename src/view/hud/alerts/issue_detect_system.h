@@ -38,7 +38,7 @@ struct IssueData {
     void OnFocusOnPosition(Scope& scene, Vector3 position) const;
 };
 
-// All issues of the moment, ten times a second of the match. Who keeps one copies it.
+// All issues of the moment, ten times a second of the match. A listener that keeps one copies it.
 struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<const IssueData*>> {};
 
 // Looks for what a player could overlook: the hall can grow, buildings are hit, a few enemies are left somewhere.

@@ -6,7 +6,7 @@
 
 struct OnBuildingHurtArg;
 
-// Lets those sides of the screen flash red behind which a building is being hit.
+// Lets the sides of the screen flash red behind which a building is being hit.
 class UIRedAreaPanel : public Component {
 public:
     float autoHideDuration = 0.6f, fadeDuration = 0.3f;  // Unscaled seconds.

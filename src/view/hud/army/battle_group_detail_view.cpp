@@ -137,7 +137,7 @@ void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>
     }
 }
 
-// Those who live of those that it should have, and how buffs changed that number.
+// The living soldiers out of the group's full number, and how buffs changed that number.
 void BattleGroupDetailView::ShowSoldierCount(const SoldierGroupDao& group) {
     const auto& match = GetScope().Need<MatchView>();
     const int own = group.CountAtLevel();

@@ -15,7 +15,7 @@ class GroupBtn : public Component {
 public:
     static constexpr float FillSeconds = 0.5f;
 
-    // Pale red when half of the health is gone, dark when nobody is left.
+    // Pale red when half of the health is gone, dark when no soldier is left.
     static Color TintForHealth(float health);
     static Color Tinted(Color color, Color tint) { return {color.r * tint.r, color.g * tint.g, color.b * tint.b}; }
     static std::string LevelText(int level) { return "Lv." + std::to_string(level + 1); }

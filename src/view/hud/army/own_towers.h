@@ -6,8 +6,8 @@ class MatchView;
 struct BuildingDao;
 struct DefenceTowerDao;
 
-// The local player's towers of a kind that stand in the town, without those of his allies.
+// The local player's towers of a kind that stand in the town, without those of allies.
 std::vector<const BuildingDao*> OwnTowers(const MatchView& match, const DefenceTowerDao& kind);
 
-// What they have left of their health together, from 0 to 1. It is 1 when there are none.
+// The share of their health that they have left together, from 0 to 1. Without towers it is 1.
 float HealthOf(const std::vector<const BuildingDao*>& towers);

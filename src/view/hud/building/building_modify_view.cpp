@@ -15,7 +15,7 @@
 
 namespace {
 
-// The gains or the costs, first those of each day.
+// The gains or the costs, the daily ones first.
 std::vector<ResourceKeyPairMark> MarksOf(const ResourceBalance& balance, bool gains) {
     std::vector<ResourceKeyPairMark> marks;
     for (const bool isPerHour : {true, false}) {

@@ -6,7 +6,7 @@
 #include "view/ui/framework/screens/panel_base.h"
 
 // Shows what upgrading, removing or repairing some buildings costs and brings, and does it when the player confirms.
-// The buildings are tinted meanwhile. What happens to them, and to his stock, is seen here within a moment.
+// The buildings are tinted meanwhile. The view soon follows what happens to them and to the stock.
 class BuildingModifyView : public PanelBase {
 public:
     Ref<Label> titleText, confirmDesc;
@@ -37,7 +37,7 @@ private:
     double _lastUpdateTime = 0;
 };
 
-// Lets the player confirm an operation. Those for all include the neighbours of the same kind.
+// Lets the player confirm an operation. Ask...All includes the neighbours of the same kind.
 namespace BuildingOperations {
 
 void AskUpgrade(Scope& scene, TileIndex building);

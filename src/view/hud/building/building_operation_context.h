@@ -8,10 +8,10 @@
 
 // What the player can do to his buildings once BuildingModifyView has shown him what that changes.
 struct BuildingOperationContext {
-    std::string_view textKeys;  // Those of its title, its description and its lists begin so.
+    std::string_view textKeys;  // The common prefix of the keys of its title, description and lists.
     bool showObtain = false;
     bool showModify = false;           // What the buildings bring from then on.
-    bool shouldCheckResource = false;  // Else he may always confirm.
+    bool shouldCheckResource = false;  // Else the player may always confirm.
 
     ResourceBalance (OrderBalances::*balance)(const std::vector<TileIndex>& buildings) const;
     bool (BuildingRequests::*order)(const std::vector<TileIndex>& buildings);

@@ -11,7 +11,7 @@ public:
 
     void SetName(std::string_view name) { nameText->SetText(name); }
     void SetLevel(std::string_view level) { levelText->SetText(level); }
-    void SetBuildPriority(int priority);  // -1 when it waits for nobody.
+    void SetBuildPriority(int priority);  // -1 when it waits for no worker.
 
     RECORD(UIBuildingName, nameText, levelText, priorityText)
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-// False when nobody can set out for the tile.
+// False when the tile cannot be explored now.
 bool Offer(Scope& scene, TileIndex tile) {
     std::optional<Exploration::Offer> offer = scene.Need<MatchView>().Read<Exploration>().GetOffer(tile);
     if (!offer) return false;

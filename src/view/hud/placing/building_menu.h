@@ -15,13 +15,13 @@ class BuildingMenu : public Owner {
 public:
     explicit BuildingMenu(Scope& scene);
 
-    // The keys of the tabs: "all", and then those in which he has researched something, as the table begins them.
+    // The keys of the tabs: "all", then the categories with a researched building, in the table's order.
     std::vector<std::string> GetCategories() const;
 
-    // Those of a category that he may build, researched or for free.
+    // Those of a category that the player may build, researched or for free.
     std::vector<const BuildingConfig*> GetBuildings(std::string_view category) const;
 
-    // Why he cannot begin to place it; empty when he can.
+    // Why the player cannot begin to place it; empty when he can.
     std::string WhyNot(const BuildingConfig& building) const;
 
     bool IsBuildingTabNew(const BuildingConfig& building) const;

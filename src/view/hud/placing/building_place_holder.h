@@ -20,8 +20,8 @@ public:
     TileIndex Index() const { return _index; }
     void MoveTo(TileIndex index);
 
-    // Its own width, that of the land around it and that of its buffs' reach. Without `showConfirm` nobody is asked to
-    // confirm: somebody drags it about.
+    // Its own width, that of the land around it and that of its buffs' reach. Without `showConfirm` there are no
+    // buttons to confirm with: the player drags it about.
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
     // Tiles count from its middle. One that it does not have is ignored.
@@ -58,7 +58,7 @@ private:
 
     MatchView* _match = nullptr;
     TileIndex _index;
-    bool _canBuild = true;  // Until somebody says otherwise: one that is only dragged about is not red.
+    bool _canBuild = true;  // Until SetCanBuildState: one that is only dragged about is not red.
     GroundTiles _innerTiles, _outerTiles;
     Mesh _lines, _buffReach, _influences;
     Material _lineMaterial{"line", Blend::Mixed}, _influenceMaterial{"line", Blend::Mixed};

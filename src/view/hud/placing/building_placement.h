@@ -18,7 +18,7 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // In place of what he is placing. It begins at `start` if the player drags buildings, else in the middle of the
+    // In place of what is being placed. It begins at `start` if the player drags buildings, else in the middle of the
     // view. Outside of lessons that is the nearest place where it can stand, and the view goes with it.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 

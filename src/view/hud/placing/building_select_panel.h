@@ -22,7 +22,7 @@ public:
 
     void OnCategoryButtonClicked(const std::string& category);
 
-    // Null for none. A second tap on the chosen one begins to place it.
+    // Null clears the choice. A second tap on the chosen one begins to place it.
     void OnBuildingBtnClicked(const BuildingConfig* building);
 
     void OnStartBuildingBtnClick();

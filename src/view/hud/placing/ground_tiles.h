@@ -6,7 +6,7 @@
 #include "engine/draw/draw_list.h"
 #include "sim/math/vectord.h"
 
-// Coloured squares on the ground, one a tile, until they are painted anew. Whoever keeps them draws them.
+// Coloured squares on the ground, one a tile, until they are painted anew. Their owner draws them.
 class GroundTiles {
 public:
     GroundTiles();

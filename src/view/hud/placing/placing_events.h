@@ -15,10 +15,10 @@ struct OnDisableConfirmBtnArg {
 struct ON_DISABLE_BPH_CONFIRM_BTN : EventWith<const OnDisableConfirmBtnArg> {};
 struct ON_ENABLE_BPH_CONFIRM_BTN : EventWithout {};
 
-// Whether he can give it up.
+// Whether the player can cancel.
 struct ON_DISABLE_BPH_CANCEL_BTN : EventWithout {};
 struct ON_ENABLE_BHP_CANCEL_BTN : EventWithout {};
 
-// What he does with the building that he is placing.
+// What the player does with the building that he is placing.
 struct ON_CONFIRM_BUILD_BUILDING : EventWithout {};
 struct ON_CANCEL_BUILD_BUILDING : EventWithout {};

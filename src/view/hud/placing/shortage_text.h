@@ -5,5 +5,5 @@
 class Scope;
 struct ResourceShortage;
 
-// The first resource that the player lacks, and how much of it. Empty when he lacks none.
+// The first resource that the player lacks, and how much of it. Empty when nothing is lacking.
 std::string ShortageText(const Scope& scope, const ResourceShortage& shortage);

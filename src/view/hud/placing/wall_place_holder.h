@@ -42,7 +42,7 @@ public:
 private:
     struct WallMovement {
         TileIndex index;
-        TileIndex moveDir;  // From the piece before; none for the first.
+        TileIndex moveDir;  // From the piece before; zero for the first.
     };
 
     void Created() override;

@@ -46,6 +46,6 @@ private:
     void AddBubble(const ChatMessage& message);
     void ShowRedPoint(bool shown) const;
 
-    const ChatMessages* _messages = nullptr;  // None in a match without others.
+    const ChatMessages* _messages = nullptr;  // Null in a match without others.
     std::deque<Ref<ChatMessageHolder>> _chatBubbleQueue;
 };

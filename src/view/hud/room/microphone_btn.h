@@ -41,5 +41,5 @@ private:
     VoiceHelper* _voice = nullptr;
     Ref<TalkIconView> _talkIcon;
     Tween _leftCountTween;
-    std::optional<float> _volume;  // Of the game, which is quiet while he talks.
+    std::optional<float> _volume;  // Of the game, which is quiet while the player talks.
 };

@@ -5,7 +5,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A player of the room: whether he is there, and how he does.
+// A player of the room: whether he is connected, and his score.
 class OnlineUserInfoCard : public Component {
 public:
     Ref<Image> PlayerIcon, PlayerNetworkStatusIcon, PlayerLostIcon;

@@ -76,7 +76,7 @@ void OpponentInfoView::DrawBuildings() {
     }
 }
 
-// As many dots in each block as he has enemies there.
+// One dot for each enemy in a block.
 void OpponentInfoView::DrawEnemies() {
     constexpr int BlocksAcross = 10;
     const std::string* enemies = _battle->GetEnemyMapByPlayerId(_playerId);

@@ -11,8 +11,8 @@
 
 class BattleManager;
 
-// The town of the one against whom the local player stands, as he tells of it: a small picture, drawn anew every
-// second.
+// The town of the local player's opponent, as the opponent's device reports it: a small picture that is drawn anew
+// every second.
 class OpponentInfoView : public Component {
 public:
     Ref<Label> NameText;
@@ -23,7 +23,7 @@ public:
     // Of the theme.
     std::string HeadquarterColor, HealthBuildingColor, DamageBuildingColor, EnemyColor;
 
-    void ChangePlayerId(int64_t playerId);  // -1 for nobody.
+    void ChangePlayerId(int64_t playerId);  // -1 without an opponent.
     void RenderTotalAtOnce();
 
     static TileIndex ScaleIndex(TileIndex index, float scale);

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/math/vector.h"
 
-// Shows what the players of a room do to each other: where one points, and what he refuses.
+// Shows what the players of a room do to each other: where one points, and which request he refuses.
 class RoomNews : public Owner {
 public:
     explicit RoomNews(Scope& scene);

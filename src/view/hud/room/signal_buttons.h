@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// A signal was let go of over the screen. Whoever shows the land there sends it.
+// A signal was dropped on the screen. The view that shows the land there sends it.
 struct TrySendSignalArg {
     Vector2 ScreenPosition;
     int SignalId = 0;

@@ -10,7 +10,7 @@
 class MatchView;
 
 // What the buttons share that lead to the next level of the army and of the town. A bar fills as the player gathers
-// what the level costs. When he has it, the button calls him until he has looked; before that it shows what he lacks.
+// what the level costs. When he has it, the button beckons until he has looked; before that it shows what is lacking.
 class LevelUpBtn : public Component {
 public:
     Ref<ProgressBar> bar;
@@ -20,9 +20,9 @@ public:
 protected:
     struct State {
         bool isAllowed = false;  // By the lesson.
-        bool isPaid = false;     // He has only to choose.
+        bool isPaid = false;     // Only the choice is left.
         bool isEnough = false;
-        std::optional<float> progress = {};  // None leaves the bar.
+        std::optional<float> progress = {};  // Empty leaves the bar as it is.
     };
 
     // A new level has to be gathered for from the start.
@@ -46,7 +46,7 @@ private:
 
     double _lastUpdateTime = 0;
     bool _active = false;
-    bool _newInfoChecked = false;  // He has looked since the last level.
+    bool _newInfoChecked = false;  // The player has looked since the last level.
 };
 
 class MilitaryBtn : public LevelUpBtn {

@@ -30,7 +30,7 @@ private:
     bool _isComplete = false;
 };
 
-// Shows the level's tasks in such a line. A lesson has none, and the line is its own.
+// Shows the level's tasks in that line. A lesson has no such tasks, and fills the line itself.
 class LevelTaskLine : public Component {
 public:
     Ref<UIGuideTaskItem> item;

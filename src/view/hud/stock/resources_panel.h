@@ -12,9 +12,9 @@
 class MatchView;
 struct BuildingConfig;
 
-// The stock along the rim of a match: what the player has, what a day brings, and who is free to work. It looks ten
-// times a second. A gain is counted when the icons that fly here have arrived, and what a building costs pulses while
-// the player places it.
+// The stock along the rim of a match: what the player has, what a day brings, and how many workers are free. It looks
+// ten times a second. A gain is counted when the icons that fly here have arrived, and what a building costs pulses
+// while the player places it.
 class ResourcesPanel : public Component {
 public:
     // Of a static resource, which the town holds and no day changes. What stands beside its number is its counter.
@@ -33,7 +33,7 @@ public:
     float ResourceIconFlyingTime = 1.3f;
     Vector2 TextChangeHolderPositionOffset;  // Of the text that counts a change away, from the middle of the number.
 
-    // The counter into which icons of a resource fly; none for one that is not shown.
+    // The counter into which icons of a resource fly; null for one that is not shown.
     Ref<RectTransform> GetTargetTransformByKey(std::string_view key) const;
 
     // What it takes to build one and to keep it.

@@ -14,8 +14,8 @@ struct ResourceKeyPairFloat {
     float count = 0;
 };
 
-// What a building or a tile has just given or taken: it pops up over it, rises and fades. Whoever makes one tells it
-// the change before the frame ends.
+// What a building or a tile has just given or taken: it pops up over it, rises and fades. Its maker sets the change
+// before the frame ends.
 //
 //     icons.Show<UIResourceModifiedView>("res_modified_view", building, {}).view->SetResourcePair({"wood", -25});
 class UIResourceModifiedView : public Component {
@@ -36,7 +36,7 @@ public:
     // Over another place than the one it was made for. Several over one building each wait a little longer.
     void SetResourcePair(const ResourceKeyPair& diff, const IconAnchor& anchor, Vector3 offset, float delay);
 
-    // These stay until what they hang over goes, or somebody takes them away.
+    // These stay until what they hang over goes, or the caller destroys them.
     void SetResourcePairDontDestroy(const ResourceKeyPair& diff, const IconAnchor& anchor, Vector3 offset);
     void SetResourcePairFloatDontDestroy(const ResourceKeyPairFloat& diff, const IconAnchor& anchor, Vector3 offset);
 

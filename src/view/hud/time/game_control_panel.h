@@ -19,7 +19,7 @@ public:
     RECORD(PlayBtn, btnImage, icon, slowText, playingColor, pauseColor)
 };
 
-// The player's pause and speed. With others in the match nobody changes them.
+// The player's pause and speed. In a match with others they are fixed.
 class GameControlPanel : public Component {
 public:
     std::vector<int> timeScale = {1, 2, 3};      // Ascending.

@@ -104,7 +104,7 @@ void GuideLevelFarmland::AddExercise(GuideSteps& steps, const GuideTask& task, c
     using enum BuildingTypeType;
     steps.Add<GuideStepTaskStarted>(task);
     steps.Add<GuideStepShowBuildingConfirmViewHints>(goal);
-    steps.Add<GuideStepClosePanel>();  // He may have opened the list again already.
+    steps.Add<GuideStepClosePanel>();  // The player may have opened the list again already.
     Say(steps, {std::move(words)});
     steps.Add<GuideStepFingerClickButtonForceBreakWhenBackEnter>(BuildingButton, TargetNullAction::NullBreak);
     steps.Add<GuideStepFingerClickBuildingCategory>(BuildingCategoryFood, BuildingTabFarm);

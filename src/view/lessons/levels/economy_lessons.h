@@ -18,12 +18,12 @@ private:
     void OnGuideFailed() override {}
 };
 
-// First he is shown what two places would bring; then he looks for better ones himself.
+// First the player is shown what two places would bring; then he looks for better ones himself.
 class YieldLesson : public LessonLevel {
 protected:
     void OpenYieldLesson();
 
-    // He drags the building to a place, and is told of what it would bring there.
+    // The player drags the building to a place, and is told what it would bring there.
     static void ShowYieldAt(GuideSteps& steps, const std::string& key, TileIndex tile, GuideMarkType mark,
                             std::string tip);
     static void BeginShowing(GuideSteps& steps) { steps.Add<GuideStepSetBphConfirmInteractable>(false, false); }

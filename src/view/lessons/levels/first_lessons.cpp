@@ -242,7 +242,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepShowUI>(hud.MilitaryButton);
     steps.Add<GuideStepEnableMilitaryBtn>(true);
     Say(steps, {"guide_dialog_soldier_level_up_0", "guide_dialog_soldier_level_up_1"});
-    // Quick fingers take the group before they are told to, and the next offer has none.
+    // A quick player takes the group before he is told to, and the next offer has no group.
     const auto hasGroup = [this] { return Stage().match.Read<SoldierModel>().GetSoldierGroupById(0) != nullptr; };
     steps.Add<GuideStepForceClickMilitaryButton>("guide_dialog_soldier_level_up_2", Null).SetForceFinished(hasGroup);
     Tip(steps, SoldierLevelUpResource, "guide_dialog_soldier_level_up_cost", Bottom);

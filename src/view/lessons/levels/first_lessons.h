@@ -4,7 +4,7 @@
 
 // The three maps that a new player sees before the menu.
 
-// A great town falls: he watches.
+// The player watches a great town fall.
 class GuideLevelIntro : public LessonLevel {
 public:
     int GetGuideLevel() const override { return 3; }
@@ -18,7 +18,7 @@ private:
     GuideSteps _lastView;
 };
 
-// He looks around, has the hall rebuilt, builds, and learns to steer the time.
+// The player looks around, has the hall rebuilt, builds, and learns to steer the time.
 class GuideLevel1 : public LessonLevel {
 public:
     int GetGuideLevel() const override { return 1; }
@@ -30,7 +30,7 @@ private:
     void OnGuideFailed() override { OfferAgain(1); }
 };
 
-// He explores, walls himself in, raises soldiers, and wins his first fight.
+// The player explores, walls himself in, raises soldiers, and wins his first fight.
 class GuideLevel2 : public LessonLevel {
 public:
     int GetGuideLevel() const override { return 2; }

@@ -31,9 +31,9 @@ protected:
     static void ChooseBuilding(GuideSteps& steps, GuideMarkType category, GuideMarkType tab);
     static void PlaceBuilding(GuideSteps& steps, const std::string& key, TileIndex tile);
 
-    // He pays for a new level of his army, and takes a card that brings a unit.
+    // The player pays for a new level of his army, and takes a card that brings a unit.
     void TakeArmyCard(GuideSteps& steps, GuideMarkType card) const;
-    bool HasPaidForArmyCard() const;  // Then he sees no price, even if he has closed the cards.
+    bool HasPaidForArmyCard() const;  // Then no price is shown, even if the cards were closed.
 };
 
 template <typename Task, typename... Arguments>

@@ -20,7 +20,7 @@ void PostGroup(GuideSteps& steps, int group, TileIndex post) {
     steps.Add<GuideStepMoveSoldier>(post, group, false);
 }
 
-// He drags a tower or a trap out of its button, and has it built there.
+// The player drags a tower or a trap out of its button, and has it built there.
 void PlaceTower(GuideSteps& steps, const std::string& key, TileIndex tile) {
     steps.Add<GuideStepLockCameraMoving>(true);
     steps.Add<GuideStepCameraFocus>(tile);

@@ -161,7 +161,7 @@ void GuideStepDragBuildDefenceTower::OnEnter() {
     finger.moveTime = 1.5f;
 }
 
-// He has put it away again, and may look elsewhere by now.
+// The player has put the building away again, and may look elsewhere by now.
 void GuideStepDragBuildDefenceTower::OnBackEnter() {
     Stage().FocusOn(_targetIndex);
     Stage().LockMoving(true);

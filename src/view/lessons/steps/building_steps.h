@@ -151,7 +151,7 @@ class GuideStepHideBuildingConfirmViewHints : public GuideStepAction {
     void Act() override { Stage().guide.BuildingConfirmViewHints.clear(); }
 };
 
-// All that may be built from now on. What the player is still placing, and may no longer, he puts away.
+// All that may be built from now on. If the player is placing one that is no longer allowed, that is cancelled.
 class GuideStepControlBuildingList : public GuideStepActionOnce {
 public:
     explicit GuideStepControlBuildingList(std::set<std::string> keys) : _buildingKeys(std::move(keys)) {}

@@ -42,7 +42,7 @@ void GuideStepCameraFocusOnEnemyHint::OnEnter() {
     GuideStepCameraFocus::OnEnter();
 }
 
-// It aims at the end from wherever the view is by then, so that nobody else's zoom is undone.
+// Each frame starts from the current distance, so that no other zoom is undone.
 Tween ZoomOutFully(const GuideStage& stage, const Owner& owner, float seconds) {
     return stage.tweens
         .Run(owner, 0.0f, 1.0f, seconds,

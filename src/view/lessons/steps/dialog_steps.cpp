@@ -50,7 +50,7 @@ void GuideStepShowUITips::OnEnter() {
     ShowTip(*mark);
 }
 
-// What he has closed since is opened by an earlier step.
+// What the player has closed since is opened by an earlier step.
 void GuideStepShowUITips::OnBackEnter() {
     if (FindShown())
         OnEnter();
@@ -66,7 +66,7 @@ void GuideStepShowUITips::ShowTip(const GuideMark& mark) {
     tip->OnManuallyClose = [this] { OnFinishDialog(); };
 }
 
-// An alert takes the place of the tip. Nobody could close that any more, so it comes back after it.
+// An alert replaces the tip. Only closing the tip ends the step, so the tip comes back after the alert.
 void GuideStepShowUITips::OnUpdate() {
     const UIViewSystem& views = Stage().views;
     if (views.IsViewVisible<ToolTipsView>() || views.IsViewVisible<CommonAlterView>() ||

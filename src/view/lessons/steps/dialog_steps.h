@@ -212,7 +212,7 @@ private:
     const bool _enable;
 };
 
-// How the player places buildings: he can change it later, as a hint then tells him.
+// How the player places buildings: he can change it later, as a hint says.
 class GuideStepShowOperationSelectionPanel : public GuideStepBase {
 public:
     void OnUpdate() override;

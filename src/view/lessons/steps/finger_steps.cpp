@@ -121,7 +121,7 @@ void GuideStepFingerClickBuildBuilding::OnEnter() {
     On<ENTER_BUILDING_PLACE_HOLDER>([this](const PlaceHolderArg&) { finished = true; });
 }
 
-// A quick tap has chosen another building, or none. From here he could not choose again.
+// A quick tap may have changed the chosen building. The player could not choose again in this step, so it breaks.
 void GuideStepFingerClickBuildBuilding::OnUpdate() {
     GuideStepFingerClickButtonWithTooltip::OnUpdate();
     const Ref<GuideMark> mark = FindMark(markType);

@@ -21,7 +21,7 @@ protected:
     void OnEnter() override;
     void OnBackEnter() override;
 
-    // The target; the step has ended when there is none.
+    // The target; null when there is none, which ends the step.
     Ref<GuideMark> PointAtMark();
     void ListenToMark();
     void ShowTip(const Ref<GuideMark>& mark, const std::string& key, TipDirection direction);

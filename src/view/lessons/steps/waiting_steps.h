@@ -56,7 +56,7 @@ private:
     const GuideMarkType _markType;
 };
 
-// Whoever has closed the army's cards is shown the way back to them.
+// A player who has closed the army's cards is shown the way back to them.
 class GuideStepWaitForArmyCard : public GuideStepWaitForMark {
 public:
     using GuideStepWaitForMark::GuideStepWaitForMark;

@@ -5,7 +5,7 @@
 
 struct BattleCardReport;
 
-// Before a wave, the player's card meets that of his opponent. What that has done is told in a message after it.
+// Before a wave, the player's card meets that of his opponent. A message afterwards tells what the cards have done.
 class BattleCardPlayView : public Component {
 public:
     Ref<BattleCard> PlayingCard;
@@ -39,5 +39,5 @@ private:
     std::string _message;
 };
 
-// The same in words: who has done what to whom.
+// The same in words: which player's card did what to whom.
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report);

@@ -15,7 +15,7 @@ public:
 
     Tween PlayCardBornAnimation();
 
-    // The card strikes its target: none when it is banned. `counter` is the other card when that counters this one.
+    // The card strikes its target, null when it is banned. `counter` is the other card when that counters this one.
     Tween PlayCardEffectAnimation(RectTransform& card, Ref<RectTransform> target, Label& text,
                                   Ref<RectTransform> counter);
 

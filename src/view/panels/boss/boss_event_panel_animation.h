@@ -14,7 +14,7 @@ public:
 
     void PlayBornAnimation() override;
     void PlayShowAnimation() override;
-    void PlaySpecialAnimation1() override;  // He speaks; while the panel still comes his bubble comes with it.
+    void PlaySpecialAnimation1() override;  // The boss speaks. While the panel opens, his bubble comes with it.
     void PlaySpecialAnimation2() override;  // and falls silent.
     bool IsReferenceValid() const override;
 

@@ -3,7 +3,7 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// Deals a hand of cards while somebody looks in from the side, and turns between the page on which the player chooses
+// Deals a hand of cards while a figure looks in from the side, and turns between the page on which the player chooses
 // and that on which he confirms.
 class LevelUpPanelAnimation : public SimplePanelAnimation {
 public:

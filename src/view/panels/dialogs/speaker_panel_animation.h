@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/complex_panel_animation.h"
 
-// Panels on which somebody speaks: as soon as they are there he sways, and his words stand in a bubble.
+// Panels with a speaker, who sways once the panel is open. His words stand in a bubble.
 class SpeakerPanelAnimation : public ComplexPanelAnimation {
 public:
     struct RoleModule {

@@ -14,7 +14,7 @@ namespace {
 
 constexpr char Waiting[] = "等待网络连接中…";
 
-// The room may be gone already, and with it what it knew of him.
+// The room may be gone already, and with it what it knew of the player.
 bool HasLeft(ErrorKind error) {
     return error == ErrorKind::SUCCESS || error == ErrorKind::NO_ROOM || error == ErrorKind::NO_USER_BATTLE_RECORDS;
 }

@@ -16,7 +16,7 @@ class GameOverContentItem : public Component {
 public:
     Ref<Label> TitleText, ScoreText, MultiplierText;
 
-    // The score may be shown in sprites, and may bring experience for the pass; null: none.
+    // The score may be shown in sprites. Without a `battleExpRule` it brings no experience for the pass.
     void Init(std::string_view title, int baseScore, float multiplier, const BattleExpRulesConfig* battleExpRule = {},
               bool isEndless = false, std::string spriteTag = {});
 

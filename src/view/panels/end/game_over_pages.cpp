@@ -51,7 +51,7 @@ Task<> GameOverPages::UploadScore() {
     CallOutcome<OnGameEndReply> answer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
     try {
         answer = co_await PlayerScope(GetScope()).Need<MatchResults>().Send(*_result, Hints::Shown);
-    } catch (const AbsentError&) {  // He has signed out. It is sent when he returns.
+    } catch (const AbsentError&) {  // The player has signed out. It is sent when he returns.
     }
     if (answer.Succeeded())
         ShowScore(answer.reply);

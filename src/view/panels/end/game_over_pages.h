@@ -22,7 +22,7 @@ public:
     Ref<Label> BattlePassCount;
     Ref<Object> rewardPanelTrans, rewardItemHolder, EmptyRewardTab;
 
-    // Sends it, and shows what the backend answers. Without a result, nobody is paid, and the page says why.
+    // Sends it, and shows what the backend answers. Without a result there is no reward, and the page says why.
     void Begin(std::optional<GameEndResult> result, std::string_view whyNone = {});
     Task<> UploadScore();
     void ShowScore(const OnGameEndReply& reply);

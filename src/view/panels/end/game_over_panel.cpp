@@ -36,7 +36,7 @@ Task<> GameOverPanel::Init(bool win) {
     pages->Begin(_result, isPlayBack ? "回放不计分" : "没有登录，这局不计分");
 }
 
-// Without an account nobody is paid. The run of a player who has signed out meanwhile waits for him.
+// Without an account there is no reward. The run of a player who has signed out meanwhile waits for him.
 Task<> GameOverPanel::FinishMatch() {
     const auto& match = GetScope().Need<MatchView>();
     if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())

@@ -11,5 +11,5 @@
 // A factor that changes nothing is left out.
 bool IsScoreShown(const ScoreUnit& line);
 
-// "Enemies sent back: 512". `place` is the player's among all who have contributed, where that is told.
+// "Enemies sent back: 512". `place` is the player's among all who have contributed, if that is known.
 std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::optional<size_t> place);

@@ -39,7 +39,7 @@ void GameStartView::OnStart() {
     ShowReRoll();
 }
 
-// He may also have the hall repaired himself.
+// The view also closes when the player has the hall repaired himself, which starts the clock.
 void GameStartView::Updated() {
     if (!GetScope().Need<MatchView>().Read<GameTimer>().TimeFreeze()) Close();
 }

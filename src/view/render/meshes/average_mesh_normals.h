@@ -4,8 +4,8 @@
 #include "engine/record/record.h"
 #include "view/render/meshes/mesh_filter.h"
 
-// Writes into each vertex's colour the average normal of all vertices at its place. Along those a shader can blow up a
-// mesh with hard edges without tearing it.
+// Writes into each vertex's colour the average normal of all vertices at its place. Along these normals a shader can
+// blow up a mesh with hard edges without tearing it.
 class AverageMeshNormals : public Component {
 public:
     Ref<MeshFilter> meshFilter;  // By default that of its own object.

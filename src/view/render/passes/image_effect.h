@@ -11,7 +11,7 @@
 class ImageEffect : public Component {
 public:
     RenderFeature::Stage renderPassEvent;  // When it is drawn.
-    int cameraType = GameCamera;           // In whose pictures.
+    int cameraType = GameCamera;           // For which cameras.
     int renderPassInput = DepthInput;      // What it needs of the scene.
 
     virtual bool CheckCanExecute() const { return true; }

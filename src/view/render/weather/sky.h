@@ -38,5 +38,5 @@ private:
     const EnvironmentController* _environment = nullptr;
     const FrameSyncService* _frames = nullptr;
     std::optional<WeatherBlend> _blend;
-    std::vector<Ref<WeatherBase>> _weathers;  // For each of the schedule; none while it is not live.
+    std::vector<Ref<WeatherBase>> _weathers;  // One for each of the schedule; null while it is not live.
 };

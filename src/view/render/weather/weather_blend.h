@@ -16,8 +16,8 @@ struct WeatherShaderConfig {
     RECORD(WeatherShaderConfig, weatherKey, targetShaderKeys, targetValues)
 };
 
-// Leads each such float to the largest value that a live weather asks for, or back to 0. They are 0 before and after
-// it.
+// Leads each of those floats to the largest value that a live weather asks for, or back to 0. Before and after its life
+// they are 0.
 class WeatherBlend {
 public:
     // A configuration that repeats a key or lacks values is logged and left out.

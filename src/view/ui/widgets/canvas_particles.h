@@ -20,7 +20,7 @@ public:
     CanvasParticles() { raycastTarget = false; }
 
     void Play();
-    void Stop();  // Those that fly live on.
+    void Stop();  // Particles in flight live on.
     bool IsPlaying() const;
 
     void Paint(Painter& painter) override;

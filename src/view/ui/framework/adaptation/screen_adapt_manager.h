@@ -24,7 +24,7 @@ public:
     bool isLockPadLayout = false;
     bool isLockMobileLayout = false;  // Wins over the other.
 
-    // The last one that was created. A scene that has none gets one.
+    // The last one that was created. A scene without one gets one.
     static ScreenAdaptManager& Of(Scope& scope);
 
     bool IsPadLayout() const { return _isPadLayout; }

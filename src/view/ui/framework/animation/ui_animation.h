@@ -11,8 +11,8 @@
 // How a screen, a list entry or a group of the HUD comes, goes and answers. It stands on the same object as the screen,
 // which only says when. All of it runs on unscaled time.
 //
-// Play... is for those who do not care when it ends; Do... gives the tween, or none. Neither calls the other unless a
-// derived class says so.
+// Play... is for callers that need not know when it ends; Do... gives the tween, which may be empty. Neither calls the
+// other unless a derived class says so.
 class UIAnimation : public Component {
 public:
     float destroyDelayTime = 0;  // So long the owner lives on after the death has begun.

@@ -37,11 +37,11 @@ public:
     // While a flag is set, the clip of its name plays beside the others.
     void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }
 
-    // Kept for whoever chooses the clips; 0 until it is set.
+    // Kept for the code that chooses the clips; 0 until it is set.
     void SetNumber(const std::string& name, double value) { _numbers[name] = value; }
     double GetNumber(const std::string& name) const { return _numbers.contains(name) ? _numbers.at(name) : 0; }
 
-    // Of the first of that name; 0 when there is none.
+    // Of the first of that name; 0 for an unknown name.
     float GetAnimationClipLength(std::string_view clip) { return Player().Length(clip); }
 
 private:

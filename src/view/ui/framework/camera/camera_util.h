@@ -23,7 +23,7 @@ public:
     // What lies under a pixel at a height.
     Vector3 GetScreenWorldPosition(Vector2 pixel, float height) const;
 
-    // For a pixel off the screen the one at its border where the line from the middle leaves it; none for others.
+    // For a pixel off the screen: where the line to it from the middle crosses the border. Empty for one on the screen.
     std::optional<Vector2> AdjustInsideScreenPosition(Vector2 pixel) const;
 
 private:

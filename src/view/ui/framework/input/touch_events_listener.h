@@ -8,7 +8,7 @@
 class Canvases;
 class Pointers;
 
-// Who is asked first when a finger touches the screen.
+// The order in which listeners are asked when a finger touches the screen.
 namespace TouchEventPriorities {
 inline constexpr int CAMERA_MOVEMENT_PRI = 1;
 inline constexpr int BUILDING_SELECT_PRI = 2;
@@ -34,12 +34,12 @@ public:
     // False when the priority is taken.
     bool ListenTouchEventsByPriority(int priority, const Owner& owner, TouchEventDelegate callback);
 
-    // One an owner: a second changes nothing.
+    // One an owner: a second call changes nothing.
     void ListenPinchGesture(const Owner& owner, PinchGestureDelegate callback);
     void ListenRotationGesture(const Owner& owner, RotationGestureDelegate callback);
     void ListenClickGesture(const Owner& owner, ClickGestureDelegate callback);
 
-    // For those that stop listening before they end.
+    // For listeners that stop listening before they end.
     void EraseListeningTouchEvent(int priority);
     void EraseZoomGestureListener(const Owner& owner);
     void EraseRotationGestureListener(const Owner& owner);

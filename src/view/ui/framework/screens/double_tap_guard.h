@@ -5,7 +5,7 @@
 #include "engine/ui/core/element_part.h"
 
 // Swallows the taps on its element for a moment after it has appeared. The second half of a double tap would else close
-// what the first has opened, or answer a question that nobody has read.
+// what the first has opened, or answer a question that the player has not read.
 class DoubleTapGuard : public ElementPart {
 public:
     float seconds = 0.25f;

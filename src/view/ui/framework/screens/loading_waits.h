@@ -8,12 +8,12 @@
 class CommonUiUtil;
 class FrameClock;
 
-// Counts who waits, so that the loading window stays until the last wait has ended or run out of time.
+// Counts the waits, so that the loading window stays until the last wait has ended or run out of time.
 class LoadingWaits {
 public:
     explicit LoadingWaits(Scope& app);
 
-    // A wait without a waiter is ended by whoever else has none.
+    // A wait with an empty `waiter` is ended by any End with an empty one.
     void Begin(const OwnerRef& waiter, float seconds, Object& parent);
     void End(const OwnerRef& waiter);
 

@@ -41,7 +41,7 @@ public:
     bool IsPanelVisible(std::type_index panelType) const { return bool(_panelStack.Find(panelType)); }
     bool CurrentHasPanelShow() const { return !_panelStack.IsEmpty(); }
 
-    // Counted: a holder returns when the last who hid it releases it.
+    // Counted: a holder returns when each call that hid it has been matched by a release.
     void HideGameUI(const Ref<RectTransform>& uiHolder);
     void ReleaseGameUI(const Ref<RectTransform>& uiHolder);
 

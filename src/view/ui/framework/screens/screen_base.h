@@ -20,7 +20,7 @@ public:
     void Close();
     bool IsClosed() const { return _closed; }
 
-    // Before anything else of the closing, for those who keep track of what is open.
+    // Raised before anything else of the closing, for the stacks that keep track of open screens.
     Event<> closing;
 
     // On the scene's bus, until the screen is destroyed.

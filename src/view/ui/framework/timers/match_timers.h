@@ -47,7 +47,7 @@ public:
         _delayActions.push_back({owner, std::move(action)});
     }
 
-    // For whoever runs the match, after each of its updates.
+    // For the code that runs the match, after each of its updates.
     void AfterTicks();
 
 private:

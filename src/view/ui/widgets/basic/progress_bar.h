@@ -12,7 +12,7 @@ class ProgressBar : public Component {
 public:
     Ref<Image> filled_image, advance_image;
 
-    // Colours of the theme. Those of the bar go at even steps from empty to full; with none it keeps its own.
+    // Colours of the theme. Those of the bar go at even steps from empty to full; if empty, it keeps its own.
     std::vector<std::string> colorGradient;
     std::string up_color, down_color;  // Pure green and red without one.
 

@@ -9,7 +9,7 @@ class SliderBar : public Component {
 public:
     Ref<Button> SliderBtn;
     Ref<Image> FillImage;
-    int PageCount = 0;  // The gaps between its stops; below 1 there are none.
+    int PageCount = 0;  // The gaps between its stops; below 1 there are no stops.
     Event<> OnRatioChanged;
 
     // From 0 to 1. Set by the game it may lie between two stops; the handle then shows the nearer.

@@ -3,7 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/screen_base.h"
 
-// A card that nobody keeps track of. Its button sends it away.
+// A card that no stack keeps track of. Its button closes it.
 class ConfirmCloseView : public ScreenBase {
 public:
     Ref<Button> ConfirmBtn;

@@ -6,7 +6,7 @@
 // Marks the object of the HUD from which flying icons hang, and other things that belong to a place in the world.
 class FlyingIconHolder : public Component {
 public:
-    // The one that was created last in this scene, or none.
+    // The one that was created last in this scene, or null.
     static Ref<FlyingIconHolder> In(Scope& scene) { return scene.Get<Latest>().holder; }
 
 private:

@@ -14,8 +14,8 @@ struct SceneIcon {
     Ref<T> view;
 };
 
-// The bars, icons and labels over the things of a match: scene.Get<SceneIconSystem>(). Who asks for one keeps its
-// number and feeds what it shows. Offsets are in the world.
+// The bars, icons and labels over the things of a match: scene.Get<SceneIconSystem>(). The caller keeps the number of
+// its icon and feeds what it shows. Offsets are in the world.
 class SceneIconSystem : public Owner {
 public:
     explicit SceneIconSystem(Scope& scene);
@@ -57,7 +57,7 @@ public:
     template <typename T>
     SceneIcon<T> Show(const std::string& key, const IconAnchor& anchor, Vector3 offset, Ref<Object> parent = {});
 
-    // The icon's follower, to move what hangs over a place; none when it has gone.
+    // The icon's follower, to move what hangs over a place; null when it has gone.
     Ref<UISceneFollower> Find(int tag) const;
 
     // One that has gone by itself is no matter.

@@ -7,7 +7,7 @@
 #include "engine/object/object.h"
 #include "engine/record/math_json.h"
 
-// What an icon hangs over: an object, or a place, which may be somebody's. The icon ends with either.
+// What an icon hangs over: an object, or a place, which may have an owner. The icon ends with the object or the owner.
 struct IconAnchor {
     IconAnchor(Object& followed) : object(followed) {}
     IconAnchor(Vector3 place) : position(place) {}
@@ -19,7 +19,7 @@ struct IconAnchor {
 };
 
 // Keeps its element over an object or a point of the world: a bar, an icon, a hint. It ends with the object that it
-// follows, or fades after a time. Whoever creates one sets its fields before the frame ends.
+// follows, or fades after a time. Its creator sets its fields before the frame ends.
 class UISceneFollower : public Component {
 public:
     // Also moves one that hangs there already.
@@ -74,5 +74,5 @@ private:
     Vector3 _screenPoint;
 };
 
-// On the scene's bus. Every follower raises it, also one that nobody gave a tag: compare more than the tag.
+// On the scene's bus. Every follower raises it, also one without a tag: compare more than the tag.
 struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};

@@ -6,7 +6,7 @@
 
 class Scope;
 
-// Lines that show over whatever is open, and go by themselves. Any scope will do; a scene without a canvas shows none.
+// Lines that show over whatever is open, and go by themselves. Any scope will do; without a canvas nothing is shown.
 namespace HintView {
 
 // Why something cannot be done: the key of a text, or a sentence that stands in the code in Chinese.

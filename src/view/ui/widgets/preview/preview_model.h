@@ -15,7 +15,7 @@ public:
     float yaw = 0;
     float rotateSpeed = 0;  // Above 0 it lowers the yaw.
 
-    // Nothing happens when the model has no such clip.
+    // Does nothing when the model lacks the clip.
     void Play(std::string_view clipName);
 
     // A frame. False when it looks as before.

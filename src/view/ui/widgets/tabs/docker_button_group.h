@@ -20,14 +20,14 @@ public:
     Event<int> OnDockerIndexChanged;
     Event<DockerBtnActionType> OnDockerActionChanged;  // After it, for a button with a DockerBtnHelper.
 
-    // Its index is the number of those before it.
+    // Its index is the number of buttons before it.
     void RegisterHandle(Button& button);
 
     // The current one is told again only when it is forced.
     void SetCurrentSelectIndex(int index, bool force = false);
     void OnClicked(int index, bool force = false) { SetCurrentSelectIndex(index, force); }
 
-    // -1 for none.
+    // -1 while nothing is selected.
     int GetCurrentSelectIndex() const { return _currentIndex; }
     int GetLastIndex() const { return _lastIndex; }
 

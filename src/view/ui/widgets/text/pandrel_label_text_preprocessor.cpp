@@ -34,7 +34,7 @@ size_t LengthOfLinkText(std::string_view rest, std::string_view kind) {
     return rest.size();
 }
 
-// The link that `text` begins with. Where there is none, `skipped` may grow to what need not be looked at again.
+// The link that `text` begins with. Without one, `skipped` may move past what need not be searched again.
 std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& form, size_t& skipped) {
     if (!text.starts_with(form.name)) return {};
     const std::string_view behindName = AfterBlanks(text.substr(form.name.size()));

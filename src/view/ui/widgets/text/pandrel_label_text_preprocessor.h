@@ -16,7 +16,7 @@ public:
 
     std::string PreprocessText(std::string_view text);
 
-    // Empty for an empty id, none for one that is unknown.
+    // "" for an empty id, nullopt for an unknown one.
     std::optional<std::string> GetLinkInfoByLinkId(std::string_view id) const;
 
     // The steps. A text whose own link has an id like ours is reported, for a tap could mistake it.

@@ -110,7 +110,7 @@ void RichTextHelper::Scan(std::u32string_view parsed) {
     }
 }
 
-// Its length, or 0 where none stands.
+// The length of the tag at that place, or 0 without one.
 size_t RichTextHelper::TakeTag(std::u32string_view parsed, size_t place) {
     for (MatchData* effect : {&_wave, &_shake, &_typewrite}) {
         for (const bool closes : {false, true}) {

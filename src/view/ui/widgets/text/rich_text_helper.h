@@ -41,7 +41,7 @@ private:
     };
 
     void Created() override;
-    void LateUpdated() override;  // After all who set texts, so that no frame shows a tag.
+    void LateUpdated() override;  // After all code that sets texts, so that no frame shows a tag.
     void Destroyed() override;
 
     void TakeNewText();
