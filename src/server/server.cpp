@@ -57,7 +57,7 @@ void BringTablesUpToDate(const ServerSite& site) {
     db.Commit();
 }
 
-// Those that a player may write for this server. The first is the one that it calls itself by.
+// The names by which players may reach this server. The first is the one that it uses for itself.
 std::vector<std::string> HostsOfServer(const ServerSettings& settings, const ListeningSocket& socket) {
     std::vector<std::string> hosts = socket.IsOnAllAddresses() ? HostsOfThisMachine() : std::vector{settings.address};
     if (!settings.name.empty()) hosts.insert(hosts.begin(), settings.name);
@@ -114,7 +114,7 @@ struct Server::Parts {
         AddRoomTestRoutes(backend.routes, rooms, roomServer.Port());
     }
 
-    // Whoever shows his token here may come to his match from the same address.
+    // A player who shows his token here may join his match from the same address.
     void Admit(PlayerCall& call, std::string_view token) {
         Authenticate(call, token);
         roomServer.NoteHost(call.player, call.request.callersHost);

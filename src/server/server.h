@@ -9,7 +9,7 @@ class WallClock;
 struct ServerSettings {
     std::filesystem::path data;     // Where it keeps all that it knows. Made for its owner alone.
     std::filesystem::path content;  // "server" in the packed data.
-    std::filesystem::path tables;   // "Common.json" there: those of the game.
+    std::filesystem::path tables;   // The game's tables: "Common.json" there.
     std::string address = "127.0.0.1";
     int port = 0;                      // 0 takes a free one.
     int roomPort = 0;                  // The same, of UDP, for the matches that players share.
@@ -17,7 +17,7 @@ struct ServerSettings {
     std::string name;                  // By which players reach it, where this machine does not know that name.
     const WallClock* clock = nullptr;  // By default the machine's.
     bool cheapPasswords = false;       // For tests: hashed at the least cost.
-    bool testCalls = false;            // Everybody may call what stands below "/Test/", and cheat in matches.
+    bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };
 
 // The other end of the game's services. It answers on threads of its own from its construction to its end, and is

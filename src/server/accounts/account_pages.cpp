@@ -59,7 +59,7 @@ HttpAnswer AddressForm(const ServerCall& call, const std::string& text) {
         .Answer();
 }
 
-// Whoever has the address can reset the password, so an account that has one asks for it.
+// With the address one can reset the password, so an account that has a password asks for it.
 HttpAnswer CodeForm(PlayerCall& call, const std::string& email, const std::string& text) {
     std::vector<HtmlPage::Input> inputs = {{"code", call.Text("code")}};
     if (ReadAccount(call, call.player).passwordHash) inputs.push_back({"password", call.Text("password"), true});

@@ -30,7 +30,7 @@ int64_t CreateAccount(ServerCall& call);
 // Refuses if the account is gone.
 AccountRow ReadAccount(ServerCall& call, int64_t player);
 
-// The player who has this number, or this address in lower case.
+// The player with this phone number, or with this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
 // With all that they own. No timer does it: each start does, and each call that looks for an account.

@@ -13,7 +13,7 @@
 // player has not signed in lately also share a total, so an attacker gains little from having many.
 class Guess {
 public:
-    // `secret` names what is guessed, and `player` its owner, if he has an account. Refuses if no try is left.
+    // `secret` names what is guessed, and `player` its owner, if there is an account. Refuses if no try is left.
     Guess(ServerCall& call, GuessQuotas& quotas, const std::string& secret, std::optional<int64_t> player);
     ~Guess();
     Guess(const Guess&) = delete;

@@ -8,15 +8,15 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "server/calls/server_call.h"
 
-// Who somebody is to a channel: a guest, or the user of a platform. No platform vouches for him here, so he is whoever
-// holds a secret, and a "uid" that he tells is never believed.
+// A player's identity in a channel: a guest, or the user of a platform. No platform vouches for it here, so it belongs
+// to the holder of a secret, and a "uid" in a request is never trusted.
 struct ChannelIdentity {
     UniversalSdkType kind{};
     std::string digest;
 
     static ChannelIdentity OfGuest(std::string_view guestId);
 
-    // Of an agent's token, or of its whole answer. They refuse a kind that is no platform, and a missing token.
+    // Of an agent's token, or of its whole answer. They refuse a kind that is not a platform, and a missing token.
     static ChannelIdentity OfToken(UniversalSdkType kind, const std::optional<std::string>& token);
     static ChannelIdentity OfCredential(UniversalSdkType kind, const std::optional<std::string>& json);
 

@@ -12,7 +12,7 @@
 // Refuses a password that no distribution of the game would accept.
 std::string HashNewPassword(ServerCall& call, std::string_view password);
 
-// Each try is a Guess. `player` is the password's owner, if he has an account.
+// Each try is a Guess. `player` is the password's owner, if there is an account.
 bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player);
 
 // If it is right, the call holds the database again and the account still has this password.

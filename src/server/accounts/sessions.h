@@ -6,10 +6,10 @@
 #include "online/accounts/clients/user_auth_messages.h"
 #include "server/calls/server_call.h"
 
-// For somebody who has proved who he is. Refuses an account that is banned or being deleted.
+// For a player who has proved his identity. Refuses an account that is banned or being deleted.
 UserAuthService::LoginReply OpenSession(ServerCall& call, int64_t player);
 
-// Fills in whose call it is. Refuses a token that is unknown or has expired, and a banned player.
+// Fills in the call's player. Refuses a token that is unknown or has expired, and a banned player.
 void Authenticate(PlayerCall& call, std::string_view token);
 
 // The caller's session lives another 30 days. Its token stays, for the game would not take a new one.

@@ -11,8 +11,8 @@
 
 namespace {
 
-// Who asks again within the first half of a code's life is sent the same one. So every code is valid for ten minutes
-// after it was sent, and never more than two are.
+// A request within the first half of a code's life sends the same code again. So every code is valid for ten minutes
+// after it was sent, and never more than two are valid at once.
 constexpr int64_t SecondsOfANewCode = 10 * 60, SecondsOfACode = 2 * SecondsOfANewCode;
 
 Guess GuessCodeOf(ServerCall& call, const std::string& recipient) {

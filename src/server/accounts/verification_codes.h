@@ -8,7 +8,7 @@
 // Codes that prove a phone number or an address. A code lasts ten minutes from its last sending, even if a stranger
 // asks for codes or guesses meanwhile.
 
-// Refuses a caller who has asked too often, or has no try left.
+// Refuses a caller that has asked too often, or has no try left.
 void SendCode(ServerCall& call, const std::string& recipient);
 
 // Each try is a Guess. It leaves the code as it is.

@@ -30,7 +30,7 @@ public:
     void TakeBox(Guid id);
     void ChangeCard(const UserCard& card);
 
-    // Nothing where it is open already, or is none of the table's.
+    // Does nothing when it is open already, or not in the table.
     void OpenDifficulty(int difficulty);
     void ChangeDifficulty(int difficulty, int level, int stars);
 

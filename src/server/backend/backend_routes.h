@@ -24,7 +24,7 @@ public:
     Routes routes;
     const Configurator& tables;
 
-    // With whom a player was in the last match that he shared, himself included.
+    // The members of the last match that the player shared, himself included.
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
 

@@ -11,6 +11,6 @@ void AddClockRoutes(BackendRoutes& backend) {
         return int(GetBattlePassSeason(tables, call.now).period);
     });
 
-    // Nobody has measured any device.
+    // No device has been measured.
     backend.routes.Open(DeviceCollectionApi::GetDeviceScore, [](ServerCall&, const DeviceScoreQuery&) { return -1; });
 }

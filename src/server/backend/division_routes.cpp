@@ -19,7 +19,7 @@ void AddDivisionRoutes(BackendRoutes& backend) {
         return GetUserDivisionGroupInfoResponse{ListEndlessTop50(player.call.db, CurrentRankPeriod(player.now))};
     });
 
-    // Told once. The rewards are his already.
+    // Reported once. The player has the rewards already.
     backend.Add(DivisionApi::CheckDivisionReward,
                 [](Player& player) { return std::exchange(player.state.settled, {}); });
 

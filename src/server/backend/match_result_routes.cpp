@@ -59,7 +59,7 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
-// A match is paid once. Whoever lost the reply gets it again.
+// A match is paid once. A repeated request gets the first reply again.
 template <typename Message, typename Settle>
 OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Settle settle) {
     Transaction& db = player.call.db;

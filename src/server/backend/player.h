@@ -11,7 +11,7 @@
 // through `assets`; what has changed is written when they are done, in the call's transaction.
 class Player {
 public:
-    // Refuses one who has no profile yet.
+    // Refuses a player without a profile.
     Player(PlayerCall& call, const Configurator& tables);
 
     // Gives a newcomer his profile and all that an account begins with.

@@ -29,7 +29,7 @@ struct PlayerState {
 
     int divisionScore = 0;
     int bestDivision = 1;
-    CheckDivisionRewardResponse settled;  // What he has not been told yet.
+    CheckDivisionRewardResponse settled;  // Not reported to the player yet.
     int64_t settledUntil = 0;             // The first period that is not settled.
 
     // The game's clock may be set back, or tell another zone; a day that has begun stays.

@@ -20,11 +20,11 @@ struct MatchScore {
     int64_t at = 0;
 };
 
-// Only his best one counts. With the first he joins a group of his division, of so many players at most.
+// Only a player's best score counts. With his first he joins a group of his division, of at most `groupSize` players.
 void EnterScore(Transaction& db, int64_t period, const MatchScore& match, size_t groupSize);
 void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run);
 
-// From 0, and -1 for one who is not in that ranking. Equal scores share the better place.
+// From 0; -1 for a player who is not in that ranking. Equal scores share the better place.
 struct RankPlaces {
     int inGroup = -1, inWorld = -1, endless = -1;
     int groupSize = 0;

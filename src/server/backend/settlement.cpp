@@ -7,7 +7,7 @@
 
 namespace {
 
-// The first row of that kind whose place is not yet passed; a division's only when it is reached.
+// The first row of that type that covers `place`. A division's row covers only its own place.
 std::optional<GeneralReward> FindReward(const Configurator& tables, RankRewardType type, int place) {
     for (const RankRewardConfig& row : tables.Get<RankRewardConfig>()) {
         const bool fits = type == RankRewardType::Division ? row.place == place : row.place >= place;

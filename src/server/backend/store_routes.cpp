@@ -135,7 +135,7 @@ UpgradeCardReply UpgradeCard(Player& player, const UpgradeCardQuery& which) {
     return {player.assets.Change().CardChange, player.state.assets.CoinCount};
 }
 
-// By lot, and the same all day. His game adds the cards that he has found since yesterday.
+// Drawn by lot, and the same all day. The player's game adds the cards that he has found since yesterday.
 std::vector<int> GetDailyCardPool(Player& player, const TimeZoneQuery& zone) {
     constexpr size_t PoolSize = 4;
     const int64_t today = player.Today(zone.timeZoneOffset);

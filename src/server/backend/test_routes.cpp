@@ -21,7 +21,7 @@ auto ChangePlayer(PlayerCall& call, const Configurator& tables, std::optional<in
     return reply;
 }
 
-// Those who are there already stay as they are.
+// Existing players stay as they are.
 bool MakeFakePlayers(PlayerCall& call, const Configurator& tables, const FakeUserDataArg& range) {
     if (range.StartId < 1 || range.EndId < range.StartId || range.EndId - range.StartId >= MostFakePlayers)
         throw Refusal(ErrorKind::ARG_OUT_OF_RANGE, "there is no such range of players");

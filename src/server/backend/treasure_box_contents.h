@@ -10,5 +10,5 @@
 // What lies in a box, drawn anew at each opening. Never nothing.
 std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box, Random& random);
 
-// A place of the list, each as likely as its weight says. The first where none has any.
+// An index into the list, each as likely as its weight says. 0 when all weights are 0.
 size_t DrawByWeight(const std::vector<int>& weights, Random& random);

@@ -13,7 +13,7 @@ constexpr int HeadIcons = 8;  // Those of the game's profile pictures.
 constexpr size_t MostCustomData = 64 * 1024;
 
 bool IsWithin(std::string_view text, int wideCharacters) {
-    if (text.size() > 4 * size_t(wideCharacters)) return false;  // None has more bytes, and counting takes long.
+    if (text.size() > 4 * size_t(wideCharacters)) return false;  // No valid text has more bytes; counting is slow.
     int width = 0;
     for (const char16_t unit : ToUtf16(text)) width += unit > 254 ? 2 : 1;
     return width <= 2 * wideCharacters;

@@ -6,7 +6,7 @@
 
 #include "server/http/quota.h"
 
-// Hashing a password takes much memory, so calls take turns. Anybody can ask for a hash, so the number of calls that
+// Hashing a password takes much memory, so calls take turns. Any caller can ask for a hash, so the number of calls that
 // wait is limited, or they would fill all connections. One address can have only some of the places and half of the
 // turns, so that no stranger keeps the others out or waiting.
 class HashingQueue {

@@ -19,7 +19,7 @@ struct GuessQuotas {
     Quota ofACaller, ofAllStrangers;
 };
 
-// What one address may use up, so that nobody can fill the disk, take over an account or keep other players out. A
+// What one address may use up, so that no caller can fill the disk, take over an account or keep other players out. A
 // whole family or school may share an address. docs/server.md explains the numbers.
 struct CallQuotas {
     Quota newAccounts{100, 10 * 60};                                // By address.
@@ -52,7 +52,7 @@ struct ServerCall {
     // The token that came with the request, good or not.
     std::string_view SentToken() const;
 
-    // Scheme, host and port as the caller has written them: only for what goes back to him.
+    // Scheme, host and port as the caller has written them: only for what goes back to it.
     std::string Origin() const;
 
     const ServerSite& site;
@@ -62,7 +62,7 @@ struct ServerCall {
     const bool speaksChinese;
 };
 
-// Of somebody who has shown the token of a session.
+// The call of a player who has shown the token of a session.
 struct PlayerCall : ServerCall {
     using ServerCall::ServerCall;
 

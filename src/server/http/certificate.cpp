@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int CertificateDays = 30 * 365;  // Nobody is there to renew one, and the server's own lasts only one run.
+constexpr int CertificateDays = 30 * 365;  // It is never renewed, and the server's own lasts only one run.
 
 void RequireOfOpenSsl(bool succeeded) {
     if (!succeeded) throw std::runtime_error("cannot make the server's certificate");

@@ -34,7 +34,7 @@ struct IncomingRequest {
     // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end without one.
     uint32_t callersHost = 0, reachedHost = 0;
 
-    // By which quotas count the caller: his address, or the first half of an IPv6 address, which a household shares.
+    // By which quotas count the caller: its address, or the first half of an IPv6 address, which a household shares.
     std::string callersNetwork;
 };
 

@@ -13,8 +13,8 @@
 struct MHD_Daemon;
 
 // Speaks HTTP on a socket, with a certificate HTTPS, and has each whole request answered. Every connection has a
-// thread, which sleeps while nothing comes: so a handler that waits for the disk, or hashes a password, holds up nobody
-// else.
+// thread, which sleeps while nothing comes: so a handler that waits for the disk, or hashes a password, holds up no
+// other call.
 class HttpListener {
 public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.

@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 // The sockets of a listener, by how long ago each was heard. When there are too many, the one that has been silent
-// longest makes room for the newcomer: so connections that send nothing, or drip, cannot keep anybody out.
+// longest makes room for the newcomer: so connections that send nothing, or drip, cannot keep others out.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}

@@ -23,7 +23,7 @@ Runs until it gets a signal. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
 
-// Before any thread starts, so that none of them is interrupted.
+// Before any thread starts, so that no thread is interrupted.
 sigset_t HoldEndingSignals() {
     sigset_t signals;
     sigemptyset(&signals);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// What somebody may use up at once, and what comes back of it in a second. Times in milliseconds.
+// A quota: how much may be used up at once, and how much of it comes back in a second. Times in milliseconds.
 class Allowance {
 public:
     Allowance(int64_t most, int64_t perSecond) : _most(most * 1000), _perSecond(perSecond), _left(_most) {}

@@ -14,14 +14,14 @@ public:
     // With the longest silence that is forgiven, in frames; 0: any. Peers ask the same at the same frames.
     bool IsLostAt(int frame, int longestSilence) const;
 
-    // What the others have to hear of him once he has left. None while he has no headquarters that stands.
+    // What the others have to hear of the member once he has left. Empty unless his headquarters stands.
     std::optional<SyncCommand> Surrender(int64_t playerId) const;
 
 private:
     // It changes as in the record that each peer keeps: a ruin is not made whole by telling of it as new.
     enum class State { Stands, Damaged, Removed };
 
-    std::optional<TileIndex> _headquarters;  // His first building.
+    std::optional<TileIndex> _headquarters;  // The member's first building.
     State _state = State::Stands;
     int64_t _lastHeartBeat = 0;  // The frame at which it was sent.
 };

@@ -39,14 +39,14 @@ bool IsAmong(std::span<const Range> ranges, const CommandSender& sender, SyncMes
     });
 }
 
-// Two of the developers' commands name nobody.
+// Two of the developers' commands name no player.
 bool IsFromHimself(const CommandSender& sender, const SyncCommand& command) {
     if (command.message == SyncMessage::Debug || command.message == SyncMessage::DebugTestFrameSync)
         return command.args.empty();
     return SenderOf(command) == sender.playerId;
 }
 
-// Whoever claimed a later frame than there is would never count as silent.
+// A member that claimed a later frame than there is would never count as silent.
 bool IsFromTheFuture(const CommandSender& sender, const SyncCommand& command) {
     if (command.message != SyncMessage::HeartBeat) return false;
     const auto heartBeat = CommandMessage::FromBytes<HeartBeat>(command.args);

@@ -4,7 +4,7 @@
 
 #include "sim/commands/sync_command.h"
 
-// Who wants to send something, and where.
+// The member that wants to send a command, and the kind of its match.
 struct CommandSender {
     int64_t playerId = 0;
     bool isInBattle = false;
@@ -12,7 +12,7 @@ struct CommandSender {
     int newestFrame = -1;
 };
 
-// Whether he may put a command into the frames, or tell the others of his room something. It has to say that it comes
-// from himself.
+// Whether the sender may put a command into the frames, or send it to the others of the room. The command has to name
+// him as its sender.
 bool MayCommand(const CommandSender& sender, const SyncCommand& command);
 bool MayTell(const CommandSender& sender, const SyncCommand& message);

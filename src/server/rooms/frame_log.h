@@ -16,8 +16,8 @@ public:
     FrameData Make();
     int Newest() const { return _next - 1; }  // -1 before the first.
 
-    // The message with what a member has missed between these two. He may get less of it at once: the last frame that
-    // is listed is the last one covered. Before it, those without commands are left out.
+    // The message with what a member has missed between these two. He may get only a part of it at once: the last frame
+    // that is listed is the last one covered. Before it, those without commands are left out.
     std::vector<uint8_t> Missed(int first, int last) const;
 
 private:

@@ -12,7 +12,7 @@ constexpr int64_t BytesAtOnce = 128 * 1024, BytesPerSecond = 16 * 1024;
 constexpr int64_t CostOfMessage = 50;  // In bytes, beside its own.
 
 constexpr size_t MostUnconfirmed = 2000;   // Segments, about a megabyte.
-constexpr size_t EnoughUnconfirmed = 500;  // He is answered again when he has taken those.
+constexpr size_t EnoughUnconfirmed = 500;  // More answers only when he has confirmed those.
 
 }  // namespace
 
@@ -49,8 +49,8 @@ bool MemberSession::IsOver(int64_t now) const {
 
 void MemberSession::Send(std::span<const uint8_t> message, int64_t now) { _kcp.Send(message, uint32_t(now)); }
 
-// Whoever sends too much, or takes too little, has to wait for his answers. The rest stays in his session, which stops
-// him when it is full.
+// A member that sends too much, or confirms too little, has to wait for its answers. The rest stays in its session,
+// which stops it when it is full.
 void MemberSession::AnswerAll(int64_t now) {
     while (!_isClosed && _bytes.IsLeft(now) && _kcp.Unconfirmed() < EnoughUnconfirmed) {
         const auto message = _kcp.NextMessage();
@@ -59,7 +59,7 @@ void MemberSession::AnswerAll(int64_t now) {
         _bytes.Spend(int64_t(message->size()) + CostOfMessage);
         try {
             Answer(*message, now);
-        } catch (const MalformedMessage&) {  // Without a tag there is nobody to tell.
+        } catch (const MalformedMessage&) {  // Without a tag there is no request to answer.
         }
     }
 }

@@ -17,7 +17,7 @@ public:
     void Receive(std::span<const uint8_t> datagram, int64_t now);
     void Update(int64_t now);  // Every KcpSession::UpdateInterval.
 
-    // Closed, silent for too long, or he takes nothing of what he is sent. Who has not entered by then never does.
+    // Closed, silent for too long, or without confirming what it is sent. One that has not entered by then never does.
     bool IsOver(int64_t now) const;
 
     void Send(std::span<const uint8_t> message, int64_t now) override;

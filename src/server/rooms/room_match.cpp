@@ -97,7 +97,7 @@ void RoomMatch::StartIfDue(int64_t now) {
     for (Member& member : _members) TellStart(member, now);
 }
 
-// Once he has loaded, also when he comes late or again.
+// Once the member has loaded, also when he comes late or again.
 void RoomMatch::TellStart(Member& member, int64_t now) {
     if (!_startedAt || !member.line || member.progress < 100 || std::exchange(member.knowsStart, true)) return;
     room_protocol::StartGame start;
@@ -156,8 +156,8 @@ void RoomMatch::MakeFrame(int64_t now) {
     }
 }
 
-// Whoever reports his defeat is gone before his game has told the others that his town fell. Without it they would wait
-// for him until his silence has lasted too long.
+// A player who reports his defeat leaves before his game has told the others that his town fell. Without this command
+// they would wait for him until his silence has lasted too long.
 void RoomMatch::SurrenderForTheGone() {
     for (const Member& member : _members) {
         if (!member.hasLeft) continue;

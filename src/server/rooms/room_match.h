@@ -12,7 +12,7 @@
 #include "server/rooms/frame_log.h"
 #include "server/rooms/room_server.h"
 
-// Where a member is reached while he is connected.
+// The connection to a member.
 class MemberLine {
 public:
     virtual void Send(std::span<const uint8_t> message, int64_t now) = 0;
@@ -22,9 +22,9 @@ protected:
     ~MemberLine() = default;
 };
 
-// A match on the server: who has come, when it starts, its frames, and what its members tell each other. All but what
-// RunningMatch promises is for the server's thread alone. Members are known by their place in the room, times are in
-// milliseconds.
+// A match on the server: which members have come, when it starts, its frames, and what its members tell each other. All
+// but what RunningMatch promises is for the server's thread alone. Members are known by their place in the room, times
+// are in milliseconds.
 class RoomMatch : public RunningMatch {
 public:
     RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now);
@@ -35,25 +35,25 @@ public:
     bool IsLost(int64_t playerId) const override;
     bool IsOver() const override;
 
-    // Nobody comes back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which can
-    // turn true before.
+    // No member can come back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which
+    // can turn true before.
     void End();
     bool HasEnded() const { return _hasEnded; }
 
-    // A member can have several sessions, as he comes again before the server knows that he was gone.
+    // A member can have several sessions, as he may reconnect before the server notices that he was gone.
     bool StillPlays(size_t member) const { return !_members[member].hasLeft && !_hasEnded; }
     bool TakesSession(size_t member) const;
     void Connect(size_t member) { ++_members[member].sessions; }
     void Disconnect(size_t member, const MemberLine& line);
 
-    // A member has said which room he wants, with how many players. From then on he gets its frames, and his earlier
-    // line is closed.
+    // The member asks to enter a room with so many players. From then on he gets its frames, and his earlier line is
+    // closed.
     ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
 
-    // In percent. Gives those of all, in their order.
+    // In percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
-    // What he may not send is left out.
+    // Commands that the member may not send are left out.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
     std::vector<uint8_t> MissedFrames(const RoomProtocol::FrameRequest& request) const;
@@ -87,6 +87,6 @@ private:
     std::deque<Member> _members;
     FrameLog _frames;
     std::optional<int64_t> _firstLoadedAt, _startedAt;
-    int64_t _lastCompany;  // When somebody was connected.
+    int64_t _lastCompany;  // When a member was last connected.
     std::atomic<bool> _hasEnded = false;
 };

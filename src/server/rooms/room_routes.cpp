@@ -29,7 +29,7 @@ PlayerInfo Describe(const Player& player) {
     return {.PlayerId = player.call.player, .HeroId = ChosenHero(player.state)};
 }
 
-// As he is now, to the others. Without a place in his division he is shown without one.
+// The player as the others see him now. Without a place in his division he is shown without one.
 MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables, int64_t player) {
     PlayerState state = Player::Find(call.db, player).value();
     const bool isRanked = FindRank(call.db, CurrentRankPeriod(call.now), player).has_value();

@@ -18,12 +18,12 @@ struct RoomServerSettings {
     int silenceThatDisconnects = 10;   // A member comes back by a new session.
     int waitForLoading = 30;           // Since the first one has loaded; then the match starts without the others.
     int silenceThatLoses = 120;        // A battle. Must cover a restart of the game.
-    int lonelinessThatEnds = 300;      // A match in which nobody is connected.
+    int lonelinessThatEnds = 300;      // A match in which no member is connected.
     const TimeSource* time = nullptr;  // By default the machine's. It may run faster, and is asked on another thread.
 };
 
 // A match that has begun: the room as it was then, and what its members send each other since. Callable from every
-// thread. It goes on as long as somebody holds it.
+// thread. It goes on as long as a pointer to it is held.
 class RunningMatch {
 public:
     virtual ~RunningMatch() = default;
@@ -31,15 +31,15 @@ public:
     // With its members in their order, which never changes.
     virtual const RoomInfo& Room() const = 0;
 
-    // He no longer plays: his session ends, and he cannot come back.
+    // The player no longer plays: his session ends, and he cannot come back.
     virtual void Leave(int64_t playerId) = 0;
     virtual bool HasLeft(int64_t playerId) const = 0;
 
-    // Who is lost by the rule of a battle, seen from the frames: silent for too long, or his headquarters has fallen.
-    // Never in a match that is played together.
+    // Whether the player has lost a battle, seen from the frames: he was silent for too long, or his headquarters has
+    // fallen. Never in a match that is played together.
     virtual bool IsLost(int64_t playerId) const = 0;
 
-    // All have left, or nobody has been connected for five minutes.
+    // All have left, or no member has been connected for five minutes.
     virtual bool IsOver() const = 0;
 };
 

@@ -21,7 +21,7 @@ public:
 
     void Receive(UdpAddress from, std::span<const uint8_t> datagram, int64_t now);
 
-    // Does what is due, and gives when there will be more. Matches that nobody else holds end here.
+    // Does what is due, and gives when there will be more. A match to which no other pointer is left ends here.
     int64_t Step(int64_t now);
 
 private:
@@ -43,6 +43,6 @@ private:
     const MayComeFrom _mayComeFrom;
     int64_t _nextStep = 0, _nextUpdate = 0;  // The second is of the sessions.
     std::vector<std::shared_ptr<RoomMatch>> _matches;
-    std::unordered_map<int64_t, Seat> _seats;  // By player: in his latest match.
+    std::unordered_map<int64_t, Seat> _seats;  // By player: his seat in his latest match.
     std::unordered_map<UdpAddress, MemberSession, AddressHash> _sessions;
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Screens ask once a second. In a room there is time to send somebody its number from another app, but a battle begins
+// Screens ask once a second. In a room there is time to send a friend its number from another app, but a battle begins
 // only with players who are there.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
 constexpr int64_t SecondsToFindAThird = 5;
@@ -146,7 +146,7 @@ std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId) {
     return room->players;
 }
 
-// Whichever number he asks for: he may have been cut off before his game had noted this one.
+// Whichever room number the player asks for: he may have been cut off before his game had noted this one.
 RoomInfo Rooms::FindToRejoin(int64_t playerId) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId);
@@ -202,7 +202,7 @@ void Rooms::DropTheSilent() {
     for (const int64_t player : silent) Leave(player);
 }
 
-// Nobody has won a battle that all have left lying.
+// A battle that all have abandoned has no winner.
 void Rooms::DropFinishedMatches() {
     std::erase_if(_rooms, [&](const auto& entry) {
         const auto& [player, room] = entry;
@@ -217,7 +217,7 @@ Rooms::SharedRoom Rooms::RoomOf(int64_t playerId) const {
     return room == _rooms.end() ? nullptr : room->second;
 }
 
-// Whoever is asked for one is heard of by that.
+// The request also shows that the player is still there.
 Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId) {
     SharedRoom room = RoomOf(playerId);
     if (!room) throw Refusal(ErrorKind::NO_ROOM, "he is in no room");
@@ -253,7 +253,7 @@ void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
     _rooms[player.PlayerId] = room;
 }
 
-// Wherever he is. Without its owner a room is none, but a match that has begun goes on without anybody.
+// Out of the queue, the room or the match. A room ends with its owner, but a match that has begun goes on without him.
 void Rooms::Leave(int64_t playerId) {
     std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; });
     const SharedRoom room = RoomOf(playerId);
@@ -303,7 +303,7 @@ void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
     _waiting.erase(_waiting.begin(), end);
 }
 
-// Whoever tells of it is there, and so comes after those who are lost as well.
+// The player who reports is still there, so among the lost he gets the best place.
 void Rooms::PlaceTheLost(Room& battle, int64_t reporterId) {
     for (const PlayerInfo& member : battle.info.PlayerList) {
         if (member.PlayerId != reporterId && battle.match->IsLost(member.PlayerId)) PlaceLast(battle, member.PlayerId);
@@ -311,7 +311,7 @@ void Rooms::PlaceTheLost(Room& battle, int64_t reporterId) {
     if (battle.match->IsLost(reporterId)) PlaceLast(battle, reporterId);
 }
 
-// The worst place that is free, once. That leaves the first to whoever remains.
+// The player gets the worst free place, once. When only one player is left without a place, he gets the first.
 void Rooms::PlaceLast(Room& battle, int64_t playerId) {
     const std::vector<PlayerInfo>& players = battle.info.PlayerList;
     const auto place = [&](int64_t player) {

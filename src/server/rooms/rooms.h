@@ -18,15 +18,15 @@ struct BattlePlace {
     bool operator==(const BattlePlace&) const = default;
 };
 
-// Who plays with whom: the rooms in which players gather, those who wait for opponents, and the matches that have
-// begun. It lives in memory. A player is in one place at a time: whoever comes in somewhere leaves the last one, and
-// with it gives up a battle. What a player may not do is refused. Callable from every thread.
+// Which players play together: the rooms in which they gather, the queue for battles, and the matches that have begun.
+// It lives in memory. A player is in one place at a time: by entering another he leaves the last one, and gives up a
+// battle there. What a player may not do is refused. Callable from every thread.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // There are no more colours.
 
     using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const RoomInfo&)>;
-    using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As his match begins, under the lock.
+    using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As the match begins, under the lock.
 
     // Battles are numbered from `firstBattle` on.
     Rooms(const WallClock& clock, BeginMatch beginMatch, int64_t firstBattle);
@@ -35,7 +35,7 @@ public:
     // A room for a match together. It has its owner's number, and ends when he leaves it before the match.
     int64_t Create(const PlayerInfo& owner, bool isFindable);
     RoomInfo Join(const PlayerInfo& player, int64_t roomId);
-    int CountOpenFor(int64_t playerId);  // His own is none of them.
+    int CountOpenFor(int64_t playerId);  // Without the player's own.
     RoomInfo FindOpenFor(int64_t playerId);
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
@@ -55,10 +55,10 @@ public:
     std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId);
     RoomInfo FindToRejoin(int64_t playerId);
 
-    // With whom he was in the last match that he has left, himself included.
+    // The members of the last match that the player has left, himself included.
     std::vector<int64_t> LastTeamOf(int64_t playerId) const;
 
-    // Somebody says who has lost his battle. Of himself he is believed; of others the frames are.
+    // A player reports who has lost his battle. About himself he is believed; about others the frames decide.
     void ReportLost(int64_t playerId, int64_t loserId);
 
     // What battles have come to. It is given again until it has been booked.
@@ -99,7 +99,7 @@ private:
     mutable std::mutex _mutex;  // Guards what follows.
     Random _random;
     int64_t _nextBattle;
-    int64_t _lastLook = 0;                 // For those who are gone.
+    int64_t _lastLook = 0;                 // For players who are gone.
     std::map<int64_t, SharedRoom> _rooms;  // By player.
     std::vector<Waiting> _waiting;         // The first has waited longest.
     std::vector<BattlePlace> _unbooked;

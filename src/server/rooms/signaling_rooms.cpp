@@ -36,7 +36,7 @@ std::vector<SignalingRooms::Answer> SignalingRooms::Register(int connection, std
     if (message.Type != "register" || message.RoomId.empty() || message.ClientId.empty())
         throw std::invalid_argument("not registered");
 
-    // The host hears who is there, and then who comes.
+    // The host is told of the clients that are there, and then of each that joins.
     std::vector<Answer> answers;
     size_t members = 0;
     ForEachIn(message.RoomId, [&](int other, const Member& member) {

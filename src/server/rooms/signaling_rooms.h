@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Through which a host and his clients find each other before they are connected: who sits in which room, and who may
-// tell whom what. Knows no sockets, only their numbers.
+// Lets a host and its clients find each other before they are connected: keeps the members of each room, and passes on
+// the messages that they may send each other. Knows no sockets, only their numbers.
 class SignalingRooms {
 public:
     struct Answer {
@@ -38,5 +38,5 @@ private:
         }
     }
 
-    std::map<int, Member> _members;  // By connection, those who have registered.
+    std::map<int, Member> _members;  // By connection; only registered ones.
 };

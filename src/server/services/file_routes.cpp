@@ -53,6 +53,6 @@ void AddFileRoutes(Routes& routes) {
     routes.Plain(HttpMethod::Get, "/game/", ServeFile);
     routes.Plain(HttpMethod::Get, "/game-test/", ServeFile);
 
-    // Anybody may post here, so nothing of it is kept.
+    // Any caller may post here, so nothing of it is kept.
     routes.Plain(HttpMethod::Post, "/logs", [](ServerCall&) { return HttpAnswer::Json(R"({"err":0})"); });
 }

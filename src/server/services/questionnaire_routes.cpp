@@ -21,8 +21,8 @@ struct QuestionnaireForm {
     RECORD(QuestionnaireForm, url, title, introduction, questions, again)
 };
 
-// The form's address names the player by a ticket, which opens nothing else. His token never goes into an address.
-// An unknown questionnaire is not refused, or every menu would show a hint.
+// The form's address names the player by a ticket, which opens nothing else. The player's token never goes into an
+// address. An unknown questionnaire is not refused, or every menu would show a hint.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
     const auto form = call.db.One<std::string>("SELECT form FROM questionnaires WHERE url = ?", request.Url);
     if (!form) return {};

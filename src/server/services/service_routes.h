@@ -3,9 +3,9 @@
 #include "server/calls/routes.h"
 
 // A Seed function runs at each start and brings its table up to date with content/server. Rows that the content does
-// not name stay: whoever runs the server may have added them.
+// not name stay: the server's operator may have added them.
 
-// What a game asks before anybody has signed in: time, configuration, agreements, announcements, the server's address.
+// What a game asks before sign-in: time, configuration, agreements, announcements, the server's address.
 void AddStartRoutes(Routes& routes);
 void SeedAnnouncements(Transaction& db, const ServerContent& content);
 

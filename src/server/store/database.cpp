@@ -17,7 +17,7 @@ Database::Database(const std::filesystem::path& file, std::span<const char* cons
     _connection.reset(connection);
     try {
         if (opened != SQLITE_OK) Fail();
-        sqlite3_busy_timeout(connection, 5000);  // Whoever runs the server may be in the file with `sqlite3`.
+        sqlite3_busy_timeout(connection, 5000);  // The operator may have the file open in `sqlite3`.
         Execute(
             "PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON;"
             "PRAGMA journal_size_limit = 16000000");  // What a long backup has made it grow to is given back.

@@ -37,14 +37,14 @@ private:
     sqlite3_stmt* Prepared(const char* sql);
     [[noreturn]] void Fail() const;
 
-    // Returns when the commit of this number is on the disk. Those who wait together share one flush, and nobody holds
-    // the database meanwhile: that is why SQLite is not told to flush each commit itself.
+    // Returns when the commit of this number is on the disk. Threads that wait together share one flush, and the
+    // database is free meanwhile: that is why SQLite is not told to flush each commit itself.
     void Flush(uint64_t commit);
 
     std::mutex _inUse;
     std::unique_ptr<sqlite3, CloseConnection> _connection;
     std::unordered_map<const char*, sqlite3_stmt*> _prepared;
-    std::atomic<uint64_t> _commits = 0;  // Those that changed something.
+    std::atomic<uint64_t> _commits = 0;  // The commits that changed something.
 
     int _writeAheadLog = -1;
     std::mutex _flushState;  // Guards what follows.

@@ -2,8 +2,8 @@
 
 namespace {
 
-// Times are Unix seconds. A "digest" is the SHA-256 of a secret that only its holder knows. What belongs to a player
-// refers to his account and goes with it.
+// Times are Unix seconds. A "digest" is the SHA-256 of a secret that only its holder knows. A player's rows refer to
+// his account and are deleted with it.
 
 constexpr const char* AccountTables = R"(
 CREATE TABLE accounts (
@@ -156,7 +156,7 @@ CREATE TABLE endless_ranks (
 CREATE INDEX endless_ranks_by_score ON endless_ranks (period, score);
 )";
 
-// Those of a division who compete with each other.
+// Players of a division who compete with each other.
 constexpr const char* DivisionGroups = R"(
 ALTER TABLE ranks ADD COLUMN group_id INTEGER NOT NULL DEFAULT 0;
 DROP INDEX ranks_by_division;
