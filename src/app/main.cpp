@@ -55,7 +55,7 @@ constexpr int TicksPerSecond = 10;
 // What the command line has chosen.
 struct Play {
     int seed = 0;
-    std::filesystem::path script;  // None for a person, who begins at the menu.
+    std::filesystem::path script;  // Empty for a person, who begins at the menu.
     std::optional<ServiceSettings> server;
     std::string distribution;
 };
@@ -109,7 +109,7 @@ public:
     // The runner without a screen gives the same hash after as many ticks.
     void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), FindMatch()->Hash().FullValue()); }
 
-    // Whoever closes the window finds his town again.
+    // A player who closes the window finds his town again.
     void SaveRun() {
         if (!FindMatch()) return;
         const Task<> saving = FindMatch()->SaveRun();

@@ -20,7 +20,7 @@
 
 namespace {
 
-// Who teaches on each of a new player's maps. The story begins with the second of them.
+// The guide on each of a new player's maps. The story begins with the second of them.
 constexpr std::array<std::string_view, GuideMapCount> FirstGuides = {"guide_level_intro", "guide_level_1",
                                                                      "guide_level_2"};
 
@@ -39,7 +39,7 @@ LessonRoads::LessonRoads(Scope& app) : _app(app) {
 void LessonRoads::LeaveStart() {
     const int guideMap = GuideProgress(_app);
     ClaimMissedRewards(guideMap);
-    if (_app.Need<Scenes>().Name() != StartSceneName) return;  // He did not want to wait.
+    if (_app.Need<Scenes>().Name() != StartSceneName) return;  // The player did not want to wait.
     guideMap == GuideDone ? _app.Need<Scenes>().Load(MenuSceneName) : GoToGuideMap(guideMap);
 }
 

@@ -11,7 +11,7 @@ public:
     // From the start scene to where the player belongs: the map on which his guide goes on, or the menu.
     void LeaveStart();
 
-    // Into one of his first maps: through the loading scene, or straight there behind whatever covers the screen.
+    // To one of the first maps: through the loading scene, or straight there behind whatever covers the screen.
     void GoToGuideMap(int guideMap);
     Task<> GoStraightToGuideMap(int guideMap);
 

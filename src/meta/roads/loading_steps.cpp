@@ -21,7 +21,7 @@ Task<> PrepareMatch(Scope& app, PreparedMatch& match) {
     match = app.Need<LoadingManager>().PrepareMatch();
 }
 
-// On some maps somebody teaches the player. He finds what a lesson tells him only with the cards that all begin with.
+// Some maps have a guide, whose words are true only with the cards that every player begins with.
 Task<> TakeGuide(Scope& app, PreparedMatch& match) {
     const auto& tables = app.Need<Configurator>();
     const MapConfig* map = tables.Get<MapConfig>().At(match.setup.mapId);

@@ -9,5 +9,5 @@ struct PreparedMatch;
 // the last one to the LoadingManager.
 std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match);
 
-// The rest of what a match in a room needs. Whoever leads into it hands it over when all are there.
+// The rest of what a match in a room needs. The caller hands the match over when all members are there.
 std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match);

@@ -5,7 +5,7 @@
 class Scope;
 struct LoadingSceneRequest;
 
-// Leads from the menu or a match to the next match: app.Get<MatchRoads>(). Whoever wants one describes it to the
+// Leads from the menu or a match to the next match: app.Get<MatchRoads>(). The caller describes that match to the
 // LoadingManager.
 class MatchRoads : public Owner {
 public:

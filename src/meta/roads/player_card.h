@@ -17,7 +17,7 @@ public:
     Ref<Object> ProgressHolder;
     Ref<ProgressBar> ProgressItem;
 
-    // A member, whom the backend is asked about, once; or a player who has been matched.
+    // A member of a room, whose profile is fetched once; or a matched player, who comes with all that is shown.
     Task<> SetPlayerInfo(PlayerInfo member);
     void SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player);
 

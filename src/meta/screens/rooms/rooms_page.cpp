@@ -21,7 +21,7 @@ RoomLobby* FindLobby(Scope& scene) { return PlayerScope(scene).Find<RoomLobby>()
 
 void Hint(Scope& scene, std::string_view text) { HintView::ShowHint(scene, text); }
 
-// What the player can do, or whom he waits for.
+// What the player can do, or what he waits for.
 std::string_view AdviceKey(const RoomLobby& lobby) {
     if (lobby.IsMatching()) return "rooms_advice_matching";
     if (!lobby.IsOwner()) return "rooms_advice_guest";

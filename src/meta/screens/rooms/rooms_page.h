@@ -37,7 +37,7 @@ private:
     std::map<int64_t, Ref<PlayerCard>> _playerCards;
 };
 
-// Opens that page. Once the player has come to the menu, it offers him the match that he was torn out of.
+// Opens that page. Once the player has come to the menu, it offers him the match from which he was cut off.
 class RoomsButton : public Component {
 public:
     void OnClickRooms();

@@ -4,8 +4,8 @@
 
 struct StoryMapConfig;
 
-// The maps of the story on which something is taught. Each opens when the ones before it are passed; whoever plays
-// without an account may try them all.
+// The maps of the story on which something is taught. Each opens when the ones before it are passed; a player without
+// an account may try them all.
 class LessonsPage : public EUIBasePanel {
 public:
     Ref<Object> lessonHolder;
