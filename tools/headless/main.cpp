@@ -113,8 +113,8 @@ Script ReadScript(const Options& options, const Configurator& tables) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes each frame when the match asks for it, however many ticks a rendered frame has, and none after the
-// script has seen the end of the match.
+// Makes each frame when the match asks for it, however many ticks a rendered frame has. It stops once the script has
+// seen the end of the match.
 class PromptServer : public LocalServer {
 public:
     PromptServer(const MatchRecord& record, const Script& script) : LocalServer(record), _script(script) {}

@@ -4,7 +4,7 @@
 
 class Match;
 
-// Prints a line for each wave when it is beaten: whom it brought, and who has fallen on either side since the line
+// Prints a line for each wave when it is beaten: which enemies it brought, and the losses of either side since the line
 // before. Walls are there to be broken, and do not count.
 class WaveReport : public Owner {
 public:

@@ -89,7 +89,7 @@ Fix ReadDecimal(const rapidjson::Value& json) {
     return number;
 }
 
-// False when the cell is of none of these types.
+// False when the cell has another type.
 template <typename... Types>
 bool ReadAsInTemplates(const rapidjson::Value& json, Cell cell) {
     return ((cell.Is<Types>() && (ReadRecipeValue(json, cell.As<Types>()), true)) || ...);

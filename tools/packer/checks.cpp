@@ -83,7 +83,7 @@ void CheckBuildings(const Configurator& tables, Problems& problems) {
     }
 }
 
-// An upgrade happens in place: nobody asks whether the next level fits there.
+// An upgrade happens in place, without a check whether the next level fits there.
 void CheckBuildingLevels(const Configurator& tables, Problems& problems) {
     const std::string file = FileOf<BuildingConfig>();
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
@@ -201,7 +201,7 @@ void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Their first hand and one for each wave, and no card takes what nobody can give.
+// There are enough cards for the first hand and one for each wave, and they take only resources that can be taken.
 void CheckBattleCards(const Configurator& tables, Problems& problems) {
     const Table<BattleCardConfig>& cards = tables.Get<BattleCardConfig>();
     if (cards.Rows().empty()) return;

@@ -60,7 +60,7 @@ void ReadTableRows(SourceTables& tables, const TableType& table, Cell rows, Prob
     }
 }
 
-// People write the parameters as the columns of one row, and all of them: one that nobody sets would be zero.
+// People write the parameters as the columns of one row, and all of them: a missing one would be zero.
 Parameters ReadParameters(SourceTables& tables, Problems& problems) {
     const SourceTable& source = OpenSource(tables, Parameters::Table, ParametersType());
     Parameters parameters;

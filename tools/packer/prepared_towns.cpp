@@ -23,8 +23,8 @@ struct LandPatch {
     std::vector<Area> also;         // The same there.
     bool round = false;             // Only the ellipse that fills each area.
     std::string sign;               // Its letter in the plan.
-    std::string tile;               // A terrain; none leaves it.
-    std::vector<int> productivity;  // Of its columns, again and again; none leaves it.
+    std::string tile;               // A terrain; empty leaves it.
+    std::vector<int> productivity;  // Of its columns, repeated; empty leaves it.
     RECORD(LandPatch, at, also, round, sign, tile, productivity)
 };
 
@@ -86,7 +86,7 @@ public:
         return tiles;
     }
 
-    // The lower left tiles of its squares of that width; none when something is left over.
+    // The lower left tiles of its squares of that width; empty when something is left over.
     std::vector<TileIndex> SquaresOf(std::string_view sign, int width) const {
         std::vector<TileIndex> left = TilesOf(sign), corners;
         while (!left.empty()) {

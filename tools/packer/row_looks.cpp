@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // Who goes out to what it covers, and what flies where he strikes.
+    // The worker who goes out to the building's resource, and the effect of his blows.
     void NeedWorker(const BuildingConfig& building) {
         const std::string& resource = building.production_config.nr_catch;
         if (std::ranges::count(_tables.Get<NrResourceConfig>(), resource, &NrResourceConfig::key) == 0) return;
@@ -121,7 +121,7 @@ private:
             _problems.Add("building_config.json", building.key, "nr_catch", "there is no effect called {}", figure);
     }
 
-    // Who comes in a crowd plays these clips by their numbers.
+    // Figures of a crowd play these clips by their numbers.
     template <typename Row>
     void NeedFigure(const Row& row, std::string_view column, const std::string& model) {
         if (!Need(row, column, model)) return;
@@ -132,7 +132,7 @@ private:
         }
     }
 
-    // In a crowd nobody does what a clip asks for.
+    // A crowd ignores the events of clips.
     template <typename Row>
     void NeedNoEvents(const Row& row, std::string_view column, const std::string& model) {
         if (!_models.Has(model)) return;
@@ -210,7 +210,7 @@ private:
     std::set<std::string> _sounds;
 };
 
-// The one among its `custom_args`; empty for a variant that has none.
+// The effect among its `custom_args`; empty for a variant without one.
 std::string EffectOfBlow(const MonoEnemyConfig& enemy) {
     const std::string& arguments = enemy.custom_args;
     const size_t bar = arguments.find('|');

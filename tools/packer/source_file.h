@@ -11,7 +11,7 @@
 
 // The files of content/ as people write them: JSON in which comments, last commas and a byte order mark are welcome.
 
-// All of a folder and those in it, by the alphabet; none when there is no such folder.
+// All of a folder and its subfolders, in alphabetical order; empty when the folder does not exist.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view extension);
 std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder);
 

@@ -67,7 +67,7 @@ void ReadRows(SourceTable& table, Problems& problems) {
     }
 }
 
-// A file gives all its rows an id, or none: one that went by the row's place would change with the rows above it.
+// Either all rows of a file have an id or no row has: an id from the row's place would change with the rows above it.
 void SortById(SourceTable& table, Problems& problems) {
     const auto hasId = [](const SourceRow& row) { return row.cells.contains("id"); };
     if (std::ranges::none_of(table.rows, hasId)) return;

@@ -15,7 +15,7 @@
 // A row as people write it.
 struct SourceRow {
     std::string name;                                      // What problems and other rows call it: else its key.
-    std::string key;                                       // None in many tables.
+    std::string key;                                       // Empty in many tables.
     int id = 0;                                            // As written, else its place in the file.
     std::map<std::string, const rapidjson::Value*> cells;  // With those of the row that it is `like`.
 };
@@ -36,10 +36,10 @@ class SourceTables {
 public:
     SourceTables(const std::filesystem::path& folder, Problems& problems);
 
-    // An empty one when there is no such file.
+    // An empty table when the file does not exist.
     SourceTable& Get(const std::string& table) { return _tables[table]; }
 
-    // None when no row is called so.
+    // Null when no row has that name.
     const SourceRow* Find(const std::string& table, std::string_view name) const;
 
     bool HasId(const std::string& table, int id) const;

@@ -16,7 +16,7 @@ public:
     // The town has `townSeconds` of the match to grow. It may be that of a player in a room.
     ScreenStage(Screen& screen, std::string_view language, int townSeconds = 0, GameMode mode = GameMode::Alone);
 
-    // All templates of the interface and further states of them, and those that are more than a building block.
+    // AllKeys: all templates of the interface and further states of them. ScreenKeys: without the mere building blocks.
     std::vector<std::string> AllKeys() const;
     std::vector<std::string> ScreenKeys() const;
 

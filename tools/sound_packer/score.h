@@ -19,7 +19,7 @@ struct Score {
         int octave = 0;
         float level = 0;  // In decibels, of its loudest passage.
         float pan = 0;    // From -1, left, to 1.
-        float ring = 0;   // Beats that each note sounds on, as a string does that nobody damps.
+        float ring = 0;   // Beats that each note sounds on, like an undamped string.
         float soft = 0;   // Its overtones are softened above so many hertz; 0: not at all.
         std::vector<Note> notes;
     };

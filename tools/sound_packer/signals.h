@@ -31,7 +31,7 @@ void AddReverb(Signal& signal, float amount, float seconds, int side = 0);
 // For a loop of so many frames: what sounds on behind its end is laid over its start.
 void FoldTail(Signal& signal, size_t frames);
 
-// For what plays once: cuts off the end that nobody would hear, and fades both ends to nothing.
+// For what plays once: cuts off the inaudible end, and fades both ends to nothing.
 void TrimAndFade(Signal& signal);
 
 // As samples of 16 bits, frame after frame. Throws std::runtime_error when that would come near to clipping.

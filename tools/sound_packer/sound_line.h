@@ -15,7 +15,7 @@ public:
     std::vector<std::string> words;  // The first tells what the line is.
     const std::string& Word(size_t place) const;
 
-    // Each value is taken once. One that nobody takes is a slip.
+    // Each value is taken once. One that is never taken is a slip.
     float Take(const std::string& name, float otherwise, float least, float most);
     std::string TakeText(const std::string& name);
     void CheckAllTaken() const;

@@ -17,7 +17,7 @@ struct SoundRecipe {
         float from, to;  // In hertz; it glides.
     };
     struct Layer {
-        std::span<const Partial> partials;  // None: a band of noise.
+        std::span<const Partial> partials;  // Empty: a band of noise.
         std::vector<Pitch> pitches;         // Of the strokes in turn.
         float at, rise, fade, every;        // In seconds.
         int times;

@@ -12,7 +12,7 @@ constexpr int WidestPositionMap = 1024;
 Vector4 BakedTexel(const SkinnedVertex& vertex, const Matrix4& bone) {
     const Vector3 position = bone.Point(vertex.position), turned = bone.Direction(vertex.normal);
     const Vector3 normal = Length(turned) > 0.001f ? Normalized(turned) : vertex.normal;
-    // With y and z swapped, the packing is coarse where normals point down, which nobody sees.
+    // With y and z swapped, the packing is coarse where normals point down, which is never seen.
     return {position.x, position.y, position.z, VectorUtils::EncodeFloat3ToFloat1({normal.x, normal.z, normal.y})};
 }
 

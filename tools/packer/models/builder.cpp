@@ -56,7 +56,7 @@ private:
         int part = 0;
         float sway = 0;
         Renamed colors;
-        std::vector<std::string> models;  // Those that they belong to.
+        std::vector<std::string> models;  // The models that are being added, the outermost first.
     };
 
     void Add(const std::string& name, Surroundings around) {
@@ -81,7 +81,7 @@ private:
         }
     }
 
-    // Those of all its copies, seen from what it belongs to.
+    // The places of all its copies, relative to its parent.
     std::vector<Matrix4> PlacesOf(const PartRecipe& recipe) {
         std::vector<Matrix4> places;
         for (int turned = 0; turned < recipe.ring; ++turned) {

@@ -5,7 +5,7 @@
 #include "engine/model/model.h"
 #include "packer/models/recipe.h"
 
-// A soldier's things of this colour take that of his team.
+// On a soldier this colour is replaced by his team's.
 inline constexpr char TeamCloth[] = "cloth_blue";
 
 // All recipes and the one palette that they share.

@@ -14,8 +14,8 @@ namespace {
 
 constexpr int BakedFramesPerSecond = 15;
 
-// In triangles. Their smooth corners are shared, which saves more than half of the vertices even where none of the
-// triangles is. A level that would save little is left out.
+// In triangles. Their smooth corners are shared, which saves more than half of the vertices even if no triangle is
+// saved. A level that would save little is left out.
 constexpr size_t CoarserLevels[] = {110, 44, 22};
 constexpr float MostOfTheFinerLevel = 0.75f;
 constexpr float CoarseColorTolerance = 0.2f;

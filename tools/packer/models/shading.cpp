@@ -46,7 +46,7 @@ public:
         }
     }
 
-    // Those that a ray can meet within `reach` of a point.
+    // The triangles that a ray can meet within `reach` of a point.
     Obstacles Around(Vector3 point, float reach) const {
         Obstacles near({});
         for (const Triangle& triangle : _triangles) {

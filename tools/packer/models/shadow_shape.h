@@ -7,6 +7,6 @@
 // The same shape without what a shadow map cannot show: corners that lie close together become one.
 MeshData WithoutDetails(const MeshData& mesh);
 
-// For what stands still on the ground: of those triangles only the ones that add something to its shadow, wherever the
-// sun stands. Windows and beams go, for the wall behind them throws the same shadow.
+// For what stands still on the ground: only the triangles that add something to its shadow, wherever the sun stands.
+// Windows and beams go, for the wall behind them throws the same shadow.
 MeshData ShadowShapeOf(const MeshData& mesh);

@@ -9,5 +9,5 @@ struct Face {
     float shade = 1;               // How bright that colour is here.
 };
 
-// The faces of a part that is a shape itself; none for the others. Throws CellError.
+// The faces of a part that is a shape itself; empty for the others. Throws CellError.
 std::vector<Face> ShapeOf(const PartRecipe& part);
