@@ -151,7 +151,7 @@ double AtShare(std::vector<double>& values, double share) {
     return *place;
 }
 
-// A member who sends as many datagrams as his machine can.
+// A member that sends as many datagrams as its machine can.
 class Flood {
 public:
     Flood(int64_t playerId, int port) {

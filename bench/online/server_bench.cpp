@@ -102,7 +102,7 @@ void SignedInReads(benchmark::State& state) {
 }
 BENCHMARK(SignedInReads)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Everybody who is in a room asks once a second, also during a match.
+// Every game in a room asks once a second, also during a match.
 void RoomPolls(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(GameMatchApi::FetchOpeningRoomCount); });
 }

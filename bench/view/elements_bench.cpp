@@ -19,7 +19,7 @@ constexpr const char* Row = R"({"rect": ["fill_width", 0, 56], "Image": "panel_i
     {"rect": [40, 40], "Image": "home"}, {"name": "name", "Label": {"text": "Woodcutters' Camp"}, "LayoutElement": {"flexible": [1, 0]}},
     {"rect": [120, 44], "Image": "button", "Button": {}, "children": [{"Label": {"text": "Build", "style": "button"}}]}]})";
 
-// An empty canvas. A frame lays out and paints its quads, which nobody draws.
+// An empty canvas. A frame lays out and paints its quads, which are not drawn.
 class Stage {
 public:
     explicit Stage(std::string screenTemplate) {

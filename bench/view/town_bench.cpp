@@ -95,7 +95,7 @@ public:
         Frame();
     }
 
-    // As when somebody plays: the game counts the frames that come, until it has settled on what this machine draws.
+    // As for a player: the game measures its frames until it has settled on what this machine can draw.
     void LetTheGameChoose() {
         constexpr double MostSeconds = 30, SecondsToStepDown = 5;
         const SteadyTime real;
@@ -226,8 +226,8 @@ void FrameWithoutPicture(benchmark::State& state) {
 }
 BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The whole frame by the picture's scale in percent and the size of the shadow map, 0 for none. With hardly a pixel to
-// fill, what is left beside the above are culling and vertices.
+// The whole frame by the picture's scale in percent and the size of the shadow map, 0 for no shadows. With hardly a
+// pixel to fill, what is left beside the above are culling and vertices.
 void Frame(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");

@@ -11,7 +11,7 @@
 
 namespace contrary_pupil_test {
 
-// He does what the guide shows him, but between whiles whatever comes into his head. Every other one has no patience.
+// A player who does what the guide shows him, but random things in between. Every other one has no patience.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
 
@@ -52,7 +52,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             random.Next(0, isHasty ? 2 : 4) == 0 ? DoSomethingElse() : void(FollowTheGuide() || PursueHisGoal());
             Wait(isHasty ? random.Next(0, 4) * 0.15 : 0.5);
         }
-        if (!lesson) return;  // He has left by the last panel.
+        if (!lesson) return;  // The player has left by the last panel.
         const Ref<GuideFinishPanel> end = Shown<GuideFinishPanel>();
         if (!end) KeepPicture(lesson->CurrentStepIndex());
         ASSERT_TRUE(end) << "he is stuck at step " << lesson->CurrentStepIndex();

@@ -39,7 +39,7 @@ public:
         Wait(1);
     }
 
-    // As whoever plays on this device. A new player gets a name, and his guide begins with its first map.
+    // As the player of this device. A new player gets a name, and his guide begins with its first map.
     void SignIn(const std::string& server) {
         app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
         app.Get<SdkConfigManager>().ChooseDistribution("guest");
@@ -105,13 +105,13 @@ public:
     }
     bool IsInIntro() { return bool(app.Need<Scenes>().Find("game_scene_born_anim")); }
 
-    // To where he can play.
+    // To where the player can act.
     void EnterMatch(std::string_view button) {
         LoadMatch(button);
         WaitFor([this] { return !IsInIntro(); });
     }
 
-    // He takes one of the offers, else nothing goes on.
+    // Takes one of the offers, else nothing goes on.
     void AnswerTheBoss() {
         Wait(1);
         TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());

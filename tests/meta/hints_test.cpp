@@ -13,7 +13,7 @@
 
 namespace hints_test {
 
-// A first match, in which somebody waits for hints and follows them.
+// A first match, in which the player waits for hints and follows them.
 struct Hints : testing::Test, Pupil {
     bool HasSeen(int key) {
         return GetMatch().Read<DataUtil>().GetIntegerByKey(fmt::format("GUIDE_STOP_FINISHED_{}", key), 0) == 1;
@@ -49,7 +49,7 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     Wait(1);
     Tap("btn_square_cancle");
     Wait(1);
-    PlaceFarm();  // So that somebody could work.
+    PlaceFarm();  // So that the pause holds up a builder.
     Tap("playBtn");
     Follow({30});
     for (int moment = 0; moment < 600 && !Shown<ToolTipsView>(); ++moment) LiveOn();

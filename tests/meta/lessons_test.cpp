@@ -43,13 +43,13 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
         }
         zoomsIn = tries < Patience / 2;
         if (FollowTheGuide() || PursueHisGoal()) ++tries;
-        Wait(0.5);  // Where nothing is shown he waits.
+        Wait(0.5);  // Where nothing is shown the player waits.
     }
     KeepPicture(step + 1);
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// Until the light holds his taps back, a quick finger can close whatever is open. He has a mouse, so he drags
+// Until the spotlight blocks taps, a quick player can close whatever is open. This one has a mouse, so he drags
 // buildings.
 TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
     UseMouse();
@@ -72,7 +72,7 @@ TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
 }
 
 struct QuickFingers : testing::Test, Pupil {
-    // He does what he is shown, without a pause.
+    // Does what the guide shows, without a pause.
     template <typename Condition>
     bool HurryUntil(Condition isReached) {
         return WaitFor([&] { return isReached() || (FollowTheGuide(), false); });

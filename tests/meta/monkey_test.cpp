@@ -37,7 +37,7 @@ struct Monkey : Newcomer {
     void ReturnToMatch() {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
             Wait(1);
-            const bool isAsked = IsThere("new_confirm_view_external");  // Whether he gives up the kept town.
+            const bool isAsked = IsThere("new_confirm_view_external");  // Whether to give up the kept town.
             if (SceneName() == MenuSceneName)
                 Tap(isAsked ? "new_confirm_view_external/window/buttons/confirm"
                             : "difficulties/menu_difficulty_button");

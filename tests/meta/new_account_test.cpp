@@ -32,7 +32,7 @@ struct NewAccount : testing::Test {
         return pupil.SceneName() == MatchSceneName ? pupil.GetMatch().Read<MatchSetup>().lesson.guide : "";
     }
 
-    // He does only what the guide points at, and taps where he is asked to tap. False when he is stuck.
+    // Does only what the guide points at, and taps where that is asked for. False when the player is stuck.
     template <typename Condition>
     bool StudyUntil(Condition isReached) {
         constexpr int Patience = 60, MostMoments = 2000;
@@ -94,7 +94,7 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     ASSERT_TRUE(Enter("guide_level_1"));
     ASSERT_TRUE(StudyUntil([&] { return bool(game->Shown<GuideFinishPanel>()); }));
     EXPECT_EQ(StoryRewards(), "[]\n");
-    Start();  // He has not read the last words.
+    Start();  // The player has not read the last words.
     ASSERT_TRUE(Enter("guide_level_2"));
     EXPECT_EQ(StoryRewards(), "[0]\n");
     ASSERT_TRUE(StudyUntil([&] { return game->PointsAtSomething(); }));

@@ -29,7 +29,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// Somebody who has only the screen and a finger, and finds by its name what he touches. What he asks of the match he
+// A player who has only the screen and a finger, and finds by its name what he touches. What he asks of the match he
 // could see there.
 class Newcomer : public testing::Test, public GameAtTheMenu {
 protected:
@@ -39,7 +39,7 @@ protected:
         return GetMatch().Read<T>();
     }
 
-    // What he touches has moved to its place, or gone, before he goes on.
+    // Waits until what was touched has moved to its place, or gone.
     void TapAndWait(std::string_view path) {
         if (IsThere("boss_event_panel")) AnswerTheBoss();
         ReadHints();
@@ -69,7 +69,7 @@ protected:
         }
         return condition();
     }
-    // Those that stay until he has tapped.
+    // Those that stay until the player taps.
     void ReadHints() {
         const auto isHinted = [this] {
             const auto tip = app.Need<Scenes>().Find<ToolTipsView>();
@@ -102,7 +102,7 @@ protected:
         return building && !building->damaged && building->building_state == BuildingStateType::BUILD_FINISHED;
     }
 
-    // The nearest tile to the hall that will do. He waits for it, as he may have to save up.
+    // The nearest tile to the hall that will do. Waits for it, as the player may have to save up.
     template <typename Condition>
     TileIndex FindTile(Condition willDo) {
         std::optional<TileIndex> found;
@@ -123,7 +123,7 @@ protected:
         }
         return std::nullopt;
     }
-    // Where a row of so many fits, once he can pay for one.
+    // Where a row of so many fits, once the player can pay for one.
     TileIndex FindPlace(const std::string& key, int length = 1) {
         const auto& config = *Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
         const std::vector<ResourceKeyPair> price = Read<BuildingWorth>().GetBuildingCost(config);
@@ -154,13 +154,13 @@ protected:
         ChooseToBuild(category, key, place);
         EndBuilding(place);
     }
-    // He is offered one more.
+    // The next placement begins by itself: cancels that, and waits for the building.
     void EndBuilding(TileIndex place) {
         if (IsThere("btn_square_cancle")) TapAndWait("btn_square_cancle");
         ASSERT_TRUE(Await([&] { return IsStanding(place); }));
     }
 
-    // Takes the card of that template, or one with such a title, or else any that he may have.
+    // Takes the card of that template, or one with such a title, or else any that can be had.
     void TakeCard(const std::vector<std::string>& wanted) {
         Wait(1);
         const auto isWanted = [&](const Object& card) {
@@ -180,7 +180,7 @@ protected:
         Wait(1);
     }
 
-    // Every second level offers units. He goes on until the army's bar has a button for such a one.
+    // Every second level offers units. Goes on until the army's bar has that button.
     void Recruit(const std::string& card, std::string_view button) {
         SCOPED_TRACE(card);
         for (int level = 0; level < 9 && !IsThere(button); ++level) {
@@ -192,7 +192,7 @@ protected:
         ASSERT_TRUE(IsThere(button));
     }
 
-    // He learns by what he builds and whom he beats, until he may have one of these.
+    // Gains experience by building and fighting, until one of these can be researched.
     void Discover(const std::vector<std::string>& buildings) {
         SCOPED_TRACE(buildings.front());
         std::vector<std::string> titles;

@@ -38,7 +38,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
 
     See(record);
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
-    EXPECT_FALSE(IsThere("guide"));  // He has been shown all that.
+    EXPECT_FALSE(IsThere("guide"));  // The player has been shown all that.
     GetMatch().Pause();
     GetMatch().SetTimeScale(3);
     Frame();

@@ -60,7 +60,7 @@ struct FirstMatch : Newcomer {
         ASSERT_TRUE(Await([&] { return waves.GetCurrentActiveEnemyWave() != 0; }));
     }
 
-    // What he can afford is marked.
+    // What the player can afford is marked.
     void Upgrade() {
         const auto isRising = [](const BuildingDao* building) {
             return building->building_state > BuildingStateType::BUILD_FINISHED;

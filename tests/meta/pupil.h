@@ -30,7 +30,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// Somebody who does only what the guide points at.
+// A player who does only what the guide points at.
 struct Pupil : GameAtTheMenu {
     // LESSON_PICTURES=FOLDER keeps a picture of each step; LESSON_SIZE=2400x1080 has him play on such a screen, and
     // LESSON_LANGUAGE=chinese in that language.
@@ -84,7 +84,7 @@ struct Pupil : GameAtTheMenu {
                Shown<GuideSpotlight>();
     }
 
-    // One thing that he is shown; false when there is none.
+    // Does one thing that the guide shows; false when it shows nothing.
     bool FollowTheGuide() {
         if (app.Need<Scenes>().Find("operation_select_panel")) return Tap("confirm"), true;
         if (Shown<GuideDialogPanel>()) return TapAt(Middle()), true;
@@ -107,7 +107,7 @@ struct Pupil : GameAtTheMenu {
         return false;
     }
 
-    // Some goals name what a building has to bring. He moves it about until it would, and builds it there.
+    // Some goals name what a building has to bring. Moves it about until it would, and builds it there.
     bool PursueHisGoal() {
         const std::string& goal = Scene().Get<GuideSystem>().BuildingConfirmViewHints;
         const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();
@@ -124,8 +124,8 @@ struct Pupil : GameAtTheMenu {
         return BringTo(*building, {wanted.x, wanted.y}), true;
     }
 
-    // With a finger the building stays in the middle, and the land comes to it. With a mouse he drags the building,
-    // once he sees where it belongs.
+    // With a finger the building stays in the middle, and the land comes to it. With a mouse the player drags the
+    // building, once he sees where it belongs.
     void BringTo(const BuildingPlaceHolder& building, Vector2 pixel) {
         const Vector3 point = Scene().Get<CameraUtil>().WorldToScreenPoint(building.GetObject().Position());
         const Vector2 now = {point.x, point.y};
@@ -141,7 +141,7 @@ struct Pupil : GameAtTheMenu {
         Frame([this](Input& input) { input.FeedMouse(false, Middle()); });
     }
 
-    // With nothing but fog around him.
+    // With nothing but fog on the screen.
     bool IsLost() {
         const Vector3 view = Scene().Need<CameraHolder>().GetObject().Position();
         const TileIndex hall = GetMatch().Read<MapModel>().GetHeadquarterIndices().front();
@@ -185,6 +185,6 @@ struct Pupil : GameAtTheMenu {
         return nearest;
     }
 
-    static constexpr int Reach = 30;  // Tiles from the hall that he knows.
+    static constexpr int Reach = 30;  // Tiles from the hall that the player knows.
     bool zoomsIn = true;
 };

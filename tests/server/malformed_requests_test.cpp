@@ -15,7 +15,7 @@ struct Shape {
     std::string method, target, body;
 };
 
-// None of these may change anything, whatever stands for the @: each lacks a proof, or a value that is right.
+// These requests must not change anything, whatever stands for the @: each lacks a proof, or a value that is right.
 const Shape Shapes[] = {
     {"POST", "/UserAuth/Login", R"({"loginType":"Phone","account":@,"password":@})"},
     {"POST", "/UserAuth/Login", R"({"loginType":@,"credential":@})"},

@@ -44,7 +44,7 @@ private:
 };
 
 struct RawAnswer {
-    int status = 0;  // 0 when none came.
+    int status = 0;  // 0 when no answer came.
     std::string head, body;
 
     RawAnswer() = default;

@@ -42,7 +42,7 @@ protected:
         return client.Call(UserAuthService::Login, {UniversalSdkType::Phone, account, password});
     }
 
-    // As the owner of the address does it in his browser.
+    // As the owner of the address does in his browser.
     RawAnswer OpenLink(const std::string& link, const std::string& password) const {
         return client.Post(link, "password=" + password);
     }

@@ -46,11 +46,11 @@ public:
         Start();
     }
 
-    // The newest in the outbox for this number or address; empty when there is none.
+    // The newest in the outbox for this number or address; empty if nothing was sent.
     std::string CodeFor(const std::string& recipient) const { return NewestInOutbox(recipient + " code "); }
     std::string LinkFor(const std::string& recipient) const { return NewestInOutbox(recipient + " link "); }
 
-    // As whoever runs a server does it with `sqlite3`, and printed as that would: Sql("SELECT 1, 2") is "1|2\n".
+    // As a server's operator does it with `sqlite3`, and printed as that would: Sql("SELECT 1, 2") is "1|2\n".
     std::string Sql(const std::string& statements) const {
         const auto print = [](void* rows, int count, char** values, char**) {
             for (int i = 0; i < count; ++i)

@@ -6,7 +6,7 @@
 #include <vector>
 
 // An error that is logged fails the running test, unless the test has announced it with one of these. While it lives it
-// takes the lines that contain its text, of any level and from any thread; it fails the test if none came.
+// takes the lines that contain its text, of any level and from any thread; it fails the test if no such line came.
 //
 //     const ExpectedLog damage("A save is damaged");
 //     EXPECT_FALSE(folder.Read());
@@ -18,10 +18,10 @@ public:
     ExpectedLog(const ExpectedLog&) = delete;
     ExpectedLog& operator=(const ExpectedLog&) = delete;
 
-    // Those that have come so far.
+    // The lines that have come so far.
     std::vector<std::string> Lines() const;
 
-    // For main(): gives a line to all that expect it. False when nobody does.
+    // For main(): gives a line to all that expect it. False when it is not expected.
     static bool Offer(std::string_view line);
 
 private:

@@ -28,7 +28,7 @@ struct Network : testing::Test, Owner {
     SignalingServer server{Port};
 };
 
-// Whoever is called by the host.
+// The client that the host calls.
 struct Guest : Owner {
     explicit Guest(PeerConnections& network)
         : peer(network.MakePeerConnection(IceTransportPolicy::All)), line(network) {

@@ -61,7 +61,7 @@ public:
         Frame([&](Input& input) { input.Feed(finger, phase, position); }, seconds);
     }
 
-    // An object by the end of its path, "confirm" or "buttons/confirm", and what it has. They throw when there is none.
+    // An object by the end of its path, "confirm" or "buttons/confirm", and what it has. They throw when it is missing.
     Object& Named(std::string_view path) const {
         const Ref<Object> found = app.Need<Scenes>().Find(path);
         if (!found) throw std::runtime_error("no object " + std::string(path));

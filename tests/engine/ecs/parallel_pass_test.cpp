@@ -26,7 +26,7 @@ using Trace = std::vector<int64_t>;
 
 void Add(Trace& trace, Entity entity) { trace.push_back(int64_t(entity.version) << 32 | entity.index); }
 
-// Fighters of two kinds walk, find whoever is near, hit and fall, and new ones come: every parallel facility at work.
+// Fighters of two kinds walk, find others nearby, hit and fall, and new ones come: every parallel facility at work.
 Trace Fight(int workerCount) {
     JobWorkers workers(workerCount);
     AwakeWorkers awake(workers);

@@ -137,7 +137,7 @@ TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     EXPECT_FALSE(talk.server.NextMessage());
 }
 
-// Whoever says again and again that only the last segment has come asks for all the others.
+// A peer that confirms only the last segment, again and again, asks for all the others.
 TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
     Talk talk({});
     talk.server.Send(MessageOf(1, 200 * (Kcp::LargestPacket - Kcp::HeaderSize)), 0);

@@ -7,7 +7,7 @@
 
 #include "engine/random/seeded_random.h"
 
-// What comes over a network when somebody means harm.
+// Makes the bytes that an attacker would send.
 class Mangler {
 public:
     using Bytes = std::vector<uint8_t>;

@@ -23,7 +23,7 @@ TEST_F(ObjectTest, IsFoundByNamePathAndType) {
     canvas->AddChild("buttons");
     const Ref<Object> confirm = canvas->AddChild("buttons")->AddChild("confirm");
     canvas->SetActive(false);
-    EXPECT_EQ(canvas->Child("buttons/confirm"), confirm);  // The first "buttons" has none.
+    EXPECT_EQ(canvas->Child("buttons/confirm"), confirm);  // The first "buttons" has no such child.
     EXPECT_EQ(scenes.Find("buttons/confirm"), confirm);
     EXPECT_EQ(scenes.Find("canvas"), canvas);
     EXPECT_FALSE(scenes.Find("confirm/buttons"));

@@ -15,7 +15,7 @@
 #include "online/scripted_web_view.h"
 #include "online/services/service_settings.h"
 
-// One start of the game on a machine, with its services up and nobody signed in. Its texts are the Chinese defaults.
+// One start of the game on a machine, with its services up and no player signed in. Its texts are the Chinese defaults.
 // It writes down what the player would see, and the events.
 class AccountApp : public OnlineApp {
 public:

@@ -40,7 +40,7 @@ protected:
         return sending;
     }
 
-    // What he has seen is then forgotten.
+    // What the player has seen is then forgotten.
     std::string FetchCode(const std::string& recipient) {
         OutwaitThrottles();
         const bool isAddress = recipient.find('@') != recipient.npos;

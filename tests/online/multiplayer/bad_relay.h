@@ -10,8 +10,8 @@
 #include "engine/net/udp_socket.h"
 #include "engine/time/scaled_time.h"
 
-// Stands between players and their room server, with a bad line for each of them. The server sees each at a port of his
-// own.
+// Stands between players and their room server, with a bad line for each of them. The server sees each player at
+// another port.
 class BadRelay {
 public:
     BadRelay(const ScaledTime& time, int serverPort, SimulatedLine::Faults faults)
@@ -23,7 +23,7 @@ public:
 
     std::string Address() const { return UdpAddress{Loopback, uint16_t(_socket.Port())}.ToString(); }
 
-    // Nothing passes until then, for nobody.
+    // While it is cut, nothing passes for any player.
     void SetCut(bool isCut) { _isCut = isCut; }
 
 private:

@@ -14,7 +14,7 @@
 #include "sim/match/short_war.h"
 #include "support/expected_log.h"
 
-// A game that plays at the server of somebody who means harm, with members who do, too.
+// A game that plays at a hostile server, with hostile members.
 
 namespace malformed_messages_test {
 
@@ -30,7 +30,7 @@ public:
     std::string Address() const { return _server.Address(); }
     void Run() { _server.Run(uint32_t(1000 * _time.Seconds())); }
 
-    // Datagrams, messages that are none of the protocol's, or what a match might take.
+    // Datagrams, messages outside the protocol, or commands that a match might accept.
     void Attack() {
         const auto sendDatagram = [this](auto datagram) { _server.SendDatagram(datagram); };
         if (OneIn(200)) {  // Most of these break the session.

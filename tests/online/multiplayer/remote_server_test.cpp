@@ -36,7 +36,7 @@ TEST_F(RemoteServerTest, TriesAgainAfterAReplyThatMakesNoSense) {
     EXPECT_GE(babbler.SessionCount(), 2u);
 }
 
-// By the address of these calls the server knows him when he comes back.
+// By the address of these calls the server recognises a player who comes back.
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
     PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 2; });

@@ -17,7 +17,7 @@ struct RoomLobbyTest : PlayerFixture {
     }
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
 
-    int roomMatches = 0;  // That he was led into.
+    int roomMatches = 0;  // That the player was led into.
 };
 
 TEST_F(RoomLobbyTest, WhoLeavesAsTheMatchBeginsStaysOut) {

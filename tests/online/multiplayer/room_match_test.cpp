@@ -76,7 +76,7 @@ protected:
         }
     }
 
-    // Each plays for himself, as fast as his frames come. False once somebody's match has parted from the others.
+    // Each player plays on his own, as fast as his frames come. False once one match differs from the others.
     template <typename Condition>
     bool PlayUntil(Condition isEnough) {
         constexpr double LongestMatch = 1800;  // In seconds of the room.
@@ -99,7 +99,7 @@ protected:
 
     virtual void Compare(const RoomMember& member) { Compare(member, member.match->Hash().SharedValue(), hashes); }
 
-    // By tick, each with the player who came there first.
+    // By tick, each with the player who reached it first.
     using Hashes = std::vector<std::pair<uint64_t, int>>;
 
     void Compare(const RoomMember& member, uint64_t hash, Hashes& known) {
@@ -113,7 +113,7 @@ protected:
                       << FirstDifference(int(tick), record, member.match->Record(), tables);
     }
 
-    // His game ends without a word.
+    // The player's game ends without telling the server.
     void Kill(int player) {
         killed[player] = members.at(player)->match->Record();
         members.erase(player);
@@ -158,7 +158,7 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     };
     cutFor(5);
     ASSERT_TRUE(PlayUntil([this] { return members[1]->room->IsInRoom(); }));
-    cutFor(3);  // While he asks for what he has missed.
+    cutFor(3);  // While the player asks for what he has missed.
     ASSERT_TRUE(PlayUntil(AllAt(300)));
 
     Kill(2);
@@ -173,11 +173,11 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     EXPECT_EQ(heard.back().Message, "back again");
 }
 
-// Each has a town of his own, which nobody else knows.
+// Each player has a town of his own, which the others do not know.
 struct BattleInRoom : RoomMatch {
     BattleInRoom() : RoomMatch(2, GameMode::Battle) {}
 
-    // Whatever he does has to be there again after a restart, so it is all done by commands.
+    // All that a player does has to be there again after a restart, so it is done by commands.
     void Play(Match& match, int tick) override {
         if (tick % 5 == 0) ShortWar::Train(match, size_t(tick));
         if (tick % 10 == 0) ShortWar::PlaceTowers(match, tick / 10);
@@ -190,7 +190,7 @@ struct BattleInRoom : RoomMatch {
         RoomMatch::Compare(member, member.match->Hash().FullValue(), townHashes[member.setup.localPlayerId]);
     }
 
-    std::map<int64_t, Hashes> townHashes;  // By player: also those from before he was started again.
+    std::map<int64_t, Hashes> townHashes;  // By player, also from before his restart.
 };
 
 TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {

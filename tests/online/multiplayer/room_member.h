@@ -13,7 +13,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/match/match.h"
 
-// As much of an app as a member of a room needs, with the match that he plays there.
+// As much of an app as a member of a room needs, with the match that is played there.
 struct RoomMember {
     RoomMember(const ScaledTime& clock, const Configurator& tables, const RoomInfo& info, MatchSetup ownSetup,
                const std::filesystem::path& folder)
@@ -28,7 +28,7 @@ struct RoomMember {
         room.emplace(app, info, setup.localPlayerId);
     }
 
-    // Reports that he is ready, again and again, until the match has started.
+    // Reports that the member is ready, again and again, until the match has started.
     bool HasLoaded() {
         app.Need<MainThread>().RunQueued();
         if (!room->HasStarted() && time.Seconds() - lastFrame > 0.5) {

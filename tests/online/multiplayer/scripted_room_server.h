@@ -21,11 +21,11 @@ public:
     std::string Address() const { return UdpAddress{Loopback, uint16_t(_socket.Port())}.ToString(); }
     size_t SessionCount() const { return _sessions.size(); }
 
-    // To whoever has spoken last.
+    // To the peer that has spoken last.
     KcpSession* Newest() const { return _newest; }
     void SendDatagram(std::span<const uint8_t> datagram) const { _socket.Send(_newestAddress, datagram); }
 
-    // It has forgotten everybody.
+    // It has forgotten all members.
     void Restart() {
         _sessions.clear();
         _newest = nullptr;

@@ -5,7 +5,7 @@ namespace newcomer_test {
 
 struct Newcomer : PlayerFixture {};
 
-// Whoever hears nothing of his first name may ask for another one, and then learns that he has it.
+// After a lost answer the player may ask for another name, and then learns that he has the first.
 TEST_F(Newcomer, IsNamedOnceThoughTheAnswerIsLost) {
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Replies);
     auto& profile = Start().Need<PlayerProfile>();

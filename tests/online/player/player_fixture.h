@@ -48,7 +48,7 @@ protected:
 
     Scope& Account() { return app->Manager().AccountScope(); }
 
-    // What the backend keeps of him.
+    // What the backend keeps of the player.
     PlayerState State() const { return FromStoredJson<PlayerState>(server.Sql("SELECT state FROM players")); }
     void SetState(const PlayerState& state) const {
         std::string json = WriteJson(state);

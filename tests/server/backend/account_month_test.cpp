@@ -17,7 +17,7 @@ class AccountMonth : public BackendFixture {
 protected:
     static constexpr int Hour = 3600;
 
-    // What there was to do. A box that he sets to unlock is opened after another one.
+    // What there was to do. A box that is set to unlock is opened after another one.
     struct Taken {
         int begun = 0, opened = 0, claimed = 0, bought = 0, upgraded = 0;
         std::vector<std::string> news;
@@ -26,7 +26,7 @@ protected:
 
     void Wait(int seconds) { server.clock.Advance(std::chrono::seconds(seconds)); }
 
-    // A match at the highest step that he has reached, with counts as a scripted town has them.
+    // A match at the highest step that the player has reached, with counts as a scripted town has them.
     void Play(bool win) {
         const UserAssets assets = Assets();
         GameEndMessage match;
@@ -55,7 +55,7 @@ protected:
         EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
     }
 
-    // The game reports the first two wins alike for everybody.
+    // The game reports the first two wins alike for all players.
     std::vector<AchievementRecord> Achievements(const GameEndMessage& match) const {
         if (match.Win && wins == 1) return {{"map_clear", "forest", 1}, {"map_clear", "rain", 1}};
         if (match.Win && wins == 2) return {{"enemy_kill", "enemy_0", 1650}, {"enemy_kill", "enemy_1", 50}};

@@ -6,7 +6,7 @@
 #include "server/server_fixture.h"
 #include "sim/data/tables/configurator.h"
 
-// Players of the game's backend, who call it with nothing but its messages.
+// Players of the game's backend, who call it by its messages alone.
 class BackendFixture : public ServerFixture {
 protected:
     BackendFixture() {

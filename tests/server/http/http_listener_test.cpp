@@ -87,7 +87,7 @@ TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
     EXPECT_EQ(silent.front().ReceiveAll(), "");
     silent.back().Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
     EXPECT_EQ(RawAnswer(silent.back().ReceiveAll()).status, 200);
-    server.Stop();  // Waits for none of them.
+    server.Stop();  // Does not wait for them.
 }
 
 TEST_F(ServerHttp, NeitherItsFolderNorItsPortIsShared) {

@@ -34,7 +34,7 @@ TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     Note(record, BuildingDamaged{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(110, LongestSilence));
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
-    Note(record, BuildingAdded{.index = {5, 5}});  // Peers ignore a second one, and count him as lost.
+    Note(record, BuildingAdded{.index = {5, 5}});  // Peers ignore a second one, and count the player as lost.
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
     Note(record, BuildingRecovered{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(120, LongestSilence));
@@ -44,7 +44,7 @@ TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     Note(record, BuildingAdded{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(120, LongestSilence));
 
-    BattleRecord late;  // He has not even begun to build.
+    BattleRecord late;  // This player has not even begun to build.
     EXPECT_FALSE(late.IsLostAt(30, LongestSilence));
 }
 

@@ -70,7 +70,7 @@ TEST_F(RoomRoutes, OnlyWhatTheTablesHaveCanBeChosen) {
     EXPECT_EQ(Call(GameMatchApi::FetchOpeningRoomCount).Value(), 0);
 }
 
-// He has left the room by then, and his record names none.
+// The player has left the room by then, and his record names no room.
 TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
     StartTogether();
     GameEndMessage match = WonMatch();

@@ -232,7 +232,7 @@ TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForFiveMinutes) {
     EXPECT_TRUE(deserted->IsOver());
 }
 
-// He waits for his own answers; all others get their frames as always.
+// The flooding member waits for its own answers; all others get their frames as always.
 TEST(RoomSessions, WhoeverFloodsHarmsOnlyHimself) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7}), other = rooms.Begin({50, 51});

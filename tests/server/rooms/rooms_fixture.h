@@ -55,7 +55,7 @@ struct MemberDevice {
         Call(MessageKey::SEND_ROOM_MSG, told);
     }
 
-    // Of the reply to the last call; none when it has not come.
+    // Of the reply to the last call; empty when it has not come.
     std::optional<ErrorCode> Error() const {
         const auto reply = replies.find(lastTag);
         if (reply == replies.end()) return std::nullopt;

@@ -106,7 +106,7 @@ TEST_F(Lobbies, AreFoundJoinedAndStartedByThoseWhoMay) {
 TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     rooms.Create({1}, true);
     rooms.Join({2}, 1);
-    rooms.Create({1}, true);  // Anew: the first is gone, and he who was in it.
+    rooms.Create({1}, true);  // Ends the first room, so player 2 is out.
     EXPECT_EQ(Outcome([&] { rooms.Find(2, 1); }), NO_ROOM);
 
     rooms.Join({2}, 1);
@@ -211,7 +211,7 @@ TEST_F(Battles, AFalseReportChangesNothing) {
 
     battle.lost = {3};
     EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(3); }), NEED_REPORT_BATTLE_RESULT);
-    rooms.ReportLost(1, 2);  // He is wrong, but somebody has lost.
+    rooms.ReportLost(1, 2);  // Player 2 has not lost, but player 3 has.
     EXPECT_THAT(Ranking(), ElementsAre(-1, -1, 3));
     EXPECT_EQ(rooms.FindToRejoin(2).RoomId, battle.room.RoomId);
 }

@@ -9,7 +9,7 @@
 #include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
 
-// Every command that players can send, for tests that must leave none out.
+// Every command that players can send, for tests that must cover them all.
 using AllCommands =
     std::tuple<AddBuilding, AddBuildingList, RepairBuildingList, RemoveBuildingList, UpgradeBuildingList,
                UnlockTileList, AddSoldierGroup, SetSoldierTarget, UpgradeSoldierGroup, UnlockLab, UnlockDefenceTower,

@@ -73,7 +73,7 @@ TEST_F(GameTimerTest, PauseIsCountedAndSlowsDown) {
     const auto step = [this] { return timer.NextStep().Raw(); };
     timer.SetTimeScale(2);
     EXPECT_EQ(step(), 2 * 429496729);
-    timer.UnlockPause();  // Nobody held it: the next lock counts all the same.
+    timer.UnlockPause();  // It was not locked: the next lock counts all the same.
     timer.LockPause(true);
     EXPECT_EQ(step(), (Fix::PointOne * Fix(0.3)).Raw());
     timer.LockPause();

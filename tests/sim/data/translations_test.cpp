@@ -50,7 +50,7 @@ std::vector<std::string> ChineseTextsIn(std::string_view code) {
         } else if (code.starts_with("R\"(")) {
             CutThrough(code, ")\"");
         } else if (next == '"' || (next == '\'' && !followsDigit)) {
-            literal += CutLiteral(code);  // Those side by side are one.
+            literal += CutLiteral(code);  // Adjacent literals are one.
         } else {
             code.remove_prefix(1);
             statement += next;

@@ -9,7 +9,7 @@
 //
 //     tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health = 1; });
 struct BattleTables : SmallTownTables {
-    enum EnemyId { Walker, Runner, Brute, Dummy };  // The dummy neither moves nor reaches anybody.
+    enum EnemyId { Walker, Runner, Brute, Dummy };  // The dummy neither moves nor hits.
     enum SoldierId { Guard, Guard2, Archer, Archer2 };
     enum GroupId { Guards, Archers };
     enum WeaponId { Sword, Arrow, Stone };

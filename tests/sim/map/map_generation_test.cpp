@@ -122,7 +122,7 @@ TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     }
 }
 
-// How many tiles on which an enemy can stand do not lead him to a headquarters.
+// The number of tiles where an enemy can stand but finds no way to a headquarters.
 int CountLost(const Match& match, int group) {
     const auto& grid = match.Need<MapGrid>();
     const auto& flow = match.Need<FlowFields>();

@@ -124,7 +124,7 @@ TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
     EXPECT_EQ(variants.size(), size_t(MonoEnemyVariant::DeadWhenOthersAllKilled) + 1);
 }
 
-// A trample takes a share of anybody's full health, step after step.
+// A trample takes a share of a unit's full health, step after step.
 TEST(Content, NoGroupFellsABossByWalkingOverIt) {
     for (const SoldierGroupConfig& group : Tables().Get<SoldierGroupConfig>()) {
         Arena arena;

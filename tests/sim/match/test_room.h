@@ -20,7 +20,7 @@ public:
     int PlayerCount() const { return int(_seats.size()); }
     Match& Of(int player) { return _seats[player - 1]->match; }
 
-    // Makes the next frame of all that was sent, and `more`. Everybody runs it.
+    // Makes the next frame of all that was sent, and `more`. All players run it.
     void Run(std::vector<SyncCommand> more = {}) {
         FrameData& frame = _frames.emplace_back(FrameData{int(_frames.size()), std::exchange(_commands, {})});
         frame.syncCommands.insert(frame.syncCommands.end(), more.begin(), more.end());
@@ -30,10 +30,10 @@ public:
         }
     }
 
-    // Without a connection he neither hears nor is heard. Once it is back, he asks for what he has missed.
+    // Without a connection the player neither sends nor receives. Once it is back, he asks for what he has missed.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 
-    // His game has ended and starts again, with what his device keeps and all frames since the first. Start the match.
+    // The player's game has ended and starts again, with what his device keeps and all earlier frames. Start the match.
     Match& Rejoin(int player) {
         const std::vector<SavingMessageInfo> commands = Of(player).Need<BattleHistory>().Commands();
         auto& seat = _seats[player - 1] = MakeSeat(player);

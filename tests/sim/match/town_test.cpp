@@ -26,7 +26,7 @@ class RandomPlayer {
 public:
     explicit RandomPlayer(int seed) : _random(seed) {}
 
-    // Something that he may well do, whether he can or not.
+    // Something that a player may well try, whether it is possible or not.
     void Act(Match& match) {
         auto& commands = match.Need<Commands>();
         const auto& buildings = match.Need<BuildingModel>().GetBuildingList();

@@ -171,7 +171,7 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
 
 // Bad input
 
-// Commands of player 2 with absurd numbers, real keys and flipped bits. That he names himself is the room's to check.
+// Commands of player 2 with absurd numbers, real keys and flipped bits. The room checks the sender that they name.
 class Troublemaker {
 public:
     explicit Troublemaker(const Configurator& tables) {

@@ -174,7 +174,7 @@ TEST(Buildings, SpringUpInACloudWhenAddedOrUpgraded) {
         town.Seconds(3);
         EXPECT_NEAR(GrowthOf(town, model), 1, 0.001f);
     };
-    // Not a house: that wobbles whenever somebody walks in, and people go where they like.
+    // Not a house: that wobbles whenever a citizen walks in, and citizens go where they like.
     BuildingDao& storehouse = town.Add("storehouse_0", {6, 0});
     ASSERT_FALSE(storehouse.config->walkable);
     expectSpringsUp("storehouse_0");

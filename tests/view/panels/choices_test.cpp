@@ -88,7 +88,7 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     ExpectNothingLeftBehind();
     EXPECT_EQ(Levels().CurrentLevel(), 0);
 
-    // Experience that is lost meanwhile is missing when he takes one.
+    // Experience that is lost meanwhile is missing when the player takes a card.
     OpenResearch();
     TheMatch().Need<LevelUpModel>().AddExp(-5);
     Tap("level_up_tab_resource");

@@ -192,7 +192,7 @@ TEST_F(SigningIn, RefusesWhatTheDistributionOrTheNetworkDoesNotAllow) {
     EXPECT_THROW(app->Await(app->Sdk().Login(Kind::Unknown)), std::invalid_argument);
     EXPECT_THROW(app->Await(app->Sdk().AgentLogin(Kind::Google)), std::invalid_argument);
     app->device.network = Reachability::None;
-    EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::Ok);  // Loopback needs none.
+    EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::Ok);  // Loopback needs no network.
 
     StartAt("https://far.invalid").device.network = Reachability::None;
     EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::NetworkUnavailable);

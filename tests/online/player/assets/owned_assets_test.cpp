@@ -87,7 +87,7 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
     boxes.OnResultSeen();
     EXPECT_FALSE(boxes.GetUnseenResult());
 
-    // The menu opens such a box by itself, but not again and again.
+    // The menu opens that box by itself, but not again and again.
     EXPECT_EQ(boxes.GetBoxToOpenUnasked(), BoxId(2));
     road.Refuse(UserPaymentApi::OpenTreasureBox, ErrorKind::INVALID_CONFIG);
     EXPECT_FALSE(app->Await(boxes.OpenTreasureBox(BoxId(2), OpenTreasureBoxType::Default)));

@@ -86,7 +86,7 @@ const Change AllChanges[] = {
 };
 
 struct AccountChanges : PlayerFixture {
-    // Somebody who could do any of them.
+    // A player who could do any of them.
     PlayerState RichState() const {
         PlayerState state = State();
         state.assets.CoinCount = 100'000;
@@ -112,7 +112,7 @@ struct AccountChanges : PlayerFixture {
         return state;
     }
 
-    // What the game knows of him, as the screens get it.
+    // What the game knows of the player, as the screens get it.
     static std::string Known(const Scope& account) {
         const auto& assets = account.Need<GamePaymentManager>();
         const auto& pass = account.Need<UserBattlePassManager>().BattlePassInfo();

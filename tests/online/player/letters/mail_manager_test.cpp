@@ -32,7 +32,7 @@ struct MailTest : PlayerFixture {
     }
 };
 
-// Nobody knows then whether it was accepted, nor whether it was paid.
+// The game cannot know then whether it was accepted, nor whether it was paid.
 TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
     Start();
     const int before = Diamonds();

@@ -22,7 +22,7 @@ void AddNumericColumns(const CellType& type, const std::string& path, std::vecto
     }
 }
 
-// Finds a new column that has none, and a misspelt name among the ranges.
+// Finds a new column without a range, and a misspelt name among the ranges.
 TEST(ColumnRanges, ATableThatHasRangesHasOneForEveryNumber) {
     for (const TableType& table : AllTables()) {
         std::vector<std::string> columns;

@@ -34,7 +34,7 @@ struct HitRange : DrillGround {
     explicit HitRange(MatchSetup setup = BattleField(), int workers = 1)
         : DrillGround(RangeTables(), std::move(setup), workers) {}
 
-    // On the spot, as strong against everybody.
+    // On the spot, equally strong against all.
     static WeaponAttackElement Hit(int atk, int flags = WeaponAttackFlag::None) {
         return {.Position = Standing(Spot), .Radius = 1, .Atk = atk, .FullAtk = atk, .Flags = flags};
     }

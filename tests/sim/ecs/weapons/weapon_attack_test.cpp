@@ -7,7 +7,7 @@ namespace weapon_attack_test {
 
 using namespace WeaponAttackFlag;
 
-// A weapon of attack 100 that has flown 7 tiles and hit twice, from a firer at a quarter of his health, among 20
+// A weapon of attack 100 that has flown 7 tiles and hit twice, from a firer at a quarter of its health, among 20
 // enemies.
 struct Shot {
     explicit Shot(const BuffTexts& texts = {}) : buffs(texts) {}
@@ -96,7 +96,7 @@ TEST(WeaponAttack, AHitCarriesWhatItsVictimsNeed) {
 
 TEST(WeaponAttack, WhatIsGivenAtTheLaunchReplacesBothHitsOfTheRow) {
     Shot shot(BuffTexts{{"atk_value", "all,5"}});
-    EXPECT_EQ(shot.Hits().size(), 1u);  // A hit of attack 0 is none, whatever buffs add.
+    EXPECT_EQ(shot.Hits().size(), 1u);  // A hit of attack 0 does not count, whatever buffs add.
 
     shot.weapon.RealAtk = -5;
     const auto hits = shot.Hits();

@@ -66,7 +66,7 @@ TEST(WeaponMotion, SomeArriveInTheirFirstStep) {
     WeaponConfig still = Arrow();
     still.motion_speed = 0;
     ShootingRange range({Arrow(ARRIVE_IMME), still, Arrow(), Arrow(CIRCLE)});
-    for (const int id : {0, 1, 3}) range.Launch(id, {range.Point(0, 0), range.Point(9, 0)});  // 3 has nobody to circle.
+    for (const int id : {0, 1, 3}) range.Launch(id, {range.Point(0, 0), range.Point(9, 0)});  // 3 lacks a firer.
     range.Launch(2, {range.Point(9, 0), range.Point(9, 0)});
     range.Need<WeaponMotionSystem>().AddWeaponById(4, {});
     range.Need<WeaponMotionSystem>().AddWeaponByKey("unknown", {});
@@ -215,7 +215,7 @@ TEST(WeaponMotion, AWeaponSplitsOnceToEitherSide) {
     EXPECT_TRUE(range.Weapons().empty());
 }
 
-// Else each peer would work out an explosion by his own cards.
+// Else each peer would work out an explosion by its own player's cards.
 TEST(WeaponMotion, WhatIsNobodysTakesTheRowsOfTheLowestPlayer) {
     SmallTownTables tables;
     tables.Set<WeaponConfig>({Arrow()});

@@ -18,7 +18,7 @@ namespace battle_manager_test {
 
 using testing::ElementsAre;
 
-// Everybody plays the same attack, which takes 50 wood, before a wave.
+// All players play the same attack, which takes 50 wood, before a wave.
 struct Tables : SmallTownTables {
     explicit Tables(int waveTime = 12) {
         Set<EnemyGenerateConfig>({{.mode = "battle", .time = waveTime, .day_list = {0}}});
@@ -105,7 +105,7 @@ TEST(BattleManager, TheCardInPlayIsTheOneThatIsSettled) {
     room.Battle(1).InputAddBattleCardToPlayingList(hand[0].Id);
     room.RunUntil(80);
     EXPECT_EQ(room.Battle(2).GetPlayedCardList(1)->front().Id, hand[0].Id);
-    EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // Any of his: he chose none.
+    EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // Any of player 2's cards: he chose none.
     for (const int player : {1, 2}) EXPECT_EQ(room.Battle(1).GetOccupiedBattleCard(player)->size(), 2u);
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 }
@@ -141,7 +141,7 @@ TEST(BattleManager, PairsTheTownsByTheirWorth) {
     EXPECT_EQ(room.Battle(2).Opponent(), -1);
 }
 
-// At whatever frame he does, the others drop him at the same one, and are paired alike.
+// Whenever one falls silent, the others drop him at the same frame, and are paired alike.
 TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
     for (int silentFrom = 55; silentFrom < 75; ++silentFrom) {
         BattleRoom room(3, Tables(110));
@@ -154,7 +154,7 @@ TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
         EXPECT_TRUE(room.Battle(1).IsPlayerLost(3));
         EXPECT_FALSE(room.Of(1).Need<MatchEnd>().IsGameOver());
 
-        // Back again, he learns the same, and that it is over for him.
+        // Connected again, player 3 learns the same, and that the battle is over for him.
         room.SetConnected(3, true);
         for (int frame = 0; frame < 20; ++frame) room.Run();
         EXPECT_EQ(room.Hash(3), room.Hash(1));
@@ -178,7 +178,7 @@ TEST(BattleManager, TheOthersHearWhatATownDidWhileItCaughtUp) {
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 }
 
-// Else they would wait for him as long as for one who may come back.
+// Else they would wait as long as for a player who may come back.
 TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     Tables tables;
     Parameters parameters = tables.GetParameters();

@@ -42,7 +42,7 @@ Configurator HurriedTables() {
     return tables;
 }
 
-// Whoever comes later has better cards.
+// Later players have better cards.
 MatchSetup SetupOf(const Configurator& tables, GameMode mode, int playerCount, int seed) {
     MatchSetup setup{.players = {}, .mode = mode, .mapType = GameMapType::OnlineMap, .mapId = 20, .seed = seed};
     for (int player = 1; player <= playerCount; ++player)
@@ -106,7 +106,7 @@ TEST(SeveralPlayers, FourAlliesWithDifferentCardsShareOneTownToItsEnd) {
 
 const std::vector<std::string> AllyScripts = {"match", "match", "careless", "match"};
 
-// ROUNDS=100 plays more such matches, and to their ends.
+// ROUNDS=100 plays more of these matches, and to their ends.
 int Rounds() {
     const char* wanted = std::getenv("ROUNDS");
     return wanted ? std::atoi(wanted) : 1;
@@ -249,7 +249,7 @@ TEST(SeveralPlayers, ABattleEndsWithOneWinnerOnWhomAllAgree) {
         std::vector<int> players(scripts.size());
         std::iota(players.begin(), players.end(), 1);
         while (!std::ranges::all_of(players, [&](int player) { return room.IsOver(player); }) && room.tick < 8000) {
-            for (const int player : players) {  // Each plays the newest card of his hand.
+            for (const int player : players) {  // Each player plays the newest card of his hand.
                 const auto& battle = room.Of(player).Need<BattleManager>();
                 if (room.tick % 100 == 10 * player)
                     battle.InputAddBattleCardToPlayingList(battle.GetOccupiedBattleCard(player)->back().Id);

@@ -11,7 +11,7 @@ namespace wave_choices_test {
 using testing::ElementsAre;
 using testing::Field;
 
-// The first wave comes with two offers: wood for stronger enemies, and one that nobody can pay.
+// The first wave comes with two offers: wood for stronger enemies, and one that is too expensive.
 WaveTables OfferTables() {
     EnemyGenerateConfig wave = StandingWave(130, 50, {0, 1});
     wave.boss_events = {0, 1};

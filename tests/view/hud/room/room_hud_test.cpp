@@ -117,7 +117,7 @@ TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
     EXPECT_EQ(game.TextOf("signal_hint/plate/name"), "Heron");
 
     drag(1, game.MiddleOf("minMapContainer/map/touch"));
-    drag(2, game.MiddleOf("HeadquarterBtn"));  // He has thought better of it.
+    drag(2, game.MiddleOf("HeadquarterBtn"));  // The player has changed his mind.
     ASSERT_EQ(heard.size(), 2);
     EXPECT_EQ(heard[1].SignalId, 1);
     const TileIndex town = game.GetMatch().Need<MapController>().GetMapCenter();

@@ -41,7 +41,7 @@ TEST_F(HudStatus, LetsThePlayerPauseAndHurry) {
 
     game.Tap("timeControl/playBtn");
     EXPECT_TRUE(timer.IsPause());
-    timer.LockPause();  // By a panel, which is none of the button's business.
+    timer.LockPause();  // By a panel, which does not concern the button.
     game.Tap("timeControl/playBtn");
     EXPECT_FALSE(timer.IsPausedByPlayer());
     EXPECT_TRUE(timer.IsPause());
