@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-// The flash of a unit whose health falls below the least that it had.
+// The flash of a unit whose health falls below its lowest value so far.
 struct HurtEffectComponent {
     float EffectStartTime = -999;
     int LastHealth = -1;  // -1: it was not seen yet.
@@ -16,7 +16,7 @@ struct HurtEffectComponent {
         LastHealth = health;
     }
 
-    // From 0 as it is hit to 1 when the flash is over, which one without a duration always is.
+    // From 0 at the hit to 1 when the flash is over. Without a duration always 1.
     float Progress(float now, float duration) const {
         return now - EffectStartTime < duration ? (now - EffectStartTime) / duration : 1;
     }

@@ -19,10 +19,10 @@ struct HurtEffectEditor;
 // and tells its parts what to show: the site, the crew, the effects, the fields.
 class Building final : public SceneObject {
 public:
-    // As the record has it, without any ado.
+    // As the record has it, without effects.
     Building(Scope& scene, const BuildingDao& record);
 
-    void OnAdded();                          // Before the player's eyes.
+    void OnAdded();                          // With the effects of a new building.
     void Follow(const BuildingDao& record);  // Ten times a second.
     void OnRemoved();
 

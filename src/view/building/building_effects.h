@@ -10,7 +10,7 @@ class ParticleEffects;
 class ParticleSystemManager;
 class Scope;
 
-// The particles of one building: what marks a turn in its life, the dust of its site, the smoke of its chimneys.
+// The particles of one building: for its start, completion and end, the dust of its site, the smoke of its chimneys.
 class BuildingEffects {
 public:
     // Its chimneys are the spots of its model that are named after an effect.

@@ -16,7 +16,7 @@ struct BuildingShape {
     bool operator==(const BuildingShape&) const = default;
 
     std::string ModelName() const;
-    int Width() const;  // As far as there are rails and ruins that wide.
+    int Width() const;  // At most the greatest width of rails and ruins.
     float Scale() const;
     Quaternion Rotation() const { return Quaternion::FromEuler({0, 90 * float(wall.quarterTurns), 0}); }
 };

@@ -28,7 +28,7 @@ public:
     void MoveTo(const Matrix4& place);
 
     void Play();  // One that still gives off particles just goes on.
-    void Stop();  // What flies, flies on.
+    void Stop();  // Particles in flight live on.
     bool IsGiving() const;
 
     void Advance(float seconds);

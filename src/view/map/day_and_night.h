@@ -68,13 +68,13 @@ private:
     const EnvironmentConfig* _environment = nullptr;
     std::span<const int> _lengths;
     std::array<const Look*, 4> _looks = {};  // Of the first season by day and by night, then of the second.
-    std::array<std::shared_ptr<const Texture>, 4> _spectrums;  // Theirs.
+    std::array<std::shared_ptr<const Texture>, 4> _spectrums;  // Those of the looks.
 
     DayPhase _phase;
     int _from = 0, _to = 0;  // Looks, of which one turns into the other.
     Tween _change;
     LightRotation _swing;
-    Quaternion _sunBefore;  // Where the swing had it when the change began.
+    Quaternion _sunBefore;  // The sun's rotation when the change began.
     float _gradeWeight = 1, _gradeContribution = 1;
     bool _disableLight = false;  // After a reset only water and trees follow the day.
 };

@@ -23,6 +23,6 @@ private:
     void ShowSystemIntro();
 
     std::optional<int> _offeringWave;  // Whose boss waits for the player's answer,
-    Ref<BossEventPanel> _offers;       // and the panel where he gives it.
+    Ref<BossEventPanel> _offers;       // and the panel for that answer.
     std::deque<std::string> _waitShowSystemIntroQueue;
 };

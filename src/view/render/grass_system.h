@@ -17,7 +17,7 @@ class GrassSystem : public Owner {
 public:
     explicit GrassSystem(Scope& scene);
 
-    bool isOn = true;  // The player may do without it.
+    bool isOn = true;  // By the player's settings.
 
     // For one kind of grass; a kind that does not exist is passed over.
     void SetPerClusterCount(int kind, int count);  // How many plants stand on a tile.

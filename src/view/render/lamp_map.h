@@ -54,7 +54,7 @@ private:
 
     Renderer& _renderer;
     const int _width;
-    std::vector<int32_t> _light;  // Whole numbers, so that what is put out leaves no rest.
+    std::vector<int32_t> _light;  // Integers, so that a light that goes out leaves no remainder.
     std::shared_ptr<Texture> _texture;
     std::unordered_map<const Model*, std::vector<Lamp>> _lamps;
     std::unordered_map<TileIndex, Source> _sources;

@@ -18,7 +18,7 @@ struct UnitValues {
     int health = 0;
     int attack = 0, weaponCount = 1;
     DamageType damageType = DamageType::DropPoint;
-    float area = 0, flight = 0;  // How far around it a shot hurts, and how far one flies that goes through its victims.
+    float area = 0, flight = 0;  // A shot's radius of damage, and the range of one that pierces.
     float interval = 0, range = 0, hitFly = 0;
     int soldierCount = 0;                  // 0 for a tower.
     std::vector<BuffWeaponAttr> attached;  // For each of the buffs that it brings along.

@@ -7,7 +7,7 @@
 
 class GameTimer;
 
-// A walker that can strike. The blow is show alone, but it keeps the match's time.
+// A walker that can strike. The blow is only for show, but it keeps the match's time.
 struct Attacker {
     Fix atk_duration = Fix(0.8);
     Fix atk_hit = Fix::Half;  // The part of the duration after which the blow lands.

@@ -7,8 +7,8 @@
 class Models;
 class ParticleSystemManager;
 
-// The workers that are seen at a building: its builders, or those who bring in what it lives from. They are show alone;
-// the match knows its workers only as a number.
+// The workers that are seen at a building: its builders, or those who bring in what it lives from. They are only for
+// show; the match knows its workers only as a number.
 class LaborSystem : public System {
 public:
     static constexpr std::string_view Builder = "labor_builder";

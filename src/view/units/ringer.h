@@ -9,7 +9,7 @@ class GameTimer;
 class Models;
 
 // The ringers who go before a large wave. Each runs the enemies' way to the first building, rings its bell there for a
-// while, and vanishes. They are show alone.
+// while, and vanishes. They are only for show.
 class RingerSystem : public System {
 public:
     explicit RingerSystem(Scope& scene);

@@ -27,7 +27,7 @@ struct Walker {
     float wantedHeading = 0;  // It turns there.
     float speed = 1;          // Tiles a second.
 
-    float walk_stop_distance = 0;  // So near to the end of its way it has arrived.
+    float walk_stop_distance = 0;  // At this distance from the end of its way it has arrived.
     Ref<Object> look_at_target;    // While it walks it faces this, if there is one, instead of its way.
 
     // What is left of its way.

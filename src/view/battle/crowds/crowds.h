@@ -22,7 +22,7 @@ public:
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
-    // The strong ones that flash in this frame, with their health in parts of the whole; so many at most.
+    // The elite enemies that flash in this frame, with their health from 0 to 1; so many at most.
     static constexpr size_t MostHurtElites = 300;
     struct HurtElite {
         Entity entity;

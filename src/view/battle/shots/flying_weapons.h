@@ -40,7 +40,7 @@ private:
         Entity firer;
         bool belongsToOtherPlayer = false;
 
-        // As the last tick that had it has left it.
+        // Its state after the last tick in which it existed.
         int tick = 0;
         WeaponDataComponent weapon;
         Vector3d position;

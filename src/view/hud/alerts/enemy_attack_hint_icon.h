@@ -19,7 +19,7 @@ public:
     Ref<Label> text;
     float textDisplayDistance = 10;  // The words show when the view is so near.
 
-    bool isSilent = false;  // Another's words stand there.
+    bool isSilent = false;  // Another icon's words stand there.
 
     void SetDistance(float distance);
     void ResponseForEnemyGenerate();
@@ -40,5 +40,5 @@ private:
     Size _size = Size::Sign;
     Color _textColor;
     bool _isTextDisplay = false;
-    bool _reseted = true;  // It is calm.
+    bool _reseted = true;  // It shows no alarm.
 };

@@ -9,8 +9,8 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// What the buttons of the army's bar have in common: they tell how their units are, a tap leads to them one after the
-// other, and a drag from a button may end on an image that means something else than the town.
+// What the buttons of the army's bar have in common: they show the health of their units, a tap leads to them one after
+// the other, and a drag from a button may end on an image that means something else than the town.
 class GroupBtn : public Component {
 public:
     static constexpr float FillSeconds = 0.5f;

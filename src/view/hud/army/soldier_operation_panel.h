@@ -11,7 +11,7 @@
 struct SoldierDao;
 struct SoldierGroupDao;
 
-// One group of soldiers, or all of the player's: who they are and how they are. They are marked while it is open.
+// One group of soldiers, or all of the player's: their kind and their health. They are marked while it is open.
 class SoldierOperationPanel : public PanelBase {
 public:
     static constexpr int AllSoldiers = -1;

@@ -18,7 +18,7 @@ public:
     void Init(Exploration::Offer offer);
     void OnConfirmBtnClick();
 
-    // What lacks for it, a lesson may give.
+    // A lesson may give what is missing of it.
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
     RECORD_OF_BASE(FogSearcherConfirmView, UIViewBase, CostItemHolder, OwnedItemHolder, ConfirmBtn, UnknownEventTab)

@@ -125,7 +125,7 @@ private:
     const std::string _vocalKey;
 };
 
-// Leading back past these takes them back.
+// When the lesson goes back past one of these, its change is undone.
 class GuideStepToggleUI : public GuideStepActionOnce {
 protected:
     GuideStepToggleUI(Ref<Object> target, bool shows) : _target(std::move(target)), _shows(shows) {}

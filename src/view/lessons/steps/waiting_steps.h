@@ -17,7 +17,7 @@ protected:
     const GuideTask task;
 };
 
-// Leading back ends at these: they tell it again, and lead on.
+// When the lesson goes back, it stops at these: they show the task again, and lead on.
 class GuideStepTaskStarted : public GuideStepBaseWithTask {
 public:
     explicit GuideStepTaskStarted(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}

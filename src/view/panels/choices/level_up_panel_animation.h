@@ -21,7 +21,7 @@ public:
         float p1FadeInDuration = 0.2f, p1FadeOutDuration = 0.2f, p2FadeInDuration = 0.2f, p2FadeOutDuration = 0.2f;
         Ref<CanvasParticles> confirmParticle;
         float confirmDuration = 0.1f;
-        float deathDelay = 0.3f;  // So much longer the panel stays when a card was taken.
+        float deathDelay = 0.3f;  // The panel stays so much longer when a card was taken.
         RECORD(LevelUpPanelModule, itemHolder, itemCanvasGroup, titleCanvasGroup, paidCanvasGroup, p1CanvasGroup,
                p2CanvasGroup, p1FadeInDuration, p1FadeOutDuration, p2FadeInDuration, p2FadeOutDuration, confirmParticle,
                confirmDuration, deathDelay)

@@ -34,7 +34,7 @@ protected:
     virtual void OnInit() {}
 
     virtual bool CheckCanConfirm() const = 0;
-    virtual bool OnConfirmAction(int place) = 0;  // False when the match has overtaken the choice.
+    virtual bool OnConfirmAction(int place) = 0;  // False when the match no longer allows the choice.
 
     MatchView& GetMatch() const;
     void AskForChoice() const { titleText->SetKey("请从以下选项中挑选一项"); }

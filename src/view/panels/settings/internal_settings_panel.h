@@ -11,7 +11,7 @@ public:
     static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 
-    // Asks back, with the match paused meanwhile.
+    // Asks for confirmation, with the match paused meanwhile.
     void OnClickExitGame();
 
     // Ends the match and goes to the menu: for every screen that leaves one.

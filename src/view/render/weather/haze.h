@@ -8,7 +8,7 @@ struct Camera;
 struct Surroundings;
 
 // A weather that draws the fog of the distance near. It counts in heights of the camera, so that it hides as much at
-// every zoom. Of several the thickest holds.
+// every zoom. Of several the thickest counts.
 class Haze : public Component {
 public:
     float fogStart = 1, fogEnd = 4;

@@ -29,7 +29,7 @@ public:
 
     bool IsLandscape() const { return _screen.Width() > _screen.Height(); }
 
-    // A newcomer is told at once.
+    // A new adapter is told at once.
     void Register(AdaptBehaviour& adapter);
     void Remove(AdaptBehaviour& adapter);
 

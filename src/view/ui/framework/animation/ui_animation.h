@@ -15,7 +15,7 @@
 // other unless a derived class says so.
 class UIAnimation : public Component {
 public:
-    float destroyDelayTime = 0;  // So long the owner lives on after the death has begun.
+    float destroyDelayTime = 0;  // Seconds from the start of the death animation to the owner's end.
 
     virtual void PlayBornAnimation() {}
     virtual Tween DoBornAnimation() { return {}; }

@@ -6,7 +6,7 @@
 // Shifts and tilts its element a little as the player turns his device, or moves the mouse, and lets it settle again.
 class UIGyroscopeAnimation : public Component {
 public:
-    float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // So much turning takes it all the way.
+    float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // The turning that shifts it fully.
     float MoveDistance = 20, RotationAngle = 0;
     Curve AnimationCurve = Curve::Straight({{0, 0}, {1, 1}});
 

@@ -12,7 +12,7 @@ struct MutexUITypeArg {
 struct MUTEX_HIDE_UI : EventWith<MutexUITypeArg> {};
 struct MUTEX_SHOW_UI : EventWith<MutexUITypeArg> {};
 
-// Fades its group of the HUD out while any screen finds that kind in its way.
+// Fades its group of the HUD out while any screen hides groups of that type.
 class UIMutexHideHandler : public Component {
 public:
     MutexUIType UIType = MutexUIType::BuildingIssueIcon;

@@ -60,7 +60,7 @@ public:
     // The icon's follower, to move what hangs over a place; null when it has gone.
     Ref<UISceneFollower> Find(int tag) const;
 
-    // One that has gone by itself is no matter.
+    // Does nothing for an icon that has gone by itself.
     void RemoveSceneFollowerByTag(int tag);
 
     // A notice with one button, in front of the town.
@@ -69,7 +69,7 @@ public:
     // What belongs to a place of the town, and must not cover the HUD.
     Object& IconHolder() const { return *_iconHolder; }
 
-    // Icons that fade while a screen finds them in its way.
+    // Icons that fade while a screen hides them.
     Object& IssueIconHolder() const { return *_buildingIssueIconHolder; }
 
 private:

@@ -69,7 +69,7 @@ private:
     void Park();
 
     Life _life = Life::Unborn;
-    std::optional<OwnerRef> _companion;  // Whose point it is.
+    std::optional<OwnerRef> _companion;  // The owner of the point.
     double _startTime = 0;
     Vector3 _screenPoint;
 };

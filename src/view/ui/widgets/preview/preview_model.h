@@ -8,7 +8,7 @@
 class PreviewModel {
 public:
     static constexpr float RotateIntensity = 0.25f;         // Degrees a frame for a speed of 1.
-    static constexpr float RotateDecelerationRate = 0.85f;  // What a frame leaves of the speed.
+    static constexpr float RotateDecelerationRate = 0.85f;  // The factor on the speed in each frame.
 
     PreviewModel(const Model& model, Vector3 euler) : _model(model), _tilt(Quaternion::FromEuler(euler)) {}
 

@@ -18,7 +18,7 @@ public:
     void InitSelections(std::vector<std::string> selections, std::string selectionKey,
                         const std::string& defaultSelection);
 
-    // A choice that asks much of the device is asked back first.
+    // A choice that is heavy for the device has to be confirmed first.
     void OnClickedCheckBoxById(int id);
     void ChangeCheckBoxById(int id);
 

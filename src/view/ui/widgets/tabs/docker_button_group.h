@@ -23,7 +23,7 @@ public:
     // Its index is the number of buttons before it.
     void RegisterHandle(Button& button);
 
-    // The current one is told again only when it is forced.
+    // For the current index listeners are told again only with `force`.
     void SetCurrentSelectIndex(int index, bool force = false);
     void OnClicked(int index, bool force = false) { SetCurrentSelectIndex(index, force); }
 

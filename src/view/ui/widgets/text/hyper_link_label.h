@@ -6,8 +6,8 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/text/pandrel_label_text_preprocessor.h"
 
-// A label for announcements and mails, which tells of taps on its links: <a href=URL>, <pdlink=URL> and <link=URL>.
-// What a link opens is the listener's business.
+// A label for announcements and mails, which tells of taps on its links: <a href=URL>, <pdlink=URL> and <link=URL>. The
+// listener decides what a link opens.
 class HyperLinkLabel : public Label, public PointerHandler {
 public:
     struct HyperlinkInfoLabel {
