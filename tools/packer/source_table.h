@@ -25,7 +25,7 @@ struct SourceTable {
     std::string file;
     std::vector<SourceRow> rows;  // By id.
     std::set<std::string> readColumns;
-    rapidjson::Document json;  // The cells lead into it.
+    rapidjson::Document json;  // The cells point into it.
 
     // For tables in which the game finds a row by its place.
     void CheckIdsAreWithoutGap(Problems& problems) const;

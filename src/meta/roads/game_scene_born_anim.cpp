@@ -146,7 +146,7 @@ void GameSceneBornAnim::Finish() {
         .Unscaled();
 }
 
-// A new town, but for one that is shared, waits for its player.
+// A new town waits for its player, unless it is shared.
 void GameSceneBornAnim::OfferStart() {
     const auto& match = GetScope().Need<MatchView>();
     const bool isNew =

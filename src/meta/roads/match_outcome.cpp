@@ -34,7 +34,7 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     };
     scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, end);
     const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
-    if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // No guide sees to a lesson's.
+    if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // No guide handles a lesson's end.
 }
 
 Task<> MatchOutcome::OnGameOver() {

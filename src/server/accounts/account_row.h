@@ -33,7 +33,7 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // The player with this phone number, or with this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// With all that they own. No timer does it: each start does, and each call that looks for an account.
+// With all that they own. There is no timer: it runs at each start, and in each call that looks for an account.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
 // A number or an address as it is kept. These refuse what the game's screens would refuse.

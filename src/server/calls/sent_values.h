@@ -15,7 +15,7 @@
 
 // What a caller has sent, as records. What is missing keeps its default; what is of another form is refused.
 
-// What goes back to players as JSON has to be that.
+// Text that goes back to players as JSON has to be valid UTF-8.
 inline std::string_view CheckedUtf8(std::string_view text) {
     if (!IsUtf8(text)) throw Refusal::Invalid("the text is not UTF-8");
     return text;

@@ -18,7 +18,7 @@ public:
     std::optional<SyncCommand> Surrender(int64_t playerId) const;
 
 private:
-    // It changes as in the record that each peer keeps: a ruin is not made whole by telling of it as new.
+    // It changes as in the record that each peer keeps: a ruin that is reported as new stays a ruin.
     enum class State { Stands, Damaged, Removed };
 
     std::optional<TileIndex> _headquarters;  // The member's first building.

@@ -11,5 +11,5 @@ bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now);
 // All zeros for a player who has not finished a battle.
 UserBattleInfo ReadBattleInfo(Transaction& db, int64_t player);
 
-// For a battle that has no row yet. Beyond the numbers of rooms, which are players'.
+// The number for a new battle. It lies above the numbers of rooms, which are players' ids.
 int64_t NextBattleNumber(Transaction& db);

@@ -66,7 +66,7 @@ private:
         int64_t playerId = 0;
         std::atomic<bool> hasLeft = false, isLost = false;
         int sessions = 0;
-        MemberLine* line = nullptr;  // Of the one that has entered.
+        MemberLine* line = nullptr;  // Of the session that has entered.
         int progress = 0;
         bool knowsStart = false;  // On this line.
         BattleRecord record;

@@ -41,7 +41,7 @@ private:
     const RoomServerSettings& _settings;
     const SendDatagram _send;
     const MayComeFrom _mayComeFrom;
-    int64_t _nextStep = 0, _nextUpdate = 0;  // The second is of the sessions.
+    int64_t _nextStep = 0, _nextUpdate = 0;  // The second is for the sessions.
     std::vector<std::shared_ptr<RoomMatch>> _matches;
     std::unordered_map<int64_t, Seat> _seats;  // By player: his seat in his latest match.
     std::unordered_map<UdpAddress, MemberSession, AddressHash> _sessions;

@@ -43,7 +43,7 @@ std::optional<std::string> FileAtPath(const ServerContent& content, std::string_
 HttpAnswer ServeFile(ServerCall& call) {
     std::optional<std::string> file = FileAtPath(call.site.content, call.request.path);
     if (!file) return HttpAnswer::Text("no such file", 404);
-    if (call.request.headers["if-none-match"] == UpperCaseMd5(*file)) return {304};  // A game sends it bare.
+    if (call.request.headers["if-none-match"] == UpperCaseMd5(*file)) return {304};  // A game sends it without quotes.
     return {200, "application/octet-stream", std::move(*file)};
 }
 

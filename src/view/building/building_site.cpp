@@ -29,7 +29,7 @@ BuildingSite::BuildingSite(const FrameClock& clock, Models& models, const SceneO
         for (int x = 0; x < width; ++x) {
             for (int z = 0; z < width; ++z) {
                 const bool isInside = 0 < x && x < width - 1 && 0 < z && z < width - 1;
-                if (isInside) continue;  // There is the building.
+                if (isInside) continue;  // The building stands there.
                 const Vector3 at = {first + size * float(x), size * (float(y) + 0.5f), first + size * float(z)};
                 const float turn = 90 * float((x * 7 + y * 5 + z * 3) % 4);  // No two neighbours are alike.
                 _cubePlaces.push_back(

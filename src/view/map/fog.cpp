@@ -14,7 +14,7 @@ constexpr int BeyondMap = 60;  // As far as the camera sees from the rim.
 constexpr float FullAfter = 5;  // Tiles from the known land.
 constexpr int RimOfMap = 4;     // Tiles that stay in the fog, so that nobody sees where the land ends.
 constexpr float SinkingPerSecond = 4;
-constexpr float Still = 0.004f;  // What the texture does not tell apart.
+constexpr float Still = 0.004f;  // Smaller differences are lost in the texture.
 
 float ThicknessAt(float distance) {
     const float part = std::min(distance / FullAfter, 1.0f);

@@ -16,7 +16,7 @@ struct BuildingDao;
 Vector3 MiddleOfTown(Object& screen);
 const BuildingDao& HallOf(Object& screen);
 void HangOverHall(Object& screen);
-Match& RaiseArmy(const Object& panel);  // One to speak of.
+Match& RaiseArmy(const Object& panel);  // Two groups and a tower.
 
 // Of a key, or of a Chinese sentence.
 std::string TextOf(Object& screen, std::string_view key, const Localization::Arguments& arguments = {});
@@ -24,5 +24,5 @@ std::string TextOf(Object& screen, std::string_view key, const Localization::Arg
 // As a panel's cover does, which belongs to the game's canvas.
 void Darken(const Object& panel);
 
-// An old one, between its levels.
+// A run of many levels, between two of them.
 const EndlessSavingDao& LongRun();

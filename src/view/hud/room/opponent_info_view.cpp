@@ -34,7 +34,7 @@ void OpponentInfoView::ChangePlayerId(int64_t playerId) {
     LookAtTownOf(playerId);
 }
 
-// Of the whole land it would be a speck.
+// In a picture of the whole land the town would be a speck.
 void OpponentInfoView::LookAtTownOf(int64_t playerId) const {
     constexpr float SeenShare = 0.3f;
     const auto& match = GetScope().Need<MatchView>();

@@ -33,7 +33,7 @@ void SignalButton::OnPointer(PointerEvent event, const PointerData& pointer) {
 
 void SignalButton::PutBack() const { Icon->GetRectTransform().SetAnchoredPosition({}); }
 
-// Over any other part of the interface the player has thought better of it.
+// Dropped on any other part of the interface, the signal is not sent.
 void SignalButton::Send(const PointerData& pointer) const {
     if (GetScope().Need<EventBus>().Ask<TRY_SEND_SIGNAL_ON_MINIMAP>({pointer.position, _signalId}).Done) return;
     if (pointer.hit) return;

@@ -54,7 +54,7 @@ void LessonLevel::PlaceBuilding(GuideSteps& steps, const std::string& key, TileI
     steps.Add<GuideStepClickBuildConfirmButton>(key, tile, "");
 }
 
-// Quick fingers take it before they are told to, and the next offer lacks that card.
+// A quick player takes it before he is told to, and the next offer lacks that card.
 void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) const {
     const auto countUnits = [&match = Stage().match] {
         return match.Read<SoldierModel>().CountGroupsAndTowers(match.Read<MatchSetup>().localPlayerId);

@@ -30,7 +30,7 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
     return mark;
 }
 
-// Until the light holds taps back, a quick one can still hide the target.
+// Until the spotlight blocks taps, a quick tap can still hide the target.
 void GuideStepFingerClickButton::OnUpdate() {
     const Ref<GuideMark> mark = FindMark(markType);
     if (HoldsTaps() && mark && !finished && !Stage().IsTalking()) Stage().Uncover(*mark);
