@@ -84,13 +84,12 @@ bool AssetBook::GrantBoxIntoSlot(int item, int starCount) {
     return false;
 }
 
-// Reaching a level may open a difficulty.
+// A level may open a difficulty. All that the player has reached are looked at, for the table may have changed since.
 void AssetBook::GainExperience(int gained) {
-    const int before = _assets.Level;
     const UserLevel level = AddLevelScore(_tables, {_assets.Level, _assets.LevelScore}, gained);
     _assets.Level = level.level;
     _assets.LevelScore = level.score;
-    for (int reached = before + 1; reached <= level.level; ++reached) {
+    for (int reached = 1; reached <= level.level; ++reached) {
         const UserLevelConfig* row = _tables.Get<UserLevelConfig>().At(reached);
         if (row && row->unlock_difficulty >= 0) OpenDifficulty(row->unlock_difficulty);
     }

@@ -253,6 +253,7 @@ TEST_F(AccountMonth, TheFirstTwoWinsGiveTheMenuWhatItTeaches) {
         EXPECT_TRUE(IsDone(Call(UserCardApi::UpgradeCard, {.cardId = card})));
     }
     EXPECT_TRUE(UpgradableCards().empty());
+    EXPECT_EQ(Assets().DifficultyLevels.size(), 1u);
 
     Play(true);
     claimTwoStages();
@@ -260,6 +261,13 @@ TEST_F(AccountMonth, TheFirstTwoWinsGiveTheMenuWhatItTeaches) {
     EXPECT_EQ(Assets().DifficultyLevels.size(), 2u);
     const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
     EXPECT_EQ(std::ranges::count(offers, 0, &UserDailyStoreItem::Price), 1);
+}
+
+TEST_F(AccountMonth, TheSecondWinOpensADifficultyAlsoForWhoClaimsNothing) {
+    for (const size_t open : {1u, 2u}) {
+        Play(true);
+        EXPECT_EQ(Assets().DifficultyLevels.size(), open);
+    }
 }
 
 // Prints the ledger.
