@@ -5,7 +5,9 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "support/allocation_counter.h"
+#include "view/map/known_land.h"
 #include "view/test_town_scene.h"
+#include "view/ui/framework/camera/camera_holder.h"
 
 namespace crowds_test {
 
@@ -35,6 +37,22 @@ TEST(Crowds, DrawsOnlyWhoIsInThePictureAndOutOfTheFog) {
     EXPECT_EQ(field.Count("enemy_mudling"), 1);
     EXPECT_TRUE(field.crowds.Find(near));
     EXPECT_FALSE(field.crowds.Find(far));
+}
+
+TEST(Crowds, TheFogHidesAnEnemyThatStepsBackIntoIt) {
+    Battlefield field;
+    const TileIndex hall = field.buildings.GetHeadquarter(Everybody)->index;
+    TileIndex fog = hall;
+    while (field.Scene().Need<KnownLand>().IsShown(fog)) ++fog.x;
+    field.Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(fog), false);
+    const Entity enemy = field.Spawn({Fix(fog.x - hall.x - 2), 0});
+    field.Frame();
+    EXPECT_TRUE(field.crowds.Find(enemy));
+    for (const int step : {2, 0}) {
+        field.world.Get<FixedPosition>(enemy).Position.x = fog.x - step;
+        field.Frame({}, 0);
+        EXPECT_EQ(bool(field.crowds.Find(enemy)), step > 0);
+    }
 }
 
 TEST(Crowds, AWalkerMovesInEveryFrameAlsoInAPause) {

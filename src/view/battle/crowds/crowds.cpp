@@ -14,6 +14,7 @@
 #include "view/battle/shots/soldier_selection.h"
 #include "view/effects/hurt_effect_editor.h"
 #include "view/effects/selected_object_color.h"
+#include "view/map/known_land.h"
 #include "view/objects/scene_figures.h"
 #include "view/render/lamp_map.h"
 
@@ -41,6 +42,7 @@ Crowds::Crowds(Scope& scene)
       _library(scene.Need<VA_AnimationLibrary>()),
       _crowd(scene.Get<SceneFigures>().crowd),
       _lamps(scene.Get<LampMap>()),
+      _known(scene.Need<KnownLand>()),
       _enemies(_match),
       _soldiers(_match) {
     _overWater.reserve(MostDrowning);
@@ -131,7 +133,8 @@ UnitFigure* Crowds::Advance(Entity entity, const std::string& model, const Fixed
                             const UnitAnimation& asked) {
     if (size_t(entity.index) >= _figures.size()) _figures.resize(entity.index + 1);
     UnitFigure& figure = _figures[entity.index];
-    if (!_crowd.Sees(place.Position.ToVector3())) {
+    const Vector3 position = place.Position.ToVector3();
+    if (!_crowd.Sees(position) || _known.Hides(position)) {
         figure.isSeen = false;
         return nullptr;
     }

@@ -8,6 +8,7 @@
 #include "view/battle/crowds/unit_figure.h"
 #include "view/battle/match_query.h"
 
+class KnownLand;
 class LampMap;
 class SoldierSelection;
 struct HurtEffectEditor;
@@ -61,6 +62,7 @@ private:
     VA_AnimationLibrary& _library;
     FigureCrowd& _crowd;
     LampMap& _lamps;
+    const KnownLand& _known;
     MatchQuery<Entity, FixedPosition, UnitAnimation, EnemyAttackComponent, EnemyHideComponentData, EnemyHitFlyComponent,
                EnemyBurnState, EnemyPoisonState>
         _enemies;
