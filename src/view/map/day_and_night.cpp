@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/absent_error.h"
+#include "engine/base/log.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/draw/texture.h"
@@ -37,8 +38,9 @@ DayAndNight::DayAndNight(Scope& scene)
     const auto& tables = scene.Need<Configurator>();
     const int mapId = scene.Need<MatchView>().Read<MatchSetup>().mapId;
     const MapConfig* map = tables.Get<MapConfig>().At(mapId);
-    if (!map) throw AbsentError("row " + std::to_string(mapId) + " of map_config");
-    _environment = tables.Get<EnvironmentConfig>().At(map->environment);
+    if (!map) LogWarning("A run has outlived row {} of map_config: it takes the first look", mapId);
+    _environment = tables.Get<EnvironmentConfig>().At(map ? map->environment : 0);
+    if (!_environment) throw AbsentError("a row of environment_config");
 }
 
 void DayAndNight::Started() {

@@ -15,6 +15,7 @@
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/resources/prefab_manager.h"
+#include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
@@ -40,6 +41,16 @@ void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& co
     roastText->SetText(texts.GetNaturalResourceRoastByKey(config.key));
 }
 
+void NaturalResourceIntroView::PlaceAt(Vector2 pointer, bool isBelow) {
+    auto& frame = RectTransform::Of(GetObject());
+    frame.RebuildLayoutNow();
+    const Vector2 screen = GetScope().Get<CameraUtil>().ScreenSize();
+    const Rect size = frame.WorldRect();
+    const float x = std::clamp(pointer.x, size.width / 2, std::max(size.width / 2, screen.x - size.width / 2));
+    const float y = isBelow ? pointer.y - size.height : pointer.y;
+    GetObject().SetPosition({x, std::clamp(y, 0.0f, std::max(0.0f, screen.y - size.height)), 0});
+}
+
 void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
                               std::function<void(TileIndex index)> confirmCall) {
     const auto view =
@@ -47,25 +58,31 @@ void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPa
     if (view) view->confirmCallback = std::move(confirmCall);
 }
 
-void ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config) {
+Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config) {
     const auto view = scene.Need<UIViewSystem>().ShowUIView<NaturalResourceIntroView>("nr_resource_intro_view");
-    if (!view) return;
-    const Vector2 pointer = scene.Need<Pointers>().Position();
-    view->GetObject().SetPosition({pointer.x, pointer.y, 0});
+    if (!view) return {};
     view->InitByNrResourceConfig(config);
+    view->PlaceAt(scene.Need<Pointers>().Position());
+    return view;
 }
 
-void OnClickNaturalResource(Scope& scene, TileIndex tile) {
+static void OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
-    const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
-    if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return;
-    if (!match.Read<BuildingController>().GetRemovableNrResource(tile))
-        return ShowNaturalResourceIntroPanel(scene, *resource);
-
-    if (!match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
+    const NrResourceConfig* resource = match.Read<BuildingController>().GetRemovableNrResource(tile);
+    if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
     const auto order = [&match](TileIndex index) { match.Requests().RemoveNaturalResource(index); };
     const auto& orders = match.Read<BuildingModel>().Data().to_remove_nr_resource_list;
     if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0) return order(tile);  // It says so.
     ShowResRemoveConfirmView(scene, tile, {resource->remove_obtain_res, resource->remove_obtain_num},
                              {resource->remove_cost_res, resource->remove_cost_num}, order);
+}
+
+void OnClickNaturalResource(Scope& scene, TileIndex tile) {
+    const auto& match = scene.Need<MatchView>();
+    const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
+    if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return;
+    const Ref<NaturalResourceIntroView> intro = ShowNaturalResourceIntroPanel(scene, *resource);
+    OfferClearing(scene, tile);
+    if (intro && scene.Need<UIViewSystem>().IsViewVisible<ResourceRemoveConfirmView>())
+        intro->PlaceAt(scene.Need<Pointers>().Position(), true);  // To leave the offer its place.
 }

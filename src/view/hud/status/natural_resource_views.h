@@ -25,12 +25,15 @@ public:
                    costResIcon)
 };
 
-// What grows or lies on a tile, and what it is good for. It opens at the pointer.
+// What grows or lies on a tile, and what it is good for.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
 
     void InitByNrResourceConfig(const NrResourceConfig& config);
+
+    // Over the pointer or below it, and whole on the screen.
+    void PlaceAt(Vector2 pointer, bool isBelow = false);
 
     RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)
 };
@@ -38,7 +41,7 @@ public:
 // Both open nothing while the player builds.
 void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
                               std::function<void(TileIndex index)> confirmCall);
-void ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
+Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// A tap on the land: what can be cleared away there is offered, and what stays is described.
+// A tap on the land: what grows or lies there is described, and its clearing is offered where that is possible.
 void OnClickNaturalResource(Scope& scene, TileIndex tile);

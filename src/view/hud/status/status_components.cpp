@@ -1,4 +1,5 @@
 #include "engine/template/register_all.h"
+#include "view/hud/status/economy_system_hint.h"
 #include "view/hud/status/game_info_view.h"
 #include "view/hud/status/hud_buttons.h"
 #include "view/hud/status/leader_buff_cards.h"
@@ -19,8 +20,8 @@
 #include "view/view_components.h"
 
 void RegisterStatusComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<DayCountTextUtil, EndlessBuffIcon, EnemyPromoptionItem, GameControlPanel, GameInfoBtn,
-                GameInfoLeaderBuffNode, GameInfoView, HeadquarterBtn, LevelTaskLine, MilitaryBtn,
+    RegisterAll<DayCountTextUtil, EconomySystemHint, EndlessBuffIcon, EnemyPromoptionItem, GameControlPanel,
+                GameInfoBtn, GameInfoLeaderBuffNode, GameInfoView, HeadquarterBtn, LevelTaskLine, MilitaryBtn,
                 MilitaryResourceComponent, MilitaryResourceView, NaturalResourceIntroView, OnlyIn, OperationSelectPanel,
                 PanelBtn, PlayBtn, ResearchBtn, ResearchResourceView, ResourceRemoveConfirmView, ResourcesPanel,
                 SkipTimeBtn, TabLeaderBuffItem, TimelinePanel, UIGameExp, UIGuideTaskItem, UILevelUpResource,
