@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "sim/building/building_model.h"
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
@@ -149,6 +151,8 @@ void GameSceneBornAnim::Finish() {
 // A new town waits for its player, unless it is shared.
 void GameSceneBornAnim::OfferStart() {
     const auto& match = GetScope().Need<MatchView>();
+    if (!match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId))
+        return LogError("未找到城镇中心！");
     const bool isNew =
         match.Read<GameTimer>().TimeFreeze() && !match.IsScripted() && !match.Read<MatchSetup>().lesson.inLesson;
     if (isNew && match.Read<MatchSetup>().mapType != GameMapType::OnlineMap)

@@ -7,7 +7,9 @@
 
 #include "engine/base/log.h"
 #include "engine/files/folders.h"
+#include "engine/object/scenes.h"
 #include "engine/template/templates.h"
+#include "engine/ui/paint/atlas.h"
 #include "engine/ui/paint/sprites.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
@@ -41,7 +43,10 @@ PrefabManager::PrefabManager(Scope& app)
     : _resources(app.Need<Folders>().readOnly),
       _tables(app.Need<Configurator>()),
       _templates(app.Need<Templates>()),
-      _sprites(app.Need<Sprites>()) {}
+      _sprites(app.Need<Sprites>()),
+      _atlas(app.Need<Atlas>()) {
+    app.Get<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const auto&) { LoadResourcePaths(); });
+}
 
 template <typename... Pieces>
 std::string_view PrefabManager::Path(const Pieces&... pieces) {
@@ -69,6 +74,7 @@ void PrefabManager::UnloadUnusedResources() {
     _loaded = false;
     _templates.Unload();
     _sprites.UnloadUnused();
+    _atlas.Clear();  // Or icons that are read again would lie there twice.
 }
 
 // Icons

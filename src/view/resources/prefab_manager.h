@@ -10,6 +10,7 @@
 #include "engine/object/ref.h"
 #include "engine/ui/paint/sprite.h"
 
+class Atlas;
 class Configurator;
 class Object;
 class Sprites;
@@ -17,14 +18,14 @@ class Templates;
 struct DefenceTowerDao;
 
 // Turns the game's keys into templates, icons and sounds. The app has one.
-class PrefabManager {
+class PrefabManager : public Owner {
 public:
     using Icon = SpriteRef;
     using SoundFile = std::optional<std::filesystem::path>;
 
     explicit PrefabManager(Scope& app);
 
-    // Reads the index of the templates, unless it is loaded.
+    // Reads the index of the templates, unless it is loaded. Each new scene begins with that.
     void LoadResourcePaths();
     bool IsLoaded() const { return _loaded; }
 
@@ -84,6 +85,7 @@ private:
     const Configurator& _tables;
     Templates& _templates;
     Sprites& _sprites;
+    Atlas& _atlas;
     std::string _stringBuilder;
     bool _loaded = false;
     std::set<std::string, std::less<>> _reported;

@@ -35,6 +35,7 @@
 #include "view/render/grass_system.h"
 #include "view/render/passes/match_passes.h"
 #include "view/render/weather/wind_field_handler.h"
+#include "view/resources/prefab_manager.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/event_tracking.h"
 #include "view/scenes/map_taps.h"
@@ -106,8 +107,16 @@ void FollowSettings(Scope& scene) {
     apply();
 }
 
+// What only the match has loaded ends with it.
+struct MatchResources {
+    explicit MatchResources(Scope& scene) : prefabs(scene.Need<PrefabManager>()) {}
+    ~MatchResources() { prefabs.UnloadUnusedResources(); }
+    PrefabManager& prefabs;
+};
+
 void Fill(Object& root) {
     Scope& scene = root.GetScope();
+    scene.Make<MatchResources>(scene);
     scene.Make<Camera>().fieldOfView = 30;
     scene.Make<Surroundings>();
     StartMatch(scene);
