@@ -98,22 +98,16 @@ void CheckBuildingLevels(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Each level of a tower and of a soldier group has a row of its own.
 void CheckFightUnits(const Configurator& tables, Problems& problems) {
     std::set<std::string, std::less<>> levels;
-    const auto checkLevels = [&]<typename Unit, typename Level>(const Unit& unit, size_t count,
-                                                                const Table<Level>& rows) {
+    const auto checkLevels = [&]<typename Unit>(const Unit& unit, size_t count) {
         if (count == 0 || count > 9) problems.Add(FileOf<Unit>(), unit.Key(), "", "a unit has 1 to 9 levels");
-        for (size_t level = 1; level <= count; ++level) {
-            const std::string key = fmt::format("{}_lv{}", unit.Key(), level);
-            if (!rows.Find(key)) problems.Add(FileOf<Unit>(), unit.Key(), "", "{} has no row {}", FileOf<Level>(), key);
-            levels.insert(key);
-        }
+        for (size_t level = 1; level <= count; ++level) levels.insert(fmt::format("{}_lv{}", unit.Key(), level));
     };
     for (const DefenceTowerConfig& tower : tables.Get<DefenceTowerConfig>())
-        checkLevels(tower, tower.count_list.size(), tables.Get<BuildingWeaponConfig>());
+        checkLevels(tower, tower.count_list.size());
     for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>())
-        checkLevels(group, group.soldier_count_list.size(), tables.Get<SoldierConfig>());
+        checkLevels(group, group.soldier_count_list.size());
 
     // A card scales the weapon of each level: one that two of them share would be scaled twice.
     std::map<int, std::string> owners;
@@ -126,8 +120,6 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
     for (const BuildingWeaponConfig& level : tables.Get<BuildingWeaponConfig>()) {
         if (const WeaponConfig* weapon = tables.Get<WeaponConfig>().Find(level.weapon_key))
             own(level, weapon->id, "weapon_key");
-        else
-            problems.Add(FileOf<BuildingWeaponConfig>(), level.key, "weapon_key", "is missing");
         if (level.destroy_self_when_attack && level.launch_weapon_type != BuildingLaunchWeaponType::Repeat)
             problems.Add(FileOf<BuildingWeaponConfig>(), level.key, "launch_weapon_type", "a trap needs Repeat");
     }

@@ -4,9 +4,11 @@
 #include <set>
 
 #include "engine/text/numbers.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/enemy_rows.h"
 #include "sim/data/rows/land_rows.h"
 #include "sim/data/rows/map_rows.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/data/tables/column_ranges.h"
 #include "sim/data/tables/configurator.h"
 
@@ -63,6 +65,30 @@ bool IsWholeNumberWithin(const std::string& text, int least, int most, int& numb
     return TypeParse::TryParse(text, number) && least <= number && number <= most;
 }
 
+// A unit has a row for each of its levels, and that has a weapon.
+void CheckUnitRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
+    const auto& weapons = tables.Get<WeaponConfig>();
+    const auto checkLevels = [&]<typename Unit, typename Level>(const Unit& unit, size_t count,
+                                                                const Table<Level>& rows, auto weaponOf) {
+        const RowRelations row{unit.Table, std::string(unit.Key()), wrong};
+        for (size_t number = 1; number <= count; ++number) {
+            const std::string key = fmt::format("{}_lv{}", unit.Key(), number);
+            const Level* level = rows.Find(key);
+            row.Expect(level, "", fmt::format("{}.json has no row {}", Level::Table, key));
+            row.Expect(!level || weaponOf(*level), "", key + " has no weapon");
+        }
+    };
+    for (const DefenceTowerConfig& tower : tables.Get<DefenceTowerConfig>()) {
+        const RowRelations row{tower.Table, tower.building_key, wrong};
+        row.Expect(tables.Get<BuildingConfig>().Find(tower.building_key), "building_key", "there is no such building");
+        checkLevels(tower, tower.count_list.size(), tables.Get<BuildingWeaponConfig>(),
+                    [&](const BuildingWeaponConfig& level) { return weapons.Find(level.weapon_key); });
+    }
+    for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>())
+        checkLevels(group, group.soldier_count_list.size(), tables.Get<SoldierConfig>(),
+                    [&](const SoldierConfig& level) { return weapons.At(level.weapon_id); });
+}
+
 // Their numbers are written as texts.
 void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const ExploreEventConfig& event : tables.Get<ExploreEventConfig>()) {
@@ -82,5 +108,6 @@ void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCel
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     CheckGeneratorRelations(tables, wrong);
     CheckEnvironmentRelations(tables, wrong);
+    CheckUnitRelations(tables, wrong);
     CheckExploreEventRelations(tables, wrong);
 }

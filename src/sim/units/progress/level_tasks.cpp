@@ -21,13 +21,14 @@ namespace {
 
 constexpr std::string_view LAST_CHECK_TASK_STATUS_KEY = "LAST_CHECK_TASK_STATUS_KEY";
 
-// The row's id and those of the levels that follow it.
-std::vector<int> ListLevelsFrom(const Table<BuildingConfig>& rows, int configId) {
-    std::vector<int> levels;
-    for (const BuildingConfig* row = rows.At(configId); row && std::ranges::count(levels, row->id) == 0;
-         row = rows.At(row->next))
-        levels.push_back(row->id);
-    return levels;
+// Whether a building of the row `level` can become one of the row `later` by upgrades, or is one.
+bool LeadsTo(const Table<BuildingConfig>& rows, int level, int later) {
+    for (size_t step = 0; step < rows.Rows().size() && level != later; ++step) {
+        const BuildingConfig* row = rows.At(level);
+        if (!row) return false;
+        level = row->next;
+    }
+    return level == later;
 }
 
 bool IsInState(const BuildingDao& building, BuildingStateType state) {
@@ -37,9 +38,10 @@ bool IsInState(const BuildingDao& building, BuildingStateType state) {
 }
 
 // Of all players and of this level or a later one, without ruins.
-int CountBuildings(const BuildingModel& buildings, const std::vector<int>& levels, BuildingStateType state) {
+int CountBuildings(const BuildingModel& buildings, const Table<BuildingConfig>& rows, int level,
+                   BuildingStateType state) {
     return int(std::ranges::count_if(buildings.GetBuildingList(), [&](const BuildingDao* building) {
-        return std::ranges::count(levels, building->config_id) > 0 && IsInState(*building, state) && !building->damaged;
+        return !building->damaged && IsInState(*building, state) && LeadsTo(rows, level, building->config_id);
     }));
 }
 
@@ -63,7 +65,7 @@ void LevelTasks::DefineTaskFunctions(Scope& match) {
     const auto& buildings = match.Need<BuildingModel>();
     const auto& map = match.Need<MapController>();
     _functions["check_building_count"] = [this, &buildings](int configId, int state) {
-        return CountBuildings(buildings, ListLevelsFrom(_buildingRows, configId), BuildingStateType(state));
+        return CountBuildings(buildings, _buildingRows, configId, BuildingStateType(state));
     };
     _functions["check_soldier_group_count"] = [this, &army = match.Need<SoldierModel>()](int, int) {
         return int(std::ranges::count(army.GetSoldierGroupList(), PlayerId(), &SoldierGroupDao::playerId));
