@@ -41,7 +41,7 @@ private:
 template <std::derived_from<Component> T>
 void Handlers::Register() {
     if constexpr (requires { requires std::is_same_v<typename T::HandlersOwner, T>; }) {
-        T::NamedHandlers().ForEach([&](auto handler) { Add(handler); });
+        T::NamedHandlers().ForEach([this](auto handler) { this->Add(handler); });
     }
 }
 

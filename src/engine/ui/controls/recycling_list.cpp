@@ -1,6 +1,5 @@
 #include "engine/ui/controls/recycling_list.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/base/scope.h"
@@ -12,33 +11,51 @@ Axis DirectionOfList(const ScrollRect& scroll) { return scroll.vertical ? Axis::
 
 }  // namespace
 
-void RecyclingList::SetRows(int count, Bind bind) {
-    _count = std::max(count, 0);
-    _bind = std::move(bind);
+void RecyclingList::SetSections(const std::vector<int>& counts, Bind bind, Bind bindHeading) {
+    _rows.bind = std::move(bind);
+    _headings.bind = std::move(bindHeading);
+    _count = 0;
+    _lines.clear();
+    for (int section = 0; section < std::ssize(counts); ++section) {
+        const int end = _count + std::max(counts[size_t(section)], 0);
+        if (end > _count && _headings.bind) AddLine(_headingLength, section, section + 1, true);
+        for (; _count < end; _count = _lines.back().end) {
+            AddLine(_rowLength, _count, std::min(_count + Columns(), end), false);
+        }
+    }
+
     ScrollRect& scroll = Scroll();
     scroll.onValueChanged.Listen(*this, [this](Vector2) { Fill(); });
     Vector2 size = scroll.Content().SizeDelta();
-    const int lines = (_count + Columns() - 1) / Columns();
-    Along(DirectionOfList(scroll), size) = std::max(float(lines) * Pitch() - _spacing, 0.0f);
+    Along(DirectionOfList(scroll), size) = _lines.empty() ? 0 : _lines.back().start + _lines.back().length;
     scroll.Content().SetSizeDelta(size);
     const Vector2 offset = scroll.Offset(), range = scroll.Range();
     if (offset.x > range.x || offset.y > range.y) scroll.SetOffset(offset);  // It has become shorter.
     Refresh();
 }
 
+void RecyclingList::AddLine(float length, int first, int end, bool isHeading) {
+    const float start = _lines.empty() ? 0 : _lines.back().start + _lines.back().length + _spacing;
+    _lines.push_back({start, length, first, end, isHeading});
+}
+
 void RecyclingList::Refresh() {
-    for (Slot& slot : _slots) slot.index = -1;
+    for (Slots* slots : {&_rows, &_headings}) {
+        for (auto& [element, index] : slots->list) index = -1;
+    }
     Scroll().Content().RebuildLayoutNow();
     Fill();
 }
 
 Ref<Object> RecyclingList::RowAt(int index) const {
-    const auto slot = std::ranges::find(_slots, index, &Slot::index);
-    return index < 0 || slot == _slots.end() || !slot->row ? Ref<Object>() : slot->row->GetObject();
+    const auto slot = std::ranges::find(_rows.list, index, [](const auto& one) { return one.second; });
+    return index < 0 || slot == _rows.list.end() || !slot->first ? Ref<Object>() : slot->first->GetObject();
 }
 
 void RecyclingList::ScrollToRow(int index) {
-    const float offset = float(index / Columns()) * Pitch();
+    const auto line =
+        std::ranges::find_if(_lines, [index](const Line& one) { return !one.isHeading && index < one.end; });
+    const float offset = line == _lines.end() ? 0 : line->start;
     Scroll().SetOffset({offset, offset});
     Fill();
 }
@@ -46,37 +63,69 @@ void RecyclingList::ScrollToRow(int index) {
 void RecyclingList::Fill() {
     const ScrollRect& scroll = Scroll();
     const Axis axis = DirectionOfList(scroll);
-    const int lines = int(std::ceil(std::max(Along(axis, scroll.Viewport().Size()), 0.0f) / Pitch())) + 1;
-    const int first = int(std::max(Along(axis, scroll.Offset()), 0.0f) / Pitch()) * Columns();
-    const int end = std::min(first + lines * Columns(), _count);
-    _slots.resize(std::max(_slots.size(), size_t(std::min(lines * Columns(), _count))));
-    for (size_t place = 0; place < _slots.size(); ++place) {
-        const int index = first + int(place);
-        Slot& slot = _slots[size_t(index) % _slots.size()];
-        if (!slot.row)  // Not yet, or its owner has destroyed it.
-            slot = {RectTransform::Of(*GetScope().Need<Templates>().Instantiate(_row, scroll.Content().GetObject()))};
-        const bool isSeen = index < end, isNew = slot.index != index;
-        slot.index = isSeen ? index : -1;
-        slot.row->GetObject().SetActive(isSeen);
-        if (!isSeen || !isNew) continue;
-        Place(*slot.row, index, axis);
-        _bind(index, slot.row->GetObject());
+    const float window = std::max(Along(axis, scroll.Viewport().Size()), 0.0f);
+    const float from = std::max(Along(axis, scroll.Offset()), 0.0f);
+    const auto isAbove = [from](const Line& line) { return line.start + line.length <= from; };
+    const auto begins = [until = from + window](const Line& line) { return line.start <= until; };
+    const auto first = std::ranges::partition_point(_lines, isAbove),
+               end = std::ranges::partition_point(_lines, begins);
+
+    // From the first that is seen to the last, of both kinds.
+    int seen[2][2] = {{_count, 0}, {_count, 0}};
+    for (auto line = first; line < end; ++line) {
+        auto& [least, most] = seen[line->isHeading];
+        least = std::min(least, line->first);
+        most = std::max(most, line->end);
+    }
+    const auto inWindow = [window, this](float length) {
+        return int((window + length) / std::max(length + _spacing, 1.0f)) + 1;
+    };
+    HideAllBut(_rows, seen[0][0], seen[0][1], std::min(inWindow(_rowLength) * Columns(), _count));
+    HideAllBut(_headings, seen[1][0], seen[1][1], _headings.bind ? inWindow(_headingLength) : 0);
+    for (auto line = first; line < end; ++line) {
+        for (int index = line->first; index < line->end; ++index) {
+            line->isHeading ? Show(_headings, _heading, index, *line) : Show(_rows, _row, index, *line);
+        }
     }
 }
 
+void RecyclingList::HideAllBut(Slots& slots, int first, int end, int mostSeen) {
+    if (mostSeen > std::ssize(slots.list)) {
+        slots.list.resize(size_t(mostSeen));
+        for (auto& [element, index] : slots.list) index = -1;  // Others show them now.
+    }
+    for (auto& [element, index] : slots.list) {
+        if (index >= first && index < end) continue;
+        index = -1;
+        if (element) element->GetObject().SetActive(false);
+    }
+}
+
+void RecyclingList::Show(Slots& slots, const std::string& key, int index, const Line& line) {
+    auto& [element, shown] = slots.list[size_t(index) % slots.list.size()];
+    if (!element)  // Not yet, or its owner has destroyed it.
+        element = RectTransform::Of(*GetScope().Need<Templates>().Instantiate(key, Scroll().Content().GetObject()));
+    else if (shown == index)
+        return;
+    shown = index;
+    element->GetObject().SetActive(true);
+    Place(*element, line, index - line.first, line.isHeading ? 1 : Columns());
+    slots.bind(index, element->GetObject());
+}
+
 // By its anchors, so that it follows the breadth by itself.
-void RecyclingList::Place(RectTransform& row, int index, Axis axis) const {
-    const float along = float(index / Columns()) * Pitch() + _rowLength / 2;
-    const float share = 1 / float(Columns()), from = float(index % Columns()) * share;
+void RecyclingList::Place(RectTransform& row, const Line& line, int column, int columns) const {
+    const float along = line.start + line.length / 2;
+    const float share = 1 / float(columns), from = float(column) * share;
     const float narrower = _spacing * (1 - share), shift = _spacing * (from + share / 2 - 0.5f);
     row.SetPivot({0.5f, 0.5f});
-    if (axis == Axis::Vertical) {
+    if (DirectionOfList(Scroll()) == Axis::Vertical) {
         row.SetAnchors({{from, 1}, {from + share, 1}});
-        row.SetSizeDelta({-narrower, _rowLength});
+        row.SetSizeDelta({-narrower, line.length});
         row.SetAnchoredPosition({shift, -along});
     } else {
         row.SetAnchors({{0, 1 - from - share}, {0, 1 - from}});
-        row.SetSizeDelta({_rowLength, -narrower});
+        row.SetSizeDelta({line.length, -narrower});
         row.SetAnchoredPosition({along, -shift});
     }
 }

@@ -94,6 +94,26 @@ TEST_F(Scrolling, ALongListHasOnlyTheRowsThatAreSeen) {
     EXPECT_EQ(RectOf("1"), (Rect{638, 470, 195, 90}));
 }
 
+TEST_F(Scrolling, SectionsOfAListHaveHeadingsUnlessTheyAreEmpty) {
+    Describe("row", R"({"Image": {}})");
+    Describe("heading", R"({"Image": {}})");
+    Show(R"({"name": "list", "base": "kit_list", "rect": [414, 400], "RecyclingList":
+        {"row": "row", "rowLength": 90, "spacing": 10, "columns": 2, "heading": "heading", "headingLength": 30}})");
+    auto& list = Named<RecyclingList>("list");
+    list.SetSections(
+        {3, 0, 1000, 1}, [](int index, Object& row) { row.name = std::to_string(index); },
+        [](int section, Object& heading) { heading.name = "section " + std::to_string(section); });
+    EXPECT_EQ(RectOf("section 0"), (Rect{433, 530, 400, 30}));
+    EXPECT_EQ(RectOf("2"), (Rect{433, 330, 195, 90}));
+    EXPECT_EQ(RectOf("section 2"), (Rect{433, 290, 400, 30}));
+    EXPECT_EQ(RectOf("3").y, 190);
+
+    list.ScrollToRow(1003);
+    EXPECT_NEAR(RectOf("1003").y, RectOf("list").y, 0.1) << "the last section's only row";
+    EXPECT_TRUE(Named("section 3").IsActive());
+    EXPECT_EQ(list.Count(), 1004);
+}
+
 TEST_F(Scrolling, AScreenAtRestDoesNoLayoutAndNoAllocation) {
     struct Watcher : ElementPart {
         bool ArrangesChildren() const override { return true; }
