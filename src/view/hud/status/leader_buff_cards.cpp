@@ -55,6 +55,5 @@ void EndlessBuffIcon::Init(const EndlessBuffData& buff) {
 void EndlessBuffIcon::OnClick() {
     const EndlessBuffConfig* config = GetScope().Need<Configurator>().Get<EndlessBuffConfig>().At(_buff.id);
     if (!config) return;
-    const std::string text = BuffDescriptions(GetScope()).GetEndlessBuffDesc(*config, _buff.target);
-    ShowToolTipView(GetScope(), RectTransform::Of(GetObject()), text, true);
+    ShowTip(RectTransform::Of(GetObject()), BuffDescriptions(GetScope()).GetEndlessBuffDesc(*config, _buff.target));
 }

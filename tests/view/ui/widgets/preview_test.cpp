@@ -61,10 +61,25 @@ TEST_F(PreviewTest, DragsTurnItAndTapsAreToldUnlessSomethingCoversIt) {
     EXPECT_EQ(preview.GetModel()->yaw, yaw);
 }
 
-TEST_F(PreviewTest, OnlyALongSwipeLeadsOnAndANewPreviewEndsTheOld) {
-    const Ref<Component> first = Preview();
+TEST_F(PreviewTest, OnlyTheNewestIsTurnedUntilItEnds) {
+    const auto& below = Preview();
+    Wait(3);
+    auto& newest = Preview();
+    Wait(3);
+    const auto swipe = [&] {
+        Drag(MiddleOf("slot"), {100, 0});
+        Wait(3);
+    };
+    swipe();
+    EXPECT_NEAR(below.GetModel()->yaw, 0, 0.1);
+    EXPECT_LT(newest.GetModel()->yaw, -10);
+    newest.GetObject().Parent()->DestroyNow();
+    swipe();
+    EXPECT_LT(below.GetModel()->yaw, -10);
+}
+
+TEST_F(PreviewTest, OnlyALongSwipeLeadsOn) {
     auto& preview = static_cast<UICamearControllerEnemySelection&>(Preview("ui_render_camera_enemy_selection"));
-    EXPECT_FALSE(first);
     std::string heard;
     preview.RegisterHandler([&] { heard += "left "; }, [&] { heard += "right "; });
     Frame();

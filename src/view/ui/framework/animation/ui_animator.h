@@ -31,8 +31,8 @@ public:
         RECORD(Drawn, name, length, loop, tracks)
     };
 
-    // From its start, in place of the last one. Unknown names are passed over.
-    void Play(std::string_view clip) { Player().Restart(clip); }
+    // In place of the last one, from a moment between 0 and 1. Unknown names are passed over.
+    void Play(std::string_view clip, float from = 0) { Player().Restart(clip, from); }
 
     // While a flag is set, the clip of its name plays beside the others.
     void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }

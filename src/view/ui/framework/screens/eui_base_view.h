@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/screen_base.h"
 
 // A screen of the menu or a dialog, which EUIViewManager opens. Its object fills the canvas.
@@ -11,13 +12,14 @@ public:
     bool ShowBlackCover = true, ClickOtherClose = true;
     bool BlockerVisible = true;
     bool LockOpenTreasureBox = false;
+    Ref<Button> close;  // Closes it. A child of that name need not be linked.
 
     std::string Key;        // Of a panel's template.
     Event<> OnCloseAction;  // After OnClose.
 
     virtual bool IsPanel() const { return false; }
 
-    RECORD_OF_BASE(EUIBaseView, ScreenBase, ShowBlackCover, ClickOtherClose, BlockerVisible, LockOpenTreasureBox)
+    RECORD_OF_BASE(EUIBaseView, ScreenBase, ShowBlackCover, ClickOtherClose, BlockerVisible, LockOpenTreasureBox, close)
 
 protected:
     // Once, when it no longer counts as open.

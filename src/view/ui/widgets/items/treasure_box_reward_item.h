@@ -1,30 +1,27 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-struct ItemConfig;
-
-// One reward of a list: its icon, name and count, and for a treasure box the time that it takes to open.
+// One reward of a list: its icon, name and count, for a treasure box the time that it takes to open, and a tag for a
+// card of which these are the first copies.
 class TreasureBoxRewardItem : public Component {
 public:
     Ref<Image> IconImage, OutlineImage;
     Ref<Label> NameText, CountText, TimeText;
+    Ref<Object> NewTag;
 
-    void Init(RewardItemData reward);
+    // Among offers, the tag is for the cards that he does not have.
+    void Init(RewardItemData reward, bool isOffer = false);
 
     // The moment in which it is revealed.
     void OnReward();
 
-    RECORD(TreasureBoxRewardItem, IconImage, OutlineImage, NameText, CountText, TimeText)
+    RECORD(TreasureBoxRewardItem, IconImage, OutlineImage, NameText, CountText, TimeText, NewTag)
 
 private:
-    std::string NameOf(const ItemConfig& item) const;
-    std::string OpeningTimeOf(const ItemConfig& item) const;
-
     std::optional<Color> _plainOutline;  // The template's, for a cell that is used again.
 };

@@ -16,14 +16,20 @@ constexpr float PreviewTapRange = 3;
 
 }  // namespace
 
-void UICameraControllerBase::Created() {
-    ListenToTaps();
+void UICameraControllerBase::Created() { ListenToTaps(); }
+
+void UICameraControllerBase::Enabled() {
     if (!CanTouch) return;
     auto& touches = GetScope().Need<TouchEventsListener>();
     touches.ListenTouchEventsByPriority(TouchPriority(), *this, [this](const Touch& touch) {
         if (_model && GetUIClickRectransform()) OnTouchEvents(touch);
         return false;
     });
+}
+
+void UICameraControllerBase::Disabled() {
+    _touchStarted = false;
+    if (CanTouch) GetScope().Need<TouchEventsListener>().EraseListeningTouchEvent(TouchPriority());
 }
 
 void UICameraControllerBase::ListenToTaps() {

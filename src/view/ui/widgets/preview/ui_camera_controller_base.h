@@ -45,6 +45,8 @@ public:
 
 protected:
     void Created() override;
+    void Enabled() override;
+    void Disabled() override;
     void Updated() override;
 
     virtual int TouchPriority() const = 0;

@@ -18,8 +18,9 @@ constexpr float MaxRenderResolution = 1920;
 constexpr float ScrollThreshold = 300;  // In pixels.
 constexpr float MaxScrollModelOffsetDistance = 2, MaxScrollFadeAlpha = 0.5f;
 
-struct LastPicturePreview {
-    Ref<Object> object;
+// The newest last.
+struct PicturePreviews {
+    std::vector<Ref<UICamaraControllerRenderTexture>> open;
 };
 
 }  // namespace
@@ -32,13 +33,19 @@ Ref<UICamaraControllerRenderTexture> UICamaraControllerRenderTexture::Instantiat
 }
 
 void UICamaraControllerRenderTexture::Created() {
-    Ref<Object>& last = GetScope().Need<App>().Get<LastPicturePreview>().object;
-    if (last) last->DestroyNow();  // It holds the priority for touches.
-    last = GetObject();
+    auto& previews = GetScope().Need<App>().Get<PicturePreviews>().open;
+    if (!previews.empty() && previews.back()) previews.back()->SetEnabled(false);
+    previews.emplace_back(*this);
     UICameraControllerBase::Created();
     Cam.background = {0, 0, 0, 0};
     _picture->SetColor(Color::Hex(0x000000));
     UiTweens::Tint(*_picture, {}, 0.2f);
+}
+
+void UICamaraControllerRenderTexture::Destroyed() {
+    auto& previews = GetScope().Need<App>().Get<PicturePreviews>().open;
+    std::erase_if(previews, [this](const auto& one) { return !one || one == Ref(*this); });
+    if (!previews.empty()) previews.back()->SetEnabled(true);
 }
 
 int UICamaraControllerRenderTexture::TouchPriority() const { return TouchEventPriorities::CARD_ROTATE_VIEW; }

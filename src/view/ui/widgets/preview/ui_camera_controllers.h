@@ -3,14 +3,15 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/preview/ui_camera_controller_base.h"
 
-// A preview in a picture, which is drawn anew only when something in it has changed. There is one at a time: a new one
-// ends the last.
+// A preview in a picture, which is drawn anew only when something in it has changed. Only the newest moves and is
+// touched; the one before it rests until that ends.
 class UICamaraControllerRenderTexture : public UICameraControllerBase {
 public:
     static Ref<UICamaraControllerRenderTexture> Instantiate(const std::string& key, Object& holder);
 
 protected:
     void Created() override;
+    void Destroyed() override;
     void LateUpdated() override;
 
     int TouchPriority() const override;

@@ -12,7 +12,7 @@ struct ToolTips : MatchScreensFixture {
 
     // By which sides of the target the body lies, as -1, 0 or 1.
     Vector2 SideOfBody() const {
-        const Rect body = RectOf("body"), goal = target->WorldRect();
+        const Rect body = RectOf("Content"), goal = target->WorldRect();
         return {float((body.x > goal.Max().x) - (body.Max().x < goal.x)),
                 float((body.y > goal.Max().y) - (body.Max().y < goal.y))};
     }
@@ -32,12 +32,12 @@ TEST_F(ToolTips, LieWhereThereIsRoomAndPointAtTheTarget) {
         for (const auto& [place, side] : cases) {
             target->GetObject().SetPosition({place.x * float(screen.Width()), place.y * float(screen.Height()), 0});
             tip->ShowTips(target, "A sentence that is a good deal too long for a single line of a tip.", false);
-            EXPECT_GT(RectOf("body").x, float(screen.Width()));
+            EXPECT_GT(RectOf("Content").x, float(screen.Width()));
             Wait(0.25);
             EXPECT_EQ(SideOfBody(), side) << place.x << " " << place.y;
-            const Vector3 pointing = Named("arrow").Right();
+            const Vector3 pointing = Named("Arrow").Right();
             EXPECT_NEAR(Dot(Vector2{pointing.x, pointing.y}, side / Distance(side, {})), -1, 1e-4);
-            EXPECT_NEAR(RectOf("body").width, 360.0f * float(scale), 0.1);
+            EXPECT_NEAR(RectOf("Content").width, 360.0f * float(scale), 0.1);
         }
     }
     tip->ShowTips(target, "Short.", false);
@@ -55,13 +55,13 @@ TEST_F(ToolTips, CloseAtATapOnlyWhenAskedTo) {
     int told = 0;
     tip->OnManuallyClose = [&] { ++told; };
     Wait(0.3);
-    Tap("body");
+    Tap("Content");
     EXPECT_FALSE(tip->IsClosed());
 
     tip->ShowTips(target, "Go on.", true);
     target->GetObject().Destroy();
     Wait(0.3);
-    EXPECT_EQ(MiddleOf("body"), (Vector2{640, 360})) << "without its target it can still be read";
+    EXPECT_EQ(MiddleOf("Content"), (Vector2{640, 360})) << "without its target it can still be read";
     TapAt({5, 5});
     TapAt({5, 5});
     EXPECT_EQ(told, 1);
@@ -72,10 +72,10 @@ TEST_F(ToolTips, StayWithTheirTargetWhenTheWindowIsResized) {
     target->SetPlacement(Anchor::TopRight, {-16, -16}, {60, 60});
     ShowToolTipView(scene, target, "Here.", false);
     Wait(0.3);
-    const Vector2 way = MiddleOf("arrow") - target->WorldRect().Center();
+    const Vector2 way = MiddleOf("Arrow") - target->WorldRect().Center();
     screen.Resize(1800, 720);
     Frames(2);
-    EXPECT_LT(Distance(MiddleOf("arrow") - target->WorldRect().Center(), way), 1);
+    EXPECT_LT(Distance(MiddleOf("Arrow") - target->WorldRect().Center(), way), 1);
 }
 
 }  // namespace tool_tips_view_test

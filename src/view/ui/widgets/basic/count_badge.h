@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/text/label.h"
+
+// The mark on a tab or a sign: how many things wait there, or a dot for something that is not counted.
+class CountBadge : public Component {
+public:
+    Ref<Label> count;
+    Ref<Object> dot;
+
+    void SetCount(int number);
+    void SetDot(bool isOn);
+
+    RECORD(CountBadge, count, dot)
+
+private:
+    void Show(bool isOn, bool isCounted);
+};

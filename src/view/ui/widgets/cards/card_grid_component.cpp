@@ -1,0 +1,74 @@
+#include "view/ui/widgets/cards/card_grid_component.h"
+
+#include <algorithm>
+
+#include "engine/base/scope.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/match_player.h"
+#include "sim/data/lookups/card_lookups.h"
+
+void CardGridComponent::Show(std::vector<Group> groups) {
+    _groups = std::move(groups);
+    ShowAll();
+}
+
+void CardGridComponent::Refresh() {
+    const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
+    for (Group& group : _groups) {
+        for (UserCardItemData& card : group.cards) {
+            if (assets) card = assets->GetUserCardById(card.ItemId).value_or(card);
+        }
+    }
+    GetObject().Get<RecyclingList>()->Refresh();
+}
+
+void CardGridComponent::Sort(const Comparison& comesBefore) {
+    for (Group& group : _groups) std::ranges::sort(group.cards, comesBefore);
+    GetObject().Get<RecyclingList>()->Refresh();
+}
+
+Ref<PresetCardItem> CardGridComponent::FindUpgradableCardItem() {
+    const auto& tables = GetScope().Need<Configurator>();
+    const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
+    RecyclingList& list = *GetObject().Get<RecyclingList>();
+    for (int index = 0; assets && index < list.Count(); ++index) {
+        const UserCardItemData& card = CardAt(index);
+        if (card.ItemCount < 1 || !CanUpgrade(tables, card, assets->Coin())) continue;
+        if (!list.RowAt(index)) list.ScrollToRow(index);
+        return list.RowAt(index)->Get<PresetCardItem>();
+    }
+    return {};
+}
+
+void CardGridComponent::ShowAll() {
+    std::vector<int> counts;
+    for (const Group& group : _groups) counts.push_back(int(group.cards.size()));
+    const auto bindCard = [this](int index, Object& cell) {
+        PresetCardItem& item = *cell.Get<PresetCardItem>();
+        item.OnClickCallback = [this](PresetCardItem& tapped) { ScrollIntoView(tapped.GetObject()); };
+        item.Init(CardAt(index));
+    };
+    const auto bindHeading = [this](int group, Object& heading) {
+        heading.GetWithin<Label>()->SetKey(_groups[size_t(group)].headingKey);
+    };
+    GetObject().Get<RecyclingList>()->SetSections(counts, bindCard, bindHeading);
+}
+
+const UserCardItemData& CardGridComponent::CardAt(int index) const {
+    auto group = _groups.begin();
+    for (; index >= std::ssize(group->cards); ++group) index -= int(group->cards.size());
+    return group->cards[size_t(index)];
+}
+
+// So that what opens beside the cell has room.
+void CardGridComponent::ScrollIntoView(const Object& cell) {
+    constexpr float Seconds = 0.5f;
+    ScrollRect& scroll = *GetObject().Get<ScrollRect>();
+    const RectTransform& element = *cell.Get<RectTransform>();
+    const float middle = scroll.Content().FromScreen(element.WorldRect().Center()).y;
+    const float top = scroll.Content().GetRect().Max().y - middle - element.Size().y / 2;
+    const float window = scroll.Viewport().Size().y, range = scroll.Range().y;
+    const float offset = std::clamp(scroll.Offset().y, top + element.Size().y - window, top);
+    if (range > 0 && offset != scroll.Offset().y)
+        scroll.ScrollTo({0, 1 - std::clamp(offset / range, 0.0f, 1.0f)}, Seconds);
+}

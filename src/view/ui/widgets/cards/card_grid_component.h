@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/recycling_list.h"
+#include "view/ui/widgets/cards/preset_card_item.h"
+
+// The cards of a page, in groups with headings: a "card_list". However many they are, only those that are seen exist.
+class CardGridComponent : public Component {
+public:
+    struct Group {
+        std::string headingKey;  // A group without cards is left out.
+        std::vector<UserCardItemData> cards;
+    };
+    void Show(std::vector<Group> groups);
+
+    // What has changed about the player's cards.
+    void Refresh();
+
+    // Within each group.
+    using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
+    void Sort(const Comparison& comesBefore);
+
+    // The cell of the first card that can be raised now, to which it scrolls; null when there is none.
+    Ref<PresetCardItem> FindUpgradableCardItem();
+
+private:
+    void ShowAll();
+    const UserCardItemData& CardAt(int index) const;
+    void ScrollIntoView(const Object& cell);
+
+    std::vector<Group> _groups;
+};

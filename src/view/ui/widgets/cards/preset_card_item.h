@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/player/assets/item_data.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+// A card of the player's, with its level and how many copies it has towards the next one. One that he does not own is a
+// shape with a lock. A tap shows what can be done with it.
+class PresetCardItem : public Component {
+public:
+    Ref<Button> ButtonClick;
+    Ref<Image> Icon, levelBg, edge;
+    Ref<Label> TextName, TextLevel, TextExp;
+    Ref<ProgressBar> ExpBar;
+    Ref<Object> HolderLevel, BgCanLevelUp, TabCanLevelUp, TabInactive;
+
+    UserCardItemData ItemData;
+    std::function<void(PresetCardItem&)> OnClickCallback;  // First.
+    bool EnableClick = true;
+
+    void Init(const UserCardItemData& card);
+    void OnInit();  // Draws it anew.
+
+    RECORD(PresetCardItem, ButtonClick, Icon, levelBg, edge, TextName, TextLevel, TextExp, ExpBar, HolderLevel,
+           BgCanLevelUp, TabCanLevelUp, TabInactive)
+
+private:
+    void Created() override;
+    void OnClick();
+    void ShowExp();
+};

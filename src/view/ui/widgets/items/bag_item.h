@@ -1,0 +1,21 @@
+#pragma once
+
+#include "view/ui/widgets/items/item_component.h"
+
+// An item as the menu shows it everywhere: also with what a box takes to open, and a tag for a card that the player
+// does not have yet.
+class BagItem : public ItemComponent {
+public:
+    Ref<Label> TimeText;
+    Ref<Object> SelectImage, NewTag;
+
+    void SetInfo(ItemData item, bool hideCount = false, bool checkNewTag = false);
+    void SetNewTag() { NewTag->SetActive(true); }
+    void SetSelected(bool selected) { SelectImage->SetActive(selected); }
+
+    // It is revealed, or was already.
+    void PlayBorn();
+    void CompleteBorn();
+
+    RECORD_OF_BASE(BagItem, ItemComponent, TimeText, SelectImage, NewTag)
+};

@@ -1,0 +1,30 @@
+#include "view/ui/widgets/items/item_texts.h"
+
+#include "engine/text/rich_text.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/match_player.h"
+#include "sim/data/localization.h"
+#include "sim/data/rows/account_rows.h"
+
+std::string NameOfItem(Scope& scope, int itemId) {
+    const auto& texts = scope.Need<Localization>();
+    const std::string card = GetCardName(texts, scope.Need<Configurator>(), itemId);
+    return card.empty() ? texts.GetItemNameById(itemId) : card;
+}
+
+bool IsNewCard(Scope& scope, int itemId, int copies) {
+    const ItemConfig* item = scope.Need<Configurator>().Get<ItemConfig>().At(itemId);
+    const auto* assets = PlayerScope(scope).Find<GamePaymentManager>();
+    if (!item || !item->IsCard() || !assets) return false;
+    const std::optional<UserCardItemData> card = assets->GetUserCardById(itemId);
+    return !card || (copies > 0 && card->Exp == copies);
+}
+
+std::string OpeningTimeOf(Scope& scope, int itemId, TimeFormat format) {
+    const auto& tables = scope.Need<Configurator>();
+    const ItemConfig* item = tables.Get<ItemConfig>().At(itemId);
+    const TreasureBoxConfig* box = tables.Get<TreasureBoxConfig>().At(itemId);
+    if (!item || item->type != ItemType::TreasureBox || !box) return "";
+    const auto& texts = scope.Need<Localization>();
+    return Miscs::ToSpriteName("time") + (box->need_time < 1 ? texts.Translate("立即") : format(texts, box->need_time));
+}

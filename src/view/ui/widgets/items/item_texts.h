@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/scope.h"
+
+class Localization;
+
+// What an item is called: for a card, its unit or building.
+std::string NameOfItem(Scope& scope, int itemId);
+
+// The player had no copy of the card before he got the last `copies`.
+bool IsNewCard(Scope& scope, int itemId, int copies = 0);
+
+// How long a treasure box takes to open, with the sign of a clock. Empty for all else.
+using TimeFormat = std::string (*)(const Localization& texts, int seconds);
+std::string OpeningTimeOf(Scope& scope, int itemId, TimeFormat format);

@@ -1,0 +1,19 @@
+#include "view/ui/widgets/lists/list_notice.h"
+
+#include "view/ui/framework/animation/ui_animator.h"
+
+void ListNotice::ShowWaiting() { Show("list_waiting", true, false); }
+void ListNotice::ShowEmpty(std::string_view key) { Show(key, false, false); }
+
+void ListNotice::ShowFailure(std::function<void()> tryAgain) {
+    retry->onClick.Listen(*this, std::move(tryAgain));
+    Show("list_failed", false, true);
+}
+
+void ListNotice::Show(std::string_view key, bool waits, bool failed) {
+    GetObject().SetActive(true);
+    text->SetKey(key);
+    spinner->SetActive(waits);
+    spinner->Get<UIAnimator>()->SetFlag("Turn", waits);
+    retry->GetObject().SetActive(failed);
+}

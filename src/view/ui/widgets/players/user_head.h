@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "online/backend/profile_messages.h"
+
+// A player's head. A tap shows his profile.
+class UserHead : public Component {
+public:
+    Ref<Image> Icon;
+
+    void Init(const UserInfo& userInfo);
+
+    RECORD(UserHead, Icon)
+
+protected:
+    void Created() override;
+
+private:
+    int64_t _playerId = 0;
+};
+
+// The head of the signed-in player, who may choose another at any time.
+class PlayerHead : public UserHead {
+public:
+    RECORD_OF_BASE(PlayerHead, UserHead)
+
+private:
+    void Created() override;
+    void UpdateHeadIcon();
+};
