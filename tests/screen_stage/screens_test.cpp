@@ -20,7 +20,7 @@ struct EveryTemplate : testing::TestWithParam<std::tuple<Size, std::string_view>
 TEST_P(EveryTemplate, Fits) {
     const auto [size, language] = GetParam();
     Screen screen(size.first, size.second);
-    ScreenStage stage(screen, language);
+    ScreenStage stage(screen, language, {});
     ASSERT_THAT(stage.AllKeys(), testing::Contains("sample_hud"));
     for (const std::string& key : stage.AllKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
 }

@@ -6,7 +6,6 @@
 
 #include "engine/program/program.h"
 #include "engine/screen/picture_file.h"
-#include "engine/screen/renderer.h"
 #include "screen_sheet/screen_checks.h"
 #include "screen_sheet/screen_stage.h"
 #include "sim/data/localization.h"
@@ -16,7 +15,9 @@ namespace {
 constexpr std::string_view Usage =
     R"(screen_sheet: draws screens over a town with sample data, and says what does not fit
   PICTURE           the PNG file to write
-  [KEY...]          the templates to draw; all screens without one. @BUTTON presses one of the match instead
+  [KEY...]          the templates to draw, or a state of one, as in mail_panel:empty; all screens without one.
+                    @BUTTON presses one of the match instead
+  --player WHO      whose account the menu shows: new, rich (by default) or none
   --room MODE       the town of a player among others: cooperation or battle
   --language en|zh  en by default
   --size WxH        of each screen; 1280x720 by default)";
@@ -66,6 +67,11 @@ std::unique_ptr<Screen> OpenScreenOf(const std::string& size) {
     return screen;
 }
 
+SamplePlayer PlayerOf(const std::string& who) {
+    if (who != "new" && who != "rich" && who != "none") throw std::invalid_argument("--player: new, rich or none");
+    return who == "new" ? SamplePlayer::New : who == "rich" ? SamplePlayer::Rich : SamplePlayer::None;
+}
+
 GameMode ModeOf(const std::string& room) {
     if (room.empty()) return GameMode::Alone;
     if (room != "cooperation" && room != "battle") throw std::invalid_argument("--room: cooperation or battle");
@@ -76,8 +82,11 @@ int Run(const Options& options) {
     const std::string language = options.Text("--language", "en");
     if (language != "en" && language != "zh") throw std::invalid_argument("--language: en or zh");
     const auto screen = OpenScreenOf(options.Text("--size", "1280x720"));
-    ScreenStage stage(*screen, language == "zh" ? Localization::Chinese : Localization::English, TownSeconds,
-                      ModeOf(options.Text("--room", "")));
+    ScreenStage stage(*screen, language == "zh" ? Localization::Chinese : Localization::English,
+                      {.player = PlayerOf(options.Text("--player", "rich")),
+                       .townSeconds = TownSeconds,
+                       .mode = ModeOf(options.Text("--room", ""))});
+    if (options.FurtherArguments().empty()) stage.StopTown();
 
     const std::vector<std::string> keys =
         options.FurtherArguments().empty() ? stage.ScreenKeys() : options.FurtherArguments();
@@ -86,7 +95,7 @@ int Run(const Options& options) {
         fmt::print("{}\n", key);
         Object& shown = key.starts_with('@') ? stage.Press(key.substr(1)) : stage.Show(key);
         for (const std::string& flaw : FlawsOf(shown)) fmt::print("  {}\n", flaw);
-        sheet.Add(stage.GetApp().Need<Renderer>().Picture());
+        sheet.Add(stage.Picture());
     }
     return SavePng(sheet.Picture(), options.Text("PICTURE")) ? 0 : 1;
 }

@@ -3,9 +3,14 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
+#include "engine/screen/renderer.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
+#include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
+#include "engine/ui/paint/painter.h"
 #include "meta/meta_start.h"
 #include "screen_sheet/screen_room.h"
 #include "sim/match/match_view.h"
@@ -25,21 +30,22 @@ bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
 SampleList AllSamples() {
     SampleList all;
     for (SampleList folder : {BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(),
-                              DialogSamples(), EndSamples(), HintSamples(), PlacingSamples(), ProgressSamples(),
-                              RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
+                              DialogSamples(), EndSamples(), HintSamples(), MenuWidgetSamples(), PlacingSamples(),
+                              ProgressSamples(), RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
         all.merge(folder);
     return all;
 }
 
 }  // namespace
 
-ScreenStage::ScreenStage(Screen& screen, std::string_view language, int townSeconds, GameMode mode)
+ScreenStage::ScreenStage(Screen& screen, std::string_view language, const Options& options)
     : _samples(AllSamples()), _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
     StartView(_app);
     StartMeta(_app);
     _app.Need<LanguageSetting>().Choose(language);
-    mode == GameMode::Alone ? PlayAlone(townSeconds) : PlayInRoom(mode);
-    Run(1 + 3 * townSeconds, 1 / 3.0);
+    SignIn(_app, options.player);
+    options.mode == GameMode::Alone ? PlayAlone(options.townSeconds) : PlayInRoom(options.mode);
+    Run(1 + 3 * options.townSeconds, 1 / 3.0);
 }
 
 void ScreenStage::PlayAlone(int townSeconds) {
@@ -85,6 +91,7 @@ Object& ScreenStage::Show(const std::string& key) {
     _canvas->Add<Canvas>()->SetSortingOrder(1000);
     const Ref<Object> holder = IsBuildingBlock(key) ? _canvas->AddChild("holder") : _canvas;
     if (holder != _canvas) RectTransform::Of(*holder).SetPlacement(Anchor::Center, {}, {800, 500});
+    if (IsOfMenu(name)) templates.Instantiate("sample_hall", *_canvas);
     Object& screen = *templates.Instantiate(name, *holder);
     if (sample != _samples.end()) sample->second(screen);
     ChooseBestPicture();
@@ -101,6 +108,30 @@ Object& ScreenStage::Press(std::string_view path) {
     return CanvasUtil::GameCanvas(_app.Need<Scenes>().Root().GetScope())->GetObject();
 }
 
+bool ScreenStage::IsOfMenu(const std::string& name) const {
+    return std::ranges::binary_search(_app.Need<Templates>().Names("Prefabs/UI/Menu"), name);
+}
+
+void ScreenStage::StopTown() {
+    Scope& scene = _app.Need<Scenes>().Root().GetScope();
+    DrawList list;
+    scene.Need<EventBus>().Dispatch<ON_DRAW>(list);
+    _app.Need<Renderer>().DrawScene(list, scene.Get<Camera>(), scene.Get<Surroundings>());
+    _town = std::make_shared<const Texture>(_app.Need<Renderer>().Picture());
+}
+
+Texture ScreenStage::Picture() {
+    if (_town) {
+        const Vector2 size = {float(_town->Width()), float(_town->Height())};
+        auto& painter = _app.Need<Painter>();
+        painter.Begin(size);
+        painter.Draw(*_town, {0, 0, size.x, size.y});
+        _app.Need<Canvases>().Paint(painter);
+        _app.Need<Renderer>().DrawInterface(painter.Quads());
+    }
+    return _app.Need<Renderer>().Picture();
+}
+
 // The governor takes our long frames for a slow machine.
 void ScreenStage::ChooseBestPicture() {
     for (const std::string_view key : {SettingKeys::Quality, SettingKeys::Resolution})
@@ -108,8 +139,9 @@ void ScreenStage::ChooseBestPicture() {
 }
 
 void ScreenStage::Run(int frames, double secondsEach) {
-    for (int frame = 0; frame < frames; ++frame) {
+    for (int frame = 1; frame <= frames; ++frame) {
         _time.Advance(secondsEach);
+        if (_town || frame < frames) _app.SkipPicture();  // Only the last one is looked at.
         _app.RunFrame();
     }
 }

@@ -5,16 +5,23 @@
 #include <vector>
 
 #include "engine/app/app.h"
+#include "engine/draw/texture.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/object/object.h"
 #include "screen_sheet/samples/sample_lists.h"
+#include "screen_sheet/samples/sample_player.h"
 #include "sim/core/match_setup.h"
 
-// The game in a match, over which one screen after the other is shown with its sample data.
+// The game in a match, over which one screen after the other is shown with its sample data; the menu's own stand before
+// its hall.
 class ScreenStage {
 public:
-    // The town has `townSeconds` of the match to grow. It may be that of a player in a room.
-    ScreenStage(Screen& screen, std::string_view language, int townSeconds = 0, GameMode mode = GameMode::Alone);
+    struct Options {
+        SamplePlayer player = SamplePlayer::Rich;
+        int townSeconds = 0;              // The match goes on for so long before the first screen.
+        GameMode mode = GameMode::Alone;  // Else the town is that of a player in a room.
+    };
+    ScreenStage(Screen& screen, std::string_view language, const Options& options);
 
     // AllKeys: all templates of the interface and further states of them. ScreenKeys: without the mere building blocks.
     std::vector<std::string> AllKeys() const;
@@ -26,10 +33,15 @@ public:
     // Presses a button of the match, by the end of its path. Gives the match's whole interface.
     Object& Press(std::string_view path);
 
+    // As it is to be seen. After StopTown the town is no longer drawn anew, which takes most of the time.
+    Texture Picture();
+    void StopTown();
+
     App& GetApp() { return _app; }
 
 private:
     void PlayAlone(int townSeconds);
+    bool IsOfMenu(const std::string& name) const;
     void PlayInRoom(GameMode mode);
     void ChooseBestPicture();
     void Run(int frames, double secondsEach);
@@ -39,4 +51,5 @@ private:
     TemporaryFolder _kept;
     App _app;
     Ref<Object> _canvas;
+    std::shared_ptr<const Texture> _town;
 };

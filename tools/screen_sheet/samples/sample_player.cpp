@@ -1,0 +1,82 @@
+#include "screen_sheet/samples/sample_player.h"
+
+#include "online/backend/server_time_manager.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/platform/kit/notification_helper.h"
+#include "online/player/assets/account_level.h"
+#include "online/player/assets/difficulty_manager.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/cards/hero_manager.h"
+#include "online/player/cards/user_card_manager.h"
+#include "online/player/players/player_profile.h"
+#include "online/player/progress/achievement_manager.h"
+#include "online/player/rewards/treasure_boxes.h"
+#include "sim/data/lookups/achievement_lookups.h"
+
+namespace {
+
+// Every card that he has: a new one those that come with the account, a rich one all but the last few.
+CardChange CardsOf(const Configurator& tables, bool rich) {
+    CardChange cards;
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        if (!item.IsCard() || !(rich ? item.id % 11 != 0 : item.default_item)) continue;
+        const int level = rich ? item.id % 5 : 0;
+        cards.AddList.push_back({.CardId = item.id, .CardLevel = level, .CardExp = rich ? item.id * 7 % 60 : 0});
+    }
+    return cards;
+}
+
+// One that unlocks, one that is ready, one that waits; the last slot is free.
+TreasureBoxChange BoxesOf(int64_t now) {
+    const auto box = [](uint8_t number, int item, int64_t openTime) {
+        return UserTreasureBox{.Id = {{number}}, .ItemId = item, .OpenTime = openTime, .SlotIndex = number - 1};
+    };
+    return {.AddList = {box(1, 16, now - 60), box(2, 15, now - 1'000'000), box(3, 17, -1)}};
+}
+
+// Of each kind something claimable, something under way and something done, and the rest not found yet.
+std::vector<UserAchievement> AchievementsOf(const Configurator& tables) {
+    std::vector<UserAchievement> states;
+    for (const char* key : {"map_clear", "hero_win_game", "soldier_use", "enemy_kill", "map_buff_use", "game_buff_use",
+                            "build_building"}) {
+        int place = 0;
+        for (const std::string& target : GetAchievementTargetListByKey(tables, key)) {
+            const AchievementConfig* row = GetAchievementConfig(tables, key, target);
+            if (!row || ++place % 4 == 0) continue;
+            const int stage = place % 3, last = int(row->progress_list.size()) - 1;
+            UserAchievement state = {.ConfigId = row->id, .Target = target, .CurrentIndex = std::min(stage, last)};
+            const int need = row->progress_list[size_t(state.CurrentIndex)];
+            state.Progress = place % 5 == 1 ? need : need * (place % 7) / 7;
+            if (place % 9 == 0) state = {0, row->id, target, last, row->progress_list.back(), true};
+            states.push_back(state);
+        }
+    }
+    return states;
+}
+
+}  // namespace
+
+void SignIn(Scope& app, SamplePlayer player) {
+    if (player == SamplePlayer::None) return;
+    const bool rich = player == SamplePlayer::Rich;
+    const auto& tables = app.Need<Configurator>();
+    const int64_t now = app.Get<ServerTimeManager>().GetCurrentTimeStamp();
+    app.Get<Analytics>();
+    app.Get<NotificationHelper>();
+    app.Get<PlayerProfile>().SetUser({.PlayerId = 7, .Name = rich ? "Old Tom of the Hill" : "Mayor1234"});
+    app.Get<AccountLevel>().SetLevelInfo({.Level = rich ? 12 : 0, .LevelScore = rich ? 180 : 0});
+    app.Get<HeroManager>();
+    app.Get<TreasureBoxes>();
+    app.Get<UserCardManager>();
+
+    auto& assets = app.Get<GamePaymentManager>();
+    UserAssetsChange owned = {.NewCoin = rich ? 128'450 : 100,
+                              .NewDiamond = rich ? 3'260 : 10,
+                              .LevelScore = rich ? 180 : 0,
+                              .Level = rich ? 12 : 0,
+                              .CardChange = CardsOf(tables, rich)};
+    if (rich) owned.TreasureBoxChange = BoxesOf(now);
+    assets.UnpackAssetChange(owned);
+    assets.SetHeroes(rich ? std::vector{0, 2} : std::vector{0});
+    app.Get<AchievementManager>().OnAchievementChanged(rich ? AchievementsOf(tables) : std::vector<UserAchievement>());
+}
