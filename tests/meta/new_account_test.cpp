@@ -169,7 +169,7 @@ TEST_F(NewAccount, LeavesALessonWithoutTheServer) {
     EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1,2]\n"; }));
 }
 
-// Whoever came to the menu without his account may begin with any lesson.
+// A player who came to the menu without his account may begin with any lesson.
 TEST_F(NewAccount, ReturnsToTheMenuFromALessonThatLeadsNowhere) {
     Start();
     game->EnterLesson(2);

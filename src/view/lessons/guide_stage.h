@@ -44,7 +44,7 @@ public:
     PanelSystem& panels;
     UIViewSystem& views;
     const GuideHud hud;
-    Ref<Object> enemyAttackHint;                   // The arrow of the lesson itself; none most of the time.
+    Ref<Object> enemyAttackHint;                   // The lesson's own arrow; mostly null.
     std::string_view portrait = "guide_portrait";  // Of the guide.
 
     Ref<Object> Town() const;  // For what stands on the ground.
@@ -68,7 +68,7 @@ public:
     void Uncover(const GuideMark& mark) const;
     void CloseWhatIsOpen();  // Back to the town and its buttons.
 
-    // In the settings, which then stand alone. Whoever teaches waits for him.
+    // In the settings, which then stand alone. The lesson waits for the player.
     bool IsPlayerAway();
 
     // The words of a guide, one after the other. They stay until the player has read them.

@@ -32,7 +32,7 @@ Task<> EndlessPage::FindRun(EndlessDataManager& endless) {
 
 void EndlessPage::Refresh(EndlessDataManager& endless) {
     const std::optional<EndlessSavingDao>& run = endless.EndlessLevelData();
-    if (run && _level.state == KeptRun::State::Absent) endless.GetBuffSelections();  // Draws them when there are none.
+    if (run && _level.state == KeptRun::State::Absent) endless.GetBuffSelections();  // Draws them if needed.
     ShowRun(run ? &*run : nullptr);
 }
 

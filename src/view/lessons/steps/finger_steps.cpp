@@ -23,7 +23,7 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
         return {};
     }
     const Ref<Object>& panels = Stage().hud.PanelHolder;
-    if (HoldsTaps()) Stage().Uncover(*mark);  // He could no longer do so.
+    if (HoldsTaps()) Stage().Uncover(*mark);  // The player could not do it himself.
     if (ShowSpotLight) LightUp().FocusOn(mark->GetObject(), filterRaycast, false);
     _finger = Show("guide_finger", panels);
     _finger->Get<GuideFinger>()->followTarget = mark->GetObject();
