@@ -34,8 +34,9 @@ public:
     const Texture& FirstPage() const { return _pages.front(); }
     bool IsPage(const Texture* texture) const;
 
-    // Between two frames: an atlas that has outgrown its limit starts empty; the old regions are invalid.
-    void ClearIfFull();
+    // Between two frames: the atlas starts empty, and the old regions are invalid.
+    void Clear();
+    void ClearIfFull();  // Once it has outgrown its limit.
 
 private:
     // A row of the last page, filled from the left with pictures of about its height.
@@ -43,7 +44,6 @@ private:
         int y, height, used = 0;
     };
 
-    void Clear();
     void AddPage();
     Shelf& ShelfFor(int width, int height);
 
