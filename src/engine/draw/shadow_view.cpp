@@ -51,3 +51,13 @@ ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings
     return {Matrix4::Orthographic(width, height, 0, seen.Size().z + before) * eye, std::max(width, height) / mapSize,
             fall};
 }
+
+bool ShadowView::Covers(const ShadowView& other) const {
+    constexpr float Edge = 1.05f;
+    const Matrix4 fromOther = toMap * other.toMap.Inverse();
+    for (const Vector3 corner : {Vector3{-1, -1, 0}, Vector3{1, -1, 0}, Vector3{-1, 1, 0}, Vector3{1, 1, 0}}) {
+        const Vector3 place = fromOther.Point(corner);
+        if (!(std::max(std::abs(place.x), std::abs(place.y)) <= Edge)) return false;
+    }
+    return true;
+}

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/draw/shadow_view.h"
 #include "engine/screen/gpu.h"
 
 namespace {
@@ -72,7 +71,7 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     _triangleCount = 0;
     ViewBlock view = Describe(camera, surroundings, width, height);
     DrawShadows(list, camera, surroundings, view);
-    _gpu->SetView(view);
+    SetView(view);
     DrawNormals(list, view.toPicture);
     // Only multisampling and render features need the renderbuffers. Without them there is no resolve, which would
     // stall a software renderer until the frame's last pixel is drawn.
@@ -97,21 +96,36 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     const int size = wanted ? shadowMapSize : 1;  // Shaders sample a map even without shadows.
     if (!_shadowMap || _shadowMap->Width() != size) {
         _shadowMap = _gpu->MakeDepthTexture(size, size, Gpu::DepthUse::ShadowMap);
+        _shadowView.reset();
     }
     _gpu->SetShadowMap(*_shadowMap);
     if (!wanted) return;
 
     const float aspect = view.pictureSize.x / view.pictureSize.y;
-    const ShadowView shadows = FindShadowView(camera, aspect, surroundings, shadowDistance, size);
-    view.toShadowMap = shadows.toMap;
-    view.shadows = {surroundings.shadowStrength, shadows.pixelSize, 1.0f / size, 0};
+    const ShadowView wantedView = FindShadowView(camera, aspect, surroundings, shadowDistance, size);
+    _keptShadows = CanKeepShadows(wantedView);
+    if (!_keptShadows) _shadowView = wantedView;
+    view.toShadowMap = _shadowView->toMap;
+    view.shadows = {surroundings.shadowStrength, _shadowView->pixelSize, 1.0f / size, 0};
+    if (_keptShadows) return;
 
     ViewBlock fromSun = view;
     fromSun.toPicture = view.toShadowMap;
     _gpu->SetView(fromSun);
     _gpu->TargetTexture(*_shadowMap);
     _gpu->Clear({});
-    DrawPass(list, Pass::Shadow, view.toPicture, shadows.fall);
+    DrawPass(list, Pass::Shadow, view.toPicture, _shadowView->fall);
+}
+
+// A software renderer draws the map only every second frame: what moves has hardly moved on.
+bool Renderer::CanKeepShadows(const ShadowView& wanted) {
+    return IsSoftware() && !_keptShadows && _shadowView && _shadowView->Covers(wanted);
+}
+
+// Shaders leave out the work for shadows where "ShadowStrength" is zero.
+void Renderer::SetView(const ViewBlock& view) {
+    _gpu->SetView(view);
+    globals.Set("ShadowStrength", view.shadows.x);
 }
 
 void Renderer::DrawNormals(const DrawList& list, const Matrix4& toPicture) {
@@ -155,7 +169,7 @@ void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Came
                         const Surroundings& surroundings, Ground ground) {
     if (!CanDraw()) return;
     const ViewBlock view = Describe(camera, surroundings, texture.Width(), texture.Height());
-    _gpu->SetView(view);
+    SetView(view);
     _gpu->TargetRenderbuffers(texture.Width(), texture.Height());
     ground == Ground::Background ? _gpu->Clear(camera.background) : _gpu->ClearDepth();
     const std::shared_ptr<const Texture> colors(std::shared_ptr<void>(), &texture);  // The caller keeps it.

@@ -9,6 +9,7 @@
 #include "engine/draw/batch_list.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/quad_list.h"
+#include "engine/draw/shadow_view.h"
 #include "engine/draw/surroundings.h"
 #include "engine/draw/texture.h"
 #include "engine/screen/screen.h"
@@ -90,6 +91,8 @@ private:
     bool CanDraw();
     void PreparePicture();
     void DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings, ViewBlock& view);
+    bool CanKeepShadows(const ShadowView& wanted);
+    void SetView(const ViewBlock& view);
     void DrawNormals(const DrawList& list, const Matrix4& toPicture);
     void DrawPass(const DrawList& list, Pass pass, const Matrix4& toPicture, ShadowFall shadows = {});
     void RunFeatures(RenderFeature::Stage stage, CameraType type, ScenePicture picture);
@@ -101,6 +104,8 @@ private:
     size_t _triangleCount = 0;
     PictureFormat _format;
     std::shared_ptr<const Texture> _picture, _depth, _normals, _shadowMap;
+    std::optional<ShadowView> _shadowView;  // Of what the shadow map holds.
+    bool _keptShadows = false;              // In the last frame.
     Mesh _cover;
     DrawList _coverList;
 };
