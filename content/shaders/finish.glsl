@@ -1,5 +1,6 @@
 // The scene's picture comes to the screen, with other colours and a fade where somebody wants them.
 #include "cover.glsl"
+#switch GRADED _GradeContribution
 
 #ifndef VERTEX
 uniform sampler2D _Picture;
@@ -20,7 +21,9 @@ vec3 Graded(vec3 color) {
 
 void main() {
     vec3 color = texture(_Picture, at).rgb;
-    if (_GradeContribution > 0.0) color = mix(color, Graded(color), _GradeContribution);
+#ifdef GRADED
+    color = mix(color, Graded(color), _GradeContribution);
+#endif
     Pixel = vec4(mix(color, _Fade.rgb, _Fade.a), 1);
 }
 #endif

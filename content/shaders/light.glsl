@@ -1,4 +1,5 @@
 // The sun with its shadows, the soft light from all around, and the fog.
+#switch SHADOWS ShadowStrength
 
 // The colour that a screen shows for some light at a place, behind the fog that lies between.
 vec3 OnScreen(vec3 light, vec3 place) {
@@ -26,13 +27,16 @@ vec3 OnShadowMap(vec3 place, vec3 normal) {
 uniform sampler2DShadow ShadowMap;
 
 // 1 where the sun shines, 0 in a shadow. `place` comes from OnShadowMap.
+#ifdef SHADOWS
 float Sunshine(vec3 place) {
-    if (Shadows.x == 0.0) return 1.0;
     vec3 aside = vec3(Shadows.z * 0.8, Shadows.z * -0.4, 0);
     float lit = (texture(ShadowMap, place + aside.xyz) + texture(ShadowMap, place + aside.yxz) +
                  texture(ShadowMap, place + aside.yyz)) / 3.0;
     vec2 fromMiddle = abs(place.xy - 0.5);
     return max(lit, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));  // Beyond the map all is lit.
 }
+#else
+float Sunshine(vec3 place) { return 1.0; }
+#endif
 
 #endif

@@ -1,4 +1,6 @@
 // For the vertex stage of surfaces: what the weather and the lamps of the night do to them.
+#switch WEATHER WetIntensity SnowOpacity
+#switch NIGHT Darkness
 uniform float _IsScenery;  // 1 for land and buildings. Figures stay clear of the weather, to stand out from them.
 uniform float _IsBuilding;
 uniform float UseWet, WetIntensity, SnowOpacity;
@@ -8,19 +10,25 @@ uniform sampler2D _LampMap;
 
 // Rain deepens a colour. Snow stays on what looks up, first in patches.
 vec3 Weathered(vec3 color, vec3 place, vec3 normal) {
+#ifdef WEATHER
     color = mix(color, color * (0.55 + 0.4 * color), UseWet * WetIntensity * _IsScenery);
     float patches = Wave(place.x * 0.13 + place.z * 0.05) * Wave(place.z * 0.11 - place.x * 0.04);
     float snow = clamp(SnowOpacity * (1.3 + 0.4 * patches) - 0.3, 0.0, 0.78) * smoothstep(0.35, 0.75, normal.y);
     vec3 white = mix(vec3(0.98, 1.06, 1.18), vec3(1.04, 0.97, 0.88), Darkness);  // The moon is blue enough by itself.
-    return mix(color, white, snow * _IsScenery);
+    color = mix(color, white, snow * _IsScenery);
+#endif
+    return color;
 }
 
 // Lamps light the ground and the walls, hardly the roofs, and drive out some of the night's blue. The moon favours
 // figures, so that no enemy comes unseen, and buildings, whose dark timber would be black.
 vec3 NightLightAt(vec3 place) {
-    if (Darkness == 0.0) return vec3(0);
+#ifdef NIGHT
     float lamps = 1.0 - textureLod(_LampMap, (place.xz + 1.0) / vec2(textureSize(_LampMap, 0)), 0.0).r;
     float low = clamp(1.9 - 0.75 * place.y, 0.12, 1.0);
     vec3 moon = vec3(0.17, 0.15, 0.12) * (1.0 - _IsScenery) + vec3(0.34, 0.32, 0.3) * _IsBuilding;
     return Darkness * (vec3(1.45, 0.72, -0.05) * lamps * low + moon);
+#else
+    return vec3(0);
+#endif
 }

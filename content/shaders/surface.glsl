@@ -40,8 +40,10 @@ void main() {
     vec3 soft = max(SoftLight(normal) + NightLightAt(place), 0.0);
     vec3 own = GlowOf(albedo);
     inSun = vec4(OnScreen(own + albedo * (soft + sun), place), color.a);
+#ifdef SHADOWS
     inShadow = OnScreen(own + albedo * (soft + sun * (1.0 - Shadows.x)), place);
     onShadowMap = OnShadowMap(place, normal);
+#endif
 #ifdef NORMALS
     looks = normal;
 #endif
@@ -49,6 +51,8 @@ void main() {
 }
 #elif defined(NORMALS)
 void main() { Pixel = vec4(normalize(looks) * 0.5 + 0.5, 1); }
+#elif !defined(SHADOWS)
+void main() { Pixel = inSun; }
 #else
 void main() {
     Pixel = vec4(mix(inShadow, inSun.rgb, Sunshine(onShadowMap)), inSun.a);

@@ -37,14 +37,28 @@ struct Gpu::TextureObject : GpuCopy {
 
 // Where a uniform's value is looked up, in this order: the draw's own values, the material's, the global ones.
 struct Gpu::ValueSources {
-    std::span<const float> Numbers(const ShaderInput& input) const {
+    std::span<const float> Numbers(ValueName name) const {
         for (const ShaderValues* values : order) {
-            if (const auto numbers = values ? values->Numbers(input.name) : std::span<const float>();
-                !numbers.empty()) {
+            if (const auto numbers = values ? values->Numbers(name) : std::span<const float>(); !numbers.empty())
                 return numbers;
-            }
         }
-        return input.preset;
+        return {};
+    }
+
+    std::span<const float> Numbers(const ShaderInput& input) const {
+        const auto numbers = Numbers(input.name);
+        return numbers.empty() ? input.preset : numbers;
+    }
+
+    // A bit for each switch.
+    size_t SwitchesOn(const Shader& shader) const {
+        const auto isOn = [this](ValueName name) {
+            return std::ranges::any_of(Numbers(name), [](float number) { return number != 0; });
+        };
+        size_t on = 0;
+        for (size_t i = 0; i < shader.switches.size(); ++i)
+            on |= size_t(std::ranges::any_of(shader.switches[i].values, isOn)) << i;
+        return on;
     }
 
     const Texture* TextureOf(const ShaderInput& input) const {
@@ -227,8 +241,8 @@ Gpu::~Gpu() {
         glDeleteRenderbuffers(1, &buffers.depth);
     }
     for (const auto& [name, shader] : _shaders) {
-        for (const Program* program : {&shader->surface, &shader->shadow, &shader->normals})
-            glDeleteProgram(program->id);
+        for (const Program& surface : shader->surfaces) glDeleteProgram(surface.id);
+        for (const Program* program : {&shader->shadow, &shader->normals}) glDeleteProgram(program->id);
     }
 }
 
@@ -240,7 +254,7 @@ void Gpu::BeginFrame() {
     _deletionQueue->textures.clear();
 }
 
-const Program& Gpu::ProgramOf(const Material& material, Pass pass) {
+const Program& Gpu::ProgramOf(const Material& material, Pass pass, const ValueSources* values) {
     if (!material._onGpu || material._onGpu->gpu != _deletionQueue) {
         auto& shader = _shaders[material.Shader()];
         if (!shader) shader = LoadShader(_shaderFolder, material.Shader(), _deletionQueue);
@@ -248,9 +262,14 @@ const Program& Gpu::ProgramOf(const Material& material, Pass pass) {
     }
     auto& shader = static_cast<Shader&>(*material._onGpu);
     if (pass == Pass::Shadow) return shader.shadow;
-    if (pass != Pass::Normals) return shader.surface;
-    if (shader.normals.id == 0) shader.normals = LoadNormals(_shaderFolder, material.Shader());
-    return shader.normals;
+    if (pass == Pass::Normals) {
+        if (shader.normals.id == 0) shader.normals = LoadNormals(_shaderFolder, material.Shader());
+        return shader.normals;
+    }
+    const size_t on = values ? values->SwitchesOn(shader) : 0;
+    Program& surface = shader.surfaces[on];
+    if (surface.id == 0) surface = LoadSurface(_shaderFolder, material.Shader(), on);
+    return surface;
 }
 
 const Gpu::MeshBuffers& Gpu::Uploaded(const Mesh& mesh) {
@@ -390,19 +409,20 @@ void Gpu::Draw(const BatchList& list, Pass pass, const ShaderValues& globals) {
 
     const Material* material = nullptr;
     const ShaderValues* ownValues = nullptr;
+    const Program* program = nullptr;
     size_t waitingTriangles = 0;
     for (const Batch& batch : list.Batches()) {
-        const Program& program = ProgramOf(*batch.material, pass);
         const ValueSources values = {{batch.values, batch.material, &globals}};
         if (batch.material != material || batch.values != ownValues) {
             material = batch.material;
             ownValues = batch.values;
-            glUseProgram(program.id);
+            program = &ProgramOf(*material, pass, &values);
+            glUseProgram(program->id);
             SetRenderState(*material, pass);
-            SetUniforms(program, values);
+            SetUniforms(*program, values);
         }
-        BindVertices(program, Uploaded(*batch.mesh));
-        BindInstances(program, list.Inputs(batch), values);
+        BindVertices(*program, Uploaded(*batch.mesh));
+        BindInstances(*program, list.Inputs(batch), values);
         const size_t indices = batch.mesh->Data().indices.size();
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(indices), GL_UNSIGNED_INT, nullptr, GLsizei(batch.count));
 

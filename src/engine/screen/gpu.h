@@ -72,7 +72,7 @@ private:
     struct TextureObject;
     struct ValueSources;
 
-    const Program& ProgramOf(const Material& material, Pass pass);
+    const Program& ProgramOf(const Material& material, Pass pass, const ValueSources* values = nullptr);
     const MeshBuffers& Uploaded(const Mesh& mesh);
     TextureObject& Uploaded(const Texture& texture);
 

@@ -33,7 +33,7 @@ std::string PixelText(const ShaderSource& source, Variant variant) {
 }
 
 // Throws std::runtime_error, which tells the first mistake.
-GLuint Compile(GLenum stage, const ShaderSource& source, Variant variant) {
+GLuint Compile(GLenum stage, const ShaderSource& source, Variant variant, size_t switchesOn) {
     const bool vertex = stage == GL_VERTEX_SHADER;
     std::string text =
         "#version 300 es\n"
@@ -41,6 +41,9 @@ GLuint Compile(GLenum stage, const ShaderSource& source, Variant variant) {
         "precision highp sampler2DShadow;\nprecision highp sampler2DArray;\n";
     text += vertex ? "#define VERTEX\n#define VARYING out\n" : "#define VARYING in\n";
     text += VariantDefines[int(variant)];
+    for (size_t i = 0; i < source.Switches().size(); ++i) {
+        if (switchesOn >> i & 1) text += "#define " + source.Switches()[i].name + "\n";
+    }
     text += "#line 1\n";
     text += vertex ? source.Text() : PixelText(source, variant);
     const char* start = text.c_str();
@@ -104,11 +107,11 @@ void FindVertexInputs(Program& program, const ShaderSource& source) {
     }
 }
 
-Program Build(const ShaderSource& source, Variant variant) {
+Program Build(const ShaderSource& source, Variant variant, size_t switchesOn = 0) {
     Program program;
     program.id = glCreateProgram();
     for (const GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
-        const GLuint shader = Compile(stage, source, variant);
+        const GLuint shader = Compile(stage, source, variant, switchesOn);
         glAttachShader(program.id, shader);
         glDeleteShader(shader);  // It goes with the program.
     }
@@ -138,18 +141,31 @@ auto LoadWith(auto compile, const std::filesystem::path& folder, const std::stri
     }
 }
 
+std::shared_ptr<Shader> CompilePlain(const ShaderSource& source, std::shared_ptr<const void> gpu) {
+    const auto shader = std::make_shared<Shader>(std::move(gpu));
+    shader->switches = source.Switches();
+    shader->surfaces.resize(size_t(1) << shader->switches.size());
+    shader->surfaces[0] = Build(source, Variant::Surface);
+    shader->shadow = Build(source, Variant::Shadow);
+    return shader;
+}
+
 }  // namespace
 
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu) {
-    const auto shader = std::make_shared<Shader>(std::move(gpu));
-    shader->surface = Build(source, Variant::Surface);
-    shader->shadow = Build(source, Variant::Shadow);
+    const auto shader = CompilePlain(source, std::move(gpu));
+    for (size_t on = 1; on < shader->surfaces.size(); ++on) shader->surfaces[on] = Build(source, Variant::Surface, on);
     return shader;
 }
 
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu) {
-    return LoadWith([&](const ShaderSource& source) { return CompileShader(source, gpu); }, folder, name);
+    return LoadWith([&](const ShaderSource& source) { return CompilePlain(source, gpu); }, folder, name);
+}
+
+Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn) {
+    return LoadWith([&](const ShaderSource& source) { return Build(source, Variant::Surface, switchesOn); }, folder,
+                    name);
 }
 
 Program LoadNormals(const std::filesystem::path& folder, const std::string& name) {

@@ -8,8 +8,7 @@
 
 #include "engine/draw/gpu_copy.h"
 #include "engine/draw/shader_values.h"
-
-class ShaderSource;
+#include "engine/screen/shader_source.h"
 
 // A uniform, or a per-instance attribute.
 struct ShaderInput {
@@ -33,18 +32,21 @@ struct Program {
 struct Shader : GpuCopy {
     using GpuCopy::GpuCopy;
 
-    Program surface, shadow;
+    std::vector<ShaderSwitch> switches;
+    std::vector<Program> surfaces;  // By the switches that are on, a bit each. LoadSurface makes all but the first.
+    Program shadow;
     Program normals;  // Made by LoadNormals at the first use.
 };
 
 // The texture unit of the shadow map, in every shader.
 inline constexpr GLint ShadowMapUnit = 0;
 
-// Throws std::runtime_error, which names file and line of the first mistake.
+// With every surface. Throws std::runtime_error, which names file and line of the first mistake.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
 // Reads NAME.glsl from the folder, with the files that it includes. The log names file and line of a mistake, and what
 // should wear the shader is drawn in glaring pink.
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu);
+Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn);
 Program LoadNormals(const std::filesystem::path& folder, const std::string& name);

@@ -40,7 +40,7 @@ void ShaderSource::Read(const std::filesystem::path& file, int depth) {
         if (line.starts_with(include)) {
             Include({file, number}, line.substr(include.size(), line.rfind('"') - include.size()), depth + 1);
         } else {
-            _text += TakePreset(line) + "\n";
+            _text += TakePreset(TakeSwitch(line)) + "\n";
             _origins.push_back({file, number});
         }
     }
@@ -56,6 +56,15 @@ void ShaderSource::Include(const Origin& origin, const std::string& name, int de
     if (depth > DeepestInclude) throw mistake("includes itself");
     _includes.push_back(file);
     Read(file, depth);
+}
+
+std::string ShaderSource::TakeSwitch(const std::string& line) {
+    std::istringstream words(line);
+    std::string word, name;
+    if (!(words >> word >> name) || word != "#switch") return line;
+    ShaderSwitch& added = _switches.emplace_back(ShaderSwitch{name, {}});
+    while (words >> word) added.values.emplace_back(std::string_view(word));
+    return "";
 }
 
 std::string ShaderSource::TakePreset(const std::string& line) {

@@ -5,6 +5,15 @@
 #include <string>
 #include <vector>
 
+#include "engine/draw/shader_values.h"
+
+// A line "#switch NAME value..." in a shader file: NAME is defined only where one of the values is not zero, so that
+// what is switched off costs nothing.
+struct ShaderSwitch {
+    std::string name;
+    std::vector<ValueName> values;
+};
+
 // The text of a shader file with all that it includes.
 class ShaderSource {
 public:
@@ -15,6 +24,7 @@ public:
 
     const std::string& Text() const { return _text; }
     const std::vector<std::filesystem::path>& Includes() const { return _includes; }
+    const std::vector<ShaderSwitch>& Switches() const { return _switches; }
 
     // The default of a value. Files say it as in "uniform float _Height = 2.0;", which the shader
     // language does not know by itself.
@@ -33,10 +43,12 @@ private:
 
     void Read(const std::filesystem::path& file, int depth);
     void Include(const Origin& origin, const std::string& name, int depth);
+    std::string TakeSwitch(const std::string& line);
     std::string TakePreset(const std::string& line);
 
     std::string _text;
     std::vector<std::filesystem::path> _includes;
+    std::vector<ShaderSwitch> _switches;
     std::vector<Origin> _origins;  // Of each line.
     std::map<std::string, std::vector<float>> _presets;
 };

@@ -112,6 +112,58 @@ TEST_F(RendererTest, ThingsThrowShadows) {
     EXPECT_NEAR(Seen(0, 2).g, lit, 0.02f);
 }
 
+TEST_F(RendererTest, ASoftwareRendererKeepsShadowsForOneFrame) {
+    if (!renderer().IsSoftware()) GTEST_SKIP() << "a GPU draws them in every frame";
+    const Mesh square = Square();
+    const Material surface("standard");
+    around.shadowStrength = 1;
+    around.sunRotation = Quaternion::FromEuler({0, -45, 0});
+    const auto drawWithShadowAt = [&](float height) {
+        list.Clear();
+        list.Draw(square, surface, Matrix4::Placed({0, 0, 2}, {}, {9, 9, 1}));
+        list.Draw(square, surface, Matrix4::Placed({2, height, 0}));
+        Draw();
+    };
+    drawWithShadowAt(3);
+    drawWithShadowAt(1);
+    EXPECT_LT(Seen(0, 3).g, 0.1f);
+    drawWithShadowAt(1);
+    EXPECT_GT(Seen(0, 3).g, 0.7f);
+    EXPECT_LT(Seen(0, 1).g, 0.1f);
+
+    camera.position.x = 20;
+    Draw();
+    camera.position.x = 0;
+    drawWithShadowAt(3);
+    EXPECT_LT(Seen(0, 3).g, 0.1f) << "the camera has jumped";
+}
+
+TEST_F(RendererTest, AShaderHasASurfaceForWhatIsSwitchedOn) {
+    AddShader("lamp", R"(
+#include "view.glsl"
+#switch LIT _Light
+#ifdef VERTEX
+void main() { gl_Position = ToPicture * vec4(InWorld(Position), 1); }
+#elif defined(LIT)
+void main() { Pixel = vec4(0, 1, 0, 1); }
+#else
+void main() { Pixel = vec4(1, 0, 0, 1); }
+#endif
+)");
+    const Mesh square = Square();
+    const Material lamp("lamp");
+    ShaderValues off;
+    off.Set("_Light", 0.0f);
+    list.Draw(square, lamp, Matrix4::Placed({-2, 0, 0}), &off);
+    list.Draw(square, lamp, Matrix4::Placed({2, 0, 0}));
+    for (const float light : {0.0f, 0.5f, 0.0f}) {
+        renderer().globals.Set("_Light", light);
+        Draw();
+        EXPECT_THAT(Seen(-2, 0), Looks(Red));
+        EXPECT_THAT(Seen(2, 0), Looks(light > 0 ? Green : Red));
+    }
+}
+
 TEST_F(RendererTest, ValuesComeFromTheInstanceTheDrawTheMaterialOrAll) {
     const Mesh square = Square();
     Material surface("flat");
