@@ -5,6 +5,8 @@
 #include <cmath>
 #include <map>
 
+#include "packer/models/skinned_mesh.h"
+
 namespace {
 
 constexpr float Grain = 0.12f;       // Of a tile. A pixel of the shadow map is hardly smaller.
@@ -117,6 +119,25 @@ MeshData WithoutUnusedCorners(const MeshData& mesh) {
     return used;
 }
 
+// Whether most of it gives way to the wind, as leaves do.
+bool IsPlant(const MeshData& mesh) {
+    const auto sways = [](const Vertex& vertex) { return vertex.uv.y > 0; };
+    return 2 * std::ranges::count_if(mesh.vertices, sways) > std::ssize(mesh.vertices);
+}
+
+// A crown as a plain lump: trees stand by the hundred, and nobody tells its corners in the shadow.
+MeshData LumpOf(const MeshData& plant) {
+    constexpr float TrianglesKept = 0.4f;
+    SkinnedMesh triangles;
+    for (size_t i = 0; i < plant.indices.size(); i += 3) {
+        const auto corner = [&](size_t next) { return SkinnedVertex{plant.vertices[plant.indices[i + next]], 0}; };
+        triangles.push_back({corner(0), corner(1), corner(2)});
+    }
+    const auto [vertices, indices] =
+        MeshSimplifier::ToMesh(MeshSimplifier::Smoothed(MeshSimplifier::Simplify(triangles, TrianglesKept)), 1);
+    return {{vertices.begin(), vertices.end()}, indices};
+}
+
 }  // namespace
 
 MeshData WithoutDetails(const MeshData& mesh) {
@@ -134,7 +155,7 @@ MeshData WithoutDetails(const MeshData& mesh) {
 }
 
 MeshData ShadowShapeOf(const MeshData& mesh) {
-    const Mesh coarse(WithoutDetails(mesh));
+    const Mesh coarse(WithoutDetails(IsPlant(mesh) ? LumpOf(mesh) : mesh));
     const auto& [vertices, indices] = coarse.Data();
     if (indices.empty()) return {};
 
