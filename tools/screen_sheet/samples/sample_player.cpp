@@ -1,6 +1,10 @@
 #include "screen_sheet/samples/sample_player.h"
 
+#include "engine/device/device.h"
+#include "online/backend/game_match_client.h"
 #include "online/backend/server_time_manager.h"
+#include "online/platform/http/http_client.h"
+#include "online/platform/http/http_stack.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/platform/kit/notification_helper.h"
 #include "online/player/assets/account_level.h"
@@ -65,6 +69,8 @@ void SignIn(Scope& app, SamplePlayer player) {
     app.Get<NotificationHelper>();
     app.Get<PlayerProfile>().SetUser({.PlayerId = 7, .Name = rich ? "Old Tom of the Hill" : "Mayor1234"});
     app.Get<AccountLevel>().SetLevelInfo({.Level = rich ? 12 : 0, .LevelScore = rich ? 180 : 0});
+    // The lobby wants a way to the server, which the sheet never takes.
+    app.Make<GameMatchClient>(app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1"));
     app.Get<HeroManager>();
     app.Get<TreasureBoxes>();
     app.Get<UserCardManager>();
