@@ -11,6 +11,7 @@
 #include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 namespace army_test {
 
@@ -74,6 +75,15 @@ TEST_F(ArmyBar, WhereTheyCannotStandTheyAreNotSentAndThePlayerHearsIt) {
     EXPECT_EQ(Post(), before);
     EXPECT_EQ(Named("hint_text").GetWithin<Label>()->ParsedText(),
               app.Need<Localization>().Translate("他们在那里站不下"));
+}
+
+TEST_F(ArmyBar, MessagesStandBesideIt) {
+    for (int kind = 1; kind < 7; ++kind) match.Need<SoldierGroups>().AddSoldierGroup(kind, kind, LocalPlayer);
+    MessageView::ShowMessage(Scene(), "The bond of hunters is awake!");
+    Seconds(0.5);
+    const Rect army = RectOf("SoldierGroup/groups"), message = RectOf("message_text/holder");
+    EXPECT_GT(army.height, 200) << "two rows";
+    EXPECT_TRUE(Intersection(message, army).IsEmpty());
 }
 
 }  // namespace army_test
