@@ -1,6 +1,7 @@
 #include "sim/match/room/battle_losses.h"
 
 #include "sim/building/building_events.h"
+#include "sim/core/cues.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/room/online_player_info_manager.h"
 
