@@ -6,6 +6,7 @@
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
 #include "engine/ui/core/event_trigger.h"
+#include "engine/ui/text/label.h"
 #include "sim/building/building_events.h"
 #include "sim/map/map_algorithms.h"
 #include "view/guide/guide_mark.h"
