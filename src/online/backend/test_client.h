@@ -1,6 +1,7 @@
 #pragma once
 
 #include "online/backend/backend_client.h"
+#include "online/backend/backend_operation.h"
 
 // With these a developer makes up players and what they own. A server answers them only when it was started for tests.
 

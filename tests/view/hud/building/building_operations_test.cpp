@@ -105,8 +105,8 @@ TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
     const ResourceBalance price = balances.OfUpgrading({house.index});
     ASSERT_FALSE(price.stock.empty());
     for (const auto& [key, count] : price.stock) {
-        if (count < 0)
-            EXPECT_THAT(promised.takes, testing::HasSubstr(Miscs::ToSpriteName(key) + std::to_string(-count)));
+        if (count >= 0) continue;
+        EXPECT_THAT(promised.takes, testing::HasSubstr(Miscs::ToSpriteName(key) + std::to_string(-count)));
     }
 }
 
