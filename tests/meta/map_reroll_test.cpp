@@ -8,6 +8,7 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/story/free_map_reroll.h"
 #include "server/test_server.h"
+#include "sim/core/game_timer.h"
 
 namespace map_reroll_test {
 
