@@ -49,8 +49,7 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// Until the spotlight blocks taps, a quick player can close whatever is open. This one has a mouse, so he drags
-// buildings.
+// Until the spotlight blocks taps, a quick player can close whatever is open. This one has a mouse: he drags.
 TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
     UseMouse();
     EnterLesson(GetParam().storyMap);

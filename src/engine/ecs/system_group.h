@@ -6,8 +6,7 @@
 #include "engine/ecs/system.h"
 
 // Runs systems in the order in which they were added. A group is a system itself, so that the phases of a frame are
-// groups in a group, and one list in the code gives their order. One that fails is logged; the others still
-// run.
+// groups in a group, and one list in the code gives their order. One that fails is logged; the rest still run.
 class SystemGroup : public System {
 public:
     ~SystemGroup() override;

@@ -42,8 +42,8 @@ protected:
     virtual void Take(std::span<T> values) = 0;
 
 private:
-    static constexpr size_t FirstRoom =
-        256;  // So that a part does not grow again with each pass that is a little busier.
+    // So that a part does not grow again with each pass that is a little busier.
+    static constexpr size_t FirstRoom = 256;
 
     void EndPass() final {
         for (Part& part : _parts) {

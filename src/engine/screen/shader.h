@@ -23,8 +23,8 @@ struct ShaderInput {
 // A linked OpenGL program.
 struct Program {
     GLuint id = 0;
-    GLint position = -1, normal = -1, color = -1,
-          uv = -1;  // Attribute locations; below 0 where it is not used.
+    // Attribute locations; below 0 where it is not used.
+    GLint position = -1, normal = -1, color = -1, uv = -1;
     std::vector<ShaderInput> values, instanceValues;
 };
 

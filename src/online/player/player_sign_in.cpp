@@ -63,8 +63,8 @@ Task<> FetchAccount(Scope& account) {
 }
 
 Task<> SignInPlayer(Scope& app) {
-    app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(
-        app.Need<Folders>()));  // Two games would write over each other's cache.
+    // Two games would write over each other's cache.
+    app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
     const PandrelService* services = co_await StartServices(app);
     app.Need<ServerTimeManager>().Init();  // Also for those who play without an account.
     const LoginGenericResult result = co_await LoginUnasked(*services->Accounts);

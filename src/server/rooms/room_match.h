@@ -46,8 +46,7 @@ public:
     void Connect(size_t member) { ++_members[member].sessions; }
     void Disconnect(size_t member, const MemberLine& line);
 
-    // The member asks to enter a room with so many players. From then on he gets its frames, and his earlier line is
-    // closed.
+    // The member asks to enter a room with so many players. From then on he gets its frames; his earlier line closes.
     ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
 
     // In percent. Returns the progress of all members, in their order.

@@ -84,8 +84,8 @@ public:
     void RemoveBuildingByDao(const BuildingDao& building);
 
     bool IsBuildingRepairing(TileIndex index) const;  // Or waits for it.
-    RemovableNrResourceDao* GetRemovableNrResourceByIndex(
-        TileIndex index);  // Null when its removal has not been ordered.
+    // Null when its removal has not been ordered.
+    RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);
 
     // Takes so many seconds off the time that it has been worked on, at most all of it.
     void DelayBuildingRepairingTime(BuildingDao& building, Fix seconds) { Delay(building.repair_start_time, seconds); }

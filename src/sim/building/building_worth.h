@@ -20,8 +20,8 @@ public:
     struct UpgradeCost {
         std::vector<ResourceKeyPair> resources, upkeep;
     };
-    std::optional<UpgradeCost> GetBuildingUpgradeCostResource(
-        const BuildingDao& building) const;  // Nullopt at the highest level.
+    // Nullopt at the highest level.
+    std::optional<UpgradeCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
     // What upgrading them all changes: first what they hold, then what they make in a day.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;

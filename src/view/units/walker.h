@@ -81,8 +81,8 @@ public:
 
     // Along the way that Navigation finds. To a tree or a rock only as near as the walker can still be seen.
     void WalkTo(Walker& walker, TileIndex tile);
-    void EnterBuilding(Walker& walker, TileIndex building,
-                       std::function<void()> finishedCall = {});  // Through its door, by which it also leaves.
+    // Through its door, by which it also leaves.
+    void EnterBuilding(Walker& walker, TileIndex building, std::function<void()> finishedCall = {});
 
     // To the very place, if a way leads there; else `finishedCall` runs at once. False for a blocked tile.
     bool WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall = {}, float delay = 0);

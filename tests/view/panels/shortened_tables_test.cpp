@@ -152,8 +152,7 @@ struct Cut {
     std::function<void(Configurator& tables)> apply;
 };
 
-// Each table without its last row, the second half of its rows, and all of them. What the game refuses to read is left
-// out.
+// Each table without its last row, the second half of its rows, and all of them. What the game refuses is left out.
 std::vector<Cut> ListCuts(const Configurator& whole) {
     std::vector<Cut> cuts;
     AllRows::ForEach([&]<typename Row>() {

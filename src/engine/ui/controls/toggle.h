@@ -11,8 +11,8 @@ class Toggle;
 // Of the toggles among its children, and of those further down that name it, one is on at a time.
 class ToggleGroup : public Component {
 public:
-    bool allowSwitchOff =
-        false;  // If not, the first is switched on when all start off, and a click on the chosen one changes nothing.
+    // If not, the first is switched on when all start off, and a click on the chosen one changes nothing.
+    bool allowSwitchOff = false;
     Event<int> onChosen;
 
     // The index of the chosen toggle, or -1.

@@ -116,8 +116,8 @@ void Pointers::Move(Press& press, Vector2 position) {
     pointer.position = position;
     if (!press.moved && Distance(position, pointer.pressPosition) > DragThreshold * float(_screen.Height())) {
         press.moved = true;
-        const Ref<Object> taker =
-            TakerOf(PointerEvent::BeginDrag, pointer.hit, pointer);  // Still what it went down on.
+        // Still what it went down on.
+        const Ref<Object> taker = TakerOf(PointerEvent::BeginDrag, pointer.hit, pointer);
         if (!taker || !AnswersPointers(*taker)) return;
         press.dragged = taker;
         pointer.dragging = true;

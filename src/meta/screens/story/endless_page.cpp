@@ -25,8 +25,7 @@ void EndlessPage::OnAwake() {
 Task<> EndlessPage::FindRun(EndlessDataManager& endless) {
     co_await endless.LoadSaveAsync();
     _level = co_await FindKeptRun(GetScope(), GameSavePathType::Endless);
-    if (_level.state == KeptRun::State::Unreadable)
-        HintView::ShowHint(GetScope(), GetScope().Need<Localization>().Translate("您的城镇暂时无法打开"));
+    if (_level.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "您的城镇暂时无法打开");
     Refresh(endless);
 }
 

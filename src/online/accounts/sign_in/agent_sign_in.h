@@ -16,8 +16,7 @@ class AgentSignIn : public Owner {
 public:
     explicit AgentSignIn(Scope& app);
 
-    // Ends with the answer of that kind's agent, whatever other agents report meanwhile. Fails where there is no such
-    // agent.
+    // Ends with the answer of that kind's agent, whatever others report meanwhile. Fails where there is none.
     Task<AgentLoginResult> AgentLogin(UniversalSdkType kind, std::string extra);
     void AgentLogout(UniversalSdkType kind);
     void LogOutOfFirstAgent();

@@ -69,8 +69,8 @@ public:
 
     void recvLogin(const std::string& arg) override;
 
-    SdkAgents::UserInfo::Text loginExtra = "", channelId = "", userId = "",
-                              channelUserId = "";  // Empty when the answer has no such member.
+    // Empty when the answer has no such member.
+    SdkAgents::UserInfo::Text loginExtra = "", channelId = "", userId = "", channelUserId = "";
 
 private:
     void ReadChannelInfo(const std::string& answer);

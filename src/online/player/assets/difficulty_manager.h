@@ -33,8 +33,7 @@ public:
     // A match at `level` has unlocked the next one. Throws std::invalid_argument for a locked difficulty.
     void OnUnlockNewLevel(int difficulty, int level);
 
-    // Where the level selection opens. Only the player's own steps are remembered, not the level of a room or of a kept
-    // run.
+    // Where the level selection opens. Only the player's own steps are remembered, not a room's or a kept run's level.
     int GetSelectedDifficulty() const;
     int GetSelectedLevel(int difficulty) const;
     void RememberSelection(int difficulty, int level);

@@ -49,8 +49,7 @@ public:
     // Done also when the room is gone already.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
 
-    // For results that wait, whenever the player comes to the menu. The game may have ended before their runs were
-    // gone.
+    // For results that wait, whenever the player comes to the menu. The game may have ended before their runs went.
     Task<> SendWaiting();
 
 private:

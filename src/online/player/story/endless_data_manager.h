@@ -39,8 +39,8 @@ struct EndlessSavingDao {
     std::vector<AchievementRecord> AchievementRecords;
     std::vector<TaskRecord> TaskRecords;
     int HeroId = 0;
-    int64_t CreditedLevelStartTime =
-        0;  // Of the last level that was finished: a save of it that is left counts no more.
+    // Of the last level that was finished: a save of it that is left counts no more.
+    int64_t CreditedLevelStartTime = 0;
     RECORD(EndlessSavingDao, MoneyCount, ActiveBuffs, BuffSelections, CurrentLevel, LastKillCount, KillCount,
            GameStartTime, GameTime, GameRealTime, AchievementRecords, TaskRecords, HeroId, CreditedLevelStartTime)
 };

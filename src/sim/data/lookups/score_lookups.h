@@ -32,8 +32,7 @@ DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
 // 0 for a division that the line does not have.
 int GetAddingScore(const DivisionRankLine& line, int division);
 
-// What the settlement adds for a place in the group, counted from the last one. Places beyond the table get its last
-// row.
+// What the settlement adds for a place in the group, counted from the last one. Places past the table get its last row.
 int GetSettlementScore(const Configurator& tables, int placeFromBelow, int division);
 
 // The ids of the leader buffs of a match. The same random numbers give the same buffs.

@@ -25,8 +25,7 @@ public:
     void Remove(const AttackTarget& target);
     void Clear();
 
-    // Null when no target is within `range`. Of equally close ones it is the first of the plain square, as they were
-    // added.
+    // Null when no target is within `range`. Of equally close ones it is the first added in the plain square.
     const AttackTarget* Closest(Vector2d point, Fix range) const;
 
     // Fills `found` with those of the point's plain square and of the eight around it, column after column.

@@ -16,8 +16,7 @@ class WeaponSpawnSystem {
 public:
     explicit WeaponSpawnSystem(Scope& match);
 
-    // As that player's cards have made them. Without an owner it takes the rows of the lowest id, so that all peers
-    // agree.
+    // As that player's cards have made them. Without an owner it takes the lowest id's rows, so that all peers agree.
     const Table<WeaponConfig>& WeaponsOf(int64_t playerId) const;
 
     Entity Spawn(const WeaponConfig& config, const AddWeaponInfo& info);

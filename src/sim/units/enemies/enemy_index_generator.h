@@ -7,8 +7,7 @@
 class GameTimer;
 struct MapGrid;
 
-// Hands out the cells of an area in a fixed order, one for each enemy, and leaves out those on which no enemy can
-// stand.
+// Hands out the cells of an area in a fixed order, one for each enemy, but not those where none can stand.
 class BaseEnemyIndexGenerator {
 public:
     explicit BaseEnemyIndexGenerator(const MapGrid& land) : _land(land) {}

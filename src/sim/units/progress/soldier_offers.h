@@ -28,8 +28,8 @@ public:
     // A lesson fixes the offers, and a map may fix the first groups. Empty when there is nothing left to offer.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
-    // False when the match has overtaken it: the unit is at its last level or has the card, the army is full, a row is
-    // gone.
+    // False when the match has overtaken it: the unit is at its last level or has the card, the army is full, a row
+    // is gone.
     bool IsValid(const LevelUpSelection& selection) const;
 
     // A choice is shown, but can't be taken, while the player lacks its card, or the rare resource that a unit's last

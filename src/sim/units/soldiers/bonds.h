@@ -30,8 +30,8 @@ public:
 
     const CountByTag& GetCurrentBondInfo() const { return CountsOf(_setup.localPlayerId); }
     std::vector<const BondTagBuffConfig*> GetBondConfigListByKey(std::string_view tag) const;  // Its tiers.
-    const BondTagBuffConfig* TierAt(std::string_view tag,
-                                    int count) const;  // The tier that so many units reach, or null.
+    // The tier that so many units reach, or null.
+    const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;
 
     // What buffs grow with; an extra tag counts twice. Of a unit, the largest among its three tags.
     int GetSameBondTagCount(std::string_view tag, int64_t playerId) const;

@@ -2,8 +2,7 @@
 
 #include "engine/ui/text/label.h"
 
-// Makes the label of its object tell how long the room server takes to answer, from green to red; -1ms while it does
-// not.
+// Makes the label of its object tell how long the room server takes to answer, from green to red; else -1ms.
 class RttText : public Component {
 public:
     static Color ColorOf(int milliseconds);
