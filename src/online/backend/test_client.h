@@ -1,7 +1,9 @@
 #pragma once
 
+#include "online/backend/asset_messages.h"
 #include "online/backend/backend_client.h"
 #include "online/backend/backend_operation.h"
+#include "online/backend/room_messages.h"
 
 // With these a developer makes up players and what they own. A server answers them only when it was started for tests.
 
