@@ -51,7 +51,8 @@ std::string HashNewPassword(ServerCall& call, std::string_view password) {
 bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player) {
     Guess guess(call, call.site.quotas.passwords, hash, player);
     const HashingTurn turn(call);
-    if (crypto_pwhash_argon2id_str_verify(hash.c_str(), password.data(), password.size()) == 0) return true;
+    if (!password.empty() && crypto_pwhash_argon2id_str_verify(hash.c_str(), password.data(), password.size()) == 0)
+        return true;
     guess.WasWrong();
     return false;
 }
