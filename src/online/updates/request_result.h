@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// How a step of the start-up has ended.
+enum class RequestResult {
+    NeedRetry,  // The player is told, and may try again.
+    Failed,     // The player is told, and can only quit.
+    Succeed,
+    Pass,  // The player is told, and goes on.
+    Hold,  // The step has shown something of its own, and nothing follows it.
+};
+
+struct RequestOutcome {
+    RequestResult result = RequestResult::NeedRetry;
+    std::string errorInfo = "网络出现异常，请检查网络环境后重试";
+};
