@@ -6,12 +6,13 @@
 #include "meta/lessons/guide_intro_finish_panel.h"
 #include "meta/lessons/lesson_roads.h"
 #include "meta/menu/menu_page.h"
+#include "meta/menu/menu_pages.h"
+#include "meta/meta_components.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_scene.h"
 #include "meta/roads/loading_scene_matched.h"
 #include "meta/roads/match_roads.h"
 #include "meta/roads/menu_scene_anim.h"
-#include "meta/screens/progress/function_unlock_panel.h"
 #include "meta/screens/rooms/rooms_page.h"
 #include "meta/screens/story/endless_page.h"
 #include "meta/screens/story/lessons_page.h"
@@ -22,9 +23,11 @@
 namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<EndlessPage, FunctionUnlockPanel, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel,
-                LessonsPage, LoadingScene, LoadingSceneAnim, LoadingSceneMatched, MenuPage, MenuSceneAnim, PlayerCard,
-                RoomsButton, RoomsPage, StartPage>(components, handlers);
+    RegisterAll<EndlessPage, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene,
+                LoadingSceneAnim, LoadingSceneMatched, MenuPage, MenuSceneAnim, PlayerCard, RoomsButton, RoomsPage,
+                StartPage>(components, handlers);
+    RegisterProgressScreens(components, handlers);
+    RegisterRewardScreens(components, handlers);
 }
 
 }  // namespace
@@ -38,5 +41,6 @@ void StartMeta(Scope& app) {
     app.Make<KcpWebServices>(app);
     app.Make<MatchRoads>(app);
     app.Make<LessonRoads>(app);
+    app.Make<MenuPages>(app);
     app.Make<UserRemoteDataUtils>(app);
 }

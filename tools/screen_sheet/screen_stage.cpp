@@ -29,9 +29,10 @@ bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
 
 SampleList AllSamples() {
     SampleList all;
-    for (SampleList folder : {BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(),
-                              DialogSamples(), EndSamples(), HintSamples(), MenuWidgetSamples(), PlacingSamples(),
-                              ProgressSamples(), RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
+    for (SampleList folder :
+         {BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(), DialogSamples(),
+          EndSamples(), HintSamples(), MenuWidgetSamples(), PlacingSamples(), ProgressSamples(), RewardSamples(),
+          RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
         all.merge(folder);
     return all;
 }

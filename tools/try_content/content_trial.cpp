@@ -26,10 +26,11 @@ namespace {
 namespace fs = std::filesystem;
 
 // What the code names itself, where no row leads to it.
-constexpr const char* NamedModels[] = {
-    "scaffold_1x", "farmland",  "crop_0",    "crop_1",    "crop_2",     "crop_3",        "shore_0",
-    "shore_1",     "shore_2",   "grass_0",   "grass_1",   "grass_2",    "grass_3",       "citizen_0",
-    "citizen_1",   "citizen_2", "citizen_3", "citizen_4", "labor_idle", "labor_builder", "TestFogSearcher"};
+constexpr const char* NamedModels[] = {"scaffold_1x",     "farmland",    "crop_0",        "crop_1",     "crop_2",
+                                       "crop_3",          "shore_0",     "shore_1",       "shore_2",    "grass_0",
+                                       "grass_1",         "grass_2",     "grass_3",       "citizen_0",  "citizen_1",
+                                       "citizen_2",       "citizen_3",   "citizen_4",     "labor_idle", "labor_builder",
+                                       "TestFogSearcher", "coin_pack_0", "diamond_pack_0"};
 constexpr const char* NamedEffects[] = {"vfx_game_start",     "vfx_tile_unlock",     "building_start",
                                         "building_progress",  "building_complete",   "building_collapsed",
                                         "building_removed",   "labor_builder",       "vfx_fall_into_water",

@@ -18,6 +18,7 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
+#include "online/player/progress/achievement_manager.h"
 #include "online/player/story/endless_data_manager.h"
 #include "online/player/story/normal_map_level.h"
 #include "sim/core/consts.h"
@@ -31,6 +32,7 @@
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
+#include "view/ui/widgets/menu_events.h"
 
 namespace {
 
@@ -127,6 +129,12 @@ void MenuPage::OnClickContinue() {
         ContinueKeptRun(GetScope().Need<LoadingManager>(), _run.summary);
     else
         _search = FindRun();
+}
+
+void MenuPage::OnClickAchievements() {
+    if (!PlayerScope(GetScope()).Find<AchievementManager>())
+        return HintView::ShowHint(GetScope(), "您尚未登录，请先登录");
+    MenuBus(GetScope()).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Achievement});
 }
 
 void MenuPage::OnClickEndless() {

@@ -16,6 +16,7 @@ public:
     Ref<Object> continueButton, difficulties;
     Ref<Label> runText, ownedText;
 
+    void OnClickAchievements();
     void OnClickContinue();
     void OnClickEndless();
     void OnClickLessons();
@@ -23,7 +24,8 @@ public:
     void OnClickQuit();
 
     RECORD(MenuPage, continueButton, difficulties, runText, ownedText)
-    HANDLERS(MenuPage, OnClickContinue, OnClickEndless, OnClickLanguage, OnClickLessons, OnClickQuit)
+    HANDLERS(MenuPage, OnClickAchievements, OnClickContinue, OnClickEndless, OnClickLanguage, OnClickLessons,
+             OnClickQuit)
 
 private:
     void Started() override;

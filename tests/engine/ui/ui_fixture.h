@@ -27,7 +27,7 @@ public:
 
     static void StartEngine(Scope& app) { RegisterEngineComponents(app.Get<ComponentTypes>(), app.Get<Handlers>()); }
 
-    // A template of the test's own, beside the packed ones.
+    // A template of the test's own, beside the packed ones or in place of one.
     void Describe(const std::string& name, std::string json) {
         _described[name] = std::move(json);
         app.Need<Templates>().ReadIndex();
@@ -53,6 +53,8 @@ private:
         std::optional<std::string> text = ReadFile(PackedDataFolder() / path);
         if (!text || path != "prefab_paths.json") return text;
         for (const auto& [name, json] : _described) {
+            if (const size_t packed = text->find("\"" + name + "\""); packed != std::string::npos)
+                text->replace(packed + 1, name.size(), "replaced_" + name);
             text->insert(text->find('[') + 1, R"({"FileName": ")" + name + R"(", "Path": "Test"},)");
         }
         return text;

@@ -7,7 +7,7 @@
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
 // How the menu's screens reach each other, for none includes another's folder. They are raised on the app's bus, so
-// that it does not matter in which scene a screen stands:
+// that it does not matter in which scene a screen stands. Whoever opens the screen sets `isShown`:
 //
 //     MenuBus(GetScope()).Ask<SHOW_HERO>({hero.id});
 inline EventBus& MenuBus(Scope& scope) { return scope.Need<App>().Need<EventBus>(); }
@@ -15,11 +15,13 @@ inline EventBus& MenuBus(Scope& scope) { return scope.Need<App>().Need<EventBus>
 struct MenuPageArg {
     DockerBtnActionType page = DockerBtnActionType::Main;
     int tab = 0;
+    bool isShown = false;
 };
 struct OPEN_MENU_PAGE : EventWith<MenuPageArg> {};
 
 struct PlayerIdArg {
     int64_t playerId = 0;
+    bool isShown = false;
 };
 struct SHOW_PLAYER : EventWith<PlayerIdArg> {};
 
@@ -27,15 +29,18 @@ struct SHOW_PLAYER : EventWith<PlayerIdArg> {};
 struct ShowCardArg {
     UserCardItemData card;
     Ref<Object> cell;
+    bool isShown = false;
 };
 struct SHOW_CARD : EventWith<ShowCardArg> {};
 
 struct HeroIdArg {
     int heroId = 0;
+    bool isShown = false;
 };
 struct SHOW_HERO : EventWith<HeroIdArg> {};
 
 struct DifficultyArg {
     int difficulty = 0;
+    bool isShown = false;
 };
 struct SHOW_DIFFICULTY : EventWith<DifficultyArg> {};

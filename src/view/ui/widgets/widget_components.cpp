@@ -33,19 +33,20 @@
 #include "view/ui/widgets/lists/reward_track_cell.h"
 #include "view/ui/widgets/money/money_button_group.h"
 #include "view/ui/widgets/money/price_button.h"
+#include "view/ui/widgets/nodes/common_icon_node.h"
 #include "view/ui/widgets/players/user_head.h"
 #include "view/ui/widgets/selection/ui_selection_tab.h"
 #include "view/ui/widgets/tabs/ui_switcher.h"
 #include "view/view_components.h"
 
 void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BagItem, BoxRewardChangeView, BulletText, ButtonWithLockMask, CardGridComponent, CheckBoxText,
-                CheckBoxTextAlwaysInteractable, ClockLabel, ConfirmCloseView, ConfirmView, CountBadge, DelayProgress,
-                DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView, FlyingIcon, FlyingIconHolder,
-                FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HintText, ItemComponent, LabelLinkHandler,
-                ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead, PresetCardDetailItem,
-                PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent, RewardTrackCell,
-                SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
+    RegisterAll<AchievementTipsView, CommonIconNode, BagItem, BoxRewardChangeView, BulletText, ButtonWithLockMask,
+                CardGridComponent, CheckBoxText, CheckBoxTextAlwaysInteractable, ClockLabel, ConfirmCloseView,
+                ConfirmView, CountBadge, DelayProgress, DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView,
+                FlyingIcon, FlyingIconHolder, FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HintText,
+                ItemComponent, LabelLinkHandler, ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead,
+                PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent,
+                RewardTrackCell, SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
                 TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher,
                 UserHead>(components, handlers);
 }

@@ -12,6 +12,7 @@
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/tips_view_big.h"
 #include "view/ui/framework/screens/ui_loading.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
 
 namespace {
 
@@ -77,8 +78,29 @@ void EUIViewManager::ShowGeneralReward(std::span<const int> itemIds, std::span<c
     }
 }
 
+void EUIViewManager::Clear() {
+    _rewardFlyQueue.clear();
+    HideAllUI();
+}
+
+void EUIViewManager::HoldRewards(bool hold) {
+    _holdsRewards = hold;
+    CheckShowRewardFlyView();
+}
+
+Task<bool> EUIViewManager::PresentReward(Task<std::optional<GeneralReward>> claim) {
+    constexpr float LongestClaim = 30;  // It may have to wait for another call of the account.
+    std::optional<GeneralReward> reward;
+    {
+        const UILoadingScope loading(_app, LongestClaim);
+        reward = co_await claim;
+    }
+    if (reward) ShowGeneralReward(reward->ItemList, reward->CountList);
+    co_return reward.has_value();
+}
+
 void EUIViewManager::CheckShowRewardFlyView() {
-    if (_rewardFlyQueue.empty() || (_rewardFlyView && !_rewardFlyView->IsClosed())) return;
+    if (_holdsRewards || _rewardFlyQueue.empty() || (_rewardFlyView && !_rewardFlyView->IsClosed())) return;
     if (!PanelHolder().IsActive()) return;  // Its scene is ending; the rest can wait.
     RewardFlyViewShowParam reward = std::move(_rewardFlyQueue.front());
     _rewardFlyQueue.pop_front();

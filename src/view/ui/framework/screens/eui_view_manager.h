@@ -1,9 +1,12 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <span>
 #include <string>
 
+#include "engine/task/task.h"
+#include "online/backend/asset_messages.h"
 #include "view/ui/framework/screens/loading_waits.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/reward_fly_view_base.h"
@@ -57,7 +60,7 @@ public:
         _visibleViews.Close(typeid(T));
     }
     void HideAllUI() { _visibleViews.CloseAll(); }
-    void Clear() { HideAllUI(); }  // When the player signs out.
+    void Clear();  // When the player signs out, with the rewards that still wait.
 
     // These only forget a screen, which stays as it is.
     void HideUIView(std::type_index type) { _visibleViews.Remove(_visibleViews.Find(type)); }
@@ -72,12 +75,18 @@ public:
     void ShowRewardFlyView(RewardFlyViewShowParam reward);
     void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts);
     void CheckShowRewardFlyView();
+    void HoldRewards(bool hold);  // They wait for the next menu.
+
+    // Claims a reward behind the loading window, and presents what it was. Whatever closes meanwhile, it is shown once.
+    // Whether there was one.
+    Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim);
 
     // Counted, and each wait lasts `destroyTime` seconds at most. UILoadingScope does both.
     void ShowLoadingWindow(float destroyTime, const OwnerRef& waiter = {}) {
         _waits.Begin(waiter, destroyTime, PanelHolder());
     }
     void HideLoadingWindow(const OwnerRef& waiter = {}) { _waits.End(waiter); }
+    bool IsWaiting() const { return _waits.IsAnyLeft(); }
 
 private:
     EUIBaseView& Make(const std::string& key, Ref<Object> parent);
@@ -90,5 +99,6 @@ private:
     ScreenStack _viewStack;
     std::deque<RewardFlyViewShowParam> _rewardFlyQueue;
     Ref<RewardFlyViewBase> _rewardFlyView;
+    bool _holdsRewards = false;
     LoadingWaits _waits;
 };

@@ -22,6 +22,11 @@ void LoadingWaits::End(const OwnerRef& waiter) {
     Refresh();
 }
 
+bool LoadingWaits::IsAnyLeft() const {
+    return _parent &&
+           std::ranges::any_of(_waits, [now = _clock.UnscaledTime()](const Wait& wait) { return wait.endTime > now; });
+}
+
 void LoadingWaits::Refresh() {
     const double now = _clock.UnscaledTime();
     std::erase_if(_waits, [&](const Wait& wait) { return wait.endTime <= now; });

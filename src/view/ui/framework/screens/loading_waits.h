@@ -16,6 +16,7 @@ public:
     // A wait with an empty `waiter` is ended by any End with an empty one.
     void Begin(const OwnerRef& waiter, float seconds, Object& parent);
     void End(const OwnerRef& waiter);
+    bool IsAnyLeft() const;
 
 private:
     struct Wait {

@@ -8,10 +8,11 @@
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/framework/screens/ui_pass_click_event.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/screens/unasked_screens.h"
 #include "view/view_components.h"
 
 void RegisterScreenComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, UIMutexHideHandler, UIPassClickEvent,
+    RegisterAll<BarePage, ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, UIMutexHideHandler, UIPassClickEvent,
                 DoubleTapGuard, UILoading, PanelBase, UIViewBase, EUIBaseView, EUIBasePanel, CommonAlterView,
                 WarningAlertView, TipsViewBig, NewConfirmView>(components, handlers);
 }

@@ -4,12 +4,27 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
+#include "sim/data/lookups/card_lookups.h"
 #include "sim/data/rows/account_rows.h"
 
 std::string NameOfItem(Scope& scope, int itemId) {
     const auto& texts = scope.Need<Localization>();
     const std::string card = GetCardName(texts, scope.Need<Configurator>(), itemId);
     return card.empty() ? texts.GetItemNameById(itemId) : card;
+}
+
+std::string DescriptionOfItem(Scope& scope, int itemId) {
+    const auto& tables = scope.Need<Configurator>();
+    const auto& texts = scope.Need<Localization>();
+    const ItemConfig* item = tables.Get<ItemConfig>().At(itemId);
+    if (!item || !item->IsCard()) return "";
+    return item->type == ItemType::SoldierCard ? texts.GetLocalizedStr("soldier_description_" + item->detailed_key)
+                                               : texts.GetBuildingIntroByKey(BuildingOfCard(tables, *item));
+}
+
+std::string BuildingOfCard(const Configurator& tables, const ItemConfig& card) {
+    const BuildingCardConfig* row = GetBuildingCardConfig(tables, card.id);
+    return row && !row->building_list.empty() ? row->building_list.front() : card.detailed_key;
 }
 
 bool IsNewCard(Scope& scope, int itemId, int copies) {

@@ -4,10 +4,18 @@
 
 #include "engine/base/scope.h"
 
+class Configurator;
 class Localization;
+struct ItemConfig;
 
 // What an item is called: for a card, its unit or building.
 std::string NameOfItem(Scope& scope, int itemId);
+
+// What there is to say about a card's unit or building; empty for all else.
+std::string DescriptionOfItem(Scope& scope, int itemId);
+
+// The building that a building's card is seen as: the first, where it is for several.
+std::string BuildingOfCard(const Configurator& tables, const ItemConfig& card);
 
 // The player had no copy of the card before he got the last `copies`.
 bool IsNewCard(Scope& scope, int itemId, int copies = 0);

@@ -1,19 +1,14 @@
 #include "view/ui/widgets/preview/item_preview.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/lookups/card_lookups.h"
+#include "sim/data/rows/account_rows.h"
+#include "view/ui/widgets/items/item_texts.h"
 
 namespace {
 
 using Euler = UICameraControllerBase::PresetEuler;
 
-constexpr float MoneyDistance = 20, BoxDistance = 20;
-
-// That of several buildings shows the first.
-std::string BuildingOf(const Configurator& tables, const ItemConfig& card) {
-    const BuildingCardConfig* row = GetBuildingCardConfig(tables, card.id);
-    return row && !row->building_list.empty() ? row->building_list.front() : card.detailed_key;
-}
+constexpr float MoneyDistance = 7, BoxDistance = 9;
 
 bool ShowMoney(UICameraControllerBase& preview, MoneyType money) {
     if (money != MoneyType::Coin && money != MoneyType::Diamond) return false;
@@ -38,7 +33,7 @@ bool ShowItem(UICameraControllerBase& preview, int itemId) {
             preview.SetModel(item->detailed_key, Euler::Tower, item->camera_distance);
             break;
         case ItemType::BuildingCard:
-            preview.SetModel(BuildingOf(tables, *item), Euler::Building, item->camera_distance);
+            preview.SetModel(BuildingOfCard(tables, *item), Euler::Building, item->camera_distance);
             break;
         case ItemType::TreasureBox:
             ShowTreasureBox(preview, int(item->quality));

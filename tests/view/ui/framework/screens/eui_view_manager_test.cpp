@@ -1,6 +1,7 @@
 #include "view/ui/framework/screens/screen_events.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/framework/screens/unasked_screens.h"
 
 namespace eui_view_manager_test {
 
@@ -203,6 +204,49 @@ TEST_F(EUIViewManagerTest, RewardsComeInTheirOrder) {
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
     menuViews.CheckShowRewardFlyView();
     EXPECT_EQ(menuViews.GetVisibleUI<RewardView>()->item.ItemCount, 60);
+}
+
+TEST_F(EUIViewManagerTest, AClaimedRewardIsShownOnceThoughItsScreenHasClosedAndTheMenuWithIt) {
+    app.Need<ComponentTypes>().Register<RewardView>("RewardView");
+    Describe("reward_fly_view", R"({"RewardView": {}})");
+    Event<std::optional<GeneralReward>> paid;
+    const auto panel = OpenPanel("a");
+    const Task<bool> claim = menuViews.PresentReward(paid.Next());
+    EXPECT_TRUE(IsLoading());
+    panel->Close();
+    menuViews.HoldRewards(true);
+    paid.Raise(GeneralReward{{1}, {10}});
+    Frame();
+    EXPECT_TRUE(claim.Done() && claim.Answer());
+    EXPECT_FALSE(menuViews.GetVisibleUI<RewardView>());
+
+    menuViews.HoldRewards(false);
+    EXPECT_EQ(menuViews.GetVisibleUI<RewardView>()->item.ItemCount, 10);
+    menuViews.HideUI<RewardView>();
+    menuViews.CheckShowRewardFlyView();
+    EXPECT_FALSE(menuViews.GetVisibleUI<RewardView>());
+}
+
+TEST_F(EUIViewManagerTest, WhatOpensByItselfWaitsForTheBarePage) {
+    std::vector<std::string> opened;
+    auto& unasked = app.Get<UnaskedScreens>();
+    for (const char* key : {"gifts", "question"}) {
+        unasked.Add([this, key, &opened] {
+            opened.emplace_back(key);
+            return Ref<EUIBaseView>(OpenPanel(key));
+        });
+        unasked.Add([] { return Ref<EUIBaseView>(); });  // Nothing to show any more.
+    }
+    const auto asked = OpenPanel("asked");
+    unasked.ShowNext();
+    EXPECT_THAT(opened, ElementsAre());
+    asked->Close();
+    unasked.ShowNext();
+    unasked.ShowNext();
+    EXPECT_THAT(opened, ElementsAre("gifts"));
+    menuViews.GetTopPanel()->Close();
+    unasked.ShowNext();
+    EXPECT_THAT(opened, ElementsAre("gifts", "question"));
 }
 
 TEST_F(EUIViewManagerTest, TheLoadingWindowStaysUntilTheLastWaitEnds) {

@@ -1,0 +1,8 @@
+#include "engine/template/register_all.h"
+#include "meta/meta_components.h"
+#include "meta/screens/progress/function_unlock_panel.h"
+#include "meta/screens/progress/user_achievement_panel.h"
+
+void RegisterProgressScreens(ComponentTypes& components, Handlers& handlers) {
+    RegisterAll<FunctionUnlockPanel, TabAchievementItem, UserAchievementPanel>(components, handlers);
+}

@@ -1,0 +1,65 @@
+#include "meta/screens/progress/tab_achievement_item.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/rich_text.h"
+#include "online/player/match_player.h"
+#include "online/player/progress/achievement_manager.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+void TabAchievementItem::Init(AchievementData data) {
+    _achievementData = std::move(data);
+    Refresh();
+}
+
+const UserAchievement* TabAchievementItem::State() const {
+    const auto* achievements = PlayerScope(GetScope()).Find<AchievementManager>();
+    return achievements && _achievementData.Config ? _achievementData.Find(*achievements) : nullptr;
+}
+
+bool TabAchievementItem::CheckClaimable() const {
+    const UserAchievement* state = State();
+    return state && IsClaimable(state, *_achievementData.Config);
+}
+
+void TabAchievementItem::Refresh() {
+    const UserAchievement* state = State();
+    _emptyButton->GetObject().SetActive(!state);
+    _iconNode->GetObject().SetActive(state);
+    TaskButton->GetObject().SetActive(state);
+    if (!state) return;
+
+    const AchievementConfig& row = *_achievementData.Config;
+    IconNode node = _achievementData.MakeIconNode(GetScope());
+    _taskText->SetKey("achievement_" + row.key, {node.name});
+    _iconNode->Init(std::move(node));
+    const auto [progress, need] = GetProgressAndTarget(*state, row);
+    _progressBar->SetProgress(float(progress) / float(need));
+    _progressText->SetText(fmt::format("{}/{}", std::min(progress, need), need));
+    const size_t stage = std::min(size_t(state->CurrentIndex), row.exp_list.size() - 1);
+    _expCountText->SetText(fmt::format("{}+{}", Miscs::ToSpriteName("exp"), row.exp_list[stage]));
+    _receiveHolder->SetActive(CheckClaimable());
+    done->SetActive(state->Received);
+}
+
+void TabAchievementItem::OnClickReward() {
+    const UserAchievement* state = State();
+    if (!state) return;
+    if (state->Received) return HintView::ShowHint(GetScope(), "该奖励已被领取！");
+    if (!CheckClaimable()) return HintView::ShowHint(GetScope(), "完成任务后即可领取该奖励！");
+    Claim();
+}
+
+void TabAchievementItem::OnClickEmpty() { HintView::ShowHint(GetScope(), "发现后即可解锁该任务！"); }
+
+Task<> TabAchievementItem::Claim() {
+    const Ref<TabAchievementItem> self = *this;
+    const UILoadingScope loading(GetScope(), 10);
+    const int config = _achievementData.Config->id;
+    const std::string target = _achievementData.target;
+    const bool isPaid =
+        co_await PlayerScope(GetScope()).Need<AchievementManager>().GetAchievementReward(config, target);
+    if (isPaid && self && _achievementData.Config->id == config && _achievementData.target == target)
+        _completeUIParticle->Play();
+}

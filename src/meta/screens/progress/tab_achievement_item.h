@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "meta/screens/progress/achievement_data.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+#include "view/ui/widgets/canvas_particles.h"
+#include "view/ui/widgets/nodes/common_icon_node.h"
+
+// An achievement in the list: what is counted, how far it is, and what the stage pays. What the player has not met yet
+// is covered.
+class TabAchievementItem : public Component {
+public:
+    Ref<CommonIconNode> _iconNode;
+    Ref<CanvasParticles> _completeUIParticle;
+    Ref<Button> TaskButton, _emptyButton;
+    Ref<Label> _taskText, _progressText, _expCountText;
+    Ref<ProgressBar> _progressBar;
+    Ref<Object> _receiveHolder, done;
+
+    void Init(AchievementData data);
+    void Refresh();
+    bool CheckClaimable() const;
+
+    void OnClickReward();
+    void OnClickEmpty();
+
+    RECORD(TabAchievementItem, _iconNode, _completeUIParticle, TaskButton, _emptyButton, _taskText, _progressText,
+           _expCountText, _progressBar, _receiveHolder, done)
+    HANDLERS(TabAchievementItem, OnClickReward, OnClickEmpty)
+
+private:
+    const UserAchievement* State() const;
+    Task<> Claim();
+
+    AchievementData _achievementData;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/controls/recycling_list.h"
+#include "meta/screens/progress/tab_achievement_item.h"
+#include "view/ui/widgets/tabs/docker_button_group.h"
+
+// What the player's matches have counted for good, a tab for each kind of thing.
+class UserAchievementPanel : public EUIBasePanel {
+public:
+    Ref<Object> tabs;
+    Ref<RecyclingList> list;
+
+    // The row to claim first, to which it scrolls; null when there is none.
+    Ref<TabAchievementItem> FirstClaimable();
+
+    RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list)
+
+private:
+    void OnAwake() override;
+    void ShowAchievementListByType(AchievementType type);
+    void UpdateCounts() const;
+
+    std::vector<AchievementType> _achievementTypes;
+    std::vector<AchievementData> _achievementList;
+    DockerButtonGroup _dockerGroup;
+};

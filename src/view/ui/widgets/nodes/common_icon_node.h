@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/controls/scroll_rect.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/nodes/icon_node.h"
+
+// A frame for each style, of which the node's own is shown.
+struct IconFrame {
+    IconNode::Style IconStyle = IconNode::Style::Card;
+    Ref<Object> IconHolder;
+    Ref<Image> IconImage;
+    RECORD(IconFrame, IconStyle, IconHolder, IconImage)
+
+    static void Show(const std::vector<IconFrame>& frames, const IconNode& node);
+};
+
+// The tile of an IconNode. A tap tells more of it.
+class CommonIconNode : public Component {
+public:
+    Ref<Button> _tipsButton;
+    Ref<Label> _nameText;
+    Ref<Graphic> _coloredBackground;
+    std::vector<IconFrame> _itemLayouts;
+    std::vector<std::string> _colorConfigs;  // The theme's, by AchievementType.
+
+    void Init(IconNode iconNode);
+
+    RECORD(CommonIconNode, _tipsButton, _nameText, _coloredBackground, _itemLayouts, _colorConfigs)
+
+private:
+    void Created() override;
+
+    std::optional<IconNode> _iconNode;
+};
+
+// What there is to read about one.
+class AchievementTipsView : public EUIBaseView {
+public:
+    Ref<Label> _titleText, _tipsText;
+    Ref<ScrollRect> _scrollRect;
+    std::vector<IconFrame> _itemLayouts;
+
+    void Init(const IconNode& node);
+
+    RECORD_OF_BASE(AchievementTipsView, EUIBaseView, _titleText, _tipsText, _scrollRect, _itemLayouts)
+};

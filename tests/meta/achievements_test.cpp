@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include "meta/game_at_the_menu.h"
+#include "meta/screens/progress/user_achievement_panel.h"
+#include "online/player/assets/account_level.h"
+#include "online/player/calls/account_calls.h"
+#include "server/test_server.h"
+
+namespace achievements_test {
+
+// By touches, from the menu: the page opens where something can be claimed, two taps in one frame pay once.
+TEST(Achievements, AreClaimedOnceFromTheirPage) {
+    TestServer server;
+    GameAtTheMenu game;
+    game.SignIn(server.Url());
+    server.Sql(R"(UPDATE players SET state = json_set(state, '$.achievements', json('[
+        {"PlayerId": 0, "ConfigId": 0, "Target": "forest", "CurrentIndex": 0, "Progress": 0, "Received": false},
+        {"PlayerId": 0, "ConfigId": 8, "Target": "enemy_0", "CurrentIndex": 0, "Progress": 1200, "Received": false}]')))");
+    game.Account().Need<AccountCalls>().Doubt();
+    game.Await(game.Account().Need<AccountCalls>().Settled());
+
+    game.Tap("achievements");
+    game.Wait(0.5);
+    const auto page = game.app.Need<Scenes>().Find<UserAchievementPanel>();
+    ASSERT_TRUE(page);
+    const Ref<TabAchievementItem> row = page->FirstClaimable();
+    ASSERT_TRUE(row) << "it begins with the enemies";
+    row->OnClickReward();
+    row->OnClickReward();
+    EXPECT_TRUE(game.WaitFor([&] { return !row->CheckClaimable(); }));
+    EXPECT_EQ(game.Account().Need<AccountLevel>().LevelInfo()->Level, 3) << "its 70 experience pay for three";
+    EXPECT_FALSE(page->FirstClaimable());
+
+    game.Wait(0.5);
+    game.Tap("achievement_panel/sheet/close");
+    game.Wait(0.5);
+    EXPECT_FALSE(page);
+}
+
+}  // namespace achievements_test
