@@ -202,9 +202,9 @@ void SetRenderState(const Material& material, Pass pass) {
     (material.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
 }
 
-bool DriverMentions(GLenum property, std::string_view word) {
+std::string AskDriver(GLenum property) {
     const auto* text = reinterpret_cast<const char*>(glGetString(property));
-    return text && std::string_view(text).find(word) != std::string_view::npos;
+    return text ? text : "";
 }
 
 }  // namespace
@@ -224,8 +224,9 @@ Gpu::Gpu(std::filesystem::path shaderFolder)
         glGenRenderbuffers(1, &buffers.depth);
     }
     glFrontFace(GL_CW);
-    for (const char* name : {"llvmpipe", "softpipe", "SwiftShader"}) _isSoftware |= DriverMentions(GL_RENDERER, name);
-    _canTargetFloats = DriverMentions(GL_EXTENSIONS, "GL_EXT_color_buffer_half_float");
+    _name = AskDriver(GL_RENDERER);
+    for (const char* name : {"llvmpipe", "softpipe", "SwiftShader"}) _isSoftware |= _name.find(name) != _name.npos;
+    _canTargetFloats = AskDriver(GL_EXTENSIONS).find("GL_EXT_color_buffer_half_float") != std::string::npos;
 }
 
 Gpu::~Gpu() {

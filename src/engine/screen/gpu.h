@@ -35,6 +35,8 @@ public:
     bool multisampling = true;  // MSAA, of the renderbuffers.
     bool hdr = false;           // Their colours are floats.
 
+    // Of the graphics card, as its driver gives it.
+    const std::string& Name() const { return _name; }
     bool IsSoftware() const { return _isSoftware; }
     bool CanTargetFloats() const { return _canTargetFloats; }
 
@@ -83,6 +85,7 @@ private:
     void UploadQuads(const QuadList& list);
     void PrepareQuads(const QuadList::Draw& draw);
 
+    std::string _name;
     bool _isSoftware = false, _canTargetFloats = false;
     std::filesystem::path _shaderFolder;
     std::map<std::string, std::shared_ptr<Shader>> _shaders;

@@ -51,6 +51,7 @@ bool Renderer::CanDraw() {
 }
 
 bool Renderer::IsSoftware() const { return _gpu && _gpu->IsSoftware(); }
+std::string Renderer::GpuName() const { return _gpu ? _gpu->Name() : ""; }
 
 void Renderer::PreparePicture() {
     const auto scaled = [&](int size) { return std::max(1, int(float(size) * renderScale)); };

@@ -5,6 +5,7 @@
 #include <list>
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "engine/draw/batch_list.h"
 #include "engine/draw/camera.h"
@@ -69,8 +70,9 @@ public:
     // How many triangles were drawn since the last scene began, those for its shadows included.
     size_t TriangleCount() const { return _triangleCount; }
 
-    // Whether the processor does a GPU's work.
+    // Whether the processor does a GPU's work. Without a picture there is no GPU, and its name is empty.
     bool IsSoftware() const;
+    std::string GpuName() const;
 
     bool isOn = true;           // Off, it takes the same calls and draws nothing.
     float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
