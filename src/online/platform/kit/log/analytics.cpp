@@ -30,6 +30,18 @@ Analytics::Analytics(Scope& app)
       _clock(app.Get<WallClock>()),
       _file(app.Need<Folders>().persistent / "Analytics/events.jsonl") {}
 
+// What waits for an earlier write to end follows it.
+Analytics::~Analytics() {
+    if (_tracksApp) Track("app_end");
+    if (!_lines.empty()) _workers.RunLong(AppendAnalytics, _file, std::move(_lines));
+}
+
+void Analytics::TrackApp(bool isFirstStart) {
+    if (isFirstStart) Track("app_install");
+    Track("app_start");
+    _tracksApp = true;
+}
+
 void Analytics::TrackJson(std::string_view event, std::string_view properties) {
     Keep(event, Join(WriteJson(_superProperties, PlainJson), properties));
 }
@@ -39,6 +51,12 @@ std::string Analytics::Join(std::string_view object, std::string_view other) {
     other = other.substr(other.find('{') + 1);
     const bool needsComma = object != "{" && other != "}";
     return fmt::format("{}{}{}", object, needsComma ? "," : "", other);
+}
+
+void Analytics::KeepProperty(std::string_view kind, const std::string& name, std::string value) {
+    OrderedMap<std::string, RawJson> property;
+    property[name] = {std::move(value)};
+    Keep(kind, WriteJson(property, PlainJson));
 }
 
 void Analytics::Keep(std::string_view kind, std::string_view object) {
@@ -51,7 +69,7 @@ void Analytics::Keep(std::string_view kind, std::string_view object) {
 Task<> Analytics::WriteLines() {
     _writing = true;
     while (!_lines.empty()) {
-        const Task<> written = _workers.Run(AppendAnalytics, _file, std::exchange(_lines, ""));
+        const Task<> written = _workers.RunLong(AppendAnalytics, _file, std::exchange(_lines, ""));
         try {
             co_await written;
         } catch (const std::exception& error) {

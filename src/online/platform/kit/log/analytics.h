@@ -18,6 +18,10 @@
 class Analytics : public Owner {
 public:
     explicit Analytics(Scope& app);
+    ~Analytics();
+
+    // From here on it tells of the app itself, too: "app_install" before the first start, "app_start" and "app_end".
+    void TrackApp(bool isFirstStart);
 
     template <typename Properties = Nothing>
     void Track(std::string_view event, const Properties& properties = {}) {
@@ -33,12 +37,14 @@ public:
         _superProperties[name] = {WriteJson(value, PlainJson)};
     }
 
-    // About the player himself.
+    // About the player himself. Of those that are set once the first value counts.
     template <typename Value>
     void SetUserProperty(const std::string& name, const Value& value) {
-        OrderedMap<std::string, RawJson> property;
-        property[name] = {WriteJson(value, PlainJson)};
-        Keep("user", WriteJson(property, PlainJson));
+        KeepProperty("user", name, WriteJson(value, PlainJson));
+    }
+    template <typename Value>
+    void SetUserPropertyOnce(const std::string& name, const Value& value) {
+        KeepProperty("user_once", name, WriteJson(value, PlainJson));
     }
 
     // The members of both objects, those of the first in front.
@@ -53,6 +59,7 @@ private:
             return WriteJson(properties, PlainJson);
     }
 
+    void KeepProperty(std::string_view kind, const std::string& name, std::string value);
     void Keep(std::string_view kind, std::string_view object);
     Task<> WriteLines();
 
@@ -62,4 +69,5 @@ private:
     OrderedMap<std::string, RawJson> _superProperties;
     std::string _lines;  // Not yet written.
     bool _writing = false;
+    bool _tracksApp = false;
 };
