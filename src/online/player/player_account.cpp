@@ -38,11 +38,15 @@ std::function<Task<bool>()> Ask(Scope& account, Task<bool> (Manager::*fetch)(Hin
 
 PlayerAccount::PlayerAccount(Scope& account)
     : _account(account),
-      _steps({Ask(account, &UserDivision::FetchSeasonNumber), Ask(account, &UserDivision::FetchDivisionInfo),
-              Ask(account, &AccountLevel::FetchLevelInfo), Ask(account, &Store::FetchDataFromServer),
-              [this] { return FetchRemoteValues(); }, [this] { return SendMatchResults(); },
-              Ask(account, &GameMapManager::FetchDataFromServer), Ask(account, &UserAttendanceManager::FetchAttendance),
-              Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo)}),
+      _steps({{AccountStep::CHECK_SEASON_NO, Ask(account, &UserDivision::FetchSeasonNumber)},
+              {AccountStep::CHECK_USER_DIVISION, Ask(account, &UserDivision::FetchDivisionInfo)},
+              {AccountStep::CHECK_USER_LEVEL, Ask(account, &AccountLevel::FetchLevelInfo)},
+              {AccountStep::INIT_GAME_PAYMENT, Ask(account, &Store::FetchDataFromServer)},
+              {AccountStep::FETCH_USER_DATA, [this] { return FetchRemoteValues(); }},
+              {AccountStep::SEND_MATCH_RESULTS, [this] { return SendMatchResults(); }},
+              {AccountStep::FETCH_MAP_DATA, Ask(account, &GameMapManager::FetchDataFromServer)},
+              {AccountStep::FETCH_ATTENDANCE_DATA, Ask(account, &UserAttendanceManager::FetchAttendance)},
+              {AccountStep::FETCH_BATTLE_PASS_DATA, Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo)}}),
       _menuSteps({[this] { return SendMatchResults(); }, Ask(account, &UserDivision::FetchDivisionInfo),
                   Ask(account, &UserDivision::FetchSeasonNumber), Ask(account, &AccountLevel::FetchLevelInfo),
                   Ask(account, &UserBattlePassManager::FetchUserBattlePassInfo),
@@ -63,19 +67,20 @@ PlayerAccount::PlayerAccount(Scope& account)
     });
 }
 
-Task<ErrorKind> PlayerAccount::Fetch() {
-    if (!_fetching || _fetching->Done()) _fetching = FetchSteps();
-    return *_fetching;
+Task<ErrorKind> PlayerAccount::Fetch(AccountStep last) {
+    while (_fetching && !_fetching->Done()) co_await *_fetching;
+    _fetching = FetchSteps(last);
+    co_return co_await *_fetching;
 }
 
-Task<ErrorKind> PlayerAccount::FetchSteps() {
+Task<ErrorKind> PlayerAccount::FetchSteps(AccountStep last) {
     auto& profile = _account.Need<PlayerProfile>();
     if (!profile.User()) {
         const ErrorKind error = co_await profile.FetchUserInfo();
         if (error != ErrorKind::SUCCESS) co_return error;
     }
-    for (; _nextStep < _steps.size(); ++_nextStep) {
-        if (!co_await _steps[_nextStep]()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
+    for (; !IsFetched() && _nextStep->first <= last; ++_nextStep) {
+        if (!co_await _nextStep->second()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
     }
     co_return ErrorKind::SUCCESS;
 }

@@ -25,7 +25,18 @@ Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
     return needsPassword ? accounts.Renew() : accounts.Login();
 }
 
-// The game has no window yet to ask for a name. An earlier try may still be in doubt.
+std::string WhyNotSignedIn(const LoginFailure& failure) {
+    const std::optional<Errors::ApiException> call = ServiceErrorOf(failure);
+    if (call && call->FailedBy(HttpFailure::Kind::Untrusted))
+        return "the server's certificate is not trusted. Give --pin as that server prints it.";
+    if (failure.Error == LoginErrorCode::Timeout) return "the server does not answer.";
+    if (!failure.Description.empty()) return failure.Description;
+    return failure.Error == LoginErrorCode::Unauthenticated ? "there is no session to renew." : EnumName(failure.Error);
+}
+
+}  // namespace
+
+// An earlier try may still be in doubt.
 Task<ErrorKind> NameNewPlayer(Scope& account) {
     constexpr int Tries = 5;  // Another player may have the name.
     ErrorKind error = ErrorKind::SUCCESS;
@@ -37,17 +48,6 @@ Task<ErrorKind> NameNewPlayer(Scope& account) {
     }
     co_return error;
 }
-
-std::string WhyNotSignedIn(const LoginFailure& failure) {
-    const std::optional<Errors::ApiException> call = ServiceErrorOf(failure);
-    if (call && call->FailedBy(HttpFailure::Kind::Untrusted))
-        return "the server's certificate is not trusted. Give --pin as that server prints it.";
-    if (failure.Error == LoginErrorCode::Timeout) return "the server does not answer.";
-    if (!failure.Description.empty()) return failure.Description;
-    return failure.Error == LoginErrorCode::Unauthenticated ? "there is no session to renew." : EnumName(failure.Error);
-}
-
-}  // namespace
 
 Task<> FetchAccount(Scope& account) {
     constexpr double FirstPause = 1, LongestPause = 30;  // Seconds.

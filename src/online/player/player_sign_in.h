@@ -2,6 +2,10 @@
 
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
+#include "online/backend/error_kind.h"
+
+// Draws him one that no other player has.
+Task<ErrorKind> NameNewPlayer(Scope& account);
 
 // Goes on until it is there: a lost call must not cost the player the whole session. A new player gets a name.
 Task<> FetchAccount(Scope& account);
