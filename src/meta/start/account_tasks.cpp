@@ -1,0 +1,65 @@
+#include "meta/start/account_tasks.h"
+
+#include "engine/base/log.h"
+#include "engine/screen/renderer.h"
+#include "meta/start/start_analytics.h"
+#include "online/accounts/session/account_state_manager.h"
+#include "online/backend/device_collection_client.h"
+#include "online/backend/server_utils.h"
+#include "online/platform/bridge/game_helpers.h"
+#include "online/player/player_account.h"
+#include "online/player/player_sign_in.h"
+#include "online/player/players/player_profile.h"
+#include "view/settings/settings_util.h"
+
+namespace {
+
+Scope& SignedIn(Scope& app) { return app.Need<AccountStateManager>().AccountScope(); }
+
+RequestOutcome Outcome(bool hasSucceeded) { return {hasSucceeded ? RequestResult::Succeed : RequestResult::NeedRetry}; }
+
+// For what needs no answer from anywhere.
+Task<RequestOutcome> Once(Scope& app, void (*work)(Scope&)) {
+    work(app);
+    co_return Outcome(true);
+}
+
+Task<RequestOutcome> ChooseSettings(Scope& app) {
+    const DeviceHelper::DeviceInfo device = DeviceHelper(app, app.Need<Renderer>().GpuName()).GetDeviceInfo();
+    LogInfo("SocName: {}", device.soc_name);
+    const auto score = co_await app.Need<ServerUtils>().ToCommonObservable(
+        app.Need<DeviceCollectionClient>().GetDeviceScoreAsync(device.soc_name, device.gpu_name), Hints::Hidden);
+    if (!score.Succeeded()) co_return Outcome(false);
+    LogInfo("DeviceScore: {}", score.reply);
+    app.Need<SettingsUtil>().ConstructSettingFromDeviceScore(score.reply, false);
+    co_return Outcome(true);
+}
+
+Task<RequestOutcome> FetchProfile(Scope& app) {
+    Scope& account = SignedIn(app);
+    account.Get<PlayerAccount>();
+    ErrorKind error = co_await account.Need<PlayerProfile>().FetchUserInfo();
+    if (error == ErrorKind::NO_USER_RECORDS) error = co_await NameNewPlayer(account);
+    co_return Outcome(error == ErrorKind::SUCCESS);
+}
+
+Task<RequestOutcome> Fetch(Scope& app, AccountStep step) {
+    co_return Outcome(co_await SignedIn(app).Need<PlayerAccount>().Fetch(step) == ErrorKind::SUCCESS);
+}
+
+}  // namespace
+
+GameStartTask AnalyticsTask(Scope& app) {
+    return {.key = "DESCRIBE_DEVICE", .request = [&app] { return Once(app, DescribeDevice); }};
+}
+
+GameStartTasks AccountTasks(Scope& app) {
+    GameStartTasks tasks = {
+        {.key = "CHECK_DEVICE_PERFORMANCE", .request = [&app] { return ChooseSettings(app); }},
+        {.key = "CHECK_USER_INFO", .request = [&app] { return FetchProfile(app); }},
+    };
+    for (const auto& [key, step] : DeclarationOf(AccountStep()).Members())
+        tasks.push_back({.key = key, .request = [&app, step = AccountStep(step)] { return Fetch(app, step); }});
+    tasks.push_back({.key = "DESCRIBE_PLAYER", .request = [&app] { return Once(app, DescribePlayer); }});
+    return tasks;
+}
