@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "online/services/web_view/web_view.h"
+
 namespace {
 
 std::string EscapedForHtml(std::string_view text) {
@@ -15,7 +17,9 @@ std::string EscapedForHtml(std::string_view text) {
 
 }  // namespace
 
-std::string ScriptMessage(std::string_view pathAndQuery) { return fmt::format("ardentide://{}", pathAndQuery); }
+std::string ScriptMessage(std::string_view pathAndQuery) {
+    return fmt::format("{}{}", WebMessage::OurScheme, pathAndQuery);
+}
 
 HtmlPage::HtmlPage(const ServerCall& call, std::string_view title)
     : _call(call),

@@ -38,6 +38,7 @@ struct HttpResponse {
     int status = 0;
     HttpHeaders headers;
     std::string body;  // Unpacked, if it came as gzip or deflate.
+    std::string url;   // Where it came from, after all redirects.
 
     bool IsSuccess() const { return status >= 200 && status <= 299; }
 };

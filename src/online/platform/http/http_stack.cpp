@@ -82,7 +82,11 @@ Task<HttpOutcome> HttpStack::Send(HttpRequest request, HttpRoute route, std::sto
         hop.request.timeout = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
 
         HttpOutcome outcome = co_await _transfers.Run(std::move(hop), stop);
-        if (!outcome.IsOk() || !FollowRedirect(request, *origin, outcome.Data())) co_return outcome;
+        if (!outcome.IsOk()) co_return outcome;
+        if (!FollowRedirect(request, *origin, outcome.Data())) {
+            outcome.Data().url = std::move(request.url);
+            co_return outcome;
+        }
     }
     co_return HttpFailure{Kind::Malformed, "too many redirects"};
 }

@@ -1,5 +1,6 @@
 #include "online/services/web_view/web_view.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -7,6 +8,7 @@
 #include "engine/device/device.h"
 #include "engine/screen/screen.h"
 #include "engine/task/main_thread.h"
+#include "engine/text/strings.h"
 
 namespace {
 
@@ -39,7 +41,23 @@ private:
     std::string _address;
 };
 
+std::pair<std::string_view, std::string_view> CutAt(std::string_view text, char sign) {
+    const size_t place = std::min(text.find(sign), text.size());
+    return {text.substr(0, place), text.substr(std::min(place + 1, text.size()))};
+}
+
 }  // namespace
+
+std::optional<WebMessage> WebMessage::OfLink(const std::string& link) {
+    if (!link.starts_with(OurScheme)) return std::nullopt;
+    const auto [path, query] = CutAt(std::string_view(link).substr(OurScheme.size()), '?');
+    WebMessage message{link, std::string(OurScheme.substr(0, OurScheme.find(':'))), std::string(path), {}};
+    for (const std::string_view argument : Miscs::Split(query, '&')) {
+        const auto [name, value] = CutAt(argument, '=');
+        if (!name.empty()) message.Args.emplace(name, value);
+    }
+    return message;
+}
 
 std::unique_ptr<WebView> WebViewHost::CreateWebView() { return std::make_unique<DeviceBrowserView>(_app); }
 

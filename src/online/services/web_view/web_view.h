@@ -3,7 +3,9 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/math/color.h"
 #include "engine/math/rect.h"
@@ -17,6 +19,11 @@ ENUM(ScreenOrientation, Portrait = 1, PortraitUpsideDown, LandscapeLeft, Landsca
 
 // What a page tells the game, as a link in a scheme of ours: "ardentide://send-message?data=1".
 struct WebMessage {
+    static constexpr std::string_view OurScheme = "ardentide://";
+
+    // Nullopt for a link in another scheme. Names and values stand in it as they are.
+    static std::optional<WebMessage> OfLink(const std::string& link);
+
     std::string RawMessage;  // It may hold anything: never log it.
     std::string Scheme, Path;
     std::map<std::string, std::string> Args;
