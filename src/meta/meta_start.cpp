@@ -17,6 +17,7 @@
 #include "meta/screens/story/endless_page.h"
 #include "meta/screens/story/lessons_page.h"
 #include "meta/start/start_page.h"
+#include "meta/windows/pages/page_reader.h"
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/player/calls/user_remote_data_utils.h"
 
@@ -26,6 +27,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<EndlessPage, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene,
                 LoadingSceneAnim, LoadingSceneMatched, MenuPage, MenuSceneAnim, PlayerCard, RoomsButton, RoomsPage,
                 StartPage>(components, handlers);
+    RegisterPageWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
     RegisterRewardScreens(components, handlers);
 }
@@ -38,6 +40,7 @@ void StartMeta(Scope& app) {
     DescribeMenuScene(app.Need<Scenes>());
     DescribeLoadingScene(app.Need<Scenes>());
     DescribeLoadingSceneMatched(app.Need<Scenes>());
+    app.Make<PageReaderHost>(app);
     app.Make<KcpWebServices>(app);
     app.Make<MatchRoads>(app);
     app.Make<LessonRoads>(app);

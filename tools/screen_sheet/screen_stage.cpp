@@ -31,8 +31,8 @@ SampleList AllSamples() {
     SampleList all;
     for (SampleList folder :
          {BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(), DialogSamples(),
-          EndSamples(), HintSamples(), MenuWidgetSamples(), PlacingSamples(), ProgressSamples(), RewardSamples(),
-          RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
+          EndSamples(), HintSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(), ProgressSamples(),
+          RewardSamples(), RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
         all.merge(folder);
     return all;
 }
