@@ -41,14 +41,14 @@ void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& co
     roastText->SetText(texts.GetNaturalResourceRoastByKey(config.key));
 }
 
-void NaturalResourceIntroView::PlaceAt(Vector2 pointer, bool isBelow) {
+void NaturalResourceIntroView::PlaceOver(Vector2 pointer, float gap) {
     auto& frame = RectTransform::Of(GetObject());
     frame.RebuildLayoutNow();
     const Vector2 screen = GetScope().Get<CameraUtil>().ScreenSize();
     const Rect size = frame.WorldRect();
     const float x = std::clamp(pointer.x, size.width / 2, std::max(size.width / 2, screen.x - size.width / 2));
-    const float y = isBelow ? pointer.y - size.height : pointer.y;
-    GetObject().SetPosition({x, std::clamp(y, 0.0f, std::max(0.0f, screen.y - size.height)), 0});
+    const float above = pointer.y + gap * size.width / frame.Size().x;
+    GetObject().SetPosition({x, above + size.height <= screen.y ? above : pointer.y - size.height, 0});
 }
 
 void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
@@ -62,7 +62,7 @@ Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const 
     const auto view = scene.Need<UIViewSystem>().ShowUIView<NaturalResourceIntroView>("nr_resource_intro_view");
     if (!view) return {};
     view->InitByNrResourceConfig(config);
-    view->PlaceAt(scene.Need<Pointers>().Position());
+    view->PlaceOver(scene.Need<Pointers>().Position());
     return view;
 }
 
@@ -70,9 +70,15 @@ static void OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
     const NrResourceConfig* resource = match.Read<BuildingController>().GetRemovableNrResource(tile);
     if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
-    const auto order = [&match](TileIndex index) { match.Requests().RemoveNaturalResource(index); };
     const auto& orders = match.Read<BuildingModel>().Data().to_remove_nr_resource_list;
-    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0) return order(tile);  // It says so.
+    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0) {
+        match.Requests().RemoveNaturalResource(tile);  // It says so.
+        return;
+    }
+    const auto order = [&match, &scene](TileIndex index) {
+        match.Requests().RemoveNaturalResource(index);
+        scene.Need<UIViewSystem>().HideUIView(typeid(NaturalResourceIntroView));
+    };
     ShowResRemoveConfirmView(scene, tile, {resource->remove_obtain_res, resource->remove_obtain_num},
                              {resource->remove_cost_res, resource->remove_cost_num}, order);
 }
@@ -81,8 +87,9 @@ void OnClickNaturalResource(Scope& scene, TileIndex tile) {
     const auto& match = scene.Need<MatchView>();
     const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
     if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return;
+    constexpr float HeightOfOffer = 86;
     const Ref<NaturalResourceIntroView> intro = ShowNaturalResourceIntroPanel(scene, *resource);
     OfferClearing(scene, tile);
     if (intro && scene.Need<UIViewSystem>().IsViewVisible<ResourceRemoveConfirmView>())
-        intro->PlaceAt(scene.Need<Pointers>().Position(), true);  // To leave the offer its place.
+        intro->PlaceOver(scene.Need<Pointers>().Position(), HeightOfOffer);
 }

@@ -32,8 +32,8 @@ public:
 
     void InitByNrResourceConfig(const NrResourceConfig& config);
 
-    // Over the pointer or below it, and whole on the screen.
-    void PlaceAt(Vector2 pointer, bool isBelow = false);
+    // So far over the pointer, or below it where that leaves the screen.
+    void PlaceOver(Vector2 pointer, float gap = 0);
 
     RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)
 };
