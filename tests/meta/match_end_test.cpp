@@ -141,6 +141,28 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     EXPECT_FALSE(run());
 }
 
+TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
+    namespace fs = std::filesystem;
+    Start().TapWhenShown("page/endless");
+    game->EnterMatch("buttons/next");
+    game->GetMatch().StartGame();
+    game->Wait(1);
+    game->Await(game->GetMatch().SaveRun());
+    const int64_t begun = game->GetMatch().Read<MatchSetup>().startTime;
+    const fs::path summary = DataPaths(game->kept.Path()).GetSavePath() / "EndlessGameSave" / "summary.json";
+    fs::rename(summary, game->kept.Path() / "aside.json");
+    fs::create_symlink("summary.json", summary);  // A loop stops the superuser too, which rights would not.
+    game->app.Need<Scenes>().Load(MenuSceneName);
+
+    game->TapWhenShown("page/endless");
+    game->TapWhenShown("buttons/next");
+    game->Wait(1);
+    EXPECT_EQ(game->SceneName(), MenuSceneName);
+    fs::rename(game->kept.Path() / "aside.json", summary);
+    game->EnterMatch("buttons/next");
+    EXPECT_EQ(game->GetMatch().Read<MatchSetup>().startTime, begun);
+}
+
 TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {
     Start().TapWhenShown("page/endless");
     game->EnterMatch("buttons/next");

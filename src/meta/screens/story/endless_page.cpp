@@ -65,12 +65,17 @@ void EndlessPage::AddOffer(size_t place, const EndlessSavingDao& run) {
 
 void EndlessPage::OnClickNext() {
     auto& endless = PlayerScope(GetScope()).Need<EndlessDataManager>();
-    if (_level.state == KeptRun::State::Unreadable) return void(FindRun(endless));
+    if (_level.state == KeptRun::State::Unreadable) return void(TryToGoOn(endless));
     GetScope().Need<EventBus>().Dispatch<ON_EXIT_GAME>();
     if (_level.state == KeptRun::State::Found)
         ContinueKeptRun(GetScope().Need<LoadingManager>(), _level.summary);
     else
         endless.LoadEndlessLevel();
+}
+
+Task<> EndlessPage::TryToGoOn(EndlessDataManager& endless) {
+    co_await FindRun(endless);
+    if (_level.state == KeptRun::State::Found) OnClickNext();
 }
 
 void EndlessPage::OnClickAbandon() {

@@ -28,6 +28,7 @@ private:
     void OnAwake() override;
 
     Task<> FindRun(EndlessDataManager& endless);
+    Task<> TryToGoOn(EndlessDataManager& endless);  // When its level could not be opened before.
     void Refresh(EndlessDataManager& endless);
     void AddOffer(size_t place, const EndlessSavingDao& run);
 
