@@ -172,6 +172,13 @@ struct InterruptedLesson : testing::Test, Pupil {
         EXPECT_EQ(app.Need<Scenes>().Find<GuideLevelBase>()->CurrentStepIndex(), step);
     }
 };
+TEST_F(InterruptedLesson, StillShowsATipAfterTheSettings) {
+    EnterLesson(2);
+    ASSERT_TRUE(WaitFor([this] { return Shown<ToolTipsView>() || (FollowTheGuide(), false); }));
+    Wait(1);
+    LookIntoTheSettings("guide_way_out");
+    EXPECT_TRUE(Shown<ToolTipsView>());
+}
 TEST_F(InterruptedLesson, GoesOnAfterTheSettingsOrEndsThere) {
     EnterLesson(5);
     ASSERT_TRUE(WaitFor([this] { return bool(Shown<GuideDialogPanel>()); }));

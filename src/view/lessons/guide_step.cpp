@@ -1,7 +1,6 @@
 #include "view/lessons/guide_step.h"
 
 #include "engine/template/templates.h"
-#include "view/guide/guide_spotlight.h"
 
 GuideStepBase& GuideStepBase::SetPrerequisite(std::function<bool()> holds) {
     _prerequisiteCallback = std::move(holds);
@@ -33,11 +32,7 @@ Object& GuideStepBase::Show(const std::string& key, const Ref<Object>& parent) {
     return shown;
 }
 
-GuideSpotlight& GuideStepBase::LightUp() {
-    GuideSpotlight& light = *Show("guide_spotlight", _stage->hud.PanelHolder).Get<GuideSpotlight>();
-    Show("guide_way_out", _stage->hud.PanelHolder);
-    return light;
-}
+void GuideStepBase::ShowWayOut() { Show("guide_way_out", _stage->hud.PanelHolder); }
 
 void GuideStepBase::HideShown() {
     for (const Ref<Object>& shown : _shown) {

@@ -7,8 +7,6 @@
 
 #include "view/lessons/guide_stage.h"
 
-class GuideSpotlight;
-
 // One thing that a guide shows, does or waits for. It is entered, looked at in each frame, and then finishes, or
 // breaks, which leads back to the step before it. What it shows, hears and waits for ends with that.
 class GuideStepBase : public GuideStepLimits {
@@ -56,7 +54,7 @@ protected:
         return _stage->tweens.After(_listeners.emplace_back(), seconds, std::move(call));
     }
     Object& Show(const std::string& key, const Ref<Object>& parent);
-    GuideSpotlight& LightUp();  // With a way out of the dark.
+    void ShowWayOut();  // Where taps are held back, above all that holds them.
     void HideShown();
 
     Ref<GuideMark> FindMark(GuideMarkType type) const { return _stage->guide.GetGuideUIMark(type); }

@@ -46,7 +46,8 @@ void GuideStepShowUITips::OnEnter() {
         finished = true;
         return;
     }
-    if (_showSpotLight) LightUp().FocusOn(mark->GetObject(), true, true);
+    if (_showSpotLight)
+        Show("guide_spotlight", Stage().hud.PanelHolder).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), true, true);
     ShowTip(*mark);
 }
 
@@ -64,6 +65,7 @@ void GuideStepShowUITips::ShowTip(const GuideMark& mark) {
                                                   scene.Need<Localization>().GetLocalizedStr(_key), _clickClose, _key);
     tip->SetTipsDirection(_direction);
     tip->OnManuallyClose = [this] { OnFinishDialog(); };
+    if (_showSpotLight) ShowWayOut();
 }
 
 // An alert replaces the tip. Only closing the tip ends the step, so the tip comes back after the alert.

@@ -24,7 +24,10 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
     }
     const Ref<Object>& panels = Stage().hud.PanelHolder;
     if (HoldsTaps()) Stage().Uncover(*mark);  // The player could not do it himself.
-    if (ShowSpotLight) LightUp().FocusOn(mark->GetObject(), filterRaycast, false);
+    if (ShowSpotLight) {
+        Show("guide_spotlight", panels).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), filterRaycast, false);
+        ShowWayOut();
+    }
     _finger = Show("guide_finger", panels);
     _finger->Get<GuideFinger>()->followTarget = mark->GetObject();
     return mark;
