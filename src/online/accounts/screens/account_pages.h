@@ -9,7 +9,7 @@
 
 struct ServiceSettings;
 
-// The account's two web pages. They get the session as a cookie and answer by messages. The web view is everybody's and
+// The account's two web pages. They get the session as a cookie and answer by messages. The web view is shared and
 // follows links, so both count only while it shows a page of the accounts' own origin, and only until it closes
 // or the session ends.
 class AccountPages : public Owner {

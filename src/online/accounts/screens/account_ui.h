@@ -21,7 +21,7 @@ struct OpenChangeEmailView : EventWithout {};
 struct AddUseAccount : EventWith<const std::string> {};
 }  // namespace NewUIEventEnum
 
-// The screens as a whole. Theirs is lent to the app's scope before the bootstrap; this one has none.
+// The screens as a whole. The real ones are lent to the app's scope before the bootstrap; this one shows nothing.
 class AccountScreens {
 public:
     virtual ~AccountScreens() = default;

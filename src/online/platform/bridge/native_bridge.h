@@ -13,7 +13,7 @@
 class MainThread;
 class Scope;
 
-// Base of those to whom the platform's side sends messages: the name of a method, and one text.
+// Base of the classes to which the platform's side sends messages: the name of a method, and one text.
 class NativeReceiver : public Owner {
 public:
     NativeReceiver() = default;
@@ -40,7 +40,7 @@ private:
     std::map<std::string, std::function<void(const std::string&)>> _methods;
 };
 
-// The app's end of the bridge: calls go out through the runtime, and messages come in, each to a path. Whoever brings
+// The app's end of the bridge: calls go out through the runtime, and messages come in, each to a path. The owner of
 // the runtime makes it in the app's scope.
 class NativeBridge : public Owner {
 public:

@@ -24,7 +24,7 @@ public:
     Task<Results> SyncFileWithServer(std::string remoteUrl, std::string syncFolder);
     static bool IsSyncSuccessful(const Results& results);
 
-    // Both give the local paths that were downloaded. The second tries everything once, for those who wait for it, and
+    // Both give the local paths that were downloaded. The second tries each file once, so that it ends soon, and
     // throws for a manifest or a folder that is not sound.
     Task<std::vector<std::string>> Refresh(std::string remoteUrl, std::string syncFolder);
     Task<std::vector<std::string>> RefreshUseSvrFolder(std::string serverUrl, std::string remoteFolder,

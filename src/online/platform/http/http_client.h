@@ -7,8 +7,8 @@
 #include "engine/device/device.h"
 #include "online/platform/http/http_stack.h"
 
-// The way to one server, shared by all who call it. Other addresses can be fetched through it too, but they get none
-// of its default headers, which say who the player is.
+// The way to one server, shared by all of its clients. Other addresses can be fetched through it too, but without its
+// default headers, which say who the player is.
 class HttpClient {
 public:
     // Throws std::invalid_argument when `baseAddress` is no http or https address.

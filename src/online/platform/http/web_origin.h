@@ -6,8 +6,8 @@
 
 class Device;
 
-// Scheme, host and port of a web address: who is spoken to. Addresses are read by the parser that also connects, so
-// the two cannot disagree.
+// Scheme, host and port of a web address: the server that is spoken to. Addresses are read by the parser that also
+// connects, so the two cannot disagree.
 struct WebOrigin {
     bool secure = false;  // https, not http.
     std::string host;     // In lower case; an IPv6 address in its brackets.

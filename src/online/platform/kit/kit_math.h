@@ -16,7 +16,7 @@ inline constexpr uint32_t cSignMask = 0x80000000;
 int64_t NowMillisecond(const WallClock& clock);
 uint64_t GetTimeNow(const WallClock& clock);
 
-// The bits from `start` up to `end`, moved down. They count from the highest bit unless the name says otherwise.
+// The bits [start, end), moved down. They count from the highest bit unless the name says otherwise.
 uint32_t getIntegerSomeBit(uint32_t value, int start, int end);
 uint32_t getUint64SomeBit(uint64_t value, int start, int end);
 uint32_t getIntegerSomeBit_FromLow(uint32_t value, int start, int end);

@@ -29,7 +29,7 @@ public:
         return *_data;
     }
 
-    // A new record where there is none, or a damaged one. Throws when the file cannot be opened just now.
+    // A new record where the file is missing or damaged. Throws when the file cannot be opened just now.
     void Load(int index = -1) {
         _currentIndex = index;
         _data.reset();
