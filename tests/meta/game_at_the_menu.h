@@ -82,12 +82,15 @@ public:
         return found && found->IsActive();
     }
 
-    // Until it is true, for a minute of the game at most. Files are read and written meanwhile.
+    // Until it is true, for a minute of the game at most. The server, the disk and other threads get a minute of their
+    // own time: on a busy machine they take long, while frames without anything to draw do not.
     template <typename Condition>
     bool WaitFor(Condition condition) {
-        for (int frame = 0; frame < 1800 && !condition(); ++frame) {
+        using Clock = std::chrono::steady_clock;
+        const Clock::time_point deadline = Clock::now() + std::chrono::minutes(1);
+        for (int frame = 0; !condition() && (frame < 1800 || Clock::now() < deadline); ++frame) {
             std::this_thread::sleep_for(std::chrono::microseconds(200));
-            Frame();
+            Frame({}, frame < 1800 ? FrameTime : 0.001);
         }
         return condition();
     }

@@ -48,6 +48,7 @@ struct MapReroll : testing::Test {
     void LetTheGameLook() {
         isLost = true;
         road.Restore(std::string(GameApi::GetUserStoryMapPlayedInfo.path));
+        game.Await(game.Account().Need<FreeMapReroll>().Pay(0, 0));  // The one that runs.
     }
 
     TestServer server;

@@ -53,12 +53,15 @@ struct NewAccount : testing::Test {
         return isReached() || (ADD_FAILURE() << "he is stuck at " << place, false);
     }
     bool Follow() {
-        if (game->SceneName() == LoadingSceneName) {
-            if (game->Named<CanvasGroup>("continue").blocksRaycasts) game->Tap("continue");
-            return false;
-        }
-        if (game->Shown<GuideFinishPanel>()) return game->TapAt(game->Middle()), true;
+        if (game->SceneName() == LoadingSceneName)
+            return TapUntil([&] { return game->SceneName() != LoadingSceneName; });
+        if (game->Shown<GuideFinishPanel>()) return TapUntil([&] { return !game->Shown<GuideFinishPanel>(); });
         return game->SceneName() == MatchSceneName && game->FollowTheGuide();
+    }
+    // Where the server or another thread decides when it goes on.
+    template <typename Condition>
+    bool TapUntil(Condition isDone) {
+        return game->WaitFor([&] { return isDone() || (game->TapAt(game->Middle()), false); });
     }
     bool Enter(std::string_view guide) {
         return StudyUntil([&] { return GuideOf(*game) == guide; });
@@ -165,6 +168,7 @@ TEST_F(NewAccount, LeavesALessonWithoutTheServer) {
     finish({.localizationKey = "guide_dialog_level_ink_finished"});
     ASSERT_TRUE(StudyUntil([&] { return game->SceneName() == MenuSceneName; }));
     server.Start();
+    game->app.Need<Preferences>().Flush();
     Start();
     EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1,2]\n"; }));
 }
