@@ -4,8 +4,10 @@
 #include <openssl/evp.h>
 
 #include <algorithm>
+#include <istream>
 #include <memory>
 #include <stdexcept>
+#include <vector>
 
 namespace {
 
@@ -69,6 +71,17 @@ const EVP_CIPHER* AesFor(std::string_view key) {
 }  // namespace
 
 std::string Md5(std::string_view bytes) { return Digest(EVP_md5(), bytes); }
+
+std::string Md5OfStream(std::istream& stream) {
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    EVP_DigestInit_ex(context.get(), EVP_md5(), nullptr);
+    std::vector<char> piece(64 << 10);
+    while (stream.read(piece.data(), std::streamsize(piece.size())) || stream.gcount() > 0)
+        EVP_DigestUpdate(context.get(), piece.data(), size_t(stream.gcount()));
+    std::string digest(size_t(EVP_MD_get_size(EVP_md5())), '\0');
+    EVP_DigestFinal_ex(context.get(), reinterpret_cast<unsigned char*>(digest.data()), nullptr);
+    return digest;
+}
 
 std::string Sha1(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <iosfwd>
 #include <string>
 #include <string_view>
 
@@ -8,6 +9,7 @@
 // std::invalid_argument.
 
 std::string Md5(std::string_view bytes);
+std::string Md5OfStream(std::istream& stream);  // Of all that follows, however long it is.
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 

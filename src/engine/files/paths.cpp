@@ -6,6 +6,10 @@ bool LiesIn(const std::filesystem::path& path, const std::filesystem::path& fold
     return !way.empty() && *way.begin() != "..";
 }
 
+bool IsFileName(std::string_view name) {
+    return !name.empty() && !name.starts_with('.') && name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
+}
+
 void KeepAsDamaged(const std::filesystem::path& file) {
     std::error_code failure;  // Where it cannot be renamed, it cannot be replaced either.
     std::filesystem::rename(file, file.native() + ".damaged", failure);
