@@ -7,19 +7,7 @@
 #include "sim/data/tables/config_file.h"
 #include "sim/data/text_colors.h"
 
-namespace {
-
-std::vector<LocalizationSentence> ReadSentences(const std::filesystem::path& path) {
-    const ConfigFile file = ReadConfigFile(path);
-    if (file.config_list.empty()) throw JsonError(path.filename().string() + ": no texts");
-    ConfigJsonType<LocalizationSentence> texts;
-    ReadJson(file.config_list.front().content, texts, path.filename().string());
-    return std::move(texts.content);
-}
-
-}  // namespace
-
-void Localization::Load(const std::filesystem::path& file) { Add(ReadSentences(file)); }
+void Localization::Load(const std::filesystem::path& file) { Add(SentencesOf(ReadConfigFile(file))); }
 
 void Localization::LoadPacked(const std::filesystem::path& data) {
     Load(data / StaticFile);
@@ -35,7 +23,15 @@ Task<> Localization::StartASyncLoadingDynamic(Workers& workers, const Folders& f
 }
 
 Task<> Localization::LoadAsync(Workers& workers, std::filesystem::path file) {
-    Add(co_await workers.Run(ReadSentences, std::move(file)));
+    const auto read = [](const std::filesystem::path& path) { return SentencesOf(ReadConfigFile(path)); };
+    Add(co_await workers.Run(read, std::move(file)));
+}
+
+std::vector<LocalizationSentence> Localization::SentencesOf(const ConfigFile& file) {
+    if (file.config_list.empty()) throw JsonError("no texts");
+    ConfigJsonType<LocalizationSentence> texts;
+    ReadJson(file.config_list.front().content, texts, file.config_list.front().config_key);
+    return std::move(texts.content);
 }
 
 void Localization::Add(const std::vector<LocalizationSentence>& sentences) {

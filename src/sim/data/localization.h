@@ -10,6 +10,7 @@
 #include "engine/record/record.h"
 #include "engine/task/task.h"
 
+struct ConfigFile;
 struct Folders;
 class Workers;
 
@@ -41,6 +42,10 @@ public:
 
     // Both files, as the packer leaves them in a folder.
     void LoadPacked(const std::filesystem::path& data);
+
+    // The sentences of a file, and the way in for them. Throws when anything in it is damaged.
+    static std::vector<LocalizationSentence> SentencesOf(const ConfigFile& file);
+    void Add(const std::vector<LocalizationSentence>& sentences);
 
     // The same as Load while the frames go on: the file that the app comes with, and the one that it has downloaded.
     Task<> StartAsyncLoadingStatic(Workers& workers, const Folders& folders);
@@ -97,7 +102,6 @@ public:
 
 private:
     Task<> LoadAsync(Workers& workers, std::filesystem::path file);
-    void Add(const std::vector<LocalizationSentence>& sentences);
 
     std::string Of(std::string_view prefix, std::string_view key, const Arguments& arguments = {}) const;
     std::string Of(std::string_view prefix, int number, const Arguments& arguments = {}) const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,8 +17,8 @@ struct CdnFileConfig {
 };
 
 struct ServerDynamicConfig {
-    std::vector<CdnFileConfig> configFileList;
-    CdnFileConfig apkInfo;
+    std::optional<std::vector<CdnFileConfig>> configFileList;
+    std::optional<CdnFileConfig> apkInfo;
     std::string versionName;
     std::string appStoreLink;
     RECORD(ServerDynamicConfig, configFileList, apkInfo, versionName, appStoreLink)

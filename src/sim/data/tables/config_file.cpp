@@ -1,5 +1,7 @@
 #include "sim/data/tables/config_file.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 
 #include "engine/base/absent_error.h"
@@ -13,17 +15,20 @@ const ConfigUnit* ConfigFile::Find(std::string_view key) const {
     return unit == config_list.rend() ? nullptr : &*unit;
 }
 
-ConfigFile ReadConfigFile(const std::filesystem::path& path) {
-    const std::string name = path.filename().string();
-    const std::optional<std::string> text = ReadFile(path);
-    if (!text) throw AbsentError(path.string());
+ConfigFile ParseConfigFile(std::string_view text, std::string_view name) {
     ConfigFile file;
-    ReadJson(EncryptHelper::DesDecryptEcbMode(*text, Settings::DataKey), file, name);
+    ReadJson(EncryptHelper::DesDecryptEcbMode(text, Settings::DataKey), file, name);
     for (const ConfigUnit& unit : file.config_list) {
         if (!EncryptHelper::VerifyKey(unit.content, EncryptHelper::CustomDeConfuse(unit.hash, unit.config_key)))
-            throw JsonError(name + ": " + unit.config_key + " is damaged");
+            throw JsonError(fmt::format("{}: {} is damaged", name, unit.config_key));
     }
     return file;
+}
+
+ConfigFile ReadConfigFile(const std::filesystem::path& path) {
+    const std::optional<std::string> text = ReadFile(path);
+    if (!text) throw AbsentError(path.string());
+    return ParseConfigFile(*text, path.filename().string());
 }
 
 void WriteConfigFile(const std::filesystem::path& path, ConfigFile file) {

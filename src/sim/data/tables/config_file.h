@@ -31,7 +31,8 @@ struct ConfigJsonType {
     RECORD(ConfigJsonType, content)
 };
 
-// Throws an error that names the file when it is missing, or when anything in it is damaged.
+// Both throw an error that names the file when anything in it is damaged, and the second also when it is missing.
+ConfigFile ParseConfigFile(std::string_view text, std::string_view name);
 ConfigFile ReadConfigFile(const std::filesystem::path& path);
 
 // Adds the digests and writes the file.

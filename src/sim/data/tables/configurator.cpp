@@ -56,8 +56,11 @@ void JoinCompanions(const Configurator& tables, BuildingConfig& building) {
 
 }  // namespace
 
-void Configurator::Load(const std::filesystem::path& path, const std::filesystem::path& localFolder) {
-    const ConfigFile file = ReadConfigFile(path);
+void Configurator::Load(const std::filesystem::path& file, const std::filesystem::path& localFolder) {
+    Load(ReadConfigFile(file), localFolder);
+}
+
+void Configurator::Load(const ConfigFile& file, const std::filesystem::path& localFolder) {
     Configurator fresh;
     std::vector<WrongCell> wrong;
     for (const TableType& table : AllTables()) {

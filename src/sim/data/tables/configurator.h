@@ -8,6 +8,8 @@
 #include "sim/data/tables/parameters.h"
 #include "sim/data/tables/table.h"
 
+struct ConfigFile;
+
 // The game's tables, read once from the file that the content packer writes or a content server delivers. The app has
 // one Configurator; a match asks its MatchTables, where a player's cards have changed some rows. Copies are cheap: they
 // share the tables.
@@ -16,6 +18,7 @@ public:
     // Takes the place of the tables read before. Throws when anything in the file is damaged or out of its range
     // (column_ranges.h), and then keeps them. The local tables, such as env_config.json, lie in `localFolder`, or else
     // beside the file.
+    void Load(const ConfigFile& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file) { Load(file, file.parent_path()); }
 
