@@ -21,12 +21,20 @@
 #include "server/services/service_routes.h"
 #include "server/store/database.h"
 #include "server/store/schema.h"
+#include "sim/data/localization.h"
 
 namespace {
 
-void AddServiceRoutes(Router& router) {
+// A game with a server of its own has these already.
+std::vector<std::filesystem::path> FilesForGames(const ServerSettings& settings) {
+    if (!settings.isForFriends) return {};
+    return {settings.tables, settings.tables.parent_path() / Localization::DynamicFile};
+}
+
+void AddServiceRoutes(Router& router, const ServerSettings& settings) {
     Routes routes(router, WireJson);
     AddStartRoutes(routes);
+    AddGameDataRoutes(routes, FilesForGames(settings));
     AddFileRoutes(routes);
     AddLoginRoutes(routes);
     AddRegistrationRoutes(routes);
@@ -87,6 +95,7 @@ struct Server::Parts {
                .content = content,
                .url = UrlOfServer(hosts.front(), socket),
                .outbox = settings.data / "outbox.txt",
+               .isForFriends = settings.isForFriends,
                .cheapPasswords = settings.cheapPasswords},
           roomServer({.address = UdpAddress{socket.Host()}.HostText(),
                       .port = settings.roomPort,
@@ -96,20 +105,20 @@ struct Server::Parts {
               site.clock, [this](const RoomInfo& room) { return roomServer.Begin(room); }, FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
         BringTablesUpToDate(site);
-        AddAllRoutes(settings.testCalls);
+        AddAllRoutes(settings);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);
         listener.emplace(socket, certificate, settings.mostConnections,
                          [this](IncomingRequest& request) { return router.Answer(request); });
     }
 
-    void AddAllRoutes(bool testCalls) {
-        AddServiceRoutes(router);
+    void AddAllRoutes(const ServerSettings& settings) {
+        AddServiceRoutes(router, settings);
         BackendRoutes backend(router, tables);
         backend.lastTeamOf = [this](int64_t player) { return rooms.LastTeamOf(player); };
         AddBackendRoutes(backend);
         AddRoomRoutes(backend, rooms, roomServer.Port());
         AddArenaRoutes(backend.routes, arenas);
-        if (!testCalls) return;
+        if (!settings.testCalls) return;
         AddTestRoutes(backend);
         AddRoomTestRoutes(backend.routes, rooms, roomServer.Port());
     }

@@ -9,13 +9,14 @@ class WallClock;
 struct ServerSettings {
     std::filesystem::path data;     // Where it keeps all that it knows. Made for its owner alone.
     std::filesystem::path content;  // "server" in the packed data.
-    std::filesystem::path tables;   // The game's tables: "Common.json" there.
+    std::filesystem::path tables;   // The game's tables: "Common.json" there, with "Localization.json" beside it.
     std::string address = "127.0.0.1";
     int port = 0;                      // 0 takes a free one.
     int roomPort = 0;                  // The same, of UDP, for the matches that players share.
     size_t mostConnections = 400;      // Of HTTP. The process may need two open files for each.
     std::string name;                  // By which players reach it, where this machine does not know that name.
     const WallClock* clock = nullptr;  // By default the machine's.
+    bool isForFriends = false;         // It has news and questions for its players, and their games go by its tables.
     bool cheapPasswords = false;       // For tests: hashed at the least cost.
     bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };

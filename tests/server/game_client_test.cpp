@@ -21,7 +21,8 @@ struct Game : OnlineApp {
 };
 
 TEST(GameClient, ByAddressAndPinItReadsTheNewsAndRedeemsACode) {
-    const TestServer server("0.0.0.0");
+    TestServer server("0.0.0.0");
+    server.RestartForFriends();
     Game game(ServiceSettings::ForServer(fmt::format("https://127.0.0.1:{}", server.Port()), server.Pin()));
     const DateTimeOffset now = game.Await(game.core->GetUtcDateTimeFromRemoteServer());
     EXPECT_EQ(now, server.clock.UtcNow());

@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include <functional>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -35,10 +36,16 @@ public:
     // It comes back on the same port.
     void Stop() { _server.reset(); }
     void Start() { _settings.port = _server.emplace(_settings).Port(); }
-    void RestartWithTestCalls() {
+    void RestartWith(const std::function<void(ServerSettings&)>& change) {
         Stop();
-        _settings.testCalls = true;
+        change(_settings);
         Start();
+    }
+    void RestartWithTestCalls() {
+        RestartWith([](ServerSettings& settings) { settings.testCalls = true; });
+    }
+    void RestartForFriends() {
+        RestartWith([](ServerSettings& settings) { settings.isForFriends = true; });
     }
     void Wipe() {
         Stop();

@@ -35,6 +35,7 @@ struct ServerSite {
     const ServerContent& content;
     std::string url;  // Scheme, host and port.
     std::filesystem::path outbox;
+    bool isForFriends = false;  // Else there are neither announcements nor questionnaires.
     bool cheapPasswords = false;
     mutable HashingQueue hashing;
     mutable CallQuotas quotas;

@@ -55,6 +55,7 @@ int Run(const Options& options) {
                          .roomPort = options.Number("--room-port", port, 0, 65535),
                          .mostConnections = AllowConnections(),
                          .name = options.Text("--name"),
+                         .isForFriends = true,
                          .testCalls = options.Has("--test-calls")});
 
     fmt::print("listening on {}\n", server.Url());

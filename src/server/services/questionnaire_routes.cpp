@@ -24,6 +24,7 @@ struct QuestionnaireForm {
 // The form's address names the player by a ticket, which opens nothing else. The player's token never goes into an
 // address. An unknown questionnaire is not refused, or every menu would show a hint.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
+    if (!call.site.isForFriends) return {};
     const auto form = call.db.One<std::string>("SELECT form FROM questionnaires WHERE url = ?", request.Url);
     if (!form) return {};
     const std::string ticket = NewSecret();

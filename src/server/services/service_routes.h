@@ -1,13 +1,19 @@
 #pragma once
 
+#include <filesystem>
+#include <span>
+
 #include "server/calls/routes.h"
 
 // A Seed function runs at each start and brings its table up to date with content/server. Rows that the content does
 // not name stay: the server's operator may have added them.
 
-// What a game asks before sign-in: time, configuration, agreements, announcements, the server's address.
+// What a game asks before sign-in: time, agreements, announcements, the server's address.
 void AddStartRoutes(Routes& routes);
 void SeedAnnouncements(Transaction& db, const ServerContent& content);
+
+// The game's configuration. It lists these files, which every game then goes by, and each is served as a zip archive.
+void AddGameDataRoutes(Routes& routes, std::span<const std::filesystem::path> files);
 
 // The folders that a game keeps a copy of, each with its manifest, and the sink for its logs.
 void AddFileRoutes(Routes& routes);

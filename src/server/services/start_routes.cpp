@@ -29,6 +29,7 @@ struct AnnouncementPayload {
 };
 
 std::vector<AnnouncementOpenAPIModel> ListAnnouncements(ServerCall& call) {
+    if (!call.site.isForFriends) return {};
     std::vector<AnnouncementOpenAPIModel> announcements;
     for (const AnnouncementRow& row :
          call.db.All<AnnouncementRow>("SELECT id, since, until, title, body FROM announcements "
@@ -64,9 +65,6 @@ HttpAnswer OwnAddress(ServerCall& call) {
 void AddStartRoutes(Routes& routes) {
     routes.Open(TimeApi::UtcNow, [](ServerCall& call) {
         return UtcNowResponse{std::to_string(call.site.clock.UtcNow().UnixMilliseconds())};
-    });
-    routes.Open(ConfiguratorApi::Configurations, [](ServerCall& call) {
-        return ConfigurationInfo{.Configurations = call.site.content.File("configuration.json")};
     });
     routes.Open(DistroApi::Setting, [](ServerCall&) { return DistroSetting(); });
     routes.Open(AnnouncementApi::Announcements, ListAnnouncements);

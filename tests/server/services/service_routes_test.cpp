@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/cipher/cipher.h"
+#include "engine/files/zip_archive.h"
 #include "engine/text/bytes.h"
 #include "engine/text/strings.h"
 #include "online/services/gift_code_messages.h"
@@ -14,18 +15,42 @@ namespace service_routes_test {
 using testing::HasSubstr;
 using testing::StartsWith;
 
-using ServerServices = ServerFixture;
+using EmbeddedServer = ServerFixture;
+
+struct ServerServices : ServerFixture {
+    ServerServices() { server.RestartForFriends(); }
+};
 
 TEST_F(ServerServices, WhatAStartAsksIsAnsweredDespiteAStaleToken) {
     client.token = "stale";
     EXPECT_EQ(client.Call(TimeApi::UtcNow).body, R"({"time":"1700000000000"})");
-    EXPECT_THAT(client.Call(ConfiguratorApi::Configurations).Value().Configurations, HasSubstr("configFileList"));
     EXPECT_THAT(client.Call(DistroApi::Setting).body, StartsWith(R"({"AllowLogin":true)"));
     EXPECT_EQ(client.Get("/addr?game=any").body, fmt::format("127.0.0.1:{}", server.Port()));
     EXPECT_EQ(client.Call(ScheduleApi::RefreshStockInfoGet).status, 200);
     EXPECT_EQ(client.Call(ScheduleApi::RefreshStockInfoPost).status, 200);
     EXPECT_EQ(client.Request("POST", "/logs", "a line").body, R"({"err":0})");
     EXPECT_THAT(client.Get("/nowhere").head, AllOf(HasSubstr(" 404 "), HasSubstr("x-trace-id: ")));
+}
+
+TEST_F(ServerServices, ItsTablesAreListedAndServed) {
+    const std::string listed = client.Call(ConfiguratorApi::Configurations).Value().Configurations;
+    for (const char* name : {"Common", "Localization"}) {
+        const std::string path = fmt::format("/game-data/{}.zip", name), archive = client.Get(path).body;
+        EXPECT_THAT(listed,
+                    HasSubstr(fmt::format(R"("cdn":"{}{}","md5":"{}","originName":"{}.zip","size":{})", server.Url(),
+                                          path, Miscs::ToHex(Md5(archive)), name, archive.size())));
+        EXPECT_EQ(UnzipToString(archive, 1 << 20), ReadFile(PackedDataFolder() / fmt::format("{}.json", name)));
+    }
+}
+
+TEST_F(EmbeddedServer, AGameWithAServerOfItsOwnIsAskedAndToldNothing) {
+    server.RestartForFriends();
+    server.RestartWith([](ServerSettings& settings) { settings.isForFriends = false; });
+    client = NewGuest();
+    EXPECT_THAT(client.Call(ConfiguratorApi::Configurations).Value().Configurations,
+                HasSubstr(R"("configFileList":[])"));
+    EXPECT_EQ(client.Call(AnnouncementApi::Announcements).body, "[]");
+    EXPECT_EQ(client.Call(QuestionnaireApi::GetByUrl, {"/questionnaire/first-days"}).body, "{}");
 }
 
 TEST_F(ServerServices, AgreementsAndAnnouncementsComeInBothLanguages) {
