@@ -15,6 +15,7 @@
 #include "engine/task/workers.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/backend/game_match_client.h"
+#include "online/backend/pandrel_service.h"
 #include "online/backend/server_utils.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/battle_save.h"
@@ -25,6 +26,7 @@
 #include "online/player/match_player.h"
 #include "online/player/player_sign_in.h"
 #include "online/services/service_settings.h"
+#include "online/updates/game_data_update.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/consts.h"
 #include "sim/core/cues.h"
@@ -66,6 +68,7 @@ public:
     void SignIn() {
         Wait(SignInPlayer(*this));
         if (!PlayerScope(*this).Find<RoomLobby>()) throw std::runtime_error("not signed in");
+        TakeTablesOfServer();
         Need<ServerUtils>().OnHint.Listen(
             *this, [this](const std::string& hint) { fmt::print("{}\n", Need<Localization>().Translate(hint)); });
     }
@@ -118,6 +121,15 @@ public:
     }
 
 private:
+    // By which the others play, too.
+    void TakeTablesOfServer() {
+        auto& services = PandrelService::GetSdk(*this);
+        services.InitDynamicConfig(
+            Wait(services.Core.FetchServerDynamicConfig<OrderedMap<std::string, RawJson>>()).Unwrap());
+        const RequestOutcome outcome = Wait(Make<GameDataUpdate>(*this).Update([](const UpdateProgress&) {}));
+        if (outcome.result != RequestResult::Succeed) throw std::runtime_error("the server's tables can't be used");
+    }
+
     template <typename Condition>
     void RunUntil(Condition condition) {
         while (!condition()) RunFrame();
