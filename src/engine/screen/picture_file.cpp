@@ -2,7 +2,6 @@
 
 #include <png.h>
 
-#include <array>
 #include <stdexcept>
 #include <vector>
 
@@ -21,17 +20,17 @@ png_image PngImageOf(const Texture& picture) {
 
 }  // namespace
 
-std::optional<Texture> LoadPng(const std::filesystem::path& file, TextureOptions options) {
+std::optional<Texture> LoadPng(const std::filesystem::path& file) {
     png_image image = {};
     image.version = PNG_IMAGE_VERSION;
     if (png_image_begin_read_from_file(&image, file.c_str())) {
         image.format = PNG_FORMAT_RGBA;
         const int width = int(image.width), height = int(image.height);
-        std::vector<std::array<uint8_t, 4>> pixels(size_t(width) * size_t(height));
+        std::vector<Rgba> pixels(size_t(width) * size_t(height));
         if (png_image_finish_read(&image, nullptr, pixels.data(), -4 * width, nullptr)) {
-            std::vector<Color> colors;
-            for (const auto [r, g, b, a] : pixels) colors.push_back(Color::Hex(r << 16 | g << 8 | b, float(a) / 255));
-            return Texture(width, height, colors, options);
+            Texture picture(width, height);
+            picture.SetPatch(0, 0, width, pixels);
+            return picture;
         }
     }
     LogError("{}: {}", file.string(), image.message);
