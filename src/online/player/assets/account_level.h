@@ -8,6 +8,7 @@
 
 class AccountCalls;
 class Analytics;
+class Configurator;
 struct GameClientEvent;
 
 // The level of the signed-in player's account. LevelRewards are what he gets for it.
@@ -24,7 +25,12 @@ public:
     // What a change of his assets says of it.
     void OnLevelChanged(int level, int levelScore);
 
+    // The experience that has come since the last call, on whichever device that was. A new level is tracked.
+    int TakeGainedScore();
+
 private:
+    Scope& _account;
+    const Configurator& _tables;
     AccountCalls& _calls;
     GameClientEvent& _events;
     Analytics& _analytics;
