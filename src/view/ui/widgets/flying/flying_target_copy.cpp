@@ -1,6 +1,7 @@
 #include "view/ui/widgets/flying/flying_target_copy.h"
 
 #include "engine/base/scope.h"
+#include "engine/motion/tweens.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -9,6 +10,13 @@ bool FlyingTargetCopy::IsUIElementCovered(const RectTransform& element) {
     Ref<Object> hit = element.GetScope().Need<Canvases>().Raycast(element.WorldRect().Center());
     while (hit && hit.TryGet() != &element.GetObject()) hit = hit->Parent();
     return !hit;
+}
+
+void FlyingTargetCopy::ShowSelf() {
+    CanvasGroup& group = CanvasGroup::Of(GetObject());
+    GetScope().Need<Tweens>().Kill(group);
+    group.alpha = 1;
+    group.interactable = true;
 }
 
 void FlyingTargetCopy::HideSelf() {

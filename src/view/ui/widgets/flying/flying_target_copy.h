@@ -11,8 +11,8 @@ public:
     // Whether a touch at the element's middle would miss it.
     static bool IsUIElementCovered(const RectTransform& element);
 
-    // When the icons have arrived.
-    void HideSelf();
+    void ShowSelf();
+    void HideSelf();  // When the icons have arrived.
 
     RECORD(FlyingTargetCopy, original)
 

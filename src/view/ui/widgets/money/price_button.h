@@ -15,10 +15,13 @@ public:
     std::string text;  // The key of what stands in front of it, if anything does.
 
     void SetPrice(MoneyType kind, int amount);
+    void SetBought(bool bought);  // What is sold only so often.
     void Refresh();
 
     RECORD(PriceButton, label, money, price, text)
 
 private:
     void Created() override;
+
+    bool _isBought = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
@@ -19,15 +20,18 @@ std::string Text(Scope& scope, std::string_view prefix, std::string_view key) {
     return scope.Need<Localization>().GetLocalizedStr(std::string(prefix).append(key));
 }
 
-// The player's own card for a unit or a building, or one that he lacks.
-bool ShowCardOf(Scope& scope, const std::string& key) {
+const ItemConfig* FindCard(Scope& scope, const std::string& key) {
     const auto& items = scope.Need<Configurator>().Get<ItemConfig>();
     const auto item =
         std::ranges::find_if(items, [&](const ItemConfig& one) { return one.IsCard() && one.detailed_key == key; });
-    if (item == items.end()) return false;
+    return item == items.end() ? nullptr : &*item;
+}
+
+// The player's own, or one that he lacks.
+bool ShowCard(Scope& scope, int itemId) {
     const auto* assets = PlayerScope(scope).Find<GamePaymentManager>();
-    const auto owned = assets ? assets->GetUserCardById(item->id) : std::nullopt;
-    return MenuBus(scope).Ask<SHOW_CARD>({owned.value_or(UserCardItemData{{.ItemId = item->id}, 0}), {}}).isShown;
+    const auto owned = assets ? assets->GetUserCardById(itemId) : std::nullopt;
+    return MenuBus(scope).Ask<SHOW_CARD>({owned.value_or(UserCardItemData{{.ItemId = itemId}, 0}), {}}).isShown;
 }
 
 }  // namespace
@@ -58,7 +62,11 @@ IconNode SoldierIconNode(Scope& scope, const std::string& key) {
                      isTower ? pictures.GetBuildingIconSprite(key, false) : pictures.GetSoldierIconSprite(key, false),
                      Text(scope, isTower ? "building_intro_" : "soldier_description_", key), IconNode::Style::Card,
                      AchievementType::CARD};
-    node.showMore = [key](Scope& place) { return ShowCardOf(place, key); };
+    node.showMore = [key](Scope& place) {
+        if (const ItemConfig* card = FindCard(place, key)) return ShowCard(place, card->id);
+        LogError("[{}]士兵无对应的Item配置，请检查", key);
+        return true;
+    };
     return node;
 }
 
@@ -79,9 +87,13 @@ IconNode EnemyIconNode(Scope& scope, std::string_view group) {
 
 IconNode BuildingIconNode(Scope& scope, int id) {
     const std::string& key = scope.Need<Configurator>().Get<BuildingConfig>().At(id)->key;
-    return {Text(scope, "building_name_", key),  scope.Need<PrefabManager>().GetBuildingIconSprite(key, false),
-            Text(scope, "building_intro_", key), IconNode::Style::Card,
-            AchievementType::BUILDING,           [key](Scope& place) { return ShowCardOf(place, key); }};
+    IconNode node = {Text(scope, "building_name_", key), scope.Need<PrefabManager>().GetBuildingIconSprite(key, false),
+                     Text(scope, "building_intro_", key), IconNode::Style::Card, AchievementType::BUILDING};
+    node.showMore = [key](Scope& place) {
+        const ItemConfig* card = FindCard(place, key);
+        return card && ShowCard(place, card->id);
+    };
+    return node;
 }
 
 void ShowTipsView(Scope& scope, const IconNode& node) {
