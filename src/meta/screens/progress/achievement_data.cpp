@@ -28,7 +28,8 @@ IconNode AchievementData::MakeIconNode(Scope& scope) const {
     if (key == "game_buff_use") return GameBuffIconNode(scope, std::stoi(target));
     if (key == "enemy_kill") return EnemyIconNode(scope, target);
     if (key == "hero_win_game") return HeroIconNode(scope, std::stoi(target));
-    return MapIconNode(scope, target);
+    if (key == "map_clear") return MapIconNode(scope, target);
+    return {};
 }
 
 std::pair<int, int> GetProgressAndTarget(const UserAchievement& state, const AchievementConfig& row) {

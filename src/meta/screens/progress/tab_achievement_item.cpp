@@ -8,6 +8,10 @@
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
+void TabAchievementItem::Started() {
+    if (const Ref<UIAnimation> animation = GetObject().Get<UIAnimation>()) animation->PlayBornAnimation();
+}
+
 void TabAchievementItem::Init(AchievementData data) {
     _achievementData = std::move(data);
     Refresh();
@@ -54,8 +58,9 @@ void TabAchievementItem::OnClickReward() {
 void TabAchievementItem::OnClickEmpty() { HintView::ShowHint(GetScope(), "发现后即可解锁该任务！"); }
 
 Task<> TabAchievementItem::Claim() {
+    constexpr float LongestClaim = 30;  // It may have to wait for another call of the account.
     const Ref<TabAchievementItem> self = *this;
-    const UILoadingScope loading(GetScope(), 10);
+    const UILoadingScope loading(GetScope(), LongestClaim);
     const int config = _achievementData.Config->id;
     const std::string target = _achievementData.target;
     const bool isPaid =

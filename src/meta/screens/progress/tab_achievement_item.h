@@ -29,6 +29,7 @@ public:
     HANDLERS(TabAchievementItem, OnClickReward, OnClickEmpty)
 
 private:
+    void Started() override;
     const UserAchievement* State() const;
     Task<> Claim();
 

@@ -1,0 +1,84 @@
+#include "engine/ui/core/canvas_group.h"
+#include "meta/meta_start.h"
+#include "meta/screens/rewards/reward_fly_view.h"
+#include "online/backend/server_time_manager.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/player/assets/account_level.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "view/ui/framework/screens/screens_fixture.h"
+#include "view/ui/widgets/flying/flying_icon.h"
+#include "view/ui/widgets/items/bag_item.h"
+
+namespace rewards_test {
+
+constexpr int Coin = 1, Gatekeeper = 4;
+
+// With a player who owns what a test gives him. No server is asked.
+struct Rewards : MenuScreensFixture {
+    Rewards() {
+        StartMeta(app);
+        app.Get<Analytics>();
+        app.Get<ServerTimeManager>();
+    }
+    GamePaymentManager& Assets() { return app.Get<GamePaymentManager>(); }
+    void TapAnywhere() { TapAt(Beside); }
+};
+
+TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
+    Assets().UnpackAssetChange(
+        UserAssetsChange{.CardChange = CardChange{.AddList = {{.CardId = Gatekeeper, .CardExp = 25}}}});
+    std::string told;
+    menuViews.ShowRewardFlyView({30, {Gatekeeper, 25}, [&] { told += "end "; }, [&] { told += "before "; }, {}});
+    menuViews.ShowRewardFlyView({30, {Coin, 1}, {}, {}, [&] { told += "skip "; }});
+    const auto view = menuViews.GetVisibleUI<RewardFlyView>();
+    const auto& cards = view->CardFlyHolder->Children();
+    ASSERT_EQ(cards.size(), 10u);
+    EXPECT_FALSE(cards.front()->Get<BagItem>()->CountText->GetObject().IsActive());
+    EXPECT_TRUE(view->TabCanUpgrade->IsActive());
+
+    Wait(0.5);  // As long as a double tap could last.
+    TapAnywhere();
+    EXPECT_TRUE(view->IsPanelAnimationComplete());
+    EXPECT_EQ(cards.back()->Get<BagItem>()->CountText->Text(), "25");
+    EXPECT_TRUE(cards.back()->Get<BagItem>()->NewTag->IsActive()) << "they are the first";
+    Frame();
+    EXPECT_TRUE(view->ClickText->IsActive());
+    EXPECT_EQ(told, "");
+    TapAnywhere();
+    EXPECT_EQ(told, "before ");
+    const auto next = menuViews.GetVisibleUI<RewardFlyView>();
+    ASSERT_TRUE(next && next != view);
+    EXPECT_EQ(next->CardFlyHolder->ChildCount(), 1);
+    Wait(0.5);
+    EXPECT_EQ(told, "before end ");
+    Tap("SkipButton");
+    EXPECT_EQ(told, "before end skip ");
+    EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
+}
+
+// From level 3 with 40 of its experience to level 4 with 10. What covers the player's card does not cover its copy.
+TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
+    app.Get<AccountLevel>().SetLevelInfo({.Level = 3, .LevelScore = 40});
+    app.Get<AccountLevel>().TakeGainedScore();
+    Show(R"({"children": [{"name": "card", "rect": [200, 80], "Image": {}}, {"rect": [400, 400], "Image": {}},
+        {"name": "copy", "rect": [200, 80], "Image": {}, "CanvasGroup": {"alpha": 0}, "FlyingTargetCopy": {"original": "/card"}}],
+        "MenuSceneIconFlyControl": {"PlayerCard": "card", "PlayerCardCopy": "copy"}})");
+    const auto flying = [&] { return canvas->GetObject().Parent()->GetAllWithin<FlyingIconScreenPosOnly>().size(); };
+    app.Get<AccountLevel>().OnLevelChanged(4, 10);
+    Wait(0.25);
+    EXPECT_EQ(flying(), 3u);
+    EXPECT_EQ(Named<CanvasGroup>("copy").alpha, 1);
+    Wait(4);
+    EXPECT_EQ(flying(), 0u);
+    EXPECT_EQ(Named<CanvasGroup>("copy").alpha, 0);
+    EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), 0);
+
+    const int toLevel4 = app.Need<Configurator>().Get<UserLevelConfig>().At(4)->level_score;
+    using Key = UserRemoteDataUtils::Key;
+    app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL, 3);
+    app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL_SCORE, 40);
+    EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), toLevel4 - 40 + 10);
+}
+
+}  // namespace rewards_test
