@@ -6,6 +6,7 @@
 #include "screen_sheet/screen_checks.h"
 #include "screen_sheet/screen_stage.h"
 #include "sim/data/localization.h"
+#include "support/allocation_counter.h"
 #include "view/scenes/view_start.h"
 
 namespace screens_test {
@@ -25,11 +26,32 @@ TEST_P(EveryTemplate, Fits) {
     for (const std::string& key : stage.AllKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
 }
 
+// What a newcomer sees: locked, poor, empty.
+TEST_P(EveryTemplate, FitsWithANewAccount) {
+    const auto [size, language] = GetParam();
+    Screen screen(size.first, size.second);
+    ScreenStage stage(screen, language, {.player = SamplePlayer::New});
+    for (const std::string& key : stage.MenuKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Screens, EveryTemplate,
     testing::Combine(testing::Values(Size{1280, 720}, Size{1920, 1080}, Size{2400, 1080}, Size{1024, 768}),
                      testing::Values(Localization::English, Localization::Chinese)),
     [](const auto& run) { return fmt::format("{}_{}", std::get<Size>(run.param).first, std::get<1>(run.param)); });
+
+TEST(PagesOfTheMenu, AllocateNothingAtRest) {
+    Screen screen(1280, 720);
+    ScreenStage stage(screen, Localization::English, {});
+    for (const std::string& key : stage.MenuKeys()) {
+        stage.Show(key);
+        stage.Run(60, 0.1);
+        stage.Run(3, 0.001);
+        const AllocationCounter allocations;
+        stage.Run(3, 0.001);
+        EXPECT_EQ(allocations.Count(), 0) << key;
+    }
+}
 
 struct ScreenChecks : UiFixture {
     ScreenChecks() : UiFixture(StartView) {}

@@ -81,6 +81,12 @@ std::vector<std::string> ScreenStage::ScreenKeys() const {
     return keys;
 }
 
+std::vector<std::string> ScreenStage::MenuKeys() const {
+    std::vector<std::string> keys = AllKeys();
+    std::erase_if(keys, [this](const std::string& key) { return !IsOfMenu(key.substr(0, key.find(':'))); });
+    return keys;
+}
+
 Object& ScreenStage::Show(const std::string& key) {
     auto& templates = _app.Need<Templates>();
     const std::string name = key.substr(0, key.find(':'));

@@ -24,14 +24,18 @@ public:
     ScreenStage(Screen& screen, std::string_view language, const Options& options);
 
     // AllKeys: all templates of the interface and further states of them. ScreenKeys: without the mere building blocks.
+    // MenuKeys: only those of the menu, which show an account.
     std::vector<std::string> AllKeys() const;
     std::vector<std::string> ScreenKeys() const;
+    std::vector<std::string> MenuKeys() const;
 
     // In place of the last one. Returns when it has finished coming in.
     Object& Show(const std::string& key);
 
     // Presses a button of the match, by the end of its path. Gives the match's whole interface.
     Object& Press(std::string_view path);
+
+    void Run(int frames, double secondsEach);
 
     // As it is to be seen. After StopTown the town is no longer drawn anew, which takes most of the time.
     Texture Picture();
@@ -44,7 +48,6 @@ private:
     bool IsOfMenu(const std::string& name) const;
     void PlayInRoom(GameMode mode);
     void ChooseBestPicture();
-    void Run(int frames, double secondsEach);
 
     const SampleList _samples;
     ManualTime _time;

@@ -11,6 +11,7 @@
 #include "view/ui/widgets/items/tab_box_content_item.h"
 #include "view/ui/widgets/lists/list_notice.h"
 #include "view/ui/widgets/lists/reward_track_cell.h"
+#include "view/ui/widgets/money/price_button.h"
 #include "view/ui/widgets/players/user_head.h"
 
 namespace {
@@ -48,6 +49,7 @@ void ShowItems(Object& page) {
     Add<BagItem>(page, "items", "bag_item_icon").SetInfo({26, 3}, true);
     page.FindWithin("items")->Child(1)->Get<BagItem>()->SetSelected(true);
     page.FindWithin("items")->Child(7)->Get<BagItem>()->SetNewTag();
+    page.FindWithin("bought")->Get<PriceButton>()->SetBought(true);
     page.FindWithin("other")->Get<UserHead>()->Init({.PlayerId = 12, .IconIndex = 5});
     Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(1, "Coins", "120~340");
     Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(CardItemID, "Cards", "×24");
@@ -79,12 +81,21 @@ void ShowTrack(Object& page, bool withSecond) {
 
 ListNotice& NoticeOf(Object& page) { return *page.FindWithin("notice")->Get<ListNotice>(); }
 
-void PointAtClose(Object& tip) {
+void PointAtMoney(Object& tip, Anchor anchor, Vector2 at, const std::string& words) {
     Object& counter = *tip.GetScope().Need<Templates>().Instantiate("money_buttons", *tip.Parent());
     counter.SetSiblingIndex(1);
-    RectTransform::Of(counter).SetPlacement(Anchor::TopRight, {-24, -24}, {0, 48});
-    tip.Get<ExternalToolTipsView>()->ShowTips(RectTransform::Of(counter), "Coins raise cards and win leaders over.",
-                                              true);
+    RectTransform::Of(counter).SetPlacement(anchor, at, {0, 48});
+    tip.Get<ExternalToolTipsView>()->ShowTips(RectTransform::Of(counter), words, true);
+}
+
+void ExplainMoney(Object& tip) {
+    PointAtMoney(tip, Anchor::TopRight, {-24, -24}, "Coins raise cards and win leaders over.");
+}
+
+void ExplainAtLength(Object& tip) {
+    std::string words;
+    for (int time = 0; time < 6; ++time) words += "Coins raise cards and win leaders over. ";
+    PointAtMoney(tip, Anchor::BottomLeft, {340, 24}, words);
 }
 
 }  // namespace
@@ -100,6 +111,7 @@ SampleList MenuWidgetSamples() {
         {"sample_signs", ShowSigns},
         {"sample_track", [](Object& page) { ShowTrack(page, true); }},
         {"sample_track:level", [](Object& page) { ShowTrack(page, false); }},
-        {"tool_tips_view_external", PointAtClose},
+        {"tool_tips_view_external", ExplainMoney},
+        {"tool_tips_view_external:long", ExplainAtLength},
     };
 }

@@ -16,15 +16,23 @@
 #include "online/player/progress/achievement_manager.h"
 #include "online/player/rewards/treasure_boxes.h"
 #include "sim/data/lookups/achievement_lookups.h"
+#include "sim/data/lookups/card_lookups.h"
 
 namespace {
 
-// Every card that he has: a new one those that come with the account, a rich one all but the last few.
+int TopLevelOf(const Configurator& tables, int card) {
+    int level = 0;
+    while (GetUpgradeNeedExpAndCoin(tables, {card, level}).exp > 0) ++level;
+    return level;
+}
+
+// Every card that he has: a new one those that come with the account, a rich one all but the last few, and some at
+// their top level.
 CardChange CardsOf(const Configurator& tables, bool rich) {
     CardChange cards;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
         if (!item.IsCard() || !(rich ? item.id % 11 != 0 : item.default_item)) continue;
-        const int level = rich ? item.id % 5 : 0;
+        const int level = !rich ? 0 : item.id % 10 == 0 ? TopLevelOf(tables, item.id) : item.id % 5;
         cards.AddList.push_back({.CardId = item.id, .CardLevel = level, .CardExp = rich ? item.id * 7 % 60 : 0});
     }
     return cards;
