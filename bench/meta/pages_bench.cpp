@@ -1,0 +1,91 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/app/app.h"
+#include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
+#include "engine/object/scenes.h"
+#include "engine/template/templates.h"
+#include "engine/ui/core/canvas.h"
+#include "engine/ui/core/canvases.h"
+#include "engine/ui/paint/painter.h"
+#include "meta/meta_start.h"
+#include "screen_sheet/samples/sample_lists.h"
+#include "screen_sheet/samples/sample_player.h"
+#include "view/scenes/view_start.h"
+#include "view/ui/widgets/cards/card_grid_component.h"
+
+namespace pages_bench {
+
+constexpr int Width = 1280, Height = 720;
+
+// An empty canvas of the menu, with a player who owns much.
+class Menu {
+public:
+    Menu() : _app({PackedDataFolder(), _kept.Path()}, _screen, _time) {
+        StartView(_app);
+        StartMeta(_app);
+        SignIn(_app, SamplePlayer::Rich);
+        _canvas = _app.Need<Scenes>().Root().AddChild("canvas");
+        _canvas->Add<Canvas>();
+        Frame();
+    }
+
+    Object& Add(const std::string& key) { return *_app.Need<Templates>().Instantiate(key, *_canvas); }
+
+    // All that the main thread does in a frame but for the calls of the GPU's driver.
+    void Frame() {
+        _time.Advance(1 / 30.0);
+        _app.SkipPicture();
+        _app.RunFrame();
+        _app.Need<Painter>().Begin({Width, Height});
+        _app.Need<Canvases>().Paint(_app.Need<Painter>());
+    }
+
+private:
+    Screen _screen{Width, Height};
+    ManualTime _time;
+    TemporaryFolder _kept;
+    App _app;
+    Ref<Object> _canvas;
+};
+
+// From the tap to the first picture, when nothing of it has been seen before. It should take less than 33 ms.
+void OpenPage(benchmark::State& state, const std::string& key) {
+    SampleList samples;
+    for (SampleList folder : {MenuWidgetSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);
+    for (auto _ : state) {
+        state.PauseTiming();
+        auto menu = std::make_unique<Menu>();
+        state.ResumeTiming();
+        Object& page = menu->Add(key);
+        if (const auto sample = samples.find(key); sample != samples.end()) sample->second(page);
+        menu->Frame();
+        state.PauseTiming();
+        menu.reset();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK_CAPTURE(OpenPage, achievements, "achievement_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, cards, "sample_page")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, reward, "reward_fly_view")->Unit(benchmark::kMillisecond)->Iterations(5);
+
+// A frame in which the list moves by a third of a card. 1,000 cards should cost at most 1.3 times as much as 50.
+void ScrollCards(benchmark::State& state) {
+    Menu menu;
+    Object& page = menu.Add("card_list");
+    std::vector<UserCardItemData> cards;
+    for (int card = 0; card < state.range(0); ++card) cards.push_back({{.ItemId = 4 + card % 10, .Exp = card}, 1});
+    page.Get<CardGridComponent>()->Show({{"sample_card_0", cards}});
+    menu.Frame();
+    ScrollRect& scroll = *page.Get<ScrollRect>();
+    const float whole = scroll.Range().y;
+    float offset = 0;
+    for (auto _ : state) {
+        offset = offset + 60 > whole ? 0 : offset + 60;
+        scroll.SetNormalizedPosition({0, 1 - offset / whole});
+        menu.Frame();
+    }
+}
+BENCHMARK(ScrollCards)->Arg(50)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace pages_bench
