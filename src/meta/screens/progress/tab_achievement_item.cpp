@@ -32,10 +32,11 @@ void TabAchievementItem::Refresh() {
     _emptyButton->GetObject().SetActive(!state);
     _iconNode->GetObject().SetActive(state);
     TaskButton->GetObject().SetActive(state);
-    if (!state) return;
+    if (!_achievementData.Config) return;
 
-    const AchievementConfig& row = *_achievementData.Config;
     IconNode node = _achievementData.MakeIconNode(GetScope());
+    if (!state) return shape->SetSprite(node.icon);
+    const AchievementConfig& row = *_achievementData.Config;
     _taskText->SetKey("achievement_" + row.key, {node.name});
     _iconNode->Init(std::move(node));
     const auto [progress, need] = GetProgressAndTarget(*state, row);

@@ -7,7 +7,7 @@
 #include "view/ui/widgets/nodes/common_icon_node.h"
 
 // An achievement in the list: what is counted, how far it is, and what the stage pays. What the player has not met yet
-// is covered.
+// is covered: only its shape is seen.
 class TabAchievementItem : public Component {
 public:
     Ref<CommonIconNode> _iconNode;
@@ -16,6 +16,7 @@ public:
     Ref<Label> _taskText, _progressText, _expCountText;
     Ref<ProgressBar> _progressBar;
     Ref<Object> _receiveHolder, done;
+    Ref<Image> shape;  // Of what is covered.
 
     void Init(AchievementData data);
     void Refresh();
@@ -25,7 +26,7 @@ public:
     void OnClickEmpty();
 
     RECORD(TabAchievementItem, _iconNode, _completeUIParticle, TaskButton, _emptyButton, _taskText, _progressText,
-           _expCountText, _progressBar, _receiveHolder, done)
+           _expCountText, _progressBar, _receiveHolder, done, shape)
     HANDLERS(TabAchievementItem, OnClickReward, OnClickEmpty)
 
 private:
