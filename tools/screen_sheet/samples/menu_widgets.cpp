@@ -2,11 +2,13 @@
 #include "engine/template/templates.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "screen_sheet/samples/sample_lists.h"
+#include "sim/data/localization.h"
 #include "view/ui/widgets/basic/count_badge.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/cards/card_grid_component.h"
 #include "view/ui/widgets/heroes/hero_button.h"
 #include "view/ui/widgets/items/bag_item.h"
+#include "view/ui/widgets/items/item_texts.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 #include "view/ui/widgets/items/tab_box_content_item.h"
 #include "view/ui/widgets/lists/list_notice.h"
@@ -51,20 +53,18 @@ void ShowItems(Object& page) {
     page.FindWithin("items")->Child(7)->Get<BagItem>()->SetNewTag();
     page.FindWithin("bought")->Get<PriceButton>()->SetBought(true);
     page.FindWithin("other")->Get<UserHead>()->Init({.PlayerId = 12, .IconIndex = 5});
-    Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(1, "Coins", "120~340");
-    Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(CardItemID, "Cards", "×24");
+    Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(1, NameOfItem(page.GetScope(), 1), "120~340");
+    Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(4, NameOfItem(page.GetScope(), 4), "×24");
     Add<PresetCardDetailItem>(page, "values", "preset_card_detail_item")
         .Init("health", "120", PresetCardDetailItem::ItemType::Attribute);
     Add<PresetCardDetailItem>(page, "values", "preset_card_detail_item")
         .Init("wood", "34", PresetCardDetailItem::ItemType::ResCost);
 }
 
-void ShowHeroes(Object& page) {
-    for (const HeroConfig& hero : page.GetScope().Need<Configurator>().Get<HeroConfig>()) {
-        Add<HeroButton>(page, "banners", "tab_hero_selection").Init(hero);
-        Add<HeroButton>(page, "icons", "hero_icon").Init(hero);
-    }
-    for (const char* row : {"banners", "icons"}) page.FindWithin(row)->Child(0)->Get<HeroButton>()->SetSelected(true);
+void ShowHeroes(Object& page, const char* key) {
+    for (const HeroConfig& hero : page.GetScope().Need<Configurator>().Get<HeroConfig>())
+        Add<HeroButton>(page, "heroes", key).Init(hero);
+    page.FindWithin("heroes")->Child(0)->Get<HeroButton>()->SetSelected(true);
 }
 
 void ShowTrack(Object& page, bool withSecond) {
@@ -81,28 +81,21 @@ void ShowTrack(Object& page, bool withSecond) {
 
 ListNotice& NoticeOf(Object& page) { return *page.FindWithin("notice")->Get<ListNotice>(); }
 
-void PointAtMoney(Object& tip, Anchor anchor, Vector2 at, const std::string& words) {
+void ExplainMoney(Object& tip, Anchor anchor, Vector2 at, int times) {
+    std::string words;
+    while (times-- > 0) words += tip.GetScope().Need<Localization>().GetItemDescById(1) + " ";
     Object& counter = *tip.GetScope().Need<Templates>().Instantiate("money_buttons", *tip.Parent());
     counter.SetSiblingIndex(1);
     RectTransform::Of(counter).SetPlacement(anchor, at, {0, 48});
     tip.Get<ExternalToolTipsView>()->ShowTips(RectTransform::Of(counter), words, true);
 }
 
-void ExplainMoney(Object& tip) {
-    PointAtMoney(tip, Anchor::TopRight, {-24, -24}, "Coins raise cards and win leaders over.");
-}
-
-void ExplainAtLength(Object& tip) {
-    std::string words;
-    for (int time = 0; time < 6; ++time) words += "Coins raise cards and win leaders over. ";
-    PointAtMoney(tip, Anchor::BottomLeft, {340, 24}, words);
-}
-
 }  // namespace
 
 SampleList MenuWidgetSamples() {
     return {
-        {"sample_heroes", ShowHeroes},
+        {"sample_heroes", [](Object& page) { ShowHeroes(page, "tab_hero_selection"); }},
+        {"sample_heroes:small", [](Object& page) { ShowHeroes(page, "hero_icon"); }},
         {"sample_items", ShowItems},
         {"sample_list", [](Object& page) { NoticeOf(page).ShowWaiting(); }},
         {"sample_list:empty", [](Object& page) { NoticeOf(page).ShowEmpty("sample_news"); }},
@@ -111,7 +104,13 @@ SampleList MenuWidgetSamples() {
         {"sample_signs", ShowSigns},
         {"sample_track", [](Object& page) { ShowTrack(page, true); }},
         {"sample_track:level", [](Object& page) { ShowTrack(page, false); }},
-        {"tool_tips_view_external", ExplainMoney},
-        {"tool_tips_view_external:long", ExplainAtLength},
+        {"tool_tips_view_external",
+         [](Object& tip) {
+             ExplainMoney(tip, Anchor::TopRight, {-24, -24}, 1);
+         }},
+        {"tool_tips_view_external:long",
+         [](Object& tip) {
+             ExplainMoney(tip, Anchor::BottomLeft, {340, 24}, 6);
+         }},
     };
 }
