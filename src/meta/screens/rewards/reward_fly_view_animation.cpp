@@ -8,6 +8,14 @@
 #include "view/sound/audio_manager.h"
 #include "view/ui/widgets/items/bag_item.h"
 
+namespace {
+
+std::string ProgressText(const std::string& name, int value, int total) {
+    return total < 1 ? fmt::format("{} {}", name, value) : fmt::format("{} {}/{}", name, value, total);
+}
+
+}  // namespace
+
 void RewardFlyViewAnimation::PlayBornAnimation() {
     constexpr float Outside = 1000, SlideSeconds = 0.3f;
     SimplePanelAnimation::PlayBornAnimation();
@@ -33,6 +41,7 @@ void RewardFlyViewAnimation::PlayProgressBarAnimation(int valueBefore, int value
     _mayUpgrade = valueTotal > 0;
     _lastValue = valueBefore;
     ProgressBar->SetProgress(_mayUpgrade ? float(valueBefore) / float(valueTotal) : 0);
+    ProgressBarText->SetText(ProgressText(valueName, valueBefore, valueTotal));
     _bar.Kill();
     _bar = GetTweens()
                .Run(*this, valueBefore, valueAfter, RollingSeconds,
@@ -42,8 +51,7 @@ void RewardFlyViewAnimation::PlayProgressBarAnimation(int valueBefore, int value
 }
 
 void RewardFlyViewAnimation::ShowValue(int value, int total, const std::string& name) {
-    ProgressBarText->SetText(total < 1 ? fmt::format("{} {}", name, value)
-                                       : fmt::format("{} {}/{}", name, value, total));
+    ProgressBarText->SetText(ProgressText(name, value, total));
     if (total > 0) ProgressBar->DoFillAmount(float(value) / float(total), 0.5f);
     if (value != _lastValue) {
         _lastValue = value;
