@@ -95,6 +95,8 @@ void App::TakeInput() {
         Need<AudioMixer>().GetDevice().SetPaused(_inBackground);
         if (_inBackground) Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });
     }
+    const bool hadFocus = std::exchange(_hasFocus, input.hasFocus && !_inBackground);
+    if (_hasFocus && !hadFocus) Need<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
     Need<EventBus>().Dispatch<ON_INPUT>(std::as_const(input));  // Before a button can change what covers the map.
     Need<Pointers>().Route(input);
 }

@@ -10,6 +10,9 @@
 // Raised on the app's bus in each frame: what the player's fingers, mouse and keys do.
 struct ON_INPUT : EventWith<const Input> {};
 
+// Raised on the app's bus when the player comes back to it from another window, also if it was not minimised.
+struct ON_FOCUS_REGAINED : EventWithout {};
+
 // Raised on the scene's own bus at the end of each frame that is drawn: listeners add what they show. Meshes,
 // materials and values that they name must live until the next frame.
 struct ON_DRAW : EventWith<DrawList> {};
@@ -42,6 +45,7 @@ private:
     Screen& _screen;
     int _frameRate = 0;
     bool _inBackground = false;
+    bool _hasFocus = true;
     bool _skipsPicture = false;
     DrawList _list;
 };

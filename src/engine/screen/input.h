@@ -42,6 +42,7 @@ struct Input {
     int compositionCaret = 0;        // In characters.
 
     bool inBackground = false;
+    bool hasFocus = true;  // The player is not in another window, such as a browser.
     bool quitRequested = false;
 
     bool IsHeld(char letter) const { return !typing && keysHeld[size_t(letter)]; }

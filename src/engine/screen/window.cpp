@@ -130,6 +130,8 @@ private:
                     input.inBackground = true;
                     if (input.mouseHeld) input.FeedMouse(false, input.mousePosition);  // No release would come.
                 }
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.hasFocus = false;
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) input.hasFocus = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
                     input.inBackground = false;
                 break;

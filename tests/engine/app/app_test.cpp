@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/app/played_app.h"
 #include "engine/app/scene_world.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
@@ -90,6 +91,22 @@ TEST(App, InTheBackgroundTimeStandsStillAndNothingIsDrawn) {
     EXPECT_EQ(frame(false), away);
     EXPECT_EQ(frame(false), away + 1);
     EXPECT_THAT(screen.ends, ElementsAre("shown", "rested", "rested", "shown", "shown"));
+}
+
+TEST(App, TellsWhenThePlayerComesBackFromAnotherWindow) {
+    PlayedApp played;
+    int comebacks = 0;
+    played.app.Need<EventBus>().Listen<ON_FOCUS_REGAINED>(played.app, [&] { ++comebacks; });
+    const auto frame = [&](bool hasFocus, bool inBackground) {
+        played.Frame([&](Input& input) { input.hasFocus = hasFocus, input.inBackground = inBackground; });
+        return comebacks;
+    };
+    EXPECT_EQ(frame(true, false), 0);
+    EXPECT_EQ(frame(false, false), 0);
+    EXPECT_EQ(frame(true, false), 1) << "from a browser beside it";
+    EXPECT_EQ(frame(true, true), 1);
+    EXPECT_EQ(frame(true, false), 2) << "after it was minimised";
+    EXPECT_EQ(frame(true, false), 2);
 }
 
 }  // namespace app_test

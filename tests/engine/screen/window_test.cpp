@@ -8,7 +8,7 @@
 
 namespace window_test {
 
-TEST(Window, TranslatesTheWheelAndMinimising) {
+TEST(Window, TranslatesTheWheelMinimisingAndFocus) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
     if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
@@ -27,6 +27,10 @@ TEST(Window, TranslatesTheWheelAndMinimising) {
         feed({.window = {.type = SDL_WINDOWEVENT, .event = comeback}});
         EXPECT_FALSE(input.inBackground);
     }
+    feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+    EXPECT_FALSE(input.hasFocus);
+    feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+    EXPECT_TRUE(input.hasFocus);
 }
 
 TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
