@@ -90,6 +90,10 @@ void Label::SetFontSize(float size) {
     if (std::exchange(_fontSize, size) != size) GetRectTransform().MarkLayoutDirty();
 }
 
+void Label::SetLineSpacing(float spacing) {
+    if (std::exchange(_lineSpacing, spacing) != spacing) GetRectTransform().MarkLayoutDirty();
+}
+
 void Label::SetAlignment(Anchor alignment) { _align = Anchors::Of(alignment); }
 
 void Label::SetWrap(bool wrap) {
@@ -182,5 +186,6 @@ const ShapedText& Label::Shaped() const {
 }
 
 TextBox Label::Box() const {
-    return {GetRectTransform().Size(), _align.Middle(), FontSize(), Style().lineSpacing, _wrap, _shrink, _ellipsis};
+    const float lineSpacing = _lineSpacing > 0 ? _lineSpacing : Style().lineSpacing;
+    return {GetRectTransform().Size(), _align.Middle(), FontSize(), lineSpacing, _wrap, _shrink, _ellipsis};
 }

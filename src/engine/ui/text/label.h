@@ -36,6 +36,7 @@ public:
     void SetStyle(std::string_view name);
     float FontSize() const;  // The style's, until one is set.
     void SetFontSize(float size);
+    void SetLineSpacing(float spacing);  // As a multiple of the size. 0 for the style's.
     void SetAlignment(Anchor alignment);
     void SetWrap(bool wrap);
 
@@ -84,7 +85,7 @@ private:
     mutable std::string _text;
     std::string _key;
     std::string _style = "body";
-    float _fontSize = 0;
+    float _fontSize = 0, _lineSpacing = 0;
     Anchors _align = {{0.5f, 0.5f}, {0.5f, 0.5f}};
     bool _wrap = true;
     bool _shrink = false;    // Until it fits, but not below 14.
