@@ -47,16 +47,13 @@ void EUIViewManager::PopPanel() {
 
 Ref<NewConfirmView> EUIViewManager::ShowConfirmView(NewConfirmView::Question question, int buffer) {
     const bool inMatch = _app.Need<Scenes>().Root().GetScope().Find<MatchView>();
-    const auto view = ShowUIView<NewConfirmView>(inMatch ? "new_confirm_view" : "new_confirm_view_external");
+    const auto view = Ask(inMatch ? "new_confirm_view" : "new_confirm_view_external", std::move(question));
     view->Buffer = buffer;
-    view->ShowView(std::move(question));
     return view;
 }
 
 void EUIViewManager::ShowGameOverConfirmView(NewConfirmView::Question question) {
-    const auto view = ShowUIView<NewConfirmView>("new_confirm_view");
-    view->ShowView(std::move(question));
-    view->ShowGameOverHideButton();
+    Ask("new_confirm_view", std::move(question))->ShowGameOverHideButton();
 }
 
 void EUIViewManager::ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback) {
@@ -113,6 +110,13 @@ void EUIViewManager::CheckShowRewardFlyView() {
 
 EUIBaseView& EUIViewManager::Make(const std::string& key, Ref<Object> parent) {
     return *_app.Need<Templates>().Instantiate(key, parent ? *parent : PanelHolder())->Get<EUIBaseView>();
+}
+
+Ref<NewConfirmView> EUIViewManager::Ask(const std::string& key, NewConfirmView::Question question) {
+    const auto view = ScreenAs<NewConfirmView>(Make(key, {}));
+    _visibleViews.Push(*view);
+    view->ShowView(std::move(question));
+    return view;
 }
 
 Ref<ScreenBase> EUIViewManager::OpenView(std::type_index type, const std::string& key, Ref<Object> parent) {

@@ -66,7 +66,9 @@ public:
     void HideUIView(std::type_index type) { _visibleViews.Remove(_visibleViews.Find(type)); }
     void PopPanel();
 
-    // views.ShowConfirmView({.content = question, .confirmCall = [=] { ... }});
+    // In front of earlier questions, which wait for their own answers.
+    //
+    //     views.ShowConfirmView({.content = question, .confirmCall = [=] { ... }});
     Ref<NewConfirmView> ShowConfirmView(NewConfirmView::Question question, int buffer = 0);
     void ShowGameOverConfirmView(NewConfirmView::Question question);  // Behind it the town can be looked at.
     void ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback = {});
@@ -90,6 +92,7 @@ public:
 
 private:
     EUIBaseView& Make(const std::string& key, Ref<Object> parent);
+    Ref<NewConfirmView> Ask(const std::string& key, NewConfirmView::Question question);
     Ref<ScreenBase> OpenView(std::type_index type, const std::string& key, Ref<Object> parent);
     Ref<ScreenBase> OpenPanel(const std::string& key, Ref<Object> parent);
 

@@ -3,15 +3,19 @@
 #include <utility>
 
 #include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/framework/screens/double_tap_guard.h"
 
 void NewConfirmView::ShowView(Question question) {
     _confirmCallback = std::move(question.confirmCall);
     _cancelCallback = std::move(question.cancelCall);
+    _unansweredCallback = std::move(question.unansweredCall);
     textContent->SetText(question.content);
     if (question.hideCancel && cancelBtn) cancelBtn->SetActive(false);
+    if (question.hideConfirm) ConfirmBtn->GetObject().SetActive(false);
     if (!question.confirmText.empty()) ConfirmBtnText->SetText(question.confirmText);
     if (!question.cancelText.empty()) CancelBtnText->SetText(question.cancelText);
     if (!question.title.empty()) TitleText->SetText(question.title);
+    if (!GetObject().IsActive()) Close();  // Its scene is ending, and nobody will see it.
 }
 
 void NewConfirmView::ShowGameOverHideButton() {
@@ -22,6 +26,16 @@ void NewConfirmView::OnClickGameOverHide() { CanvasUtil::DoHideGameCanvas(GetSco
 
 void NewConfirmView::Answer(const std::function<void()>& callback) {
     if (IsClosed()) return;
+    _unansweredCallback = {};
     Close();
     if (callback) callback();
+}
+
+void NewConfirmView::OnClose() {
+    EUIBaseView::OnClose();
+    // The second half of a double tap would else answer the question behind.
+    for (const Ref<Object>& behind : GetObject().Parent()->Children()) {
+        if (const Ref<DoubleTapGuard> guard = behind->Get<DoubleTapGuard>()) guard->Arm();
+    }
+    if (_unansweredCallback) _unansweredCallback();
 }

@@ -7,7 +7,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A question with two answers. It has closed when an answer's callback runs.
+// A question with two answers, of which it gets one. It has closed when an answer's callback runs.
 class NewConfirmView : public EUIBaseView {
 public:
     struct Question {
@@ -15,6 +15,8 @@ public:
         bool hideCancel = false;
         std::function<void()> confirmCall = {}, cancelCall = {};
         std::string confirmText = {}, cancelText = {}, title = {};  // Empty for the usual ones.
+        bool hideConfirm = false;
+        std::function<void()> unansweredCall = {};  // It has gone without an answer, as when its scene ends.
     };
 
     Ref<Label> TitleText, textContent, ConfirmBtnText, CancelBtnText;
@@ -35,8 +37,11 @@ public:
                    ConfirmBtn, GameOverHideBtn)
     HANDLERS(NewConfirmView, OnClickConfirm, OnClickCancel, OnClickGameOverHide)
 
+protected:
+    void OnClose() override;
+
 private:
     void Answer(const std::function<void()>& callback);
 
-    std::function<void()> _confirmCallback, _cancelCallback;
+    std::function<void()> _confirmCallback, _cancelCallback, _unansweredCallback;
 };

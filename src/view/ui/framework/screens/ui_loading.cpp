@@ -9,23 +9,22 @@
 
 namespace {
 
-constexpr const char* LoadingWindowKey = "UILoading";
 constexpr float LoadingFadeSeconds = 0.15f, SpinnerDegreesPerSecond = -300;
 
 }  // namespace
 
-void UILoading::ShowLoadingWindow(Object& parent, float destroyTime) {
-    Ref<Object> window = parent.Child(LoadingWindowKey);
+void UILoading::ShowLoadingWindow(Object& parent, float destroyTime, const char* key) {
+    Ref<Object> window = parent.Child(key);
     if (!window) {
-        window = parent.GetScope().Need<Templates>().Instantiate(LoadingWindowKey, parent);
-        window->name = LoadingWindowKey;
+        window = parent.GetScope().Need<Templates>().Instantiate(key, parent);
+        window->name = key;
         window->Get<UILoading>()->Appear();
     }
     window->Get<UILoading>()->CountDown(destroyTime);
 }
 
-void UILoading::HideLoadingWindow(Object& parent) {
-    if (const Ref<Object> window = parent.Child(LoadingWindowKey)) window->Get<UILoading>()->Hide();
+void UILoading::HideLoadingWindow(Object& parent, const char* key) {
+    if (const Ref<Object> window = parent.Child(key)) window->Get<UILoading>()->Hide();
 }
 
 void UILoading::Updated() {
@@ -41,6 +40,7 @@ void UILoading::Appear() {
 
 void UILoading::CountDown(float seconds) {
     _countdown.Kill();
+    if (seconds < 0) return;
     _countdown = GetScope().Need<Tweens>().After(*this, seconds, [this] { Hide(); }).Unscaled();
 }
 
