@@ -17,6 +17,8 @@
 #include "meta/screens/story/endless_page.h"
 #include "meta/screens/story/lessons_page.h"
 #include "meta/start/start_page.h"
+#include "meta/windows/accounts/account_sdk_ui_facade.h"
+#include "meta/windows/kit/vantor_common_ui_agent.h"
 #include "meta/windows/pages/page_reader.h"
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/player/calls/user_remote_data_utils.h"
@@ -30,6 +32,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterPageWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
     RegisterRewardScreens(components, handlers);
+    RegisterWindows(components, handlers);
 }
 
 }  // namespace
@@ -40,6 +43,8 @@ void StartMeta(Scope& app) {
     DescribeMenuScene(app.Need<Scenes>());
     DescribeLoadingScene(app.Need<Scenes>());
     DescribeLoadingSceneMatched(app.Need<Scenes>());
+    app.Make<VantorCommonUiAgent>(app);
+    app.Lend<AccountScreens>(app.Make<AccountSdkUIFacade>(app));
     app.Make<PageReaderHost>(app);
     app.Make<KcpWebServices>(app);
     app.Make<MatchRoads>(app);

@@ -32,7 +32,7 @@ SampleList AllSamples() {
     for (SampleList folder :
          {BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(), DialogSamples(),
           EndSamples(), HintSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(), ProgressSamples(),
-          RewardSamples(), RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples()})
+          RewardSamples(), RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples()})
         all.merge(folder);
     return all;
 }

@@ -22,7 +22,7 @@ namespace {
 // The game has no window yet to type a password into, so such an account can only be renewed.
 Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
     const bool needsPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
-    return needsPassword ? accounts.Renew() : accounts.Login();
+    return needsPassword ? accounts.Renew() : accounts.Login({.DisableLoadingScreen = true});
 }
 
 std::string WhyNotSignedIn(const LoginFailure& failure) {

@@ -12,4 +12,4 @@ using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 // Each folder's, in a file of its own.
 SampleList BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(), DialogSamples(),
     EndSamples(), HintSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(), ProgressSamples(),
-    RewardSamples(), RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples();
+    RewardSamples(), RoomHudSamples(), StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples();

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/scope.h"
+#include "meta/windows/accounts/login_window.h"
+#include "meta/windows/kit/focus_actions.h"
+#include "meta/windows/kit/view_manager.h"
+#include "online/accounts/screens/account_ui.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+class AccountStateManager;
+
+// The accounts' windows, each a template of that name. One that is not there yet is not offered.
+namespace AccountWindows {
+inline constexpr const char *Login = "AccountLoginView", *PhoneRegistration = "PhoneRegisteView",
+                            *EmailLoginAndRegistration = "EmailLoginRegisteView", *ChangeEmail = "ChangeEmailView",
+                            *Information = "AccountInformationView", *ChangePassword = "AccountChangePasswordView",
+                            *PhoneVerification = "CommonPhoneVerifyView", *CloudSave = "CloudSaveInfoView";
+}
+
+// Opens the windows of the accounts on a canvas of their own, which outlives the scenes, and answers all that the
+// accounts ask of their screens. A window is made anew each time, so its fields begin empty; what has to outlive it is
+// kept here. The app has one, and lends it as its AccountScreens.
+class AccountSdkUIFacade : public AccountScreens, public Owner {
+public:
+    explicit AccountSdkUIFacade(Scope& app);
+
+    void InstallUiActions() override;
+    Ref<Object> GetCloudSaveCanvas() override;
+    void SetCanvasSortingOrder(int order) override;
+
+    // All of them together. Those that are open come back with the rest.
+    void ShowView() override { Window().GetObject().SetActive(true); }
+    void HideView() override { Window().GetObject().SetActive(false); }
+
+    void ShowPasswordLoginUI() override;
+    void ClickDataBtn() override;
+    void ClickInfoBtn() override;
+    void ShowRightBottom() override;
+    void HideRightBottom() override;
+    void SetAccountInformationBtnActive(bool active) override;
+    bool GetAccountisActiveAndEnabled(bool isIgnorerightbottombtn);
+
+    // By the layout that the distribution wants.
+    const char* GetLoginView() const;
+    const char* GetRegisteView() const;
+
+    void Open(const char* window);
+    void Close(const char* window);
+    void OpenLoginView(const std::string& account);
+    void AddUsedAccount(const std::string& account);
+
+    // For the windows.
+    std::string typedAccount;      // In the one that led there.
+    std::string suggestedAccount;  // It is not registered yet.
+    std::function<void()> afterPhoneForm;
+
+private:
+    LoginWindow& Window();
+    Ref<EUIBaseView> Find(const char* window) const;
+    bool IsThere(const char* window) const;
+    AccountStateManager& State() const;
+
+    void AnswerRequests();
+    void FollowEvents();
+    void LogOut(bool logoutSuccess);
+
+    Scope& _app;
+    FocusActions _focusActions;
+    ViewManager _views;
+    Ref<Object> _canvas;
+    Ref<LoginWindow> _window;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+
+// Holds the open windows of the accounts, and two buttons in the corner that open the first of them. It lets touches
+// through to the scene.
+class LoginWindow : public Component {
+public:
+    Ref<Object> CloudSaveInfoBtn, AccountInformationBtn;
+    Ref<Object> views;
+
+    void ClickInfoBtn();
+    void ClickDataBtn();
+
+    RECORD(LoginWindow, CloudSaveInfoBtn, AccountInformationBtn, views)
+    HANDLERS(LoginWindow, ClickInfoBtn, ClickDataBtn)
+};

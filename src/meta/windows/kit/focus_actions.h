@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/app/app.h"
+
+// What waits for the player to come back from another window, such as a browser. Each runs once.
+class FocusActions : private Owner {
+public:
+    explicit FocusActions(Scope& app);
+
+    void Add(std::function<void()> action) { _waiting.push_back(std::move(action)); }
+
+private:
+    void Run();
+
+    std::vector<std::function<void()>> _waiting;
+};

@@ -1,0 +1,24 @@
+#include "meta/windows/kit/long_touch.h"
+
+#include <utility>
+
+#include "engine/base/scope.h"
+#include "engine/motion/tweens.h"
+
+// Its Up comes with the Down.
+bool LongTouch::Takes(PointerEvent event, const PointerData&) const { return event == PointerEvent::Down; }
+
+void LongTouch::OnPointer(PointerEvent event, const PointerData&) {
+    LetGo();
+    if (event != PointerEvent::Down) return;
+    const auto report = [this] {
+        _longTouched = true;
+        onLongTouch.Raise(true);
+    };
+    _touching = GetScope().Need<Tweens>().After(*this, touchSeconds, report).Unscaled();
+}
+
+void LongTouch::LetGo() {
+    _touching.Kill();
+    if (std::exchange(_longTouched, false)) onLongTouch.Raise(false);
+}

@@ -1,0 +1,9 @@
+#include "meta/windows/kit/screen_adapt_component.h"
+
+#include <utility>
+
+void ScreenAdaptComponent::OnChange() {
+    _orientation = IsLandscape() ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
+    if (std::exchange(_isAdapted, true)) onOrientationChange.Raise(_orientation);
+    GetObject().SetLocalScale(CurrentLocalScale());
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/task/event.h"
+#include "online/services/web_view/web_view.h"
+#include "view/ui/framework/adaptation/adapt_manager.h"
+
+// Gives its object one size on a screen that lies, and another on one that stands.
+class ScreenAdaptComponent : public AdaptBehaviour {
+public:
+    Vector3 scaleOfLandScape = {1, 1, 1}, scaleOfPortrait = {1, 1, 1};
+    Event<ScreenOrientation> onOrientationChange;  // Not for the first one.
+
+    ScreenOrientation Orientation() const { return _orientation; }
+    Vector3 CurrentLocalScale() const {
+        return Orientation() == ScreenOrientation::Portrait ? scaleOfPortrait : scaleOfLandScape;
+    }
+
+    RECORD(ScreenAdaptComponent, scaleOfLandScape, scaleOfPortrait)
+
+private:
+    void OnChange() override;
+
+    ScreenOrientation _orientation = ScreenOrientation::LandscapeLeft;
+    bool _isAdapted = false;
+};

@@ -1,0 +1,27 @@
+#include "meta/windows/kit/send_code_button.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/app/app.h"
+#include "engine/time/wall_clock.h"
+#include "engine/ui/controls/button.h"
+#include "online/accounts/password/password_auth_service.h"
+#include "online/accounts/screens/account_ui.h"
+#include "online/platform/kit/frequent_check_util.h"
+#include "view/ui/widgets/resend_countdown.h"
+
+void SendCodeButton::Created() {
+    const auto countDown = [this](float seconds) { ShowIntervalBtnText(seconds, *GetObject().Get<Button>()); };
+    GetScope().Need<App>().Get<Accounts::CommonUiUtil>().WaitSmsTextAction.Listen(*this, countDown);
+    if (const float seconds = SecondsLeft(); seconds > 0) countDown(seconds);
+}
+
+// The device's clock may have been set back meanwhile.
+float SendCodeButton::SecondsLeft() const {
+    auto& throttles = GetScope().Need<App>().Get<FrequentCheckUtil>();
+    const auto end = throttles.GetUnFreezeTime(AccountThrottles::SENDSMSCODETAG);
+    if (!end) return 0;
+    const std::chrono::duration<float> left = *end - GetScope().Need<App>().Get<WallClock>().Now();
+    return std::min(left.count(), throttles.GetFreezeTime(AccountThrottles::SENDSMSCODETAG));
+}

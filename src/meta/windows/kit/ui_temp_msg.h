@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/motion/ease.h"
+#include "engine/record/record.h"
+#include "engine/ui/text/label.h"
+
+// A line that slides in at the upper rim of its canvas, stays for some seconds and slides out. It lets touches through.
+class UITempMsg : public Component {
+public:
+    Ref<Label> text;
+    EaseKind ease = EaseKind::Linear;
+
+    static void ShowTmpMsg(Object& canvas, std::string_view msg, float seconds, const char* key = "window_message");
+
+    RECORD(UITempMsg, text, ease)
+
+private:
+    void Slide(float stayTime);
+};

@@ -1,0 +1,14 @@
+#include "meta/windows/kit/ui_trick.h"
+
+void UITrick::Created() {
+    button->onClick.Listen(*this, [this] { SetMyState(_state == State::Clicked ? State::Unclick : State::Clicked); });
+    SetMyState(State::Unclick);
+}
+
+void UITrick::SetMyState(State state) {
+    _state = state;
+    const bool clicked = state == State::Clicked;
+    for (const Ref<InputField>& field : ClearOrCipherInputField) field->SetMasked(!clicked);
+    SpriteImage->SetSprite(clicked ? ClickSprite : UnClickSprite);
+    if (ShowOrHideGa) ShowOrHideGa->SetActive(clicked);
+}

@@ -1,0 +1,99 @@
+#include "meta/windows/kit/ui_window_dialog.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "engine/base/scope.h"
+#include "engine/routine/routines.h"
+#include "engine/template/templates.h"
+#include "engine/text/utf8.h"
+
+namespace {
+
+constexpr size_t ShortestLeftAligned = 29;  // Characters.
+
+// Texts from tables and services write a line break as a backslash and an n.
+std::string WithLineBreaks(std::string text) {
+    for (size_t place = 0; (place = text.find("\\n", place)) != std::string::npos;) text.replace(place, 2, "\n");
+    return text;
+}
+
+}  // namespace
+
+UIWindowDialog& UIWindowDialog::Show(Object& parent, Question question, const char* key) {
+    UIWindowDialog& dialog = *parent.GetScope().Need<Templates>().Instantiate(key, parent)->Get<UIWindowDialog>();
+    question.title = WithLineBreaks(std::move(question.title));
+    question.content = WithLineBreaks(std::move(question.content));
+    question.unansweredCall = question.hideCancel ? question.confirmCall : question.cancelCall;
+    const bool isShort = DecodeUtf8(question.content).size() < ShortestLeftAligned;
+    dialog.SetContentAnchor(isShort ? Anchor::Center : Anchor::Left);
+    dialog.ShowView(std::move(question));
+    return dialog;
+}
+
+UIWindowDialog::Question UIWindowDialog::QuestionOf(const DialogRequest& request) {
+    return {.content = request.content,
+            .hideCancel = request.option == DialogOption::OnlyAgreeBtn,
+            .confirmCall = request.onConfirm,
+            .cancelCall = request.onCancel,
+            .confirmText = request.confirmText,
+            .cancelText = request.cancelText,
+            .title = request.title,
+            .hideConfirm = request.option == DialogOption::OnlyDisAgreeBtn};
+}
+
+UIWindowDialog& UIWindowDialog::DelayConfirm(int delaySeconds) {
+    GetScope().Need<Routines>().Start(*this, CountDown(delaySeconds));
+    return *this;
+}
+
+Routine UIWindowDialog::CountDown(int seconds) {
+    const std::string confirm = ConfirmBtnText->Text();
+    ConfirmBtn->SetInteractable(seconds < 1);
+    for (; seconds >= 1; --seconds) {
+        ConfirmBtnText->SetText(fmt::format("{}({})", confirm, seconds));
+        co_await WaitUnscaled(1);
+    }
+    ConfirmBtnText->SetText(confirm);
+    ConfirmBtn->SetInteractable(true);
+}
+
+UIWindowDialog& UIWindowDialog::SetTitleImage(SpriteRef sprite, bool shown) {
+    titleImage->SetSprite(std::move(sprite));
+    titleImage->GetObject().SetActive(shown);
+    return *this;
+}
+
+UIWindowDialog& UIWindowDialog::SetBackground(SpriteRef sprite) {
+    Background->SetSprite(std::move(sprite));
+    return *this;
+}
+
+UIWindowDialog& UIWindowDialog::SetTitleActive(bool shown) {
+    TitleText->GetObject().SetActive(shown);
+    return *this;
+}
+
+UIWindowDialog& UIWindowDialog::SetTitleText(std::string_view text, float lineSpacing) {
+    TitleText->SetText(text);
+    TitleText->SetLineSpacing(lineSpacing);
+    return *this;
+}
+
+UIWindowDialog& UIWindowDialog::SetContentText(std::string_view text, float lineSpacing) {
+    textContent->SetText(text);
+    textContent->SetLineSpacing(lineSpacing);
+    return *this;
+}
+
+UIWindowDialog& UIWindowDialog::SetContentAnchor(Anchor alignment) {
+    textContent->SetAlignment(alignment);
+    return *this;
+}
+
+UIWindowDialog& UIWindowDialog::SetBgWidth(float width) {
+    RectTransform& panel = Background->GetRectTransform();
+    panel.SetSize({width, panel.Size().y});
+    return *this;
+}

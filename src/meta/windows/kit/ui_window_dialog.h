@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/routine/routine.h"
+#include "engine/ui/core/image.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "view/ui/framework/screens/new_confirm_view.h"
+
+// The dialog of the windows that belong to no scene. Each stands until the player has answered, the newest in front.
+// One that ends before that, with its canvas, answers as its cancel button would, or as its only one.
+//
+//     UIWindowDialog::Show(canvas, {.content = question, .confirmCall = [=] { ... }});
+class UIWindowDialog : public NewConfirmView {
+public:
+    static constexpr const char *UsualKey = "window_dialog", *LargeKey = "window_dialog_large";
+
+    static UIWindowDialog& Show(Object& parent, Question question, const char* key = UsualKey);
+    static Question QuestionOf(const DialogRequest& request);
+
+    // It can be confirmed only after so many seconds, which the button counts down.
+    UIWindowDialog& DelayConfirm(int delaySeconds);
+
+    // For a look of its own.
+    UIWindowDialog& SetTitleImage(SpriteRef sprite, bool shown);
+    UIWindowDialog& SetBackground(SpriteRef sprite);
+    UIWindowDialog& SetTitleActive(bool shown);
+    UIWindowDialog& SetTitleText(std::string_view text, float lineSpacing);
+    UIWindowDialog& SetContentText(std::string_view text, float lineSpacing);
+    UIWindowDialog& SetContentAnchor(Anchor alignment);
+    UIWindowDialog& SetBgWidth(float width);
+
+    Ref<Image> titleImage, Background;
+
+    RECORD_OF_BASE(UIWindowDialog, NewConfirmView, titleImage, Background)
+
+private:
+    Routine CountDown(int seconds);
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "meta/windows/kit/focus_actions.h"
+#include "online/platform/kit/common_ui_util.h"
+
+class EUIViewManager;
+
+// Answers the requests of CommonUiUtil with the windows of this kit, in front of whatever scene there is.
+// EUIViewManager has its loading window, and the program ends itself.
+class VantorCommonUiAgent : public Owner {
+public:
+    explicit VantorCommonUiAgent(Scope& app);
+
+private:
+    void ShowMsg(const MessageRequest& request);
+    Object& ParentFor(const Ref<Object>& owner) const;
+
+    EUIViewManager& _views;
+    FocusActions _focusActions;
+};
