@@ -5,8 +5,9 @@
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
 
-// Its Up comes with the Down.
-bool LongTouch::Takes(PointerEvent event, const PointerData&) const { return event == PointerEvent::Down; }
+bool LongTouch::Takes(PointerEvent event, const PointerData&) const {
+    return event == PointerEvent::Down || event == PointerEvent::Up;
+}
 
 void LongTouch::OnPointer(PointerEvent event, const PointerData&) {
     LetGo();
