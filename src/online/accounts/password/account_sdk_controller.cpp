@@ -160,7 +160,7 @@ AccountFlow AccountSdkController::SendSmsCode(std::string phoneNumber) {
     co_return co_await Refuse("cloudsave/server_error");
 }
 
-// Only the first tap counts. A dialog that goes away without one leaves the task waiting.
+// Only the first answer counts. A dialog that goes away without one has answered no.
 Task<bool> AccountSdkController::AskToConfirmNumber(std::string phoneNumber) {
     const auto tapped = std::make_shared<Event<bool>>();
     const Task<bool> answer = tapped->Next();
