@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/object/object.h"
+
 void ScreenAdaptComponent::OnChange() {
     _orientation = IsLandscape() ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
     if (std::exchange(_isAdapted, true)) onOrientationChange.Raise(_orientation);
