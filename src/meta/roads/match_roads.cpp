@@ -5,6 +5,7 @@
 #include "meta/roads/match_outcome.h"
 #include "meta/roads/menu_scene_anim.h"
 #include "online/loading/loading_manager.h"
+#include "online/loading/match_transit.h"
 #include "view/hud/building/hud_before_start.h"
 #include "view/scenes/match_scene.h"
 
@@ -12,7 +13,7 @@ MatchRoads::MatchRoads(Scope& app) : _app(app) {
     auto& events = app.Need<EventBus>();
     events.Listen<REQUEST_LOADING_SCENE>(*this, [this](const LoadingSceneRequest& request) { GoToLoading(request); });
     events.Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
-        _isTransiting = false;
+        _app.Need<MatchTransit>().isUnderWay = false;
         if (scene.name != MatchSceneName) return;
         Scope& match = _app.Need<Scenes>().Root().GetScope();
         if (match.Find<DemonstrationScript>()) return;
@@ -23,8 +24,7 @@ MatchRoads::MatchRoads(Scope& app) : _app(app) {
 }
 
 void MatchRoads::GoToLoading(const LoadingSceneRequest& request) {
-    if (_isTransiting) return;
-    _isTransiting = true;
+    _app.Need<MatchTransit>().isUnderWay = true;
     const char* scene = request.isOnline ? LoadingSceneMatchedName : LoadingSceneName;
     const Ref<MenuSceneAnim> menu =
         request.withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();

@@ -15,5 +15,4 @@ private:
     void GoToLoading(const LoadingSceneRequest& request);
 
     Scope& _app;
-    bool _isTransiting = false;
 };

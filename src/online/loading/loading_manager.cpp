@@ -12,6 +12,7 @@
 #include "engine/record/json.h"
 #include "engine/time/wall_clock.h"
 #include "online/backend/server_time_manager.h"
+#include "online/loading/match_transit.h"
 #include "sim/match/summary_controller.h"
 
 namespace {
@@ -45,6 +46,7 @@ int DrawMapSeed() { return Random().Int(1, 1'000'000); }
 
 LoadingManager::LoadingManager(Scope& app)
     : _app(app), _preferences(app.Need<Preferences>()), _events(app.Need<EventBus>()) {
+    app.Get<MatchTransit>();
     _events.Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
         _isInGameScene = scene.name == MatchSceneName;
         LogTrace("IsInGameScene: {}", _isInGameScene);
@@ -54,6 +56,7 @@ LoadingManager::LoadingManager(Scope& app)
 // What the preferences keep
 
 void LoadingManager::SetSceneGameData(const LoadSceneGameData& gameData) {
+    if (_app.Need<MatchTransit>().isUnderWay) return;
     SetCurrentMapType(gameData.MapType);
     SetGameSavePathType(gameData.SavePathType);
     SetCurrentMapId(gameData.MapId);
@@ -185,9 +188,12 @@ void LoadingManager::AskForLoadingScene(const LoadingSceneRequest& request, bool
     _events.Ask<REQUEST_LOADING_SCENE>(request);
 }
 
-void LoadingManager::StartPlayBack() { AskForLoadingScene({.withTransition = false}, true); }
+void LoadingManager::StartPlayBack() {
+    if (!_app.Need<MatchTransit>().isUnderWay) AskForLoadingScene({.withTransition = false}, true);
+}
 
 void LoadingManager::LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument) {
+    if (_app.Need<MatchTransit>().isUnderWay) return;
     RoomInfo.reset();
     SetGameSavePathType(savePathType);
     LoadSceneArg = std::move(argument);
@@ -195,6 +201,7 @@ void LoadingManager::LoadGameScene(::GameSavePathType savePathType, std::optiona
 }
 
 void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup) {
+    if (_app.Need<MatchTransit>().isUnderWay) return;
     RoomInfo = room;
     SetPlayers(players, setup.localPlayerId);
     ResetRoomPlayerInfo();

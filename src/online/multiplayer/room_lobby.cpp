@@ -11,6 +11,7 @@
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/loading/loading_manager.h"
+#include "online/loading/match_transit.h"
 #include "online/multiplayer/battle_save.h"
 #include "online/multiplayer/room_setup.h"
 #include "sim/data/tables/configurator.h"
@@ -178,7 +179,7 @@ Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     for (const PlayerInfo& member : room.PlayerList) ids.push_back(member.PlayerId);
     const auto players =
         co_await _server.ToCommonObservable(_account.Need<GameClient>().MatchUserAsync(ids), Hints::Shown);
-    if (!players.Succeeded() || visit != _visit) co_return false;
+    if (!players.Succeeded() || visit != _visit || _account.Need<MatchTransit>().isUnderWay) co_return false;
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return true;
     if (isNew) {

@@ -6,6 +6,7 @@
 
 #include "engine/random/seeded_random.h"
 #include "online/loading/loading_manager.h"
+#include "online/loading/match_transit.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "sim/data/lookups/score_lookups.h"
@@ -32,6 +33,7 @@ const MapConfig* DrawFreeMap(const Table<MapConfig>& maps, int difficulty, Seede
 void LoadNormalMapLevel(Scope& player, int difficulty, int difficultyLevel) {
     using Key = UserRemoteDataUtils::Key;
     auto& loading = player.Need<LoadingManager>();
+    if (player.Need<MatchTransit>().isUnderWay) return;
     auto& remote = player.Need<UserRemoteDataUtils>();
     const auto& tables = player.Need<Configurator>();
 
