@@ -1,5 +1,6 @@
 #include "online/player/player_account.h"
 
+#include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/user_custom_data_client.h"
@@ -108,6 +109,12 @@ Task<bool> PlayerAccount::SendMatchResults() {
 
 Task<> PlayerAccount::Refresh() {
     co_await _account.Need<ServerTimeManager>().Init();
-    for (const auto& fetch : _menuSteps) co_await fetch();
+    for (const auto& fetch : _menuSteps) {
+        try {
+            co_await fetch();
+        } catch (...) {
+            LogFailure("A part of the account is not fetched anew", std::current_exception());
+        }
+    }
     _account.Need<MailManager>().Init();
 }

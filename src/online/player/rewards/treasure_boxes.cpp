@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/random/random.h"
+#include "online/backend/game_client_event.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/user_payment_client.h"
 #include "online/platform/kit/notification_helper.h"
@@ -52,7 +53,19 @@ TreasureBoxes::TreasureBoxes(Scope& account)
       _analytics(account.Need<Analytics>()),
       _notifications(account.Need<NotificationHelper>()),
       _preferences(account.Need<Preferences>()),
-      _assets(account.Get<GamePaymentManager>()) {}
+      _assets(account.Get<GamePaymentManager>()) {
+    account.Get<GameClientEvent>().OnTreasureBoxChanged.Listen(*this, [this] { RefreshOpenBoxNotification(); });
+}
+
+// A notification for each slot whose box unlocks.
+void TreasureBoxes::RefreshOpenBoxNotification() {
+    const auto slots = GetAllSlotTreasureBoxes();
+    for (int slot = 0; slot < std::ssize(slots); ++slot) {
+        const auto& box = slots[size_t(slot)];
+        _notifications.RemoveOpenboxNotification(slot);
+        if (box && box->IsUnlocking()) _notifications.GenerateOpenboxNotification(slot, GetUnlockLeftTime(*box));
+    }
+}
 
 std::vector<std::optional<TreasureBoxItemData>> TreasureBoxes::GetAllSlotTreasureBoxes() const {
     std::vector<std::optional<TreasureBoxItemData>> slots(size_t(_tables.GetParameters().TREASURE_BOX_SLOT_COUNT));
@@ -85,8 +98,6 @@ Task<bool> TreasureBoxes::UnlockTreasureBox(Guid id) {
     const auto unlocked = co_await _calls.Change(Hints::Shown, &UserPaymentClient::UnlockTreasureBoxAsync, id);
     if (!unlocked.Succeeded()) co_return false;
     _assets.SetBoxOpenTime(id, unlocked.reply);
-    if (const auto box = _assets.GetTreasureBoxById(id))
-        _notifications.GenerateOpenboxNotification(box->SlotIndex, GetUnlockLeftTime(*box));
     co_return true;
 }
 
@@ -98,7 +109,6 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
     const OpenTreasureBoxArg which{id, openType};
     const auto reply = co_await _calls.Change(Hints::Shown, &UserPaymentClient::OpenTreasureBoxAsync, which);
     if (!reply.Succeeded() || !_assets.UnpackAssetChange(reply.reply.AssetsChange)) co_return std::nullopt;
-    _notifications.RemoveOpenboxNotification(box->SlotIndex);
 
     OpenedTreasureBox opened{reply.reply.RewardList};
     AddQualitySteps(opened, *box);

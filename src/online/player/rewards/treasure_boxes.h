@@ -53,6 +53,7 @@ public:
     void OnMenuEntered() { _notOpened.clear(); }
 
 private:
+    void RefreshOpenBoxNotification();
     std::string ResultKey() const;
     void KeepResult(const OpenedTreasureBox& opened);
     void AddQualitySteps(OpenedTreasureBox& opened, const TreasureBoxItemData& box) const;

@@ -43,6 +43,13 @@ bool UserAttendanceManager::CanTake(int day) const {
            day < BitsUtils::NumOfOne(_data->LoginStatus);
 }
 
+bool UserAttendanceManager::CanTakeAny() const {
+    for (int day = 0; day < 7; ++day) {
+        if (CanTake(day)) return true;
+    }
+    return false;
+}
+
 Task<std::optional<GeneralReward>> UserAttendanceManager::TakeAttendance(int day) {
     const auto taken = co_await _calls.Change(Hints::Shown, &UserAttendanceClient::TakeAttendanceAsync, day);
     if (!taken.Succeeded() || !_assets.UnpackAssetChange(taken.reply.AssetsChange)) co_return std::nullopt;

@@ -24,6 +24,7 @@ public:
     Task<bool> FetchAttendance(Hints hints);
 
     bool CanTake(int day) const;  // Counted from 0.
+    bool CanTakeAny() const;
 
     // What it was; nullopt when it could not be taken.
     Task<std::optional<GeneralReward>> TakeAttendance(int day);

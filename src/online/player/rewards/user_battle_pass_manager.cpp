@@ -25,6 +25,15 @@ struct ClaimedPassReward {
     RECORD(ClaimedPassReward, battle_pass_num, battle_pass_level, battle_pass_type, is_super_pass, rewards_oa)
 };
 
+struct BattlePassLevelUp {
+    int battle_pass_level_after = 0, battle_pass_level_before = 0;
+    std::string battle_pass_type;
+    int battle_pass_num = -1;
+    bool is_super_pass = false;
+    RECORD(BattlePassLevelUp, battle_pass_level_after, battle_pass_level_before, battle_pass_type, battle_pass_num,
+           is_super_pass)
+};
+
 // A level may have no reward on one of the tracks.
 int FirstClaimableLevel(const std::vector<const BattlePassConfig*>& levels,
                         const std::optional<UserBattlePassInfo>& pass) {
@@ -45,6 +54,13 @@ bool PlaysSeason(const Scope& account) {
 }
 
 }  // namespace
+
+std::optional<BattlePassProgress> GetBattlePassProgress(const std::vector<const BattlePassConfig*>& pass, int exp) {
+    const size_t reached = size_t(GetBattlePassLevel(pass, exp));
+    if (reached == pass.size()) return std::nullopt;
+    const int before = reached > 0 ? pass[reached - 1]->exp : 0;
+    return BattlePassProgress{exp - before, pass[reached]->exp - before};
+}
 
 UserBattlePassManager::UserBattlePassManager(Scope& account)
     : _account(account),
@@ -125,6 +141,32 @@ int UserBattlePassManager::GetCurrentBattlePassLevel() const {
     if (!pass) return 0;
     return GetBattlePassLevel(season ? GetBattlePassConfig(_tables, pass->PassId) : GetFirstPassConfig(_tables),
                               pass->Exp);
+}
+
+BattlePassProgress UserBattlePassManager::GetCurrentProgress() const {
+    const UserBattlePassInfo none;
+    const auto firstLevels = GetFirstPassConfig(_tables);
+    const int firstExp = _info ? _info->FirstPass.value_or(none).Exp : 0;
+    if (const auto first = GetBattlePassProgress(firstLevels, firstExp)) return *first;
+    const UserBattlePassInfo season = _info ? _info->BattlePass.value_or(none) : none;
+    const auto levels = GetBattlePassConfig(_tables, season.PassId);
+    if (const auto progress = GetBattlePassProgress(levels, season.Exp)) return *progress;
+    const int before = levels.size() > 1 ? levels[levels.size() - 2]->exp : 0;
+    const int span = levels.empty() ? 1 : std::max(1, levels.back()->exp - before);
+    return {span, span};
+}
+
+void UserBattlePassManager::ReportLevel() {
+    using Key = UserRemoteDataUtils::Key;
+    auto& remote = _account.Need<UserRemoteDataUtils>();
+    const int last = remote.GetInt(Key::LAST_BATTLE_PASS_LEVEL), level = GetCurrentBattlePassLevel();
+    if (!_info || level == last) return;
+    remote.SetInt(Key::LAST_BATTLE_PASS_LEVEL, level);
+    const bool season = PlaysSeason(_account);
+    const UserBattlePassInfo pass = (season ? _info->BattlePass : _info->FirstPass).value_or(UserBattlePassInfo());
+    const BattlePassLevelUp event{level, last, season ? "battle_pass" : "first_pass", season ? pass.PassId : -1,
+                                  pass.SuperPassLevel > 0};
+    _analytics.Track("battle_pass_level_up", event);
 }
 
 void UserBattlePassManager::SetBattlePassInfo(bool firstPass, UserBattlePassInfo info) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
@@ -15,6 +16,14 @@ class MainThread;
 class ServerTimeManager;
 struct BattlePassConfig;
 struct GameClientEvent;
+
+// Experience towards a level, and how much it takes.
+struct BattlePassProgress {
+    int exp = 0, span = 1;
+};
+
+// Nullopt when all levels are reached.
+std::optional<BattlePassProgress> GetBattlePassProgress(const std::vector<const BattlePassConfig*>& pass, int exp);
 
 // The signed-in player's two passes: the first that everybody has, and the season's.
 class UserBattlePassManager : public Owner {
@@ -37,6 +46,12 @@ public:
 
     // How many levels he has reached of the pass that counts for him now.
     int GetCurrentBattlePassLevel() const;
+
+    // Towards its next level. At the end of the pass it stands at the whole of the last one.
+    BattlePassProgress GetCurrentProgress() const;
+
+    // To the analytics, once for each change of his level.
+    void ReportLevel();
 
 private:
     Task<> FollowSeasons();
