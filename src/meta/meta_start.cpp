@@ -5,8 +5,7 @@
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/lessons/guide_intro_finish_panel.h"
 #include "meta/lessons/lesson_roads.h"
-#include "meta/menu/menu_page.h"
-#include "meta/menu/menu_pages.h"
+#include "meta/menu/menu_scene.h"
 #include "meta/meta_components.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_scene.h"
@@ -27,8 +26,9 @@ namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<EndlessPage, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene,
-                LoadingSceneAnim, LoadingSceneMatched, MenuPage, MenuSceneAnim, PlayerCard, RoomsButton, RoomsPage,
-                StartPage>(components, handlers);
+                LoadingSceneAnim, LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage, StartPage>(components,
+                                                                                                        handlers);
+    RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
     RegisterRewardScreens(components, handlers);
@@ -49,6 +49,5 @@ void StartMeta(Scope& app) {
     app.Make<KcpWebServices>(app);
     app.Make<MatchRoads>(app);
     app.Make<LessonRoads>(app);
-    app.Make<MenuPages>(app);
     app.Make<UserRemoteDataUtils>(app);
 }

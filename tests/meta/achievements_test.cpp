@@ -16,10 +16,12 @@ TEST(Achievements, AreClaimedOnceFromTheirPage) {
     server.Sql(R"(UPDATE players SET state = json_set(state, '$.achievements', json('[
         {"PlayerId": 0, "ConfigId": 0, "Target": "forest", "CurrentIndex": 0, "Progress": 0, "Received": false},
         {"PlayerId": 0, "ConfigId": 8, "Target": "enemy_0", "CurrentIndex": 0, "Progress": 1200, "Received": false}]')))");
+    using Key = UserRemoteDataUtils::Key;
+    game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // Which opens the page.
     game.Account().Need<AccountCalls>().Doubt();
     game.Await(game.Account().Need<AccountCalls>().Settled());
 
-    game.Tap("achievements");
+    game.Tap("signs/achievements");
     game.Wait(0.5);
     const auto page = game.app.Need<Scenes>().Find<UserAchievementPanel>();
     ASSERT_TRUE(page);

@@ -114,6 +114,23 @@ public:
         WaitFor([this] { return !IsInIntro(); });
     }
 
+    // From the menu: to the page behind its start button, from there into a new town, or on with the kept one.
+    static constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_button";
+    void LookAtTowns() {
+        Wait(1);  // What leaves a match may come late.
+        if (!IsThere("game_mode_selection_panel")) Tap("main/start");
+        Wait(0.5);
+    }
+    void BeginTown() {
+        LookAtTowns();
+        EnterMatch(FirstDifficulty);
+    }
+    void GoOn() {
+        LookAtTowns();
+        ASSERT_TRUE(WaitFor([this] { return IsThere("kept/continue"); }));
+        EnterMatch("kept/continue");
+    }
+
     // Takes one of the offers, else nothing goes on.
     void AnswerTheBoss() {
         Wait(1);

@@ -16,7 +16,8 @@ struct Intro : testing::Test, GameAtTheMenu {
 
 TEST_F(Intro, HoldsMatchAndLessonAndLacksItsCloudsOnce) {
     app.Need<IntroLook>().ShowCloud = false;
-    LoadMatch("difficulties/menu_difficulty_button");
+    LookAtTowns();
+    LoadMatch(FirstDifficulty);
     Frame();
     ASSERT_TRUE(IsInIntro());
     EXPECT_TRUE(HoldsTheMatch());

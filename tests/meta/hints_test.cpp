@@ -42,7 +42,7 @@ struct Hints : testing::Test, Pupil {
 };
 
 TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
-    EnterMatch("difficulties/menu_difficulty_button");
+    BeginTown();
     Follow({0, 80, 81, 82, 83, 84, 85, 86});
     PlaceFarm();
     Follow({20, 21, 22, 23});

@@ -24,7 +24,7 @@ struct MapReroll : testing::Test {
         game.Await(game.Account().Need<AccountCalls>().Settled());
         game.Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 2);
         loading.SetFreeMapRerollTimes(0, 0, 1);
-        game.EnterMatch("difficulties/menu_difficulty_button");
+        game.BeginTown();
         game.Wait(1);
         town = Town().startTime;
         road.Lose(GameApi::GetUserStoryMapPlayedInfo, Loses::Requests);

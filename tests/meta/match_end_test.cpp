@@ -9,15 +9,13 @@
 
 namespace match_end_test {
 
-constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_button";
-
 // A game at the menu whose player is signed in.
 struct PaidGame : GameAtTheMenu {
     PaidGame(const std::string& url, const std::filesystem::path& before) : GameAtTheMenu(before) { SignIn(url); }
 
     // A town that has a save, and so can be tried again when it is lost.
-    void BeginTown() {
-        EnterMatch(FirstDifficulty);
+    void BeginSavedTown() {
+        BeginTown();
         GetMatch().StartGame();
         Wait(1);
         Await(GetMatch().SaveRun());
@@ -60,19 +58,20 @@ TEST_F(MatchEndTest, AWinIsPaidOnceWhereverThePlayerLeavesIt) {
     int wins = 0;
     for (const std::string_view lastSeen : {"game_over_opening_win", "go_on", "done"}) {
         SCOPED_TRACE(lastSeen);
-        game->EnterMatch(FirstDifficulty);
+        game->BeginTown();
         game->EndMatch(true);
         if (lastSeen == "done") game->TapWhenShown("go_on");
         ASSERT_TRUE(game->WaitFor([&] { return game->Shows(lastSeen); }));
         Start();
         EXPECT_EQ(Paid(), std::to_string(++wins) + "\n");
         EXPECT_EQ(game->Account().Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT), wins);
-        EXPECT_FALSE(game->Named("page/continue").IsActive());
+        game->LookAtTowns();
+        EXPECT_FALSE(game->IsThere("kept/continue"));
     }
 }
 
 TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
-    Start().EnterMatch(FirstDifficulty);
+    Start().BeginTown();
     server.Stop();
     game->EndMatch(false);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
@@ -85,7 +84,7 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
 }
 
 TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {
-    Start().BeginTown();
+    Start().BeginSavedTown();
     game->EndMatch(false);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
     game->Wait(0.4);
@@ -97,7 +96,7 @@ TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {
 }
 
 TEST_F(MatchEndTest, ATownWhoseBackupIsGoneEndsAfterAll) {
-    Start().BeginTown();
+    Start().BeginSavedTown();
     game->EndMatch(false);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
     game->app.Need<DataCenter>().DeleteGameSaveDocument(GameSavePathType::Normal);
@@ -107,21 +106,23 @@ TEST_F(MatchEndTest, ATownWhoseBackupIsGoneEndsAfterAll) {
 }
 
 TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
-    Start().BeginTown();
+    Start().BeginSavedTown();
     game->app.Need<AccountStateManager>().Logout();
     game->EndMatch(true);
     game->TapWhenShown("buttons/leave");
-    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("page/continue"); }));
+    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+    game->LookAtTowns();
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("kept/continue"); }));
 }
 
 TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
-    Start().TapWhenShown("page/endless");
+    Start().TapWhenShown("ways/endless");
     game->EnterMatch("buttons/next");
     game->EndMatch(true);
     game->TapWhenShown("next/go_on");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("offers/tab_endless_buff_item"); }));
 
-    Start().TapWhenShown("page/endless");
+    Start().TapWhenShown("ways/endless");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("offers/tab_endless_buff_item"); }));
     game->Wait(0.4);
     for (int place = 0; place < 3; ++place) {  // The first may be too dear.
@@ -164,18 +165,18 @@ TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
 }
 
 TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {
-    Start().TapWhenShown("page/endless");
+    Start().TapWhenShown("ways/endless");
     game->EnterMatch("buttons/next");
     game->EndMatch(true);
     game->TapWhenShown("next/go_on");
     game->TapWhenShown("buttons/leave");
-    game->TapWhenShown("page/endless");
+    game->TapWhenShown("ways/endless");
     game->TapWhenShown("buttons/abandon");
     game->TapWhenShown("buttons/confirm");
     game->TapWhenShown("go_on");
     game->TapWhenShown("done");
     EXPECT_EQ(Paid(), "1\n");
-    game->TapWhenShown("page/endless");
+    game->TapWhenShown("ways/endless");
     EXPECT_TRUE(game->WaitFor([&] { return game->Shows("sheet/intro"); }));  // A new run can begin.
 }
 

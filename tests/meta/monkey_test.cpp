@@ -38,9 +38,9 @@ struct Monkey : Newcomer {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
             Wait(1);
             const bool isAsked = IsThere("new_confirm_view_external");  // Whether to give up the kept town.
+            if (SceneName() == MenuSceneName && !isAsked) LookAtTowns();
             if (SceneName() == MenuSceneName)
-                Tap(isAsked ? "new_confirm_view_external/window/buttons/confirm"
-                            : "difficulties/menu_difficulty_button");
+                Tap(isAsked ? "new_confirm_view_external/window/buttons/confirm" : FirstDifficulty);
             if (SceneName() == LoadingSceneName && Named<CanvasGroup>("continue").blocksRaycasts) Tap("continue");
         }
         ASSERT_EQ(SceneName(), MatchSceneName);

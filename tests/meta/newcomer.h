@@ -84,7 +84,7 @@ protected:
     void StartTown() {
         KnowAllHints();
         app.Need<LoadingManager>().SetFreeMapSeed(0, 0, 9);
-        EnterMatch("difficulties/menu_difficulty_button");
+        BeginTown();
         Wait(1);
         TapAndWait("buttons/start");
         ASSERT_TRUE(Await([&] { return IsStanding(Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index); }));

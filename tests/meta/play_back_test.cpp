@@ -26,7 +26,7 @@ struct PlayBack : testing::Test, GameAtTheMenu {
 TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     const TestServer server;
     SignIn(server.Url());
-    EnterMatch("difficulties/menu_difficulty_button");
+    BeginTown();
     GetMatch().StartGame();
     Wait(8);
     Await(GetMatch().SaveRun());
@@ -51,8 +51,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "0\n");
     EXPECT_EQ(loading.GetFreeMapSeed(0, 0), mapSeed);
 
-    ASSERT_TRUE(WaitFor([this] { return IsThere("page/continue"); }));
-    EnterMatch("page/continue");  // The player's own town is still there, although the record is still set.
+    GoOn();  // The player's own town is still there, although the record is still set.
     EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, record.setup.startTime);
     EXPECT_FALSE(GetMatch().Read<MatchSetup>().isPlayBack);
 }

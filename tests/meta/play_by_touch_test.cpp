@@ -86,7 +86,7 @@ struct FirstMatch : Newcomer {
         TapAndWait("settings_btn");
         TapAndWait("buttons/leave");
         TapAndWait("buttons/confirm");
-        ASSERT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName && IsThere("page/continue"); }));
+        ASSERT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
         Wait(1);
     }
 
@@ -110,7 +110,7 @@ struct FirstMatch : Newcomer {
 
         const size_t buildings = Read<BuildingModel>().GetBuildingList().size();
         Leave();
-        EnterMatch("page/continue");
+        GoOn();
         EXPECT_EQ(Read<BuildingModel>().GetBuildingList().size(), buildings);
         Build("pop", "house_0");
         ExpectRecordToReplay(app, Played());
@@ -122,7 +122,10 @@ TEST_F(FirstMatch, IsPlayedByTouchesAlone) { Play(); }
 TEST_F(FirstMatch, IsPlayedOnASmallScreenInChineseToo) {
     screen.Resize(1024, 768);
     Wait(0.5);
-    if (app.Need<Localization>().GetLanguage() != Localization::Chinese) TapAndWait("buttons/language");
+    if (app.Need<Localization>().GetLanguage() != Localization::Chinese) {
+        TapAndWait("signs/settings");
+        TapAndWait("buttons/language");
+    }
     ASSERT_EQ(app.Need<Localization>().GetLanguage(), Localization::Chinese);
     Play();
 }

@@ -10,8 +10,6 @@
 
 namespace roads_test {
 
-constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_button";
-
 struct Roads : testing::Test, GameAtTheMenu {
     Roads() { KnowAllHints(); }
 
@@ -32,8 +30,9 @@ struct Roads : testing::Test, GameAtTheMenu {
 };
 
 TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
-    EXPECT_FALSE(Named("page/continue").IsActive());
-    EnterMatch(FirstDifficulty);
+    LookAtTowns();
+    EXPECT_FALSE(IsThere("kept/continue"));
+    BeginTown();
     ASSERT_EQ(SceneName(), MatchSceneName);
     EXPECT_FALSE(GetMatch().Read<GameTimer>().IsPause());
     RepairTheHall();
@@ -41,20 +40,21 @@ TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
     const Fix left = MatchTime();
     Leave();
 
-    ASSERT_TRUE(WaitFor([this] { return Named("page/continue").IsActive(); }));
-    EXPECT_THAT(Named<Label>("page/run").Text(), testing::HasSubstr("Day 2"));
-    EnterMatch("page/continue");
+    LookAtTowns();
+    ASSERT_TRUE(WaitFor([this] { return IsThere("kept/continue"); }));
+    EXPECT_THAT(Named<Label>("kept/run").Text(), testing::HasSubstr("Day 2"));
+    GoOn();
     ASSERT_EQ(SceneName(), MatchSceneName);
     EXPECT_GE(MatchTime(), left);
     EXPECT_LT(MatchTime(), left + 10);
 }
 
 TEST_F(Roads, AskBackBeforeAKeptTownIsGivenUp) {
-    EnterMatch(FirstDifficulty);
+    BeginTown();
     RepairTheHall();
     ASSERT_TRUE(WaitFor([this] { return MatchTime() > 5; }));
     Leave();
-    ASSERT_TRUE(WaitFor([this] { return Named("page/continue").IsActive(); }));
+    LookAtTowns();
     Tap(FirstDifficulty);
     Wait(1);
     Tap("buttons/cancel");
@@ -64,20 +64,18 @@ TEST_F(Roads, AskBackBeforeAKeptTownIsGivenUp) {
 
 TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
     namespace fs = std::filesystem;
-    EnterMatch(FirstDifficulty);
+    BeginTown();
     RepairTheHall();
     ASSERT_TRUE(WaitFor([this] { return MatchTime() > 5; }));
     const fs::path summary = DataPaths(kept.Path()).GetSavePath() / "NormalGameSave" / "summary.json";
     const fs::path aside = kept.Path() / "aside.json";
     Leave();
-    ASSERT_TRUE(WaitFor([this] { return IsThere("page/continue"); }));
     fs::rename(summary, aside);
     fs::create_symlink("summary.json", summary);  // A loop stops the superuser too, which rights would not.
     app.Need<Scenes>().Load(MenuSceneName);
-    Wait(1);
-
-    ASSERT_TRUE(WaitFor([this] { return IsThere("page/continue"); }));
-    EXPECT_EQ(Named<Label>("page/continue/label").Text(), "Try again");
+    LookAtTowns();
+    ASSERT_TRUE(WaitFor([this] { return IsThere("kept/continue"); }));
+    EXPECT_EQ(Named<Label>("kept/continue/label").Text(), "Try again");
     Tap(FirstDifficulty);
     Wait(1);
     Tap("buttons/cancel");
@@ -85,9 +83,9 @@ TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
     EXPECT_EQ(SceneName(), MenuSceneName);
 
     fs::rename(aside, summary);
-    Tap("page/continue");
-    ASSERT_TRUE(WaitFor([this] { return Named<Label>("page/continue/label").Text() == "Continue"; }));
-    EnterMatch("page/continue");
+    Tap("kept/continue");
+    ASSERT_TRUE(WaitFor([this] { return Named<Label>("kept/continue/label").Text() == "Continue"; }));
+    GoOn();
     EXPECT_GE(MatchTime(), 5);
 }
 
@@ -95,6 +93,7 @@ TEST_F(Roads, TwoQuickTapsBeginOneMatch) {
     using Key = UserRemoteDataUtils::Key;
     const auto& remote = app.Need<UserRemoteDataUtils>();
     const int before = remote.GetInt(Key::GAME_COUNT);
+    LookAtTowns();
     app.Need<Workers>().RunLong([] { std::this_thread::sleep_for(std::chrono::milliseconds(50)); });  // A slow disk.
     Tap(FirstDifficulty);
     Tap(FirstDifficulty);

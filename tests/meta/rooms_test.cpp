@@ -51,7 +51,7 @@ TEST(Rooms, APlayerOpensOneAndPlaysInIt) {
     game.SignIn(server.Url());
     TakeTablesOfServer(game);
     const RoomLobby& lobby = PlayerScope(game.app).Need<RoomLobby>();
-    game.Tap("rooms");
+    game.Tap("ways/rooms");
     game.Wait(0.5);
     game.Tap("ways/open");
     ASSERT_TRUE(waitFor([&] { return lobby.Room().has_value(); }));

@@ -16,7 +16,7 @@ constexpr std::string_view Usage =
     R"(screen_sheet: draws screens over a town with sample data, and says what does not fit
   PICTURE           the PNG file to write
   [KEY...]          the templates to draw, or a state of one, as in mail_panel:empty; all screens without one.
-                    @BUTTON presses one of the match instead
+                    MenuScene is the menu. @BUTTON presses one of the match or the menu instead
   --player WHO      whose account the menu shows: new, rich (by default) or none
   --room MODE       the town of a player among others: cooperation or battle
   --language en|zh  en by default

@@ -88,6 +88,7 @@ std::vector<std::string> ScreenStage::MenuKeys() const {
 }
 
 Object& ScreenStage::Show(const std::string& key) {
+    if (key == MenuSceneName) return ShowMenu();
     auto& templates = _app.Need<Templates>();
     const std::string name = key.substr(0, key.find(':'));
     const auto sample = _samples.find(key);
@@ -104,6 +105,14 @@ Object& ScreenStage::Show(const std::string& key) {
     ChooseBestPicture();
     Run(8, 0.1);
     return *_canvas;
+}
+
+Object& ScreenStage::ShowMenu() {
+    _canvas = {};
+    _app.Need<Scenes>().Load(MenuSceneName);
+    ChooseBestPicture();
+    Run(20, 0.1);
+    return CanvasUtil::GameCanvas(_app.Need<Scenes>().Root().GetScope())->GetObject();
 }
 
 Object& ScreenStage::Press(std::string_view path) {

@@ -29,10 +29,10 @@ public:
     std::vector<std::string> ScreenKeys() const;
     std::vector<std::string> MenuKeys() const;
 
-    // In place of the last one. Returns when it has finished coming in.
+    // In place of the last one. Returns when it has finished coming in. "MenuScene" ends the match, and is the menu.
     Object& Show(const std::string& key);
 
-    // Presses a button of the match, by the end of its path. Gives the match's whole interface.
+    // Presses a button of the match or the menu, by the end of its path. Gives the scene's whole interface.
     Object& Press(std::string_view path);
 
     void Run(int frames, double secondsEach);
@@ -47,6 +47,7 @@ private:
     void PlayAlone(int townSeconds);
     bool IsOfMenu(const std::string& name) const;
     void PlayInRoom(GameMode mode);
+    Object& ShowMenu();
     void ChooseBestPicture();
 
     const SampleList _samples;

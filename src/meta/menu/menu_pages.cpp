@@ -1,24 +1,107 @@
 #include "meta/menu/menu_pages.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/template/templates.h"
+#include "engine/ui/core/ui_tweens.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/match_player.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
-#include "view/ui/widgets/menu_events.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
-struct Page {
+enum FunctionUnlockKey { MallFunction, PresetFunction, AchievementFunction, AlwaysOpen, NeverOpen };
+
+struct MenuPage {
     DockerBtnActionType action;
-    const char* key;
+    const char* key;  // Of its template.
+    FunctionUnlockKey unlock = AlwaysOpen;
+    int wins = 0;  // From so many on it is open, whether or not the guide has led the player there.
 };
-constexpr Page Pages[] = {{DockerBtnActionType::Achievement, "achievement_panel"}};
+constexpr MenuPage Pages[] = {
+    {DockerBtnActionType::Main, ""},
+    {DockerBtnActionType::Mall, "mall_panel", MallFunction, 2},
+    {DockerBtnActionType::Preset, "preset_edit_panel", PresetFunction, 1},
+    {DockerBtnActionType::Hero, "hero_info_view", NeverOpen},
+    {DockerBtnActionType::Bag, "bag_panel", NeverOpen},
+    {DockerBtnActionType::Achievement, "achievement_panel", AchievementFunction, 1},
+    {DockerBtnActionType::Setting, "system_settings_panel"},
+};
+
+const MenuPage& PageOf(DockerBtnActionType action) { return *std::ranges::find(Pages, action, &MenuPage::action); }
+const MenuPage& PageOf(const Object& sign) { return PageOf(sign.Get<DockerBtnHelper>()->dockerBtnActionType); }
+
+bool IsOpenTo(Scope& player, const MenuPage& page) {
+    using Key = UserRemoteDataUtils::Key;
+    if (page.action == DockerBtnActionType::Main) return true;
+    if (page.unlock == NeverOpen || !HasPage(player, page.key)) return false;
+    if (page.unlock == AlwaysOpen) return true;
+    const auto& remote = player.Need<UserRemoteDataUtils>();
+    return remote.GetDicInt(Key::FUNCTION_UNLOCK, page.unlock) > 0 || remote.GetInt(Key::GAME_WIN_COUNT) >= page.wins;
+}
 
 }  // namespace
 
-MenuPages::MenuPages(Scope& app) {
-    MenuBus(app).Listen<OPEN_MENU_PAGE>(*this, [&app](MenuPageArg& asked) {
-        for (const Page& page : Pages) {
-            if (page.action != asked.page) continue;
-            app.Need<EUIViewManager>().Show<EUIBasePanel>(page.key);
-            asked.isShown = true;
-        }
-    });
+bool HasPage(Scope& scope, const std::string& key) { return scope.Need<Templates>().IndexOf(key) >= 0; }
+
+void MenuPages::Created() {
+    for (const Ref<Object>& sign : signs->Children()) {
+        const Ref<Button> button = sign->Get<Button>();
+        _dock.RegisterHandle(*button);
+        button->onClick.Listen(
+            *this, [this, page = PageOf(*sign).action] { MenuBus(GetScope()).Ask<OPEN_MENU_PAGE>({page}); });
+    }
+    _dock.SetCurrentSelectIndex(0);
+    ShowSigns(PlayerScope(GetScope()));
+    MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](MenuPageArg& asked) { Open(asked); });
+    MenuBus(GetScope()).Listen<PANEL_MESSAGE>(*this, [this](MenuPageArg& message) { message = _message; });
+}
+
+void MenuPages::ShowSigns(Scope& player) {
+    for (const Ref<Object>& sign : signs->Children()) sign->SetActive(IsOpenTo(player, PageOf(*sign)));
+}
+
+void MenuPages::Open(MenuPageArg& asked) {
+    auto& views = GetScope().Need<EUIViewManager>();
+    const MenuPage& page = PageOf(asked.page);
+    if (!IsOpenTo(PlayerScope(GetScope()), page)) return HintView::ShowHint(GetScope(), "该功能尚未解锁");
+    asked.isShown = true;
+    if (page.action == DockerBtnActionType::Main) {
+        if (const Ref<EUIBaseView> panel = views.GetTopPanel()) panel->Close();
+        return;
+    }
+    if (page.action == DockerBtnActionType::Mall)
+        if (auto* analytics = GetScope().Find<Analytics>()) analytics->Track("open_store");
+    _message = asked;
+    views.ShowUIPanel<EUIBasePanel>(page.key);
+    _message = {};
+}
+
+void MenuPages::Updated() {
+    AccountDisplay::Updated();
+    FollowPanel();
+}
+
+// A panel may open and close in many ways, so signs and main page go by what is there. It hangs below the signs.
+void MenuPages::FollowPanel() {
+    constexpr float FadeSeconds = 0.15f;
+    const Ref<EUIBaseView> panel = GetScope().Need<EUIViewManager>().GetTopPanel();
+    if (panel && panel->GetObject().Parent() != panels) panel->GetObject().SetParent(*panels);
+    int open = panel ? -1 : 0;
+    for (int index = 1; panel && index < signs->ChildCount(); ++index) {
+        if (panel->Key == PageOf(*signs->Child(index)).key) open = index;
+    }
+    _dock.SetCurrentSelectIndex(open);
+    if (std::exchange(_isMainShown, !panel) == !panel) return;
+    main->interactable = main->blocksRaycasts = _isMainShown;
+    UiTweens::Fade(*main, _isMainShown, FadeSeconds);
+}
+
+void PageButton::Created() {
+    GetObject().SetActive(HasPage(GetScope(), page));
+    GetObject().Get<Button>()->onClick.Listen(
+        *this, [this] { GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>(page); });
 }

@@ -1,9 +1,44 @@
 #pragma once
 
-#include "engine/base/scope.h"
+#include "engine/ui/core/canvas_group.h"
+#include "meta/menu/account_display.h"
+#include "view/ui/widgets/menu_news.h"
 
-// Opens the menu's pages for whoever asks for one with OPEN_MENU_PAGE. The app has one.
-class MenuPages : public Owner {
+// Whether there is a page whose template has this name. Not all stand yet.
+bool HasPage(Scope& scope, const std::string& key);
+
+// The signs on the menu's beam, each of which opens a page, and OPEN_MENU_PAGE. While no page is open, the main one
+// is there, so whatever closes a page leads back to it.
+class MenuPages : public AccountDisplay {
 public:
-    explicit MenuPages(Scope& app);
+    Ref<Object> signs, panels;
+    Ref<CanvasGroup> main;
+
+    // Those whose pages have opened for the player by now.
+    void ShowSigns(Scope& player);
+
+    RECORD(MenuPages, signs, panels, main)
+
+private:
+    void Created() override;
+    void Updated() override;
+    void Show(Scope& player) override { ShowSigns(player); }
+
+    void Open(MenuPageArg& asked);
+    void FollowPanel();
+
+    DockerButtonGroup _dock;
+    MenuPageArg _message;
+    bool _isMainShown = true;
+};
+
+// Opens a page by the name of its template. While there is no such template, its button is not shown.
+class PageButton : public Component {
+public:
+    std::string page;
+
+    RECORD(PageButton, page)
+
+private:
+    void Created() override;
 };

@@ -1,6 +1,7 @@
 #include "screen_sheet/samples/sample_player.h"
 
 #include "engine/device/device.h"
+#include "online/backend/division_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_time_manager.h"
 #include "online/platform/http/http_client.h"
@@ -10,9 +11,11 @@
 #include "online/player/assets/account_level.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/cards/hero_manager.h"
 #include "online/player/cards/user_card_manager.h"
 #include "online/player/players/player_profile.h"
+#include "online/player/players/user_division.h"
 #include "online/player/progress/achievement_manager.h"
 #include "online/player/rewards/treasure_boxes.h"
 #include "sim/data/lookups/achievement_lookups.h"
@@ -78,10 +81,15 @@ void SignIn(Scope& app, SamplePlayer player) {
     app.Get<PlayerProfile>().SetUser({.PlayerId = 7, .Name = rich ? "Old Tom of the Hill" : "Mayor1234"});
     app.Get<AccountLevel>().SetLevelInfo({.Level = rich ? 12 : 0, .LevelScore = rich ? 180 : 0});
     // The lobby wants a way to the server, which the sheet never takes.
-    app.Make<GameMatchClient>(app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1"));
+    auto& server = app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1");
+    app.Make<GameMatchClient>(server);
+    app.Make<DivisionClient>(server);
+    app.Get<UserDivision>().SetDivisionInfo({.DivisionScore = rich ? 2'460 : 0, .Division = rich ? 4 : 1});
     app.Get<HeroManager>();
     app.Get<TreasureBoxes>();
     app.Get<UserCardManager>();
+
+    if (rich) app.Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 40);
 
     auto& assets = app.Get<GamePaymentManager>();
     UserAssetsChange owned = {.NewCoin = rich ? 128'450 : 100,

@@ -11,7 +11,6 @@
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
-#include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
@@ -100,27 +99,4 @@ void RoomsPage::OnClickStartRoom() {
 
 void RoomsPage::OnClickLeaveRoom() {
     if (RoomLobby* lobby = FindLobby(GetScope())) lobby->Leave();
-}
-
-void RoomsButton::OnClickRooms() {
-    if (!FindLobby(GetScope())) return Hint(GetScope(), "您尚未登录，请先登录");
-    GetScope().Need<EUIViewManager>().ShowUIPanel<RoomsPage>("rooms_panel");
-}
-
-// The account may be fetched only later.
-void RoomsButton::Updated() {
-    RoomLobby* lobby = _hasAsked ? nullptr : FindLobby(GetScope());
-    if (!lobby) return;
-    _hasAsked = true;
-    OfferToRejoin(*lobby);
-}
-
-Task<> RoomsButton::OfferToRejoin(RoomLobby& lobby) {
-    const std::optional<RoomInfo> room = co_await lobby.CheckMatchingGaming();
-    if (!room) co_return;
-    GetScope().Need<EUIViewManager>().ShowConfirmView(
-        {.content = GetScope().Need<Localization>().Translate("监测到未完成的在线战局，是否进入在线战斗？"),
-         .confirmCall = [&scene = GetScope(), room = *room] {
-             if (RoomLobby* again = FindLobby(scene)) again->Rejoin(room);
-         }});
 }

@@ -10,7 +10,7 @@
 
 class RoomLobby;
 
-// In the plain menu: opens a room, joins one by its number or looks for opponents, and then shows the room or the wait.
+// Opens a room, joins one by its number or looks for opponents, and then shows the room or the wait.
 class RoomsPage : public EUIBasePanel {
 public:
     Ref<Object> ways, place, membersHolder;
@@ -35,20 +35,4 @@ private:
 
     double _matchingSince = 0;
     std::map<int64_t, Ref<PlayerCard>> _playerCards;
-};
-
-// Opens that page. Once the player has come to the menu, it offers him the match from which he was cut off.
-class RoomsButton : public Component {
-public:
-    void OnClickRooms();
-
-    RECORD(RoomsButton)
-    HANDLERS(RoomsButton, OnClickRooms)
-
-private:
-    void Updated() override;
-
-    Task<> OfferToRejoin(RoomLobby& lobby);
-
-    bool _hasAsked = false;
 };

@@ -1,0 +1,57 @@
+#include "meta/menu/box_opener.h"
+
+#include "engine/event/event_bus.h"
+#include "engine/time/frame_clock.h"
+#include "online/player/assets/difficulty_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "online/player/match_player.h"
+#include "online/player/rewards/treasure_boxes.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/screen_events.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/menu_news.h"
+
+namespace {
+
+// Without a screen for it, what it has brought is presented like any other reward.
+void ShowOpened(Scope& scope, TreasureBoxes& boxes, const OpenedTreasureBox& box, bool showsListOnly) {
+    if (MenuBus(scope).Ask<SHOW_OPENED_BOX>({box, showsListOnly}).isShown) return;
+    for (const RewardItemData& reward : box.rewards)
+        scope.Need<EUIViewManager>().ShowRewardFlyView({.ItemData = {reward.Id, reward.Count}});
+    boxes.OnResultSeen();
+}
+
+}  // namespace
+
+void BoxOpener::Created() {
+    auto& events = GetScope().Need<EventBus>();
+    events.Listen<LOCK_OPEN_TREASURE_BOX>(*this, [this] { _openTreasureBoxLock.SetLocked(true); });
+    events.Listen<RELEASE_OPEN_TREASURE_BOX_LOCK>(*this, [this] { _openTreasureBoxLock.SetLocked(false); });
+    if (auto* boxes = PlayerScope(GetScope()).Find<TreasureBoxes>()) boxes->OnMenuEntered();
+}
+
+void BoxOpener::Updated() {
+    constexpr double UpdateInterval = 0.5;
+    AccountDisplay::Updated();
+    const double now = GetScope().Need<FrameClock>().Time();
+    if (!_isDue || now < _lastUpdateTime + UpdateInterval) return;
+    _lastUpdateTime = now;
+    const auto& views = GetScope().Need<EUIViewManager>();
+    Scope& player = PlayerScope(GetScope());
+    auto* boxes = player.Find<TreasureBoxes>();
+    if (!boxes || IsLocked() || views.HasOpenViewOrPanel() || views.IsWaiting()) return;
+    if ((_opening && !_opening->Done()) || !player.Need<AccountCalls>().MayChange()) return;
+    _isDue = false;
+    player.Need<DifficultyManager>().CheckShowNewDifficultyUnlock();
+    _opening = Open(*boxes);
+}
+
+Task<> BoxOpener::Open(TreasureBoxes& boxes) {
+    constexpr float LongestOpening = 10;
+    if (const auto unseen = boxes.GetUnseenResult()) co_return ShowOpened(GetScope(), boxes, *unseen, true);
+    const std::optional<Guid> waiting = boxes.GetBoxToOpenUnasked();
+    if (!waiting) co_return;
+    const UILoadingScope loading(GetScope(), LongestOpening);
+    const auto opened = co_await boxes.OpenTreasureBox(*waiting, OpenTreasureBoxType::Default);
+    if (opened) ShowOpened(GetScope(), boxes, *opened, false);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "view/ui/widgets/preview/ui_camera_controllers.h"
+
+// The player's hall on its hill, in the evening: what the menu stands before. It can be turned, and makes room for a
+// page.
+class MenuHall : public UICameraControllerScene {
+public:
+    RECORD_OF_BASE(MenuHall, UICameraControllerScene)
+
+private:
+    void Started() override;
+    void Updated() override;
+    void Draw(DrawList& list) override;
+
+    ModelCrowd _around;
+    Material _material{"model"};
+    float _aside = 0;  // 1 where a page leaves it free.
+};

@@ -1,0 +1,150 @@
+#include "meta/menu/menu_visit.h"
+
+#include <charconv>
+#include <ctime>
+#include <utility>
+
+#include "engine/screen/renderer.h"
+#include "meta/menu/menu_pages.h"
+#include "online/backend/game_client_event.h"
+#include "online/backend/pandrel_service.h"
+#include "online/backend/server_time_manager.h"
+#include "online/loading/loading_manager.h"
+#include "online/multiplayer/room_lobby.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/letters/mail_manager.h"
+#include "online/player/match_player.h"
+#include "online/player/player_account.h"
+#include "online/player/players/user_division.h"
+#include "online/player/rewards/user_attendance_manager.h"
+#include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/framework/screens/unasked_screens.h"
+
+namespace {
+
+using Key = UserRemoteDataUtils::Key;
+
+constexpr int TakeAttendance = 17;  // Of MENU_GUIDE_DIC: the guide has led the player to the gifts of the day.
+
+UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScreens>(); }
+
+// Whether a gift waits, and the player has not seen them today.
+bool IsAttendanceDue(Scope& player) {
+    const auto& attendance = player.Need<UserAttendanceManager>();
+    const auto& remote = player.Need<UserRemoteDataUtils>();
+    const time_t now = player.Need<ServerTimeManager>().GetCurrentTimeStamp();
+    tm today{};
+    localtime_r(&now, &today);
+    return attendance.CanTakeAny() && remote.GetDicInt(Key::MENU_GUIDE_DIC, TakeAttendance) > 0 &&
+           remote.GetInt(Key::LAST_OPENED_ATTENDANCE_DAY_OF_WEEK, -1) != today.tm_wday;
+}
+
+}  // namespace
+
+void MenuVisit::Started() {
+    auto& globals = GetScope().Need<Renderer>().globals;
+    for (const char* weather : {"UseWet", "SnowOpacity"}) globals.Set(weather, 0.0f);
+    GetScope().Need<FrameClock>().SetScale(1);
+    if (auto* analytics = GetScope().Find<Analytics>()) analytics->Track("enter_menu");
+    FollowRedirect();
+}
+
+// The account may be fetched only later.
+void MenuVisit::Updated() {
+    Scope& player = PlayerScope(GetScope());
+    if (_hasBegun || !player.Find<PlayerAccount>()) return;
+    _hasBegun = true;
+    ShowClaimedRewards(player);
+    player.Need<GameClientEvent>().OnAttendanceDataChanged.Listen(*this, [this, &player] { OfferAttendance(player); });
+    Refresh(player);
+}
+
+void MenuVisit::Destroyed() {
+    if (auto* mails = PlayerScope(GetScope()).Find<MailManager>()) mails->OnMenuLeft();
+}
+
+// "StoryMapPanel/7/" after a lesson, and "StoryMapPanel/7/PlayRewards" after one that was passed for the first time.
+void MenuVisit::FollowRedirect() {
+    constexpr std::string_view Panel = "StoryMapPanel/";
+    const std::string redirect = std::exchange(GetScope().Need<LoadingManager>().MenuRedirect, {});
+    if (!redirect.starts_with(Panel)) return;
+    StoryMapArg story = {.hasPassed = redirect.ends_with("/PlayRewards")};
+    std::from_chars(redirect.data() + Panel.size(), redirect.data() + redirect.size(), story.storyMap);
+    if (MenuBus(GetScope()).Ask<SHOW_STORY_MAP>(story).isShown) return;
+    GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>("lessons_panel");
+}
+
+// Mails and gift codes are paid some time after the player has asked.
+void MenuVisit::ShowClaimedRewards(Scope& player) {
+    auto& mails = player.Need<MailManager>();
+    for (PendingClaim* claim : {&mails.MailRewards, &mails.GiftCodeRewards}) {
+        claim->OnClaimed.Listen(*this, [this](const GeneralReward& reward) {
+            GetScope().Need<EUIViewManager>().ShowGeneralReward(reward.ItemList, reward.CountList);
+        });
+    }
+}
+
+Task<> MenuVisit::Refresh(Scope& player) {
+    co_await player.Need<PlayerAccount>().Refresh();
+    CheckUserDivision(player);
+    CheckMatchingGaming(player);
+    CheckShowQuestionnaire(player);
+}
+
+// The backend tells of a change once, so it is asked only when there is a screen to show it.
+Task<> MenuVisit::CheckUserDivision(Scope& player) {
+    if (!HasPage(player, "division_info_changed_panel")) co_return;
+    auto& division = player.Need<UserDivision>();
+    const auto news = co_await division.CheckDivisionReward();
+    if (!news.Succeeded() || !news.reply.NotifyDivisionChange || !division.DivisionInfo()) co_return;
+    auto& remote = player.Need<UserRemoteDataUtils>();
+    const int score = division.DivisionInfo()->DivisionScore;
+    const DivisionChangeArg change = {score - remote.GetInt(Key::USER_LAST_DIVISION_SCORE), news.reply};
+    remote.SetInt(Key::USER_LAST_DIVISION_SCORE, score);
+    Unasked(GetScope()).Add([&bus = MenuBus(GetScope()), &views = GetScope().Need<EUIViewManager>(), change] {
+        bus.Ask<SHOW_DIVISION_CHANGE>(change);
+        return views.GetTopPanel();
+    });
+}
+
+void MenuVisit::OfferAttendance(Scope& player) {
+    if (!HasPage(player, "attendance_panel") || !IsAttendanceDue(player)) return;
+    Unasked(GetScope()).Add([this, self = Ref(*this), &player] {
+        return self && IsAttendanceDue(player)
+                   ? GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>("attendance_panel")
+                   : Ref<EUIBaseView>();
+    });
+}
+
+// Back into the match from which the player was cut off.
+Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
+    const std::optional<RoomInfo> room = co_await player.Need<RoomLobby>().CheckMatchingGaming();
+    if (!room) co_return;
+    Unasked(GetScope()).Add([this, self = Ref(*this), &player, room = *room]() -> Ref<EUIBaseView> {
+        if (!self) return {};
+        return GetScope().Need<EUIViewManager>().ShowConfirmView(
+            {.content = GetScope().Need<Localization>().Translate("监测到未完成的在线战局，是否进入在线战斗？"),
+             .confirmCall = [&player, room] { player.Need<RoomLobby>().Rejoin(room); }});
+    });
+}
+
+Task<> MenuVisit::CheckShowQuestionnaire(Scope& player) {
+    constexpr int FirstMatches = 3;
+    if (!HasPage(player, "questionnaire_view")) co_return;
+    if (player.Need<UserRemoteDataUtils>().GetInt(Key::GAME_FINISH_COUNT) < FirstMatches) co_return;
+    const std::string& url = player.Need<Configurator>().GetParameters().QUESTIONNAIRE_URL_0;
+    auto& services = player.Need<PandrelService>().Core;
+    if (co_await services.IsAnswered(url)) co_return;
+    const auto found =
+        co_await player.Need<ServerUtils>().ToCommonObservable(services.GetQuestionnaireAsync(url), Hints::Shown);
+    if (!found.Succeeded() || found.reply.Url.value_or("").empty()) co_return;
+    Unasked(GetScope())
+        .Add([&bus = MenuBus(GetScope()), &views = GetScope().Need<EUIViewManager>(),
+              question = QuestionnaireArg{*found.reply.Url}] {
+            bus.Ask<SHOW_QUESTIONNAIRE>(question);
+            return views.GetTopPanel();
+        });
+}

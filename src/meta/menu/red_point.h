@@ -1,0 +1,21 @@
+#pragma once
+
+#include "meta/menu/account_display.h"
+#include "view/ui/framework/animation/ui_animator.h"
+#include "view/ui/widgets/basic/count_badge.h"
+
+// The mark on a button behind which something waits for the player. It names its question, which stands in a table:
+//
+//     "RedPoint": {"of": "mall"}
+class RedPoint : public AccountDisplay {
+public:
+    std::string of;
+    Ref<CountBadge> badge;
+    Ref<UIAnimator> animator;  // Its flag "Emphasize" is set along with the mark. It may be missing.
+
+    RECORD(RedPoint, of, badge, animator)
+
+private:
+    void Created() override;
+    void Show(Scope& player) override;
+};

@@ -1,0 +1,116 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/controls/button.h"
+#include "meta/game_at_the_menu.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/story/normal_map_level.h"
+#include "server/test_server.h"
+#include "support/allocation_counter.h"
+#include "view/ui/framework/screens/unasked_screens.h"
+#include "view/ui/widgets/menu_events.h"
+
+namespace menu_test {
+
+using Key = UserRemoteDataUtils::Key;
+
+struct Menu : testing::Test, GameAtTheMenu {
+    EUIViewManager& Views() { return app.Need<EUIViewManager>(); }
+    std::string OpenPage() { return Views().GetTopPanel() ? Views().GetTopPanel()->Key : ""; }
+    std::vector<std::string> Signs() {
+        std::vector<std::string> shown;
+        for (const Ref<Object>& sign : Named("signs").Children()) {
+            if (sign->IsActive()) shown.push_back(sign->name);
+        }
+        return shown;
+    }
+    // By two fingers, in one frame.
+    void TapTwice(std::string_view path) {
+        const Vector2 place = MiddleOf(path);
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+            Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
+    }
+    void ReturnToMenu() {
+        app.Need<Scenes>().Load(MenuSceneName);
+        Frame();
+    }
+};
+
+TEST_F(Menu, TakesTapsAtOnceAndAllocatesNothingAtRest) {
+    ReturnToMenu();
+    Wait(0.3);
+    Tap("main/start");
+    Frame();
+    EXPECT_EQ(OpenPage(), "game_mode_selection_panel");
+    Wait(0.5);
+    Tap("sheet/close");
+    Wait(2);
+    EXPECT_EQ(OpenPage(), "");
+    const AllocationCounter allocations;
+    Frames(100);
+    EXPECT_EQ(allocations.Count(), 0);
+}
+
+TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
+    auto& remote = app.Need<UserRemoteDataUtils>();
+    EXPECT_THAT(Signs(), testing::ElementsAre("home", "settings")) << "a new player's";
+    MenuBus(app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Achievement});
+    EXPECT_EQ(OpenPage(), "");
+    remote.SetDicInt(Key::FUNCTION_UNLOCK, 2, 1);
+    ReturnToMenu();
+    EXPECT_THAT(Signs(), testing::ElementsAre("home", "achievements", "settings"));
+}
+
+// Every way from the main page and back, each begun by two taps in one frame.
+TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
+    for (const char* way : {"main/start", "ways/story", "ways/endless", "ways/rooms", "signs/settings"}) {
+        SCOPED_TRACE(way);
+        ASSERT_TRUE(IsThere(way));
+        TapTwice(way);
+        Wait(0.5);
+        ASSERT_NE(OpenPage(), "");
+        EXPECT_EQ(Named<CanvasGroup>("menu/main").blocksRaycasts, false);
+        Tap("signs/home");
+        Wait(0.5);
+        EXPECT_EQ(OpenPage(), "");
+        EXPECT_EQ(Named<CanvasGroup>("menu/main").alpha, 1);
+    }
+}
+
+TEST_F(Menu, WhatOpensByItselfWaitsForTheMainPage) {
+    Tap("signs/settings");
+    Wait(0.5);
+    app.Get<UnaskedScreens>().Add([this] { return Views().ShowUIPanel<EUIBaseView>("lessons_panel"); });
+    Wait(1);
+    EXPECT_EQ(OpenPage(), "system_settings_panel");
+    Tap("signs/home");
+    Wait(1);
+    EXPECT_EQ(OpenPage(), "lessons_panel");
+}
+
+TEST_F(Menu, LeavesForOneMatchOnly) {
+    auto& loading = app.Need<LoadingManager>();
+    LoadNormalMapLevel(PlayerScope(app), 0, 0);
+    const int games = app.Need<UserRemoteDataUtils>().GetInt(Key::GAME_COUNT);
+    loading.SetSceneGameData({.MapType = GameMapType::EndlessMap, .MapId = 7});
+    loading.LoadGameScene(GameSavePathType::Endless, LoadSceneArg{{5}});
+    LoadNormalMapLevel(PlayerScope(app), 0, 0);
+    EXPECT_EQ(loading.CurrentMapType(), GameMapType::FreeMap);
+    EXPECT_EQ(loading.GameSavePathType(), GameSavePathType::Normal);
+    EXPECT_EQ(app.Need<UserRemoteDataUtils>().GetInt(Key::GAME_COUNT), games);
+    PassLoadingScene();
+    EXPECT_EQ(SceneName(), MatchSceneName);
+}
+
+// A box that came with a level lies in no slot. What it has brought is shown, also when that was interrupted.
+TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
+    TestServer server;
+    SignIn(server.Url());
+    server.Sql(R"(UPDATE players SET state = json_set(state, '$.assets.UserTreasureBoxes', json('[
+        {"Id": "00000000-0000-0000-0000-000000000001", "ItemId": 15, "OpenTime": -1, "SlotIndex": -1, "StarCount": -1}]')))");
+    auto& assets = Account().Need<GamePaymentManager>();
+    ASSERT_TRUE(Await(assets.FetchUserAssets()));
+    ASSERT_EQ(assets.TreasureBoxList().size(), 1);
+    EXPECT_TRUE(WaitFor([&] { return assets.TreasureBoxList().empty() && IsThere("reward_fly_view"); }));
+}
+
+}  // namespace menu_test
