@@ -1,20 +1,31 @@
 #include "online/backend/services_start.h"
 
+#include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
 #include "online/platform/agents/agent_hub.h"
 #include "online/platform/bridge/game_helpers.h"
 #include "online/platform/desktop/desktop_layer.h"
 #include "online/services/service_settings.h"
 
+void StartPlatform(Scope& app) {
+    if (app.Find<AgentHub>()) return;
+    if (!app.Find<NativeBridge>())
+        app.Make<DesktopLayer>(app, app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
+    AgentHub::CreateHubOnStart(app);
+    app.Get<VibrateHelper>().Init();
+    app.Get<VoiceHelper>().Init();
+    app.Get<AndroidMessageListener>();
+}
+
 Task<PandrelService*> StartServices(Scope& app) {
     constexpr int FramesUntilAgentsAnswer = 2;  // The bootstrap takes agents that are not ready for an error.
 
-    app.Make<DesktopLayer>(app, app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
-    const AgentHub& hub = AgentHub::CreateHubOnStart(app);
+    if (!app.Find<FolderLock>()) app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
+    StartPlatform(app);
+    const AgentHub& hub = app.Need<AgentHub>();
     for (int frame = 0; frame <= FramesUntilAgentsAnswer && !hub.Inited(); ++frame)
         co_await app.Need<MainThread>().Delay(0);
 
-    app.Get<VibrateHelper>().Init();
     auto& texts = app.Get<Accounts::Localization>();
     PandrelService* sdk = co_await PandrelService::Bootstrap(app, texts.CurrentLanguage());
     sdk->AddAccountsIntegration()

@@ -6,8 +6,6 @@
 #include <string>
 
 #include "engine/base/log.h"
-#include "engine/files/folder_lock.h"
-#include "engine/files/folders.h"
 #include "engine/random/random.h"
 #include "engine/task/waiting.h"
 #include "online/backend/server_time_manager.h"
@@ -15,7 +13,6 @@
 #include "online/player/calls/account_calls.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
-#include "online/services/service_settings.h"
 
 namespace {
 
@@ -63,8 +60,6 @@ Task<> FetchAccount(Scope& account) {
 }
 
 Task<> SignInPlayer(Scope& app) {
-    // Two games would write over each other's cache.
-    app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
     const PandrelService* services = co_await StartServices(app);
     app.Need<ServerTimeManager>().Init();  // Also for those who play without an account.
     const LoginGenericResult result = co_await LoginUnasked(*services->Accounts);
