@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
+#include "engine/model/model_crowd.h"
+
+class Models;
+
+// A made-up town on its hill by the water, when the lamps are lit: what the game shows of itself outside a match.
+class DuskTown {
+public:
+    explicit DuskTown(Models& models);
+
+    void Draw(DrawList& list) const;
+    static Surroundings Light();
+
+private:
+    void ShapeLand();
+    void FillBay();
+    void PaintSky();
+    void PlantWoods();
+    void PlantGrass();
+    void Put(ModelCrowd& crowd, const std::string& model, Vector2 place, float turn, float scale);
+
+    Models& _models;
+    ModelCrowd _buildings, _plants;
+    Mesh _land, _bay, _sky;
+    Material _solid{"model"}, _ground{"standard"}, _water{"water", Blend::Mixed}, _painted{"flat"};
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/core/image.h"
+#include "view/ui/widgets/preview/dusk_town.h"
+
+// Fills the RawImage beside it with the town at dusk. It is painted anew only when the element's size changes.
+class TownPicture : public Component {
+public:
+    Vector3 position = {2.2f, 4.5f, -31}, euler = {-5, 2, 0};  // From where it is seen.
+    float fieldOfView = 31;
+
+    RECORD(TownPicture, position, euler, fieldOfView)
+
+private:
+    void Started() override { FitPicture(); }
+    void Updated() override { FitPicture(); }
+    void FitPicture();
+
+    std::optional<DuskTown> _town;
+};
