@@ -6,7 +6,9 @@
 #include <stdexcept>
 #include <thread>
 
+#include "embedded_server.h"
 #include "engine/app/app.h"
+#include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/device/desktop_device.h"
 #include "engine/files/folder_lock.h"
@@ -18,12 +20,12 @@
 #include "engine/speakers/speakers.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/workers.h"
-#include "meta/lessons/lesson_roads.h"
 #include "meta/meta_start.h"
-#include "meta/start/start_page.h"
+#include "meta/start/service_tasks.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
-#include "online_start.h"
+#include "online/player/player_sign_in.h"
+#include "online/services/service_settings.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/data_paths.h"
 #include "sim/core/state_hash.h"
@@ -72,10 +74,10 @@ public:
         Get<CommonUiUtil>().ApplicationQuit.Listen(*this, [this] { Need<Input>().quitRequested = true; });
         StartView(*this);
         StartMeta(*this);
+        FindServer(play.server);
         play.script.empty() ? OpenStart() : PlayScript(play);
         RunFrame();
-        _goingOnline = GoOnline(*this, play.server);
-        if (play.script.empty()) LeaveStart();
+        if (!play.script.empty()) _signingIn = SignIn();
     }
 
     void SkipTo(int tick, ManualTime& time) {
@@ -89,7 +91,7 @@ public:
 
     // Without a frame of the match, so that a short run has the same outcome on every machine.
     void AwaitSignIn(ManualTime& time) {
-        for (; !_goingOnline->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+        for (; !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             time.Advance(0.001);
             Need<MainThread>().RunQueued();
         }
@@ -123,18 +125,19 @@ public:
 private:
     const MatchView* FindMatch() const { return Need<Scenes>().Root().GetScope().Find<MatchView>(); }
 
+    // The one inside the game opens while the first picture is drawn.
+    void FindServer(const std::optional<ServiceSettings>& named) {
+        Make<ServiceSettings>(named.value_or(ServiceSettings::ForEmbeddedServer("")));
+        if (!named) Make<ServerRoad>(ServerRoad{[&server = Make<EmbeddedServer>(*this)] { return server.Url(); }});
+    }
+
     void OpenStart() {
         try {
             Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
         } catch (const FolderInUse&) {
             LogWarning("Towns are not kept: another game uses this folder. Give this one its own with --data.");
         }
-        Need<Scenes>().Load(StartSceneName);
-    }
-
-    Task<> LeaveStart() {
-        co_await *_goingOnline;
-        Need<LessonRoads>().LeaveStart();
+        Need<Scenes>().Load(SplashSceneName);
     }
 
     void PlayScript(const Play& play) {
@@ -147,7 +150,19 @@ private:
         Need<Scenes>().Load(MatchSceneName);
     }
 
-    std::optional<Task<>> _goingOnline;
+    // A match that plays itself asks nobody anything, and goes on without an account.
+    Task<> SignIn() {
+        try {
+            co_await ReachServer(*this);
+            co_await SignInPlayer(*this);
+        } catch (const FolderInUse&) {
+            LogWarning("Not signed in: another game uses this folder. Give this one its own with --data.");
+        } catch (const std::exception&) {
+            LogFailure("Not signed in", std::current_exception());
+        }
+    }
+
+    std::optional<Task<>> _signingIn;
 };
 
 void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) {

@@ -15,7 +15,9 @@
 #include "meta/screens/rooms/rooms_page.h"
 #include "meta/screens/story/endless_page.h"
 #include "meta/screens/story/lessons_page.h"
-#include "meta/start/start_page.h"
+#include "meta/start/sign_in_road.h"
+#include "meta/start/splash_scene.h"
+#include "meta/start/start_game_scene.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "meta/windows/kit/vantor_common_ui_agent.h"
 #include "meta/windows/pages/page_reader.h"
@@ -26,12 +28,12 @@ namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<EndlessPage, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene,
-                LoadingSceneAnim, LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage, StartPage>(components,
-                                                                                                        handlers);
+                LoadingSceneAnim, LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
     RegisterRewardScreens(components, handlers);
+    RegisterStartScreens(components, handlers);
     RegisterWindows(components, handlers);
 }
 
@@ -39,6 +41,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
 
 void StartMeta(Scope& app) {
     RegisterMetaComponents(app.Need<ComponentTypes>(), app.Need<Handlers>());
+    DescribeSplashScene(app.Need<Scenes>());
     DescribeStartScene(app.Need<Scenes>());
     DescribeMenuScene(app.Need<Scenes>());
     DescribeLoadingScene(app.Need<Scenes>());
@@ -49,5 +52,6 @@ void StartMeta(Scope& app) {
     app.Make<KcpWebServices>(app);
     app.Make<MatchRoads>(app);
     app.Make<LessonRoads>(app);
+    app.Make<SignInRoad>(app);
     app.Make<UserRemoteDataUtils>(app);
 }

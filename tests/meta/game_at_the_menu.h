@@ -39,6 +39,24 @@ public:
         Wait(1);
     }
 
+    // As the program is started.
+    void OpenSplash(const std::string& server) {
+        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
+        app.Get<SdkConfigManager>().ChooseDistribution("guest");
+        app.Need<Scenes>().Load(SplashSceneName);
+    }
+    // For "Tap to continue".
+    bool WaitForTitle() {
+        const bool isThere = WaitForServer([this] { return IsThere("info/continue"); });
+        Wait(0.6);  // Until it has come out of the dark.
+        return isThere;
+    }
+    // And on to where the player belongs.
+    void LeaveTitle() {
+        Tap("click_area");
+        WaitFor([this] { return SceneName() != StartSceneName; });
+    }
+
     // As the player of this device. A new player gets a name, and his guide begins with its first map.
     void SignIn(const std::string& server) {
         app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
@@ -91,6 +109,16 @@ public:
         for (int frame = 0; !condition() && (frame < 1800 || Clock::now() < deadline); ++frame) {
             std::this_thread::sleep_for(std::chrono::microseconds(200));
             Frame({}, frame < 1800 ? FrameTime : 0.001);
+        }
+        return condition();
+    }
+
+    // The same at the pace of the server, which the start gives only two seconds.
+    template <typename Condition>
+    bool WaitForServer(Condition condition) {
+        for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::microseconds(500));
+            Frame({}, 0.002);
         }
         return condition();
     }

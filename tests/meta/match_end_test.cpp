@@ -108,9 +108,8 @@ TEST_F(MatchEndTest, ATownWhoseBackupIsGoneEndsAfterAll) {
 TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
     Start().BeginSavedTown();
     game->app.Need<AccountStateManager>().Logout();
-    game->EndMatch(true);
-    game->TapWhenShown("buttons/leave");
-    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+    EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == StartSceneName; }));
+    Start();
     game->LookAtTowns();
     EXPECT_TRUE(game->WaitFor([&] { return game->Shows("kept/continue"); }));
 }

@@ -4,7 +4,6 @@
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
 #include "meta/roads/game_scene_born_anim.h"
-#include "meta/start/start_page.h"
 #include "online/player/guide_progress.h"
 #include "server/test_server.h"
 #include "view/lessons/guide_level.h"
@@ -16,9 +15,9 @@ struct NewAccount : testing::Test {
     Pupil& Start() {
         if (game) Kill();
         game.emplace(disk.Path());
-        game->app.Need<Scenes>().Load(StartSceneName);
-        game->SignIn(server.Url());
-        game->app.Need<LessonRoads>().LeaveStart();
+        game->OpenSplash(server.Url());
+        EXPECT_TRUE(game->WaitForTitle());
+        game->LeaveTitle();
         return *game;
     }
     // What is on the disk by now is all that the next start finds.

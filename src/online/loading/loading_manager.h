@@ -16,6 +16,7 @@
 
 class Preferences;
 
+inline constexpr char SplashSceneName[] = "SplashScene";
 inline constexpr char StartSceneName[] = "StartGameScene";
 inline constexpr char MatchSceneName[] = "GameScene";
 inline constexpr char LoadingSceneName[] = "LoadingScene";

@@ -1,0 +1,33 @@
+#include "embedded_server.h"
+
+#include "engine/files/folders.h"
+#include "engine/task/workers.h"
+#include "server/server.h"
+#include "sim/core/consts.h"
+
+namespace {
+
+std::unique_ptr<Server> OpenServer(const Folders& folders) {
+    return std::make_unique<Server>(ServerSettings{folders.persistent / "server", folders.readOnly / "server",
+                                                   folders.readOnly / Consts::CommonConfigName});
+}
+
+}  // namespace
+
+EmbeddedServer::EmbeddedServer(Scope& app) : _app(app), _opening(Open()) {}
+EmbeddedServer::~EmbeddedServer() = default;
+
+Task<std::string> EmbeddedServer::Url() {
+    if (!_opening) _opening = Open();
+    try {
+        co_return co_await *_opening;
+    } catch (...) {
+        _opening.reset();
+        throw;
+    }
+}
+
+Task<std::string> EmbeddedServer::Open() {
+    _server = co_await _app.Need<Workers>().Run(OpenServer, _app.Need<Folders>());
+    co_return _server->Url();
+}

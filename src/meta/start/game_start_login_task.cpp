@@ -1,0 +1,125 @@
+#include "meta/start/game_start_login_task.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/files/folders.h"
+#include "engine/files/preferences.h"
+#include "engine/random/random.h"
+#include "engine/routine/routines.h"
+#include "engine/text/rich_text.h"
+#include "meta/start/service_tasks.h"
+#include "meta/start/start_failure.h"
+#include "online/backend/game_client_event.h"
+#include "online/backend/pandrel_service.h"
+#include "online/platform/kit/log/analytics.h"
+#include "online/services/privacy/privacy_view_manager.h"
+#include "sim/data/localization.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+GameStartTask GameStartLoginTask::Row() {
+    return {.key = Key,
+            .request = [this] { return SignIn(); },
+            .isFinished = [this] { return GetScope().Need<AccountStateManager>().HasLoggedIn(); },
+            .atEnd = [this] { OnEnd(); }};
+}
+
+// By itself, or when the player has pressed the button. So there is never more than one at a time.
+Task<RequestOutcome> GameStartLoginTask::SignIn() {
+    constexpr float LongestWait = 10;  // Seconds.
+    auto& accounts = GetScope().Need<AccountSdk>();
+    accounts.ShowUiView();
+    FillForm();
+    for (bool isAsked = HasAgreed();; isAsked = false) {
+        ShowForm(!isAsked);
+        if (!isAsked) co_await _loginAsked.Next();
+        ShowForm(false);
+        const UILoadingScope loading(GetScope(), LongestWait);
+        const LoginGenericResult result = co_await accounts.Login();
+        if (FailedWith(result, LoginErrorCode::Cancelled)) continue;  // The player has closed the window.
+        co_return result.IsOk() ? RequestOutcome{RequestResult::Succeed} : ToldAs(result.Error());
+    }
+}
+
+RequestOutcome GameStartLoginTask::ToldAs(const LoginFailure& failure) const {
+    LogWarning("Not signed in: {} {}", EnumName(failure.Error), failure.Description);
+    if (failure.Description.empty() || ServiceErrorOf(failure))
+        return {.errorInfo = StartFailureText(failure.Exception, GetScope().Need<Folders>())};
+    return {.errorInfo = failure.Description};
+}
+
+void GameStartLoginTask::OnEnd() {
+    auto& accounts = GetScope().Need<AccountStateManager>();
+    GetScope().Need<Analytics>().SetSuperProperty("#account_id", fmt::format("{}", accounts.State.User.Id));
+    accounts.AccountScope().Get<GameClientEvent>().OnLoginSucceed.Raise();
+    ShowForm(false);
+}
+
+void GameStartLoginTask::Login() {
+    if (HasAgreed()) return _loginAsked.Raise();
+    HintView::ShowHint(GetScope(), "请先阅读隐私政策和用户协议，并勾选已同意按钮");
+    if (!std::exchange(_isShaking, true)) GetScope().Need<Routines>().Start(*this, TwinkleRedStroke());
+}
+
+void GameStartLoginTask::OnToggled() {
+    const bool isOn = privacyPolicyToggle->IsOn();
+    if (isOn) redOutline->GetObject().SetActive(false);
+    GetScope().Need<Preferences>().SetInt(PrivacyAgreedKey, isOn);
+}
+
+bool GameStartLoginTask::PrivacyPolicyEnabled() const { return GetScope().Need<PrivacyViewManager>().HasReady(); }
+
+bool GameStartLoginTask::HasAgreed() const { return !PrivacyPolicyEnabled() || privacyPolicyToggle->IsOn(); }
+
+void GameStartLoginTask::ShowForm(bool show) {
+    form->SetActive(show);
+    waitingHints->SetActive(!show);
+}
+
+void GameStartLoginTask::FillForm() {
+    redOutline->GetObject().SetActive(false);
+    privacyPolicyToggle->GetObject().SetActive(PrivacyPolicyEnabled());
+    privacyPolicyToggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(PrivacyAgreedKey) != 0);
+    if (PrivacyPolicyEnabled()) InitPrivacyPolicyText();
+}
+
+void GameStartLoginTask::InitPrivacyPolicyText() {
+    const std::optional<AgreementInfo> document = PandrelService::GetSdk(GetScope()).Agreement->GetPrivacyJson();
+    if (!document) return;
+    const auto& texts = GetScope().Need<Localization>();
+    const std::string comma = texts.Translate("、");
+    std::string names;
+    std::vector<std::string> addresses;
+    for (const auto& agreement : document->Agreements) {
+        if (!agreement.IsAuthorized) continue;
+        const std::string id = fmt::format("link_{}", addresses.size());
+        names += (names.empty() ? "" : comma) + Miscs::SetLink(Miscs::EscapeMarkup(agreement.Name), id);
+        addresses.push_back(agreement.Url);
+    }
+    privacyPolicyText->SetText(texts.Translate("我已详细阅读并同意") + names);
+    links->SetLinks(std::move(addresses), false);
+}
+
+// Shakes the box, and blinks its outline.
+Routine GameStartLoginTask::TwinkleRedStroke() {
+    constexpr int Shakes = 6, Blinks = 3;
+    constexpr float Reach = 10, ShakeSeconds = 0.03f, BlinkSeconds = 0.2f;
+    auto& toggle = RectTransform::Of(privacyPolicyToggle->GetObject());
+    auto& random = GetScope().Need<Random>();
+    const Vector2 place = toggle.AnchoredPosition();
+    for (int shake = 0; shake < Shakes; ++shake) {
+        toggle.SetAnchoredPosition(place + Vector2{random.Float(-Reach, Reach), random.Float(-Reach, Reach)});
+        co_await WaitUnscaled(ShakeSeconds);
+    }
+    toggle.SetAnchoredPosition(place);
+    for (int blink = 0; blink < 2 * Blinks; ++blink) {
+        redOutline->GetObject().SetActive(blink % 2 == 1);
+        co_await WaitUnscaled(BlinkSeconds);
+    }
+    redOutline->GetObject().SetActive(!privacyPolicyToggle->IsOn());
+    _isShaking = false;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "engine/object/component.h"
+#include "meta/start/game_start_task.h"
+#include "view/ui/framework/screens/new_confirm_view.h"
+
+// Runs the steps of the start-up one after the other. When one fails it tells the player, who can try again.
+class GameStartTaskSystem : public Component {
+public:
+    float checkDuration = 0.1f;  // Seconds between two looks at the running step. With 0 the next one follows at once.
+
+    GameStartTasks gameStartTaskList;
+    std::function<void()> onAllTaskFinished;
+
+    void StartRun() { _running = true; }
+
+    // Starts from this step, or for an unknown key where it stands. What was asked before has no say any more.
+    void ResumeToTask(std::string_view key);
+
+    bool IsTaskAllFinished() const { return _currentTaskIndex >= gameStartTaskList.size(); }
+    const GameStartTask* GetCurrentRunningTask() const;  // Null when none runs.
+
+    RECORD(GameStartTaskSystem, checkDuration)
+
+private:
+    void Updated() override;
+    bool GoOn();
+    void EndTask();
+
+    Task<> RequestOperation();
+    bool HasFinished(const GameStartTask& task) const;
+    void Forget();
+
+    void TellFailure();
+    void ShowDialog(std::function<void()> confirmed, std::string_view confirmText = "");
+
+    double _lastUpdateTime = 0;
+    size_t _currentTaskIndex = 0;
+    bool _running = false, _currentTaskStarted = false;
+    int _requests = 0;                       // Only the last one's answer counts.
+    std::optional<RequestOutcome> _outcome;  // Once it is there.
+    Ref<NewConfirmView> _dialog;
+};

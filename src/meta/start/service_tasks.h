@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/task/task.h"
+#include "meta/start/game_start_task.h"
+
+// Of a server that the game opens itself: gives its address, once it is running. After a failure it is asked again.
+struct ServerRoad {
+    std::function<Task<std::string>()> open;
+};
+
+// From then on the app's ServiceSettings have the address.
+Task<> ReachServer(Scope& app);
+
+// The steps before the updates: the network, the services, the player's consent, and what the server says of its data.
+GameStartTasks ServiceTasks(Scope& app);
+
+// Whether the player has ticked that he agrees. A sign-out forgets it.
+inline constexpr char PrivacyAgreedKey[] = "AGREE_PRIVACY_POLICY";

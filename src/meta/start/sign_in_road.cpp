@@ -1,0 +1,31 @@
+#include "meta/start/sign_in_road.h"
+
+#include "engine/files/preferences.h"
+#include "engine/object/scenes.h"
+#include "meta/start/service_tasks.h"
+#include "meta/start/start_game_scene.h"
+#include "online/accounts/session/account_cache.h"
+#include "online/accounts/session/account_state_manager.h"
+#include "online/loading/loading_manager.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "sim/match/match_view.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+SignInRoad::SignInRoad(Scope& app) : _app(app) {
+    auto& events = app.Get<SdkEvents>();
+    events.AccountEnded.Listen(*this, [this] { GoBack(); });
+    events.OnShowPrivacyPolicy.Listen(*this, [&app] { StartGameScene::ShowPrivacyPolicyView(app); });
+}
+
+// A player who has signed out agrees anew. But another account may have taken the place of the one that ended.
+Task<> SignInRoad::GoBack() {
+    _isWayBack = true;
+    if (!_app.Need<AccountStateManager>().HasLoggedIn()) _app.Need<Preferences>().Erase(PrivacyAgreedKey);
+    auto& scenes = _app.Need<Scenes>();
+    if (auto* match = scenes.Root().GetScope().Find<MatchView>()) {
+        const Task<> saving = match->SaveRun();
+        co_await AnyOf(saving);  // Whether or not it can be saved.
+    }
+    _app.Need<EUIViewManager>().Clear();
+    scenes.Load(StartSceneName);
+}

@@ -1,0 +1,31 @@
+#include "meta/start/splash_scene.h"
+
+#include "engine/draw/camera.h"
+#include "engine/motion/tweens.h"
+#include "engine/object/scenes.h"
+#include "engine/template/templates.h"
+#include "engine/ui/core/ui_tweens.h"
+#include "online/backend/services_start.h"
+#include "online/loading/loading_manager.h"
+#include "online/platform/kit/notification_helper.h"
+
+void SplashScene::Created() { coverImage->SetAlpha(0); }
+
+void SplashScene::Started() {
+    Scope& app = *GetScope().Parent();
+    auto& scenes = app.Need<Scenes>();
+    scenes.Prepare(StartSceneName);
+    app.Get<NotificationHelper>().RemoveDivisionChangedNotification();
+    UiTweens::Fade(*coverImage, targetAlpha, fadeDuration)
+        .Delay(showTime)
+        .Eased(EaseKind::InOutCubic)
+        .OnComplete([&scenes] { scenes.Activate(); });
+}
+
+void DescribeSplashScene(Scenes& scenes) {
+    scenes.Describe(SplashSceneName, [](Object& root) {
+        StartPlatform(*root.GetScope().Parent());
+        root.GetScope().Make<Camera>();
+        root.GetScope().Need<Templates>().Instantiate("SplashCanvas", root);
+    });
+}

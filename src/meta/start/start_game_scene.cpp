@@ -1,0 +1,59 @@
+#include "meta/start/start_game_scene.h"
+
+#include <iterator>
+#include <utility>
+
+#include "engine/draw/camera.h"
+#include "engine/motion/tweens.h"
+#include "engine/object/scenes.h"
+#include "engine/template/templates.h"
+#include "meta/lessons/lesson_roads.h"
+#include "meta/start/account_tasks.h"
+#include "meta/start/service_tasks.h"
+#include "meta/start/sign_in_road.h"
+#include "online/backend/pandrel_service.h"
+#include "online/loading/loading_manager.h"
+#include "online/platform/bridge/game_helpers.h"
+
+void StartGameScene::Created() {
+    Scope& app = *GetScope().Parent();
+    for (const GameStartTasks& tasks : {ServiceTasks(app), {signIn->Row()}, AccountTasks(app)})
+        taskSystem->gameStartTaskList.insert(taskSystem->gameStartTaskList.end(), tasks.begin(), tasks.end());
+    taskSystem->onAllTaskFinished = [this] { ShowReady(true); };
+    ShowReady(false);
+    // After a sign-out all that comes before is still there.
+    app.Need<SignInRoad>().IsWayBack() ? taskSystem->ResumeToTask(GameStartLoginTask::Key) : taskSystem->StartRun();
+}
+
+void StartGameScene::Started() { SceneAnim->BornAnim(); }
+
+void StartGameScene::ShowReady(bool isReady) {
+    WaitingHints->SetActive(!isReady);
+    PressToContinueObject->SetActive(isReady);
+    ClickArea->raycastTarget = isReady;
+}
+
+void StartGameScene::StartGame() {
+    constexpr int64_t TapMilliseconds = 50, DepartureMilliseconds = 30;
+    if (std::exchange(_isLoading, true)) return;
+    GetScope().Need<VibrateHelper>().Vibrate(TapMilliseconds);
+    SceneAnim->CloseAnim();
+    const auto leave = [this] {
+        GetScope().Need<VibrateHelper>().Vibrate(DepartureMilliseconds);
+        GetScope().Need<AccountSdk>().HideUiView();
+        GetScope().Need<LessonRoads>().LeaveStart();
+    };
+    GetScope().Need<Tweens>().After(*this, StartSceneAnim::GetTransitionDelayTime(), leave).Unscaled();
+}
+
+void StartGameScene::ShowPrivacyPolicyView(Scope& scope) {
+    constexpr int InFrontOfAll = 10000;
+    PandrelService::GetSdk(scope).Agreement->ShowPrivacyPage(InFrontOfAll, {});
+}
+
+void DescribeStartScene(Scenes& scenes) {
+    scenes.Describe(StartSceneName, [](Object& root) {
+        root.GetScope().Make<Camera>();
+        root.GetScope().Need<Templates>().Instantiate("StartCanvas", root);
+    });
+}

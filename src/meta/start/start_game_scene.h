@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/core/graphic.h"
+#include "meta/start/game_start_login_task.h"
+#include "meta/start/game_start_task_system.h"
+#include "meta/start/start_scene_anim.h"
+
+class Scenes;
+
+// The title screen. Behind it the game makes ready step by step; then a tap leads on.
+class StartGameScene : public Component {
+public:
+    Ref<GameStartTaskSystem> taskSystem;
+    Ref<GameStartLoginTask> signIn;
+    Ref<StartSceneAnim> SceneAnim;
+    Ref<Object> PressToContinueObject, WaitingHints;
+    Ref<Graphic> ClickArea;
+
+    void StartGame();
+
+    // Opens the list of what the player has agreed to. Nothing before the game knows it.
+    static void ShowPrivacyPolicyView(Scope& scope);
+
+    RECORD(StartGameScene, taskSystem, signIn, SceneAnim, PressToContinueObject, WaitingHints, ClickArea)
+    HANDLERS(StartGameScene, StartGame)
+
+private:
+    void Created() override;
+    void Started() override;
+
+    void ShowReady(bool isReady);
+
+    bool _isLoading = false;
+};
+
+void DescribeStartScene(Scenes& scenes);

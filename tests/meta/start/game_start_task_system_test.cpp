@@ -1,0 +1,143 @@
+#include "meta/start/game_start_task_system.h"
+
+#include <stdexcept>
+
+#include "engine/files/folder_lock.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "view/ui/framework/screens/screens_fixture.h"
+
+namespace game_start_task_system_test {
+
+using enum RequestResult;
+
+const std::string Usual = "Something is wrong with the network. Please check it and try again.";
+
+// The requests of three steps, "first", "second" and "third", which the test answers.
+struct TaskSystem : MenuScreensFixture {
+    TaskSystem() {
+        for (const char* key : {"first", "second", "third"}) {
+            steps.gameStartTaskList.push_back({.key = key,
+                                               .request =
+                                                   [this, key] {
+                                                       happened += std::string(" ") + key;
+                                                       return answers[key].Next();
+                                                   },
+                                               .atEnd = [this] { happened += '.'; }});
+        }
+        steps.onAllTaskFinished = [this] { happened += " done"; };
+        steps.StartRun();
+    }
+    ~TaskSystem() { steps.EndOwned(); }
+
+    void Answer(const std::string& key, RequestResult result) {
+        answers[key].Raise({.result = result});
+        Wait(0.4);
+    }
+    std::string Text() { return Exists("text") ? Named<Label>("text").Text() : ""; }
+    void Confirm() {
+        Wait(0.4);  // Its guard against double taps.
+        Tap("confirm");
+        Tap("confirm");
+        Wait(0.4);
+    }
+    std::string Happened() { return std::exchange(happened, ""); }
+
+    std::map<std::string, Event<RequestOutcome>> answers;
+    std::string happened;
+    GameStartTaskSystem& steps = *app.Need<Scenes>().Root().Add<GameStartTaskSystem>();
+};
+
+TEST_F(TaskSystem, TakesOneStepAfterTheOther) {
+    Wait(0.5);
+    EXPECT_EQ(Happened(), " first");
+    Answer("first", Succeed);
+    EXPECT_EQ(Happened(), ". second");
+    EXPECT_EQ(steps.GetCurrentRunningTask()->key, "second");
+    Answer("second", Succeed);
+    Answer("third", Succeed);
+    EXPECT_EQ(Happened(), ". third. done");
+    EXPECT_FALSE(steps.GetCurrentRunningTask());
+    Wait(1);
+    EXPECT_EQ(Happened(), "");
+}
+
+TEST_F(TaskSystem, TellsWhatIsWrongAndGoesOnAsThePlayerChooses) {
+    bool hasQuit = false;
+    app.Need<CommonUiUtil>().ApplicationQuit.Listen(app, [&] { hasQuit = true; });
+    Wait(0.2);
+    Answer("first", NeedRetry);
+    EXPECT_EQ(Text(), "[first]\n" + Usual);
+    EXPECT_EQ(Named<Label>("confirm/label").Text(), "Try again");
+    Confirm();
+    EXPECT_EQ(Happened(), " first first");
+    Answer("first", Pass);
+    EXPECT_EQ(Happened(), "");
+    Confirm();
+    EXPECT_EQ(Happened(), ". second");
+
+    Answer("second", Failed);
+    menuViews.ShowConfirmView({.content = "another question"});
+    Wait(0.2);
+    EXPECT_EQ(Text(), "another question");
+    Confirm();
+    EXPECT_EQ(Text(), "[second]\n" + Usual) << "it comes back";
+    EXPECT_FALSE(hasQuit);
+    Confirm();
+    EXPECT_TRUE(hasQuit);
+    EXPECT_EQ(Happened(), "");
+}
+
+TEST_F(TaskSystem, HoldsAndEndsAsAStepSays) {
+    bool isDone = false;
+    steps.gameStartTaskList[1].isFinished = [&] { return isDone; };
+    steps.checkDuration = 0;
+    Wait(0.2);
+    Answer("first", Hold);
+    EXPECT_EQ(Text(), "");
+    EXPECT_EQ(Happened(), " first");
+    steps.ResumeToTask("second");
+    Wait(0.2);
+    Answer("second", NeedRetry);
+    isDone = true;
+    Wait(0.2);
+    EXPECT_EQ(Happened(), " second. third");
+    EXPECT_EQ(Text(), "") << "the question of a step that is over";
+    Answer("second", Failed);
+    EXPECT_EQ(Text(), "");
+}
+
+// What was asked for one player must not end the step of the next.
+TEST_F(TaskSystem, StartsAgainFromAnyStep) {
+    Owner account;
+    const auto ask = [](const Owner&, Event<RequestOutcome>& answer) -> Task<RequestOutcome> {
+        co_return co_await answer.Next();
+    };
+    steps.gameStartTaskList[2].request = [&] { return ask(account, answers["third"]); };
+    Wait(0.2);
+    Answer("first", Succeed);
+    Answer("second", NeedRetry);
+    steps.ResumeToTask("first");
+    Wait(0.5);
+    EXPECT_EQ(Text(), "");
+    EXPECT_EQ(Happened(), " first. second first");
+    Answer("second", Succeed);
+    EXPECT_EQ(Happened(), "");
+    Answer("first", Succeed);
+    Answer("second", Succeed);
+    EXPECT_EQ(Happened(), ". second.");
+    account.EndOwned();
+    steps.ResumeToTask("second");
+    Wait(0.5);
+    EXPECT_EQ(Text(), "") << "its request has ended with the account";
+}
+
+TEST_F(TaskSystem, NamesWhatThePlayerCanMend) {
+    steps.gameStartTaskList[0].request = []() -> Task<RequestOutcome> { throw FolderInUse("a folder"); };
+    Wait(0.4);
+    EXPECT_NE(Text().find("Another game"), std::string::npos) << Text();
+    steps.gameStartTaskList[0].request = []() -> Task<RequestOutcome> { throw std::runtime_error("anything"); };
+    Confirm();
+    EXPECT_EQ(Text(), "[first]\n" + Usual);
+}
+
+}  // namespace game_start_task_system_test

@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "engine/files/preferences.h"
+#include "meta/game_at_the_menu.h"
+#include "meta/start/game_start_login_task.h"
+#include "meta/start/start_game_scene.h"
+#include "online/accounts/clients/user_auth_messages.h"
+#include "online/backend/progress_messages.h"
+#include "online/lossy_road.h"
+#include "online/player/guide_progress.h"
+#include "server/test_server.h"
+
+namespace start_journey_test {
+
+// The game as it is started, killed and started again, at a server behind a road that loses what it should.
+struct StartJourney : testing::Test {
+    void Begin() {
+        game.emplace(disk.Path());
+        game->OpenSplash(road.Url());
+    }
+    void Start() {
+        Begin();
+        ASSERT_TRUE(game->WaitForTitle());
+    }
+    void Kill() {
+        game->app.Need<Preferences>().Flush();
+        std::filesystem::remove_all(disk.Path());
+        CopyFolder(game->kept.Path(), disk.Path());
+        game.reset();
+    }
+
+    std::string Accounts() const { return server.Sql("SELECT count(*) FROM players"); }
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+    TemporaryFolder disk;
+    std::optional<GameAtTheMenu> game;
+};
+
+TEST_F(StartJourney, LeadsANewPlayerToTheFirstLessonAndAKnownOneToTheMenu) {
+    Start();
+    game->Tap("click_area");
+    game->LeaveTitle();
+    EXPECT_EQ(game->SceneName(), LoadingSceneName);
+    SetGuideProgress(game->app, GuideDone);
+    Kill();
+    Start();
+    game->LeaveTitle();
+    EXPECT_EQ(game->SceneName(), MenuSceneName);
+    EXPECT_EQ(Accounts(), "1\n");
+}
+
+// Lost on its way there or on its way back, whether a newcomer's call or a known player's.
+TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
+    const std::pair<OperationInfo, std::string_view> calls[] = {
+        {UserAuthService::Login, "[SIGN_IN]"},
+        {ConfiguratorApi::Configurations, "[INIT_DYNAMIC_CONFIG]"},
+        {UserInfoApi::FetchUserInfo, "[CHECK_USER_INFO]"},
+        {UserBattlePassApi::FetchBattlePassInfo, "[FETCH_BATTLE_PASS_DATA]"},
+    };
+    for (const auto lost : {LossyRoad::Loses::Requests, LossyRoad::Loses::Replies}) {
+        for (const auto& kept : std::filesystem::directory_iterator(disk.Path())) std::filesystem::remove_all(kept);
+        for (const auto& [call, step] : calls) {
+            SCOPED_TRACE(step);
+            road.Lose(call, lost);
+            Begin();
+            ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("window/text"); }));
+            EXPECT_TRUE(game->Named<Label>("window/text").Text().starts_with(step));
+            road.Lose(call, LossyRoad::Loses::Nothing);
+            game->Wait(0.4);
+            game->Tap("window/buttons/confirm");
+            game->Tap("window/buttons/confirm");
+            EXPECT_TRUE(game->WaitForTitle());
+            Kill();
+        }
+    }
+    EXPECT_EQ(Accounts(), "1\n");
+}
+
+TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
+    const auto isSignedIn = [this] { return game->app.Need<AccountStateManager>().HasLoggedIn(); };
+    Start();
+    game->Tap("click_area");
+    game->app.Need<AccountSdk>().Logout();  // Before the title has given way.
+    game->Wait(2);
+    EXPECT_EQ(game->SceneName(), StartSceneName);
+    EXPECT_TRUE(game->IsThere("info/sign_in"));
+    game->Tap("info/sign_in/button");  // Without the box it does nothing.
+    game->Wait(2);
+    EXPECT_FALSE(isSignedIn());
+    game->Tap("toggle/box");
+    game->Tap("info/sign_in/button");
+    game->Tap("info/sign_in/button");
+    EXPECT_TRUE(game->WaitForTitle());
+    EXPECT_TRUE(isSignedIn());
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    ASSERT_EQ(game->SceneName(), MenuSceneName);
+    game->app.Need<AccountSdk>().Logout();
+    game->Wait(2);
+    EXPECT_TRUE(game->IsThere("info/sign_in"));
+    EXPECT_EQ(Accounts(), "1\n");
+}
+
+}  // namespace start_journey_test
