@@ -4,6 +4,7 @@
 #include "engine/draw/sprite_entry.h"
 #include "packer/account_checks.h"
 #include "sim/data/localization.h"
+#include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/achievement_lookups.h"
 #include "sim/data/rows/buff_rows.h"
 #include "sim/data/rows/map_rows.h"
@@ -107,4 +108,7 @@ void CheckAccountIcons(const Configurator& tables, const std::vector<SpriteEntry
     for (const std::string& name : IconsOf(tables)) {
         if (!drawn.contains("Icons/" + name)) problems.Add("icons", name + ".svg", "", "is missing");
     }
+    const std::string oneMore = "OnlyExternal/PlayerHead/player_head_" + std::to_string(HeadIconCount);
+    if (drawn.contains("Icons/" + oneMore))
+        problems.Add("icons", oneMore + ".svg", "", "the server knows only {} heads: HeadIconCount", HeadIconCount);
 }

@@ -6,10 +6,10 @@
 #include "server/backend/ranks.h"
 #include "server/backend/sensitive_words.h"
 #include "sim/core/consts.h"
+#include "sim/data/lookups/account_rules.h"
 
 namespace {
 
-constexpr int HeadIcons = 8;  // Those of the game's profile pictures.
 constexpr size_t MostCustomData = 64 * 1024;
 
 bool IsWithin(std::string_view text, int wideCharacters) {
@@ -20,7 +20,8 @@ bool IsWithin(std::string_view text, int wideCharacters) {
 }
 
 void CheckIcon(int icon) {
-    if (icon < 0 || icon >= HeadIcons) throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
+    if (icon < 0 || icon >= HeadIconCount)
+        throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
 bool IsVisible(std::string_view name) {

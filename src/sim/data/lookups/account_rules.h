@@ -9,6 +9,9 @@
 // What an account comes to by the clock and by its experience, worked out alike by the game and its server. Times are
 // seconds since 1970.
 
+// From so many pictures the players choose their heads. The packer sees to it that no more are drawn.
+inline constexpr int HeadIconCount = 8;
+
 // Until the box has unlocked. Its `openTime` is -1 before that has begun.
 int64_t GetUnlockLeftTime(const TreasureBoxConfig& box, int64_t openTime, int64_t now);
 
