@@ -31,6 +31,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
                 LoadingSceneAnim, LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
+    RegisterPlayersScreens(components, handlers);
     RegisterProgressScreens(components, handlers);
     RegisterRewardScreens(components, handlers);
     RegisterStartScreens(components, handlers);

@@ -59,15 +59,19 @@ public:
 
     // As the player of this device. A new player gets a name, and his guide begins with its first map.
     void SignIn(const std::string& server) {
-        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
-        app.Get<SdkConfigManager>().ChooseDistribution("guest");
-        Await(StartServices(app));
-        Await(app.Need<AccountSdk>().Login());
+        LogIn(server);
         auto& account = Account().Get<PlayerAccount>();
         if (Await(account.Fetch()) == ErrorKind::NO_USER_RECORDS)
             Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
         EXPECT_EQ(Await(account.Fetch()), ErrorKind::SUCCESS);
         Await(account.Refresh());
+    }
+    // The same without a profile, and with nothing fetched.
+    void LogIn(const std::string& server) {
+        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
+        app.Get<SdkConfigManager>().ChooseDistribution("guest");
+        Await(StartServices(app));
+        Await(app.Need<AccountSdk>().Login());
     }
     Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
 

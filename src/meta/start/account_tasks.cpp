@@ -2,13 +2,13 @@
 
 #include "engine/base/log.h"
 #include "engine/screen/renderer.h"
+#include "meta/screens/players/naming_view.h"
 #include "meta/start/start_analytics.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/backend/device_collection_client.h"
 #include "online/backend/server_utils.h"
 #include "online/platform/bridge/game_helpers.h"
 #include "online/player/player_account.h"
-#include "online/player/player_sign_in.h"
 #include "online/player/players/player_profile.h"
 #include "view/settings/settings_util.h"
 
@@ -35,12 +35,20 @@ Task<RequestOutcome> ChooseSettings(Scope& app) {
     co_return Outcome(true);
 }
 
+// A new player has a profile once he has given himself a name.
 Task<RequestOutcome> FetchProfile(Scope& app) {
     Scope& account = SignedIn(app);
     account.Get<PlayerAccount>();
-    ErrorKind error = co_await account.Need<PlayerProfile>().FetchUserInfo();
-    if (error == ErrorKind::NO_USER_RECORDS) error = co_await NameNewPlayer(account);
-    co_return Outcome(error == ErrorKind::SUCCESS);
+    const ErrorKind error = co_await account.Need<PlayerProfile>().FetchUserInfo();
+    const bool isNew = error == ErrorKind::NO_USER_RECORDS;
+    if (isNew) NamingView::Show(account);
+    co_return Outcome(isNew || error == ErrorKind::SUCCESS);
+}
+
+bool HasProfile(Scope& app) {
+    if (!app.Need<AccountStateManager>().HasLoggedIn()) return false;
+    const auto* profile = SignedIn(app).Find<PlayerProfile>();
+    return profile && profile->User();
 }
 
 Task<RequestOutcome> Fetch(Scope& app, AccountStep step) {
@@ -56,7 +64,9 @@ GameStartTask AnalyticsTask(Scope& app) {
 GameStartTasks AccountTasks(Scope& app) {
     GameStartTasks tasks = {
         {.key = "CHECK_DEVICE_PERFORMANCE", .request = [&app] { return ChooseSettings(app); }},
-        {.key = "CHECK_USER_INFO", .request = [&app] { return FetchProfile(app); }},
+        {.key = "CHECK_USER_INFO",
+         .request = [&app] { return FetchProfile(app); },
+         .isFinished = [&app] { return HasProfile(app); }},
     };
     for (const auto& [key, step] : DeclarationOf(AccountStep()).Members())
         tasks.push_back({.key = key, .request = [&app, step = AccountStep(step)] { return Fetch(app, step); }});

@@ -33,14 +33,15 @@ std::string WhyNotSignedIn(const LoginFailure& failure) {
 
 }  // namespace
 
+std::string DrawPlayerName() { return fmt::format("Mayor{}", Random().Int(1000, 1'000'000)); }
+
 // An earlier try may still be in doubt.
 Task<ErrorKind> NameNewPlayer(Scope& account) {
     constexpr int Tries = 5;  // Another player may have the name.
     ErrorKind error = ErrorKind::SUCCESS;
     co_await account.Need<AccountCalls>().Settled();
     for (int i = 0; i < Tries; ++i) {
-        const std::string name = fmt::format("Mayor{}", Random().Int(1000, 1'000'000));
-        error = co_await account.Need<PlayerProfile>().AddUserInfo(name);
+        error = co_await account.Need<PlayerProfile>().AddUserInfo(DrawPlayerName());
         if (error != ErrorKind::USER_NAME_ALREADY_EXIST) break;
     }
     co_return error;

@@ -1,8 +1,13 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 #include "online/backend/error_kind.h"
+
+// For a new player, who may choose another.
+std::string DrawPlayerName();
 
 // Draws him one that no other player has.
 Task<ErrorKind> NameNewPlayer(Scope& account);

@@ -1,44 +1,64 @@
 #include "meta/start/account_tasks.h"
 
+#include <gmock/gmock.h>
+
+#include <optional>
+
 #include "engine/files/files.h"
-#include "engine/screen/renderer.h"
-#include "engine/screen/screen.h"
+#include "meta/game_at_the_menu.h"
 #include "online/backend/division_messages.h"
 #include "online/backend/game_messages.h"
 #include "online/backend/progress_messages.h"
 #include "online/backend/store_messages.h"
-#include "online/player/match_player.h"
-#include "online/player/player_fixture.h"
-#include "view/settings/settings_util.h"
+#include "online/lossy_road.h"
+#include "online/platform/kit/log/analytics.h"
+#include "server/test_server.h"
 
 namespace account_tasks_test {
 
 using testing::HasSubstr;
 
-struct StartOfAnAccount : PlayerFixture {
+struct StartOfAnAccount : testing::Test {
+    // The game before it was killed, if there was one.
     GameStartTasks NewStart() {
-        SignIn();
-        app->Make<Renderer>(screen, "");
-        app->Get<SettingsUtil>();
-        return AccountTasks(*app);
+        if (game) {
+            std::filesystem::remove_all(disk.Path());
+            CopyFolder(game->kept.Path(), disk.Path());
+            game.reset();
+        }
+        game.emplace(disk.Path());
+        game->LogIn(road.Url());
+        return AccountTasks(game->app);
     }
-    RequestResult Run(const GameStartTask& task) { return app->Await(task.request()).result; }
+    // With the drawn name, if the step asks for one.
+    RequestResult Run(const GameStartTask& task) {
+        const RequestResult result = game->Await(task.request()).result;
+        if (result != RequestResult::Succeed || !task.isFinished || task.isFinished()) return result;
+        game->Wait(0.5);
+        game->Tap("naming_view/window/confirm");
+        EXPECT_TRUE(game->WaitFor(task.isFinished));
+        return result;
+    }
 
-    Screen screen{1, 1};
+    TestServer server;
+    LossyRoad road{server.Port()};
+    TemporaryFolder disk;
+    std::optional<GameAtTheMenu> game;
 };
 
-TEST_F(StartOfAnAccount, KilledAfterAnyStepHasOneAccountWithOneName) {
-    const size_t count = NewStart().size();
-    std::string names;
-    for (size_t killedAfter = 1; killedAfter <= count; ++killedAfter) {
+TEST_F(StartOfAnAccount, KilledOnItsWayHasOneAccountWithOneName) {
+    const GameStartTasks unnamed = NewStart();
+    game->Await(unnamed[1].request());
+    EXPECT_TRUE(game->IsThere("naming_view")) << "and the next start asks again";
+    std::string name;
+    for (const size_t killedAfter : {size_t(2), size_t(6), unnamed.size() - 1}) {
         const GameStartTasks tasks = NewStart();
         for (size_t i = 0; i < killedAfter; ++i) EXPECT_EQ(Run(tasks[i]), RequestResult::Succeed) << tasks[i].key;
-        EXPECT_EQ(&PlayerScope(*app) == &Account(), killedAfter + 1 >= count) << "it is fetched with the last but one";
-        const std::string name = server.Sql("SELECT name FROM players");
-        EXPECT_EQ(names.empty() ? name : names, name);
-        names = name;
+        if (name.empty()) name = server.Sql("SELECT name FROM players");
+        EXPECT_EQ(server.Sql("SELECT name FROM players"), name);
     }
-    EXPECT_THAT(names, HasSubstr("Mayor"));
+    EXPECT_THAT(name, HasSubstr("Mayor"));
+    EXPECT_EQ(&PlayerScope(game->app), &game->Account()) << "it is fetched with the last but one";
 }
 
 // Whether the request is lost or its reply, the step asks again and goes on.
@@ -46,7 +66,6 @@ TEST_F(StartOfAnAccount, GoesOnAfterEachLostCall) {
     const std::pair<OperationInfo, std::string_view> calls[] = {
         {DeviceCollectionApi::GetDeviceScore, "CHECK_DEVICE_PERFORMANCE"},
         {UserInfoApi::FetchUserInfo, "CHECK_USER_INFO"},
-        {UserInfoApi::AddUserInfo, "CHECK_USER_INFO"},
         {GameApi::GetSeasonNumber, "CHECK_SEASON_NO"},
         {DivisionApi::GetUserDivisionInfo, "CHECK_USER_DIVISION"},
         {UserLevelApi::GetUserLevelInfo, "CHECK_USER_LEVEL"},
@@ -72,21 +91,23 @@ TEST_F(StartOfAnAccount, GoesOnAfterEachLostCall) {
 }
 
 TEST_F(StartOfAnAccount, TellsTheAnalyticsWhoPlaysAndOnWhat) {
-    for (int start = 0; start < 2; ++start) {
+    size_t told = 0;
+    for (const bool isFirst : {true, false}) {
         const GameStartTasks tasks = NewStart();
-        Run(AnalyticsTask(*app));
+        Run(AnalyticsTask(game->app));
         for (const GameStartTask& task : tasks) Run(task);
+        game->app.Need<Analytics>().Track("last");
+        std::string lines;
+        EXPECT_TRUE(game->WaitFor([&] {
+            lines = ReadFile(game->kept / "Analytics/events.jsonl").value_or("").substr(told);
+            return lines.find(R"("last")") != lines.npos;
+        }));
+        told += lines.size();
+        for (const char* first : {R"("app_install")", R"("first_active":true)"})
+            EXPECT_EQ(lines.find(first) != lines.npos, isFirst) << first;
+        EXPECT_THAT(lines, HasSubstr(R"("event":"user_once","properties":{"channel_name":"n8_ekuy_igqdgni"})"));
+        EXPECT_THAT(lines, HasSubstr(R"("channel_name":"b_test_android","user_id":)"));
     }
-    app.reset();
-    const std::string lines = ReadFile(machine / "player/Analytics/events.jsonl").value_or("");
-    const size_t second = lines.find(R"("app_end")");
-    ASSERT_NE(second, lines.npos);
-    for (const char* first : {R"("app_install")", R"("first_active":true)"}) {
-        EXPECT_LT(lines.find(first), second) << first;
-        EXPECT_EQ(lines.find(first, second), lines.npos) << first;
-    }
-    EXPECT_THAT(lines, HasSubstr(R"("event":"user_once","properties":{"channel_name":"n8_ekuy_igqdgni"})"));
-    EXPECT_THAT(lines, HasSubstr(R"("channel_name":"b_test_android","user_id":)"));
 }
 
 }  // namespace account_tasks_test

@@ -78,7 +78,9 @@ void SignIn(Scope& app, SamplePlayer player) {
     const int64_t now = app.Get<ServerTimeManager>().GetCurrentTimeStamp();
     app.Get<Analytics>();
     app.Get<NotificationHelper>();
-    app.Get<PlayerProfile>().SetUser({.PlayerId = 7, .Name = rich ? "Old Tom of the Hill" : "Mayor1234"});
+    app.Get<PlayerProfile>().SetUser({.PlayerId = 7,
+                                      .Name = rich ? "Old Tom of the Hill" : "Mayor1234",
+                                      .Signature = "这个人暂时没什么可以说的..."});
     app.Get<AccountLevel>().SetLevelInfo({.Level = rich ? 12 : 0, .LevelScore = rich ? 180 : 0});
     // The lobby wants a way to the server, which the sheet never takes.
     auto& server = app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1");

@@ -1,0 +1,25 @@
+#include "meta/screens/players/naming_view.h"
+
+#include "online/accounts/session/sdk_events.h"
+#include "online/backend/game_client_event.h"
+#include "online/player/player_sign_in.h"
+#include "online/player/players/player_profile.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+void NamingView::Show(Scope& account) { account.Need<EUIViewManager>().Show<NamingView>("naming_view", account); }
+
+// The name may arrive later, by a call whose answer was lost.
+void NamingView::Init(Scope& account) {
+    _profile = &account.Need<PlayerProfile>();
+    account.Need<GameClientEvent>().OnUserInfoChanged.Listen(*this, [this] { Close(); });
+    account.Need<SdkEvents>().AccountEnded.Listen(*this, [this] { Close(); });
+    LimitName(*InputField);
+    InputField->SetText(DrawPlayerName());
+}
+
+void NamingView::SendAddUserInfo() {
+    const std::string name = TakeName(*InputField);
+    if (name.empty()) return HintView::ShowHint(GetScope(), "昵称不能为空");
+    Send([this, name] { return _profile->AddUserInfo(name); });
+}

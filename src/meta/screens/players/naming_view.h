@@ -1,0 +1,23 @@
+#pragma once
+
+#include "meta/screens/players/profile_edit_view.h"
+
+class PlayerProfile;
+
+// Asks a new player for the name by which others will know him. It closes when he has one, and not before.
+class NamingView : public ProfileEditView {
+public:
+    // Of an account that need not be fetched yet.
+    static void Show(Scope& account);
+
+    Ref<::InputField> InputField;
+
+    void Init(Scope& account);
+    void SendAddUserInfo();
+
+    RECORD_OF_BASE(NamingView, EUIBaseView, InputField)
+    HANDLERS(NamingView, SendAddUserInfo)
+
+private:
+    PlayerProfile* _profile = nullptr;  // The view ends with the account.
+};

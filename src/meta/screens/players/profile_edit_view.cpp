@@ -1,0 +1,30 @@
+#include "meta/screens/players/profile_edit_view.h"
+
+#include "engine/text/strings.h"
+#include "sim/core/consts.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+
+Task<> ProfileEditView::Send(std::function<Task<ErrorKind>()> change) {
+    constexpr float LongestWait = 30;  // It may have to wait for other calls of the account.
+    if (GetScope().Need<EUIViewManager>().IsWaiting()) co_return;
+    const UILoadingScope loading(GetScope(), LongestWait);
+    if (co_await change() == ErrorKind::SUCCESS) Close();
+}
+
+void ProfileEditView::LimitWidth(InputField& field, int length) {
+    field.onValueChanged.Listen(field, [&field, length](const std::string& text) {
+        const Miscs::LimitedText limited = Miscs::LimitStringWithinLength(text, length);
+        if (limited.wasCut) field.SetText(limited.text);
+    });
+}
+
+void ProfileEditView::LimitName(InputField& field) {
+    LimitWidth(field, Consts::MaxUserNameLength);
+    field.onEndEdit.Listen(field, [&field](const std::string&) { TakeName(field); });
+}
+
+std::string ProfileEditView::TakeName(InputField& field) {
+    field.SetText(Miscs::Trim(field.Text()));
+    return field.Text();
+}

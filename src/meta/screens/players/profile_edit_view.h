@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/task/task.h"
+#include "engine/ui/text/input_field.h"
+#include "online/backend/error_kind.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// A window in which the player says how others see him. It closes once the server has taken that.
+class ProfileEditView : public EUIBaseView {
+protected:
+    // Nothing while an earlier change is under way.
+    Task<> Send(std::function<Task<ErrorKind>()> change);
+
+    // Keeps the field's text no wider than so many Chinese characters.
+    static void LimitWidth(InputField& field, int length);
+
+    // The same for a name, which also loses the blanks at its ends, but not before he has typed it.
+    static void LimitName(InputField& field);
+    static std::string TakeName(InputField& field);
+};

@@ -1,0 +1,116 @@
+#include <gmock/gmock.h>
+
+#include "meta/game_at_the_menu.h"
+#include "meta/screens/players/change_views.h"
+#include "meta/screens/players/naming_view.h"
+#include "online/lossy_road.h"
+#include "online/player/calls/account_calls.h"
+#include "server/test_server.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+namespace profile_edits_test {
+
+// By touches and keys, at a server behind a road that loses what it should.
+struct ProfileEdits : testing::Test {
+    void OpenNaming() {
+        game.LogIn(road.Url());
+        game.Account().Get<PlayerAccount>();
+        NamingView::Show(game.Account());
+        game.Wait(0.5);
+    }
+    void Type(std::string_view field, const std::string& text) {
+        game.Tap(field);
+        game.Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
+    }
+    void Confirm() {
+        game.Tap("window/confirm");
+        game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
+        game.Wait(0.5);
+    }
+    std::string Hint() {
+        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
+        return hint ? hint->Get<Label>()->Text() : "";
+    }
+    std::string Names() const { return server.Sql("SELECT name FROM players ORDER BY player"); }
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+    GameAtTheMenu game;
+};
+
+TEST_F(ProfileEdits, ANewPlayerConfirmsTheNameThatWasDrawnOrGivesHimselfAnother) {
+    OpenNaming();
+    const Ref<NamingView> view = game.app.Need<Scenes>().Find<NamingView>();
+    EXPECT_THAT(view->InputField->Text(), testing::StartsWith("Mayor"));
+    game.TapAt({40, 360});
+    EXPECT_TRUE(view) << "nothing else closes it";
+    Type("sign/name", "   ");
+    Confirm();
+    EXPECT_EQ(Hint(), "Please type a name");
+    EXPECT_EQ(road.CountRequests(UserInfoApi::AddUserInfo), 0);
+
+    Type("sign/name", "  Old Tom  ");
+    view->SendAddUserInfo();
+    view->SendAddUserInfo();
+    game.WaitFor([&] { return !view; });
+    EXPECT_EQ(road.CountRequests(UserInfoApi::AddUserInfo), 1);
+    EXPECT_EQ(Names(), "Old Tom\n");
+}
+
+// The view closes as soon as the game has learnt of the name.
+TEST_F(ProfileEdits, ALostCallMakesNoSecondPlayerAndNoSecondName) {
+    OpenNaming();
+    road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Requests);
+    Confirm();
+    EXPECT_EQ(Hint(), "The server does not answer");
+    EXPECT_EQ(Names(), "");
+
+    road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Replies);
+    game.Await(game.Account().Need<AccountCalls>().Settled());
+    Type("sign/name", "Old Tom");
+    game.Tap("window/confirm");
+    EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("naming_view"); }));
+    EXPECT_EQ(game.Account().Need<PlayerProfile>().User()->Name, "Old Tom");
+    EXPECT_EQ(Names(), "Old Tom\n");
+}
+
+TEST_F(ProfileEdits, ChangeWhatOthersSee) {
+    game.SignIn(road.Url());
+    server.Sql("INSERT INTO players SELECT player + 1, 'Taken', state FROM players");
+    const UserInfo& own = *game.Account().Need<PlayerProfile>().User();
+
+    ChangeNameView::Show(game.app);
+    game.Wait(0.5);
+    Type("window/name", "Taken");
+    Confirm();
+    EXPECT_EQ(Hint(), "Somebody has this name already. Please choose another one.");
+    EXPECT_EQ(own.Name, "Ann");
+    const std::pair<const char*, const char*> names[] = {
+        {"七个汉字的名字", "七个汉字的名"}, {"🙂", "🙂"}, {"<size=90>", "<size=90>"}};
+    for (const auto& [typed, kept] : names) {
+        ChangeNameView::Show(game.app);
+        game.Wait(0.5);
+        Type("window/name", typed);
+        Confirm();
+        EXPECT_FALSE(game.IsThere("change_name_view"));
+        EXPECT_EQ(own.Name, kept);
+    }
+
+    ChangeSignatureView::Show(game.app);
+    game.Wait(0.5);
+    EXPECT_EQ(game.Named<InputField>("signature").Text(), "Has nothing to say for now...");
+    Type("signature", "");
+    Confirm();
+    EXPECT_EQ(own.Signature, "");
+
+    ChangeIconView::Show(game.app);
+    game.Wait(0.5);
+    Confirm();
+    EXPECT_TRUE(game.IsThere("change_icon_view")) << "none is chosen";
+    game.TapAt(RectTransform::Of(*game.Named("heads").Child(7)).WorldRect().Center());
+    Confirm();
+    EXPECT_EQ(own.IconIndex, 7);
+    EXPECT_FALSE(game.IsThere("change_icon_view"));
+}
+
+}  // namespace profile_edits_test
