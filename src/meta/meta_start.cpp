@@ -29,6 +29,7 @@ namespace {
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<EndlessPage, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene,
                 LoadingSceneAnim, LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
+    RegisterLettersScreens(components, handlers);
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
     RegisterPlayersScreens(components, handlers);

@@ -29,10 +29,11 @@ bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
 
 SampleList AllSamples() {
     SampleList all;
-    for (SampleList folder : {BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(),
-                              DialogSamples(), EndSamples(), HintSamples(), MenuWidgetSamples(), PageSamples(),
-                              PlacingSamples(), PlayersSamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(),
-                              StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples()})
+    for (SampleList folder :
+         {BattleCardSamples(), BondSamples(),    BossSamples(),    BuildingHudSamples(), ChoiceSamples(),
+          DialogSamples(),     EndSamples(),     HintSamples(),    LettersSamples(),     MenuWidgetSamples(),
+          PageSamples(),       PlacingSamples(), PlayersSamples(), ProgressSamples(),    RewardSamples(),
+          RoomHudSamples(),    StatusSamples(),  StorySamples(),   WidgetsSamples(),     WindowSamples()})
         all.merge(folder);
     return all;
 }

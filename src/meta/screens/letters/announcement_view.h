@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/task/task.h"
+#include "engine/ui/controls/scroll_rect.h"
+#include "meta/screens/letters/announcement_tab.h"
+#include "online/services/start_messages.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/lists/list_notice.h"
+#include "view/ui/widgets/tabs/docker_button_group.h"
+#include "view/ui/widgets/text/hyper_link_label.h"
+
+using Announcements = std::vector<AnnouncementOpenAPIModel>;
+
+// Those that are live now. Without an answer, or before the services have started, there is no list.
+Task<std::optional<Announcements>> FetchAnnouncements(Scope& app);
+
+// What the server tells its players: the titles, and the text of the one that is chosen.
+class AnnouncementView : public EUIBaseView {
+public:
+    // Without a list it fetches one.
+    static void Show(Scope& scope, std::optional<Announcements> announcements = {});
+
+    Ref<Object> TabHolder, content;
+    Ref<ScrollRect> reader;
+    Ref<HyperLinkLabel> HyperLinkText;
+    Ref<ListNotice> notice;
+
+    void Init(std::optional<Announcements> announcements);
+
+    RECORD_OF_BASE(AnnouncementView, EUIBaseView, TabHolder, content, reader, HyperLinkText, notice)
+
+private:
+    void OnAwake() override;
+    void OnDockerIndexChanged(int index);
+    Task<> Fetch();
+
+    Announcements _announcementList;
+    DockerButtonGroup _dockerGroup;
+    std::vector<Ref<AnnouncementTab>> _tabUIList;
+};

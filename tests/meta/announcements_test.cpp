@@ -1,0 +1,67 @@
+#include <gmock/gmock.h>
+
+#include "meta/game_at_the_menu.h"
+#include "meta/screens/letters/announcement_view.h"
+#include "online/lossy_road.h"
+#include "online/scripted_web_view.h"
+#include "server/test_server.h"
+
+namespace announcements_test {
+
+struct News : testing::Test {
+    AnnouncementView& Open(std::optional<Announcements> list = {}) {
+        AnnouncementView::Show(game.app, std::move(list));
+        game.Wait(0.5);
+        return *game.app.Need<Scenes>().Find<AnnouncementView>();
+    }
+    // "+" for each that was read, "-" for each that was not.
+    static std::string Marks(AnnouncementView& view) {
+        std::string marks;
+        for (int tab = 0; tab < view.TabHolder->ChildCount(); ++tab)
+            marks += view.TabHolder->Child(tab)->Child("read")->IsActive() ? '+' : '-';
+        return marks;
+    }
+
+    GameAtTheMenu game;
+};
+
+TEST_F(News, IsReadOnceOnADevice) {
+    const AnnouncementOpenAPIModel gates{
+        .Id = {{1}}, .Title = "<size=90>Gates", .Payload = R"({"meshPro":"<a href=https://example.org>Open</a>"})"};
+    const AnnouncementOpenAPIModel nothing{.Id = {{2}}, .Title = "Nothing", .Payload = "no JSON"};
+    const AnnouncementOpenAPIModel empty{.Id = {{3}}, .Title = "Empty", .Payload = "{}"};
+    game.app.Get<SdkConfigManager>().ChooseDistribution("guest");
+    const auto& webViews = game.app.Make<ScriptedWebViews>(game.app);
+    AnnouncementView& view = Open(Announcements{gates, nothing, empty});
+    EXPECT_EQ(Marks(view), "+--");
+    EXPECT_EQ(view.HyperLinkText->ParsedText(), "Open");
+    EXPECT_EQ(view.TabHolder->Child(0)->GetWithin<Label>()->ParsedText(), "<size=90>Gates");
+    const Rect words = view.HyperLinkText->GetRectTransform().WorldRect();
+    game.TapAt({words.x + 10, words.Max().y - 10});
+    EXPECT_EQ(webViews.newest->address, "https://example.org");
+
+    game.TapAt(RectTransform::Of(*view.TabHolder->Child(1)).WorldRect().Center());
+    EXPECT_EQ(view.HyperLinkText->Text(), "");
+    EXPECT_EQ(Marks(view), "++-");
+    game.Tap("announcement_view/window/close");
+    game.Wait(0.5);
+    EXPECT_EQ(Marks(Open(Announcements{empty, nothing, gates})), "+++");
+}
+
+TEST_F(News, IsFetchedAndCanBeAskedForAgain) {
+    AnnouncementView& early = Open();
+    EXPECT_TRUE(game.IsThere("notice/retry")) << "the services have not started";
+    TestServer server;
+    LossyRoad road(server.Port());
+    game.LogIn(road.Url());
+    road.Lose(AnnouncementApi::Announcements, LossyRoad::Loses::Replies);
+    game.Tap("notice/retry");
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("notice/retry"); }));
+    road.Lose(AnnouncementApi::Announcements, LossyRoad::Loses::Nothing);
+    game.Tap("notice/retry");
+    EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("notice"); }));
+    EXPECT_EQ(Marks(early), "+-");
+    EXPECT_THAT(early.HyperLinkText->Text(), testing::HasSubstr("FIRSTSTONE"));
+}
+
+}  // namespace announcements_test
