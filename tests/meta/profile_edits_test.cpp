@@ -44,7 +44,7 @@ TEST_F(ProfileEdits, ANewPlayerConfirmsTheNameThatWasDrawnOrGivesHimselfAnother)
     EXPECT_THAT(view->InputField->Text(), testing::StartsWith("Mayor"));
     game.TapAt({40, 360});
     EXPECT_TRUE(view) << "nothing else closes it";
-    Type("sign/name", "   ");
+    Type("sign/name", " \u3000 ");
     Confirm();
     EXPECT_EQ(Hint(), "Please type a name");
     EXPECT_EQ(road.CountRequests(UserInfoApi::AddUserInfo), 0);

@@ -72,9 +72,16 @@ Miscs::LimitedText Miscs::LimitStringWithinLength(std::string_view text, int tar
 }
 
 std::string_view Miscs::Trim(std::string_view text) {
-    constexpr std::string_view blanks = " \t\n\v\f\r";
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return text.substr(0, text.find_last_not_of(blanks) + 1);
+    constexpr std::string_view Blanks = " \t\n\v\f\r", ChineseBlank = "\u3000";
+    size_t before;
+    do {
+        before = text.size();
+        text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));
+        text = text.substr(0, text.find_last_not_of(Blanks) + 1);
+        if (text.starts_with(ChineseBlank)) text.remove_prefix(ChineseBlank.size());
+        if (text.ends_with(ChineseBlank)) text.remove_suffix(ChineseBlank.size());
+    } while (text.size() < before);
+    return text;
 }
 
 std::string Miscs::ToLower(std::string_view text) {
