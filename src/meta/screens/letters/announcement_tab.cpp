@@ -1,5 +1,6 @@
 #include "meta/screens/letters/announcement_tab.h"
 
+#include "engine/base/scope.h"
 #include "engine/files/preferences.h"
 #include "online/services/start_messages.h"
 
