@@ -7,6 +7,13 @@
 #include "engine/ui/core/canvas.h"
 #include "view/ui/framework/screens/ui_loading.h"
 
+namespace {
+
+// These windows last as long as the app, whose end is no answer.
+void AnswerNothing() {}
+
+}  // namespace
+
 Object& CommonUIUtils::GetSDKCanvas() {
     if (!_canvas) {
         _canvas = _app.Need<Templates>().Instantiate("SDKCanvas", _app.Need<Scenes>().KeptRoot());
@@ -21,7 +28,8 @@ UIWindowDialog& CommonUIUtils::ShowWindowOneButton(std::string title, std::strin
                                                  .hideCancel = true,
                                                  .confirmCall = std::move(callback),
                                                  .confirmText = std::move(confirmText),
-                                                 .title = std::move(title)});
+                                                 .title = std::move(title),
+                                                 .unansweredCall = AnswerNothing});
 }
 
 UIWindowDialog& CommonUIUtils::ShowWindowTwoButton(std::string title, std::string content, std::string confirmText,
@@ -32,7 +40,8 @@ UIWindowDialog& CommonUIUtils::ShowWindowTwoButton(std::string title, std::strin
                                                  .cancelCall = std::move(cancelCallback),
                                                  .confirmText = std::move(confirmText),
                                                  .cancelText = std::move(cancelText),
-                                                 .title = std::move(title)});
+                                                 .title = std::move(title),
+                                                 .unansweredCall = AnswerNothing});
 }
 
 void CommonUIUtils::ShowLoading(Ref<Object> parent) {

@@ -25,7 +25,8 @@ UIWindowDialog& UIWindowDialog::Show(Object& parent, Question question, const ch
     UIWindowDialog& dialog = *parent.GetScope().Need<Templates>().Instantiate(key, parent)->Get<UIWindowDialog>();
     question.title = WithLineBreaks(std::move(question.title));
     question.content = WithLineBreaks(std::move(question.content));
-    question.unansweredCall = question.hideCancel ? question.confirmCall : question.cancelCall;
+    if (!question.unansweredCall)
+        question.unansweredCall = question.hideCancel ? question.confirmCall : question.cancelCall;
     const bool isShort = DecodeUtf8(question.content).size() < ShortestLeftAligned;
     dialog.SetContentAnchor(isShort ? Anchor::Center : Anchor::Left);
     dialog.ShowView(std::move(question));
