@@ -27,7 +27,6 @@ void WebPageView::ShowWaiting() {
     SetTitle("");
     _inputs.clear();
     scroll->Content().GetObject().DestroyChildren();
-    FitWindow();
     notice->ShowWaiting();
 }
 
@@ -43,7 +42,6 @@ void WebPageView::ShowPage(const WebPage& page) {
     for (const WebPage::Part& part : page.parts) {
         if (part.kind != WebPage::Kind::Heading || part.text != page.title) Add(part);
     }
-    FitWindow();
     scroll->SetOffset({});
     GetObject().Get<DoubleTapGuard>()->Arm();
 }
@@ -51,14 +49,6 @@ void WebPageView::ShowPage(const WebPage& page) {
 void WebPageView::SetTitle(const std::string& text) {
     title->SetText(text);
     ribbon->SetActive(!text.empty());
-}
-
-// It is as high as the page, within what its template allows.
-void WebPageView::FitWindow() {
-    RectTransform& content = scroll->Content();
-    content.RebuildLayoutNow();
-    RectTransform& frame = scroll->GetRectTransform();
-    frame.SetSizeDelta({frame.SizeDelta().x, content.Size().y});
 }
 
 void WebPageView::Add(const WebPage::Part& part) {

@@ -36,7 +36,6 @@ private:
     };
 
     void SetTitle(const std::string& text);
-    void FitWindow();
     void Add(const WebPage::Part& part);
     void Send(int form, const std::string& address);
 
