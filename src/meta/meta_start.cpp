@@ -33,6 +33,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
     RegisterPlayersScreens(components, handlers);
+    RegisterPrivacyWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
     RegisterRewardScreens(components, handlers);
     RegisterStartScreens(components, handlers);

@@ -32,8 +32,9 @@ SampleList AllSamples() {
     for (SampleList folder :
          {BattleCardSamples(), BondSamples(),    BossSamples(),    BuildingHudSamples(), ChoiceSamples(),
           DialogSamples(),     EndSamples(),     HintSamples(),    LettersSamples(),     MenuWidgetSamples(),
-          PageSamples(),       PlacingSamples(), PlayersSamples(), ProgressSamples(),    RewardSamples(),
-          RoomHudSamples(),    StatusSamples(),  StorySamples(),   WidgetsSamples(),     WindowSamples()})
+          PageSamples(),       PlacingSamples(), PlayersSamples(), PrivacySamples(),     ProgressSamples(),
+          RewardSamples(),     RoomHudSamples(), StatusSamples(),  StorySamples(),       WidgetsSamples(),
+          WindowSamples()})
         all.merge(folder);
     return all;
 }

@@ -19,7 +19,8 @@ namespace {
 
 // The ids of LocalizeManager.
 namespace PrivacyText {
-constexpr int NetworkError = 1, Warning = 3, Exit = 4, Error = 5, Retry = 6, BadDocument = 7, BadGameConfig = 8;
+constexpr int NetworkError = 1, Back = 2, Warning = 3, Exit = 4, Error = 5, Retry = 6, BadDocument = 7,
+              BadGameConfig = 8;
 }
 
 constexpr const char* PrivacySwitchIsOff =
@@ -126,6 +127,14 @@ void PrivacyViewManager::OnRefuseBtnClick() {
     SaveLocalGrantState(false);
     CompleteGrantTask(false, "");
     Quit();
+}
+
+void PrivacyViewManager::TellBadDocument() {
+    if (!GetLocalGrantState()) return FetchFailNoUseCache();
+    ShowDialog.Raise(
+        {.title = _texts.GetLocalTextById(PrivacyText::Error),
+         .content = _texts.GetLocalTextById(PrivacyText::BadDocument) + std::to_string(PrivacyText::BadDocument),
+         .confirmText = _texts.GetLocalTextById(PrivacyText::Back)});
 }
 
 // A full disk must not keep the player in front of the window.

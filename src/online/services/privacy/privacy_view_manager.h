@@ -52,6 +52,7 @@ public:
     // For the consent window. A refusal quits the game.
     void OnAgreeBtnClick();
     void OnRefuseBtnClick();
+    void TellBadDocument();  // When it has no text to agree to.
     void SaveLocalGrantState(bool granted) const;
     bool GetLocalGrantState() const;
     bool CheckIfPopWindowLocal() const { return GetLocalGrantState(); }

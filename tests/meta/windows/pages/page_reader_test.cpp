@@ -2,22 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include <chrono>
-#include <thread>
-
 #include "engine/base/log.h"
 #include "engine/ui/text/input_field.h"
-#include "engine/ui/ui_fixture.h"
-#include "meta/meta_start.h"
+#include "meta/windows/online_windows_fixture.h"
 #include "online/accounts/account_sdk.h"
-#include "online/backend/services_start.h"
-#include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_peer.h"
-#include "online/services/service_settings.h"
 #include "online/services/web_view/web_view_client.h"
 #include "server/raw_client.h"
 #include "server/test_server.h"
-#include "view/scenes/view_start.h"
 
 namespace page_reader_test {
 
@@ -26,38 +18,8 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-struct Browser : Device {
-    void OpenPage(const std::string& link) override { pages.push_back(link); }
-    std::vector<std::string> pages;
-};
-
-// The game's windows and services, without a menu.
-class Pages : public UiFixture, public Owner {
+class Pages : public OnlineWindowsFixture {
 protected:
-    Pages()
-        : UiFixture([](Scope& app) {
-              app.Lend<Device>(app.Make<Browser>());
-              StartView(app);
-              StartMeta(app);
-          }) {}
-
-    void StartAt(const std::string& server) {
-        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
-        app.Get<SdkConfigManager>().ChooseDistribution("guest");
-        const auto started = StartServices(app);
-        ASSERT_TRUE(WaitFor([&] { return started.Done(); }));
-    }
-
-    // For a minute at most.
-    template <typename Condition>
-    bool WaitFor(Condition condition) {
-        for (int frame = 0; frame < 60'000 && !condition(); ++frame) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frame({}, 0.001);
-        }
-        return condition();
-    }
-
     WebViewClient& Client() { return app.Get<WebViewClient>(); }
     Ref<WebPageView> Window() { return app.Need<Scenes>().Find<WebPageView>(); }
 
@@ -87,8 +49,6 @@ protected:
         }
         FAIL() << "no button " << caption;
     }
-
-    const std::vector<std::string>& PagesInBrowser() { return app.Need<Browser>().pages; }
 };
 
 // As a player does it, by touches, at the real server.

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "online/services/start_messages.h"
+#include "online/services/web_view/web_view_settings.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// The agreements of the privacy document: one row for all that the player has accepted, which leads to the window of
+// his consent, and one for each other, which opens it.
+class AgreementListWindow : public EUIBaseView {
+public:
+    Ref<Object> rows;
+    Ref<Button> unitBtn;      // The row of the accepted ones.
+    Ref<Object> emptyNotice;  // In place of the rows.
+
+    // Between the names of the accepted ones, and before the last of two and of more: keys of texts.
+    std::string between, beforeLastOfTwo, beforeLast;
+    WebviewOrientation pageOrientation = WebviewOrientation::LandscapeLeft;
+
+    void Init(const AgreementInfo& document);
+
+    RECORD_OF_BASE(AgreementListWindow, EUIBaseView, rows, unitBtn, emptyNotice, between, beforeLastOfTwo, beforeLast,
+                   pageOrientation)
+
+private:
+    std::string Joined(const std::vector<std::string>& names) const;
+    void AddRow(const Agreement& agreement);
+};
+
+// The game's own.
+class NewPrivacyWindow : public AgreementListWindow {
+public:
+    static void Show(Scope& scope, int sortingOrder, std::function<void()> closed = {});
+
+    RECORD_OF_BASE(NewPrivacyWindow, AgreementListWindow)
+};
+
+// That of the consent flow.
+class PrivacySumWindow : public AgreementListWindow {
+public:
+    static void Show(Scope& scope, int sortingOrder, std::function<void()> closed = {});
+
+    RECORD_OF_BASE(PrivacySumWindow, AgreementListWindow)
+};

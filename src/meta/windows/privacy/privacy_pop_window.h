@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/controls/button.h"
+#include "online/services/privacy/privacy_document.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/text/pandrel_hyperlink_text.h"
+
+// Asks for the player's consent to the privacy document. Once it is given, it offers to withdraw it.
+class PrivacyPopWindow : public EUIBaseView {
+public:
+    // In front of the list of agreements, behind their pages. Without a text to agree to, the player is told so.
+    static constexpr int UsualSortingOrder = 11000;
+    static void Show(Scope& scope, int sortingOrder = UsualSortingOrder, std::function<void()> closed = {});
+
+    // Set by a yes, so that the sign-in does not ask once more. A withdrawal erases it.
+    static constexpr char AgreedPreference[] = "AGREE_PRIVACY_POLICY";
+
+    Ref<Label> title;
+    Ref<PandrelHyperlinkText> text;
+    Ref<Object> agreeButton, refuseButton, cancelButton, resetButton;
+
+    void Init(const AgreementInfo& document, bool isGranted);
+    void SetHyperLinkColor(Color color) { text->SetHyperLinkColorHtml(color); }
+
+    void OnAgreeBtnClick();
+    void OnRefuseBtnClick();
+    void OnCancelClick() { Close(); }
+    void OnResetClick();
+
+    RECORD_OF_BASE(PrivacyPopWindow, EUIBaseView, title, text, agreeButton, refuseButton, cancelButton, resetButton)
+    HANDLERS(PrivacyPopWindow, OnAgreeBtnClick, OnRefuseBtnClick, OnCancelClick, OnResetClick)
+
+private:
+    void OnAwake() override;
+    void OpenLink(const std::string& link);
+
+    PrivacyModalConfig _texts;
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <chrono>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/device/device.h"
+#include "engine/ui/ui_fixture.h"
+#include "meta/meta_start.h"
+#include "online/backend/services_start.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/services/service_settings.h"
+#include "view/scenes/view_start.h"
+
+// The game's windows and services, without a menu.
+class OnlineWindowsFixture : public UiFixture, public Owner {
+protected:
+    struct Browser : Device {
+        void OpenPage(const std::string& link) override { pages.push_back(link); }
+        std::vector<std::string> pages;
+    };
+
+    OnlineWindowsFixture()
+        : UiFixture([](Scope& app) {
+              app.Lend<Device>(app.Make<Browser>());
+              StartView(app);
+              StartMeta(app);
+          }) {}
+
+    void StartAt(const std::string& server) {
+        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
+        app.Get<SdkConfigManager>().ChooseDistribution("guest");
+        const auto started = StartServices(app);
+        ASSERT_TRUE(WaitFor([&] { return started.Done(); }));
+    }
+
+    // For a minute at most.
+    template <typename Condition>
+    bool WaitFor(Condition condition) {
+        for (int frame = 0; frame < 60'000 && !condition(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frame({}, 0.001);
+        }
+        return condition();
+    }
+
+    const std::vector<std::string>& PagesInBrowser() { return app.Need<Browser>().pages; }
+};
