@@ -48,6 +48,7 @@ public:
 
     const std::shared_ptr<NativeRuntime>& Runtime() const { return _runtime; }
     bool IsAndroid() const { return _runtime->IsAndroid(); }
+    bool IsIphone() const { return _runtime->IsIphone(); }
     NativeHandle Class(std::string_view name) const { return _runtime->Class(name); }
 
     // Asked for once. Throws NativeError when it is missing.

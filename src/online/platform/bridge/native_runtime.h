@@ -14,6 +14,7 @@ public:
     virtual ~NativeRuntime() = default;
 
     virtual bool IsAndroid() const = 0;
+    virtual bool IsIphone() const { return false; }
 
     // The object that hosts the game.
     virtual NativeHandle Activity() = 0;
