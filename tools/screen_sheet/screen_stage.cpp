@@ -33,8 +33,8 @@ SampleList AllSamples() {
          {BattleCardSamples(), BondSamples(),    BossSamples(),    BuildingHudSamples(), ChoiceSamples(),
           DialogSamples(),     EndSamples(),     HintSamples(),    LettersSamples(),     MenuWidgetSamples(),
           PageSamples(),       PlacingSamples(), PlayersSamples(), PrivacySamples(),     ProgressSamples(),
-          RewardSamples(),     RoomHudSamples(), StatusSamples(),  StorySamples(),       WidgetsSamples(),
-          WindowSamples()})
+          RewardSamples(),     RoomHudSamples(), StartSamples(),   StatusSamples(),      StorySamples(),
+          WidgetsSamples(),    WindowSamples()})
         all.merge(folder);
     return all;
 }
