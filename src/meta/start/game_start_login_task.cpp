@@ -11,12 +11,12 @@
 #include "engine/random/random.h"
 #include "engine/routine/routines.h"
 #include "engine/text/rich_text.h"
-#include "meta/start/service_tasks.h"
 #include "meta/start/start_failure.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/pandrel_service.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/services/privacy/privacy_view_manager.h"
+#include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -68,7 +68,7 @@ void GameStartLoginTask::Login() {
 void GameStartLoginTask::OnToggled() {
     const bool isOn = privacyPolicyToggle->IsOn();
     if (isOn) redOutline->GetObject().SetActive(false);
-    GetScope().Need<Preferences>().SetInt(PrivacyAgreedKey, isOn);
+    GetScope().Need<Preferences>().SetInt(Consts::AgreePrivacyPolicyKey, isOn);
 }
 
 bool GameStartLoginTask::PrivacyPolicyEnabled() const { return GetScope().Need<PrivacyViewManager>().HasReady(); }
@@ -83,7 +83,8 @@ void GameStartLoginTask::ShowForm(bool show) {
 void GameStartLoginTask::FillForm() {
     redOutline->GetObject().SetActive(false);
     privacyPolicyToggle->GetObject().SetActive(PrivacyPolicyEnabled());
-    privacyPolicyToggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(PrivacyAgreedKey) != 0);
+    privacyPolicyToggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) !=
+                                              0);
     if (PrivacyPolicyEnabled()) InitPrivacyPolicyText();
 }
 

@@ -1,15 +1,14 @@
 #include "meta/start/service_tasks.h"
 
-#include "engine/base/log.h"
 #include "engine/device/device.h"
-#include "engine/files/preferences.h"
 #include "engine/task/waiting.h"
+#include "meta/screens/letters/announcement_view.h"
 #include "meta/start/account_tasks.h"
+#include "meta/windows/privacy/privacy_consent.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/services_start.h"
 #include "online/platform/http/web_origin.h"
 #include "online/platform/kit/common_ui_util.h"
-#include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/service_settings.h"
 
 namespace {
@@ -30,17 +29,10 @@ Task<RequestOutcome> InitServices(Scope& app) {
     co_return StepDone;
 }
 
-// A first yes counts for the sign-in, too: nobody is asked twice.
 Task<RequestOutcome> CheckPrivacy(Scope& app) {
-    const bool hadAgreed = app.Need<PrivacyViewManager>().GetLocalGrantState();
-    const PrivacyResult consent = co_await PandrelService::GetSdk(app).Agreement->Setup();
-    LogInfo("授权状态：{}{}", consent.isOK ? "True" : "False", consent.extra);
-    if (!consent.isOK) {
-        app.Get<CommonUiUtil>().OnApplicationQuit();
-        co_return RequestOutcome{RequestResult::Hold};
-    }
-    if (!hadAgreed) app.Need<Preferences>().SetInt(PrivacyAgreedKey, 1);
-    co_return StepDone;
+    if (co_await AwaitConsent(app)) co_return StepDone;
+    app.Get<CommonUiUtil>().OnApplicationQuit();
+    co_return RequestOutcome{RequestResult::Hold};
 }
 
 Task<RequestOutcome> InitDynamicConfig(Scope& app) {
@@ -50,6 +42,13 @@ Task<RequestOutcome> InitDynamicConfig(Scope& app) {
                                          sdk.Core.FetchServerDynamicConfig<OrderedMap<std::string, RawJson>>());
     if (!answer.IsOk()) std::rethrow_exception(answer.Error().Exception);
     sdk.InitDynamicConfig(answer.Data());
+    co_return StepDone;
+}
+
+Task<RequestOutcome> CheckAnnouncement(Scope& app) {
+    const std::optional<Announcements> announcements = co_await FetchAnnouncements(app);
+    if (!announcements) co_return RequestOutcome();
+    if (!announcements->empty()) AnnouncementView::Show(app, announcements);
     co_return StepDone;
 }
 
@@ -67,4 +66,8 @@ GameStartTasks ServiceTasks(Scope& app) {
         {.key = "CHECK_PRIVACY", .request = [&app] { return CheckPrivacy(app); }},
         {.key = "INIT_DYNAMIC_CONFIG", .request = [&app] { return InitDynamicConfig(app); }},
     };
+}
+
+GameStartTask AnnouncementTask(Scope& app) {
+    return {.key = "CHECK_ANNOUNCEMENT", .request = [&app] { return CheckAnnouncement(app); }};
 }

@@ -17,5 +17,5 @@ Task<> ReachServer(Scope& app);
 // The steps before the updates: the network, the services, the player's consent, and what the server says of its data.
 GameStartTasks ServiceTasks(Scope& app);
 
-// Whether the player has ticked that he agrees. A sign-out forgets it.
-inline constexpr char PrivacyAgreedKey[] = "AGREE_PRIVACY_POLICY";
+// Shows what the server has to tell its players, and does not wait for them to read it.
+GameStartTask AnnouncementTask(Scope& app);

@@ -2,12 +2,12 @@
 
 #include "engine/files/preferences.h"
 #include "engine/object/scenes.h"
-#include "meta/start/service_tasks.h"
 #include "meta/start/start_game_scene.h"
 #include "online/accounts/session/account_cache.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
+#include "sim/core/consts.h"
 #include "sim/match/match_view.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
@@ -20,7 +20,7 @@ SignInRoad::SignInRoad(Scope& app) : _app(app) {
 // A player who has signed out agrees anew. But another account may have taken the place of the one that ended.
 Task<> SignInRoad::GoBack() {
     _isWayBack = true;
-    if (!_app.Need<AccountStateManager>().HasLoggedIn()) _app.Need<Preferences>().Erase(PrivacyAgreedKey);
+    if (!_app.Need<AccountStateManager>().HasLoggedIn()) _app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);
     auto& scenes = _app.Need<Scenes>();
     if (auto* match = scenes.Root().GetScope().Find<MatchView>()) {
         const Task<> saving = match->SaveRun();

@@ -11,13 +11,15 @@
 #include "meta/start/account_tasks.h"
 #include "meta/start/service_tasks.h"
 #include "meta/start/sign_in_road.h"
+#include "meta/start/update_tasks.h"
 #include "online/backend/pandrel_service.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/bridge/game_helpers.h"
 
 void StartGameScene::Created() {
     Scope& app = *GetScope().Parent();
-    for (const GameStartTasks& tasks : {ServiceTasks(app), {signIn->Row()}, AccountTasks(app)})
+    for (const GameStartTasks& tasks :
+         {ServiceTasks(app), UpdateTasks(app, WaitingHints), {AnnouncementTask(app), signIn->Row()}, AccountTasks(app)})
         taskSystem->gameStartTaskList.insert(taskSystem->gameStartTaskList.end(), tasks.begin(), tasks.end());
     taskSystem->onAllTaskFinished = [this] { ShowReady(true); };
     ShowReady(false);

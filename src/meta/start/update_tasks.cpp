@@ -87,10 +87,10 @@ GameStartTasks AndroidTasks(Scope& app, Ref<Object> waitingHints) {
 }  // namespace
 
 GameStartTasks UpdateTasks(Scope& app, Ref<Object> waitingHints) {
-    const auto& bridge = app.Need<NativeBridge>();
+    const auto* bridge = app.Find<NativeBridge>();  // Null where the scene is only looked at.
     GameStartTasks tasks;
-    if (bridge.IsAndroid()) tasks = AndroidTasks(app, waitingHints);
-    if (bridge.IsIphone())
+    if (bridge && bridge->IsAndroid()) tasks = AndroidTasks(app, waitingHints);
+    if (bridge && bridge->IsIphone())
         tasks = {{.key = "CHECK_REDIRECT_TO_TEST_FLIGHT", .request = [&app] { return CheckVersionOfStore(app); }}};
     tasks.push_back({.key = "UPDATE_CONFIG_FILES", .request = [&app, waitingHints] {
                          return ShowDownload(app, waitingHints, &GameDataUpdate::Update);

@@ -13,6 +13,7 @@
 #include "online/platform/agents/agent_hub.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/services/privacy/privacy_view_manager.h"
+#include "sim/core/consts.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ void CaptionButton(const Ref<Object>& button, const std::string& text, bool isSh
 }
 
 void RefuseConsent(Scope& app) {
-    app.Need<Preferences>().Erase(PrivacyPopWindow::AgreedPreference);
+    app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);
     app.Need<PrivacyViewManager>().OnRefuseBtnClick();
 }
 
@@ -72,7 +73,7 @@ void PrivacyPopWindow::OnAgreeBtnClick() {
     if (IsClosed()) return;
     Close();
     auto& preferences = GetScope().Need<Preferences>();
-    preferences.SetInt(AgreedPreference, 1);
+    preferences.SetInt(Consts::AgreePrivacyPolicyKey, 1);
     Guarded("Preferences are not saved", [&] { preferences.Flush(); });
     GetScope().Need<PrivacyViewManager>().OnAgreeBtnClick();
 }

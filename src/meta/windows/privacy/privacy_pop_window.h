@@ -15,9 +15,6 @@ public:
     static constexpr int UsualSortingOrder = 11000;
     static void Show(Scope& scope, int sortingOrder = UsualSortingOrder, std::function<void()> closed = {});
 
-    // Set by a yes, so that the sign-in does not ask once more. A withdrawal erases it.
-    static constexpr char AgreedPreference[] = "AGREE_PRIVACY_POLICY";
-
     Ref<Label> title;
     Ref<PandrelHyperlinkText> text;
     Ref<Object> agreeButton, refuseButton, cancelButton, resetButton;

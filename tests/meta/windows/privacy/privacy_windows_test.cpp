@@ -13,6 +13,7 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/web_view/web_view_client.h"
+#include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "support/expected_log.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -62,7 +63,7 @@ protected:
         TapWhenItCounts("unitBtn");
         TapWhenItCounts("resetButton");
     }
-    bool AgreedAtSignIn() { return app.Need<Preferences>().HasKey(PrivacyPopWindow::AgreedPreference); }
+    bool AgreedAtSignIn() { return app.Need<Preferences>().HasKey(Consts::AgreePrivacyPolicyKey); }
     std::string TextOf(std::string_view path) { return Named<Label>(path).ParsedText(); }
 
     const TemporaryFolder data;
