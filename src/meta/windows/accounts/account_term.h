@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/object/component.h"
+#include "engine/record/json_reader.h"
 #include "engine/record/record.h"
 
 // Gives the label on its object a text of the accounts, in whatever language they speak: "AccountTerm":
