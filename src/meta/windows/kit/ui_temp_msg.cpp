@@ -15,7 +15,7 @@ void UITempMsg::Slide(float stayTime) {
     constexpr float MovingTime = 0.25f;
     RectTransform& line = RectTransform::Of(GetObject());
     line.RebuildLayoutNow();
-    const Vector2 shown = line.AnchoredPosition(), hidden = shown + Vector2{0, line.Size().y};
+    const Vector2 shown = line.AnchoredPosition(), hidden = {shown.x, line.Size().y};
     line.SetAnchoredPosition(hidden);
     GetScope()
         .Need<Tweens>()
