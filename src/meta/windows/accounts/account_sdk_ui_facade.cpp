@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/object/get_or_add.h"
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
@@ -83,8 +84,7 @@ void AccountSdkUIFacade::FollowEvents() {
         Open(AccountWindows::PhoneVerification);
     });
     screens.AddLocalizeAction.Listen(*this, [](const CloudSaveUiUtil::LabelTerm& bound) {
-        const Ref<AccountTerm> known = bound.label->Get<AccountTerm>();
-        (known ? known : bound.label->Add<AccountTerm>())->SetTerm(bound.term);
+        GetOrAddComponent<AccountTerm>(*bound.label)->SetTerm(bound.term);
     });
 
     SdkEvents& events = State().Events;

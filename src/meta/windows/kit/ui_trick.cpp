@@ -1,6 +1,8 @@
 #include "meta/windows/kit/ui_trick.h"
 
 void UITrick::Created() {
+    if (!button) button = GetObject().Get<Button>();
+    if (!SpriteImage) SpriteImage = button->GetObject().Get<Image>();
     button->onClick.Listen(*this, [this] { SetMyState(_state == State::Clicked ? State::Unclick : State::Clicked); });
     SetMyState(State::Unclick);
 }

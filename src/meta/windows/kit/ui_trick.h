@@ -13,8 +13,8 @@ public:
     enum class State { Unclick, Clicked };
 
     std::vector<Ref<InputField>> ClearOrCipherInputField;
-    Ref<Button> button;
-    Ref<Image> SpriteImage;
+    Ref<Button> button;      // By default that of its own object,
+    Ref<Image> SpriteImage;  // and the image of that button.
     std::string UnClickSprite, ClickSprite;
     Ref<Object> ShowOrHideGa;  // Shown with the password. May be absent.
 
