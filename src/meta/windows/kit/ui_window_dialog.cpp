@@ -7,6 +7,7 @@
 #include "engine/base/scope.h"
 #include "engine/routine/routines.h"
 #include "engine/template/templates.h"
+#include "engine/text/rich_text.h"
 #include "engine/text/utf8.h"
 
 namespace {
@@ -27,7 +28,7 @@ UIWindowDialog& UIWindowDialog::Show(Object& parent, Question question, const ch
     question.content = WithLineBreaks(std::move(question.content));
     if (!question.unansweredCall)
         question.unansweredCall = question.hideCancel ? question.confirmCall : question.cancelCall;
-    const bool isShort = DecodeUtf8(question.content).size() < ShortestLeftAligned;
+    const bool isShort = DecodeUtf8(Miscs::StripMarkup(question.content)).size() < ShortestLeftAligned;
     dialog.SetContentAnchor(isShort ? Anchor::Center : Anchor::Left);
     dialog.ShowView(std::move(question));
     return dialog;
@@ -90,6 +91,12 @@ UIWindowDialog& UIWindowDialog::SetContentText(std::string_view text, float line
 
 UIWindowDialog& UIWindowDialog::SetContentAnchor(Anchor alignment) {
     textContent->SetAlignment(alignment);
+    return *this;
+}
+
+UIWindowDialog& UIWindowDialog::SetButton(std::string_view confirmText, std::string_view cancelText) {
+    ConfirmBtnText->SetText(confirmText);
+    CancelBtnText->SetText(cancelText);
     return *this;
 }
 

@@ -28,6 +28,7 @@ public:
     UIWindowDialog& SetTitleText(std::string_view text, float lineSpacing);
     UIWindowDialog& SetContentText(std::string_view text, float lineSpacing);
     UIWindowDialog& SetContentAnchor(Anchor alignment);
+    UIWindowDialog& SetButton(std::string_view confirmText, std::string_view cancelText);
     UIWindowDialog& SetBgWidth(float width);
 
     Ref<Image> titleImage, Background;
