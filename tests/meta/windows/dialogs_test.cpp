@@ -80,6 +80,22 @@ TEST_F(Dialogs, ALongTextScrollsAndLeavesTheButtonsInPlace) {
     EXPECT_GT(place("text").Max().y, before + 100);
 }
 
+TEST_F(Dialogs, CanHaveALookOfTheirOwn) {
+    const UIWindowDialog& dialog = UIWindowDialog::Show(menuViews.PanelHolder(), {.content = "?"})
+                                       .SetTitleText("Fire", 1)
+                                       .SetTitleImage(app.Need<Sprites>().Find("eye"), true)
+                                       .SetContentText("Two lines\nof a text", 1.5f)
+                                       .SetButton("Put it out", "Let it burn")
+                                       .SetBgWidth(700);
+    Wait(UntilTapsCount);
+    const auto place = [&](std::string_view path) {
+        return RectTransform::Of(*dialog.GetObject().FindWithin(path)).WorldRect();
+    };
+    EXPECT_FLOAT_EQ(place("window").Size().x, 700);
+    EXPECT_LE(place("title").Max().x, place("title_image").Min().x) << "side by side";
+    EXPECT_GE(place("cancel").Size().x, place("cancel/label").Size().x);
+}
+
 TEST_F(Dialogs, ThoseOfPackagesOutliveTheScenesInFrontOfEverything) {
     auto& windows = app.Get<CommonUIUtils>();
     const Ref<Object> canvas = windows.GetSDKCanvas();

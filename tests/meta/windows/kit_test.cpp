@@ -12,6 +12,8 @@
 #include "online/accounts/password/password_auth_service.h"
 #include "online/accounts/screens/account_ui.h"
 #include "online/platform/kit/frequent_check_util.h"
+#include "support/allocation_counter.h"
+#include "view/ui/framework/screens/ui_loading.h"
 
 namespace kit_test {
 
@@ -41,6 +43,7 @@ TEST_F(WindowKit, ADelayedDialogCountsDownBeforeItTakesAYes) {
 TEST_F(WindowKit, MessagesComeAtOnceAndGoByThemselves) {
     Object& holder = menuViews.KeptCanvas();
     UITempMsg::ShowTmpMsg(holder, "First", 1);
+    EXPECT_GE(RectTransform::Of(*holder.Child(0)).WorldRect().Min().y, 720) << "it begins out of sight";
     Wait(0.5);
     UITempMsg::ShowTmpMsg(holder, "Second", 1, "account_message");
     Wait(0.5);
@@ -50,6 +53,18 @@ TEST_F(WindowKit, MessagesComeAtOnceAndGoByThemselves) {
     EXPECT_EQ(holder.ChildCount(), 1);
     Wait(0.6);
     EXPECT_EQ(holder.ChildCount(), 0);
+}
+
+TEST_F(WindowKit, AnOpenWindowAllocatesNothingAtRest) {
+    for (const char* key : {UIWindowDialog::UsualKey, UIWindowDialog::LargeKey})
+        UIWindowDialog::Show(menuViews.PanelHolder(), {.content = std::string(3000, 'm')}, key);
+    UITempMsg::ShowTmpMsg(menuViews.KeptCanvas(), "Saved", 60);
+    UILoading::ShowLoadingWindow(menuViews.KeptCanvas(), 60);
+    Show(R"({"base": "sample_account"})");
+    Wait(3);
+    const AllocationCounter allocations;
+    Frames(30);
+    EXPECT_EQ(allocations.Count(), 0);
 }
 
 TEST_F(WindowKit, OnlyALongTouchCounts) {
@@ -83,6 +98,13 @@ TEST_F(WindowKit, APasswordIsSeenOnlyWhileItsEyeIsOpen) {
     EXPECT_TRUE(password.FindWithin("mark")->IsActive());
     Wait(2.1);
     EXPECT_FALSE(password.FindWithin("mark")->IsActive());
+}
+
+TEST_F(WindowKit, AnEyeCanBeItsOwnButton) {
+    Object& eye = Show(R"({"rect": [48, 48], "Image": "eye_shut", "Button": {},
+        "UITrick": {"UnClickSprite": "eye_shut", "ClickSprite": "eye"}})");
+    TapAt(RectTransform::Of(eye).WorldRect().Center());
+    EXPECT_EQ(eye.Get<Image>()->GetSprite(), app.Need<Sprites>().Find("eye"));
 }
 
 TEST_F(WindowKit, AMissingAgreementShakesOnceAndStaysMarked) {
