@@ -8,8 +8,6 @@
 #include "engine/base/log.h"
 #include "engine/files/folders.h"
 #include "engine/files/preferences.h"
-#include "engine/random/random.h"
-#include "engine/routine/routines.h"
 #include "engine/text/rich_text.h"
 #include "meta/start/start_failure.h"
 #include "online/backend/game_client_event.h"
@@ -21,6 +19,12 @@
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
+void GameStartLoginTask::Created() {
+    auto& kept = GetScope().Need<Preferences>();
+    consent->toggle->onValueChanged.Listen(*this,
+                                           [&kept](bool isOn) { kept.SetInt(Consts::AgreePrivacyPolicyKey, isOn); });
+}
+
 GameStartTask GameStartLoginTask::Row() {
     return {.key = Key,
             .request = [this] { return SignIn(); },
@@ -31,7 +35,9 @@ GameStartTask GameStartLoginTask::Row() {
 // By itself, or when the player has pressed the button. So there is never more than one at a time.
 Task<RequestOutcome> GameStartLoginTask::SignIn() {
     constexpr float LongestWait = 10;  // Seconds.
+    const RequestOutcome SignedIn = {RequestResult::Succeed};
     auto& accounts = GetScope().Need<AccountSdk>();
+    if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;  // Another account has taken the place of the last.
     accounts.ShowUiView();
     FillForm();
     for (bool isAsked = HasAgreed();; isAsked = false) {
@@ -41,7 +47,7 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         const UILoadingScope loading(GetScope(), LongestWait);
         const LoginGenericResult result = co_await accounts.Login();
         if (FailedWith(result, LoginErrorCode::Cancelled)) continue;  // The player has closed the window.
-        co_return result.IsOk() ? RequestOutcome{RequestResult::Succeed} : ToldAs(result.Error());
+        co_return result.IsOk() ? SignedIn : ToldAs(result.Error());
     }
 }
 
@@ -60,20 +66,13 @@ void GameStartLoginTask::OnEnd() {
 }
 
 void GameStartLoginTask::Login() {
-    if (HasAgreed()) return _loginAsked.Raise();
+    if (consent->IsGiven()) return _loginAsked.Raise();
     HintView::ShowHint(GetScope(), "请先阅读隐私政策和用户协议，并勾选已同意按钮");
-    if (!std::exchange(_isShaking, true)) GetScope().Need<Routines>().Start(*this, TwinkleRedStroke());
-}
-
-void GameStartLoginTask::OnToggled() {
-    const bool isOn = privacyPolicyToggle->IsOn();
-    if (isOn) redOutline->GetObject().SetActive(false);
-    GetScope().Need<Preferences>().SetInt(Consts::AgreePrivacyPolicyKey, isOn);
 }
 
 bool GameStartLoginTask::PrivacyPolicyEnabled() const { return GetScope().Need<PrivacyViewManager>().HasReady(); }
 
-bool GameStartLoginTask::HasAgreed() const { return !PrivacyPolicyEnabled() || privacyPolicyToggle->IsOn(); }
+bool GameStartLoginTask::HasAgreed() const { return !PrivacyPolicyEnabled() || consent->toggle->IsOn(); }
 
 void GameStartLoginTask::ShowForm(bool show) {
     form->SetActive(show);
@@ -81,10 +80,8 @@ void GameStartLoginTask::ShowForm(bool show) {
 }
 
 void GameStartLoginTask::FillForm() {
-    redOutline->GetObject().SetActive(false);
-    privacyPolicyToggle->GetObject().SetActive(PrivacyPolicyEnabled());
-    privacyPolicyToggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) !=
-                                              0);
+    consent->GetObject().SetActive(PrivacyPolicyEnabled());
+    consent->toggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) != 0);
     if (PrivacyPolicyEnabled()) InitPrivacyPolicyText();
 }
 
@@ -103,24 +100,4 @@ void GameStartLoginTask::InitPrivacyPolicyText() {
     }
     privacyPolicyText->SetText(texts.Translate("我已详细阅读并同意") + names);
     links->SetLinks(std::move(addresses), false);
-}
-
-// Shakes the box, and blinks its outline.
-Routine GameStartLoginTask::TwinkleRedStroke() {
-    constexpr int Shakes = 6, Blinks = 3;
-    constexpr float Reach = 10, ShakeSeconds = 0.03f, BlinkSeconds = 0.2f;
-    auto& toggle = RectTransform::Of(privacyPolicyToggle->GetObject());
-    auto& random = GetScope().Need<Random>();
-    const Vector2 place = toggle.AnchoredPosition();
-    for (int shake = 0; shake < Shakes; ++shake) {
-        toggle.SetAnchoredPosition(place + Vector2{random.Float(-Reach, Reach), random.Float(-Reach, Reach)});
-        co_await WaitUnscaled(ShakeSeconds);
-    }
-    toggle.SetAnchoredPosition(place);
-    for (int blink = 0; blink < 2 * Blinks; ++blink) {
-        redOutline->GetObject().SetActive(blink % 2 == 1);
-        co_await WaitUnscaled(BlinkSeconds);
-    }
-    redOutline->GetObject().SetActive(!privacyPolicyToggle->IsOn());
-    _isShaking = false;
 }

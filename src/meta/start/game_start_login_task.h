@@ -2,11 +2,9 @@
 
 #include <string_view>
 
-#include "engine/routine/routine.h"
 #include "engine/task/event.h"
-#include "engine/ui/controls/toggle.h"
-#include "engine/ui/core/graphic.h"
 #include "meta/start/game_start_task.h"
+#include "meta/windows/kit/consent_toggle.h"
 #include "online/accounts/session/login_result.h"
 #include "view/ui/widgets/basic/label_link_handler.h"
 
@@ -17,20 +15,20 @@ public:
     static constexpr std::string_view Key = "SIGN_IN";
 
     Ref<Object> form, waitingHints;  // One of them shows.
-    Ref<Toggle> privacyPolicyToggle;
+    Ref<ConsentToggle> consent;
     Ref<Label> privacyPolicyText;
     Ref<LabelLinkHandler> links;
-    Ref<Graphic> redOutline;
 
     GameStartTask Row();
 
     void Login();
-    void OnToggled();
 
-    RECORD(GameStartLoginTask, form, waitingHints, privacyPolicyToggle, privacyPolicyText, links, redOutline)
-    HANDLERS(GameStartLoginTask, Login, OnToggled)
+    RECORD(GameStartLoginTask, form, waitingHints, consent, privacyPolicyText, links)
+    HANDLERS(GameStartLoginTask, Login)
 
 private:
+    void Created() override;
+
     Task<RequestOutcome> SignIn();
     RequestOutcome ToldAs(const LoginFailure& failure) const;
     void OnEnd();
@@ -40,8 +38,6 @@ private:
     void FillForm();
     void ShowForm(bool show);
     void InitPrivacyPolicyText();
-    Routine TwinkleRedStroke();
 
     Event<> _loginAsked;
-    bool _isShaking = false;
 };

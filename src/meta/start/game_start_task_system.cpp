@@ -84,9 +84,9 @@ void GameStartTaskSystem::Forget() {
     if (_dialog) _dialog->Close();
 }
 
-// Again and again, for another question may have taken the dialog's place.
+// Once, unless the dialog has gone without an answer.
 void GameStartTaskSystem::TellFailure() {
-    if (!_outcome || GetScope().Need<EUIViewManager>().GetVisibleUI<NewConfirmView>()) return;
+    if (!_outcome || (_dialog && !_dialog->IsClosed())) return;
     switch (_outcome->result) {
         case RequestResult::NeedRetry:
             return ShowDialog([this] { RequestOperation(); }, "重试");

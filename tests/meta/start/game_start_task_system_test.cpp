@@ -76,10 +76,8 @@ TEST_F(TaskSystem, TellsWhatIsWrongAndGoesOnAsThePlayerChooses) {
     EXPECT_EQ(Happened(), ". second");
 
     Answer("second", Failed);
-    menuViews.ShowConfirmView({.content = "another question"});
-    Wait(0.2);
-    EXPECT_EQ(Text(), "another question");
-    Confirm();
+    menuViews.HideAllUI();
+    Wait(0.4);
     EXPECT_EQ(Text(), "[second]\n" + Usual) << "it comes back";
     EXPECT_FALSE(hasQuit);
     Confirm();

@@ -66,8 +66,8 @@ TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
             SCOPED_TRACE(step);
             road.Lose(call, lost);
             Begin();
-            ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("window/text"); }));
-            EXPECT_TRUE(game->Named<Label>("window/text").Text().starts_with(step));
+            ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("viewport/text"); }));
+            EXPECT_TRUE(game->Named<Label>("viewport/text").Text().starts_with(step));
             road.Lose(call, LossyRoad::Loses::Nothing);
             game->Wait(0.4);
             game->Tap("window/buttons/confirm");
