@@ -9,7 +9,7 @@
 // It begins with the first kind of which something can be claimed.
 void UserAchievementPanel::OnAwake() {
     const auto* achievements = PlayerScope(GetScope()).Find<AchievementManager>();
-    if (!achievements) return;
+    if (!achievements) return notice->ShowEmpty("list_no_account");
     int first = -1;
     _achievementTypes = achievements->GetAchievememtTypes();
     for (const AchievementType type : _achievementTypes) {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/controls/recycling_list.h"
 #include "meta/screens/progress/tab_achievement_item.h"
+#include "view/ui/widgets/lists/list_notice.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
 // What the player's matches have counted for good, a tab for each kind of thing.
@@ -9,11 +10,12 @@ class UserAchievementPanel : public EUIBasePanel {
 public:
     Ref<Object> tabs;
     Ref<RecyclingList> list;
+    Ref<ListNotice> notice;  // Without an account.
 
     // The row to claim first, to which it scrolls; null when there is none.
     Ref<TabAchievementItem> FirstClaimable();
 
-    RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list)
+    RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)
 
 private:
     void OnAwake() override;
