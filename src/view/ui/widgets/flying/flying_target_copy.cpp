@@ -17,6 +17,7 @@ void FlyingTargetCopy::ShowSelf() {
     GetScope().Need<Tweens>().Kill(group);
     group.alpha = 1;
     group.interactable = true;
+    GetObject().SetSiblingIndex(GetObject().Parent()->ChildCount());  // Before what has opened since.
 }
 
 void FlyingTargetCopy::HideSelf() {
