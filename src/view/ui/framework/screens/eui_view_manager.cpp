@@ -13,6 +13,7 @@
 #include "view/ui/framework/screens/tips_view_big.h"
 #include "view/ui/framework/screens/ui_loading.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/framework/screens/unasked_screens.h"
 
 namespace {
 
@@ -77,6 +78,7 @@ void EUIViewManager::ShowGeneralReward(std::span<const int> itemIds, std::span<c
 
 void EUIViewManager::Clear() {
     _rewardFlyQueue.clear();
+    if (auto* unasked = _app.Find<UnaskedScreens>()) unasked->Clear();
     HideAllUI();
 }
 
