@@ -1,5 +1,6 @@
 #include "engine/ui/core/canvas_group.h"
 #include "meta/meta_start.h"
+#include "meta/screens/rewards/bag_panel.h"
 #include "meta/screens/rewards/reward_fly_view.h"
 #include "online/backend/server_time_manager.h"
 #include "online/platform/kit/log/analytics.h"
@@ -55,6 +56,36 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     Tap("SkipButton");
     EXPECT_EQ(told, "before end skip ");
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
+}
+
+// A box that is opened under the finger, and the last one, too.
+TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
+    constexpr int Parcel = 14, Trunk = 37;
+    const auto box = [](uint8_t number, int item) { return UserTreasureBox{.Id = {{number}}, .ItemId = item}; };
+    Assets();
+    const auto bag = menuViews.Show<BagPanel>("bag_panel");
+    Frame();
+    EXPECT_TRUE(bag->notice->GetObject().IsActive());
+    Assets().UnpackAssetChange(UserAssetsChange{
+        .TreasureBoxChange = TreasureBoxChange{.AddList = {box(1, Parcel), box(2, Parcel), box(3, Trunk)}}});
+    Frame();
+    EXPECT_FALSE(bag->notice->GetObject().IsActive());
+    const auto isSelected = [&](int place) {
+        return bag->BagHolder->Child(place)->Get<BagItem>()->SelectImage->IsActive();
+    };
+    EXPECT_TRUE(isSelected(0));
+    bag->BagHolder->Child(1)->Get<Button>()->onClick.Raise();
+    EXPECT_TRUE(isSelected(1) && !isSelected(0));
+
+    Assets().UnpackAssetChange(UserAssetsChange{.TreasureBoxChange = TreasureBoxChange{.RemoveList = {Guid{{1}}}}});
+    Frame();
+    EXPECT_TRUE(isSelected(0)) << "the same box, at its new place";
+    EXPECT_FALSE(bag->BagHolder->Child(2)->IsActive());
+    Assets().UnpackAssetChange(
+        UserAssetsChange{.TreasureBoxChange = TreasureBoxChange{.RemoveList = {Guid{{2}}, Guid{{3}}}}});
+    bag->BagHolder->Child(1)->Get<Button>()->onClick.Raise();
+    Frame();
+    EXPECT_TRUE(bag->notice->GetObject().IsActive());
 }
 
 // From level 3 with 40 of its experience to level 4 with 10. What covers the player's card does not cover its copy.

@@ -1,4 +1,5 @@
 #include "meta/screens/rewards/reward_fly_view.h"
+#include "online/player/assets/game_payment_manager.h"
 #include "screen_sheet/samples/sample_lists.h"
 
 namespace {
@@ -9,10 +10,21 @@ void ShowReward(Object& view) {
     view.Get<RewardFlyView>()->OnClick();  // To the end of what moves.
 }
 
+void FillBag(Object& panel) {
+    auto* assets = panel.GetScope().Find<GamePaymentManager>();
+    if (!assets) return;
+    ItemChange found;
+    for (const ItemConfig& item : panel.GetScope().Need<Configurator>().Get<ItemConfig>())
+        if (item.type == ItemType::TreasureBox)
+            found.AddList.push_back({.ItemId = item.id, .ItemCount = item.id % 7 + 1});
+    assets->UnpackItemChange(found);
+}
+
 }  // namespace
 
 SampleList RewardSamples() {
     return {
+        {"bag_panel:many", FillBag},
         {"reward_fly_view", ShowReward<7, 12>},
         {"reward_fly_view:building", ShowReward<12, 3>},
         {"reward_fly_view:experience", ShowReward<2, 70>},

@@ -8,13 +8,25 @@
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/card_lookups.h"
+#include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
-#include "view/texts/descriptions.h"
 #include "view/ui/widgets/items/bag_item.h"
 #include "view/ui/widgets/items/item_texts.h"
 #include "view/ui/widgets/preview/item_preview.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
+
+namespace {
+
+// Brighter than elsewhere, for it stands against the dark.
+std::string QualityName(const Localization& texts, ItemQuality quality) {
+    constexpr float Brightness = 1.3f;
+    const auto [r, g, b, a] = Miscs::GetQualityColor(quality);
+    return Miscs::SetColor(texts.GetQualityName(int(quality)),
+                           Color{r * Brightness, g * Brightness, b * Brightness, a});
+}
+
+}  // namespace
 
 void RewardFlyView::Init(RewardFlyViewShowParam reward) {
     _reward = std::move(reward);
@@ -31,7 +43,7 @@ void RewardFlyView::Init(RewardFlyViewShowParam reward) {
 
 void RewardFlyView::ShowBasicInfo(const ItemConfig& item) {
     NameText->SetText(NameOfItem(GetScope(), item.id));
-    QualityText->SetText(Descriptions(GetScope()).GetQualityNameColored(int(item.quality)));
+    QualityText->SetText(QualityName(GetScope().Need<Localization>(), item.quality));
     DescText->SetText(DescriptionOfItem(GetScope(), item.id));
     IconImg->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(item.id));
     const bool hasModel =
