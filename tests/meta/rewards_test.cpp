@@ -58,6 +58,18 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
 }
 
+TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {
+    std::string told;
+    for (const char* name : {"first ", "second "})
+        menuViews.ShowRewardFlyView({30, {Coin, 1}, {}, {}, [&told, name] { told += name; }});
+    Wait(0.5);
+    const Ref<Button> skip = menuViews.GetVisibleUI<RewardFlyView>()->SkipButton;
+    skip->onClick.Raise();
+    if (skip) skip->onClick.Raise();
+    Frame();
+    EXPECT_EQ(told, "first ");
+}
+
 // A box that is opened under the finger, and the last one, too.
 TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     constexpr int Parcel = 14, Trunk = 37;

@@ -62,7 +62,8 @@ void BagPanel::RefreshBagList() {
         if (index < count) BagHolder->Child(index)->Get<BagItem>()->SetInfo(_items[size_t(index)], false, true);
     }
     details->SetActive(count > 0);
-    if (count < 1) return notice->ShowEmpty("bag_empty");
+    const bool hasAccount = PlayerScope(GetScope()).Find<GamePaymentManager>();
+    if (count < 1) return notice->ShowEmpty(hasAccount ? "bag_empty" : "list_no_account");
     notice->Hide();
     const auto selected = std::ranges::find_if(
         _items, [this](const auto& one) { return one.ItemId == _selected.ItemId && one.Id == _selected.Id; });

@@ -107,7 +107,9 @@ void RewardFlyView::OnClick() {
 }
 
 void RewardFlyView::OnClickSkip() {
+    if (IsClosed()) return;
     const auto told = _reward.OnSkip;
+    Close();
     GetObject().Destroy();
     if (told) told();
 }
