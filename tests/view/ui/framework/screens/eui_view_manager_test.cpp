@@ -247,6 +247,11 @@ TEST_F(EUIViewManagerTest, WhatOpensByItselfWaitsForTheBarePage) {
     menuViews.GetTopPanel()->Close();
     unasked.ShowNext();
     EXPECT_THAT(opened, ElementsAre("gifts", "question"));
+
+    unasked.Add([&] { return opened.emplace_back("of the last player"), Ref<EUIBaseView>(); });
+    menuViews.Clear();
+    unasked.ShowNext();
+    EXPECT_THAT(opened, ElementsAre("gifts", "question"));
 }
 
 TEST_F(EUIViewManagerTest, TheLoadingWindowStaysUntilTheLastWaitEnds) {
