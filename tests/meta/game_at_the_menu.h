@@ -45,9 +45,14 @@ public:
         app.Get<SdkConfigManager>().ChooseDistribution("guest");
         app.Need<Scenes>().Load(SplashSceneName);
     }
-    // For "Tap to continue".
+    // For "Tap to continue". A new player agrees to the terms and takes the name that he is offered.
     bool WaitForTitle() {
-        const bool isThere = WaitForServer([this] { return IsThere("info/continue"); });
+        const bool isThere = WaitForServer([this] {
+            for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "naming_view/window/confirm"}) {
+                if (IsThere(yes)) Tap(yes);
+            }
+            return IsThere("info/continue");
+        });
         Wait(0.6);  // Until it has come out of the dark.
         return isThere;
     }

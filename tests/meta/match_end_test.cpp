@@ -143,7 +143,7 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
 
 TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     namespace fs = std::filesystem;
-    Start().TapWhenShown("page/endless");
+    Start().TapWhenShown("ways/endless");
     game->EnterMatch("buttons/next");
     game->GetMatch().StartGame();
     game->Wait(1);
@@ -154,7 +154,7 @@ TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     fs::create_symlink("summary.json", summary);  // A loop stops the superuser too, which rights would not.
     game->app.Need<Scenes>().Load(MenuSceneName);
 
-    game->TapWhenShown("page/endless");
+    game->TapWhenShown("ways/endless");
     game->TapWhenShown("buttons/next");
     game->Wait(1);
     EXPECT_EQ(game->SceneName(), MenuSceneName);

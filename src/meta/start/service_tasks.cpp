@@ -30,7 +30,8 @@ Task<RequestOutcome> InitServices(Scope& app) {
 }
 
 Task<RequestOutcome> CheckPrivacy(Scope& app) {
-    if (co_await AwaitConsent(app)) co_return StepDone;
+    const bool hasAgreed = co_await AwaitConsent(app);
+    if (hasAgreed) co_return StepDone;
     app.Get<CommonUiUtil>().OnApplicationQuit();
     co_return RequestOutcome{RequestResult::Hold};
 }
