@@ -97,6 +97,15 @@ TEST_F(Recipes, AShadowKeepsOnlyWhatAddsToIt) {
     EXPECT_EQ(hanging.parts[0].mesh.Shadow().Data().indices.size(), 3 * 10u);
 }
 
+TEST_F(Recipes, OnlyAPlantHasAFarShape) {
+    const auto cornersOf = [](const Mesh& mesh) { return mesh.Data().vertices.size(); };
+    const std::string ball =
+        R"([{ "ball": [1, 1, 1], "at": [1, 0, 0], "ring": 3, "rough": 0.06, "soft": 0.7, "color": "blue")";
+    const Model tree = Build(ball + R"(, "sway": 0.4 }])"), rock = Build(ball + "}]");
+    EXPECT_LT(2 * cornersOf(tree.parts[0].mesh.Far()), cornersOf(tree.parts[0].mesh));
+    EXPECT_EQ(&rock.parts[0].mesh.Far(), &rock.parts[0].mesh);
+}
+
 TEST_F(Recipes, CopiesColoursAndPlaces) {
     const Model model = Build(R"({ "parts": [
         { "use": "box", "at": [1, 0, 0], "ring": 4, "colors": { "red": "blue" }, "scale": 0.5 },

@@ -17,6 +17,7 @@ public:
             _planes[2 * axis] = UnitPlane(w + row(axis));
             _planes[2 * axis + 1] = UnitPlane(w - row(axis));
         }
+        _zoom = Length(Vector3{row(1).x, row(1).y, row(1).z});
     }
 
     // Whether the box around the mesh, or the shadow of that box, reaches into the picture.
@@ -38,10 +39,17 @@ public:
     // From the near plane.
     float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
 
+    // From where on shapes for afar are drawn: where the picture is so many tiles high.
+    float FarFrom() const {
+        constexpr float TilesSeen = 16;
+        return TilesSeen * _zoom / 2;
+    }
+
 private:
     static Vector4 UnitPlane(Vector4 plane) { return plane / Length(Vector3{plane.x, plane.y, plane.z}); }
 
     std::array<Vector4, 6> _planes;
+    float _zoom;
     ShadowFall _shadows;
 };
 
@@ -76,7 +84,7 @@ void BatchList::Build(const DrawList& list, Pass pass, const Matrix4& toPicture,
     const Frustum frustum(toPicture, shadows);
     for (auto first = _keys.begin(); first != _keys.end();) {
         const auto last = std::find_if(first, _keys.end(), [&](SortKey key) { return key.leader != first->leader; });
-        AddBatch(list, {first, last}, pass, frustum);
+        AddBatches(list, {first, last}, pass, frustum);
         first = last;
     }
 }
@@ -126,23 +134,33 @@ void BatchList::FindVisible(const DrawList& list, std::span<const SortKey> alike
     }
 }
 
-void BatchList::AddBatch(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
+// Some of the instances may be far enough away for a simpler mesh.
+void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
     const Item& first = list._items[alike.front().item];
     const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;
     if (mesh.Data().indices.empty()) return;
     FindVisible(list, alike, frustum);
-    if (_visible.empty()) return;
-    if (pass == Pass::Opaque) std::ranges::sort(_visible);  // Near things first: they hide pixels of the others.
+    const bool hasFar = &mesh.Far() != &mesh;
+    if (pass == Pass::Opaque || hasFar)
+        std::ranges::sort(_visible);  // Near things first: they hide pixels of the others.
+    const auto far =
+        hasFar ? std::ranges::lower_bound(_visible, frustum.FarFrom(), {}, &Instance::distance) : _visible.end();
+    AddBatch(list, first, mesh, {_visible.begin(), far});
+    AddBatch(list, first, mesh.Far(), {far, _visible.end()});
+}
 
-    Batch batch = {&mesh, first.material, first.values, _visible.size(), _inputs.size(), 0};
+void BatchList::AddBatch(const DrawList& list, const Item& first, const Mesh& mesh,
+                         std::span<const Instance> instances) {
+    if (instances.empty()) return;
+    Batch batch = {&mesh, first.material, first.values, instances.size(), _inputs.size(), 0};
     if (first.firstPlace != DrawList::None) {
         _inputs.push_back({"Place", _data.size(), sizeof(Matrix4)});
-        for (const Instance& instance : _visible) Append(std::as_bytes(std::span(instance.place, 1)));
+        for (const Instance& instance : instances) Append(std::as_bytes(std::span(instance.place, 1)));
     }
     for (const auto& column : std::span(list._columns).subspan(first.firstColumn, first.columnCount)) {
         _inputs.push_back({column.name, _data.size(), column.valueBytes});
         const auto values = std::span(list._columnData).subspan(column.data);
-        for (const Instance& instance : _visible) {
+        for (const Instance& instance : instances) {
             Append(values.subspan(instance.index * column.valueBytes, column.valueBytes));
         }
     }

@@ -64,7 +64,8 @@ private:
 
     void MakeSortKeys(const DrawList& list, Pass pass, const Matrix4& toPicture);
     void JoinAlike(const DrawList& list);
-    void AddBatch(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum);
+    void AddBatches(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum);
+    void AddBatch(const DrawList& list, const Item& first, const Mesh& mesh, std::span<const Instance> instances);
     void FindVisible(const DrawList& list, std::span<const SortKey> alike, const Frustum& frustum);
     void Append(std::span<const std::byte> value) { _data.insert(_data.end(), value.begin(), value.end()); }
 

@@ -41,6 +41,7 @@ void Mesh::Replace(MeshData data) {
     _data = std::move(data);
     _onGpu.reset();
     _shadow.reset();
+    _far.reset();
     _extent = {};
     for (const Vertex& vertex : _data.vertices) _extent.Include(vertex.position);
 }

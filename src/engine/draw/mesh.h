@@ -51,12 +51,16 @@ public:
     const Mesh& Shadow() const { return _shadow ? *_shadow : *this; }
     void SetShadow(MeshData shape) { _shadow = std::make_shared<const Mesh>(std::move(shape)); }
 
+    // What is drawn from afar: itself, unless it was given a shape with fewer triangles for that.
+    const Mesh& Far() const { return _far ? *_far : *this; }
+    void SetFar(MeshData shape) { _far = std::make_shared<const Mesh>(std::move(shape)); }
+
 private:
     friend class Gpu;
 
     MeshData _data;
     Bounds _extent;
-    std::shared_ptr<const Mesh> _shadow;
+    std::shared_ptr<const Mesh> _shadow, _far;
     mutable std::shared_ptr<GpuCopy> _onGpu;
 };
 

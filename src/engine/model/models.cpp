@@ -24,8 +24,8 @@ struct StoredPart {
     int above = -1;
     Vector3 position;
     Quaternion rotation;
-    StoredMesh mesh, shadow;
-    RECORD(StoredPart, name, above, position, rotation, mesh, shadow)
+    StoredMesh mesh, shadow, far;  // The last is empty where the first serves from afar, too.
+    RECORD(StoredPart, name, above, position, rotation, mesh, shadow, far)
 };
 
 struct StoredModel {
@@ -134,6 +134,7 @@ Model Unpack(const StoredModel& stored, Bytes& bytes) {
         if (part.above >= int(model.parts.size())) throw std::runtime_error("the file of the models is damaged");
         Mesh mesh(UnpackMesh(part.mesh, bytes));
         mesh.SetShadow(UnpackMesh(part.shadow, bytes));
+        if (part.far.indices > 0) mesh.SetFar(UnpackMesh(part.far, bytes));
         model.parts.push_back({part.name, part.above, part.position, part.rotation, std::move(mesh)});
     }
     model.extent = ExtentOf(model);
@@ -192,7 +193,9 @@ void WriteModels(const std::filesystem::path& file, const std::map<std::string, 
         for (const Model::Part& part : model.parts) {
             const StoredMesh mesh = PackMesh(part.mesh.Data(), name, meshes);
             const StoredMesh shadow = PackMesh(part.mesh.Shadow().Data(), name, meshes);
-            stored.parts.push_back({part.name, part.above, part.position, part.rotation, mesh, shadow});
+            const bool hasFar = &part.mesh.Far() != &part.mesh;
+            const StoredMesh far = hasFar ? PackMesh(part.mesh.Far().Data(), name, meshes) : StoredMesh();
+            stored.parts.push_back({part.name, part.above, part.position, part.rotation, mesh, shadow, far});
         }
     }
     const std::string json = WriteJson(contents);

@@ -85,6 +85,20 @@ TEST_F(BatchListTest, LeavesOutWhatIsNotSeenWithItsValues) {
     EXPECT_EQ(batches[1].count, 1u) << "a short column must not be read beyond its end";
 }
 
+TEST_F(BatchListTest, DrawsFarThingsWithTheirFarShape) {
+    tree.SetFar(Triangle().Data());
+    const Matrix4 places[] = {At(0, 50), At(0, 5), At(0, 6)};
+    const float heights[] = {1, 2, 3};
+    list.DrawInstances(tree, leaf, places, {{"_Height", heights}});
+
+    const auto batches = Build(Pass::Opaque);
+    ASSERT_EQ(batches.size(), 2u);
+    EXPECT_EQ(batches[0].mesh, &tree);
+    EXPECT_THAT(Column<float>(batches[0], "_Height"), ElementsAre(2, 3));
+    EXPECT_EQ(batches[1].mesh, &tree.Far());
+    EXPECT_THAT(Column<float>(batches[1], "_Height"), ElementsAre(1));
+}
+
 TEST_F(BatchListTest, KeepsWhatThrowsItsShadowIntoThePicture) {
     list.Draw(house, wall, Matrix4::Placed({-14, 0, 5}, {}, {1, 10, 1}));
     list.Draw(house, wall, At(-14, 6));

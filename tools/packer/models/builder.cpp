@@ -244,6 +244,7 @@ private:
             }
             Model::Part finished{part.name, part.above, part.position, part.rotation, Mesh(mesh)};
             finished.mesh.SetShadow(part.above < 0 ? ShadowShapeOf(mesh) : WithoutDetails(mesh));
+            if (MeshData far = FarShapeOf(mesh); !far.indices.empty()) finished.mesh.SetFar(std::move(far));
             if (part.above >= 0) {
                 const Part& above = _parts[part.above];
                 finished.position = above.rotation.Inverse() * (part.position - above.position);

@@ -125,16 +125,15 @@ bool IsPlant(const MeshData& mesh) {
     return 2 * std::ranges::count_if(mesh.vertices, sways) > std::ssize(mesh.vertices);
 }
 
-// A crown as a plain lump: trees stand by the hundred, and nobody tells its corners in the shadow.
-MeshData LumpOf(const MeshData& plant) {
-    constexpr float TrianglesKept = 0.4f;
+// The plant with smooth, plain crowns. Corners whose colours differ by less than the tolerance are shared.
+MeshData Simplified(const MeshData& plant, float trianglesKept, float colorTolerance) {
     SkinnedMesh triangles;
     for (size_t i = 0; i < plant.indices.size(); i += 3) {
         const auto corner = [&](size_t next) { return SkinnedVertex{plant.vertices[plant.indices[i + next]], 0}; };
         triangles.push_back({corner(0), corner(1), corner(2)});
     }
-    const auto [vertices, indices] =
-        MeshSimplifier::ToMesh(MeshSimplifier::Smoothed(MeshSimplifier::Simplify(triangles, TrianglesKept)), 1);
+    const auto [vertices, indices] = MeshSimplifier::ToMesh(
+        MeshSimplifier::Smoothed(MeshSimplifier::Simplify(triangles, trianglesKept)), colorTolerance);
     return {{vertices.begin(), vertices.end()}, indices};
 }
 
@@ -155,7 +154,8 @@ MeshData WithoutDetails(const MeshData& mesh) {
 }
 
 MeshData ShadowShapeOf(const MeshData& mesh) {
-    const Mesh coarse(WithoutDetails(IsPlant(mesh) ? LumpOf(mesh) : mesh));
+    // Trees stand by the hundred, and nobody tells the corners of their crowns in the shadow.
+    const Mesh coarse(WithoutDetails(IsPlant(mesh) ? Simplified(mesh, 0.4f, 1) : mesh));
     const auto& [vertices, indices] = coarse.Data();
     if (indices.empty()) return {};
 
@@ -169,4 +169,10 @@ MeshData ShadowShapeOf(const MeshData& mesh) {
         shape.indices.insert(shape.indices.end(), {indices[first], indices[first + 1], indices[first + 2]});
     }
     return WithoutUnusedCorners(shape);
+}
+
+// The same triangles, but with smooth crowns: corners that share their normal are worked out once.
+MeshData FarShapeOf(const MeshData& mesh) {
+    constexpr size_t LeastTriangles = 30;  // Flags and flowers are too small to gain by it.
+    return IsPlant(mesh) && mesh.indices.size() >= 3 * LeastTriangles ? Simplified(mesh, 1, 0.1f) : MeshData();
 }
