@@ -25,7 +25,7 @@ if(ARDENTIDE_SANITIZE)
 endif()
 
 # Batches of sources share the work on their headers. Paths are short, so that work trees share the compiler's cache.
-set(CMAKE_UNITY_BUILD_BATCH_SIZE 8)
+set(CMAKE_UNITY_BUILD_BATCH_SIZE 16)
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
 find_program(CCACHE ccache)
