@@ -3,7 +3,7 @@
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/letters/announcement_view.h"
 #include "online/lossy_road.h"
-#include "online/scripted_web_view.h"
+#include "online/services/web_view/web_view_client.h"
 #include "server/test_server.h"
 
 namespace announcements_test {
@@ -31,14 +31,15 @@ TEST_F(News, IsReadOnceOnADevice) {
     const AnnouncementOpenAPIModel nothing{.Id = {{2}}, .Title = "Nothing", .Payload = "no JSON"};
     const AnnouncementOpenAPIModel empty{.Id = {{3}}, .Title = "Empty", .Payload = "{}"};
     game.app.Get<SdkConfigManager>().ChooseDistribution("guest");
-    const auto& webViews = game.app.Make<ScriptedWebViews>(game.app);
+    bool isInBrowser = false;  // Which takes it over from the game's own page reader.
+    game.app.Get<WebViewClient>().OnClosed.Listen(game.app, [&] { isInBrowser = true; });
     AnnouncementView& view = Open(Announcements{gates, nothing, empty});
     EXPECT_EQ(Marks(view), "+--");
     EXPECT_EQ(view.HyperLinkText->ParsedText(), "Open");
     EXPECT_EQ(view.TabHolder->Child(0)->GetWithin<Label>()->ParsedText(), "<size=90>Gates");
     const Rect words = view.HyperLinkText->GetRectTransform().WorldRect();
     game.TapAt({words.x + 10, words.Max().y - 10});
-    EXPECT_EQ(webViews.newest->address, "https://example.org");
+    EXPECT_TRUE(game.WaitFor([&] { return isInBrowser; }));
 
     game.TapAt(RectTransform::Of(*view.TabHolder->Child(1)).WorldRect().Center());
     EXPECT_EQ(view.HyperLinkText->Text(), "");

@@ -43,7 +43,8 @@ void ShowMessage(Object& screen) {
 }
 
 void TypePassword(Object& form) {
-    for (const char* field : {"password", "again"}) form.FindWithin(field)->GetWithin<InputField>()->SetText("heron 1234");
+    for (const char* field : {"password", "again"})
+        form.FindWithin(field)->GetWithin<InputField>()->SetText("heron 1234");
     form.FindWithin("password")->Get<UITrick>()->SetMyState(UITrick::State::Clicked);
 }
 
