@@ -7,7 +7,7 @@ AnnouncementOpenAPIModel AnnouncementOf(uint8_t number, std::string title, const
     return {.Id = {{number}}, .Title = std::move(title), .Payload = R"({"meshPro":")" + text + "\"}"};
 }
 
-void ShowNews(Object& view) {
+void ShowAnnouncements(Object& view) {
     std::string many;
     for (int line = 1; line <= 30; ++line) many += "The walls of the old town were raised again, stone by stone.\\n";
     view.Get<AnnouncementView>()->Init(Announcements{
@@ -24,7 +24,7 @@ void ShowNews(Object& view) {
 
 SampleList LettersSamples() {
     return {
-        {"announcement_view", ShowNews},
+        {"announcement_view", ShowAnnouncements},
         {"announcement_view:empty", [](Object& view) { view.Get<AnnouncementView>()->Init(Announcements()); }},
         {"announcement_view:failed", [](Object& view) { view.Get<AnnouncementView>()->Init({}); }},
         {"announcement_view:waiting", [](Object& view) { view.Get<AnnouncementView>()->notice->ShowWaiting(); }},
