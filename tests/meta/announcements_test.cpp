@@ -53,6 +53,7 @@ TEST_F(News, IsFetchedAndCanBeAskedForAgain) {
     AnnouncementView& early = Open();
     EXPECT_TRUE(game.IsThere("notice/retry")) << "the services have not started";
     TestServer server;
+    server.RestartForFriends();
     LossyRoad road(server.Port());
     game.LogIn(road.Url());
     road.Lose(AnnouncementApi::Announcements, LossyRoad::Loses::Replies);
@@ -62,7 +63,7 @@ TEST_F(News, IsFetchedAndCanBeAskedForAgain) {
     game.Tap("notice/retry");
     EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("notice"); }));
     EXPECT_EQ(Marks(early), "+-");
-    EXPECT_THAT(early.HyperLinkText->Text(), testing::HasSubstr("FIRSTSTONE"));
+    EXPECT_THAT(early.HyperLinkText->Text(), testing::HasSubstr("A gift waits in your mail"));
 }
 
 }  // namespace announcements_test

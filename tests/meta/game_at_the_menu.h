@@ -45,14 +45,18 @@ public:
         app.Get<SdkConfigManager>().ChooseDistribution("guest");
         app.Need<Scenes>().Load(SplashSceneName);
     }
-    // For "Tap to continue". A new player agrees to the terms and takes the name that he is offered.
-    bool WaitForTitle() {
-        const bool isThere = WaitForServer([this] {
+    // As a new player who agrees to the terms and takes the name that he is offered.
+    bool WaitInStart(std::string_view path) {
+        return WaitForServer([&] {
             for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "naming_view/window/confirm"}) {
                 if (IsThere(yes)) Tap(yes);
             }
-            return IsThere("info/continue");
+            return IsThere(path);
         });
+    }
+    // For "Tap to continue".
+    bool WaitForTitle() {
+        const bool isThere = WaitInStart("info/continue");
         Wait(0.6);  // Until it has come out of the dark.
         return isThere;
     }

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <optional>
 
@@ -13,6 +13,8 @@
 #include "server/test_server.h"
 
 namespace start_journey_test {
+
+using testing::StartsWith;
 
 // The game as it is started, killed and started again, at a server behind a road that loses what it should.
 struct StartJourney : testing::Test {
@@ -66,8 +68,8 @@ TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
             SCOPED_TRACE(step);
             road.Lose(call, lost);
             Begin();
-            ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("viewport/text"); }));
-            EXPECT_TRUE(game->Named<Label>("viewport/text").Text().starts_with(step));
+            ASSERT_TRUE(game->WaitInStart("window/buttons/confirm"));
+            EXPECT_THAT(game->app.Need<Scenes>().Find<NewConfirmView>()->textContent->Text(), StartsWith(step));
             road.Lose(call, LossyRoad::Loses::Nothing);
             game->Wait(0.4);
             game->Tap("window/buttons/confirm");
