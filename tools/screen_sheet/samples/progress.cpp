@@ -7,6 +7,7 @@
 #include "online/player/progress/achievement_manager.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "view/ui/widgets/nodes/common_icon_node.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "online/backend/game_client_event.h"
 #include "online/player/match_player.h"
 #include "online/player/progress/achievement_manager.h"
+#include "sim/data/tables/configurator.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
 // It begins with the first kind of which something can be claimed.

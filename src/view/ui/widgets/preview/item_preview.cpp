@@ -2,6 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "view/ui/widgets/items/item_texts.h"
 
 namespace {
