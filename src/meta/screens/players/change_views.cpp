@@ -37,11 +37,15 @@ void ChangeSignatureView::OnAwake() {
 void ChangeSignatureView::InitContent() {
     const auto* profile = PlayerScope(GetScope()).Find<PlayerProfile>();
     if (!profile || !profile->User()) return;
-    InputField->SetText(GetScope().Need<Localization>().Translate(profile->User()->Signature.value_or("")));
+    _before = profile->User()->Signature.value_or("");
+    InputField->SetText(GetScope().Need<Localization>().Translate(_before));
 }
 
+// Confirmed as it was shown, it goes back as it was, and others still read it in their own language.
 void ChangeSignatureView::SendChangeSignature() {
-    Send([this] { return ChangeSignature(InputField->Text()); });
+    const std::string shown = InputField->Text();
+    const bool isAsBefore = shown == GetScope().Need<Localization>().Translate(_before);
+    Send([this, signature = isAsBefore ? _before : shown] { return ChangeSignature(signature); });
 }
 
 Task<ErrorKind> ChangeSignatureView::ChangeSignature(std::string signature) {

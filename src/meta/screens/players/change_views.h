@@ -35,6 +35,8 @@ private:
     void OnAwake() override;
     void InitContent();
     Task<ErrorKind> ChangeSignature(std::string signature);
+
+    std::string _before;  // Not translated.
 };
 
 class ChangeIconView : public ProfileEditView {
