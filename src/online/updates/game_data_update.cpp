@@ -4,6 +4,7 @@
 #include <exception>
 #include <map>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -26,14 +27,14 @@
 
 namespace {
 
-constexpr size_t MostUnpackedBytes = 64 << 20;  // Of all files together.
+constexpr size_t MostBytes = 64 << 20;  // Of all files together, packed as well as unpacked.
 
 struct GameData {
     std::optional<Configurator> tables;
     std::vector<LocalizationSentence> texts;
 };
 
-std::string MarkOf(const CdnFileConfig& file) { return "CONFIG_FILE_" + EncryptHelper::CustomHash(file.originName); }
+std::string MarkOf(std::string_view name) { return "CONFIG_FILE_" + EncryptHelper::CustomHash(name); }
 
 // "Common.zip" is kept as "Common.json".
 std::string NameOfKept(const CdnFileConfig& file) {
@@ -123,15 +124,17 @@ Task<GameDataUpdate::Files> GameDataUpdate::Download(Files files, ShowUpdate sho
     constexpr int Attempts = 5;
     UpdateProgress progress;
     for (const File& file : files) progress.total += file.text ? 0 : std::max(file.listed.size, 0);
+    size_t room = MostBytes;
     for (int attempt = 1; attempt <= Attempts; ++attempt) {
         for (File& file : files) {
             if (file.text || !file.archive.empty()) continue;
             show(progress);
-            const HttpRequest request{.url = file.listed.cdn};
+            const HttpRequest request{.url = file.listed.cdn, .maxResponseBytes = room};
             HttpOutcome outcome = co_await FetchListedFile(_app, request);
-            if (outcome.IsOk() && outcome.Data().IsSuccess() &&
+            if (outcome.IsOk() && outcome.Data().IsSuccess() && !outcome.Data().body.empty() &&
                 GetHashFromString(HashKind::MD5, outcome.Data().body) == file.listed.md5) {
                 file.archive = std::move(outcome.Data().body);
+                room -= file.archive.size();
                 progress.done += std::max(file.listed.size, 0);
                 show(progress);
             } else if (attempt == Attempts && IsAnsweredForGood(outcome)) {
@@ -145,7 +148,7 @@ Task<GameDataUpdate::Files> GameDataUpdate::Download(Files files, ShowUpdate sho
 Task<GameDataUpdate::Files> GameDataUpdate::Unpack(Files files, ShowUpdate show) {
     UpdateProgress progress{.isUnpacking = true};
     for (const File& file : files) progress.total += int64_t(file.archive.size());
-    size_t room = MostUnpackedBytes;
+    size_t room = MostBytes;
     for (File& file : files) {
         if (file.archive.empty()) continue;
         file.text = co_await _workers.Run(UnzipToString, file.archive, room);
@@ -169,28 +172,30 @@ Task<> GameDataUpdate::Use(Files files) {
 Task<> GameDataUpdate::Keep(Files files) {
     std::erase_if(files, [](const File& file) { return file.archive.empty(); });
     if (files.empty()) co_return;
-    for (const File& file : files) _marks.Erase(MarkOf(file.listed));
-    _marks.Flush();  // Or after a crash an old mark could vouch for a new file.
     try {
+        for (const File& file : files) _marks.Erase(MarkOf(NameOfKept(file.listed)));
+        _marks.Flush();  // Or after a crash an old mark could vouch for a new file.
         for (File& file : files) {
-            const std::filesystem::path path = _folder / NameOfKept(file.listed);
-            co_await _workers.Run(WriteFile, path, std::move(*file.text), FileAccess::Usual);
-            _marks.SetString(MarkOf(file.listed), EncryptHelper::CustomHash(file.listed.md5));
+            const std::string name = NameOfKept(file.listed), digest = EncryptHelper::CustomHash(file.listed.md5);
+            co_await _workers.Run(WriteFile, _folder / name, std::move(*file.text), FileAccess::Usual);
+            for (const std::string& marked : {file.listed.originName, name}) _marks.SetString(MarkOf(marked), digest);
         }
     } catch (const std::filesystem::filesystem_error& error) {
         LogWarning("The server's tables are not kept: {}", error.what());
     }
 }
 
+// Another server's "Common.dat" may have taken the place of this one's "Common.zip".
 bool GameDataUpdate::IsKept(const CdnFileConfig& file) const {
-    return _marks.GetString(MarkOf(file)) == EncryptHelper::CustomHash(file.md5);
+    const std::string digest = EncryptHelper::CustomHash(file.md5);
+    return _marks.GetString(MarkOf(file.originName)) == digest && _marks.GetString(MarkOf(NameOfKept(file))) == digest;
 }
 
 bool GameDataUpdate::ForgetKept(const std::vector<CdnFileConfig>& listed) {
     bool wasKept = false;
     for (const CdnFileConfig& file : listed) {
         wasKept |= IsKept(file);
-        _marks.Erase(MarkOf(file));
+        _marks.Erase(MarkOf(file.originName));
     }
     return wasKept;
 }

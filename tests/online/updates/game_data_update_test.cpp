@@ -79,6 +79,7 @@ TEST_F(GameDataUpdates, WhatIsNotSoundLeavesTheGamesOwnTables) {
         {"another build", Serve("Common.7zp", ZipOfFile("x", *ReadFile(machine / "older")))},
         {"a bomb", Serve("Common.bmb", ZipOfFile("x", std::string(65 << 20, ' ')))},
         {"no tables", Serve("Common.txt", ZipOfFile("x", "{}"))},
+        {"nothing at all", Serve("Common.nil", "")},
         {"a digest that has changed", wrongDigest},
         {"a name that leads out", elsewhere},
         {"an address beyond reach", {"http://example.org/Common.zip", wrongDigest.md5, "Common.zip", 9}},
@@ -103,6 +104,22 @@ TEST_F(GameDataUpdates, WhatWasKeptIsFetchedAgainWhenItIsDamaged) {
     std::filesystem::remove(Kept("Common.json"));
     EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
     EXPECT_EQ(outcome.result, RequestResult::Succeed);
+}
+
+TEST_F(GameDataUpdates, AnotherServersFileIsNotTakenForOnesOwn) {
+    const CdnFileConfig tables = Serve("Common.zip", OtherTables()), foreign = Serve("Common.dat", OtherTables(400));
+    EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
+    EXPECT_EQ(HallAfterStart({{foreign}}), 400);
+    EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
+}
+
+TEST_F(GameDataUpdates, WhatCannotBeKeptStillCounts) {
+    WriteFile(machine / "GameConfig", "no folder");
+    const CdnFileConfig tables = Serve("Common.zip", OtherTables());
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
+        EXPECT_EQ(outcome.result, RequestResult::Succeed);
+    }
 }
 
 TEST_F(GameDataUpdates, AConnectionGetsFiveAttempts) {
