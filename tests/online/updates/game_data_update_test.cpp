@@ -4,10 +4,12 @@
 
 #include "engine/cipher/hashes.h"
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/files/zip_archive.h"
 #include "online/scripted_peer.h"
 #include "online/updates/other_tables.h"
 #include "online/updates/updated_app.h"
+#include "support/expected_log.h"
 
 namespace game_data_update_test {
 
@@ -113,13 +115,21 @@ TEST_F(GameDataUpdates, AnotherServersFileIsNotTakenForOnesOwn) {
     EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
 }
 
+// The disk has become full.
 TEST_F(GameDataUpdates, WhatCannotBeKeptStillCounts) {
-    WriteFile(machine / "GameConfig", "no folder");
-    const CdnFileConfig tables = Serve("Common.zip", OtherTables());
-    for (int start = 0; start < 2; ++start) {
-        EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
-        EXPECT_EQ(outcome.result, RequestResult::Succeed);
-    }
+    const ExpectedLog unsaved("Preferences are not saved"), lost("Preferences are lost");
+    UpdatedApp app(machine.Path(), server.Url(), {});
+    const auto updateTo = [&](int health) {
+        app.Need<PandrelService>().DynamicConfig->configFileList = {{Serve("Common.zip", OtherTables(health))}};
+        EXPECT_EQ(app.Await(app.Get<GameDataUpdate>().Update([](auto&) {})).result, RequestResult::Succeed);
+        EXPECT_EQ(HealthOfHall(app.Need<Configurator>()), health);
+    };
+    updateTo(TheirHall);
+    app.Need<Preferences>().Flush();
+    std::filesystem::remove(machine / "Preferences.json");
+    std::filesystem::create_directory(machine / "Preferences.json");
+    updateTo(400);
+    app.RunUntil([&] { return !unsaved.Lines().empty(); });
 }
 
 TEST_F(GameDataUpdates, AConnectionGetsFiveAttempts) {
