@@ -8,6 +8,7 @@
 #include "engine/device/device.h"
 #include "engine/task/workers.h"
 #include "engine/text/regex.h"
+#include "engine/text/strings.h"
 #include "online/services/service_core.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
@@ -80,6 +81,7 @@ Task<> PageReader::Fetch(HttpRequest request) {
 
     HttpClient server = _app.Need<PandrelServiceCore>().Http();
     server.DefaultRequestHeaders().Remove("Authorization");
+    server.DefaultRequestHeaders().Set("User-Agent", std::string(Miscs::Trim(userAgent)));
     if (!_session.empty()) server.DefaultRequestHeaders().Set("Cookie", "session=" + _session);
     const HttpOutcome outcome = co_await server.Send(std::move(request), visit);
     if (visit.stop_requested()) co_return;

@@ -165,6 +165,7 @@ TEST_F(PagesOfAHostileServer, NeitherTellStrangersAnythingNorLeadThereUnasked) {
     TapButton("moved");
     ASSERT_TRUE(WaitFor([&] { return !stranger.Requests().empty() && Window()->notice->GetObject().IsActive(); }));
     EXPECT_EQ(peer.Requests().back().headers.First("Cookie"), "session=TOKEN");
+    EXPECT_EQ(peer.Requests().back().headers.First("User-Agent"), "Pdwv/1.0.1");
     EXPECT_FALSE(stranger.Requests().front().headers.First("Cookie"));
     EXPECT_THAT(Texts(), IsEmpty());
 }
