@@ -1,11 +1,16 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "engine/files/preferences.h"
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
+#include "online/player/assets/account_level.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/story/normal_map_level.h"
 #include "server/test_server.h"
+#include "sim/core/consts.h"
 #include "support/allocation_counter.h"
+#include "support/expected_log.h"
 #include "view/ui/framework/screens/unasked_screens.h"
 #include "view/ui/widgets/menu_events.h"
 
@@ -101,16 +106,42 @@ TEST_F(Menu, LeavesForOneMatchOnly) {
     EXPECT_EQ(SceneName(), MatchSceneName);
 }
 
-// A box that came with a level lies in no slot. What it has brought is shown, also when that was interrupted.
+// A box that came with a level lies in no slot. Neither one that the server refuses nor a result that cannot be read
+// keeps the others closed.
 TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     TestServer server;
     SignIn(server.Url());
     server.Sql(R"(UPDATE players SET state = json_set(state, '$.assets.UserTreasureBoxes', json('[
-        {"Id": "00000000-0000-0000-0000-000000000001", "ItemId": 15, "OpenTime": -1, "SlotIndex": -1, "StarCount": -1}]')))");
+        {"Id": "00000000-0000-0000-0000-000000000001", "ItemId": 0, "OpenTime": -1, "SlotIndex": -1, "StarCount": -1},
+        {"Id": "00000000-0000-0000-0000-000000000002", "ItemId": 15, "OpenTime": -1, "SlotIndex": -1, "StarCount": -1}]')))");
+    const std::string result =
+        fmt::format("{}_{}", Consts::OpenTreasureBoxCacheKey, Account().Need<PlayerProfile>().User()->PlayerId);
+    app.Need<Preferences>().SetString(result, R"({"Quality": 1, "ItemList": [{"Id")");
+    const ExpectedLog damage("What a box has brought cannot be read");
     auto& assets = Account().Need<GamePaymentManager>();
     ASSERT_TRUE(Await(assets.FetchUserAssets()));
-    ASSERT_EQ(assets.TreasureBoxList().size(), 1);
-    EXPECT_TRUE(WaitFor([&] { return assets.TreasureBoxList().empty() && IsThere("reward_fly_view"); }));
+    ASSERT_EQ(assets.TreasureBoxList().size(), 2);
+    EXPECT_TRUE(WaitFor([&] { return assets.TreasureBoxList().size() == 1 && IsThere("reward_fly_view"); }));
+    EXPECT_EQ(app.Need<Preferences>().GetString(result), "");
+}
+
+// The plate of the player's level is behind the page on which he has earned it.
+TEST_F(Menu, ExperienceFliesToThePlayersPlateAlsoBehindAPage) {
+    TestServer server;
+    SignIn(server.Url());
+    ReturnToMenu();
+    MenuBus(app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Setting});
+    Wait(0.5);
+    auto& level = Account().Need<AccountLevel>();
+    level.TakeGainedScore();
+    level.OnLevelChanged(0, 5);
+    Wait(0.5);
+    EXPECT_TRUE(IsThere("exp_flying_icon"));
+    EXPECT_EQ(Named<CanvasGroup>("profile_copy").alpha, 1);
+    Tap("signs/home");
+    Wait(5);
+    EXPECT_FALSE(IsThere("exp_flying_icon"));
+    EXPECT_EQ(Named<CanvasGroup>("profile_copy").alpha, 0);
 }
 
 }  // namespace menu_test

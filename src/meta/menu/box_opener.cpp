@@ -41,15 +41,16 @@ void BoxOpener::Updated() {
     auto* boxes = player.Find<TreasureBoxes>();
     if (!boxes || IsLocked() || views.HasOpenViewOrPanel() || views.IsWaiting()) return;
     if ((_opening && !_opening->Done()) || !player.Need<AccountCalls>().MayChange()) return;
-    _isDue = false;
     player.Need<DifficultyManager>().CheckShowNewDifficultyUnlock();
     _opening = Open(*boxes);
 }
 
 Task<> BoxOpener::Open(TreasureBoxes& boxes) {
     constexpr float LongestOpening = 10;
-    if (const auto unseen = boxes.GetUnseenResult()) co_return ShowOpened(GetScope(), boxes, *unseen, true);
+    const auto unseen = boxes.GetUnseenResult();
     const std::optional<Guid> waiting = boxes.GetBoxToOpenUnasked();
+    _isDue = unseen || waiting;  // Another may follow.
+    if (unseen) co_return ShowOpened(GetScope(), boxes, *unseen, true);
     if (!waiting) co_return;
     const UILoadingScope loading(GetScope(), LongestOpening);
     const auto opened = co_await boxes.OpenTreasureBox(*waiting, OpenTreasureBoxType::Default);
