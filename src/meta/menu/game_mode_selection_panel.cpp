@@ -4,10 +4,12 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/task/waiting.h"
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "online/loading/loading_manager.h"
+#include "online/loading/match_transit.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/story/normal_map_level.h"
@@ -19,6 +21,7 @@
 #include "sim/match/data_center.h"
 #include "view/texts/descriptions.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
@@ -110,7 +113,13 @@ Task<> GameModeSelectionPanel::AskForNewRun(int difficulty) {
 
 Task<> GameModeSelectionPanel::StartNewRun(int difficulty) {
     Scope& scene = GetScope();
-    if (auto* runs = scene.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Normal);
+    if (scene.Need<MatchTransit>().isUnderWay) co_return;  // It would not begin, and the kept town would be lost.
+    try {
+        if (auto* runs = scene.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Normal);
+    } catch (const std::exception& error) {
+        LogWarning("The kept town cannot make room: {}", error.what());
+        co_return HintView::ShowHint(scene, "无法读写游戏文件夹，请检查权限后重试。");
+    }
     Scope& player = PlayerScope(scene);
     const auto* unlocked = player.Find<DifficultyManager>();
     LoadNormalMapLevel(player, difficulty, unlocked ? std::max(unlocked->GetDifficultyLevel(difficulty), 0) : 0);
