@@ -43,7 +43,7 @@ void MainPagePanel::ShowPassExp(Scope& player) {
     constexpr int MostIcons = 20;
     constexpr float SecondsBetween = 0.1f;
     const auto* passes = player.Find<UserBattlePassManager>();
-    if (!passes || !passes->BattlePassInfo()) return;
+    if (!passes || !passes->BattlePassInfo() || !BattlePassTrans->GetObject().IsActive()) return;
     const auto& [first, season] = std::tie(passes->BattlePassInfo()->FirstPass, passes->BattlePassInfo()->BattlePass);
     auto& remote = player.Need<UserRemoteDataUtils>();
     const int exp = (first ? first->Exp : 0) + (season ? season->Exp : 0), gained = exp - remote.GetInt(LastExp);
