@@ -116,5 +116,5 @@ Task<> PlayerAccount::Refresh() {
             LogFailure("A part of the account is not fetched anew", std::current_exception());
         }
     }
-    _account.Need<MailManager>().Init();
+    Guarded("A part of the account is not fetched anew", [this] { _account.Need<MailManager>().Init(); });
 }

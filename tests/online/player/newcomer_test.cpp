@@ -1,5 +1,6 @@
 #include "online/player/player_fixture.h"
 #include "online/player/player_sign_in.h"
+#include "online/player/progress/achievement_manager.h"
 
 namespace newcomer_test {
 
@@ -27,6 +28,23 @@ TEST_F(Newcomer, IsNamedThoughTheFirstRequestIsLost) {
         return fetching.Done();
     });
     EXPECT_TRUE(Account().Need<PlayerProfile>().User());
+}
+
+// While his remote values are missing, a new difficulty cannot be noted. All that is fetched after it comes
+// nevertheless.
+TEST_F(Newcomer, GetsTheRestOfTheAccountWhenAPartOfItFails) {
+    SignIn();
+    auto& account = Account().Get<PlayerAccount>();
+    app->Await(account.Fetch());
+    app->Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
+    app->Await(account.Fetch(AccountStep::INIT_GAME_PAYMENT));
+    PlayerState state = State();
+    state.assets.DifficultyLevels = state.assets.DifficultyStars = {0, 0};
+    state.achievements = {{.PlayerId = 1, .Target = "forest", .Progress = 1}};
+    SetState(state);
+    const ExpectedLog failure("A part of the account is not fetched anew");
+    app->Await(account.Refresh());
+    EXPECT_EQ(Account().Need<AchievementManager>().GetCanReceiveRewardCount(), 1);
 }
 
 }  // namespace newcomer_test
