@@ -72,7 +72,8 @@ Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {
     LoadingContext loading(MatchLoadingSteps(_app, match));
     try {
         co_await loading.Start();
-        _app.Need<Scenes>().Load(MatchSceneName);
+        const bool isAwaited = _app.Need<Scenes>().Name() == MatchSceneName;  // No longer by who has signed out.
+        if (isAwaited) _app.Need<Scenes>().Load(MatchSceneName);
     } catch (const std::exception&) {
         LogFailure("The next guide map cannot begin", std::current_exception());
         _app.Need<Scenes>().Load(LoadingSceneName);  // It tries again, or else leads to the menu.

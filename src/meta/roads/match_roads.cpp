@@ -30,5 +30,6 @@ void MatchRoads::GoToLoading(const LoadingSceneRequest& request) {
         request.withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();
     const float delay = menu ? menu->GetTransitionDelayTime() : 0;
     if (menu) menu->CloseAnim();
-    _app.Need<Tweens>().After(*this, delay, [this, scene] { _app.Need<Scenes>().Load(scene); }).Unscaled();
+    const Scope& left = _app.Need<Scenes>().Root().GetScope();  // It may end before, with the player's account.
+    _app.Need<Tweens>().After(left, delay, [this, scene] { _app.Need<Scenes>().Load(scene); }).Unscaled();
 }

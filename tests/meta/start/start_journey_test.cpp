@@ -100,6 +100,7 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     SetGuideProgress(game->app, GuideDone);
     game->LeaveTitle();
     ASSERT_EQ(game->SceneName(), MenuSceneName);
+    game->app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});  // The menu closes first.
     game->app.Need<AccountSdk>().Logout();
     game->Wait(2);
     EXPECT_TRUE(game->IsThere("info/sign_in"));
