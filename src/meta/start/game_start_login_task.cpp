@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/log.h"
-#include "engine/files/folders.h"
 #include "engine/files/preferences.h"
 #include "engine/text/rich_text.h"
 #include "meta/start/start_failure.h"
@@ -54,7 +53,7 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
 RequestOutcome GameStartLoginTask::ToldAs(const LoginFailure& failure) const {
     LogWarning("Not signed in: {} {}", EnumName(failure.Error), failure.Description);
     if (failure.Description.empty() || ServiceErrorOf(failure))
-        return {.errorInfo = StartFailureText(failure.Exception, GetScope().Need<Folders>())};
+        return {.errorInfo = StartFailureText(GetScope(), failure.Exception)};
     return {.errorInfo = failure.Description};
 }
 

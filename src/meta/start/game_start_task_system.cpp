@@ -7,7 +7,6 @@
 
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
-#include "engine/files/folders.h"
 #include "engine/task/main_thread.h"
 #include "engine/time/frame_clock.h"
 #include "meta/start/start_failure.h"
@@ -69,7 +68,7 @@ Task<> GameStartTaskSystem::RequestOperation() {
     }
     if (failure) co_await GetScope().Need<MainThread>().Delay(0);
     if (request != _requests) co_return;
-    if (failure) outcome.errorInfo = StartFailureText(failure, GetScope().Need<Folders>());
+    if (failure) outcome.errorInfo = StartFailureText(GetScope(), failure);
     _outcome = std::move(outcome);
 }
 

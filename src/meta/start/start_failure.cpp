@@ -2,9 +2,11 @@
 
 #include <system_error>
 
+#include "engine/base/scope.h"
 #include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
 #include "online/services/api_exception.h"
+#include "online/services/service_settings.h"
 #include "online/updates/request_result.h"
 
 namespace {
@@ -18,10 +20,10 @@ bool IsDiskFull(const std::filesystem::path& folder) {
 
 }  // namespace
 
-std::string StartFailureText(const std::exception_ptr& failure, const Folders& folders) {
-    if (IsDiskFull(folders.persistent)) return "磁盘空间不足，请清理后重试。";
+std::string StartFailureText(const Scope& app, const std::exception_ptr& failure) {
+    if (IsDiskFull(app.Need<Folders>().persistent)) return "磁盘空间不足，请清理后重试。";
     try {
-        std::rethrow_exception(failure);
+        if (failure) std::rethrow_exception(failure);
     } catch (const FolderInUse&) {
         return "另一个正在运行的游戏占用了此文件夹。请关闭它后重试，或用 --data 另选一个文件夹。";
     } catch (const std::filesystem::filesystem_error&) {
@@ -31,5 +33,7 @@ std::string StartFailureText(const std::exception_ptr& failure, const Folders& f
             return "服务器的证书不受信任。请用 --pin 指定该服务器显示的指纹，或不带 --server 启动游戏。";
     } catch (...) {  // The usual words will do.
     }
-    return RequestOutcome().errorInfo;
+    const auto* server = app.Find<ServiceSettings>();
+    if (!server || server->IsEmbedded()) return RequestOutcome().errorInfo;
+    return "服务器没有正常应答。请检查网络和该服务器后重试，或不带 --server 启动游戏。";
 }

@@ -11,12 +11,15 @@
 
 // Where the services are, and whom to trust there. Made in the app's scope before the hub.
 struct ServiceSettings {
+    static constexpr char EmbeddedId[] = "embedded";
+
     // For a server that the player has named. With the thumbprint of its root, that root alone is trusted for it;
     // without, those of the system are. Throws std::invalid_argument for what is no address or no thumbprint.
     static ServiceSettings ForServer(const std::string& url, std::string_view pin = "");
 
     // For the one that the game runs itself: the same server at every start, whichever port it has taken.
-    static ServiceSettings ForEmbeddedServer(std::string url) { return {std::move(url), "embedded"}; }
+    static ServiceSettings ForEmbeddedServer(std::string url) { return {std::move(url), EmbeddedId}; }
+    bool IsEmbedded() const { return serverId == EmbeddedId; }
 
     // For all that belongs to this server and must reach no other: the session, guest ids, results that wait.
     std::filesystem::path ServerFolder(const Folders& folders) const {

@@ -3,7 +3,9 @@
 #include <stdexcept>
 
 #include "engine/files/folder_lock.h"
+#include "meta/start/start_failure.h"
 #include "online/platform/kit/common_ui_util.h"
+#include "online/services/service_settings.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
 namespace game_start_task_system_test {
@@ -136,6 +138,10 @@ TEST_F(TaskSystem, NamesWhatThePlayerCanMend) {
     steps.gameStartTaskList[0].request = []() -> Task<RequestOutcome> { throw std::runtime_error("anything"); };
     Confirm();
     EXPECT_EQ(Text(), "[first]\n" + Usual);
+    app.Make<ServiceSettings>(ServiceSettings::ForServer("https://friend.example"));
+    Confirm();
+    EXPECT_NE(Text().find("without --server"), std::string::npos) << Text();
+    EXPECT_EQ(StartFailureText(app, {}), StartFailureText(app, std::make_exception_ptr(std::runtime_error(""))));
 }
 
 }  // namespace game_start_task_system_test
