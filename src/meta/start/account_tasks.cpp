@@ -26,12 +26,14 @@ Task<RequestOutcome> Once(Scope& app, void (*work)(Scope&)) {
 
 Task<RequestOutcome> ChooseSettings(Scope& app) {
     const DeviceHelper::DeviceInfo device = DeviceHelper(app, app.Need<Renderer>().GpuName()).GetDeviceInfo();
-    LogInfo("SocName: {}", device.soc_name);
+    const bool isIphone = app.Need<NativeBridge>().IsIphone();
+    const std::string& chip = isIphone ? device.device_name : device.soc_name;
+    LogInfo("SocName: {}", chip);
     const auto score = co_await app.Need<ServerUtils>().ToCommonObservable(
-        app.Need<DeviceCollectionClient>().GetDeviceScoreAsync(device.soc_name, device.gpu_name), Hints::Hidden);
+        app.Need<DeviceCollectionClient>().GetDeviceScoreAsync(chip, device.gpu_name), Hints::Hidden);
     if (!score.Succeeded()) co_return Outcome(false);
     LogInfo("DeviceScore: {}", score.reply);
-    app.Need<SettingsUtil>().ConstructSettingFromDeviceScore(score.reply, false);
+    app.Need<SettingsUtil>().ConstructSettingFromDeviceScore(score.reply, isIphone);
     co_return Outcome(true);
 }
 

@@ -1,5 +1,6 @@
 #include "meta/windows/privacy/privacy_consent.h"
 
+#include "engine/base/log.h"
 #include "meta/windows/kit/common_ui_utils.h"
 #include "meta/windows/privacy/agreement_list_window.h"
 #include "meta/windows/privacy/privacy_pop_window.h"
@@ -58,5 +59,6 @@ Task<bool> AwaitConsent(Scope& app) {
     PrivacyResult consent = co_await flow.InitWithCommonHttpClient();
     // A phone's side has asked before the game began.
     if (flow.HasReady() && app.Find<DesktopLayer>()) consent = co_await flow.FetchWithRetries();
+    LogInfo("授权状态：{}{}", consent.isOK ? "True" : "False", consent.extra);
     co_return consent.isOK;
 }
