@@ -8,13 +8,18 @@
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "meta/lessons/lesson_roads.h"
+#include "meta/screens/letters/announcement_view.h"
 #include "meta/start/account_tasks.h"
 #include "meta/start/service_tasks.h"
 #include "meta/start/sign_in_road.h"
 #include "meta/start/update_tasks.h"
-#include "online/backend/pandrel_service.h"
+#include "meta/windows/privacy/agreement_list_window.h"
+#include "online/accounts/session/account_cache.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/bridge/game_helpers.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "online/services/privacy/privacy_view_manager.h"
+#include "online/services/service_core.h"
 
 void StartGameScene::Created() {
     Scope& app = *GetScope().Parent();
@@ -22,6 +27,8 @@ void StartGameScene::Created() {
          {ServiceTasks(app), UpdateTasks(app, WaitingHints), {AnnouncementTask(app), signIn->Row()}, AccountTasks(app)})
         taskSystem->gameStartTaskList.insert(taskSystem->gameStartTaskList.end(), tasks.begin(), tasks.end());
     taskSystem->onAllTaskFinished = [this] { ShowReady(true); };
+    app.Get<CommonUiUtil>().RealNameQuit.Listen(
+        *this, [&app] { Accounts::Cache::ClearSdkStateCache(app.Need<PandrelServiceCore>().Cache); });
     ShowReady(false);
     // After a sign-out all that comes before is still there.
     app.Need<SignInRoad>().IsWayBack() ? taskSystem->ResumeToTask(GameStartLoginTask::Key) : taskSystem->StartRun();
@@ -48,9 +55,11 @@ void StartGameScene::StartGame() {
     GetScope().Need<Tweens>().After(*this, StartSceneAnim::GetTransitionDelayTime(), leave).Unscaled();
 }
 
+void StartGameScene::ShowAnnounceView() { AnnouncementView::Show(GetScope()); }
+
 void StartGameScene::ShowPrivacyPolicyView(Scope& scope) {
     constexpr int InFrontOfAll = 10000;
-    PandrelService::GetSdk(scope).Agreement->ShowPrivacyPage(InFrontOfAll, {});
+    if (scope.Need<PrivacyViewManager>().IsReadyFor("ShowPopWindow")) NewPrivacyWindow::Show(scope, InFrontOfAll);
 }
 
 void DescribeStartScene(Scenes& scenes) {

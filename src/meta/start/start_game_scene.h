@@ -17,12 +17,13 @@ public:
     Ref<Graphic> ClickArea;
 
     void StartGame();
+    void ShowAnnounceView();
 
     // Opens the list of what the player has agreed to. Nothing before the game knows it.
     static void ShowPrivacyPolicyView(Scope& scope);
 
     RECORD(StartGameScene, taskSystem, signIn, SceneAnim, PressToContinueObject, WaitingHints, ClickArea)
-    HANDLERS(StartGameScene, StartGame)
+    HANDLERS(StartGameScene, StartGame, ShowAnnounceView)
 
 private:
     void Created() override;

@@ -7,9 +7,12 @@
 #include "meta/start/game_start_login_task.h"
 #include "meta/start/start_game_scene.h"
 #include "online/accounts/clients/user_auth_messages.h"
+#include "online/accounts/session/account_cache.h"
 #include "online/backend/progress_messages.h"
 #include "online/lossy_road.h"
+#include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
+#include "online/services/service_core.h"
 #include "server/test_server.h"
 
 namespace start_journey_test {
@@ -105,6 +108,29 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     game->Wait(2);
     EXPECT_TRUE(game->IsThere("info/sign_in"));
     EXPECT_EQ(Accounts(), "1\n");
+}
+
+TEST_F(StartJourney, OpensTheNewsAndTheAgreementsOnTheTitle) {
+    constexpr std::string_view Notice = "announcement_view/window/body/notice/text";
+    Start();
+    game->Tap("buttons/announcement");
+    const auto tells = [&](std::string_view text) {
+        return game->IsThere(Notice) && game->Named<Label>(Notice).Text() == text;
+    };
+    EXPECT_TRUE(game->WaitForServer([&] { return tells("There is no news."); }));
+    StartGameScene::ShowPrivacyPolicyView(game->app);
+    EXPECT_TRUE(game->IsThere("NewPrivacyWindow"));
+}
+
+TEST_F(StartJourney, KeepsThePlayerSignedInUnlessRealNameClosesTheGame) {
+    Start();
+    const auto isKept = [&] {
+        return Accounts::Cache::GetSdkStateCache(game->app.Need<PandrelServiceCore>().Cache).has_value();
+    };
+    game->app.Need<CommonUiUtil>().OnApplicationQuit();
+    EXPECT_TRUE(isKept());
+    game->app.Need<CommonUiUtil>().OnRealNameQuit();
+    EXPECT_FALSE(isKept());
 }
 
 }  // namespace start_journey_test

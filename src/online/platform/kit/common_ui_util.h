@@ -95,6 +95,11 @@ public:
     void OpenUlr(const std::string& url) { OpenUrlAction.Raise(url); }
     void AddFocusCheckAction(const std::function<void()>& onFocus) { FocusCheckAction.Raise(onFocus); }
     void OnApplicationQuit() { ApplicationQuit.Raise(); }
+    // For real name, whose player may not go on. Unlike every other way out it ends his session.
+    void OnRealNameQuit() {
+        RealNameQuit.Raise();
+        OnApplicationQuit();
+    }
     void OnOpenScene(const std::string& sceneName) { OpenScene.Raise(sceneName); }
 
     UiAction<LoadingRequest> ShowLoadingAction{_log, "ShowLoadingWindow"};
@@ -107,6 +112,7 @@ public:
     // Its request is what to run when the app is back in front.
     UiAction<std::function<void()>> FocusCheckAction{_log, "AddFocusCheckAction"};
     UiAction<> ApplicationQuit{_log, "ApplicationQuit"};
+    UiAction<> RealNameQuit{_log, "RealNameQuit"};
     UiAction<std::string> OpenScene{_log, "OpenScene"};
 
     // For a message, and for the content of a dialog. When one fails, nothing is shown.

@@ -43,6 +43,7 @@ public:
 
     bool HasReady() const { return _hasReady; }
     bool Inited() const { return _inited; }
+    bool IsReadyFor(const char* action) const;  // Logs an error if not.
 
     // These log an error until it is ready. The platform's window has an order of its own, and tells of no closing.
     std::optional<AgreementInfo> GetAssetJObject() const override;
@@ -78,7 +79,6 @@ private:
     bool FetchData();
     void CompleteGrantTask(bool granted, std::string note);
     void DoLoading(bool shown);
-    bool IsReadyFor(const char* action) const;
     void Quit() const;
 
     bool CheckNetWork() const;
