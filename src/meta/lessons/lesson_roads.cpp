@@ -70,13 +70,16 @@ Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {
     DescribeGuideMap(guideMap);
     PreparedMatch match;
     LoadingContext loading(MatchLoadingSteps(_app, match));
+    const auto goTo = [this](const char* scene) {
+        const bool hasSignedOut = _app.Need<Scenes>().Name() != MatchSceneName;
+        if (!hasSignedOut) _app.Need<Scenes>().Load(scene);
+    };
     try {
         co_await loading.Start();
-        const bool isAwaited = _app.Need<Scenes>().Name() == MatchSceneName;  // No longer by who has signed out.
-        if (isAwaited) _app.Need<Scenes>().Load(MatchSceneName);
+        goTo(MatchSceneName);
     } catch (const std::exception&) {
         LogFailure("The next guide map cannot begin", std::current_exception());
-        _app.Need<Scenes>().Load(LoadingSceneName);  // It tries again, or else leads to the menu.
+        goTo(LoadingSceneName);  // It tries again, or else leads to the menu.
     }
 }
 
