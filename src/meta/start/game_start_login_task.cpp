@@ -52,7 +52,8 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
 
 RequestOutcome GameStartLoginTask::ToldAs(const LoginFailure& failure) const {
     LogWarning("Not signed in: {} {}", EnumName(failure.Error), failure.Description);
-    if (failure.Description.empty() || ServiceErrorOf(failure))
+    const auto call = ServiceErrorOf(failure);
+    if (failure.Description.empty() || (call && !call->IsRefusal))
         return {.errorInfo = StartFailureText(GetScope(), failure.Exception)};
     return {.errorInfo = failure.Description};
 }

@@ -110,6 +110,16 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     EXPECT_EQ(Accounts(), "1\n");
 }
 
+TEST_F(StartJourney, TellsWhyTheServerRefusesThePlayer) {
+    Start();
+    Kill();
+    server.Sql("UPDATE accounts SET banned_until = 4000000000, ban_reason = 'Be kind.'");
+    Begin();
+    ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("new_confirm_view_external/window"); }));
+    EXPECT_NE(game->Named<Label>("new_confirm_view_external/window/reader/viewport/text").Text().find("banned"),
+              std::string::npos);
+}
+
 TEST_F(StartJourney, OpensTheNewsAndTheAgreementsOnTheTitle) {
     constexpr std::string_view Notice = "announcement_view/window/body/notice/text";
     Start();
