@@ -14,6 +14,7 @@
 #include "meta/start/sign_in_road.h"
 #include "meta/start/update_tasks.h"
 #include "meta/windows/privacy/agreement_list_window.h"
+#include "online/accounts/account_sdk.h"
 #include "online/accounts/session/account_cache.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/bridge/game_helpers.h"
