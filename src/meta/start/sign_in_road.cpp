@@ -2,6 +2,7 @@
 
 #include "engine/files/preferences.h"
 #include "engine/object/scenes.h"
+#include "engine/task/waiting.h"
 #include "meta/start/start_game_scene.h"
 #include "online/accounts/session/account_cache.h"
 #include "online/accounts/session/account_state_manager.h"
