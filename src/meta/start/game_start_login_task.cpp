@@ -35,6 +35,7 @@ GameStartTask GameStartLoginTask::Row() {
 Task<RequestOutcome> GameStartLoginTask::SignIn() {
     constexpr float LongestWait = 10;  // Seconds.
     const RequestOutcome SignedIn = {RequestResult::Succeed};
+    const LoginOptions options;  // Without a name, g++ 12 frees it twice.
     auto& accounts = GetScope().Need<AccountSdk>();
     if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;  // Another account has taken the place of the last.
     accounts.ShowUiView();
@@ -44,7 +45,7 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         if (!isAsked) co_await _loginAsked.Next();
         ShowForm(false);
         const UILoadingScope loading(GetScope(), LongestWait);
-        const LoginGenericResult result = co_await accounts.Login();
+        const LoginGenericResult result = co_await accounts.Login(options);
         if (FailedWith(result, LoginErrorCode::Cancelled)) continue;  // The player has closed the window.
         co_return result.IsOk() ? SignedIn : ToldAs(result.Error());
     }
