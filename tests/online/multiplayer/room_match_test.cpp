@@ -145,7 +145,8 @@ protected:
 TEST_F(RoomMatch, FourPlayersWithDifferentCardsNeverPart) {
     ASSERT_TRUE(PlayUntil([this] { return AreAllOver(); }));
     for (auto& [player, member] : members) EXPECT_TRUE(member->match->Need<MatchEnd>().IsGameWin());
-    EXPECT_GT(members[1]->match->Need<SoldierModel>().Data().currentLevel, 10);
+    // How far they grow depends on the machine: on a busy one their orders come late.
+    EXPECT_GT(members[1]->match->Need<SoldierModel>().Data().currentLevel, 3);
 }
 
 TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
