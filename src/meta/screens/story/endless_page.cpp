@@ -75,7 +75,7 @@ void EndlessPage::OnClickNext() {
 
 Task<> EndlessPage::TryToGoOn(EndlessDataManager& endless) {
     co_await FindRun(endless);
-    if (_level.state == KeptRun::State::Found) OnClickNext();
+    if (_level.state != KeptRun::State::Unreadable) OnClickNext();
 }
 
 void EndlessPage::OnClickAbandon() {

@@ -28,9 +28,9 @@ private:
     void OnAwake() override;
 
     Task<> FindRun(EndlessDataManager& endless);
-    Task<> TryToGoOn(EndlessDataManager& endless);  // When its level could not be opened before.
+    Task<> TryToGoOn(EndlessDataManager& endless);  // When its level has not been read before.
     void Refresh(EndlessDataManager& endless);
     void AddOffer(size_t place, const EndlessSavingDao& run);
 
-    KeptRun _level;  // The one under way.
+    KeptRun _level = {KeptRun::State::Unreadable};  // The one under way, once it has been read.
 };
