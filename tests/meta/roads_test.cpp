@@ -56,7 +56,8 @@ TEST_F(Roads, AskBackBeforeAKeptTownIsGivenUp) {
     Leave();
     LookAtTowns();
     Tap(FirstDifficulty);
-    Wait(1);
+    ASSERT_TRUE(WaitFor([this] { return IsThere("buttons/cancel"); }));
+    Wait(0.4);
     Tap("buttons/cancel");
     Wait(2);
     EXPECT_EQ(SceneName(), MenuSceneName);
@@ -77,7 +78,8 @@ TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
     ASSERT_TRUE(WaitFor([this] { return IsThere("kept/continue"); }));
     EXPECT_EQ(Named<Label>("kept/continue/label").Text(), "Try again");
     Tap(FirstDifficulty);
-    Wait(1);
+    ASSERT_TRUE(WaitFor([this] { return IsThere("buttons/cancel"); }));
+    Wait(0.4);
     Tap("buttons/cancel");
     Wait(1);
     EXPECT_EQ(SceneName(), MenuSceneName);
