@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "engine/app/app.h"
 #include "online/player/assets/item_data.h"
@@ -38,6 +39,14 @@ struct HeroIdArg {
     bool isShown = false;
 };
 struct SHOW_HERO : EventWith<HeroIdArg> {};
+
+// Which of the player's heroes leads the next run. `onConfirm` runs once the player has confirmed, not when the view is
+// closed in another way.
+struct ChooseHeroArg {
+    std::function<void()> onConfirm;
+    bool isShown = false;
+};
+struct CHOOSE_HERO : EventWith<ChooseHeroArg> {};
 
 struct DifficultyArg {
     int difficulty = 0;
