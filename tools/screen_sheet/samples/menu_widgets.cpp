@@ -6,6 +6,7 @@
 #include "view/ui/widgets/basic/count_badge.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/cards/card_grid_component.h"
+#include "view/ui/widgets/difficulty/difficulty_selection_component.h"
 #include "view/ui/widgets/heroes/hero_button.h"
 #include "view/ui/widgets/items/bag_item.h"
 #include "view/ui/widgets/items/item_texts.h"
@@ -61,6 +62,13 @@ void ShowItems(Object& page) {
         .Init("wood", "34", PresetCardDetailItem::ItemType::ResCost);
 }
 
+template <int Difficulty, int Level>
+void ShowDifficulty(Object& page) {
+    auto& chooser = *page.GetWithin<DifficultySelectionComponent>();
+    chooser.SetIsOwner(Difficulty != 3);
+    chooser.SetDifficulty(Difficulty, Level);
+}
+
 void ShowHeroes(Object& page, const char* key) {
     for (const HeroConfig& hero : page.GetScope().Need<Configurator>().Get<HeroConfig>())
         Add<HeroButton>(page, "heroes", key).Init(hero);
@@ -94,6 +102,10 @@ void ExplainMoney(Object& tip, Anchor anchor, Vector2 at, int times) {
 
 SampleList MenuWidgetSamples() {
     return {
+        {"sample_difficulty", ShowDifficulty<0, 0>},
+        {"sample_difficulty:1", ShowDifficulty<1, 2>},
+        {"sample_difficulty:2", ShowDifficulty<2, 1>},
+        {"sample_difficulty:guest", ShowDifficulty<3, 12>},
         {"sample_heroes", [](Object& page) { ShowHeroes(page, "tab_hero_selection"); }},
         {"sample_heroes:small", [](Object& page) { ShowHeroes(page, "hero_icon"); }},
         {"sample_items", ShowItems},

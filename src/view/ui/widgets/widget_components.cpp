@@ -13,6 +13,7 @@
 #include "view/ui/widgets/dialogs/confirm_close_view.h"
 #include "view/ui/widgets/dialogs/confirm_view.h"
 #include "view/ui/widgets/dialogs/ui_recover_canvas.h"
+#include "view/ui/widgets/difficulty/difficulty_selection_component.h"
 #include "view/ui/widgets/flying/flying_icon.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
 #include "view/ui/widgets/flying/flying_target_copy.h"
@@ -42,11 +43,12 @@
 void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<AchievementTipsView, CommonIconNode, BagItem, BoxRewardChangeView, BulletText, ButtonWithLockMask,
                 CardGridComponent, CheckBoxText, CheckBoxTextAlwaysInteractable, ClockLabel, ConfirmCloseView,
-                ConfirmView, CountBadge, DelayProgress, DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView,
-                FlyingIcon, FlyingIconHolder, FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HintText,
-                ItemComponent, LabelLinkHandler, ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead,
-                PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent,
-                RewardTrackCell, SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
+                ConfirmView, CountBadge, DelayProgress, DifficultyLevelSelectionNode, DifficultySelectionComponent,
+                DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView, FlyingIcon, FlyingIconHolder,
+                FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HintText, ItemComponent, LabelLinkHandler,
+                ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead, PresetCardDetailItem,
+                PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent, RewardTrackCell,
+                SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
                 TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher,
                 UserHead>(components, handlers);
 }

@@ -1,0 +1,18 @@
+#include "view/ui/widgets/difficulty/difficulty_level_selection_node.h"
+
+#include <algorithm>
+
+#include "view/texts/descriptions.h"
+
+void DifficultyLevelSelectionNode::Init(int level, int starsEarned, int starsNeeded) {
+    LevelText->SetKey("第{0}层", {std::to_string(level + 1)});
+    const int stars = std::min(starsEarned, starsNeeded);
+    StarText->SetText(stars == starsNeeded ? "" : Descriptions::GetLevelStarsByLevel(stars, starsNeeded));
+}
+
+void DifficultyLevelSelectionNode::SetSelected(bool selected) {
+    if (selected)
+        BackgroundImage->SetThemeColor(SelectedColor);
+    else
+        BackgroundImage->SetColor(_initialColor);
+}
