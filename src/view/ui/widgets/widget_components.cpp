@@ -20,6 +20,7 @@
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 #include "view/ui/widgets/followers/ui_line_drawer.h"
 #include "view/ui/widgets/heroes/hero_button.h"
+#include "view/ui/widgets/heroes/hero_selection_component.h"
 #include "view/ui/widgets/hints/bullet_text.h"
 #include "view/ui/widgets/hints/hint_text.h"
 #include "view/ui/widgets/hints/message_text.h"
@@ -45,10 +46,10 @@ void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
                 CardGridComponent, CheckBoxText, CheckBoxTextAlwaysInteractable, ClockLabel, ConfirmCloseView,
                 ConfirmView, CountBadge, DelayProgress, DifficultyLevelSelectionNode, DifficultySelectionComponent,
                 DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView, FlyingIcon, FlyingIconHolder,
-                FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HintText, ItemComponent, LabelLinkHandler,
-                ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead, PresetCardDetailItem,
-                PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent, RewardTrackCell,
-                SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
+                FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HeroSelectionComponent, HintText, ItemComponent,
+                LabelLinkHandler, ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead,
+                PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent,
+                RewardTrackCell, SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
                 TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher,
                 UserHead>(components, handlers);
 }

@@ -10,6 +10,11 @@
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/menu_events.h"
 
+bool HasHero(Scope& scope, const HeroConfig& hero) {
+    const auto* heroes = PlayerScope(scope).Find<HeroManager>();
+    return heroes ? heroes->IsHeroUnlocked(hero.id) : hero.default_hero;
+}
+
 void HeroButton::Created() {
     if (SelectImage) SelectImage->SetActive(false);
     if (DetailButton) DetailButton->onClick.Listen(*this, [this] { MenuBus(GetScope()).Ask<SHOW_HERO>({_hero->id}); });
@@ -20,17 +25,11 @@ void HeroButton::Init(const HeroConfig& hero) {
     RefreshContent();
 }
 
-// Without an account there is the first hero, with the cards that everybody has.
-bool HeroButton::IsOwned() const {
-    const auto* heroes = PlayerScope(GetScope()).Find<HeroManager>();
-    return heroes ? heroes->IsHeroUnlocked(_hero->id) : _hero->default_hero;
-}
-
 void HeroButton::RefreshContent() {
     auto& pictures = GetScope().Need<PrefabManager>();
     const auto* heroes = PlayerScope(GetScope()).Find<HeroManager>();
     const int cards = heroes ? heroes->GetHeroUnlockCardCount(*_hero) : 0, all = int(_hero->card_list.size());
-    const bool isOwned = IsOwned(), canUnlock = !isOwned && cards >= _hero->unlock_min_count;
+    const bool isOwned = HasHero(GetScope(), *_hero), canUnlock = !isOwned && cards >= _hero->unlock_min_count;
 
     IconImg->SetSprite(portrait ? pictures.GetHeroPortraitSprite(_hero->key) : pictures.GetHeroIconSprite(_hero->key));
     IconImg->SetThemeColor(isOwned ? "white" : "silhouette");
@@ -53,6 +52,6 @@ void HeroButton::SetSelected(bool selected) {
 
 void HeroButton::AddClickListener(const Owner& owner, std::function<void()> action) {
     ButtonClick->onClick.Listen(owner, [this, action = std::move(action)] {
-        IsOwned() ? action() : HintView::ShowHint(GetScope(), "尚未解锁该领袖");
+        HasHero(GetScope(), *_hero) ? action() : HintView::ShowHint(GetScope(), "尚未解锁该领袖");
     });
 }

@@ -6,7 +6,11 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
+class Scope;
 struct HeroConfig;
+
+// Whether the player has this leader. Without an account there is the first one, with the cards that everybody has.
+bool HasHero(Scope& scope, const HeroConfig& hero);
 
 // A leader: one whom the player has, one whom he could win now, or one who is locked and says what for. The same tile
 // serves the choice before a match, the page of cards and the box that shows the chosen one.
@@ -22,7 +26,6 @@ public:
     void Init(const HeroConfig& hero);
     void RefreshContent();
     void SetSelected(bool selected);
-    bool IsOwned() const;
 
     // A locked one only says that it is.
     void AddClickListener(const Owner& owner, std::function<void()> action);
