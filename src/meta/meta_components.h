@@ -2,6 +2,12 @@
 
 #include "view/view_components.h"
 
+class Scope;
+
 // What templates can name of the menu's screens. Each folder has a list of its own, as those of view have.
-ComponentList RegisterLettersScreens, RegisterMenu, RegisterPageWindows, RegisterPlayersScreens, RegisterPrivacyWindows,
-    RegisterProgressScreens, RegisterRewardScreens, RegisterStartScreens, RegisterWindows;
+ComponentList RegisterHeroesScreens, RegisterLettersScreens, RegisterMenu, RegisterPageWindows, RegisterPlayersScreens,
+    RegisterPrivacyWindows, RegisterProgressScreens, RegisterRewardScreens, RegisterStartScreens, RegisterWindows;
+
+// Opens a folder's screens when others ask for them by the events of menu_events.h and menu_news.h.
+using ScreenOpener = void(Scope& app);
+ScreenOpener OpenHeroesScreens;

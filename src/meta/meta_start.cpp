@@ -29,6 +29,7 @@ namespace {
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<EndlessPage, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene,
                 LoadingSceneAnim, LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
+    RegisterHeroesScreens(components, handlers);
     RegisterLettersScreens(components, handlers);
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
@@ -57,4 +58,5 @@ void StartMeta(Scope& app) {
     app.Make<LessonRoads>(app);
     app.Make<SignInRoad>(app);
     app.Make<UserRemoteDataUtils>(app);
+    OpenHeroesScreens(app);
 }

@@ -31,10 +31,10 @@ SampleList AllSamples() {
     SampleList all;
     for (SampleList folder :
          {BattleCardSamples(), BondSamples(),    BossSamples(),    BuildingHudSamples(), ChoiceSamples(),
-          DialogSamples(),     EndSamples(),     HintSamples(),    LettersSamples(),     MenuWidgetSamples(),
-          PageSamples(),       PlacingSamples(), PlayersSamples(), PrivacySamples(),     ProgressSamples(),
-          RewardSamples(),     RoomHudSamples(), StartSamples(),   StatusSamples(),      StorySamples(),
-          WidgetsSamples(),    WindowSamples()})
+          DialogSamples(),     EndSamples(),     HeroesSamples(),  HintSamples(),        LettersSamples(),
+          MenuWidgetSamples(), PageSamples(),    PlacingSamples(), PlayersSamples(),     PrivacySamples(),
+          ProgressSamples(),   RewardSamples(),  RoomHudSamples(), StartSamples(),       StatusSamples(),
+          StorySamples(),      WidgetsSamples(), WindowSamples()})
         all.merge(folder);
     return all;
 }

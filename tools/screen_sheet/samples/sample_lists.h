@@ -11,6 +11,6 @@ using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 
 // Each folder's, in a file of its own.
 SampleList BattleCardSamples(), BondSamples(), BossSamples(), BuildingHudSamples(), ChoiceSamples(), DialogSamples(),
-    EndSamples(), HintSamples(), LettersSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(),
-    PlayersSamples(), PrivacySamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(), StartSamples(),
-    StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples();
+    EndSamples(), HeroesSamples(), HintSamples(), LettersSamples(), MenuWidgetSamples(), PageSamples(),
+    PlacingSamples(), PlayersSamples(), PrivacySamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(),
+    StartSamples(), StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples();

@@ -50,6 +50,10 @@ bool UserAttendanceManager::CanTakeAny() const {
     return false;
 }
 
+bool UserAttendanceManager::HasDaysLeft() const {
+    return _data && BitsUtils::NumOfOne(_data->RewardIndex) < std::ssize(_tables.Get<AttendanceRewardConfig>().Rows());
+}
+
 Task<std::optional<GeneralReward>> UserAttendanceManager::TakeAttendance(int day) {
     const auto taken = co_await _calls.Change(Hints::Shown, &UserAttendanceClient::TakeAttendanceAsync, day);
     if (!taken.Succeeded() || !_assets.UnpackAssetChange(taken.reply.AssetsChange)) co_return std::nullopt;

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "view/ui/framework/screens/eui_base_view.h"
+
+struct HeroConfig;
+
+// All leaders, of whom the player chooses one for his next match. The choice counts at once, however the view closes.
+class ChangeHeroView : public EUIBaseView {
+public:
+    Ref<Object> ContentHolder;
+
+    void Init(std::function<void()> onConfirm) { _onConfirmAction = std::move(onConfirm); }
+
+    void OnClickTab(int index);
+    void OnClickConfirm();
+
+    RECORD_OF_BASE(ChangeHeroView, EUIBaseView, ContentHolder)
+    HANDLERS(ChangeHeroView, OnClickConfirm)
+
+private:
+    void OnAwake() override;
+    void MarkSelected() const;
+
+    std::vector<const HeroConfig*> _heroes;  // Those that he has come first.
+    std::function<void()> _onConfirmAction;
+};

@@ -1,0 +1,112 @@
+#include "meta/screens/heroes/hero_info_view.h"
+
+#include <fmt/format.h>
+
+#include "online/backend/game_client_event.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/cards/hero_manager.h"
+#include "online/player/match_player.h"
+#include "online/player/rewards/user_attendance_manager.h"
+#include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
+#include "sim/data/text_colors.h"
+#include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/heroes/hero_button.h"
+#include "view/ui/widgets/menu_events.h"
+
+void HeroInfoView::OnAwake() {
+    for (const Ref<Object>& tag : TagHolder->Children()) _tabs.RegisterHandle(*tag->Get<Button>());
+    _tabs.OnDockerIndexChanged.Listen(*this, [this](int index) { OnTagChanged(index); });
+    auto* events = PlayerScope(GetScope()).Find<GameClientEvent>();
+    if (!events) return;
+    for (Event<>* change : {&events->OnCardUpgraded, &events->OnCardChanged, &events->OnHeroUnlocked})
+        change->Listen(*this, [this] { Refresh(); });
+}
+
+void HeroInfoView::Init(int heroId) {
+    _hero = GetScope().Need<Configurator>().Get<HeroConfig>().At(heroId);
+    if (!_hero) return Close();
+    HeroImage->SetSprite(GetScope().Need<PrefabManager>().GetHeroPortraitSprite(_hero->key));
+    HeroNameText->SetKey("hero_name_" + _hero->key);
+    DescriptionText->SetKey("hero_description_" + _hero->key);
+    InitHeroCardGrid();
+    _tabs.SetCurrentSelectIndex(0);
+    UpdateButtonState();
+}
+
+// Those that he lacks, too.
+void HeroInfoView::InitHeroCardGrid() const {
+    const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
+    std::vector<UserCardItemData> cards;
+    for (const int id : _hero->card_list) {
+        const auto owned = assets ? assets->GetUserCardById(id) : std::nullopt;
+        cards.push_back(owned.value_or(UserCardItemData{{.ItemId = id}, 0}));
+    }
+    HeroCardGrid->Show({{"hero_cards", std::move(cards)}});
+}
+
+void HeroInfoView::OnTagChanged(int index) const {
+    BagContainer->SetActive(index == 0);
+    InfoContainer->SetActive(index != 0);
+}
+
+void HeroInfoView::Refresh() const {
+    if (!_hero) return;
+    HeroCardGrid->Refresh();
+    UpdateButtonState();
+}
+
+void HeroInfoView::UpdateButtonState() const {
+    const auto* heroes = PlayerScope(GetScope()).Find<HeroManager>();
+    const int cards = heroes ? heroes->GetHeroUnlockCardCount(*_hero) : 0, all = int(_hero->card_list.size());
+    const int need = _hero->unlock_min_count;
+    const bool isOwned = HasHero(GetScope(), *_hero), hasCards = cards >= need;
+
+    HeroImage->SetColor(isOwned ? Color() : Color{0.5f, 0.5f, 0.5f});
+    CardCountText->SetKey("hero_unlock_card_count",
+                          {std::to_string(cards), std::to_string(all),
+                           fmt::format("{:.0f}", 100.0f * float(cards) / float(std::max(all, 1)))});
+    UnlockBtn->GetObject().SetActive(heroes && !isOwned && hasCards);
+    UnlockBtn->SetPrice(MoneyType::Coin, _hero->unlock_coin);
+    BuyBtn->GetObject().SetActive(heroes && !isOwned && !hasCards);
+    BuyBtn->GetObject().Child("label")->Get<Label>()->SetKey(ComesWithAttendance() ? "通过七日签到领取"
+                                                                                   : "hero_find_cards");
+    UnlockNeedText->GetObject().SetActive(!isOwned);
+    const auto& texts = GetScope().Need<Localization>();
+    UnlockNeedText->SetText(
+        texts.GetLocalizedStr("hero_unlock_need", {Miscs::SetEnoughColor(cards, hasCards), std::to_string(need)}) +
+        "\n\n" + texts.GetLocalizedStr("hero_unlock_need_tip"));
+}
+
+bool HeroInfoView::ComesWithAttendance() const {
+    constexpr std::string_view HeroOfAttendance = "qingyuzhe";
+    const auto* attendance = PlayerScope(GetScope()).Find<UserAttendanceManager>();
+    return _hero->key == HeroOfAttendance && attendance && attendance->HasDaysLeft();
+}
+
+// A page that is still locked says so, and the view stays.
+void HeroInfoView::OnClickBuyHero() {
+    if (IsClosed()) return;
+    const bool comesWithAttendance = ComesWithAttendance();
+    const DockerBtnActionType page = comesWithAttendance ? DockerBtnActionType::Main : DockerBtnActionType::Mall;
+    if (!MenuBus(GetScope()).Ask<OPEN_MENU_PAGE>({page}).isShown) return;
+    if (comesWithAttendance) GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>("attendance_panel");
+    Close();
+}
+
+void HeroInfoView::OnClickActive() {
+    const std::string price = std::to_string(_hero->unlock_coin);
+    GetScope().Need<EUIViewManager>().ShowConfirmView(
+        {.content = GetScope().Need<Localization>().GetLocalizedStr("hero_unlock_confirm", {price}),
+         .confirmCall = [self = Ref(*this)] {
+             if (self) self->Unlock();
+         }});
+}
+
+Task<> HeroInfoView::Unlock() {
+    constexpr float LongestCall = 30;  // It may have to wait for another call of the account.
+    const UILoadingScope loading(GetScope(), LongestCall);
+    co_await PlayerScope(GetScope()).Need<HeroManager>().UnlockHero(_hero->id);
+}
