@@ -6,6 +6,13 @@
 #include "online/backend/division_messages.h"
 #include "online/backend/game_messages.h"
 
+// What the player's last treasure box has brought, for a game that missed the answer and asks again.
+struct LastOpenedBox {
+    Guid id;
+    std::vector<RewardItemData> rewards;
+    RECORD(LastOpenedBox, id, rewards)
+};
+
 // All that the backend keeps of a player, as one document. What is ranked among players stands in tables of its own.
 struct PlayerState {
     UserInfo info;
@@ -24,6 +31,8 @@ struct PlayerState {
     std::vector<UserDailyStoreItem> dailyOffers;
     std::vector<std::string> purchases;  // In-app items that are sold once; a season's with its number.
 
+    LastOpenedBox lastOpenedBox;
+
     std::vector<int> storyMaps;  // Whose reward was paid.
     int wins = 0;
 
@@ -37,6 +46,6 @@ struct PlayerState {
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 
     RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, formerPass,
-           formerSeason, bought, dailyOffers, purchases, storyMaps, wins, divisionScore, bestDivision, settled,
-           settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
+           formerSeason, bought, dailyOffers, purchases, lastOpenedBox, storyMaps, wins, divisionScore, bestDivision,
+           settled, settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
 };

@@ -55,11 +55,14 @@ void PayForOpening(Player& player, const OwnedBox& owned, OpenTreasureBoxType wa
 }
 
 OpenTreasureBoxReply OpenTreasureBox(Player& player, const OpenTreasureBoxArg& which) {
+    LastOpenedBox& last = player.state.lastOpenedBox;
+    if (!last.rewards.empty() && which.Id == last.id) return {player.assets.Change(), last.rewards, {}};
     const OwnedBox owned = FindBox(player, which.Id);
     PayForOpening(player, owned, which.OpenType);
     const std::vector<RewardItemData> rewards = DrawTreasureBox(player.tables, owned.config, player.random);
     player.assets.TakeBox(which.Id);
     for (const RewardItemData& reward : rewards) player.assets.Grant(reward.Id, reward.Count);
+    last = {which.Id, rewards};
     return {player.assets.Change(), rewards, {}};
 }
 

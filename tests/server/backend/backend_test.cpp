@@ -135,8 +135,11 @@ TEST_F(Backend, ABoxOpensWhenItsTimeHasCome) {
     EXPECT_EQ(open(client).Error(), int(TREASURE_BOX_NOT_TIME_YET));
     server.clock.Advance(std::chrono::seconds(10));
     EXPECT_EQ(open(NewPlayer("Bob")).Error(), int(ITEM_NOT_ENOUGH));
-    EXPECT_FALSE(open(client).Value().RewardList.empty());
-    EXPECT_EQ(open(client).Error(), int(ITEM_NOT_ENOUGH));
+    const auto opened = open(client).Value();
+    EXPECT_FALSE(opened.RewardList.empty());
+    const auto toldAgain = open(client).Value();  // The first answer may have been lost.
+    EXPECT_EQ(WriteJson(toldAgain.RewardList), WriteJson(opened.RewardList));
+    EXPECT_EQ(toldAgain.AssetsChange->NewCoin, opened.AssetsChange->NewCoin) << "but granted once";
     EXPECT_TRUE(Assets().UserTreasureBoxes.empty());
 }
 

@@ -102,12 +102,17 @@ Task<bool> TreasureBoxes::UnlockTreasureBox(Guid id) {
 }
 
 Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, OpenTreasureBoxType openType) {
-    const std::optional<TreasureBoxItemData> box = _assets.GetTreasureBoxById(id);
-    if (!box) co_return std::nullopt;
-    _notOpened.insert(id);
+    const std::optional<TreasureBoxItemData> owned = _assets.GetTreasureBoxById(id);
+    const std::optional<TreasureBoxItemData> box = owned ? owned : GetUnansweredBox();
+    if (!box || box->Id != id) co_return std::nullopt;
+    if (!owned || owned->SlotIndex < 0) _notOpened.insert(id);
+    _preferences.SetString(UnansweredKey(),
+                           WriteJson(UserTreasureBox{.Id = id, .ItemId = box->ItemId, .StarCount = box->StarCount}));
     const int oldCoin = _assets.Coin(), oldDiamond = _assets.Diamond();
     const OpenTreasureBoxArg which{id, openType};
-    const auto reply = co_await _calls.Change(Hints::Shown, &UserPaymentClient::OpenTreasureBoxAsync, which);
+    const Hints hints = owned ? Hints::Shown : Hints::Hidden;
+    const auto reply = co_await _calls.Change(hints, &UserPaymentClient::OpenTreasureBoxAsync, which);
+    if (reply.error != ErrorKind::TEMPORARY_UNAVAILABLE) _preferences.Erase(UnansweredKey());
     if (!reply.Succeeded() || !_assets.UnpackAssetChange(reply.reply.AssetsChange)) co_return std::nullopt;
 
     OpenedTreasureBox opened{reply.reply.RewardList};
@@ -126,6 +131,21 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
 
 std::string TreasureBoxes::ResultKey() const {
     return fmt::format("{}_{}", Consts::OpenTreasureBoxCacheKey, _account.Need<PlayerProfile>().User()->PlayerId);
+}
+
+std::string TreasureBoxes::UnansweredKey() const { return ResultKey() + "_UNANSWERED"; }
+
+std::optional<TreasureBoxItemData> TreasureBoxes::GetUnansweredBox() const {
+    const std::string text = _preferences.GetString(UnansweredKey());
+    if (text.empty()) return std::nullopt;
+    try {
+        UserTreasureBox box;
+        ReadJson(text, box);
+        return UserItemParser::ToTreasureBoxItemData(box);
+    } catch (const JsonError& error) {
+        LogWarning("Which box has stayed without an answer cannot be read: {}", error.what());
+        return std::nullopt;
+    }
 }
 
 void TreasureBoxes::KeepResult(const OpenedTreasureBox& opened) {
@@ -153,6 +173,9 @@ void TreasureBoxes::OnResultSeen() { _preferences.Erase(ResultKey()); }
 
 std::optional<Guid> TreasureBoxes::GetBoxToOpenUnasked() const {
     if (!_calls.MayChange()) return std::nullopt;
+    const auto unanswered = GetUnansweredBox();
+    if (unanswered && !_assets.GetTreasureBoxById(unanswered->Id) && !_notOpened.contains(unanswered->Id))
+        return unanswered->Id;
     for (const TreasureBoxItemData& box : _assets.TreasureBoxList()) {
         if (box.SlotIndex < 0 && !_notOpened.contains(box.Id)) return box.Id;
     }

@@ -40,21 +40,23 @@ public:
 
     Task<bool> UnlockTreasureBox(Guid id);
 
-    // Nullopt when it could not be opened.
+    // Nullopt when it could not be opened. A box that is gone, though the answer never came, can be asked for again.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
     // What the last opened box has brought, until the player has seen it: also after the game has ended meanwhile.
     std::optional<OpenedTreasureBox> GetUnseenResult();
     void OnResultSeen();
 
-    // A box that lies in no slot, for the menu opens these by itself; nullopt while the account is busy. It does not
-    // get one again that it could not open, until it is entered anew.
+    // A box that lies in no slot, or one that is gone without an answer, for the menu opens these by itself; nullopt
+    // while the account is busy. It does not get one again that it could not open, until it is entered anew.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 
 private:
     void RefreshOpenBoxNotification();
     std::string ResultKey() const;
+    std::string UnansweredKey() const;
+    std::optional<TreasureBoxItemData> GetUnansweredBox() const;
     void KeepResult(const OpenedTreasureBox& opened);
     void AddQualitySteps(OpenedTreasureBox& opened, const TreasureBoxItemData& box) const;
 
