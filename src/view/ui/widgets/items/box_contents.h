@@ -1,0 +1,8 @@
+#pragma once
+
+class Object;
+struct TreasureBoxConfig;
+
+// Adds a line to the holder for each thing that a box may bring: coins, diamonds, cards. `withSureCards` also says how
+// many cards of the better qualities are among them in any case.
+void AddBoxContents(Object& holder, const TreasureBoxConfig& box, bool withSureCards = false);
