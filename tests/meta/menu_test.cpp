@@ -121,8 +121,8 @@ TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     auto& assets = Account().Need<GamePaymentManager>();
     ASSERT_TRUE(Await(assets.FetchUserAssets()));
     ASSERT_EQ(assets.TreasureBoxList().size(), 2);
-    EXPECT_TRUE(WaitFor([&] { return assets.TreasureBoxList().size() == 1 && IsThere("reward_fly_view"); }));
-    EXPECT_EQ(app.Need<Preferences>().GetString(result), "");
+    EXPECT_TRUE(WaitFor([&] { return IsThere("treasure_box_open_result_view"); }));
+    EXPECT_EQ(assets.TreasureBoxList().size(), 1);
 }
 
 // The plate of the player's level is behind the page on which he has earned it.

@@ -11,18 +11,6 @@
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/menu_news.h"
 
-namespace {
-
-// Without a screen for it, what it has brought is presented like any other reward.
-void ShowOpened(Scope& scope, TreasureBoxes& boxes, const OpenedTreasureBox& box, bool showsListOnly) {
-    if (MenuBus(scope).Ask<SHOW_OPENED_BOX>({box, showsListOnly}).isShown) return;
-    for (const RewardItemData& reward : box.rewards)
-        scope.Need<EUIViewManager>().ShowRewardFlyView({.ItemData = {reward.Id, reward.Count}});
-    boxes.OnResultSeen();
-}
-
-}  // namespace
-
 void BoxOpener::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<LOCK_OPEN_TREASURE_BOX>(*this, [this] { _openTreasureBoxLock.SetLocked(true); });
@@ -50,9 +38,9 @@ Task<> BoxOpener::Open(TreasureBoxes& boxes) {
     const auto unseen = boxes.GetUnseenResult();
     const std::optional<Guid> waiting = boxes.GetBoxToOpenUnasked();
     _isDue = unseen || waiting;  // Another may follow.
-    if (unseen) co_return ShowOpened(GetScope(), boxes, *unseen, true);
+    if (unseen) co_return void(MenuBus(GetScope()).Ask<SHOW_OPENED_BOX>({*unseen, true}));
     if (!waiting) co_return;
     const UILoadingScope loading(GetScope(), LongestOpening);
     const auto opened = co_await boxes.OpenTreasureBox(*waiting, OpenTreasureBoxType::Default);
-    if (opened) ShowOpened(GetScope(), boxes, *opened, false);
+    if (opened) MenuBus(GetScope()).Ask<SHOW_OPENED_BOX>({*opened});
 }

@@ -49,6 +49,9 @@ TreasureBoxChange BoxesOf(int64_t now) {
     return {.AddList = {box(1, 16, now - 60), box(2, 15, now - 1'000'000), box(3, 17, -1)}};
 }
 
+// As the first win brings it.
+TreasureBoxChange TheFirstBox() { return {.AddList = {{.Id = {{1}}, .ItemId = 14, .OpenTime = -1, .SlotIndex = 0}}}; }
+
 // Of each kind something claimable, something under way and something done, and the rest not found yet.
 std::vector<UserAchievement> AchievementsOf(const Configurator& tables) {
     std::vector<UserAchievement> states;
@@ -99,7 +102,7 @@ void SignIn(Scope& app, SamplePlayer player) {
                               .LevelScore = rich ? 180 : 0,
                               .Level = rich ? 12 : 0,
                               .CardChange = CardsOf(tables, rich)};
-    if (rich) owned.TreasureBoxChange = BoxesOf(now);
+    owned.TreasureBoxChange = rich ? BoxesOf(now) : TheFirstBox();
     assets.UnpackAssetChange(owned);
     assets.SetHeroes(rich ? std::vector{0, 2} : std::vector{0});
     app.Get<AchievementManager>().OnAchievementChanged(rich ? AchievementsOf(tables) : std::vector<UserAchievement>());

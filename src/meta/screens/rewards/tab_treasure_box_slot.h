@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/player/assets/item_data.h"
+
+// A place on the shelf of boxes: empty, or with a box that is locked, that unlocks, or that a tap opens.
+class TabTreasureBoxSlot : public Component {
+public:
+    Ref<Object> EmptyHolder, UnlockHolder, UnlockingHolder, UnlockingCompleteShine, UnlockingTimerIcon;
+    Ref<Image> UnlockIconImage, UnlockingIconImage, UnlockingBgImage;
+    Ref<Label> UnlockTimeText, UnlockingCountDownText, CostDiamondCountText;
+    std::string UnlockingColor, UnlockingComplateColor;  // Of the theme.
+
+    void Init(std::optional<TreasureBoxItemData> box);
+    const std::optional<TreasureBoxItemData>& GetItemData() const { return _itemData; }
+    void RefreshContent();
+    void UpdateTime();  // Of a box that unlocks.
+
+    void OnClickTreasureBox();
+    Event<> OnTreasureBoxSlotClicked;  // Before anything comes of it.
+
+    RECORD(TabTreasureBoxSlot, EmptyHolder, UnlockHolder, UnlockingHolder, UnlockingCompleteShine, UnlockingTimerIcon,
+           UnlockIconImage, UnlockingIconImage, UnlockingBgImage, UnlockTimeText, UnlockingCountDownText,
+           CostDiamondCountText, UnlockingColor, UnlockingComplateColor)
+    HANDLERS(TabTreasureBoxSlot, OnClickTreasureBox)
+
+private:
+    std::optional<TreasureBoxItemData> _itemData;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/ui/core/image.h"
+#include "meta/screens/rewards/treasure_box_open_result_view_animation.h"
+#include "online/player/rewards/treasure_boxes.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/preview/ui_camera_controllers.h"
+
+// A step of a box that gets better: still to come, the next one, or done.
+class BoxUpgradeNode : public Component {
+public:
+    Ref<Object> IconNormal, IconFocus, IconPassed;
+
+    void SetNormal() { Show(IconNormal); }
+    void SetFocus() { Show(IconFocus); }
+    void SetPassed() { Show(IconPassed); }
+
+    RECORD(BoxUpgradeNode, IconNormal, IconFocus, IconPassed)
+
+private:
+    void Show(const Ref<Object>& icon) const {
+        for (const Ref<Object>& one : {IconNormal, IconFocus, IconPassed}) one->SetActive(one == icon);
+    }
+};
+
+// Opens a treasure box under the player's taps: it gets better step by step, springs open, its rewards fly in one by
+// one, and all of them are listed. The list alone is shown when that was interrupted.
+class TreasureBoxOpenResultView : public EUIBaseView {
+public:
+    Ref<Object> UICamHolder, list, ContentHolder, UpgradeNodeRoot, UpgradeNodeHolder;
+    Ref<Label> TitleText, ClickText;
+    std::vector<Ref<Image>> shine;  // In the colour of the quality.
+    float DelayTime = 1;            // From the tap that opens it to the first reward.
+
+    void Init(OpenedTreasureBox box, bool showsListOnly);
+    void OnClickContinue();
+
+    RECORD_OF_BASE(TreasureBoxOpenResultView, EUIBaseView, UICamHolder, list, ContentHolder, UpgradeNodeRoot,
+                   UpgradeNodeHolder, TitleText, ClickText, shine, DelayTime)
+    HANDLERS(TreasureBoxOpenResultView, OnClickContinue)
+
+private:
+    enum class Step { Upgrades, Closed, Flights, List };
+
+    void OnStart() override;
+
+    void SetPanelQuality(int quality, bool changed);
+    void ShowQualityUpgrade();
+    void WaitForOpening();
+    void Open();
+    void ShowSingleRewardItem();
+    void ShowRewardList();
+    void PlaySound(const char* key) const;
+
+    OpenedTreasureBox _box;
+    Step _step = Step::Upgrades;
+    size_t _next = 0;  // Of the step's upgrades or flights.
+    int _quality = 0;
+    bool _wasInterrupted = false;
+    Ref<UICamaraControllerRenderTexture> _preview;
+};
