@@ -13,7 +13,6 @@
 #include "meta/roads/match_roads.h"
 #include "meta/roads/menu_scene_anim.h"
 #include "meta/screens/rooms/rooms_page.h"
-#include "meta/screens/story/endless_page.h"
 #include "meta/screens/story/lessons_page.h"
 #include "meta/start/sign_in_road.h"
 #include "meta/start/splash_scene.h"
@@ -27,8 +26,9 @@
 namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<EndlessPage, GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene,
-                LoadingSceneAnim, LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
+    RegisterAll<GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene, LoadingSceneAnim,
+                LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
+    RegisterEndlessScreens(components, handlers);
     RegisterHeroesScreens(components, handlers);
     RegisterLettersScreens(components, handlers);
     RegisterMenu(components, handlers);

@@ -116,22 +116,23 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
 
 TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     Start().TapWhenShown("ways/endless");
-    game->EnterMatch("buttons/next");
+    game->EnterMatch("buttons/StartGameBtn");
     game->EndMatch(true);
     game->TapWhenShown("next/go_on");
-    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("offers/tab_endless_buff_item"); }));
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
 
     Start().TapWhenShown("ways/endless");
-    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("offers/tab_endless_buff_item"); }));
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
     game->Wait(0.4);
     for (int place = 0; place < 3; ++place) {  // The first may be too dear.
-        game->TapAt(RectTransform::Of(*game->Named("offers").Child(place)->Child("buy")).WorldRect().Center());
+        game->TapAt(
+            RectTransform::Of(*game->Named("MallContentHolder").Child(place)->Child("buy")).WorldRect().Center());
         game->Wait(0.4);
     }
     const auto run = [this]() -> const auto& { return game->Account().Need<EndlessDataManager>().EndlessLevelData(); };
     EXPECT_EQ(run()->CurrentLevel, 1);
     EXPECT_FALSE(run()->ActiveBuffs.empty());
-    game->EnterMatch("buttons/next");
+    game->EnterMatch("buttons/StartGameBtn");
     EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
     game->EndMatch(false);
     game->TapWhenShown("go_on");
@@ -144,7 +145,7 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
 TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     namespace fs = std::filesystem;
     Start().TapWhenShown("ways/endless");
-    game->EnterMatch("buttons/next");
+    game->EnterMatch("buttons/StartGameBtn");
     game->GetMatch().StartGame();
     game->Wait(1);
     game->Await(game->GetMatch().SaveRun());
@@ -155,28 +156,28 @@ TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     game->app.Need<Scenes>().Load(MenuSceneName);
 
     game->TapWhenShown("ways/endless");
-    game->TapWhenShown("buttons/next");
+    game->TapWhenShown("buttons/StartGameBtn");
     game->Wait(1);
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     fs::rename(game->kept.Path() / "aside.json", summary);
-    game->EnterMatch("buttons/next");
+    game->EnterMatch("buttons/StartGameBtn");
     EXPECT_EQ(game->GetMatch().Read<MatchSetup>().startTime, begun);
 }
 
 TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {
     Start().TapWhenShown("ways/endless");
-    game->EnterMatch("buttons/next");
+    game->EnterMatch("buttons/StartGameBtn");
     game->EndMatch(true);
     game->TapWhenShown("next/go_on");
-    game->TapWhenShown("buttons/leave");
+    game->TapWhenShown("sheet/close");
     game->TapWhenShown("ways/endless");
-    game->TapWhenShown("buttons/abandon");
+    game->TapWhenShown("buttons/AbandonGameBtn");
     game->TapWhenShown("buttons/confirm");
     game->TapWhenShown("go_on");
     game->TapWhenShown("done");
     EXPECT_EQ(Paid(), "1\n");
     game->TapWhenShown("ways/endless");
-    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("sheet/intro"); }));  // A new run can begin.
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("IntroHolder/intro"); }));  // A new run can begin.
 }
 
 }  // namespace match_end_test

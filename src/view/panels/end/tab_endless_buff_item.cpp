@@ -29,7 +29,7 @@ void TabEndlessBuffItem::ShowPrice() {
     ButtonBuy->interactable = !_selection.Bought;
     if (_selection.Bought) return BuyText->SetKey("已购买");
     const std::string price = Miscs::ToSpriteName("endless_money") + std::to_string(_endlessBuffConfig->price);
-    BuyText->SetText(GetScope().Need<Localization>().GetLocalizedStr("btn_buy") + "\n" +
+    BuyText->SetText(GetScope().Need<Localization>().GetLocalizedStr("btn_buy") + "  " +
                      Miscs::SetEnoughColor(price, IsEnough()));
 }
 
