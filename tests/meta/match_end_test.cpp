@@ -26,6 +26,12 @@ struct PaidGame : GameAtTheMenu {
         while (shown && shown->LocalScale() == Vector3{1, 1, 1}) shown = shown->Parent();
         return !shown;
     }
+    // With the leader who is chosen already.
+    void BeginEndlessRun() {
+        TapWhenShown("ways/endless");
+        TapWhenShown("buttons/StartGameBtn");
+        EnterMatch("change_hero_view/window/ConfirmBtn");
+    }
     void TapWhenShown(std::string_view path) {
         ASSERT_TRUE(WaitFor([&] { return Shows(path); })) << path;
         Wait(0.4);
@@ -115,8 +121,7 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
 }
 
 TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
-    Start().TapWhenShown("ways/endless");
-    game->EnterMatch("buttons/StartGameBtn");
+    Start().BeginEndlessRun();
     game->EndMatch(true);
     game->TapWhenShown("next/go_on");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
@@ -144,8 +149,7 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
 
 TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     namespace fs = std::filesystem;
-    Start().TapWhenShown("ways/endless");
-    game->EnterMatch("buttons/StartGameBtn");
+    Start().BeginEndlessRun();
     game->GetMatch().StartGame();
     game->Wait(1);
     game->Await(game->GetMatch().SaveRun());
@@ -165,8 +169,7 @@ TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
 }
 
 TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {
-    Start().TapWhenShown("ways/endless");
-    game->EnterMatch("buttons/StartGameBtn");
+    Start().BeginEndlessRun();
     game->EndMatch(true);
     game->TapWhenShown("next/go_on");
     game->TapWhenShown("sheet/close");

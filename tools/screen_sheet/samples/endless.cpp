@@ -17,6 +17,7 @@ void ShowEndlessRun(Object& page, bool isBetweenLevels) {
 
 SampleList EndlessSamples() {
     return {
+        {"endless_panel", [](Object& page) { page.GetWithin<EndlessView>()->StartGameBtn->SetInteractable(true); }},
         {"endless_panel:level", [](Object& page) { ShowEndlessRun(page, false); }},
         {"endless_panel:offers", [](Object& page) { ShowEndlessRun(page, true); }},
         {"endless_reward_detail_view",

@@ -50,6 +50,8 @@ void EndlessView::Refresh(EndlessDataManager& endless) {
 }
 
 void EndlessView::ShowRun(const EndlessSavingDao* run, bool isBetweenLevels) {
+    HeroSelection->SetEnableSelectHero(!run);
+    if (run) HeroSelection->ShowHeroById(run->HeroId);
     AbandonGameBtn->GetObject().SetActive(run);
     IntroHolder->SetActive(!isBetweenLevels);
     MallHolder->SetActive(isBetweenLevels);

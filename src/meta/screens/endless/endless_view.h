@@ -6,6 +6,7 @@
 #include "meta/roads/kept_run.h"
 #include "online/player/story/endless_data_manager.h"
 #include "view/ui/widgets/basic/progress_bar.h"
+#include "view/ui/widgets/heroes/hero_selection_component.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
 struct EndlessRewardConfig;
@@ -14,6 +15,7 @@ struct EndlessRewardConfig;
 // earned so far, buffs to buy, and the way on.
 class EndlessView : public Component {
 public:
+    Ref<HeroSelectionComponent> HeroSelection;
     Ref<Object> IntroHolder, MallHolder, MallContentHolder, BuffContentHolder, EmptyBuffText, UICameraHolder;
     Ref<Label> TitleText, MoneyText, RewardText, KillText, ButtonText;
     Ref<Button> AbandonGameBtn, StartGameBtn, CurrentRewardButton;
@@ -27,7 +29,7 @@ public:
     void OnClickAbandon();
     void OnClickReward();
 
-    RECORD(EndlessView, IntroHolder, MallHolder, MallContentHolder, BuffContentHolder, EmptyBuffText, UICameraHolder,
+    RECORD(EndlessView, HeroSelection, IntroHolder, MallHolder, MallContentHolder, BuffContentHolder, EmptyBuffText, UICameraHolder,
            TitleText, MoneyText, RewardText, KillText, ButtonText, AbandonGameBtn, StartGameBtn, CurrentRewardButton,
            CurrentRewardIcon, RewardProgressBar)
     HANDLERS(EndlessView, OnClickAbandon, OnClickReward, OnClickStart)
