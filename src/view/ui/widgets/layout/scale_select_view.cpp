@@ -28,11 +28,11 @@ void ScaleSelectView::Init(int defaultIndex, std::function<void(int)> onCurrentI
 }
 
 void ScaleSelectView::SetCurrentSelectIndex(int index, bool animated, bool needCallback) {
-    _scrollRect->Content().RebuildLayoutNow();
+    Scroll().Content().RebuildLayoutNow();
     if (!Items().empty()) {
         const float along = NormalizedPositionOf(index);
         const Vector2 position = {along, 1 - along};
-        animated ? void(_scrollRect->ScrollTo(position, StickTime)) : _scrollRect->SetNormalizedPosition(position);
+        animated ? void(Scroll().ScrollTo(position, StickTime)) : Scroll().SetNormalizedPosition(position);
     }
     if (needCallback && index != _currentSelectIndex && _indexChangedCallback) {
         const auto callback = _indexChangedCallback;  // It may call Init, which replaces it.
@@ -48,28 +48,26 @@ bool ScaleSelectView::Interactable() const { return CanvasGroup::Of(GetObject())
 void ScaleSelectView::SetInteractable(bool interactable) { CanvasGroup::Of(GetObject()).blocksRaycasts = interactable; }
 
 float ScaleSelectView::NormalizedPositionOf(int index) const {
-    const Axis axis = _layoutGroup->Direction();
-    const float range = Along(axis, _scrollRect->Range());
+    const Axis axis = Line().Direction();
+    const float range = Along(axis, Scroll().Range());
     if (range <= 0 || Items().empty()) return 0;
-    const float step = Along(axis, Items()[0]->Size()) + _layoutGroup->Spacing();
+    const float step = Along(axis, Items()[0]->Size()) + Line().Spacing();
     return 0.5f + step * (float(index) - float(Items().size() - 1) / 2) / range;
 }
 
 void ScaleSelectView::Created() {
-    _scrollRect = GetObject().Get<ScrollRect>();
-    _layoutGroup = _scrollRect->Content().GetObject().Get<LinearLayoutGroup>();
-    _scrollRect->onValueChanged.Listen(*this, [this](Vector2) {
+    Scroll().onValueChanged.Listen(*this, [this](Vector2) {
         ScaleItems();
         RefreshPageIndicators();
     });
-    _scrollRect->onBeginDrag.Listen(*this, [this] { _startDragIndex = ClosestIndex(); });
-    _scrollRect->onEndDrag.Listen(*this, [this] { EndDrag(); });
-    _scrollRect->onWheel.Listen(*this, [this](float notches) { Settle(_currentSelectIndex + (notches > 0 ? 1 : -1)); });
+    Scroll().onBeginDrag.Listen(*this, [this] { _startDragIndex = ClosestIndex(); });
+    Scroll().onEndDrag.Listen(*this, [this] { EndDrag(); });
+    Scroll().onWheel.Listen(*this, [this](float notches) { Settle(_currentSelectIndex + (notches > 0 ? 1 : -1)); });
 }
 
 float ScaleSelectView::DistanceOf(const RectTransform& item) const {
-    const Vector2 way = item.ToScreen({}) - _scrollRect->GetRectTransform().WorldRect().Center();
-    return std::abs(Along(_layoutGroup->Direction(), way));
+    const Vector2 way = item.ToScreen({}) - Scroll().GetRectTransform().WorldRect().Center();
+    return std::abs(Along(Line().Direction(), way));
 }
 
 int ScaleSelectView::ClosestIndex() const {
@@ -83,8 +81,9 @@ void ScaleSelectView::Settle(int index) {
 }
 
 void ScaleSelectView::EndDrag() {
+    if (Along(Line().Direction(), Scroll().Range()) <= 0) return;  // All is seen, and chosen by a tap.
     const int closest = ClosestIndex();
-    const float speed = IsHorizontal() ? _scrollRect->Velocity().x : -_scrollRect->Velocity().y;
+    const float speed = IsHorizontal() ? Scroll().Velocity().x : -Scroll().Velocity().y;
     const bool turns = closest == _startDragIndex && std::abs(speed) > TurningThreshold;
     Settle(turns ? closest + (speed < 0 ? 1 : -1) : closest);
 }

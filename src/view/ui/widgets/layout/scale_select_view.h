@@ -48,8 +48,10 @@ public:
 private:
     void Created() override;
 
-    std::span<const Ref<RectTransform>> Items() const { return _scrollRect->Content().Children(); }
-    bool IsHorizontal() const { return _layoutGroup->Direction() == Axis::Horizontal; }
+    ScrollRect& Scroll() const { return *GetObject().Get<ScrollRect>(); }
+    const LinearLayoutGroup& Line() const { return *Scroll().Content().GetObject().Get<LinearLayoutGroup>(); }
+    std::span<const Ref<RectTransform>> Items() const { return Scroll().Content().Children(); }
+    bool IsHorizontal() const { return Line().Direction() == Axis::Horizontal; }
     float DistanceOf(const RectTransform& item) const;
     int ClosestIndex() const;
     void Settle(int index);
@@ -57,8 +59,6 @@ private:
     void ScaleItems();
     void RefreshPageIndicators();
 
-    Ref<ScrollRect> _scrollRect;
-    Ref<LinearLayoutGroup> _layoutGroup;
     std::vector<Ref<Image>> _pageIndicators;
     int _currentSelectIndex = -1, _startDragIndex = 0;
     std::function<void(int)> _indexChangedCallback;
