@@ -1,6 +1,7 @@
 #include "view/ui/widgets/cards/card_grid_component.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/base/scope.h"
 #include "online/player/assets/game_payment_manager.h"
@@ -22,8 +23,9 @@ void CardGridComponent::Refresh() {
     GetObject().Get<RecyclingList>()->Refresh();
 }
 
-void CardGridComponent::Sort(const Comparison& comesBefore) {
-    for (Group& group : _groups) std::ranges::sort(group.cards, comesBefore);
+void CardGridComponent::Sort(const Comparison& comesBefore, size_t fromGroup) {
+    for (Group& group : std::span(_groups).subspan(std::min(fromGroup, _groups.size())))
+        std::ranges::sort(group.cards, comesBefore);
     GetObject().Get<RecyclingList>()->Refresh();
 }
 
@@ -35,7 +37,9 @@ Ref<PresetCardItem> CardGridComponent::FindUpgradableCardItem() {
         const UserCardItemData& card = CardAt(index);
         if (card.ItemCount < 1 || !CanUpgrade(tables, card, assets->Coin())) continue;
         if (!list.RowAt(index)) list.ScrollToRow(index);
-        return list.RowAt(index)->Get<PresetCardItem>();
+        const Ref<Object> cell = list.RowAt(index);
+        GetObject().Get<ScrollRect>()->SetOffset({0, OffsetShowing(*cell)});
+        return cell->Get<PresetCardItem>();
     }
     return {};
 }
@@ -60,15 +64,20 @@ const UserCardItemData& CardGridComponent::CardAt(int index) const {
     return group->cards[size_t(index)];
 }
 
+// The least way from where the list is to where all of the cell is seen.
+float CardGridComponent::OffsetShowing(const Object& cell) const {
+    const ScrollRect& scroll = *GetObject().Get<ScrollRect>();
+    const RectTransform& element = *cell.Get<RectTransform>();
+    const float middle = scroll.Content().FromScreen(element.WorldRect().Center()).y;
+    const float top = scroll.Content().GetRect().Max().y - middle - element.Size().y / 2;
+    const float offset = std::clamp(scroll.Offset().y, top + element.Size().y - scroll.Viewport().Size().y, top);
+    return std::clamp(offset, 0.0f, std::max(scroll.Range().y, 0.0f));
+}
+
 // So that what opens beside the cell has room.
 void CardGridComponent::ScrollIntoView(const Object& cell) {
     constexpr float Seconds = 0.5f;
     ScrollRect& scroll = *GetObject().Get<ScrollRect>();
-    const RectTransform& element = *cell.Get<RectTransform>();
-    const float middle = scroll.Content().FromScreen(element.WorldRect().Center()).y;
-    const float top = scroll.Content().GetRect().Max().y - middle - element.Size().y / 2;
-    const float window = scroll.Viewport().Size().y, range = scroll.Range().y;
-    const float offset = std::clamp(scroll.Offset().y, top + element.Size().y - window, top);
-    if (range > 0 && offset != scroll.Offset().y)
-        scroll.ScrollTo({0, 1 - std::clamp(offset / range, 0.0f, 1.0f)}, Seconds);
+    const float range = scroll.Range().y, offset = OffsetShowing(cell);
+    if (range > 0 && offset != scroll.Offset().y) scroll.ScrollTo({0, 1 - offset / range}, Seconds);
 }

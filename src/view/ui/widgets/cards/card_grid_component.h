@@ -19,16 +19,17 @@ public:
     // What has changed about the player's cards.
     void Refresh();
 
-    // Within each group.
+    // Within each group from that one on.
     using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
-    void Sort(const Comparison& comesBefore);
+    void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 
-    // The cell of the first card that can be raised now, to which it scrolls; null when there is none.
+    // The cell of the first card that can be raised now, which it scrolls into view; null when there is none.
     Ref<PresetCardItem> FindUpgradableCardItem();
 
 private:
     void ShowAll();
     const UserCardItemData& CardAt(int index) const;
+    float OffsetShowing(const Object& cell) const;
     void ScrollIntoView(const Object& cell);
 
     std::vector<Group> _groups;
