@@ -35,7 +35,8 @@ bool ShowItem(UICameraControllerBase& preview, int itemId) {
             break;
         case ItemType::BuildingCard:
             preview.SetModel(BuildingOfCard(tables, *item), Euler::Building, item->camera_distance);
-            break;
+            preview.PlayAnimation("work");
+            return true;
         case ItemType::TreasureBox:
             ShowTreasureBox(preview, int(item->quality));
             return true;
