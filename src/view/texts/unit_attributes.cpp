@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/text/numbers.h"
+#include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "view/texts/value_texts.h"
 
@@ -40,6 +41,21 @@ std::string AttackChange(const UnitValues& now, const UnitValues& next) {
                                            Volley(next.attack, next.weaponCount));
 }
 
+void AddChange(std::vector<AttributeText>& texts, std::string_view key, auto before, auto after,
+               bool isGreaterBetter = true) {
+    if (!Miscs::Approximately(float(before), float(after)))
+        texts.push_back({key, Miscs::SetCompareFormat(before, after, isGreaterBetter)});
+}
+
+void AddAttackChange(std::vector<AttributeText>& texts, const UnitValues& now, const UnitValues& next) {
+    if (now.attack != next.attack || now.weaponCount != next.weaponCount)
+        texts.push_back({AttackKeyOf(next), AttackChange(now, next)});
+}
+
+std::string Health(const UnitValues& unit) {
+    return unit.health >= UnitValues::Invulnerable ? "∞" : std::to_string(unit.health);
+}
+
 std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
     const std::string attack = Miscs::SetCompareFormat(now.attack, next.attack, true);
     return next.count < 2 ? attack : attack + "×" + Miscs::SetCompareFormat(now.count, next.count, true);
@@ -53,6 +69,7 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
     values.weaponCount = soldier.is_close_weapon ? 1 : soldier.weapon_count;
     values.interval = Shown(soldier.AttackDuration());
     values.range = Shown(soldier.atk_distance);
+    values.speed = Shown(soldier.moving_speed);
     values.soldierCount = soldierCount;
     return values;
 }
@@ -68,7 +85,7 @@ UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& to
 
 AttributeTexts DescribeUnit(const UnitValues& unit) {
     AttributeTexts texts;
-    texts.own = {{"health", unit.health >= UnitValues::Invulnerable ? "∞" : std::to_string(unit.health)},
+    texts.own = {{"health", Health(unit)},
                  {AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount)},
                  {"atk_rate", Miscs::NumberText(unit.interval)}};
     if (unit.soldierCount > 0) texts.own.push_back({"soldier_count", std::to_string(unit.soldierCount)});
@@ -80,13 +97,9 @@ AttributeTexts DescribeUnit(const UnitValues& unit) {
 
 AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
     AttributeTexts texts;
-    const auto compare = [&](std::string_view key, auto before, auto after, bool isGreaterBetter = true) {
-        if (!Miscs::Approximately(float(before), float(after)))
-            texts.own.push_back({key, Miscs::SetCompareFormat(before, after, isGreaterBetter)});
-    };
+    const auto compare = [&](auto... change) { AddChange(texts.own, change...); };
     compare("health", now.health, next.health);
-    if (now.attack != next.attack || now.weaponCount != next.weaponCount)
-        texts.own.push_back({AttackKeyOf(next), AttackChange(now, next)});
+    AddAttackChange(texts.own, now, next);
     if (next.area > 1) compare("atk_radius", now.area, next.area);
     if (next.damageType == DamageType::PATH) compare("weapon_distance", now.flight, next.flight);
     compare("atk_rate", now.interval, next.interval, false);
@@ -99,4 +112,36 @@ AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
             texts.ofAttachedWeapons.push_back({"dmg", AttachedWeaponChange(now.attached[i], next.attached[i])});
     }
     return texts;
+}
+
+std::vector<AttributeText> DescribeCard(const UnitValues& unit, const Localization& texts) {
+    std::vector<AttributeText> lines = {{"health", Health(unit)},
+                                        {AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount)}};
+    const auto add = [&](std::string_view key, float value) { lines.push_back({key, Miscs::NumberText(value)}); };
+    if (unit.area > 1) add("atk_radius", unit.area);
+    if (unit.damageType == DamageType::PATH) add("weapon_distance", unit.flight);
+    add("atk_rate", unit.interval);
+    lines.back().text += texts.GetLocalizedStr("basic_second_abbr");
+    add("atk_distance", unit.range);
+    if (unit.soldierCount > 0) add("moving_speed", unit.speed);
+    add("hit_fly", unit.hitFly);
+    if (unit.soldierCount > 0) add("soldier_count", float(unit.soldierCount));
+    if (unit.towerCount > 0) add("building_count", float(unit.towerCount));
+    return lines;
+}
+
+std::vector<AttributeText> DescribeCardUpgrade(const UnitValues& now, const UnitValues& next) {
+    std::vector<AttributeText> lines;
+    const auto compare = [&](auto... change) { AddChange(lines, change...); };
+    compare("health", now.health, next.health);
+    AddAttackChange(lines, now, next);
+    if (next.area > 1) compare("atk_radius", now.area, next.area);
+    compare("atk_rate", now.interval, next.interval, false);
+    compare("atk_distance", now.range, next.range);
+    compare("moving_speed", now.speed, next.speed);
+    compare("soldier_count", now.soldierCount, next.soldierCount);
+    compare("building_count", now.towerCount, next.towerCount);
+    if (next.damageType == DamageType::PATH) compare("weapon_distance", now.flight, next.flight);
+    compare("hit_fly", now.hitFly, next.hitFly);
+    return lines;
 }

@@ -8,6 +8,7 @@
 #include "sim/data/rows/unit_rows.h"
 
 class Configurator;
+class Localization;
 struct BuildingConfig;
 struct BuildingWeaponConfig;
 
@@ -20,7 +21,8 @@ struct UnitValues {
     DamageType damageType = DamageType::DropPoint;
     float area = 0, flight = 0;  // A shot's radius of damage, and the range of one that pierces.
     float interval = 0, range = 0, hitFly = 0;
-    int soldierCount = 0;                  // 0 for a tower.
+    float speed = 0;
+    int soldierCount = 0, towerCount = 0;  // One of them is 0.
     std::vector<BuffWeaponAttr> attached;  // For each of the buffs that it brings along.
 };
 
@@ -39,3 +41,7 @@ struct AttributeTexts {
 // The attributes that matter when a player chooses a unit, and those that a new level changes.
 AttributeTexts DescribeUnit(const UnitValues& unit);
 AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next);
+
+// All that a unit can do, as its card tells it, and what a new level of the card changes.
+std::vector<AttributeText> DescribeCard(const UnitValues& unit, const Localization& texts);
+std::vector<AttributeText> DescribeCardUpgrade(const UnitValues& now, const UnitValues& next);

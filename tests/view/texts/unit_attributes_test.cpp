@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/files/folders.h"
 #include "engine/text/rich_text.h"
+#include "sim/data/localization.h"
 
 namespace unit_attributes_test {
 
@@ -54,6 +56,25 @@ TEST(UnitAttributes, TellOnlyWhatAnUpgradeChanges) {
     now.attached = {{5, 1}, {}, {6, 2}, {7, 1}};
     next.attached = {{5, 1}, {9, 9}, {8, 3}};
     EXPECT_THAT(Lines(DescribeUpgrade(now, next).ofAttachedWeapons), ElementsAre("dmg 68×23 +"));
+}
+
+TEST(UnitAttributes, OfACardAreToldInFull) {
+    Localization texts;
+    texts.LoadPacked(PackedDataFolder());
+    UnitValues unit = Archers;
+    unit.range = 6, unit.speed = 2.4f;
+    EXPECT_THAT(Lines(DescribeCard(unit, texts)),
+                ElementsAre("health 60", "dmg 14×3", "atk_rate 1.5秒", "atk_distance 6", "moving_speed 2.4",
+                            "hit_fly 0", "soldier_count 4"));
+    UnitValues next = unit;
+    next.area = 1.5f, next.interval = 1.2f, next.soldierCount = 5;
+    EXPECT_THAT(Lines(DescribeCardUpgrade(unit, next)),
+                ElementsAre("atk_radius 11.5 +", "atk_rate 1.51.2 +", "soldier_count 45 +"));
+
+    unit.soldierCount = 0, unit.towerCount = 3, unit.damageType = DamageType::PATH;
+    EXPECT_THAT(Lines(DescribeCard(unit, texts)),
+                ElementsAre("health 60", "dmg_penetrate 14×3", "weapon_distance 0", "atk_rate 1.5秒", "atk_distance 6",
+                            "hit_fly 0", "building_count 3"));
 }
 
 }  // namespace unit_attributes_test
