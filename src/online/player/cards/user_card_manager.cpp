@@ -10,6 +10,16 @@
 #include "online/player/calls/account_calls.h"
 #include "sim/core/consts.h"
 
+namespace {
+
+struct CardUpgrade {
+    std::string key;
+    int upgrading_level = 0;  // The first of them.
+    RECORD(CardUpgrade, key, upgrading_level)
+};
+
+}  // namespace
+
 UserCardManager::UserCardManager(Scope& account)
     : _tables(account.Need<Configurator>()),
       _time(account.Need<ServerTimeManager>()),
@@ -65,6 +75,8 @@ Task<std::optional<UserCardItemData>> UserCardManager::UpgradeCard(int itemId, b
     _assets.UnpackCardChange(*upgraded.reply.CardChange);
     _assets.OnCoinChanged(upgraded.reply.NewCoinCount);
     TrackAssetChange(_analytics, {"upgrade_card", "coin", upgraded.reply.NewCoinCount - oldCoin});
+    const ItemConfig* item = _tables.Get<ItemConfig>().At(itemId);
+    if (item && before) _analytics.Track("upgrade_card", CardUpgrade{item->detailed_key, before->Level + 1});
     _events.OnCardUpgraded.Raise();
     co_return before;
 }
