@@ -52,7 +52,7 @@ private:
 // From the tap to the first picture, when nothing of it has been seen before. It should take less than 33 ms.
 void OpenPage(benchmark::State& state, const std::string& key) {
     SampleList samples;
-    for (SampleList folder : {MenuWidgetSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);
+    for (SampleList folder : {CardsSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);
     for (auto _ : state) {
         state.PauseTiming();
         auto menu = std::make_unique<Menu>();
@@ -66,7 +66,8 @@ void OpenPage(benchmark::State& state, const std::string& key) {
     }
 }
 BENCHMARK_CAPTURE(OpenPage, achievements, "achievement_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK_CAPTURE(OpenPage, cards, "sample_page")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, card, "preset_card_detail_view")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, cards, "preset_edit_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(OpenPage, reward, "reward_fly_view")->Unit(benchmark::kMillisecond)->Iterations(5);
 
 // A frame in which the list moves by a third of a card. 1,000 cards should cost at most 1.3 times as much as 50.

@@ -28,6 +28,7 @@ namespace {
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene, LoadingSceneAnim,
                 LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
+    RegisterCardsScreens(components, handlers);
     RegisterEndlessScreens(components, handlers);
     RegisterHeroesScreens(components, handlers);
     RegisterLettersScreens(components, handlers);
@@ -58,5 +59,6 @@ void StartMeta(Scope& app) {
     app.Make<LessonRoads>(app);
     app.Make<SignInRoad>(app);
     app.Make<UserRemoteDataUtils>(app);
+    OpenCardsScreens(app);
     OpenHeroesScreens(app);
 }

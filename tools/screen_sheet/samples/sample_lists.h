@@ -10,7 +10,7 @@ class Object;
 using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 
 // Each folder's, in a file of its own.
-SampleList BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(), ChoiceSamples(),
-    DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(), LettersSamples(),
+SampleList BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(), CardsSamples(),
+    ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(), LettersSamples(),
     MenuWidgetSamples(), PageSamples(), PlacingSamples(), PlayersSamples(), PrivacySamples(), ProgressSamples(),
     RewardSamples(), RoomHudSamples(), StartSamples(), StatusSamples(), WidgetsSamples(), WindowSamples();

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <vector>
+
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/cards/card_grid_component.h"
+#include "view/ui/widgets/heroes/hero_button.h"
+#include "view/ui/widgets/layout/scale_select_view.h"
+#include "view/ui/widgets/lists/list_notice.h"
+
+// A button that tells what it has chosen.
+class PresetDockerBtn : public Component {
+public:
+    Ref<Button> button;
+    Ref<Label> textTitle;
+
+    void SetText(std::string_view key) { textTitle->SetKey(key); }
+
+    RECORD(PresetDockerBtn, button, textTitle)
+};
+
+// The album of cards: those of the day, of the hero who is looked at, and all others, also those still to be found.
+class PresetEditPanel : public EUIBasePanel {
+public:
+    enum BagCardSortType { QualityDescending, LevelDescending, Upgradable, SortTypeCount };
+
+    Ref<Object> album;
+    Ref<ScaleSelectView> HeroSelectView;
+    Ref<Object> HeroContent;
+    Ref<CardGridComponent> cards;
+    Ref<PresetDockerBtn> sort;
+    Ref<ListNotice> notice;  // Without an account.
+
+    // The cell to point at, which it scrolls into view; null when no card can be raised.
+    Ref<PresetCardItem> FindUpgradableCardItem() { return cards->FindUpgradableCardItem(); }
+
+    const HeroConfig* CurrentHeroConfig() const;
+    void OnClickHeroTab(int index);
+    void OnClickSort();
+    void OnClickHelp();
+
+    RECORD_OF_BASE(PresetEditPanel, EUIBasePanel, album, HeroSelectView, HeroContent, cards, sort, notice)
+    HANDLERS(PresetEditPanel, OnClickSort, OnClickHelp)
+
+private:
+    void OnAwake() override;
+    void OnStart() override;
+    void OnClose() override;
+
+    void ListenToAccount(Scope& player);
+    void ShowHeroes(Scope& player);
+    void OnHeroIndexChanged(int index);
+    void ShowCards();
+    std::vector<CardGridComponent::Group> SplitCardGroup(const HeroConfig& hero) const;
+    int SortValue(const UserCardItemData& card) const;
+    CardGridComponent::Comparison SortFunc() const;
+
+    std::vector<Ref<HeroButton>> _heroIconList;
+    std::vector<const HeroConfig*> _heroConfigList;
+    int _currentSelectIndex = -1;
+    int _currentSortType = LevelDescending;
+};

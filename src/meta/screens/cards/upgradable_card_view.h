@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "online/player/assets/item_data.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// A view of one card, on which the player can raise it: by a level, or by as many as he can pay for.
+class UpgradableCardView : public EUIBaseView {
+public:
+    Ref<Button> ButtonUpgrade, ButtonOneKeyUpgrade;
+    Ref<Label> CostCoinText, OneKeyCostCoinText;
+
+    UserCardItemData CardData;
+
+    void OnClickUpgrade() { AskToUpgrade(false); }
+    void OnClickOneKeyUpgrade() { AskToUpgrade(true); }
+
+    RECORD_OF_BASE(UpgradableCardView, EUIBaseView, ButtonUpgrade, ButtonOneKeyUpgrade, CostCoinText,
+                   OneKeyCostCoinText)
+    HANDLERS(UpgradableCardView, OnClickUpgrade, OnClickOneKeyUpgrade)
+
+protected:
+    void OnAwake() override;
+    void RefreshButtons();
+
+private:
+    virtual void OnAsked() {}
+    void AskToUpgrade(bool oneKey);
+};
+
+// The result is shown, whatever has closed meanwhile.
+Task<> UpgradeCard(Scope& player, int itemId, bool oneKey);
