@@ -14,6 +14,7 @@
 #include "online/platform/http/http_client.h"
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/log/analytics.h"
+#include "online/player/assets/difficulty_manager.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/cards/hero_manager.h"
@@ -109,6 +110,19 @@ TEST_F(Cards, TheOneToRaiseIsBroughtIntoSight) {
     EXPECT_LE(cell.Max().y, window.Max().y + 0.01f);
 }
 
+TEST_F(Cards, AreExplainedOnceAfterTheGuideHasLedToThem) {
+    using Key = UserRemoteDataUtils::Key;
+    for (const bool isLed : {false, true, true}) {
+        app.Need<UserRemoteDataUtils>().SetDicInt(Key::MENU_GUIDE_DIC, 53, isLed);
+        const bool wasShown = app.Need<UserRemoteDataUtils>().GetInt(Key::SHOWED_PRESET_HELP_VIEW) > 0;
+        PresetEditPanel& album = OpenAlbum();
+        EXPECT_EQ(Exists("preset_edit_help_view"), isLed && !wasShown);
+        menuViews.HideAllUI();
+        menuViews.HideUI(album);
+        Wait(0.5);
+    }
+}
+
 // What can be done stands beside the card, wherever the list goes.
 TEST_F(Cards, TheActionsFollowTheirCardAndLeaveWithIt) {
     Give({{.CardId = Gatekeeper, .CardExp = 100}, {.CardId = Heron}});
@@ -188,6 +202,11 @@ TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
     EXPECT_TRUE(soldier[0].starts_with("health ") && soldier[1].starts_with("dmg") &&
                 soldier[2].starts_with("soldier_count "));
 
+    const auto health = [this] { return Lines(GetCardFigures(app, {ArrowTower})).front(); };
+    const std::string before = health();
+    app.Get<DifficultyManager>().SetUnlockInfo(std::vector(4, 0), std::vector(4, 0));
+    EXPECT_NE(health(), before) << "the highest difficulty strengthens his buildings";
+
     const CardFigures teaHouse = GetCardChanges(app, {TeaHouse, 7}, 6);
     EXPECT_THAT(teaHouse.lines, IsEmpty());
     EXPECT_NE(teaHouse.buffs, GetCardFigures(app, {TeaHouse, 6}).buffs);
@@ -247,6 +266,16 @@ TEST_F(CardJourney, ACardIsRaisedOnceAndShowsWhatHasChanged) {
     EXPECT_FALSE(Views().GetVisibleUI<CardUpgradeResultView>());
     const auto album = game.app.Need<Scenes>().Find<PresetEditPanel>();
     EXPECT_EQ(album->FindUpgradableCardItem()->ItemData.Level, 1);
+
+    MenuBus(game.app).Ask<SHOW_CARD>({Card(), {}});
+    const auto detail = Views().GetVisibleUI<PresetCardDetailView>();
+    const std::string health = detail->ItemHolder->Child(0)->Get<PresetCardDetailItem>()->textContent->Text();
+    detail->OnClickUpgrade();
+    Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
+    ASSERT_TRUE(game.WaitFor([this] { return bool(Views().GetVisibleUI<CardUpgradeResultView>()); }));
+    Views().HideUI<CardUpgradeResultView>();
+    EXPECT_EQ(detail->CardData.Level, 2);
+    EXPECT_NE(detail->ItemHolder->Child(0)->Get<PresetCardDetailItem>()->textContent->Text(), health);
 }
 
 TEST_F(CardJourney, AfterALostAnswerThePageShowsWhatIsTrue) {

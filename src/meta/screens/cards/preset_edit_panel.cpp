@@ -43,7 +43,7 @@ void PresetEditPanel::ListenToAccount(Scope& player) {
     });
 }
 
-// Those whom the player has come first.
+// First those whom the player has.
 void PresetEditPanel::ShowHeroes(Scope& player) {
     for (const HeroConfig& hero : player.Need<Configurator>().Get<HeroConfig>()) _heroConfigList.push_back(&hero);
     const auto& heroes = player.Need<HeroManager>();

@@ -6,7 +6,7 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A view of one card, on which the player can raise it: by a level, or by as many as he can pay for.
+// A view of one card, on which the player can raise it: by a level, or by as many as copies and coins allow.
 class UpgradableCardView : public EUIBaseView {
 public:
     Ref<Button> ButtonUpgrade, ButtonOneKeyUpgrade;
