@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/object/scenes.h"
+#include "engine/task/main_thread.h"
 #include "engine/template/templates.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "sim/data/rows/account_rows.h"
@@ -96,6 +97,11 @@ Task<bool> EUIViewManager::PresentReward(Task<std::optional<GeneralReward>> clai
     }
     if (reward) ShowGeneralReward(reward->ItemList, reward->CountList);
     co_return reward.has_value();
+}
+
+Task<> EUIViewManager::RewardsShown() {
+    while (!_rewardFlyQueue.empty() || (_rewardFlyView && !_rewardFlyView->IsClosed()))
+        co_await _app.Need<MainThread>().Delay(0);
 }
 
 void EUIViewManager::CheckShowRewardFlyView() {

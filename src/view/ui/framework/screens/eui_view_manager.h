@@ -82,6 +82,7 @@ public:
     // Claims a reward behind the loading window, and presents what it was. Whatever closes meanwhile, it is shown once.
     // Whether there was one.
     Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim);
+    Task<> RewardsShown();  // Done when none is presented or waits.
 
     // Counted, and each wait lasts `destroyTime` seconds at most. UILoadingScope does both.
     void ShowLoadingWindow(float destroyTime, const OwnerRef& waiter = {}) {
