@@ -17,7 +17,8 @@ public:
     // It gives what it has opened, or null when there is nothing to show any more.
     using Open = std::function<Ref<EUIBaseView>()>;
     void Add(Open open) { _waiting.push_back(std::move(open)); }
-    void Clear() { _waiting.clear(); }  // When the player signs out.
+    void AddFirst(Open open) { _waiting.push_front(std::move(open)); }  // What belongs to the one that is open.
+    void Clear() { _waiting.clear(); }                                  // When the player signs out.
 
     // In each frame in which the menu stands there.
     void ShowNext();
