@@ -20,6 +20,7 @@ public:
     // Done when the server has been asked, with or without an answer. From the first time on it is asked now and then.
     Task<> Init();
 
+    bool IsKnown() const { return _initialized; }  // Whether the server has told it.
     int64_t GetCurrentTimeStamp() const { return CurrentTimeStampMilliseconds() / 1000; }  // Unix seconds.
     int64_t CurrentTimeStampMilliseconds() const;
 
