@@ -7,7 +7,9 @@
 #include "view/ui/widgets/menu_events.h"
 
 void UserHead::Created() {
-    GetObject().Get<Button>()->onClick.Listen(*this, [this] { MenuBus(GetScope()).Ask<SHOW_PLAYER>({_playerId}); });
+    GetObject().Get<Button>()->onClick.Listen(*this, [this] {
+        if (_playerId != 0) MenuBus(GetScope()).Ask<SHOW_PLAYER>({_playerId});
+    });
 }
 
 void UserHead::Init(const UserInfo& userInfo) {

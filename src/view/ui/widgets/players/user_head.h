@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "online/backend/profile_messages.h"
 
-// A player's head. A tap shows his profile.
+// A player's head. A tap shows his profile, once it is known who he is.
 class UserHead : public Component {
 public:
     Ref<Image> Icon;
