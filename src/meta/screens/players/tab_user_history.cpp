@@ -1,0 +1,111 @@
+#include "meta/screens/players/tab_user_history.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/scope.h"
+#include "engine/record/json.h"
+#include "engine/template/templates.h"
+#include "engine/text/rich_text.h"
+#include "engine/text/strings.h"
+#include "sim/core/match_setup.h"
+#include "sim/data/history_records.h"
+#include "sim/data/localization.h"
+#include "sim/data/rows/building_rows.h"
+#include "sim/data/rows/unit_rows.h"
+#include "sim/data/tables/configurator.h"
+#include "view/hud/status/leader_buff_cards.h"
+#include "view/texts/time_texts.h"
+#include "view/ui/widgets/items/tab_fight_unit.h"
+
+namespace {
+
+// What cannot be read counts as nothing.
+template <typename Info>
+Info ReadDynamicInfo(const UserHistory& history) {
+    try {
+        Info info;
+        ReadJson(history.DynamicInfo, info, PlainJson);
+        return info;
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+}  // namespace
+
+void TabUserHistory::Init(const UserHistory& history) {
+    const bool isEndless = GameMapType(history.MapType) == GameMapType::EndlessMap;
+    ShowMap(history);
+    TextDate->SetText(Miscs::ToDateOnlyString(history.Timestamp));
+    TextTime->SetText(Miscs::FromSecondToTimeCommaFormat(int(history.GameTime)));
+    TextScore->SetKey("得分{0}", {std::to_string(history.Score)});
+    SoldierContainer->DestroyChildren();
+    BuffHolder->DestroyChildren();
+    BuffHolder->SetActive(isEndless);
+    TextResource->GetObject().SetActive(!isEndless);
+    if (isEndless) {
+        ShowResult("无尽", ColorEndless);
+        return ShowBuffs(history);
+    }
+    ShowResult(history.Win ? "胜利" : "失败", history.Win ? ColorWin : ColorLoss);
+    const auto info = ReadDynamicInfo<HistoryDynamicInfo>(history);
+    ShowUnits(info);
+    ShowGains(history, info);
+}
+
+void TabUserHistory::ShowMap(const UserHistory& history) const {
+    constexpr int DifficultyUnit = 10'000;
+    const std::string difficulty =
+        GetScope().Need<Localization>().GetDifficultyTitleByDifficulty(history.Difficulty / DifficultyUnit);
+    const std::string level = std::to_string(history.Difficulty % DifficultyUnit + 1);
+    switch (GameMapType(history.MapType)) {
+        case GameMapType::FreeMap:
+            return TextMap->SetKey("{0}-第{1}层", {difficulty, level});
+        case GameMapType::StoryMap:
+            return TextMap->SetKey("成长之路");
+        case GameMapType::OnlineMap:
+            return TextMap->SetKey("合作模式 {0}-第{1}层", {difficulty, level});
+        case GameMapType::EndlessMap:
+            return TextMap->SetKey("无尽模式");
+    }
+    TextMap->SetText("");
+}
+
+void TabUserHistory::ShowResult(std::string_view words, std::string_view color) const {
+    TextWin->SetKey(words);
+    TextWin->SetThemeColor(color);
+    ImgLine->SetThemeColor(color);
+}
+
+void TabUserHistory::ShowBuffs(const UserHistory& history) const {
+    TextStatistic->SetText(Miscs::ToSpriteName("enemy") + std::to_string(history.KillCount));
+    for (const EndlessBuffData& buff : ReadDynamicInfo<EndlessHistoryDynamicInfo>(history).buffs)
+        GetScope().Need<Templates>().Instantiate("endless_buff_icon", *BuffHolder)->Get<EndlessBuffIcon>()->Init(buff);
+}
+
+// Those that the game knows: the text comes from another player's device.
+void TabUserHistory::ShowUnits(const HistoryDynamicInfo& info) const {
+    const auto& tables = GetScope().Need<Configurator>();
+    const auto add = [this]() -> TabFightUnit& {
+        return *GetScope().Need<Templates>().Instantiate("tab_fightunit", *SoldierContainer)->Get<TabFightUnit>();
+    };
+    for (const auto& [key, level] : info.soldiers)
+        if (tables.Get<SoldierGroupConfig>().Find(key)) add().InitSoldier(key, level);
+    for (const auto& [key, level] : info.towers)
+        if (tables.Get<DefenceTowerConfig>().Find(key)) add().InitTower(key, level);
+    if (SoldierContainer->ChildCount() == 0) add();
+}
+
+void TabUserHistory::ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const {
+    const auto with = [](const char* sprite, std::string_view amount) {
+        return fmt::format("{}{} ", Miscs::ToSpriteName(sprite), amount);
+    };
+    TextStatistic->SetText(with("enemy", std::to_string(history.KillCount)) +
+                           with("map", fmt::format("{:.0f}%", history.MapUnlockRatio * 100)) +
+                           with("exp", fmt::format("{:.0f}", history.Exp)));
+    std::string gains;
+    for (const ResourceKeyPair& gained : info.resourceAccuList)
+        if (GetScope().Need<Configurator>().Get<ResourceConfig>().Find(gained.key))
+            gains += with(gained.key.c_str(), Miscs::NumberText(gained.count, "N0"));
+    TextResource->SetText(gains);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/backend/profile_messages.h"
+
+struct HistoryDynamicInfo;
+
+// A game that a player has played: where, how it ended, and with which units or buffs.
+class TabUserHistory : public Component {
+public:
+    Ref<Label> TextDate, TextTime, TextMap, TextWin, TextStatistic, TextResource, TextScore;
+    Ref<Image> ImgLine;
+    Ref<Object> SoldierContainer, BuffHolder;
+    std::string ColorWin, ColorLoss, ColorEndless;  // Of the theme.
+
+    void Init(const UserHistory& history);
+
+    RECORD(TabUserHistory, TextDate, TextTime, TextMap, TextWin, TextStatistic, TextResource, TextScore, ImgLine,
+           SoldierContainer, BuffHolder, ColorWin, ColorLoss, ColorEndless)
+
+private:
+    void ShowMap(const UserHistory& history) const;
+    void ShowResult(std::string_view words, std::string_view color) const;
+    void ShowBuffs(const UserHistory& history) const;
+    void ShowUnits(const HistoryDynamicInfo& info) const;
+    void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const;
+};
