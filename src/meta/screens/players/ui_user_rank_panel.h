@@ -1,0 +1,49 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/ui/controls/recycling_list.h"
+#include "online/backend/division_messages.h"
+#include "online/backend/server_utils.h"
+#include "view/ui/widgets/basic/clock_label.h"
+#include "view/ui/widgets/lists/list_notice.h"
+#include "view/ui/widgets/tabs/docker_button_group.h"
+
+class Localization;
+
+// The best players of the own group, of the world and of endless runs, and the time until the next settlement.
+class UIUserRankPanel : public Component {
+public:
+    Ref<Object> TabBtnHolder;
+    Ref<RecyclingList> ContentHolder;
+    Ref<ListNotice> TabEmptyRank;
+    Ref<ClockLabel> LeftTimeText;
+
+    // The list of a tab, in any order.
+    void SetRankList(int tabIndex, std::vector<UserRankResponseUnit> list);
+
+    // Below zero once the settlement is past.
+    static std::string DescribeLeftTime(const Localization& texts, int64_t seconds);
+
+    RECORD(UIUserRankPanel, TabBtnHolder, ContentHolder, TabEmptyRank, LeftTimeText)
+
+private:
+    struct RankList {
+        std::optional<std::vector<UserRankResponseUnit>> users;  // Absent until it was fetched.
+        bool hasFailed = false;                                  // The last time.
+    };
+
+    void Created() override;
+    void Updated() override;
+
+    Task<> RefreshInfo();
+    Task<CallOutcome<GetUserDivisionGroupInfoResponse>> Fetch(int tabIndex) const;
+    void OnSwitchRankList(int tabIndex);
+    std::string LeftTime();
+
+    DockerButtonGroup _group;
+    std::array<RankList, 3> _lists;              // The group's, the world's, and that of endless runs.
+    std::optional<double> _lastRefreshRankTime;  // In real time.
+    int64_t _nextRefreshTime = -1;               // The settlement, in Unix seconds.
+};
