@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/backend/division_messages.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// What the last settlement has made of the player's division. What it has paid follows.
+class DivisionInfoChangedPanel : public EUIBasePanel {
+public:
+    Ref<Image> divisionIcon;
+    Ref<Label> divisionName, divisionScoreChangedText;
+
+    void Init(int changedDivisionScore, const CheckDivisionRewardResponse& rewardResponse);
+
+    RECORD_OF_BASE(DivisionInfoChangedPanel, EUIBasePanel, divisionIcon, divisionName, divisionScoreChangedText)
+};
