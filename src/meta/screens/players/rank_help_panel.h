@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+struct DivisionConfig;
+
+// A division with the score from which on a player belongs to it.
+class DivisionUnit : public Component {
+public:
+    Ref<Image> divisionIcon, bg;
+    Ref<Label> divisionName, divisionScoreText;
+    Ref<Object> currentDivisionIndicator;
+    std::string currentDivisionColor;  // Of the theme.
+
+    void SetInfo(const DivisionConfig& config, bool isCurrent);
+
+    RECORD(DivisionUnit, divisionIcon, bg, divisionName, divisionScoreText, currentDivisionIndicator,
+           currentDivisionColor)
+};
+
+// How the ranking works: all divisions, where the player stands, and what the next settlement will bring him.
+class RankHelpPanel : public EUIBasePanel {
+public:
+    float startHeight = 400, endHeight = 500;  // Of the lowest division, and what the others grow towards.
+    Ref<Object> divisionHolder;
+    Ref<Label> currentRankText, currentScoreText, rankAddingText;
+
+    RECORD_OF_BASE(RankHelpPanel, EUIBasePanel, startHeight, endHeight, divisionHolder, currentRankText,
+                   currentScoreText, rankAddingText)
+
+private:
+    void OnAwake() override;
+    void ShowPlace();
+    void ShowDivisions(int currentDivision);
+};
