@@ -61,4 +61,5 @@ void StartMeta(Scope& app) {
     app.Make<UserRemoteDataUtils>(app);
     OpenCardsScreens(app);
     OpenHeroesScreens(app);
+    OpenPlayersScreens(app);
 }

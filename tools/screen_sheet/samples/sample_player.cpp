@@ -1,5 +1,7 @@
 #include "screen_sheet/samples/sample_player.h"
 
+#include <tuple>
+
 #include "engine/device/device.h"
 #include "online/backend/division_client.h"
 #include "online/backend/game_match_client.h"
@@ -17,6 +19,7 @@
 #include "online/player/players/player_profile.h"
 #include "online/player/players/user_division.h"
 #include "online/player/progress/achievement_manager.h"
+#include "online/player/rewards/level_rewards.h"
 #include "online/player/rewards/treasure_boxes.h"
 #include "sim/data/lookups/achievement_lookups.h"
 #include "sim/data/lookups/card_lookups.h"
@@ -84,13 +87,17 @@ void SignIn(Scope& app, SamplePlayer player) {
     app.Get<PlayerProfile>().SetUser({.PlayerId = 7,
                                       .Name = rich ? "Old Tom of the Hill" : "Mayor1234",
                                       .Signature = "这个人暂时没什么可以说的..."});
-    app.Get<AccountLevel>().SetLevelInfo({.Level = rich ? 12 : 0, .LevelScore = rich ? 180 : 0});
+    app.Get<AccountLevel>().SetLevelInfo(
+        {.Level = rich ? 12 : 0, .LevelScore = rich ? 180 : 0, .RewardStatus = rich ? 0b11'1111'1110 : 0});
     // The lobby wants a way to the server, which the sheet never takes.
     auto& server = app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1");
     app.Make<GameMatchClient>(server);
     app.Make<DivisionClient>(server);
-    app.Get<UserDivision>().SetDivisionInfo({.DivisionScore = rich ? 2'460 : 0, .Division = rich ? 4 : 1});
+    auto& division = app.Get<UserDivision>();
+    division.SetDivisionInfo({.DivisionScore = rich ? 740 : 0, .Division = rich ? 4 : 1});
+    if (rich) std::tie(division.Rank, division.TotalCountInRank) = std::pair(3, 10);
     app.Get<HeroManager>();
+    app.Get<LevelRewards>();
     app.Get<TreasureBoxes>();
     app.Get<UserCardManager>();
 
