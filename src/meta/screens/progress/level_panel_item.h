@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "sim/data/rows/account_rows.h"
+#include "view/ui/widgets/lists/reward_track_cell.h"
+
+// A level of the player's account on its track: the items that it brings, and the difficulty that it opens.
+class LevelPanelItem : public Component {
+public:
+    Ref<RewardTrackCell> cell;
+    Ref<Label> _titleText, _newDifficultyText;
+    Ref<Object> _newDiffHolder;
+    Ref<Image> _newDifficultyImage, _backgroundImg;
+    std::string _oddBackgroundColor, _evenBackgroundColor;  // Of the theme.
+
+    void Init(const UserLevelConfig& levelConfig);
+    int GetLevel() const { return _levelConfig->level; }
+
+    // All of it, also once it is claimed: it tells why not, or about the difficulty.
+    Button& ClaimBtn() const { return *cell->slots.front().claim; }
+    void OnClaimBtnClicked();
+
+    RECORD(LevelPanelItem, cell, _titleText, _newDifficultyText, _newDiffHolder, _newDifficultyImage, _backgroundImg,
+           _oddBackgroundColor, _evenBackgroundColor)
+
+private:
+    void Created() override;
+
+    RewardTrackCell::State State() const;
+    float Progress() const;
+    void ShowNewDifficulty() const;
+    Task<> Claim();
+
+    const UserLevelConfig* _levelConfig = nullptr;
+};

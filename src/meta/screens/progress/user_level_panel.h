@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/controls/recycling_list.h"
+#include "meta/screens/progress/level_panel_item.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/basic/progress_bar.h"
+
+// The levels of the player's account on a track, with what each brings.
+class UserLevelPanel : public EUIBasePanel {
+public:
+    Ref<RecyclingList> levels;
+    Ref<Label> levelText, expText;
+    Ref<ProgressBar> expBar;
+
+    // The level to claim first, to which it scrolls; null when there is none.
+    Ref<LevelPanelItem> FirstClaimable();
+
+    RECORD_OF_BASE(UserLevelPanel, EUIBasePanel, levels, levelText, expText, expBar)
+
+private:
+    void OnAwake() override;
+    void OnStart() override { FocusOnLevel(); }
+
+    const std::vector<UserLevelConfig>& LevelConfigs() const;
+    void ShowOwnLevel() const;
+    void FocusOnLevel() const;
+    int FindClaimable() const;
+};
