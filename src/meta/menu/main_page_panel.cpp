@@ -26,6 +26,7 @@ void LevelPlate::Show(Scope& player) {
     nameText->SetText(profile && profile->User() ? Miscs::EscapeMarkup(profile->User()->Name) : "");
     levelText->SetText(fmt::format("{}", level.Level + 1));
     levelBar->SetProgress(next ? float(level.LevelScore) / float(std::max(next->level_score, 1)) : 1);
+    next ? expText->SetText(fmt::format("{} / {}", level.LevelScore, next->level_score)) : expText->SetKey("最高等级");
 }
 
 void MainPagePanel::Show(Scope& player) {

@@ -8,10 +8,10 @@
 // Who the player is: his name and the level of his account.
 class LevelPlate : public AccountDisplay {
 public:
-    Ref<Label> nameText, levelText;
+    Ref<Label> nameText, levelText, expText;
     Ref<ProgressBar> levelBar;
 
-    RECORD(LevelPlate, nameText, levelText, levelBar)
+    RECORD(LevelPlate, nameText, levelText, expText, levelBar)
 
 private:
     void Show(Scope& player) override;

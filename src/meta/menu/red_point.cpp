@@ -11,6 +11,7 @@
 #include "online/player/match_player.h"
 #include "online/player/progress/achievement_manager.h"
 #include "online/player/progress/task_manager.h"
+#include "online/player/rewards/level_rewards.h"
 #include "online/player/rewards/user_attendance_manager.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
 
@@ -75,6 +76,10 @@ constexpr Question Questions[] = {
          return AskFor<AchievementManager>(player, [](const auto& all) { return all.GetCanReceiveRewardCount(); });
      },
      true},
+    {"level",
+     [](Scope& player) {
+         return AskFor<LevelRewards>(player, [](const auto& rewards) { return rewards.HasUserLevelReward(); });
+     }},
     {"task",
      [](Scope& player) {
          return AskFor<TaskManager>(player, [](const auto& tasks) { return tasks.CanReceivedReward(); });
