@@ -60,10 +60,10 @@ TEST_F(UserLevels, PayOnceAndSayWhyTheyDoNot) {
     game.Tap("profile/levels");
     game.Wait(1);
     TapLevel(1);
-    EXPECT_EQ(Hint(), "You have taken this already");
+    EXPECT_EQ(Hint(), "Taken");
     game.Wait(3);
     TapLevel(4);
-    EXPECT_EQ(Hint(), "Gain more experience to reach this level");
+    EXPECT_EQ(Hint(), "This takes more experience. Matches bring it.");
 }
 
 // It shows what the level has paid first, and only then the difficulty.
