@@ -7,6 +7,7 @@
 #include "meta/screens/cards/preset_card_detail_view.h"
 #include "meta/screens/cards/preset_card_select_view.h"
 #include "meta/screens/cards/preset_edit_panel.h"
+#include "online/backend/game_client_event.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/store_messages.h"
@@ -210,6 +211,32 @@ TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
     const CardFigures teaHouse = GetCardChanges(app, {TeaHouse, 7}, 6);
     EXPECT_THAT(teaHouse.lines, IsEmpty());
     EXPECT_NE(teaHouse.buffs, GetCardFigures(app, {TeaHouse, 6}).buffs);
+}
+
+TEST_F(Cards, TellTheirNewLevelStepByStep) {
+    menuViews.ShowUIView<CardUpgradeResultView>("preset_card_upgrade_view")->Show({{Gatekeeper, 3}, 1}, 2);
+    const auto view = menuViews.GetVisibleUI<CardUpgradeResultView>();
+    const auto lines = [&] {
+        return std::ranges::count_if(view->ItemHolder->Children(),
+                                     [](const Ref<Object>& line) { return line->IsActive(); });
+    };
+    const auto wayOut = [this] { return Named("CloseButtonHolder").LocalScale().x; };
+    Wait(1.1);
+    EXPECT_EQ(lines(), 0);
+    Wait(0.2);
+    EXPECT_EQ(lines(), 1);
+    Wait(0.3);
+    EXPECT_EQ(lines(), 3);
+    EXPECT_EQ(wayOut(), 0);
+    Wait(0.5);
+    EXPECT_EQ(wayOut(), 1);
+
+    int closed = 0;
+    app.Need<GameClientEvent>().OnCardUpgradViewClosed.Listen(app, [&] { ++closed; });
+    Tap("CloseButtonHolder/close");
+    Wait(0.5);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(view);
 }
 
 // The whole way by touches, on a line that loses what it should.
