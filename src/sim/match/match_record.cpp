@@ -15,8 +15,10 @@ void MatchRecord::Add(FrameData frame) {
 std::string MatchRecord::ToText() const { return Miscs::Compress(WriteJson(*this, {.base64Bytes = true})); }
 
 MatchRecord MatchRecord::FromText(std::string_view text) {
+    const std::string json = Miscs::Decompress(text);
+    if (json == "null") throw JsonError("match record: null");
     MatchRecord record;
-    ReadJson(Miscs::Decompress(text), record, "match record");
+    ReadJson(json, record, "match record");
     const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero; };
     const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
     if (!startsAtZero || !std::ranges::all_of(record.frames, hasRun)) throw JsonError("match record: broken frames");
