@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <utility>
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/task/main_thread.h"
+#include "engine/time/frame_clock.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
@@ -95,7 +97,8 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     _room = std::move(room);
     _isMatching = isMatching;
     _isCancelling = false;
-    _waitingCount = 0;
+    _waitingCount = isMatching ? 1 : 0;
+    _waitingSince = _account.Need<FrameClock>().RealTime();
     if (_room || _isMatching) Watch(_visit);
     OnChanged.Raise();
 }
@@ -107,10 +110,26 @@ Task<ErrorKind> RoomLobby::StartRoomGame() {
     co_return started.error;
 }
 
-Task<ErrorKind> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
-    const auto changed = co_await _server.ToCommonObservable(
-        _client.ChangeGameDifficultyAsync(difficulty, difficultyLevel), Hints::Shown);
-    co_return changed.error;
+// One call at a time, so that none overtakes a later one. What the backend refuses or has not heard of, the next look
+// at the room takes back.
+Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
+    const auto chosen = [this] { return std::pair(_room->Difficulty, _room->DifficultyLevel); };
+    if (!IsOwner() || chosen() == std::pair(difficulty, difficultyLevel)) co_return;
+    _room->Difficulty = difficulty;
+    _room->DifficultyLevel = difficultyLevel;
+    const int visit = _visit;
+    if (std::exchange(_changingIn, visit) == visit) co_return;
+    std::pair<int, int> sent = {-1, -1};
+    bool isTaken = true;
+    while (isTaken && sent != chosen()) {
+        sent = chosen();
+        const auto changed = co_await _server.ToCommonObservable(
+            _client.ChangeGameDifficultyAsync(sent.first, sent.second), Hints::Shown);
+        if (visit != _visit) co_return;
+        isTaken = changed.Succeeded();
+    }
+    _changingIn = 0;
+    _lastAnswered = ++_looks;  // Earlier looks may still have seen the old one.
 }
 
 // The watch
@@ -142,7 +161,11 @@ Task<> RoomLobby::LookAtRoom(int visit, int look) {
     } else if (room.Succeeded() && room.reply.Gaming) {
         BeginMatch(room.reply);
     } else if (room.Succeeded()) {
-        _room = room.reply;
+        const RoomInfo before = *std::exchange(_room, room.reply);
+        if (_changingIn == visit) {
+            _room->Difficulty = before.Difficulty;
+            _room->DifficultyLevel = before.DifficultyLevel;
+        }
         OnChanged.Raise();
     }
 }
@@ -205,5 +228,7 @@ Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
     }
     co_return std::nullopt;
 }
+
+int RoomLobby::SecondsWaited() const { return int(std::ceil(_account.Need<FrameClock>().RealTime() - _waitingSince)); }
 
 int64_t RoomLobby::OwnId() const { return _account.Need<AccountStateManager>().State.User.PlayerId; }

@@ -31,13 +31,17 @@ public:
 
     // For the owner of a room that has more than one member. The match begins for all with the next look at the room.
     Task<ErrorKind> StartRoomGame();
-    Task<ErrorKind> ChangeGameDifficulty(int difficulty, int difficultyLevel);
+
+    // The room has it at once. Of several changes only the last one is sure to be sent.
+    Task<> ChangeGameDifficulty(int difficulty, int difficultyLevel);
 
     // Out of the room, or out of the wait. It happens by itself when he begins another match.
     Task<> Leave();
 
     bool IsMatching() const { return _isMatching; }
-    int WaitingCount() const { return _waitingCount; }  // Players who wait for opponents.
+    bool IsCancelling() const { return _isCancelling; }  // The backend has not let him go yet.
+    int WaitingCount() const { return _waitingCount; }   // Players who wait for opponents, with this one.
+    int SecondsWaited() const;                           // Counting the one that has begun.
     const std::optional<RoomInfo>& Room() const { return _room; }
     bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
 
@@ -68,8 +72,10 @@ private:
     std::optional<RoomInfo> _room;
     bool _isMatching = false, _isCancelling = false;
     int _waitingCount = 0;
+    double _waitingSince = 0;
     int _visit = 0;  // Tells the answers that come after he has left.
     int _looks = 0, _lastAnswered = 0;
+    int _changingIn = 0;  // The visit in which a new difficulty is on its way.
     bool _isCutOff = false;
     std::optional<Task<bool>> _beginning;
 };
