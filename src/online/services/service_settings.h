@@ -39,5 +39,8 @@ struct ServiceSettings {
     // endpoint whose host ends with `internalDomain`.
     std::string accountPages, internalAccountPages, internalDomain;
 
+    // Address of the developers' server that takes the saves of towns that do not open. Without it none is sent.
+    std::string saveUpload;
+
     std::string roomToken = "123";  // By which the room servers know a game.
 };
