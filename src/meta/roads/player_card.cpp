@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "engine/text/rich_text.h"
 #include "online/backend/server_utils.h"
 #include "online/backend/user_info_client.h"
@@ -16,33 +18,37 @@ void PlayerCard::Created() {
     ProgressItem->SetProgress(0);
 }
 
+// A room asks each second, and tells by itself when the backend does not answer.
 Task<> PlayerCard::SetPlayerInfo(PlayerInfo member) {
     if (!_currentUserInfo || _currentUserInfo->UserInfo->PlayerId != member.PlayerId) {
+        const auto* profiles = GetScope().Find<UserInfoClient>();
+        if (!profiles || std::exchange(_isFetching, true)) co_return;
         const GetUserInfoArg who = {.Id = member.PlayerId};
         const auto profile = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
-            GetScope().Need<UserInfoClient>().GetUserInfoOverallByIdAsync(who), Hints::Shown);
+            profiles->GetUserInfoOverallByIdAsync(who), Hints::Hidden);
+        _isFetching = false;
         if (!profile.Succeeded() || !profile.reply.UserInfo) co_return;
         _currentUserInfo = profile.reply;
     }
     const UserInfoOverall& known = *_currentUserInfo;
-    Show(known.DivisionRank < 0 ? -1 : known.CurrentDivision, known.UserInfo->Name, known.Level,
-         known.UserInfo->IconIndex);
+    Show(known.DivisionRank < 0 ? -1 : known.CurrentDivision, known.Level, *known.UserInfo);
     ShowHero(member.HeroId);
 }
 
 void PlayerCard::SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player) {
-    Show(player.DivisionRank, player.Name, player.Level, player.HeadIconIndex);
+    const UserInfo user = {.PlayerId = player.PlayerId, .Name = player.Name, .IconIndex = player.HeadIconIndex};
+    Show(player.DivisionRank, player.Level, user);
     ShowHero(player.HeroId);
 }
 
-void PlayerCard::Show(int division, const std::string& name, int level, int headIcon) {
+void PlayerCard::Show(int division, int level, const UserInfo& user) {
     const auto& texts = GetScope().Need<Localization>();
     auto& icons = GetScope().Need<PrefabManager>();
     PlayerDivisionText->SetText(division < 0 ? texts.Translate("未知") : texts.GetDivisionNameByDivision(division));
     PlayerDivisionIcon->SetSprite(icons.GetDivisionIconSprite(division < 0 ? -1 : division - 1));
-    PlayerNameText->SetText(Miscs::EscapeMarkup(Miscs::LimitUserNameLength(name).text));
+    PlayerNameText->SetText(Miscs::EscapeMarkup(Miscs::LimitUserNameLength(user.Name).text));
     PlayerLevelText->SetText(fmt::format("Lv.{}", level + 1));
-    UserHead->SetSprite(icons.GetPlayerHeadIconSprite(headIcon));
+    UserHead->Init(user);
 }
 
 void PlayerCard::ShowHero(int heroId) {

@@ -8,12 +8,14 @@
 #include "online/backend/room_messages.h"
 #include "online/loading/loading_manager.h"
 #include "view/ui/widgets/basic/progress_bar.h"
+#include "view/ui/widgets/players/user_head.h"
 
 // One player of a room: who he is and which hero he brings, and while his match is loaded, how far that is.
 class PlayerCard : public Component {
 public:
     Ref<Label> PlayerDivisionText, PlayerNameText, PlayerLevelText, ProgressText;
-    Ref<Image> PlayerDivisionIcon, UserHead, HeroIcon;
+    Ref<Image> PlayerDivisionIcon, HeroIcon;
+    Ref<::UserHead> UserHead;
     Ref<Object> ProgressHolder;
     Ref<ProgressBar> ProgressItem;
 
@@ -23,14 +25,15 @@ public:
 
     void SetLoadingProgress(int percent);
 
-    RECORD(PlayerCard, PlayerDivisionText, PlayerNameText, PlayerLevelText, ProgressText, PlayerDivisionIcon, UserHead,
-           HeroIcon, ProgressHolder, ProgressItem)
+    RECORD(PlayerCard, PlayerDivisionText, PlayerNameText, PlayerLevelText, ProgressText, PlayerDivisionIcon, HeroIcon,
+           UserHead, ProgressHolder, ProgressItem)
 
 private:
     void Created() override;
 
-    void Show(int division, const std::string& name, int level, int headIcon);
+    void Show(int division, int level, const UserInfo& user);
     void ShowHero(int heroId);
 
     std::optional<UserInfoOverall> _currentUserInfo;
+    bool _isFetching = false;
 };
