@@ -48,6 +48,7 @@ constexpr std::string_view Usage =
   --data DIR           where it keeps the player's things; another folder is another player
   --server URL         signs in there, instead of at the server inside the game; docs/server.md tells more
   --pin THUMBPRINT     of that server's own certificate, as the server prints it
+  --save-upload URL    where the settings offer to send a town that does not open, as in https://HOST:7798
   --distribution NAME  how a player signs in: guest, as by default, email, phone or scripted
 Ends with 1 if an error was logged.)";
 
@@ -59,7 +60,7 @@ struct Play {
     int seed = 0;
     std::filesystem::path script;  // Empty for a person, who begins at the menu.
     std::optional<ServiceSettings> server;
-    std::string distribution;
+    std::string saveUpload, distribution;
 };
 
 // The app with its data, in the menu or in a match that plays itself.
@@ -75,6 +76,7 @@ public:
         StartView(*this);
         StartMeta(*this);
         FindServer(play.server);
+        Need<ServiceSettings>().saveUpload = play.saveUpload;
         play.script.empty() ? OpenStart() : PlayScript(play);
         RunFrame();
         if (!play.script.empty()) _signingIn = SignIn();
@@ -217,6 +219,7 @@ int Run(const Options& options) {
     Play play = {.seed = options.Number("--seed", Random().Int(1, 1'000'000)),
                  .script = options.Text("--script", options.Has("--frames") ? townScript : ""),
                  .server = NamedServer(options),
+                 .saveUpload = options.Text("--save-upload"),
                  .distribution = options.Text("--distribution")};
     const int seconds = options.Number("--seconds", MostSeconds, 1, MostSeconds);
     const int from = options.Number("--from", 0, 0, std::min(seconds, MostSeconds - SecondsOfPictures));

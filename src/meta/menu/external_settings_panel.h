@@ -1,18 +1,26 @@
 #pragma once
 
+#include <optional>
+
+#include "engine/task/task.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The settings in the menu, and the way out of the game.
+// The settings in the menu, what the player has agreed to, help for a town that does not open, and the way out.
 class ExternalSettingsPanel : public EUIBasePanel {
 public:
-    Ref<Object> SelectionTabHolder;
+    Ref<Object> SelectionTabHolder, privacy, upload;
 
     void OnClickLanguage();
     void OnClickQuit();
+    void ShowPrivicyPanel();
+    void ReportCrashDocument();
 
-    RECORD_OF_BASE(ExternalSettingsPanel, EUIBasePanel, SelectionTabHolder)
-    HANDLERS(ExternalSettingsPanel, OnClickLanguage, OnClickQuit)
+    RECORD_OF_BASE(ExternalSettingsPanel, EUIBasePanel, SelectionTabHolder, privacy, upload)
+    HANDLERS(ExternalSettingsPanel, OnClickLanguage, OnClickQuit, ReportCrashDocument, ShowPrivicyPanel)
 
 private:
     void OnAwake() override;
+    Task<> UploadSave();
+
+    std::optional<Task<>> _uploading;
 };
