@@ -12,7 +12,7 @@
 #include "meta/roads/loading_scene_matched.h"
 #include "meta/roads/match_roads.h"
 #include "meta/roads/menu_scene_anim.h"
-#include "meta/screens/rooms/rooms_page.h"
+#include "meta/roads/player_card.h"
 #include "meta/screens/story/lessons_page.h"
 #include "meta/start/sign_in_road.h"
 #include "meta/start/splash_scene.h"
@@ -27,7 +27,7 @@ namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene, LoadingSceneAnim,
-                LoadingSceneMatched, MenuSceneAnim, PlayerCard, RoomsPage>(components, handlers);
+                LoadingSceneMatched, MenuSceneAnim, PlayerCard>(components, handlers);
     RegisterCardsScreens(components, handlers);
     RegisterEndlessScreens(components, handlers);
     RegisterHeroesScreens(components, handlers);
@@ -38,6 +38,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterPrivacyWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
     RegisterRewardScreens(components, handlers);
+    RegisterRoomsScreens(components, handlers);
     RegisterStartScreens(components, handlers);
     RegisterWindows(components, handlers);
 }

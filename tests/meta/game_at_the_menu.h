@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/app/played_app.h"
+#include "engine/device/device.h"
 #include "engine/task/workers.h"
 #include "engine/ui/core/canvas_group.h"
 #include "meta/meta_start.h"
@@ -26,12 +27,19 @@
 #include "view/scenes/match_runner.h"
 #include "view/scenes/view_start.h"
 
+// Games that meet at a server have an id of their own each, given before they sign in.
+struct NamedDevice : Device {
+    std::string id = Device::Id();
+    std::string Id() override { return id; }
+};
+
 // The game as a person finds it: at the menu, with a folder for his towns.
 class GameAtTheMenu : public PlayedApp {
 public:
     // `before` is what an earlier game has kept. With OpenOffScreen(1280, 720) there are pictures to look at.
     explicit GameAtTheMenu(const std::filesystem::path& before = {}, std::unique_ptr<Screen> drawnOn = nullptr)
         : PlayedApp(std::move(drawnOn), before) {
+        app.Lend<Device>(app.Make<NamedDevice>());
         StartView(app);
         StartMeta(app);
         app.Make<DataCenter>(DataPaths(kept.Path()).GetSavePath(), app.Need<Workers>());
@@ -66,12 +74,12 @@ public:
         WaitFor([this] { return SceneName() != StartSceneName; });
     }
 
-    // As the player of this device. A new player gets a name, and his guide begins with its first map.
-    void SignIn(const std::string& server) {
+    // As the player of this device. A new player gets that name, and his guide begins with its first map.
+    void SignIn(const std::string& server, const std::string& name = "Ann") {
         LogIn(server);
         auto& account = Account().Get<PlayerAccount>();
         if (Await(account.Fetch()) == ErrorKind::NO_USER_RECORDS)
-            Await(Account().Need<PlayerProfile>().AddUserInfo("Ann"));
+            Await(Account().Need<PlayerProfile>().AddUserInfo(name));
         EXPECT_EQ(Await(account.Fetch()), ErrorKind::SUCCESS);
         Await(account.Refresh());
     }

@@ -1,3 +1,6 @@
+#include <gmock/gmock.h>
+
+#include "engine/text/bytes.h"
 #include "engine/time/frame_clock.h"
 #include "meta/game_at_the_menu.h"
 #include "online/player/calls/user_remote_data_utils.h"
@@ -10,10 +13,25 @@ namespace play_back_test {
 struct PlayBack : testing::Test, GameAtTheMenu {
     LoadingManager& loading = app.Need<LoadingManager>();
 
+    void Open() {
+        Wait(0.5);
+        Tap("ways/replay");
+        Wait(0.5);
+    }
+    void Paste(const std::string& text) {
+        Tap("record/Input");
+        Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
+        Tap("record/set");
+    }
     void See(const MatchRecord& record) {
-        loading.SetPlayBack(record);
-        loading.StartPlayBack();
+        Open();
+        Paste(record.ToText());
+        Tap("buttons/play");
         PassLoadingScene();
+    }
+    std::string Hint() {
+        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
+        return hint ? hint->Get<Label>()->Text() : "";
     }
     void LeaveItsEnd() {
         Wait(8);
@@ -54,6 +72,29 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     GoOn();  // The player's own town is still there, although the record is still set.
     EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, record.setup.startTime);
     EXPECT_FALSE(GetMatch().Read<MatchSetup>().isPlayBack);
+}
+
+// What cannot be read leaves the record that is set, and only the button clears it.
+TEST_F(PlayBack, TakesWhatIsARecord) {
+    Open();
+    Tap("buttons/play");
+    Wait(0.3);
+    EXPECT_EQ(Hint(), "Take a record first");
+    Wait(4);
+    const std::string record = MatchRecord{.setup = {.players = {{.Name = "<b>Tom"}}}, .frameCount = 0}.ToText();
+    Paste(' ' + record + '\n');
+    EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr("0:00 · <lt>b>Tom"));
+    const MatchRecord elsewhere = {.setup = {.mapId = 99'999}}, nobodys = {.setup = {.localPlayerId = 5}};
+    for (const std::string& wrong : {std::string("Dear Ann"), Miscs::Compress("null"), Miscs::Compress("{\"setup\":"),
+                                     record.substr(0, record.size() / 2), elsewhere.ToText(), nobodys.ToText()}) {
+        Paste(wrong);
+        Wait(0.3);
+        EXPECT_EQ(Hint(), "That is no record of a match");
+        Wait(4);
+        EXPECT_EQ(loading.PlayBackRoomInfo()->setup.players[0].Name, "<b>Tom");
+    }
+    Tap("buttons/clear");
+    EXPECT_FALSE(loading.PlayBackRoomInfo());
 }
 
 // What goes on after a record is not the player's, either.

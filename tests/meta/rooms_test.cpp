@@ -4,7 +4,12 @@
 
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
+#include "engine/ui/text/input_field.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/screens/rooms/multi_player_game_view.h"
+#include "meta/screens/rooms/room_info_view.h"
+#include "online/backend/game_match_client.h"
+#include "online/lossy_road.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/updates/game_data_update.h"
@@ -12,10 +17,56 @@
 #include "server/test_server.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace rooms_test {
 
 constexpr int Ticks = 50;
+
+// A game on a device of its own. Several play at once when each of them waits for all.
+struct Game : GameAtTheMenu {
+    explicit Game(const std::string& server, const std::string& name = "Ann") {
+        app.Need<NamedDevice>().id = kept.Path().string();
+        SignIn(server, name);
+        Tap("ways/rooms");
+        WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
+        Wait(0.5);
+    }
+    RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
+    size_t Members() { return Lobby().Room() ? Lobby().Room()->PlayerList.size() : 0; }
+
+    void TapAndWait(std::string_view path) {
+        Tap(path);
+        Wait(0.5);
+    }
+    void OpenRoom(bool toStrangers) {
+        TapAndWait("ways/open");
+        Tap(toStrangers ? "buttons/confirm" : "buttons/cancel");
+        ASSERT_TRUE(WaitFor([this] { return IsThere("room_info_view"); }));
+        Wait(0.5);
+    }
+    void TypeNumber(const std::string& number) {
+        if (!IsThere("room_input_view")) TapAndWait("ways/join");
+        Tap("by_number/number");
+        Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, number}}; });
+        Tap("by_number/join");
+    }
+    std::string Hint() {
+        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
+        return hint ? hint->Get<Label>()->Text() : "";
+    }
+};
+
+// For what happens between games: real time passes, as it does for the server.
+template <typename Condition>
+bool WaitTogether(const std::vector<Game*>& games, Condition condition) {
+    constexpr double FrameTime = 0.01;
+    for (int frame = 0; frame < 6'000 && !condition(); ++frame) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(FrameTime));
+        for (Game* game : games) game->Frame({}, FrameTime);
+    }
+    return condition();
+}
 
 // As the start of the game does it.
 void TakeTablesOfServer(GameAtTheMenu& game) {
@@ -38,31 +89,18 @@ TEST(Rooms, APlayerOpensOneAndPlaysInIt) {
         settings.isForFriends = true;
         settings.tables = folder / "Common.json";
     });
-    GameAtTheMenu game;
-    const auto waitFor = [&game](auto condition) {
-        constexpr double FrameTime = 0.01;  // Real time, as the server's.
-        for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
-            std::this_thread::sleep_for(std::chrono::duration<double>(FrameTime));
-            game.Frame({}, FrameTime);
-        }
-        return condition();
-    };
-
-    game.SignIn(server.Url());
+    Game game(server.Url());
+    const auto waitFor = [&game](auto condition) { return WaitTogether({&game}, condition); };
     TakeTablesOfServer(game);
-    const RoomLobby& lobby = PlayerScope(game.app).Need<RoomLobby>();
-    game.Tap("ways/rooms");
-    game.Wait(0.5);
-    game.Tap("ways/open");
-    ASSERT_TRUE(waitFor([&] { return lobby.Room().has_value(); }));
+    game.OpenRoom(false);
 
     const std::string friendsGame = fmt::format("{} --server {} --join {} --ticks {} >{} 2>/dev/null &",
                                                 (PackedDataFolder() / "../bin/headless").string(), server.Url(),
-                                                lobby.Room()->RoomId, Ticks, (folder / "friend").string());
+                                                game.Lobby().Room()->RoomId, Ticks, (folder / "friend").string());
     ASSERT_EQ(std::system(friendsGame.c_str()), 0);
-    ASSERT_TRUE(waitFor([&] { return lobby.Room()->PlayerList.size() == 2; }));
+    ASSERT_TRUE(waitFor([&] { return game.Members() == 2; }));
     game.Wait(0.5);
-    game.Tap("place/buttons/start");
+    game.Tap("buttons/start");
     ASSERT_TRUE(waitFor([&] { return game.SceneName() == MatchSceneName; }));
     ASSERT_TRUE(waitFor([&] { return game.GetMatch().Read<FrameSyncService>().CurrentFrameIndex() == Ticks - 1; }));
     EXPECT_EQ(HealthOfHall(game.app.Need<Configurator>()), HealthThere);
@@ -71,6 +109,169 @@ TEST(Rooms, APlayerOpensOneAndPlaysInIt) {
     const auto readFriends = [&] { return ReadFile(folder / "friend").value_or(""); };
     EXPECT_TRUE(waitFor([&] { return readFriends().find("hash: ") != std::string::npos; }));
     EXPECT_THAT(readFriends(), testing::HasSubstr(hash));
+}
+
+TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
+    TestServer server;
+    server.RestartForFriends();
+    Game ann(server.Url()), bob(server.Url(), "Bob");
+    const auto together = [&](auto condition) { return WaitTogether({&ann, &bob}, condition); };
+
+    ann.OpenRoom(false);
+    const std::string number = std::to_string(ann.Lobby().Room()->RoomId);
+    EXPECT_EQ(ann.Named<Label>("window/ribbon/title").Text(), "Room " + number);
+    EXPECT_FALSE(ann.Named<Button>("buttons/start").interactable);
+    for (const char* wrong : {"", "12a"}) {
+        bob.TypeNumber(wrong);
+        EXPECT_EQ(bob.Hint(), "Please enter the number of a room");
+        bob.Wait(3);
+    }
+    bob.Tap("window/any");
+    EXPECT_TRUE(together([&] { return bob.Hint() == "There is no such room"; })) << "it is closed to strangers";
+    bob.TypeNumber(" " + number + " ");
+    ASSERT_TRUE(together([&] { return bob.IsThere("room_info_view") && ann.Members() == 2; }));
+    EXPECT_FALSE(bob.IsThere("room_input_view"));
+    EXPECT_TRUE(ann.Named<Button>("buttons/start").interactable);
+    EXPECT_FALSE(bob.Named<Button>("buttons/start").interactable);
+    EXPECT_EQ(ann.Named("members").ChildCount(), 2);
+
+    // The guest goes, then the owner, with another guest left behind.
+    ann.Wait(0.5), bob.Wait(0.5);
+    bob.Tap("buttons/leave");
+    ASSERT_TRUE(together([&] { return !bob.IsThere("room_info_view") && ann.Members() == 1; }));
+    ann.Frame();
+    EXPECT_EQ(ann.Named("members").ChildCount(), 1);
+    ann.Tap("buttons/leave");
+    ASSERT_TRUE(together([&] { return !ann.IsThere("room_info_view"); }));
+    ann.Wait(0.5);
+    ann.OpenRoom(true);
+    bob.Wait(0.5);
+    bob.TapAndWait("ways/join");
+    ASSERT_TRUE(together([&] { return bob.Named<Label>("any/label").Text() == "Join any room · Open now: 1"; }));
+    bob.Tap("window/any");
+    ASSERT_TRUE(together([&] { return bob.IsThere("room_info_view") && ann.Members() == 2; }));
+    ann.Wait(0.5);
+    ann.Tap("buttons/leave");
+    ASSERT_TRUE(together([&] { return !bob.IsThere("room_info_view"); }));
+    EXPECT_EQ(bob.Hint(), "The room is gone");
+}
+
+TEST(Rooms, TheFifthIsToldThatThereIsNoSeat) {
+    TestServer server;
+    server.RestartForFriends();
+    std::vector<std::unique_ptr<Game>> games;
+    std::vector<Game*> all;
+    for (int player = 0; player < 5; ++player)
+        all.push_back(games.emplace_back(new Game(server.Url(), fmt::format("Player{}", player))).get());
+    all[0]->OpenRoom(false);
+    for (size_t player = 1; player < 5; ++player) {
+        all[player]->TypeNumber(std::to_string(all[0]->Lobby().Room()->RoomId));
+        const auto isAnswered = [&] { return all[player]->Members() == player + 1 || !all[player]->Hint().empty(); };
+        ASSERT_TRUE(WaitTogether(all, isAnswered));
+    }
+    EXPECT_EQ(all[4]->Hint(), "The room is full");
+    EXPECT_TRUE(all[4]->IsThere("room_input_view"));
+    EXPECT_TRUE(WaitTogether(all, [&] { return all[0]->Members() == 4; }));
+}
+
+struct RoomsBehindARoad : testing::Test {
+    TestServer server;
+    LossyRoad road{server.Port()};
+    Game game{road.Url()};
+};
+
+// By two fingers, with the reply lost, and then with the server gone while the room is open.
+TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
+    const auto tapTwice = [this](std::string_view path) {
+        const Vector2 place = game.MiddleOf(path);
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+            game.Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
+        game.Wait(0.5);
+    };
+    road.Lose(GameMatchApi::CreateRoom, LossyRoad::Loses::Replies);
+    tapTwice("ways/open");
+    tapTwice("buttons/confirm");
+    EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "The server does not answer"; }));
+    EXPECT_EQ(road.CountRequests(GameMatchApi::CreateRoom), 1);
+    EXPECT_FALSE(game.IsThere("room_info_view") || game.IsThere("new_confirm_view_external"));
+
+    road.Lose(GameMatchApi::CreateRoom, LossyRoad::Loses::Nothing);
+    game.OpenRoom(true);
+    road.Cut();
+    road.Lose(GameMatchApi::CheckRoomInfo, LossyRoad::Loses::Requests);
+    game.Wait(4);
+    game.Tap("window/close");
+    game.Wait(0.5);
+    EXPECT_FALSE(game.IsThere("room_info_view"));
+    EXPECT_TRUE(game.Lobby().Room()) << "only the view is closed";
+
+    road.Restore("");
+    road.Lose(GameMatchApi::CheckRoomInfo, LossyRoad::Loses::Nothing);
+    game.TapAndWait("signs/home");
+    game.Tap("ways/rooms");
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
+}
+
+TEST_F(RoomsBehindARoad, TheOwnersLastChoiceOfADifficultyCounts) {
+    game.OpenRoom(true);
+    const auto isRoomsLevel = [&](int level) {
+        const auto room = game.Await(game.app.Need<GameMatchClient>().CheckRoomInfoAsync(game.Lobby().Room()->RoomId));
+        return room.IsOk() && room.Data().DifficultyLevel == level;
+    };
+    for (const int level : {0, 1, 2}) game.Lobby().ChangeGameDifficulty(1, level);
+    EXPECT_TRUE(game.WaitFor([&] { return isRoomsLevel(2); }));
+    EXPECT_EQ(road.CountRequests(GameMatchApi::ChangeGameDifficulty), 2) << "the first, and all others at once";
+
+    road.Refuse(GameMatchApi::ChangeGameDifficulty, ErrorKind::NO_ROOM);
+    game.Lobby().ChangeGameDifficulty(1, 1);
+    EXPECT_EQ(game.Lobby().Room()->DifficultyLevel, 1);
+    EXPECT_TRUE(game.WaitFor([&] { return game.Lobby().Room()->DifficultyLevel == 2; }));
+}
+
+TEST_F(RoomsBehindARoad, TheWaitForOpponentsCanBeLeft) {
+    game.Tap("ways/match");
+    ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("match_view"); }));
+    ASSERT_TRUE(game.WaitFor([&] { return game.Lobby().SecondsWaited() > 2; }));
+    EXPECT_THAT(game.Named<Label>("window/time").Text(), testing::HasSubstr("Players who wait: 1"));
+
+    road.Answer(GameMatchApi::CancelMatch, false);
+    game.Tap("window/cancel");
+    EXPECT_TRUE(game.WaitFor([&] { return game.Lobby().IsCancelling(); }));
+    EXPECT_TRUE(game.IsThere("match_view"));
+    road.Refuse(GameMatchApi::CheckMatched, ErrorKind::NO_ROOM);
+    EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("match_view"); }));
+}
+
+TEST_F(RoomsBehindARoad, TellsWhatIsKnownOfThePlayerAndWhenThereAreOpponents) {
+    const auto& page = *game.app.Need<Scenes>().Find<MultiPlayerGameView>();
+    const auto divisionOf = [&](int score) {
+        game.app.Need<Scenes>().Find<MultiPlayerGameView>()->ShowDivision(UserBattleInfo{.Score = score});
+        return page.MatchScoreText->Text();
+    };
+    EXPECT_THAT(divisionOf(0), testing::StartsWith("Pond I <sprite name=level_star_empty>"));
+    EXPECT_THAT(divisionOf(3), testing::StartsWith("Pond II "));
+    EXPECT_THAT(divisionOf(100), testing::ContainsRegex("Open Sea I <sprite name=level_star>[0-9]+/50"));
+    game.app.Need<Scenes>().Find<MultiPlayerGameView>()->ShowDivision({});
+    EXPECT_EQ(page.MatchScoreText->Text(), "Unranked");
+
+    Parameters& parameters = const_cast<Parameters&>(game.app.Need<Configurator>().GetParameters());
+    parameters.BATTLE_MODE_START_TIME_DAILY = parameters.BATTLE_MODE_END_TIME_DAILY = 72'000;
+    game.Tap("ways/match");
+    game.Wait(0.5);
+    EXPECT_EQ(game.Hint(), "Opponents are found from 20:00 to 20:00.");
+    EXPECT_EQ(road.CountRequests(GameMatchApi::Match), 0);
+}
+
+TEST(RoomsWithoutAnAccount, SayWhyTheyCannotBe) {
+    GameAtTheMenu game;
+    game.Tap("ways/rooms");
+    game.Wait(0.5);
+    for (const char* way : {"ways/open", "ways/join", "ways/match"}) {
+        game.Tap(way);
+        game.Wait(0.3);
+        EXPECT_EQ(game.Named<Label>("hint_text_external/content/text").Text(), "Sign in to play with others.");
+        game.Wait(4);
+    }
 }
 
 }  // namespace rooms_test

@@ -13,4 +13,5 @@ using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 SampleList BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(), CardsSamples(),
     ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(), LettersSamples(),
     MenuWidgetSamples(), PageSamples(), PlacingSamples(), PlayersSamples(), PrivacySamples(), ProgressSamples(),
-    RewardSamples(), RoomHudSamples(), StartSamples(), StatusSamples(), WidgetsSamples(), WindowSamples();
+    RewardSamples(), RoomHudSamples(), RoomsSamples(), SettingsSamples(), StartSamples(), StatusSamples(),
+    WidgetsSamples(), WindowSamples();

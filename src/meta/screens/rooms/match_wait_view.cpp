@@ -1,0 +1,31 @@
+#include "meta/screens/rooms/match_wait_view.h"
+
+#include <fmt/format.h>
+
+#include "meta/screens/rooms/own_lobby.h"
+#include "online/loading/match_transit.h"
+#include "online/multiplayer/room_lobby.h"
+
+void MatchWaitView::OnAwake() {
+    RoomLobby* lobby = FindLobby(GetScope());
+    if (!lobby) return;
+    lobby->OnChanged.Listen(*this, [this] { Refresh(); });
+    Refresh();
+}
+
+// It stays until the scene changes when the match has begun.
+void MatchWaitView::Refresh() {
+    const RoomLobby* lobby = FindLobby(GetScope());
+    if (lobby && lobby->IsMatching()) return Show(lobby->SecondsWaited(), lobby->WaitingCount(), lobby->IsCancelling());
+    if (!GetScope().Need<MatchTransit>().isUnderWay) Close();
+}
+
+void MatchWaitView::Show(int secondsWaited, int waitingCount, bool isCancelling) {
+    TimeText->SetKey("已经过时间：{0}秒（{1}人等待）",
+                     {fmt::format("{}", secondsWaited), fmt::format("{}", waitingCount)});
+    adviceText->SetKey(isCancelling ? "rooms_advice_cancelling" : "rooms_advice_matching");
+}
+
+void MatchWaitView::CancelMatch() {
+    if (RoomLobby* lobby = AskLobby(GetScope())) lobby->Leave();
+}

@@ -1,0 +1,122 @@
+#include "meta/screens/rooms/multi_player_game_view.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/rich_text.h"
+#include "meta/screens/rooms/own_lobby.h"
+#include "meta/screens/rooms/room_input_view.h"
+#include "online/backend/server_time_manager.h"
+#include "online/multiplayer/room_lobby.h"
+#include "sim/data/localization.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/score_lookups.h"
+#include "sim/math/math_util.h"
+#include "view/resources/prefab_manager.h"
+#include "view/texts/descriptions.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/basic/clock_label.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+namespace {
+
+constexpr float LongestWait = 10;  // Seconds.
+
+// "20:05", of seconds after midnight.
+std::string ClockTime(int seconds) { return fmt::format("{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60); }
+
+Localization::Arguments HoursOf(const Parameters& parameters) {
+    return {ClockTime(parameters.BATTLE_MODE_START_TIME_DAILY), ClockTime(parameters.BATTLE_MODE_END_TIME_DAILY)};
+}
+
+// The last division has more stars than fit a line.
+std::string StarsOf(const BattleDivisionInfo& info) {
+    constexpr int MostInRow = 5;
+    if (info.MaxStar <= MostInRow) return Descriptions::GetLevelStarsByLevel(info.Star, info.MaxStar);
+    return fmt::format("{}{}/{}", Miscs::ToSpriteName("level_star"), info.Star, info.MaxStar);
+}
+
+}  // namespace
+
+void MultiPlayerGameView::Created() {
+    CreateRoomBtn->onClick.Listen(*this, [this] { OnClickCreateRoom(); });
+    JoinRoomBtn->onClick.Listen(*this, [this] {
+        if (AskLobby(GetScope())) GetScope().Need<EUIViewManager>().ShowUIView<RoomInputView>("room_input_view");
+    });
+    MatchBtn->onClick.Listen(*this, [this] { OnClickMatch(); });
+    MatchTimeRange->GetObject().Get<ClockLabel>()->Follow([this] { return OpeningHours(); });
+    ShowDivision({});
+}
+
+void MultiPlayerGameView::Started() {
+    if (const Ref<UIAnimation> animation = GetObject().Get<UIAnimation>()) animation->PlayBornAnimation();
+    ShowPlace(GetScope());
+    if (FindLobby(GetScope())) FetchBattleInfo();
+}
+
+Task<> MultiPlayerGameView::FetchBattleInfo() {
+    const UILoadingScope loading(GetScope(), LongestWait);
+    const auto info = co_await FindLobby(GetScope())->FetchBattleInfo();
+    if (info.Succeeded()) ShowDivision(info.reply);
+}
+
+void MultiPlayerGameView::ShowDivision(const std::optional<UserBattleInfo>& info) {
+    const auto& texts = GetScope().Need<Localization>();
+    auto& icons = GetScope().Need<PrefabManager>();
+    if (!info) {
+        MatchScoreText->SetKey("未知");
+        return divisionIcon->SetSprite(icons.GetDivisionIconSprite(-1));
+    }
+    const BattleDivisionInfo division = GetBattleDivisionInfoByScore(GetScope().Need<Configurator>(), info->Score);
+    MatchScoreText->SetText(fmt::format("{} {} {}", texts.GetDivisionNameByDivision(division.Division + 1),
+                                        MathUtil::IntToRoman(division.SubDivision + 1), StarsOf(division)));
+    divisionIcon->SetSprite(icons.GetDivisionIconSprite(division.Division));
+}
+
+// Each second anew, for they may begin or end while the page is open.
+std::string MultiPlayerGameView::OpeningHours() const {
+    const std::string hours = GetScope().Need<Localization>().GetLocalizedStr(
+        "text_opening_time", HoursOf(GetScope().Need<Configurator>().GetParameters()));
+    return IsMatchOpening() ? hours : Miscs::ToSpriteName("lock") + ' ' + hours;
+}
+
+bool MultiPlayerGameView::IsMatchOpening() const {
+    const auto* clock = GetScope().Find<ServerTimeManager>();
+    const Parameters& parameters = GetScope().Need<Configurator>().GetParameters();
+    return clock && ::IsMatchOpening(parameters, clock->GetCurrentTimeStamp(), clock->GetZoneOffsetSec());
+}
+
+void MultiPlayerGameView::OnClickCreateRoom() {
+    if (!AskLobby(GetScope()) || IsOnTheWay() || (_question && !_question->IsClosed())) return;
+    const auto& texts = GetScope().Need<Localization>();
+    const auto answer = [self = Ref(*this)](bool findable) {
+        return [self, findable] {
+            if (self) self->CreateRoom(findable);
+        };
+    };
+    _question = GetScope().Need<EUIViewManager>().ShowConfirmView({
+        .content = texts.Translate("新房间是否允许陌生人加入？"),
+        .confirmCall = answer(true),
+        .cancelCall = answer(false),
+        .confirmText = texts.GetLocalizedStr("rooms_for_all"),
+        .cancelText = texts.GetLocalizedStr("rooms_for_friends"),
+    });
+}
+
+void MultiPlayerGameView::CreateRoom(bool findable) {
+    if (RoomLobby* lobby = AskLobby(GetScope())) _way = ShowPlaceAfter(lobby->CreateRoom(findable));
+}
+
+void MultiPlayerGameView::OnClickMatch() {
+    RoomLobby* lobby = AskLobby(GetScope());
+    if (!lobby || IsOnTheWay()) return;
+    if (!IsMatchOpening())
+        return HintView::ShowHint(GetScope(), "text_opening_time_hints",
+                                  HoursOf(GetScope().Need<Configurator>().GetParameters()));
+    _way = ShowPlaceAfter(lobby->Match());
+}
+
+Task<> MultiPlayerGameView::ShowPlaceAfter(Task<ErrorKind> way) {
+    const UILoadingScope loading(GetScope(), LongestWait);
+    if (const ErrorKind error = co_await way; error == ErrorKind::SUCCESS) ShowPlace(GetScope());
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/task/task.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/backend/error_kind.h"
+#include "online/backend/room_messages.h"
+#include "view/ui/framework/screens/new_confirm_view.h"
+
+// The page of matches with others: a room of his own, another's, or opponents whom the backend finds. It also tells
+// what the player has come to against those, and when they can be found.
+class MultiPlayerGameView : public Component {
+public:
+    Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn;
+    Ref<Label> MatchScoreText, MatchTimeRange;
+    Ref<Image> divisionIcon;
+
+    void ShowDivision(const std::optional<UserBattleInfo>& info);  // Without it that is unknown.
+
+    RECORD(MultiPlayerGameView, CreateRoomBtn, JoinRoomBtn, MatchBtn, MatchScoreText, MatchTimeRange, divisionIcon)
+
+private:
+    void Created() override;
+    void Started() override;
+
+    Task<> FetchBattleInfo();
+    std::string OpeningHours() const;
+    bool IsMatchOpening() const;
+
+    void OnClickCreateRoom();
+    void OnClickMatch();
+    void CreateRoom(bool findable);
+    Task<> ShowPlaceAfter(Task<ErrorKind> way);
+    bool IsOnTheWay() const { return _way && !_way->Done(); }
+
+    Ref<NewConfirmView> _question;
+    std::optional<Task<>> _way;  // Into a room or the wait.
+};

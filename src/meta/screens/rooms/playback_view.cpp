@@ -1,0 +1,78 @@
+#include "meta/screens/rooms/playback_view.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/text/rich_text.h"
+#include "engine/text/strings.h"
+#include "online/loading/loading_manager.h"
+#include "sim/data/localization.h"
+#include "sim/data/lookups/row_lookups.h"
+#include "sim/data/rows/map_rows.h"
+#include "sim/data/tables/configurator.h"
+#include "view/texts/value_texts.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+void PlaybackView::OnAwake() {
+    Input->onValueChanged.Listen(*this, [this](const std::string& text) { TakePasted(text); });
+    ShowRecord();
+}
+
+// A record is a line of a megabyte, which no field could show. What is pasted next takes its place.
+void PlaybackView::TakePasted(const std::string& text) {
+    constexpr size_t Shown = 100;
+    if (text.empty()) return;
+    _pasted = text.size() > Shown ? text : "";
+    beginning->SetText(_pasted.substr(0, Shown));
+    if (!_pasted.empty()) Input->SetText("");
+}
+
+void PlaybackView::OnSetPlayBack() {
+    try {
+        const std::string typed = Input->Text();
+        MatchRecord record = MatchRecord::FromText(Miscs::Trim(typed.empty() ? _pasted : typed));
+        if (!GetScope().Need<Configurator>().Get<MapConfig>().At(record.setup.mapId))
+            throw std::runtime_error("its map is unknown");
+        if (!record.setup.FindPlayer(record.setup.localPlayerId)) throw std::runtime_error("its player does not play");
+        GetScope().Need<LoadingManager>().SetPlayBack(std::move(record));
+        ShowRecord();
+    } catch (const std::exception& error) {
+        LogWarning("No record of a match: {}", error.what());
+        HintView::ShowHint(GetScope(), "输入不合法");
+    }
+}
+
+void PlaybackView::OnPlayBack() {
+    auto& loading = GetScope().Need<LoadingManager>();
+    if (!loading.PlayBackRoomInfo()) return HintView::ShowHint(GetScope(), "请先设置数据再开始");
+    loading.StartPlayBack();
+}
+
+void PlaybackView::OnClear() {
+    GetScope().Need<LoadingManager>().ClearPlayBack();
+    ShowRecord();
+}
+
+void PlaybackView::ShowRecord() {
+    const std::optional<MatchRecord>& record = GetScope().Need<LoadingManager>().PlayBackRoomInfo();
+    record ? recordText->SetText(Describe(*record)) : recordText->SetKey("playback_none");
+}
+
+// "Woodland · 12:05 · Ann, Tom"
+std::string PlaybackView::Describe(const MatchRecord& record) const {
+    constexpr int FramesInSecond = 10;
+    const auto& tables = GetScope().Need<Configurator>();
+    const int environment = tables.Get<MapConfig>().At(record.setup.mapId)->environment;
+    const int seconds = record.frameCount / FramesInSecond;
+    const std::string map = fmt::format("map_name_{}", GetEnvironmentKeyById(tables, environment));
+    std::string text =
+        fmt::format("{} · {}:{:02}", GetScope().Need<Localization>().GetLocalizedStr(map), seconds / 60, seconds % 60);
+    const char* separator = " · ";
+    for (const LocalPlayerInfo& player : record.setup.players) {
+        if (player.Name.empty()) continue;
+        text += std::exchange(separator, ", ") + Miscs::EscapeMarkup(Miscs::LimitUserNameLength(player.Name).text);
+    }
+    return text;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/text/input_field.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+struct MatchRecord;
+
+// Takes the record of a match as text, and plays it again. It is kept until the player clears it or the game ends, and
+// no other way into a match leads to it.
+class PlaybackView : public EUIBaseView {
+public:
+    Ref<InputField> Input;
+    Ref<Label> beginning;  // Of a long text, which the field does not hold.
+    Ref<Label> recordText;
+
+    void OnSetPlayBack();
+    void OnPlayBack();
+    void OnClear();
+
+    RECORD_OF_BASE(PlaybackView, EUIBaseView, Input, beginning, recordText)
+    HANDLERS(PlaybackView, OnClear, OnPlayBack, OnSetPlayBack)
+
+private:
+    void OnAwake() override;
+
+    void TakePasted(const std::string& text);
+    void ShowRecord();
+    std::string Describe(const MatchRecord& record) const;
+
+    std::string _pasted;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+
+#include "meta/roads/player_card.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/difficulty/difficulty_selection_component.h"
+
+// The room that the player is in: who is there, what they will play, and for its owner the way into the match. He stays
+// in the room when the view is closed.
+class RoomInfoView : public EUIBaseView {
+public:
+    Ref<Object> Holder, freeSeats;
+    Ref<Button> StartGameBtn, ExitRoomBtn, ChangeHeroBtn;
+    Ref<Label> RoomIdText, adviceText;
+    Ref<::DifficultySelectionComponent> DifficultySelectionComponent;
+
+    void Show(const RoomInfo& room);
+
+    RECORD_OF_BASE(RoomInfoView, EUIBaseView, Holder, freeSeats, StartGameBtn, ExitRoomBtn, ChangeHeroBtn, RoomIdText,
+                   adviceText, DifficultySelectionComponent)
+
+private:
+    void OnAwake() override;
+    void OnStart() override;
+    void Refresh();
+    void ShowMembers(const std::vector<PlayerInfo>& members);
+
+    std::map<int64_t, Ref<PlayerCard>> _playerCardsByPlayerId;
+};

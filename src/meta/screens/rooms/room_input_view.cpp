@@ -1,0 +1,58 @@
+#include "meta/screens/rooms/room_input_view.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "engine/time/frame_clock.h"
+#include "meta/screens/rooms/own_lobby.h"
+#include "online/multiplayer/room_lobby.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+void RoomInputView::OnAwake() {
+    ConfirmBtn->onClick.Listen(*this, [this] { JoinByNumber(); });
+    RoomNoInputField->onSubmit.Listen(*this, [this](const std::string&) { JoinByNumber(); });
+    RandomJoinRoom->onClick.Listen(*this, [this] { Join(&RoomLobby::JoinAnyRoom); });
+}
+
+void RoomInputView::Updated() {
+    constexpr double SecondsBetweenCounts = 5;
+    const double now = GetScope().Need<FrameClock>().RealTime();
+    if (now < _lastCheckTime + SecondsBetweenCounts || (_fetching && !_fetching->Done())) return;
+    _lastCheckTime = now;
+    _fetching = CountRooms();
+}
+
+Task<> RoomInputView::CountRooms() {
+    const RoomLobby* lobby = FindLobby(GetScope());
+    if (!lobby) co_return;
+    const auto count = co_await lobby->CountOpenRooms();
+    if (count.Succeeded()) ShowCount(count.reply);
+}
+
+void RoomInputView::ShowCount(int openRooms) {
+    ButtonText->SetKey("快速加入（在线房间数量：{0}）", {fmt::format("{}", openRooms)});
+}
+
+void RoomInputView::JoinByNumber() {
+    const std::string typed = RoomNoInputField->Text();
+    std::string_view digits = Miscs::Trim(typed);
+    if (digits.starts_with('+')) digits.remove_prefix(1);
+    int64_t roomId = 0;
+    if (!TypeParse::TryParse(digits, roomId)) return HintView::ShowHint(GetScope(), "请输入正确的房间号");
+    Join([roomId](RoomLobby& lobby) { return lobby.JoinRoomById(roomId); });
+}
+
+void RoomInputView::Join(const std::function<Task<ErrorKind>(RoomLobby&)>& way) {
+    RoomLobby* lobby = AskLobby(GetScope());
+    if (lobby && (!_joining || _joining->Done())) _joining = ShowRoomAfter(way(*lobby));
+}
+
+Task<> RoomInputView::ShowRoomAfter(Task<ErrorKind> joined) {
+    constexpr float LongestWait = 10;
+    const UILoadingScope loading(GetScope(), LongestWait);
+    if (const ErrorKind error = co_await joined; error != ErrorKind::SUCCESS) co_return;
+    ShowPlace(GetScope());
+    Close();
+}

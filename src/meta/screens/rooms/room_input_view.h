@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/task/task.h"
+#include "engine/ui/text/input_field.h"
+#include "online/backend/error_kind.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+class RoomLobby;
+
+// Joins a room by its number, or any that is open to strangers, of which it keeps count.
+class RoomInputView : public EUIBaseView {
+public:
+    Ref<InputField> RoomNoInputField;
+    Ref<Button> ConfirmBtn, RandomJoinRoom;
+    Ref<Label> ButtonText;
+
+    void ShowCount(int openRooms);
+
+    RECORD_OF_BASE(RoomInputView, EUIBaseView, RoomNoInputField, ConfirmBtn, RandomJoinRoom, ButtonText)
+
+private:
+    void OnAwake() override;
+    void Updated() override;
+
+    Task<> CountRooms();
+    void JoinByNumber();
+    void Join(const std::function<Task<ErrorKind>(RoomLobby&)>& way);
+    Task<> ShowRoomAfter(Task<ErrorKind> joined);
+
+    double _lastCheckTime = -1e9;
+    std::optional<Task<>> _fetching, _joining;
+};

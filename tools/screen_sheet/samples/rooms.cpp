@@ -1,0 +1,84 @@
+#include "meta/screens/rooms/match_wait_view.h"
+#include "meta/screens/rooms/multi_player_game_view.h"
+#include "meta/screens/rooms/playback_view.h"
+#include "meta/screens/rooms/room_info_view.h"
+#include "meta/screens/rooms/room_input_view.h"
+#include "online/loading/loading_manager.h"
+#include "screen_sheet/samples/sample_lists.h"
+
+namespace {
+
+constexpr int64_t SamplePlayerId = 7;  // The sample player.
+
+const std::vector<LoadingManager::RoomPlayerInfo> RoomMembers = {
+    {.PlayerId = SamplePlayerId,
+     .DivisionRank = 4,
+     .Level = 12,
+     .HeadIconIndex = 0,
+     .Name = "Old Tom of the Hill",
+     .HeroId = 0},
+    {.PlayerId = 31, .DivisionRank = -1, .Level = 0, .HeadIconIndex = 3, .Name = "<b>七个汉字", .HeroId = 1},
+    {.PlayerId = 1204, .DivisionRank = 6, .Level = 104, .HeadIconIndex = 7, .Name = "MMMMMMMMMMMM", .HeroId = 2},
+    {.PlayerId = 5, .DivisionRank = 1, .Level = 3, .HeadIconIndex = 5, .Name = "🙂", .HeroId = 0}};
+
+template <int Score>
+void ShowOnlinePage(Object& page) {
+    page.GetWithin<MultiPlayerGameView>()->ShowDivision(UserBattleInfo{.Score = Score});
+}
+
+template <int OpenRooms>
+void ShowCount(Object& view) {
+    view.Get<RoomInputView>()->ShowCount(OpenRooms);
+}
+
+template <int Members, int64_t Owner = SamplePlayerId>
+void ShowRoom(Object& view) {
+    RoomInfo room = {.RoomId = Owner, .Difficulty = 1, .DifficultyLevel = 2};
+    for (int member = 0; member < Members; ++member)
+        room.PlayerList.push_back({.PlayerId = RoomMembers[size_t(member)].PlayerId});
+    const auto screen = view.Get<RoomInfoView>();
+    screen->Show(room);
+    for (int member = 0; member < Members; ++member)
+        screen->Holder->Child(member)->Get<PlayerCard>()->SetPlayerInfo(RoomMembers[size_t(member)]);
+}
+
+void ShowMember(Object& card) { card.Get<PlayerCard>()->SetPlayerInfo(RoomMembers[0]); }
+void ShowLoading(Object& card) {
+    card.Get<PlayerCard>()->SetPlayerInfo(RoomMembers[2]);
+    card.Get<PlayerCard>()->SetLoadingProgress(45);
+}
+
+void ShowRecord(Object& view) {
+    const auto screen = view.Get<PlaybackView>();
+    const MatchSetup setup = {
+        .players = {{.PlayerId = SamplePlayerId, .Name = "Old Tom"}, {.PlayerId = 31, .Name = "Ann"}},
+        .localPlayerId = SamplePlayerId};
+    screen->Input->SetText(MatchRecord{.setup = setup, .frames = {{.step = Fix(1)}}, .frameCount = 7'425}.ToText());
+    screen->OnSetPlayBack();
+}
+void ShowBadText(Object& view) {
+    view.Get<PlaybackView>()->OnClear();
+    view.Get<PlaybackView>()->Input->SetText("Dear Ann, the record is");
+    view.Get<PlaybackView>()->OnSetPlayBack();
+}
+
+}  // namespace
+
+SampleList RoomsSamples() {
+    return {
+        {"match_view", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2); }},
+        {"match_view:cancelling", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2, true); }},
+        {"playback_view", [](Object& view) { view.Get<PlaybackView>()->OnClear(); }},
+        {"playback_view:bad", ShowBadText},
+        {"playback_view:set", ShowRecord},
+        {"room_info_view", ShowRoom<1>},
+        {"room_info_view:full", ShowRoom<4>},
+        {"room_info_view:guest", ShowRoom<3, 31>},
+        {"room_input_view", ShowCount<12>},
+        {"room_input_view:empty", ShowCount<0>},
+        {"rooms_panel", ShowOnlinePage<23>},
+        {"rooms_panel:top", ShowOnlinePage<107>},
+        {"user_info_cell", ShowMember},
+        {"user_info_cell:loading", ShowLoading},
+    };
+}

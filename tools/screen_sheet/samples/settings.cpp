@@ -1,0 +1,15 @@
+#include "meta/menu/external_settings_panel.h"
+#include "screen_sheet/samples/sample_lists.h"
+
+namespace {
+
+// Where there is something to read, and someone to send a town to.
+void ShowAllButtons(Object& page) {
+    const auto settings = page.Get<ExternalSettingsPanel>();
+    settings->privacy->SetActive(true);
+    settings->upload->SetActive(true);
+}
+
+}  // namespace
+
+SampleList SettingsSamples() { return {{"system_settings_panel", ShowAllButtons}}; }
