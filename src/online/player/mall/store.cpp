@@ -10,6 +10,7 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/cards/user_card_manager.h"
+#include "sim/data/lookups/account_rules.h"
 
 namespace {
 
@@ -42,16 +43,22 @@ Task<bool> Store::FetchDataFromServer(Hints hints) {
     auto fetched =
         co_await _calls.Fetch(Hints::Hidden, &UserPaymentClient::FetchCommodityListAsync, _time.GetZoneOffsetSec());
     if (!fetched.Succeeded()) co_return false;
+    SetLists(std::move(fetched.reply));
+    co_await _cards.FetchDailyCardPoolFromServer(hints);
+    const bool hasAssets = co_await _assets.FetchUserAssets();
+    OnFetched.Raise();
+    co_return hasAssets;
+}
+
+void Store::SetLists(FetchCommodityListReply lists) {
     _knowsOffers = true;
-    _commodities = std::move(fetched.reply.CommonCommodities);
-    _dailyStore = std::move(fetched.reply.DailyStoreItems);
+    _day = Today();
+    _commodities = std::move(lists.CommonCommodities);
+    _dailyStore = std::move(lists.DailyStoreItems);
     std::ranges::stable_sort(_dailyStore, {}, WeightedPrice);
     _boughtCounts.clear();
-    for (const UserCommodityBoughtRecord& bought : fetched.reply.BoughtCommodities)
+    for (const UserCommodityBoughtRecord& bought : lists.BoughtCommodities)
         _boughtCounts[bought.CommodityId] = bought.Count;
-
-    co_await _cards.FetchDailyCardPoolFromServer(hints);
-    co_return co_await _assets.FetchUserAssets();
 }
 
 int Store::GetCommodityBoughtCount(int commodityId) const {
@@ -83,31 +90,32 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, int payType) {
 }
 
 // The backend sells from its newest list, whose prices the player may not have seen yet.
-Task<Store::BuyingResult> Store::Buy(int dailyItemId) {
-    const auto price = PriceOfOffer(dailyItemId);
+Task<Store::BuyingResult> Store::Buy(UserDailyStoreItem offer) {
     if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Hidden)) {
         _server.Tell("服务器连接超时");
         co_return CONNECTION_ERROR;
     }
-    if (PriceOfOffer(dailyItemId) != price) {
+    if (!FindOffer(offer)) {
         _server.Tell("今日商品已更新");
         co_return CONNECTION_ERROR;
     }
-    const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyDailyStoreItemAsync, dailyItemId);
+    const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyDailyStoreItemAsync, offer.ItemId);
     if (!bought.Succeeded()) co_return ResultOf(bought.error);
     if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
-    const auto offer = std::ranges::find(_dailyStore, dailyItemId, &UserDailyStoreItem::ItemId);
-    if (offer == _dailyStore.end()) co_return SUCCESS;
-    offer->Bought = true;
+    if (UserDailyStoreItem* listed = FindOffer(offer)) listed->Bought = true;
     OnDailyStoreItemBought.Raise();
-    TrackPurchase(fmt::format("daily_store_{}", dailyItemId), offer->PriceType != 0, offer->Price);
+    TrackPurchase(fmt::format("daily_store_{}", offer.ItemId), offer.PriceType != 0, offer.Price);
     co_return SUCCESS;
 }
 
-std::optional<std::pair<int, int>> Store::PriceOfOffer(int itemId) const {
-    const auto offer = std::ranges::find(_dailyStore, itemId, &UserDailyStoreItem::ItemId);
-    return offer == _dailyStore.end() ? std::nullopt : std::optional(std::pair(offer->PriceType, offer->Price));
+UserDailyStoreItem* Store::FindOffer(const UserDailyStoreItem& seen) {
+    const auto offer = std::ranges::find_if(_dailyStore, [&](const UserDailyStoreItem& one) {
+        return one.ItemId == seen.ItemId && one.PriceType == seen.PriceType && one.Price == seen.Price;
+    });
+    return offer == _dailyStore.end() ? nullptr : &*offer;
 }
+
+int64_t Store::Today() const { return DayNumber(_time.GetCurrentTimeStamp(), _time.GetZoneOffsetSec()); }
 
 Store::BuyingResult Store::ResultOf(ErrorKind error) {
     if (error == ErrorKind::COIN_NOT_ENOUGH) return COIN_NOT_ENOUGH;

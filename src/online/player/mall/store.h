@@ -1,8 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
-#include <utility>
 #include <vector>
 
 #include "engine/base/scope.h"
@@ -27,6 +25,7 @@ public:
 
     // The store, the cards of the day and all that the player owns, anew.
     Task<bool> FetchDataFromServer(Hints hints);
+    void SetLists(FetchCommodityListReply lists);  // Those of today.
 
     const std::vector<CommodityConfig>& GetCommodityList() const { return _commodities; }
     int GetCommodityBoughtCount(int commodityId) const;
@@ -36,14 +35,18 @@ public:
     bool CheckDailyStoreItemBought(int itemId) const;
     bool HasFreeDailyStoreItem() const;
 
-    // A commodity, with coins (0) or diamonds (1); or an offer of the day.
-    Task<BuyingResult> Buy(int commodityId, int payType);
-    Task<BuyingResult> Buy(int dailyItemId);
+    // False once a new day has begun, with other offers.
+    bool IsOfToday() const { return _day == Today(); }
 
-    Event<> OnCommodityBought, OnDailyStoreItemBought;
+    // A commodity, with coins (0) or diamonds (1); or an offer of the day as the player has seen it.
+    Task<BuyingResult> Buy(int commodityId, int payType);
+    Task<BuyingResult> Buy(UserDailyStoreItem offer);
+
+    Event<> OnFetched, OnCommodityBought, OnDailyStoreItemBought;
 
 private:
-    std::optional<std::pair<int, int>> PriceOfOffer(int itemId) const;  // With its kind of money.
+    int64_t Today() const;
+    UserDailyStoreItem* FindOffer(const UserDailyStoreItem& seen);  // Null unless it still has that price.
     static BuyingResult ResultOf(ErrorKind error);
     void TrackPurchase(const std::string& commodityKey, bool withDiamonds, int price);
 
@@ -57,4 +60,5 @@ private:
     std::map<int, int> _boughtCounts;  // By commodity.
     std::vector<UserDailyStoreItem> _dailyStore;
     bool _knowsOffers = false;  // False while the backend may have newer ones.
+    int64_t _day = 0;           // Of the offers.
 };

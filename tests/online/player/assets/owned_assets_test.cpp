@@ -36,7 +36,7 @@ TEST_F(OwnedAssets, TheStoreSaysWhatIsCheapAndWhatIsBought) {
     EXPECT_EQ(store.GetCommodityBoughtCount(2), 3);
 
     road.Answer(UserPaymentApi::BuyDailyStoreItem, {UserAssetsChange{.NewCoin = 4}});
-    EXPECT_EQ(app->Await(store.Buy(3)), Store::SUCCESS);
+    EXPECT_EQ(app->Await(store.Buy(store.GetDailyStoreList().at(0))), Store::SUCCESS);
     EXPECT_FALSE(store.HasFreeDailyStoreItem());
     road.Refuse(UserPaymentApi::BuyCommodity, ErrorKind::DIAMOND_NOT_ENOUGH);
     EXPECT_EQ(app->Await(store.Buy(2, 1)), Store::DIAMOND_NOT_ENOUGH);
@@ -49,7 +49,7 @@ TEST_F(OwnedAssets, NothingIsBoughtAtAPriceThatThePlayerHasNotSeen) {
     road.Lose(UserPaymentApi::FetchCommodityList, LossyRoad::Loses::Replies);
     EXPECT_FALSE(app->Await(store.FetchDataFromServer(Hints::Hidden)));
     road.Answer(UserPaymentApi::FetchCommodityList, {.DailyStoreItems = {{.ItemId = 3, .Price = 120}}});
-    EXPECT_EQ(app->Await(store.Buy(3)), Store::CONNECTION_ERROR);
+    EXPECT_EQ(app->Await(store.Buy(store.GetDailyStoreList().at(0))), Store::CONNECTION_ERROR);
     EXPECT_EQ(road.CountRequests(UserPaymentApi::BuyDailyStoreItem), 0);
     EXPECT_EQ(store.GetDailyStoreList().at(0).Price, 120);
 }
@@ -166,7 +166,9 @@ TEST_F(OwnedAssets, ALateAnswerIsNotTheNextPlayers) {
         next.wait();
         return PeerAnswer::Ok(R"({"assetsChange":{"newCoin":5}})");
     });
-    Start().Need<Store>().Buy(3);
+    road.Answer(UserPaymentApi::FetchCommodityList, {.DailyStoreItems = {{.ItemId = 3}}});
+    auto& store = Start().Need<Store>();
+    store.Buy(store.GetDailyStoreList().at(0));
     app->RunUntil([&] { return road.CountRequests(UserPaymentApi::BuyDailyStoreItem) > 0; });
     app->Manager().Login(UniversalSdkType::Guest, {.Session = {{.Token = "a.b.c"}}, .User = {{.Id = 8}}});
     nextHasCome.set_value();

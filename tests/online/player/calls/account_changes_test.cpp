@@ -46,7 +46,7 @@ const Change AllChanges[] = {
     {UserPaymentApi::BuyCommodity, [](Scope& account) { return Begin(account.Need<Store>().Buy(0, 1)); }},
     {UserPaymentApi::BuyDailyStoreItem,
      [](Scope& account) {
-         return Begin(account.Need<Store>().Buy(account.Need<Store>().GetDailyStoreList().at(0).ItemId));
+         return Begin(account.Need<Store>().Buy(account.Need<Store>().GetDailyStoreList().at(0)));
      }},
     {UserPaymentApi::UseItems,
      [](Scope& account) { return Begin(account.Need<AdviceManager>().SendUseBuffItem({Bagged})); }},
