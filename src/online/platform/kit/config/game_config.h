@@ -74,7 +74,11 @@ struct ProjectConfig {
     std::string gameId, gameName;
     int ageCADPA = 0;  // The age rating, in years.
     std::vector<std::string> tags;
-    RECORD(ProjectConfig, gameId, gameName, ageCADPA, tags)
+
+    // Where players find help. An empty one is not offered.
+    std::string chatGroupLink, chatGroupNumber;
+    std::string feedbackPage;  // An address, or the path of a questionnaire of the game's server.
+    RECORD(ProjectConfig, gameId, gameName, ageCADPA, tags, chatGroupLink, chatGroupNumber, feedbackPage)
 };
 
 struct SdkChannel {
