@@ -32,6 +32,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterEndlessScreens(components, handlers);
     RegisterHeroesScreens(components, handlers);
     RegisterLettersScreens(components, handlers);
+    RegisterMallScreens(components, handlers);
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
     RegisterPlayersScreens(components, handlers);

@@ -16,6 +16,8 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/cards/hero_manager.h"
 #include "online/player/cards/user_card_manager.h"
+#include "online/player/mall/iap_manager.h"
+#include "online/player/mall/store.h"
 #include "online/player/players/player_profile.h"
 #include "online/player/players/user_division.h"
 #include "online/player/progress/achievement_manager.h"
@@ -75,6 +77,23 @@ std::vector<UserAchievement> AchievementsOf(const Configurator& tables) {
     return states;
 }
 
+// A card for each offer of the day. A rich player has bought the free one, and what is sold once.
+FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
+    FetchCommodityListReply wares = {.CommonCommodities = tables.Get<CommodityConfig>().Rows()};
+    for (const CommodityConfig& commodity : wares.CommonCommodities) {
+        if (rich && commodity.buy_max == 1)
+            wares.BoughtCommodities.push_back({.CommodityId = commodity.id, .Count = 1});
+    }
+    int card = 3;
+    for (const DailyStoreConfig& offer : tables.Get<DailyStoreConfig>())
+        wares.DailyStoreItems.push_back({.ItemId = ++card,
+                                         .ItemCount = offer.item_count,
+                                         .Price = offer.price,
+                                         .PriceType = int(offer.price_type),
+                                         .Bought = rich && offer.price == 0});
+    return wares;
+}
+
 }  // namespace
 
 void SignIn(Scope& app, SamplePlayer player) {
@@ -100,6 +119,8 @@ void SignIn(Scope& app, SamplePlayer player) {
     app.Get<LevelRewards>();
     app.Get<TreasureBoxes>();
     app.Get<UserCardManager>();
+    app.Get<IapManager>();
+    app.Get<Store>().SetLists(WaresOf(tables, rich));
 
     if (rich) app.Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 40);
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+class Localization;
+struct CommodityConfig;
+
+// A commodity's key says what it is: a purse of coins, a hero's friends, or else a box whose model has that key.
+bool IsCoinPack(const CommodityConfig& commodity);
+bool IsHeroPack(const CommodityConfig& commodity);
+
+std::string NameOfCommodity(const Localization& texts, const CommodityConfig& commodity);
+std::string ShortDescriptionOf(const Localization& texts, const CommodityConfig& commodity);
+std::string LongDescriptionOf(const Localization& texts, const CommodityConfig& commodity);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "online/backend/store_messages.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/basic/count_badge.h"
+
+// A ware of the mall: one that is always there, which a view explains and sells, or an offer of the day, which is sold
+// right here.
+class MallItem : public Component {
+public:
+    Ref<Image> OutlineImg, Icon;
+    Ref<CountBadge> RedPointImg;
+    Ref<Label> Title, Desc, MoneyText, TimeText;
+    Ref<Button> CoverBtn;
+
+    void SetContent(const CommodityConfig& commodity);
+    void SetContent(const UserDailyStoreItem& offer);
+    const std::optional<UserDailyStoreItem>& GetDailyStoreItem() const { return _dailyStoreItem; }
+
+    // Its price by what the player has, or that he has bought it.
+    void CheckBoughtState();
+
+    void OnCoverBtnClicked();
+
+    RECORD(MallItem, OutlineImg, Icon, RedPointImg, Title, Desc, MoneyText, TimeText, CoverBtn)
+    HANDLERS(MallItem, OnCoverBtnClicked)
+
+private:
+    void Follow();
+    bool IsBought() const;
+    std::string PriceText() const;
+    void AskForOffer() const;
+
+    std::optional<CommodityConfig> _config;  // It or the other one.
+    std::optional<UserDailyStoreItem> _dailyStoreItem;
+};

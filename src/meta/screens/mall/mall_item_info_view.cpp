@@ -1,0 +1,73 @@
+#include "meta/screens/mall/mall_item_info_view.h"
+
+#include <utility>
+
+#include "engine/template/templates.h"
+#include "meta/screens/mall/commodity_texts.h"
+#include "online/player/mall/store.h"
+#include "online/player/match_player.h"
+#include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/items/treasure_box_reward_item.h"
+#include "view/ui/widgets/preview/item_preview.h"
+#include "view/ui/widgets/preview/ui_camera_controllers.h"
+
+namespace {
+
+// Coins fly to the player. Boxes open by themselves, and show what is in them.
+Task<std::optional<GeneralReward>> BuyCommodity(Store& store, CommodityConfig commodity, int payType) {
+    const Store::BuyingResult result = co_await store.Buy(commodity.id, payType);
+    if (result != Store::SUCCESS) co_return std::nullopt;
+    GeneralReward reward;
+    if (IsCoinPack(commodity)) reward = {{int(MoneyType::Coin)}, {commodity.coin}};
+    co_return reward;
+}
+
+}  // namespace
+
+void MallItemInfoView::Init(const CommodityConfig& commodity) {
+    InitTitleAndPrice(commodity);
+    auto& preview = *UICamaraControllerRenderTexture::Instantiate("model_preview", *UiCamHolder);
+    if (IsCoinPack(commodity)) {
+        ShowItem(preview, int(MoneyType::Coin));
+        return;
+    }
+    constexpr float BoxDistance = 9;
+    const int item = commodity.item_list.empty() ? 0 : commodity.item_list.front();
+    if (const ItemConfig* box = GetScope().Need<Configurator>().Get<ItemConfig>().At(item))
+        preview.Background.SetQualityStyle(int(box->quality));
+    preview.SetModel(commodity.key, UICameraControllerBase::PresetEuler::TreasureBox, BoxDistance);
+    preview.PlayAnimation("born");
+}
+
+void MallItemInfoView::InitTitleAndPrice(const CommodityConfig& commodity) {
+    _config = commodity;
+    const auto& texts = GetScope().Need<Localization>();
+    ItemTitle->SetText(NameOfCommodity(texts, commodity));
+    Desc->SetText(LongDescriptionOf(texts, commodity));
+    for (const auto& [button, money, price] : {std::tuple(DiamondBuyBtn, MoneyType::Diamond, commodity.diamond_price),
+                                               {CoinBuyBtn, MoneyType::Coin, commodity.coin_price}}) {
+        button->SetPrice(money, price);
+        button->GetObject().SetActive(price > 0);
+    }
+}
+
+Task<> MallItemInfoView::ConfirmBuyByType(MoneyType money) {
+    const Ref<MallItemInfoView> self = *this;
+    auto& store = PlayerScope(GetScope()).Need<Store>();
+    const bool isBought = co_await GetScope().Need<EUIViewManager>().PresentReward(
+        BuyCommodity(store, _config, money == MoneyType::Coin ? 0 : 1));
+    if (isBought && self) self->Close();
+}
+
+void CardPackInfoView::Init(const CommodityConfig& commodity) {
+    InitTitleAndPrice(commodity);
+    const int item = commodity.item_list.empty() ? 0 : commodity.item_list.front();
+    const TreasureBoxConfig* box = GetScope().Need<Configurator>().Get<TreasureBoxConfig>().At(item);
+    for (size_t place = 0; box && place < box->fixed_card_count_list.size(); ++place) {
+        const Ref<Object> card = GetScope().Need<Templates>().Instantiate("treasure_box_reward_item", *CardHolder);
+        card->Get<TreasureBoxRewardItem>()->Init({box->fixed_card_pool.at(place), box->fixed_card_count_list[place]},
+                                                 true);
+    }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "engine/ui/controls/scroll_rect.h"
+#include "sim/data/rows/reward_rows.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/money/price_button.h"
+
+// A ware of the mall on a turntable, with what there is to say about it, and a button for each money that buys it.
+class MallItemInfoView : public EUIBaseView {
+public:
+    Ref<Label> ItemTitle, Desc;
+    Ref<PriceButton> DiamondBuyBtn, CoinBuyBtn;
+    Ref<Object> UiCamHolder;
+
+    void Init(const CommodityConfig& commodity);
+
+    void OnDiamondBtnClicked() { ConfirmBuyByType(MoneyType::Diamond); }
+    void OnCoinBtnClicked() { ConfirmBuyByType(MoneyType::Coin); }
+
+    RECORD_OF_BASE(MallItemInfoView, EUIBaseView, ItemTitle, Desc, DiamondBuyBtn, CoinBuyBtn, UiCamHolder)
+    HANDLERS(MallItemInfoView, OnDiamondBtnClicked, OnCoinBtnClicked)
+
+protected:
+    void InitTitleAndPrice(const CommodityConfig& commodity);
+
+private:
+    Task<> ConfirmBuyByType(MoneyType money);
+
+    CommodityConfig _config;
+};
+
+// A hero's friends: the cards that are in the pack.
+class CardPackInfoView : public MallItemInfoView {
+public:
+    Ref<Object> CardHolder;
+
+    void Init(const CommodityConfig& commodity);
+
+    RECORD_OF_BASE(CardPackInfoView, MallItemInfoView, CardHolder)
+};

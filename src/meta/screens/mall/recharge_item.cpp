@@ -1,0 +1,31 @@
+#include "meta/screens/mall/recharge_item.h"
+
+#include "online/player/mall/iap_manager.h"
+#include "online/player/match_player.h"
+#include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+
+void RechargeItem::SetContent(const IapConfig& item) {
+    _config = item;
+    const std::string count = std::to_string(item.diamond_value);
+    title->SetKey("{0}钻石", {count});
+    desc->SetKey("购买{0}钻石", {count});
+    icon->SetSprite(GetScope().Need<PrefabManager>().GetCommonIconSprite(item.icon_key));
+    ShowBought();
+}
+
+void RechargeItem::ShowBought() {
+    const bool isBought = PlayerScope(GetScope()).Need<IapManager>().IsBought(_config);
+    icon->SetColor(isBought ? Color{0.5f, 0.5f, 0.5f} : Color());
+    button->SetInteractable(!isBought, "已购买");
+    buttonText->SetKey(isBought ? "已购买" : _config.price);
+}
+
+// Also one that turns out to be sold already looks bought from then on.
+Task<> RechargeItem::StartPurchase() {
+    constexpr float LongestCall = 30;  // It may have to wait for another call of the account.
+    const Ref<RechargeItem> self = *this;
+    const UILoadingScope loading(GetScope(), LongestCall);
+    co_await PlayerScope(GetScope()).Need<IapManager>().Purchase(_config.iap_id);
+    if (self) ShowBought();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "sim/data/rows/account_rows.h"
+
+// A pack of diamonds. Nothing is charged for it, so it is there once.
+class RechargeItem : public Component {
+public:
+    Ref<Image> icon;
+    Ref<Label> title, desc, buttonText;
+    Ref<Button> button;
+
+    void SetContent(const IapConfig& item);
+    void OnButtonClick() { StartPurchase(); }
+
+    RECORD(RechargeItem, icon, title, desc, buttonText, button)
+    HANDLERS(RechargeItem, OnButtonClick)
+
+private:
+    void ShowBought();
+    Task<> StartPurchase();
+
+    IapConfig _config;
+};
