@@ -11,4 +11,4 @@ ComponentList RegisterCardsScreens, RegisterEndlessScreens, RegisterHeroesScreen
 
 // Opens a folder's screens when others ask for them by the events of menu_events.h and menu_news.h.
 using ScreenOpener = void(Scope& app);
-ScreenOpener OpenCardsScreens, OpenHeroesScreens, OpenPlayersScreens;
+ScreenOpener OpenCardsScreens, OpenHeroesScreens, OpenMallScreens, OpenPlayersScreens;

@@ -63,5 +63,6 @@ void StartMeta(Scope& app) {
     app.Make<UserRemoteDataUtils>(app);
     OpenCardsScreens(app);
     OpenHeroesScreens(app);
+    OpenMallScreens(app);
     OpenPlayersScreens(app);
 }

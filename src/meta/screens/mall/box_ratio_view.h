@@ -1,0 +1,17 @@
+#pragma once
+
+#include "view/ui/framework/screens/eui_base_view.h"
+
+struct TreasureBoxConfig;
+
+// How likely the cards of each quality are, box by box.
+class BoxRatioView : public EUIBaseView {
+public:
+    Ref<Object> qualities, boxes;  // The heading and the lines, each with a place for every quality.
+
+    RECORD_OF_BASE(BoxRatioView, EUIBaseView, qualities, boxes)
+
+private:
+    void OnAwake() override;
+    void AddBox(const TreasureBoxConfig& box) const;
+};

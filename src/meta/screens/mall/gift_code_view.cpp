@@ -1,0 +1,33 @@
+#include "meta/screens/mall/gift_code_view.h"
+
+#include "engine/base/log.h"
+#include "engine/text/rich_text.h"
+#include "engine/text/strings.h"
+#include "online/player/letters/mail_manager.h"
+#include "online/player/match_player.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+Task<> GiftCodeView::Exchange() {
+    constexpr float LongestWait = 10;
+    const std::string code(Miscs::Trim(input->Text()));
+    if (_isAsking) co_return;
+    if (Miscs::IsNullOrEmpty(code)) co_return HintView::ShowHint(GetScope(), "请输入礼包码");
+    auto* mails = PlayerScope(GetScope()).Find<MailManager>();
+    if (!mails) co_return HintView::ShowHint(GetScope(), "list_no_account");
+
+    const Ref<GiftCodeView> self = *this;
+    Scope& scope = GetScope();
+    _isAsking = true;
+    _loading.emplace(scope, LongestWait);
+    mails->GiftCodeRewards.OnClaimed.Listen(*this, [this](const GeneralReward&) { _loading.reset(); });
+    const ExchangeGiftCodeResult result = co_await mails->ExchangeGiftCode(code);
+    if (result.IsOk()) {
+        LogInfo("Module:GiftCode Guid :{},payload:{}", result.Data().Guid.ToString(), result.Data().PayLoad);
+    } else {
+        LogInfo("Module:GiftCode ErrorCode:{},Error Message:{}", result.Error().StatusCode, result.Error().Message);
+        HintView::ShowHintText(scope, Miscs::EscapeMarkup(result.Error().Message));
+    }
+    if (!self) co_return;
+    _isAsking = false;
+    if (!result.IsOk()) _loading.reset();
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/task/task.h"
+#include "engine/ui/text/input_field.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
+
+// Takes a code that stands for a gift. What it brings is paid a moment later, and the menu shows it.
+class GiftCodeView : public EUIBaseView {
+public:
+    Ref<InputField> input;
+
+    void OnClickConfirm() { Exchange(); }
+
+    RECORD_OF_BASE(GiftCodeView, EUIBaseView, input)
+    HANDLERS(GiftCodeView, OnClickConfirm)
+
+private:
+    Task<> Exchange();
+
+    std::optional<UILoadingScope> _loading;  // Until the gift is there.
+    bool _isAsking = false;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// Invites the player to answer a few questions.
+class QuestionnaireView : public EUIBaseView {
+public:
+    void Init(std::string url) { _questionnaireUrl = std::move(url); }
+
+    void OnClickConfirm();
+
+    RECORD_OF_BASE(QuestionnaireView, EUIBaseView)
+    HANDLERS(QuestionnaireView, OnClickConfirm)
+
+private:
+    std::string _questionnaireUrl;
+};

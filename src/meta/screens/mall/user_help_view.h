@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// Where a player finds help: others who play, whoever runs the game, and what boxes bring. A way that the project's
+// settings do not name is not offered.
+class UIUserHelpView : public EUIBaseView {
+public:
+    Ref<Object> QqGroupBtn, HelpBtn;
+
+    void OnQQGroupBtnClicked();
+    void OnHelpBtnClicked() { OpenFeedback(); }
+    void OnRatioHelpBtnClicked();
+
+    RECORD_OF_BASE(UIUserHelpView, EUIBaseView, QqGroupBtn, HelpBtn)
+    HANDLERS(UIUserHelpView, OnQQGroupBtnClicked, OnHelpBtnClicked, OnRatioHelpBtnClicked)
+
+private:
+    void OnAwake() override;
+    Task<> OpenFeedback();
+};

@@ -1,0 +1,212 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+#include "meta/game_at_the_menu.h"
+#include "meta/screens/mall/mall_item_info_view.h"
+#include "meta/screens/mall/mall_panel.h"
+#include "meta/screens/mall/recharge_item.h"
+#include "meta/screens/mall/user_help_view.h"
+#include "online/backend/server_time_manager.h"
+#include "online/lossy_road.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/calls/account_calls.h"
+#include "online/player/mall/store.h"
+#include "online/services/gift_code_messages.h"
+#include "server/test_server.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/menu_news.h"
+
+namespace mall_test {
+
+using testing::HasSubstr;
+
+// By touches, at a server behind a road that loses what it should.
+struct Mall : testing::Test {
+    Mall() {
+        game.SignIn(road.Url());
+        game.Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 2);
+    }
+
+    void Own(int coins, int diamonds) {
+        server.Sql(
+            fmt::format("UPDATE players SET state = json_set(state, '$.assets.CoinCount', {}, "
+                        "'$.assets.DiamondCount', {})",
+                        coins, diamonds));
+        game.Account().Need<AccountCalls>().Doubt();
+        Settle();
+    }
+    void Settle() { game.Await(game.Account().Need<AccountCalls>().Settled()); }
+
+    MallPanel& Open(int tab = 0) {
+        EXPECT_TRUE(MenuBus(game.app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Mall, tab}).isShown);
+        game.Wait(0.5);
+        return *game.app.Need<Scenes>().Find<MallPanel>();
+    }
+    MallItem& Free(const MallPanel& mall) {
+        return **std::ranges::find_if(mall.GetMallItems(), [](const Ref<MallItem>& ware) {
+            return ware->GetDailyStoreItem() && ware->GetDailyStoreItem()->Price == 0;
+        });
+    }
+    void Finish() {
+        game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
+        game.Wait(0.5);
+    }
+    void Confirm() {
+        game.Wait(0.5);
+        game.Tap("new_confirm_view_external/window/buttons/confirm");
+        Finish();
+    }
+    bool PassReward() {
+        if (!game.IsThere("reward_fly_view")) return false;
+        game.Tap("reward_fly_view/SkipButton");
+        game.Wait(0.5);
+        return true;
+    }
+    std::string Hint() {
+        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
+        return hint ? hint->Get<Label>()->Text() : "";
+    }
+    GamePaymentManager& Assets() { return game.Account().Need<GamePaymentManager>(); }
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+    GameAtTheMenu game;
+};
+
+TEST_F(Mall, TheFreeOfferIsTakenOnceADay) {
+    const Ref<MallPanel> mall = Open();
+    const int card = Free(*mall).GetDailyStoreItem()->ItemId, count = Free(*mall).GetDailyStoreItem()->ItemCount;
+    const auto owned = [&] { return Assets().GetUserCardById(card).value_or(UserCardItemData()).Exp; };
+    const int before = owned();
+
+    road.Lose(UserPaymentApi::BuyDailyStoreItem, LossyRoad::Loses::Requests);
+    Free(*mall).OnCoverBtnClicked();
+    Confirm();
+    Settle();
+    EXPECT_EQ(Free(*mall).MoneyText->Text(), "Free");
+    road.Lose(UserPaymentApi::BuyDailyStoreItem, LossyRoad::Loses::Replies);
+    Free(*mall).OnCoverBtnClicked();
+    Confirm();
+    Settle();
+    EXPECT_EQ(Free(*mall).MoneyText->Text(), "Bought") << "it has learnt of it";
+    EXPECT_FALSE(Free(*mall).CoverBtn->interactable);
+    EXPECT_EQ(owned(), before + count);
+
+    road.Restore(std::string(UserPaymentApi::BuyDailyStoreItem.path));
+    server.clock.Advance(std::chrono::hours(24));
+    game.Await(game.app.Need<ServerTimeManager>().Init());
+    EXPECT_TRUE(game.WaitFor([&] { return !mall->notice->GetObject().IsActive() && !mall->GetMallItems().empty(); }));
+    EXPECT_EQ(Free(*mall).MoneyText->Text(), "Free") << "the new day's";
+    Free(*mall).OnCoverBtnClicked();
+    Confirm();
+    EXPECT_TRUE(PassReward());
+    EXPECT_EQ(Free(*mall).MoneyText->Text(), "Bought");
+}
+
+TEST_F(Mall, AWareIsPaidWithTheMoneyOfItsButton) {
+    Own(0, 15);
+    const Ref<MallPanel> mall = Open();
+    mall->GetMallItems().at(0)->OnCoverBtnClicked();
+    game.Wait(0.5);
+    EXPECT_FALSE(game.IsThere("buttons/CoinBuyBtn"));
+    road.Refuse(UserPaymentApi::BuyCommodity, ErrorKind::DIAMOND_NOT_ENOUGH);
+    game.Tap("buttons/DiamondBuyBtn");
+    Finish();
+    EXPECT_TRUE(game.IsThere("mall_item_info_view")) << "for another try";
+
+    road.Restore(std::string(UserPaymentApi::BuyCommodity.path));
+    const int asked = road.CountRequests(UserPaymentApi::BuyCommodity);
+    const Ref<MallItemInfoView> view = game.app.Need<Scenes>().Find<MallItemInfoView>();
+    view->OnDiamondBtnClicked();
+    view->OnDiamondBtnClicked();
+    Finish();
+    EXPECT_EQ(road.CountRequests(UserPaymentApi::BuyCommodity), asked + 1);
+    EXPECT_TRUE(PassReward());
+    EXPECT_FALSE(game.IsThere("mall_item_info_view"));
+    EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(500, 5));
+
+    mall->GetMallItems().at(0)->OnCoverBtnClicked();
+    game.Wait(0.5);
+    game.WaitFor([&] { return Hint().empty(); });
+    game.Tap("buttons/DiamondBuyBtn");
+    EXPECT_EQ(Hint(), "Not enough diamonds");
+}
+
+TEST_F(Mall, DiamondsAreThereOnce) {
+    const Ref<MallPanel> mall = Open();
+    EXPECT_EQ(&Open(1), &*mall) << "asked for by the plus beside the diamonds";
+    const auto packs = mall->regularHolder->GetAllWithin<RechargeItem>();
+    ASSERT_EQ(packs.size(), 3u) << "the passes are sold elsewhere";
+    EXPECT_EQ(packs[0]->buttonText->Text(), "Free");
+    const int before = Assets().Diamond();
+    packs[0]->OnButtonClick();
+    packs[0]->OnButtonClick();
+    Finish();
+    EXPECT_EQ(Assets().Diamond(), before + 30);
+    const auto now = mall->regularHolder->GetAllWithin<RechargeItem>();
+    EXPECT_EQ(now.at(0)->buttonText->Text(), "Bought");
+
+    road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);
+    now.at(1)->OnButtonClick();
+    Finish();
+    EXPECT_EQ(now.at(1)->buttonText->Text(), "Bought") << "on another device";
+}
+
+TEST_F(Mall, WithoutAnAnswerThePlayerMayTryAgain) {
+    server.clock.Advance(std::chrono::hours(24));
+    game.Await(game.app.Need<ServerTimeManager>().Init());
+    road.Lose(UserPaymentApi::FetchCommodityList, LossyRoad::Loses::Requests);
+    const Ref<MallPanel> mall = Open();
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("mall_panel/sheet/content/notice/retry"); }));
+    road.Restore(std::string(UserPaymentApi::FetchCommodityList.path));
+    game.Tap("mall_panel/sheet/content/notice/retry");
+    EXPECT_TRUE(game.WaitFor([&] { return !mall->GetMallItems().empty(); }));
+}
+
+TEST_F(Mall, AGiftCodeIsExchangedForItsGift) {
+    auto& views = game.app.Need<EUIViewManager>();
+    views.ShowUIView<EUIBaseView>("gift_code_view");
+    game.Wait(0.5);
+    const auto type = [&](const std::string& code) {
+        game.Tap("window/input");
+        game.Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, code}}; });
+        game.Tap("gift_code_view/window/confirm");
+    };
+    type("<b>nothing");
+    game.WaitFor([&] { return !views.IsWaiting(); });
+    EXPECT_EQ(Hint(), "There is no such gift code.");
+    type(" ");
+    EXPECT_EQ(road.CountRequests(GiftCodeApi::Exchange), 1);
+    type("firststone");
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("reward_fly_view"); }));
+    EXPECT_FALSE(views.IsWaiting());
+}
+
+TEST(Help, ThePlayerCanTellWhoeverRunsTheServer) {
+    TestServer server;
+    GameAtTheMenu game;
+    game.SignIn(server.Url());
+    game.Tap("daily/help");
+    game.Wait(1.5);
+    EXPECT_FALSE(game.IsThere("user_help_view/window/QqGroupBtn")) << "the settings name none";
+    EXPECT_FALSE(game.IsThere("user_help_view/window/HelpBtn")) << "the player is alone on this server";
+    server.RestartForFriends();
+    game.app.Need<Scenes>().Find<UIUserHelpView>()->OnHelpBtnClicked();
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("web_page_view"); }));
+    game.Wait(0.5);
+    game.Tap("web_page_view/window/close");
+    game.Wait(0.5);
+    game.Tap("user_help_view/window/BoxRatioBtn");
+    game.Wait(0.5);
+    EXPECT_TRUE(game.IsThere("box_ratio_view"));
+
+    QuestionnaireArg invitation = {server.Url() + "/questionnaire?ticket=none"};
+    MenuBus(game.app).Dispatch<SHOW_QUESTIONNAIRE>(invitation);
+    EXPECT_TRUE(invitation.isShown);
+    game.Wait(0.5);
+    game.Tap("questionnaire_view/window/confirm");
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("web_page_view") && !game.IsThere("questionnaire_view"); }));
+}
+
+}  // namespace mall_test
