@@ -14,7 +14,7 @@ void ShowBoxInSlot(Object& view) {
 }
 
 TreasureBoxOpenResultView& ShowOpened(Object& view, bool showsListOnly) {
-    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 420}, {0, 3}, {4, 9}, {8, 6}, {12, 4}, {7, 3}},
+    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 420}, {0, 3}, {4, 9}, {11, 6}},
                                                  .startQuality = 0,
                                                  .qualityUpgradeList = {15, 16, 17}},
                                                 showsListOnly);
@@ -30,6 +30,11 @@ void ShowBoxAtOnce(Object& view) {
     view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 60}, {4, 4}}, .startQuality = 3}, false);
 }
 
+void OpenBox(Object& view) {
+    ShowBoxAtOnce(view);
+    view.Get<TreasureBoxOpenResultView>()->OnClickContinue();
+}
+
 }  // namespace
 
 SampleList BoxSamples() {
@@ -38,6 +43,7 @@ SampleList BoxSamples() {
         {"treasure_box_detail_view:ready", ShowBoxInSlot<1>},
         {"treasure_box_detail_view:waiting", ShowBoxInSlot<2>},
         {"treasure_box_open_result_view", ShowBoxAtOnce},
+        {"treasure_box_open_result_view:opening", OpenBox},
         {"treasure_box_open_result_view:better", ShowBetterBox},
         {"treasure_box_open_result_view:interrupted", [](Object& view) { ShowOpened(view, true); }},
     };
