@@ -1,0 +1,56 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/controls/button.h"
+#include "meta/meta_start.h"
+#include "meta/screens/endless/endless_panel.h"
+#include "meta/screens/endless/endless_reward_detail_view.h"
+#include "meta/screens/endless/endless_view.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
+#include "view/ui/framework/screens/screens_fixture.h"
+#include "view/ui/widgets/items/tab_box_content_item.h"
+
+namespace endless_test {
+
+struct Endless : MenuScreensFixture {
+    Endless() { StartMeta(app); }
+
+    // What a run that has killed so many is shown to have earned.
+    EndlessView& ShowKills(int count) {
+        const EndlessSavingDao run = {.KillCount = count};
+        EndlessView& view = *menuViews.Show<EndlessPanel>("endless_panel")->GetObject().GetWithin<EndlessView>();
+        view.ShowRun(&run, true);
+        Wait(0.5);
+        return view;
+    }
+    bool Opens(const Ref<Button>& button) {
+        TapAt(button->GetRectTransform().WorldRect().Center());
+        Wait(0.5);
+        return bool(menuViews.GetVisibleUI<EndlessRewardDetailView>());
+    }
+};
+
+// The button of the reward moves along the gauge, up to its end and no further.
+TEST_F(Endless, ARunIsToldWhatItHasEarned) {
+    const auto& rewards = app.Need<Configurator>().Get<EndlessRewardConfig>().Rows();
+    EndlessView& view = ShowKills(rewards.front().score - 1);
+    EXPECT_FALSE(view.RewardProgressBar->GetObject().IsActive());
+    const Ref<Object> slot = view.UICameraHolder;
+    TapAt(RectTransform::Of(*slot).WorldRect().Center());
+    Wait(0.5);
+    EXPECT_FALSE(menuViews.GetVisibleUI<EndlessRewardDetailView>()) << "the box is only an example";
+
+    ShowKills(rewards.front().score);
+    EXPECT_TRUE(Opens(view.CurrentRewardButton));
+    menuViews.HideUI<EndlessRewardDetailView>();
+    Wait(0.5);
+    ShowKills(rewards.back().score * 3);
+    const Rect bar = view.RewardProgressBar->GetObject().Get<RectTransform>()->WorldRect();
+    EXPECT_FLOAT_EQ(view.CurrentRewardButton->GetRectTransform().WorldRect().Center().x, bar.Max().x);
+    ASSERT_TRUE(Opens(view.CurrentRewardButton));
+    const auto& contents = menuViews.GetVisibleUI<EndlessRewardDetailView>()->BoxContentHolder;
+    ASSERT_EQ(contents->ChildCount(), 3);
+    EXPECT_THAT(contents->Child(2)->Get<TabBoxContentItem>()->Text->Text(), testing::HasSubstr("card_quality_1"));
+}
+
+}  // namespace endless_test
