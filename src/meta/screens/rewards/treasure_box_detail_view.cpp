@@ -9,6 +9,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
+#include "view/sound/audio_manager.h"
 #include "view/texts/time_texts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
@@ -66,7 +67,10 @@ void TreasureBoxDetailView::OnClickUnlock() {
 Task<> TreasureBoxDetailView::Unlock() {
     constexpr float LongestUnlocking = 10;
     const UILoadingScope loading(GetScope(), LongestUnlocking);
-    if (co_await PlayerScope(GetScope()).Need<TreasureBoxes>().UnlockTreasureBox(_box)) Close();
+    const bool isUnlocking = co_await PlayerScope(GetScope()).Need<TreasureBoxes>().UnlockTreasureBox(_box);
+    if (!isUnlocking) co_return;
+    GetScope().Need<AudioManager>().Play("sfx_unlock");
+    Close();
 }
 
 void TreasureBoxDetailView::Open(OpenTreasureBoxType openType) {

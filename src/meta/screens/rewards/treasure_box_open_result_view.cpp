@@ -86,6 +86,7 @@ void TreasureBoxOpenResultView::WaitForOpening() {
 void TreasureBoxOpenResultView::Open() {
     _step = Step::Flights;
     _preview->PlayAnimation("open");
+    _preview->BornParticle->Play();
     ClickText->SetText("");
     PlaySound("sfx_treasure_box_open_{}");
     GetScope().Need<Tweens>().After(*this, DelayTime, [this] { ShowSingleRewardItem(); }).Unscaled();

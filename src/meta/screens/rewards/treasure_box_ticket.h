@@ -2,12 +2,15 @@
 
 #include "view/ui/widgets/basic/clock_label.h"
 
-// How many more wins bring a box today, and when there is one more again.
+// How many more wins bring a box for now, and when there is one more again.
 class TreasureBoxTicket : public Component {
 public:
     Ref<ClockLabel> CountText;
 
+    void OnClick();
+
     RECORD(TreasureBoxTicket, CountText)
+    HANDLERS(TreasureBoxTicket, OnClick)
 
 private:
     void Created() override;
