@@ -30,6 +30,8 @@ struct PaidGame : GameAtTheMenu {
     void BeginEndlessRun() {
         TapWhenShown("ways/endless");
         TapWhenShown("buttons/StartGameBtn");
+        ASSERT_TRUE(WaitFor([&] { return Shows("change_hero_view/window/ConfirmBtn"); }));
+        Wait(0.4);
         EnterMatch("change_hero_view/window/ConfirmBtn");
     }
     void TapWhenShown(std::string_view path) {

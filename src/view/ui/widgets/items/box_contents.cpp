@@ -19,7 +19,8 @@ void AddContent(Object& holder, int itemId, std::string_view name, std::string_v
 
 void AddMoney(Object& holder, MoneyType money, int min, int max) {
     if (min < 0 || max < 1) return;
-    AddContent(holder, int(money), NameOfItem(holder.GetScope(), int(money)), fmt::format("{}~{}", min, max));
+    const std::string amount = min == max ? std::to_string(max) : fmt::format("{}~{}", min, max);
+    AddContent(holder, int(money), NameOfItem(holder.GetScope(), int(money)), amount);
 }
 
 // The list begins with the second quality, for each box has cards of the first.
