@@ -61,7 +61,7 @@ void MoveWidgets(Object& screen) {
     for (const float x : {-120.f, 0.f, 120.f}) screen.GetWithin<UILineDrawer>()->AddLine({0, 26}, {x, -26}, 4);
 }
 
-void ShowBox(Object& screen) { screen.Get<TreasureBoxRewardItem>()->Init({15, 1}); }
+void ShowBoxAsReward(Object& screen) { screen.Get<TreasureBoxRewardItem>()->Init({15, 1}); }
 
 void ShowRewards(Object& screen) {
     screen.GetWithin<RewardItemListComponent>()->SetRewardItemList({{1, 640}, {5, 12}, {7, 2}, {9, 4}, {15, 1}});
@@ -77,11 +77,16 @@ void ShowAttribute(Object& line) {
 
 SampleList WidgetsSamples() {
     return {
-        {"attack_attr_item", ShowAttribute},   {"attack_attr_item_fade", ShowAttribute},
-        {"exp_flying_icon", FlyFromScreen},    {"kit_scene_bar", ShowWound},
-        {"model_preview", ShowTownHall},       {"resource_flying_icon", FlyFromTown},
-        {"sample_kit", ShowTownHall},          {"sample_rewards", ShowRewards},
-        {"sample_widgets", MoveWidgets},       {"tool_tips_view", PointAtCounter},
-        {"treasure_box_reward_item", ShowBox},
+        {"attack_attr_item", ShowAttribute},
+        {"attack_attr_item_fade", ShowAttribute},
+        {"exp_flying_icon", FlyFromScreen},
+        {"kit_scene_bar", ShowWound},
+        {"model_preview", ShowTownHall},
+        {"resource_flying_icon", FlyFromTown},
+        {"sample_kit", ShowTownHall},
+        {"sample_rewards", ShowRewards},
+        {"sample_widgets", MoveWidgets},
+        {"tool_tips_view", PointAtCounter},
+        {"treasure_box_reward_item", ShowBoxAsReward},
     };
 }
