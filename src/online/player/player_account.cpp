@@ -1,7 +1,10 @@
 #include "online/player/player_account.h"
 
+#include <utility>
+
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
+#include "engine/task/main_thread.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/user_custom_data_client.h"
 #include "online/multiplayer/room_lobby.h"
@@ -23,6 +26,7 @@
 #include "online/player/story/advice_manager.h"
 #include "online/player/story/free_map_reroll.h"
 #include "online/player/story/game_map_manager.h"
+#include "sim/data/lookups/account_rules.h"
 
 namespace {
 
@@ -83,7 +87,35 @@ Task<ErrorKind> PlayerAccount::FetchSteps(AccountStep last) {
     for (; !IsFetched() && _nextStep->first <= last; ++_nextStep) {
         if (!co_await _nextStep->second()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
     }
+    if (IsFetched() && !std::exchange(_followsCalendar, true)) FollowCalendar();
     co_return ErrorKind::SUCCESS;
+}
+
+// A day or a season may end while the player looks at what it brings. The gift of a day is for those who come on it.
+void PlayerAccount::FollowCalendar() {
+    constexpr int SecondsBehind = 5;  // The server's clock has passed it then, too.
+    const auto& time = _account.Need<ServerTimeManager>();
+    auto& attendance = _account.Need<UserAttendanceManager>();
+    auto& passes = _account.Need<UserBattlePassManager>();
+    FetchInEachPeriod(
+        [&time] { return DayNumber(time.GetCurrentTimeStamp() - SecondsBehind, time.GetZoneOffsetSec()); },
+        [&attendance] { return attendance.FetchAttendance(Hints::Hidden); });
+    FetchInEachPeriod(
+        [&time, &tables = _account.Need<Configurator>()] {
+            return GetBattlePassSeason(tables, time.GetCurrentTimeStamp() - SecondsBehind).period;
+        },
+        [&passes] { return passes.FetchUserBattlePassInfo(); });
+}
+
+Task<> PlayerAccount::FetchInEachPeriod(std::function<int64_t()> period, std::function<Task<bool>()> fetch) {
+    constexpr double SecondsBetweenLooks = 10;
+    for (int64_t fetched = period();;) {
+        co_await _account.Need<MainThread>().Delay(SecondsBetweenLooks);
+        if (const int64_t current = period(); current != fetched) {
+            const bool isFetched = co_await fetch();
+            if (isFetched) fetched = current;
+        }
+    }
 }
 
 // A new player has none yet. His copy on this device goes by his id all the same.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <optional>
@@ -31,10 +32,13 @@ private:
     Task<ErrorKind> FetchSteps(AccountStep last);
     Task<bool> FetchRemoteValues();
     Task<bool> SendMatchResults();
+    void FollowCalendar();
+    Task<> FetchInEachPeriod(std::function<int64_t()> period, std::function<Task<bool>()> fetch);
 
     Scope& _account;
     const std::map<AccountStep, std::function<Task<bool>()>> _steps;
     const std::vector<std::function<Task<bool>()>> _menuSteps;
     decltype(_steps)::const_iterator _nextStep = _steps.begin();
     std::optional<Task<ErrorKind>> _fetching;
+    bool _followsCalendar = false;
 };

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "online/backend/game_client_event.h"
-#include "online/backend/server_time_manager.h"
 #include "online/backend/user_battle_pass_client.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
@@ -34,6 +33,12 @@ struct BattlePassLevelUp {
            is_super_pass)
 };
 
+struct PassPageVisit {
+    std::string battle_pass_type;
+    int battle_pass_level = 0;
+    RECORD(PassPageVisit, battle_pass_type, battle_pass_level)
+};
+
 // A level may have no reward on one of the tracks.
 int FirstClaimableLevel(const std::vector<const BattlePassConfig*>& levels,
                         const std::optional<UserBattlePassInfo>& pass) {
@@ -49,10 +54,6 @@ int FirstClaimableLevel(const std::vector<const BattlePassConfig*>& levels,
     return -1;
 }
 
-bool PlaysSeason(const Scope& account) {
-    return account.Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::BATTLE_PASS_UNLOCK) > 0;
-}
-
 }  // namespace
 
 std::optional<BattlePassProgress> GetBattlePassProgress(const std::vector<const BattlePassConfig*>& pass, int exp) {
@@ -64,8 +65,6 @@ std::optional<BattlePassProgress> GetBattlePassProgress(const std::vector<const 
 
 UserBattlePassManager::UserBattlePassManager(Scope& account)
     : _account(account),
-      _mainThread(account.Need<MainThread>()),
-      _time(account.Need<ServerTimeManager>()),
       _tables(account.Need<Configurator>()),
       _calls(account.Get<AccountCalls>()),
       _analytics(account.Need<Analytics>()),
@@ -78,21 +77,28 @@ UserBattlePassManager::UserBattlePassManager(Scope& account)
 Task<bool> UserBattlePassManager::FetchUserBattlePassInfo() {
     auto fetched = co_await _calls.Fetch(Hints::Hidden, &UserBattlePassClient::FetchBattlePassInfoAsync);
     if (!fetched.Succeeded()) co_return false;
-    _info = std::move(fetched.reply);
-    _events.OnUserBattlePassInfoChanged.Raise();
-    if (!std::exchange(_followsSeasons, true)) FollowSeasons();
+    SetBattlePassInfo(std::move(fetched.reply));
     co_return true;
 }
 
-// A season may end while the menu is open. Its pass is another one then.
-Task<> UserBattlePassManager::FollowSeasons() {
-    constexpr double SecondsBetweenLooks = 60;
-    const auto season = [this] { return GetBattlePassSeason(_tables, _time.GetCurrentTimeStamp()).period; };
-    for (int64_t fetched = season();;) {
-        co_await _mainThread.Delay(SecondsBetweenLooks);
-        if (const int64_t current = season(); current != fetched && co_await FetchUserBattlePassInfo())
-            fetched = current;
-    }
+void UserBattlePassManager::SetBattlePassInfo(FetchBattlePassInfoResult info) {
+    _info = std::move(info);
+    _events.OnUserBattlePassInfoChanged.Raise();
+}
+
+bool UserBattlePassManager::IsFirstPassComplete() const {
+    const auto levels = GetFirstPassConfig(_tables);
+    const int exp = _info ? _info->FirstPass.value_or(UserBattlePassInfo()).Exp : 0;
+    return levels.empty() || exp >= levels.back()->exp;
+}
+
+bool UserBattlePassManager::IsSeasonPassUnlocked() const {
+    return _account.Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::BATTLE_PASS_UNLOCK) > 0;
+}
+
+void UserBattlePassManager::UnlockSeasonPass() {
+    _account.Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::BATTLE_PASS_UNLOCK, 1);
+    _events.OnUserBattlePassInfoChanged.Raise();
 }
 
 Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePassConfig level, int track) {
@@ -100,12 +106,12 @@ Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePass
     const auto claimed = co_await _calls.Change(Hints::Shown, &UserBattlePassClient::ClaimBattlePassRewardsAsync,
                                                 firstPass, level.level, track);
     if (!claimed.Succeeded()) co_return std::nullopt;
-    claimed.reply.NewBattlePassInfo ? SetBattlePassInfo(firstPass, *claimed.reply.NewBattlePassInfo) : _calls.Doubt();
+    claimed.reply.NewBattlePassInfo ? ReplacePass(firstPass, *claimed.reply.NewBattlePassInfo) : _calls.Doubt();
     const TakeRewardResult result = claimed.reply.RewardResult.value_or(TakeRewardResult());
     if (!_assets.UnpackAssetChange(result.AssetsChange)) co_return std::nullopt;
 
     const GeneralReward reward = result.Reward.value_or(GeneralReward());
-    const bool season = PlaysSeason(_account);
+    const bool season = IsSeasonPassUnlocked();
     const int number = season && _info && _info->BattlePass ? _info->BattlePass->PassId : -1;
     const ClaimedPassReward event{number, GetCurrentBattlePassLevel(), season ? "battle_pass" : "first_pass", track > 0,
                                   RewardEntries(_tables, reward)};
@@ -120,7 +126,7 @@ Task<bool> UserBattlePassManager::BuySuperPass(bool firstPass) {
     if (_info) pass = firstPass ? _info->FirstPass : _info->BattlePass;
     if (bought && pass) {
         pass->SuperPassLevel = 1;
-        SetBattlePassInfo(firstPass, *pass);
+        ReplacePass(firstPass, *pass);
     }
     co_return bought;
 }
@@ -136,7 +142,7 @@ int UserBattlePassManager::GetFirstBattlePassNotClaimedLevel() const {
 
 int UserBattlePassManager::GetCurrentBattlePassLevel() const {
     const std::optional<UserBattlePassInfo> none;
-    const bool season = PlaysSeason(_account);
+    const bool season = IsSeasonPassUnlocked();
     const auto& pass = !_info ? none : season ? _info->BattlePass : _info->FirstPass;
     if (!pass) return 0;
     return GetBattlePassLevel(season ? GetBattlePassConfig(_tables, pass->PassId) : GetFirstPassConfig(_tables),
@@ -162,14 +168,19 @@ void UserBattlePassManager::ReportLevel() {
     const int last = remote.GetInt(Key::LAST_BATTLE_PASS_LEVEL), level = GetCurrentBattlePassLevel();
     if (!_info || level == last) return;
     remote.SetInt(Key::LAST_BATTLE_PASS_LEVEL, level);
-    const bool season = PlaysSeason(_account);
+    const bool season = IsSeasonPassUnlocked();
     const UserBattlePassInfo pass = (season ? _info->BattlePass : _info->FirstPass).value_or(UserBattlePassInfo());
     const BattlePassLevelUp event{level, last, season ? "battle_pass" : "first_pass", season ? pass.PassId : -1,
                                   pass.SuperPassLevel > 0};
     _analytics.Track("battle_pass_level_up", event);
 }
 
-void UserBattlePassManager::SetBattlePassInfo(bool firstPass, UserBattlePassInfo info) {
+void UserBattlePassManager::ReportVisit() const {
+    const PassPageVisit visit{IsSeasonPassUnlocked() ? "battle_pass" : "first_pass", GetCurrentBattlePassLevel()};
+    _analytics.Track("enter_battle_pass_page", visit);
+}
+
+void UserBattlePassManager::ReplacePass(bool firstPass, UserBattlePassInfo info) {
     if (!_info) return;
     (firstPass ? _info->FirstPass : _info->BattlePass) = std::move(info);
     _events.OnUserBattlePassInfoChanged.Raise();

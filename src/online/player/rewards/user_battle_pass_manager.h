@@ -12,8 +12,6 @@ class Analytics;
 class Configurator;
 class GamePaymentManager;
 class IapManager;
-class MainThread;
-class ServerTimeManager;
 struct BattlePassConfig;
 struct GameClientEvent;
 
@@ -33,6 +31,12 @@ public:
     // Absent until it was fetched.
     const std::optional<FetchBattlePassInfoResult>& BattlePassInfo() const { return _info; }
     Task<bool> FetchUserBattlePassInfo();
+    void SetBattlePassInfo(FetchBattlePassInfoResult info);
+
+    // The season's pass counts for the player once he has completed the first one and opened it.
+    bool IsFirstPassComplete() const;
+    bool IsSeasonPassUnlocked() const;
+    void UnlockSeasonPass();
 
     // A level's reward on the free track (0) or the bought one (1). Nullopt when it could not be claimed.
     Task<std::optional<GeneralReward>> ClaimReward(BattlePassConfig level, int track);
@@ -50,16 +54,14 @@ public:
     // Towards its next level. At the end of the pass it stands at the whole of the last one.
     BattlePassProgress GetCurrentProgress() const;
 
-    // To the analytics, once for each change of his level.
+    // To the analytics: once for each change of his level, and whenever he looks at his passes.
     void ReportLevel();
+    void ReportVisit() const;
 
 private:
-    Task<> FollowSeasons();
-    void SetBattlePassInfo(bool firstPass, UserBattlePassInfo info);
+    void ReplacePass(bool firstPass, UserBattlePassInfo info);
 
     Scope& _account;
-    MainThread& _mainThread;
-    const ServerTimeManager& _time;
     const Configurator& _tables;
     AccountCalls& _calls;
     Analytics& _analytics;
@@ -67,5 +69,4 @@ private:
     GamePaymentManager& _assets;
     IapManager& _purchases;
     std::optional<FetchBattlePassInfoResult> _info;
-    bool _followsSeasons = false;
 };
