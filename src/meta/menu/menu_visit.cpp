@@ -1,14 +1,12 @@
 #include "meta/menu/menu_visit.h"
 
 #include <charconv>
-#include <ctime>
 #include <utility>
 
 #include "engine/screen/renderer.h"
 #include "meta/menu/menu_pages.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/pandrel_service.h"
-#include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/platform/kit/log/analytics.h"
@@ -35,11 +33,8 @@ UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScre
 bool IsAttendanceDue(Scope& player) {
     const auto& attendance = player.Need<UserAttendanceManager>();
     const auto& remote = player.Need<UserRemoteDataUtils>();
-    const time_t now = player.Need<ServerTimeManager>().GetCurrentTimeStamp();
-    tm today{};
-    localtime_r(&now, &today);
     return attendance.CanTakeAny() && remote.GetDicInt(Key::MENU_GUIDE_DIC, TakeAttendance) > 0 &&
-           remote.GetInt(Key::LAST_OPENED_ATTENDANCE_DAY_OF_WEEK, -1) != today.tm_wday;
+           !attendance.WasLookedAtToday();
 }
 
 }  // namespace

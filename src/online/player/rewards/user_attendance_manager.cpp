@@ -6,9 +6,19 @@
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "sim/data/lookups/account_rules.h"
 #include "sim/math/bits_utils.h"
 
 namespace {
+
+constexpr auto LastLook = UserRemoteDataUtils::Key::LAST_OPENED_ATTENDANCE_DAY_OF_WEEK;
+
+struct SevenDayLook {
+    int total_day = 0;
+    std::string action;
+    RECORD(SevenDayLook, total_day, action)
+};
 
 struct SevenDayLogin {
     int total_day = 0;
@@ -20,7 +30,8 @@ struct SevenDayLogin {
 }  // namespace
 
 UserAttendanceManager::UserAttendanceManager(Scope& account)
-    : _tables(account.Need<Configurator>()),
+    : _account(account),
+      _tables(account.Need<Configurator>()),
       _time(account.Need<ServerTimeManager>()),
       _calls(account.Get<AccountCalls>()),
       _analytics(account.Need<Analytics>()),
@@ -33,9 +44,13 @@ Task<bool> UserAttendanceManager::FetchAttendance(Hints hints) {
     const auto fetched =
         co_await _calls.Fetch(hints, &UserAttendanceClient::GetUserAttendanceRecordAsync, _time.GetZoneOffsetSec());
     if (!fetched.Succeeded()) co_return false;
-    _data = fetched.reply;
-    _events.OnAttendanceDataChanged.Raise();
+    SetUserAttendance(fetched.reply);
     co_return true;
+}
+
+void UserAttendanceManager::SetUserAttendance(UserAttendance attendance) {
+    _data = attendance;
+    _events.OnAttendanceDataChanged.Raise();
 }
 
 bool UserAttendanceManager::CanTake(int day) const {
@@ -65,4 +80,18 @@ Task<std::optional<GeneralReward>> UserAttendanceManager::TakeAttendance(int day
         _analytics.Track("seven_day_login", SevenDayLogin{days, RewardEntries(_tables, reward), "claim"});
     }
     co_return reward;
+}
+
+void UserAttendanceManager::OnLookedAt() {
+    _account.Need<UserRemoteDataUtils>().SetInt(LastLook, DayOfWeek());
+    _analytics.Track("seven_day_login", SevenDayLook{_data ? BitsUtils::NumOfOne(_data->LoginStatus) : 0, "open"});
+}
+
+bool UserAttendanceManager::WasLookedAtToday() const {
+    return _account.Need<UserRemoteDataUtils>().GetInt(LastLook, -1) == DayOfWeek();
+}
+
+int UserAttendanceManager::DayOfWeek() const {
+    constexpr int OfTheFirstDay = 4;  // 1970 began on a Thursday.
+    return int((DayNumber(_time.GetCurrentTimeStamp(), _time.GetZoneOffsetSec()) + OfTheFirstDay) % 7);
 }

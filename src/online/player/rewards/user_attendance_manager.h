@@ -22,6 +22,7 @@ public:
     // Absent until it was fetched. The fetch also marks the day.
     const std::optional<UserAttendance>& UserAttendanceData() const { return _data; }
     Task<bool> FetchAttendance(Hints hints);
+    void SetUserAttendance(UserAttendance attendance);
 
     bool CanTake(int day) const;  // Counted from 0.
     bool CanTakeAny() const;
@@ -30,7 +31,14 @@ public:
     // What it was; nullopt when it could not be taken.
     Task<std::optional<GeneralReward>> TakeAttendance(int day);
 
+    // The menu shows the gifts by itself, but not twice on one day.
+    void OnLookedAt();
+    bool WasLookedAtToday() const;
+
 private:
+    int DayOfWeek() const;  // From 0, a Sunday, to 6.
+
+    Scope& _account;
     const Configurator& _tables;
     const ServerTimeManager& _time;
     AccountCalls& _calls;
