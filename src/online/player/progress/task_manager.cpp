@@ -62,7 +62,7 @@ bool TaskManager::CanReceivedReward() const {
 }
 
 // The server goes by the task's place, which a fetch may have changed since the player saw it.
-Task<std::optional<int>> TaskManager::TakeTaskReward(int index) {
+Task<std::optional<GeneralReward>> TaskManager::TakeTaskReward(int index) {
     if (!_task || size_t(index) >= _task->TaskList.size()) co_return std::nullopt;
     const int taskId = _task->TaskList[size_t(index)].Id;
     co_await _calls.Idle();
@@ -79,7 +79,7 @@ Task<std::optional<int>> TaskManager::TakeTaskReward(int index) {
     _assets.OnCoinChanged(claimed.reply.NewCoin);
     SetUserBeginnerTask(*claimed.reply.UserTaskData);
     _analytics.Track("claim_task_reward", ClaimedTask{taskId, {{"coin", gained}}});
-    co_return gained;
+    co_return GeneralReward{{int(MoneyType::Coin)}, {gained}};
 }
 
 Task<std::optional<GeneralReward>> TaskManager::TakeDayReward() {

@@ -30,8 +30,8 @@ public:
     // Whether anything can be claimed now.
     bool CanReceivedReward() const;
 
-    // The coins that it has brought; nullopt when it could not be claimed. `index` is the task's place in the list.
-    Task<std::optional<int>> TakeTaskReward(int index);
+    // What they have brought; nullopt when it could not be claimed. `index` is the task's place in the list.
+    Task<std::optional<GeneralReward>> TakeTaskReward(int index);
     Task<std::optional<GeneralReward>> TakeDayReward();
 
 private:
