@@ -10,6 +10,12 @@ void ListNotice::ShowFailure(std::function<void()> tryAgain) {
     Show("list_failed", false, true);
 }
 
+Task<> ListNotice::Await(std::function<Task<bool>()> fetch) {
+    ShowWaiting();
+    const bool isFetched = co_await fetch();
+    if (!isFetched) ShowFailure([this, fetch] { Await(fetch); });
+}
+
 void ListNotice::Show(std::string_view key, bool waits, bool failed) {
     GetObject().SetActive(true);
     text->SetKey(key);

@@ -16,6 +16,9 @@ public:
     void ShowFailure(std::function<void()> tryAgain);
     void Hide() { GetObject().SetActive(false); }
 
+    // All of it for a list that is fetched now. Whoever fills the list hides it.
+    Task<> Await(std::function<Task<bool>()> fetch);
+
     RECORD(ListNotice, text, spinner, retry)
 
 private:
