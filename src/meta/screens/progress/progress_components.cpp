@@ -2,9 +2,10 @@
 #include "meta/meta_components.h"
 #include "meta/screens/progress/function_unlock_panel.h"
 #include "meta/screens/progress/user_achievement_panel.h"
+#include "meta/screens/progress/user_attendance_panel.h"
 #include "meta/screens/progress/user_level_panel.h"
 
 void RegisterProgressScreens(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<FunctionUnlockPanel, LevelPanelItem, TabAchievementItem, UserAchievementPanel, UserLevelPanel>(
-        components, handlers);
+    RegisterAll<FunctionUnlockPanel, LevelPanelItem, TabAchievementItem, UIAttendanceRewardItem, UserAchievementPanel,
+                UserAttendancePanel, UserLevelPanel>(components, handlers);
 }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "meta/screens/progress/ui_attendance_reward_item.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/lists/list_notice.h"
+
+// A gift for each of seven days on which the player has come.
+class UserAttendancePanel : public EUIBasePanel {
+public:
+    Ref<Object> ItemHolder;
+    Ref<ListNotice> notice;  // Until the days are known.
+
+    RECORD_OF_BASE(UserAttendancePanel, EUIBasePanel, ItemHolder, notice)
+
+private:
+    void OnAwake() override;
+    void Refresh();
+    void ShowDays() const;
+};
