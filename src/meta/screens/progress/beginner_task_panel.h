@@ -1,0 +1,40 @@
+#pragma once
+
+#include "meta/screens/progress/beginner_task_item.h"
+#include "meta/screens/progress/beginner_task_tab.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/lists/list_notice.h"
+
+// The newcomer's seven days: the tasks of the day that is open, and what they bring together.
+class BeginnerTaskPanel : public EUIBasePanel {
+public:
+    Ref<Object> _tabHolder, _taskHolder;
+    Ref<Object> day;  // All that is about the open one.
+    Ref<Button> _finalRewardButton;
+    Ref<UIAnimation> _finalRewardAnimation;
+    Ref<Label> _finalRewardTitle, _finalRewardProgressText;
+    Ref<Image> _finalRewardIcon;
+    Ref<ProgressBar> _finalRewardProgressBar;
+    Ref<Object> _finalRewardCanCompleteTab, _finalRewardReciveTab;
+    Ref<ListNotice> notice;  // Until the tasks are known.
+
+    void OnClickTakeFinalReward();
+
+    RECORD_OF_BASE(BeginnerTaskPanel, EUIBasePanel, _tabHolder, _taskHolder, day, _finalRewardButton,
+                   _finalRewardAnimation, _finalRewardTitle, _finalRewardProgressText, _finalRewardIcon,
+                   _finalRewardProgressBar, _finalRewardCanCompleteTab, _finalRewardReciveTab, notice)
+    HANDLERS(BeginnerTaskPanel, OnClickTakeFinalReward)
+
+private:
+    void OnAwake() override;
+    void Updated() override;
+
+    void Refresh();
+    void ShowTabList() const;
+    void ShowTaskList() const;
+    void ShowFinalReward() const;
+    void OnClickTab(int day) const;
+
+    int _dayIndex = -1;
+    bool _isDayOpen = false;  // Else the day before still stands there.
+};

@@ -1,0 +1,43 @@
+#include "meta/screens/progress/beginner_task_tab.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/scope.h"
+#include "engine/text/rich_text.h"
+#include "online/backend/server_time_manager.h"
+#include "online/player/match_player.h"
+#include "online/player/progress/task_manager.h"
+#include "sim/core/consts.h"
+#include "sim/data/localization.h"
+#include "sim/data/lookups/account_rules.h"
+#include "view/resources/prefab_manager.h"
+#include "view/texts/time_texts.h"
+
+void BeginnerTaskTab::Init(int day, bool isShown) {
+    _day = day;
+    chosen->SetActive(isShown);
+    ButtonClick->chosen = isShown;
+    ButtonClick->interactable = !isShown;
+    const BeginnerTaskDayConfig& row = *GetScope().Need<Configurator>().Get<BeginnerTaskDayConfig>().At(day);
+    _iconImage->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(row.reward_item));
+    _dayText->SetText(std::to_string(day + 1));
+    _progressText->Follow([this] { return ProgressText(); });
+}
+
+std::string BeginnerTaskTab::ProgressText() const {
+    const auto& texts = GetScope().Need<Localization>();
+    const auto& tables = GetScope().Need<Configurator>();
+    Scope& player = PlayerScope(GetScope());
+    const auto task = player.Need<TaskManager>().UserBeginnerTask();
+    if (!task) return "";
+    if (_day < task->DayIndex) return texts.Translate("已完成");
+
+    const auto& time = player.Need<ServerTimeManager>();
+    const int64_t opening = GetTaskDayOpeningTime(task->StartTime, _day, time.GetZoneOffsetSec(),
+                                                  tables.GetParameters().TASK_UPDATE_TIME_OFFSET);
+    const int64_t left = opening - time.GetCurrentTimeStamp();
+    if (left > Consts::SecondOneDay) return texts.Translate("未解锁");
+    if (left > 0) return Miscs::ToSpriteName("time") + Miscs::FromSecondToTimeStringFormatDetailed(texts, int(left));
+    const int finished = _day == task->DayIndex ? task->FinishedCount : 0;
+    return fmt::format("{}/{}", finished, tables.Get<BeginnerTaskDayConfig>().At(_day)->task_count);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "view/ui/widgets/basic/clock_label.h"
+
+// One of the newcomer's days: what it gives, and how far it is or when it opens.
+class BeginnerTaskTab : public Component {
+public:
+    Ref<Button> ButtonClick;
+    Ref<Label> _dayText;
+    Ref<ClockLabel> _progressText;
+    Ref<Image> _iconImage;
+    Ref<Object> chosen;
+
+    void Init(int day, bool isShown);
+
+    RECORD(BeginnerTaskTab, ButtonClick, _dayText, _progressText, _iconImage, chosen)
+
+private:
+    std::string ProgressText() const;
+
+    int _day = 0;
+};
