@@ -4,7 +4,12 @@
 #include "engine/template/templates.h"
 #include "meta/screens/progress/function_unlock_panel.h"
 #include "meta/screens/progress/user_achievement_panel.h"
+#include "online/backend/server_time_manager.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/progress/achievement_manager.h"
+#include "online/player/progress/task_manager.h"
+#include "online/player/rewards/user_attendance_manager.h"
+#include "online/player/rewards/user_battle_pass_manager.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
@@ -54,6 +59,35 @@ void ShowLongTips(Object& view) {
     view.Get<AchievementTipsView>()->Init(node);
 }
 
+template <int Taken, int Days>
+void ShowAttendance(Object& page) {
+    if (auto* attendance = page.GetScope().Find<UserAttendanceManager>())
+        attendance->SetUserAttendance({.RewardIndex = Taken, .LoginStatus = Days});
+}
+
+// So many hours ago the player began; of the day's tasks so many are left.
+template <int Hours, int Day, int Left>
+void ShowTasks(Object& page) {
+    auto* tasks = page.GetScope().Find<TaskManager>();
+    if (!tasks) return;
+    const int64_t now = page.GetScope().Need<ServerTimeManager>().GetCurrentTimeStamp();
+    UserBeginnerTask task = {.StartTime = now - Hours * 3600, .DayIndex = Day, .FinishedCount = 3 - Left};
+    for (int place = 3 - Left; place < 3; ++place) task.TaskList.push_back({3 * Day + place, 100 * place});
+    tasks->SetUserBeginnerTask(task);
+}
+
+// The first pass, before its end and at it.
+template <int Exp, int SuperLevel>
+void ShowFirstPass(Object& page) {
+    auto* passes = page.GetScope().Find<UserBattlePassManager>();
+    if (!passes) return;
+    page.GetScope().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::BATTLE_PASS_UNLOCK, 0);
+    const UserBattlePassInfo first = {
+        .PassId = -1, .Exp = Exp, .ClaimStatus = {7, SuperLevel}, .SuperPassLevel = SuperLevel};
+    passes->SetBattlePassInfo({first, UserBattlePassInfo{.ClaimStatus = {0, 0}}});
+    page.FindWithin("first_tab")->Get<Button>()->onClick.Raise();
+}
+
 }  // namespace
 
 SampleList ProgressSamples() {
@@ -63,6 +97,12 @@ SampleList ProgressSamples() {
         {"achievement_tips_view", ShowTips},
         {"achievement_tips_view:buff", ShowBuffTips},
         {"achievement_tips_view:long", ShowLongTips},
+        {"attendance_panel:done", ShowAttendance<0x7f, 0x7f>},
+        {"attendance_panel:first", ShowAttendance<0, 1>},
+        {"battle_pass_panel:begun", ShowFirstPass<46, 0>},
+        {"battle_pass_panel:complete", ShowFirstPass<175, 1>},
+        {"beginner_task_panel:complete", ShowTasks<30, 1, 0>},
+        {"beginner_task_panel:later", ShowTasks<0, 1, 3>},
         {"function_unlock_panel", ShowNewLevel},
         {"sample_nodes", ShowNodes},
     };

@@ -21,8 +21,11 @@
 #include "online/player/players/player_profile.h"
 #include "online/player/players/user_division.h"
 #include "online/player/progress/achievement_manager.h"
+#include "online/player/progress/task_manager.h"
 #include "online/player/rewards/level_rewards.h"
 #include "online/player/rewards/treasure_boxes.h"
+#include "online/player/rewards/user_attendance_manager.h"
+#include "online/player/rewards/user_battle_pass_manager.h"
 #include "sim/data/lookups/achievement_lookups.h"
 #include "sim/data/lookups/card_lookups.h"
 
@@ -94,6 +97,19 @@ FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     return wares;
 }
 
+// A newcomer's first day, and the fifth of someone who has missed to take a gift.
+void ShowDaily(Scope& app, bool rich, int64_t now) {
+    constexpr int Day = 24 * 60 * 60;
+    app.Get<UserAttendanceManager>().SetUserAttendance(
+        {.RewardIndex = rich ? 0b01101 : 0, .LoginStatus = rich ? 0b11111 : 1});
+    UserBeginnerTask tasks = {.StartTime = now, .TaskList = {{0}, {1}, {2}}};
+    if (rich) tasks = {0, now - 3 * Day, 3, 1, false, {{10, 60}, {11, 1}}};
+    app.Get<TaskManager>().SetUserBeginnerTask(tasks);
+    const UserBattlePassInfo first = {.PassId = -1, .Exp = rich ? 175 : 0, .ClaimStatus = {rich ? 0x7fff : 0, 0}};
+    const UserBattlePassInfo season = {.Exp = rich ? 180 : 0, .ClaimStatus = {0b1111, 0}};
+    app.Get<UserBattlePassManager>().SetBattlePassInfo({first, season});
+}
+
 }  // namespace
 
 void SignIn(Scope& app, SamplePlayer player) {
@@ -122,7 +138,12 @@ void SignIn(Scope& app, SamplePlayer player) {
     app.Get<IapManager>();
     app.Get<Store>().SetLists(WaresOf(tables, rich));
 
-    if (rich) app.Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 40);
+    if (rich) {
+        for (const auto& [key, value] : {std::pair(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 40),
+                                         {UserRemoteDataUtils::Key::BATTLE_PASS_UNLOCK, 1},
+                                         {UserRemoteDataUtils::Key::LAST_BATTLE_PASS_EXP, 355}})
+            app.Need<UserRemoteDataUtils>().SetInt(key, value);
+    }
 
     auto& assets = app.Get<GamePaymentManager>();
     UserAssetsChange owned = {.NewCoin = rich ? 128'450 : 100,
@@ -134,4 +155,5 @@ void SignIn(Scope& app, SamplePlayer player) {
     assets.UnpackAssetChange(owned);
     assets.SetHeroes(rich ? std::vector{0, 2} : std::vector{0});
     app.Get<AchievementManager>().OnAchievementChanged(rich ? AchievementsOf(tables) : std::vector<UserAchievement>());
+    ShowDaily(app, rich, now);
 }
