@@ -1,0 +1,204 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/controls/recycling_list.h"
+#include "meta/game_at_the_menu.h"
+#include "meta/screens/progress/user_attendance_panel.h"
+#include "online/lossy_road.h"
+#include "online/player/calls/account_calls.h"
+#include "online/player/rewards/user_battle_pass_manager.h"
+#include "server/test_server.h"
+#include "sim/data/lookups/account_rules.h"
+#include "sim/data/tables/configurator.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/flying/flying_icon.h"
+
+namespace daily_pages_test {
+
+using Key = UserRemoteDataUtils::Key;
+using Loses = LossyRoad::Loses;
+
+constexpr std::chrono::hours Day(24);
+
+// The gifts, tasks and passes, by touches, at a server behind a road that loses what it should.
+struct DailyPages : testing::Test {
+    // On the last day of a season.
+    DailyPages() {
+        const int64_t now = server.clock.UtcNow().UnixMilliseconds() / 1000;
+        const int64_t end = GetBattlePassSeason(game.app.Need<Configurator>(), now).end;
+        server.clock.Set(DateTimeOffset::FromUnixSeconds(end - std::chrono::seconds(Day).count() / 2));
+        game.SignIn(road.Url());
+        ReturnToMenu();
+        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // After the menu's own.
+    }
+
+    void ReturnToMenu() {
+        game.app.Need<Scenes>().Load(MenuSceneName);
+        game.Wait(1);
+    }
+    // In place of another page. What the last claim has brought may still be opening, and is tapped away.
+    void Open(const std::string& entry) {
+        EXPECT_TRUE(game.WaitFor([&] {
+            if (const auto page = game.app.Need<EUIViewManager>().GetTopPanel()) page->Close();
+            for (const Vector2 place : {Vector2{40, 40}, game.MiddleOf("daily/" + entry)}) {
+                game.TapAt(place);
+                game.Wait(0.5);
+            }
+            return game.IsThere("sheet/close");
+        }));
+    }
+    void Close() {
+        game.Tap("sheet/close");
+        game.Wait(0.5);
+    }
+    // What the server keeps, such as "'$.firstPass.Exp', 46"; and the game hears of it.
+    void Keep(const std::string& changes) {
+        server.Sql("UPDATE players SET state = json_set(state, " + changes + ")");
+        game.Account().Need<AccountCalls>().Doubt();
+        Settle();
+    }
+    void PressTwice(const std::string& path) {
+        const Ref<Button> button = game.Named(path).Get<Button>();
+        button->onClick.Raise();
+        button->onClick.Raise();
+        EXPECT_TRUE(game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); }));
+        Settle();
+        game.Wait(0.1);
+    }
+    void Settle() { game.Await(game.Account().Need<AccountCalls>().Settled()); }
+    void LetPass(std::chrono::seconds time) {
+        server.clock.Advance(time);
+        game.time.Advance(60);  // Then the game asks the server for its time.
+    }
+    std::string Hint() {
+        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
+        return hint ? hint->Get<Label>()->Text() : "";
+    }
+    UserBattlePassManager& Passes() { return game.Account().Need<UserBattlePassManager>(); }
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+    GameAtTheMenu game;
+};
+
+struct Claim {
+    std::string entry, state;
+    const OperationInfo& operation;
+    std::string button, claimed;
+};
+
+const Claim Claims[] = {
+    {"attendance", "'$.attendance.RewardIndex', 0", UserAttendanceApi::TakeAttendance, "attendance_reward_item/button",
+     "attendance_reward_item/claimed"},
+    {"tasks", "'$.task.TaskList', json('[{\"Id\": 2, \"Progress\": 200}]'), '$.task.FinishedCount', 2",
+     TaskApi::TakeTaskReward, "tab_task_item/taskButton", "finalRewardCanCompleteTab"},
+    {"tasks", "'$.task.DayIndex', 0, '$.task.TaskList', json('[]'), '$.task.FinishedCount', 3", TaskApi::TakeDayReward,
+     "finalRewardButton", "finalRewardReciveTab"},
+    {"pass", "'$.firstPass.Exp', 8, '$.firstPass.ClaimStatus', json('[0, 0]')",
+     UserBattlePassApi::ClaimBattlePassRewards, "battle_pass_item/free", "battle_pass_item/free/claimed"},
+    {"pass", "'$.firstPass.SuperPassLevel', 0, '$.purchases', json('[]')", UserPaymentApi::FakePurchase, "first/buy",
+     "first/bought"},
+};
+
+TEST_F(DailyPages, ClaimOnceAndShowWhatHasBecomeOfIt) {
+    for (const Claim& claim : Claims) {
+        for (const Loses lost : {Loses::Requests, Loses::Replies, Loses::Nothing}) {
+            SCOPED_TRACE(fmt::format("{}, lost: {}", claim.operation.path, int(lost)));
+            Keep(claim.state);
+            Open(claim.entry);
+            ASSERT_FALSE(game.IsThere(claim.claimed));
+            const int requests = road.CountRequests(claim.operation);
+            road.Refuse(claim.operation, ErrorKind::NOT_READY_FOR_CLAIM);
+            PressTwice(claim.button);
+            EXPECT_FALSE(game.IsThere(claim.claimed));
+            road.Lose(claim.operation, lost);
+            PressTwice(claim.button);
+            EXPECT_EQ(road.CountRequests(claim.operation), requests + 2);
+            EXPECT_EQ(game.IsThere(claim.claimed), lost != Loses::Requests);
+        }
+    }
+}
+
+TEST_F(DailyPages, AGiftIsShownAlsoWhenItsPageHasClosed) {
+    Open("attendance");
+    game.Tap("attendance_reward_item/button");
+    game.Named<UserAttendancePanel>("attendance_panel").Close();
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("reward_fly_view"); }));
+    Open("attendance");
+    game.TapAt(RectTransform::Of(*game.Named("ItemHolder").Child(1)).WorldRect().Center());
+    game.Wait(0.2);
+    EXPECT_EQ(Hint(), "Come back on another day for this one");
+    EXPECT_EQ(road.CountRequests(UserAttendanceApi::TakeAttendance), 1);
+}
+
+// Once the guide has led the player there.
+TEST_F(DailyPages, TheGiftsShowThemselvesOnceADay) {
+    constexpr int TakeAttendance = 17;
+    const auto isOpen = [this] { return game.IsThere("attendance_panel"); };
+    game.Account().Need<UserRemoteDataUtils>().SetDicInt(Key::MENU_GUIDE_DIC, TakeAttendance, 1);
+    ReturnToMenu();
+    EXPECT_TRUE(game.WaitFor(isOpen));
+    Close();
+    ReturnToMenu();
+    game.Await(game.Account().Need<PlayerAccount>().Refresh());
+    game.Wait(0.5);
+    EXPECT_FALSE(isOpen());
+    LetPass(Day);
+    EXPECT_TRUE(game.WaitFor(isOpen));
+}
+
+TEST_F(DailyPages, MidnightPassesUnderThem) {
+    Open("attendance");
+    Object& second = *game.Named("ItemHolder").Child(1);
+    EXPECT_FALSE(second.FindWithin("claimable")->IsActive());
+    LetPass(Day);
+    EXPECT_TRUE(game.WaitFor([&] { return second.FindWithin("claimable")->IsActive(); }));
+
+    const int64_t now = server.clock.UtcNow().UnixMilliseconds() / 1000;
+    Keep(fmt::format("'$.task', json('{}')",
+                     WriteJson(UserBeginnerTask{.StartTime = now, .DayIndex = 1, .TaskList = {{3}, {4}, {5}}})));
+    Open("tasks");
+    EXPECT_TRUE(game.IsThere("finalRewardReciveTab")) << "until the second day, the first stands there as done";
+    EXPECT_FALSE(game.IsThere("tab_task_item/taskButton"));
+    LetPass(Day);
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("tab_task_item/taskButton"); }));
+    EXPECT_FALSE(game.IsThere("finalRewardReciveTab"));
+}
+
+TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
+    Open("pass");
+    game.Tap("season_tab");
+    game.Wait(0.2);
+    EXPECT_EQ(Hint(), "Complete your first steps before");
+    EXPECT_FALSE(game.IsThere("unlockBattlePassButton"));
+    Keep("'$.firstPass.Exp', 175, '$.seasonPass.Exp', 50");
+    game.Tap("season_tab");
+    EXPECT_TRUE(game.IsThere("battle_pass_panel/sheet/content/first"));
+    game.Tap("unlockBattlePassButton");
+    game.Wait(0.2);
+    EXPECT_TRUE(game.IsThere("battle_pass_panel/sheet/content/season"));
+    Open("pass");
+    EXPECT_TRUE(game.IsThere("battle_pass_panel/sheet/content/season"));
+    const auto& levels = game.Named<RecyclingList>("season/levels");
+    EXPECT_TRUE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
+
+    const int passId = Passes().BattlePassInfo()->BattlePass->PassId;
+    LetPass(Day);
+    EXPECT_TRUE(game.WaitFor([&] { return Passes().BattlePassInfo()->BattlePass->PassId != passId; }));
+    EXPECT_FALSE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
+}
+
+// What a match has brought. A new pass begins with less.
+TEST_F(DailyPages, ExperienceOfThePassFliesToItsButtonOnce) {
+    auto& remote = game.Account().Need<UserRemoteDataUtils>();
+    const auto icons = [&] { return game.app.Need<Scenes>().Root().GetAllWithin<FlyingIconScreenPosOnly>().size(); };
+    for (const auto& [exp, flying] : {std::pair(3, 2u), {3, 0u}, {1, 0u}, {2, 1u}}) {
+        Passes().SetBattlePassInfo({UserBattlePassInfo{.Exp = exp}, {}});
+        game.Wait(0.3);
+        EXPECT_EQ(icons(), flying) << exp;
+        EXPECT_EQ(remote.GetInt(Key::LAST_BATTLE_PASS_EXP), exp);
+        game.Wait(4);
+    }
+}
+
+}  // namespace daily_pages_test
