@@ -1,13 +1,12 @@
 #include "view/ui/widgets/difficulty/difficulty_level_selection_node.h"
 
-#include <algorithm>
-
 #include "view/texts/descriptions.h"
 
 void DifficultyLevelSelectionNode::Init(int level, int starsEarned, int starsNeeded) {
     LevelText->SetKey("第{0}层", {std::to_string(level + 1)});
-    const int stars = std::min(starsEarned, starsNeeded);
-    StarText->SetText(stars == starsNeeded ? "" : Descriptions::GetLevelStarsByLevel(stars, starsNeeded));
+    const bool isDone = starsEarned >= starsNeeded;
+    StarText->SetText(isDone ? "" : Descriptions::GetLevelStarsByLevel(starsEarned, starsNeeded));
+    StarText->GetObject().SetActive(!isDone);
 }
 
 void DifficultyLevelSelectionNode::SetSelected(bool selected) {
