@@ -32,6 +32,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterEndlessScreens(components, handlers);
     RegisterHeroesScreens(components, handlers);
     RegisterLettersScreens(components, handlers);
+    RegisterLevelsScreens(components, handlers);
     RegisterMallScreens(components, handlers);
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
@@ -63,6 +64,7 @@ void StartMeta(Scope& app) {
     app.Make<UserRemoteDataUtils>(app);
     OpenCardsScreens(app);
     OpenHeroesScreens(app);
+    OpenLevelsScreens(app);
     OpenMallScreens(app);
     OpenPlayersScreens(app);
 }

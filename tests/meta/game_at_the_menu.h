@@ -8,6 +8,7 @@
 #include "engine/app/played_app.h"
 #include "engine/device/device.h"
 #include "engine/task/workers.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/core/canvas_group.h"
 #include "meta/meta_start.h"
 #include "online/accounts/account_sdk.h"
@@ -164,20 +165,29 @@ public:
     }
 
     // From the menu: to the page behind its start button, from there into a new town, or on with the kept one.
-    static constexpr std::string_view FirstDifficulty = "difficulties/menu_difficulty_button";
+    static constexpr std::string_view StartButton = "StartGameBtn", AbandonButton = "AbandonGameBtn";
     void LookAtTowns() {
         Wait(1);  // What leaves a match may come late.
         if (!IsThere("game_mode_selection_panel")) Tap("main/start");
         Wait(0.5);
+        ASSERT_TRUE(WaitFor([this] { return Named<Button>(StartButton).interactable; }));
     }
     void BeginTown() {
         LookAtTowns();
-        EnterMatch(FirstDifficulty);
+        ASSERT_FALSE(IsThere(AbandonButton));
+        Tap(StartButton);
+        ConfirmHero();
+        PassLoadingScene();
+        WaitFor([this] { return !IsInIntro(); });
     }
     void GoOn() {
         LookAtTowns();
-        ASSERT_TRUE(WaitFor([this] { return IsThere("kept/continue"); }));
-        EnterMatch("kept/continue");
+        ASSERT_TRUE(IsThere(AbandonButton));
+        EnterMatch(StartButton);
+    }
+    void ConfirmHero() {
+        Wait(0.5);
+        if (IsThere("change_hero_view")) Tap("change_hero_view/window/ConfirmBtn");
     }
 
     // Takes one of the offers, else nothing goes on.

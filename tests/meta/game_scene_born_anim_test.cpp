@@ -17,7 +17,9 @@ struct Intro : testing::Test, GameAtTheMenu {
 TEST_F(Intro, HoldsMatchAndLessonAndLacksItsCloudsOnce) {
     app.Need<IntroLook>().ShowCloud = false;
     LookAtTowns();
-    LoadMatch(FirstDifficulty);
+    Tap(StartButton);
+    ConfirmHero();
+    PassLoadingScene();
     Frame();
     ASSERT_TRUE(IsInIntro());
     EXPECT_TRUE(HoldsTheMatch());

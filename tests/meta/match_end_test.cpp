@@ -74,7 +74,7 @@ TEST_F(MatchEndTest, AWinIsPaidOnceWhereverThePlayerLeavesIt) {
         EXPECT_EQ(Paid(), std::to_string(++wins) + "\n");
         EXPECT_EQ(game->Account().Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT), wins);
         game->LookAtTowns();
-        EXPECT_FALSE(game->IsThere("kept/continue"));
+        EXPECT_FALSE(game->IsThere(GameAtTheMenu::AbandonButton));
     }
 }
 
@@ -119,7 +119,7 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
     EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == StartSceneName; }));
     Start();
     game->LookAtTowns();
-    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("kept/continue"); }));
+    EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
 }
 
 TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {

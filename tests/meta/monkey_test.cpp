@@ -37,10 +37,11 @@ struct Monkey : Newcomer {
     void ReturnToMatch() {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
             Wait(1);
-            const bool isAsked = IsThere("new_confirm_view_external");  // Whether to give up the kept town.
-            if (SceneName() == MenuSceneName && !isAsked) LookAtTowns();
-            if (SceneName() == MenuSceneName)
-                Tap(isAsked ? "new_confirm_view_external/window/buttons/confirm" : FirstDifficulty);
+            if (SceneName() == MenuSceneName) {
+                LookAtTowns();
+                Tap(StartButton);
+                ConfirmHero();
+            }
             if (SceneName() == LoadingSceneName && Named<CanvasGroup>("continue").blocksRaycasts) Tap("continue");
         }
         ASSERT_EQ(SceneName(), MatchSceneName);

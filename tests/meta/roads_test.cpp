@@ -27,11 +27,18 @@ struct Roads : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([this] { return SceneName() == MenuSceneName; }));
         Wait(1);
     }
+    void AnswerAbandoning(std::string_view answer) {
+        Tap(AbandonButton);
+        ASSERT_TRUE(IsThere(answer));
+        Wait(0.4);
+        Tap(answer);
+        Wait(0.4);
+    }
 };
 
 TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
     LookAtTowns();
-    EXPECT_FALSE(IsThere("kept/continue"));
+    EXPECT_FALSE(IsThere(AbandonButton));
     BeginTown();
     ASSERT_EQ(SceneName(), MatchSceneName);
     EXPECT_FALSE(GetMatch().Read<GameTimer>().IsPause());
@@ -41,8 +48,7 @@ TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
     Leave();
 
     LookAtTowns();
-    ASSERT_TRUE(WaitFor([this] { return IsThere("kept/continue"); }));
-    EXPECT_THAT(Named<Label>("kept/run").Text(), testing::HasSubstr("Day 2"));
+    EXPECT_THAT(Named<Label>("TitleText").Text(), testing::HasSubstr("Day 2"));
     GoOn();
     ASSERT_EQ(SceneName(), MatchSceneName);
     EXPECT_GE(MatchTime(), left);
@@ -55,12 +61,15 @@ TEST_F(Roads, AskBackBeforeAKeptTownIsGivenUp) {
     ASSERT_TRUE(WaitFor([this] { return MatchTime() > 5; }));
     Leave();
     LookAtTowns();
-    Tap(FirstDifficulty);
-    ASSERT_TRUE(WaitFor([this] { return IsThere("buttons/cancel"); }));
-    Wait(0.4);
-    Tap("buttons/cancel");
-    Wait(2);
-    EXPECT_EQ(SceneName(), MenuSceneName);
+    AnswerAbandoning("buttons/cancel");
+    GoOn();
+    EXPECT_GT(MatchTime(), 5);
+    Leave();
+    LookAtTowns();
+    AnswerAbandoning("buttons/confirm");
+    ASSERT_TRUE(WaitFor([this] { return !IsThere(AbandonButton); }));
+    BeginTown();
+    EXPECT_LT(MatchTime(), 5);
 }
 
 TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
@@ -75,18 +84,15 @@ TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
     fs::create_symlink("summary.json", summary);  // A loop stops the superuser too, which rights would not.
     app.Need<Scenes>().Load(MenuSceneName);
     LookAtTowns();
-    ASSERT_TRUE(WaitFor([this] { return IsThere("kept/continue"); }));
-    EXPECT_EQ(Named<Label>("kept/continue/label").Text(), "Try again");
-    Tap(FirstDifficulty);
-    ASSERT_TRUE(WaitFor([this] { return IsThere("buttons/cancel"); }));
-    Wait(0.4);
-    Tap("buttons/cancel");
-    Wait(1);
+    EXPECT_EQ(Named<Label>("StartGameBtn/label").Text(), "Try again");
+    AnswerAbandoning("buttons/cancel");
+    Tap(StartButton);
+    LookAtTowns();
+    EXPECT_EQ(Named<Label>("StartGameBtn/label").Text(), "Try again");
     EXPECT_EQ(SceneName(), MenuSceneName);
 
     fs::rename(aside, summary);
-    Tap("kept/continue");
-    ASSERT_TRUE(WaitFor([this] { return Named<Label>("kept/continue/label").Text() == "Continue"; }));
+    Tap(StartButton);
     GoOn();
     EXPECT_GE(MatchTime(), 5);
 }
@@ -97,8 +103,9 @@ TEST_F(Roads, TwoQuickTapsBeginOneMatch) {
     const int before = remote.GetInt(Key::GAME_COUNT);
     LookAtTowns();
     app.Need<Workers>().RunLong([] { std::this_thread::sleep_for(std::chrono::milliseconds(50)); });  // A slow disk.
-    Tap(FirstDifficulty);
-    Tap(FirstDifficulty);
+    Tap(StartButton);
+    Tap(StartButton);
+    ConfirmHero();
     ASSERT_TRUE(WaitFor([this] { return SceneName() == LoadingSceneName; }));
     EXPECT_EQ(remote.GetInt(Key::GAME_COUNT), before + 1);
 }

@@ -1,7 +1,6 @@
 #include "engine/template/register_all.h"
 #include "meta/menu/box_opener.h"
 #include "meta/menu/external_settings_panel.h"
-#include "meta/menu/game_mode_selection_panel.h"
 #include "meta/menu/main_page_panel.h"
 #include "meta/menu/menu_hall.h"
 #include "meta/menu/menu_pages.h"
@@ -10,6 +9,6 @@
 #include "meta/meta_components.h"
 
 void RegisterMenu(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BattlePassPlate, BoxOpener, ExternalSettingsPanel, GameModeSelectionPanel, LevelPlate, MainPagePanel,
-                MenuHall, MenuPages, MenuVisit, PageButton, RedPoint>(components, handlers);
+    RegisterAll<BattlePassPlate, BoxOpener, ExternalSettingsPanel, LevelPlate, MainPagePanel, MenuHall, MenuPages,
+                MenuVisit, PageButton, RedPoint>(components, handlers);
 }

@@ -16,6 +16,7 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_steps.h"
+#include "meta/roads/random_buff_panel.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -43,6 +44,7 @@ void LoadingScene::Started() {
     GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);
     GetScope().Need<Scenes>().Prepare(MatchSceneName);
     Load();
+    logo->SetActive(!GetScope().Need<EUIViewManager>().GetVisibleUI<RandomBuffPanel>());  // Which takes its place.
 }
 
 Task<> LoadingScene::Load() {
@@ -106,6 +108,7 @@ void LoadingScene::RefreshTips() {
 
 void LoadingScene::OnContinueBtnClicked() {
     ContinueCanvas->blocksRaycasts = false;
+    GetScope().Need<EUIViewManager>().HideUI<RandomBuffPanel>();
     for (const Ref<CanvasGroup>& page : {LoadingCanvas, ContinueCanvas}) {
         GetScope().Need<Tweens>().Complete(*page);
         page->alpha = 0;

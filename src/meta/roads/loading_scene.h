@@ -17,12 +17,13 @@ public:
     Ref<CanvasGroup> LoadingCanvas, ContinueCanvas;
     Ref<Label> loadingText, TipsText, WaitingText;
     Ref<ProgressBar> progressBar;
+    Ref<Object> logo;
     float TipsRefreshTime = 3, MinLoadingTime = 3;  // Seconds.
 
     void RefreshTips();
     void OnContinueBtnClicked();
 
-    RECORD(LoadingScene, LoadingCanvas, ContinueCanvas, loadingText, TipsText, WaitingText, progressBar,
+    RECORD(LoadingScene, LoadingCanvas, ContinueCanvas, loadingText, TipsText, WaitingText, progressBar, logo,
            TipsRefreshTime, MinLoadingTime)
     HANDLERS(LoadingScene, OnContinueBtnClicked, RefreshTips)
 

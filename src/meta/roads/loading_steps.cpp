@@ -1,8 +1,11 @@
 #include "meta/roads/loading_steps.h"
 
+#include <utility>
+
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/record/json.h"
+#include "meta/roads/random_buff_panel.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/match_player.h"
 #include "online/player/story/endless_data_manager.h"
@@ -13,8 +16,18 @@
 #include "sim/match/load_run.h"
 #include "sim/match/summary_model.h"
 #include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace {
+
+// Of a new town. Nothing waits for the panel.
+Task<> RevealLeaderBuffs(Scope& app) {
+    auto& loading = app.Need<LoadingManager>();
+    const std::optional<LoadSceneArg> drawn = std::exchange(loading.LoadSceneArg, {});
+    if (drawn && !drawn->Buffs.empty() && loading.GameSavePathType() == GameSavePathType::Normal)
+        app.Need<EUIViewManager>().Show<RandomBuffPanel>("random_buff_panel", drawn->Buffs);
+    co_return;
+}
 
 Task<> PrepareMatch(Scope& app, PreparedMatch& match) {
     co_await SetMatchPlayer(PlayerScope(app));
@@ -79,7 +92,8 @@ std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
     const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(app, match); }};
     const LoadingStep handOver = {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }};
     if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};  // All else is in its record.
-    return {prepare,
+    return {{"LoadingRandomBuffStep", 4, [&] { return RevealLeaderBuffs(app); }},
+            prepare,
             {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},
             {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},
             {"LoadingSaveStep", 16, [&] { return LoadKeptRun(app, match); }},

@@ -12,6 +12,6 @@ using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 // Each folder's, in a file of its own.
 SampleList BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(), CardsSamples(),
     ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(), LettersSamples(),
-    MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(), PlayersSamples(), PrivacySamples(),
-    ProgressSamples(), RewardSamples(), RoomHudSamples(), RoomsSamples(), SettingsSamples(), StartSamples(),
-    StatusSamples(), WidgetsSamples(), WindowSamples();
+    LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(), PlayersSamples(),
+    PrivacySamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(), RoomsSamples(), SettingsSamples(),
+    StartSamples(), StatusSamples(), WidgetsSamples(), WindowSamples();

@@ -131,6 +131,8 @@ void SignIn(Scope& app, SamplePlayer player) {
     auto& division = app.Get<UserDivision>();
     division.SetDivisionInfo({.DivisionScore = rich ? 740 : 0, .Division = rich ? 4 : 1});
     if (rich) std::tie(division.Rank, division.TotalCountInRank) = std::pair(3, 10);
+    app.Get<DifficultyManager>().SetUnlockInfo(rich ? std::vector{2, 2, 1} : std::vector{0},
+                                               rich ? std::vector{3, 1, 2} : std::vector{0});
     app.Get<HeroManager>();
     app.Get<LevelRewards>();
     app.Get<TreasureBoxes>();

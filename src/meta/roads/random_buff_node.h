@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/motion/curve.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+
+// A reel that rolls through the leader buffs and stops at the one that was drawn. From then on a tap turns it to what
+// the buff does, and back.
+class RandomBuffNode : public Component {
+public:
+    Ref<Button> clickButton;
+    Ref<Label> nameText, descText;
+    Ref<Object> iconHolder, descHolder, helpHolder;
+    Ref<Image> iconImage0, iconImage1;  // They pass by in turn.
+    Curve easeCurve = Curve::Straight({{0, 0}, {1, 1}});
+    float scrollSpeed = 1000;  // Units a second.
+
+    // Other icons pass `loops` times before it stops.
+    void Init(int leaderBuffId, int loops);
+
+    void OnClick();
+
+    RECORD(RandomBuffNode, clickButton, nameText, descText, iconHolder, descHolder, helpHolder, iconImage0, iconImage1,
+           easeCurve, scrollSpeed)
+    HANDLERS(RandomBuffNode, OnClick)
+
+private:
+    void ShowIcon(Image& slot, int leaderBuffId) const;
+    void ShowPass(Image& slot, float passes) const;
+    void OnScrollComplete(int leaderBuffId);
+
+    float _way = 0;  // From the middle of the window to where a slot is just outside.
+    bool _showIcon = true;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <vector>
+
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// Reveals the leader buffs that a new town begins with, while its match is loaded: one reel each, which stop one after
+// the other. It only tells what has been drawn, and is gone when the player goes on.
+class RandomBuffPanel : public EUIBasePanel {
+public:
+    Ref<Object> contentHolder;
+
+    void Init(const std::vector<int>& leaderBuffIds);
+
+    RECORD_OF_BASE(RandomBuffPanel, EUIBasePanel, contentHolder)
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "sim/math/fix.h"
+#include "view/ui/widgets/nodes/icon_node.h"
+
+// What pages tell of a difficulty.
+
+// Empty when the buildings are as strong as without it.
+std::string BuildingHealthBonus(Scope& scope, Fix buildingHealthMult);
+
+// Each kind once, in the order in which the ids name them.
+std::vector<std::string> EnemyGroupsOf(Scope& scope, const std::vector<int>& enemyIds);
+
+void AddIconNode(Object& holder, IconNode node);

@@ -1,0 +1,75 @@
+#include "meta/screens/levels/difficulty_info_component.h"
+
+#include <algorithm>
+
+#include "online/player/assets/difficulty_manager.h"
+#include "online/player/match_player.h"
+#include "sim/data/lookups/difficulty_lookups.h"
+#include "sim/data/lookups/row_lookups.h"
+
+void DifficultyInfoComponent::Init(int difficulty) {
+    if (difficulty == _difficulty) return;
+    _difficulty = difficulty;
+    _icons.clear();
+    const auto* progress = PlayerScope(GetScope()).Find<DifficultyManager>();
+    const int highest = progress ? progress->GetCurrentMaxDifficulty() : 0;
+    ShowBuildingHealth(highest);
+    ShowMaps();
+    ShowEnemies();
+    ShowLeaderBuffs(highest);
+}
+
+void DifficultyInfoComponent::Updated() {
+    if (_icons.empty()) return;
+    const auto add = std::move(_icons.front());
+    _icons.pop_front();
+    add();
+}
+
+// The bonus goes by the account, not by the difficulty that is chosen.
+void DifficultyInfoComponent::ShowBuildingHealth(int highestDifficulty) {
+    const std::string bonus =
+        BuildingHealthBonus(GetScope(), GetBuildingHealthMult(GetScope().Need<Configurator>(), highestDifficulty));
+    BuildingHealthTitle->SetActive(!bonus.empty());
+    BuildingHealthText->GetObject().SetActive(!bonus.empty());
+    BuildingHealthText->SetText(bonus);
+}
+
+void DifficultyInfoComponent::ShowMaps() {
+    std::vector<std::string> maps;
+    for (const DifficultyConfig& row : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
+        for (const std::string& map : row.map_list) {
+            if (row.level <= _difficulty && !std::ranges::count(maps, map)) maps.push_back(map);
+        }
+    }
+    MapTitle->SetActive(!maps.empty());
+    MapHolder->SetActive(!maps.empty());
+    MapHolder->DestroyChildren();
+    for (const std::string& map : maps) AddIconNode(*MapHolder, MapIconNode(GetScope(), map));
+}
+
+// Bosses first.
+void DifficultyInfoComponent::ShowEnemies() {
+    std::vector<int> enemies;
+    for (const auto list : {&DifficultyConfig::boss_list, &DifficultyConfig::elit_enemy_list}) {
+        for (const DifficultyConfig& row : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
+            if (row.level <= _difficulty) enemies.insert(enemies.end(), (row.*list).begin(), (row.*list).end());
+        }
+    }
+    const std::vector<std::string> groups = EnemyGroupsOf(GetScope(), enemies);
+    EnemyTitle->SetActive(!groups.empty());
+    EnemyHolder->SetActive(!groups.empty());
+    EnemyHolder->DestroyChildren();
+    for (const std::string& group : groups)
+        _icons.emplace_back([this, group] { AddIconNode(*EnemyHolder, EnemyIconNode(GetScope(), group)); });
+}
+
+void DifficultyInfoComponent::ShowLeaderBuffs(int highestDifficulty) {
+    const auto buffs = GetAvailableLeaderBuffList(GetScope().Need<Configurator>(), highestDifficulty);
+    LeaderBuffTitle->SetActive(!buffs.empty());
+    LeaderBuffHolder->SetActive(!buffs.empty());
+    LeaderBuffHolder->DestroyChildren();
+    for (const LeaderBuffConfig* buff : buffs)
+        _icons.emplace_back(
+            [this, id = buff->id] { AddIconNode(*LeaderBuffHolder, LeaderBuffIconNode(GetScope(), id)); });
+}

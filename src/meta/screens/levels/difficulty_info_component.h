@@ -1,0 +1,30 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/ui/text/label.h"
+#include "meta/screens/levels/difficulty_contents.h"
+
+// What awaits the player up to a difficulty: lands, enemies and buffs. The icons come one a frame, so that a step to
+// the next difficulty stays smooth.
+class DifficultyInfoComponent : public Component {
+public:
+    Ref<Object> BuildingHealthTitle, MapTitle, MapHolder, EnemyTitle, EnemyHolder, LeaderBuffTitle, LeaderBuffHolder;
+    Ref<Label> BuildingHealthText;
+
+    void Init(int difficulty);
+
+    RECORD(DifficultyInfoComponent, BuildingHealthTitle, MapTitle, MapHolder, EnemyTitle, EnemyHolder, LeaderBuffTitle,
+           LeaderBuffHolder, BuildingHealthText)
+
+private:
+    void Updated() override;
+
+    void ShowBuildingHealth(int highestDifficulty);
+    void ShowMaps();
+    void ShowEnemies();
+    void ShowLeaderBuffs(int highestDifficulty);
+
+    int _difficulty = -1;
+    std::deque<std::function<void()>> _icons;  // That have yet to come.
+};
