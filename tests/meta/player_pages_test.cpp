@@ -173,7 +173,10 @@ TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
     SignIn();
     Enter(own, "Ann", 500);
     server.clock.Advance(std::chrono::hours(48));
-    EnterMenu();
+    const int told = road.CountRequests(DivisionApi::CheckDivisionReward);
+    game.app.Need<Scenes>().Load(MenuSceneName);
+    game.WaitFor([&] { return road.CountRequests(DivisionApi::CheckDivisionReward) > told; });
+    game.app.Need<Scenes>().Load(MenuSceneName);  // Before the answer: it counts for the next visit.
     ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("division_info_changed_panel"); }));
     EXPECT_EQ(Shown("result/score"), "+20") << "as the last of a group of one";
     game.Wait(3.3);

@@ -99,6 +99,7 @@ Task<> MenuVisit::CheckUserDivision(Scope& player) {
     const int score = division.DivisionInfo()->DivisionScore;
     const DivisionChangeArg change = {score - remote.GetInt(Key::USER_LAST_DIVISION_SCORE), news.reply};
     remote.SetInt(Key::USER_LAST_DIVISION_SCORE, score);
+    division.OnDivisionRewardSeen();
     Unasked(GetScope()).Add([&bus = MenuBus(GetScope()), &views = GetScope().Need<EUIViewManager>(), change] {
         bus.Ask<SHOW_DIVISION_CHANGE>(change);
         return views.GetTopPanel();

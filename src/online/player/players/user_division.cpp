@@ -71,5 +71,8 @@ Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UserDivision::FetchEndlessTo
 }
 
 Task<CallOutcome<CheckDivisionRewardResponse>> UserDivision::CheckDivisionReward() {
-    return _calls.Fetch(Hints::Hidden, &DivisionClient::CheckDivisionRewardAsync);
+    const auto checked = co_await _calls.Fetch(Hints::Hidden, &DivisionClient::CheckDivisionRewardAsync);
+    if (checked.Succeeded() && checked.reply.NotifyDivisionChange) _unseenReward = checked.reply;
+    if (!_unseenReward) co_return checked;
+    co_return CallOutcome<CheckDivisionRewardResponse>{*_unseenReward};
 }

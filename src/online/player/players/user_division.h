@@ -37,8 +37,9 @@ public:
 
     int SeasonNumber = 0;
 
-    // What has come of the last settlement. It is told once.
+    // What has come of the last settlement. The backend tells it once, so it is kept until the player has seen it.
     Task<CallOutcome<CheckDivisionRewardResponse>> CheckDivisionReward();
+    void OnDivisionRewardSeen() { _unseenReward.reset(); }
 
 private:
     AccountCalls& _calls;
@@ -48,4 +49,5 @@ private:
     Analytics& _analytics;
     std::optional<UserDivisionReply> _divisionInfo;
     std::optional<UserRankReply> _rankInfo;
+    std::optional<CheckDivisionRewardResponse> _unseenReward;
 };
