@@ -9,6 +9,7 @@
 #include "meta/screens/rooms/multi_player_game_view.h"
 #include "meta/screens/rooms/room_info_view.h"
 #include "online/backend/game_match_client.h"
+#include "online/backend/server_utils.h"
 #include "online/lossy_road.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
@@ -135,6 +136,12 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
     EXPECT_FALSE(bob.Named<Button>("buttons/start").interactable);
     EXPECT_EQ(ann.Named("members").ChildCount(), 2);
 
+    ann.Wait(0.5);
+    ann.TapAndWait("buttons/hero");
+    EXPECT_TRUE(ann.IsThere("change_hero_view"));
+    ann.TapAndWait("change_hero_view/window/close");
+    EXPECT_TRUE(ann.IsThere("room_info_view"));
+
     // The guest goes, then the owner, with another guest left behind.
     ann.Wait(0.5), bob.Wait(0.5);
     bob.Tap("buttons/leave");
@@ -197,9 +204,13 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
 
     road.Lose(GameMatchApi::CreateRoom, LossyRoad::Loses::Nothing);
     game.OpenRoom(true);
+    int hints = 0;
+    game.app.Need<ServerUtils>().OnHint.Listen(game.app, [&](const std::string&) { ++hints; });
     road.Cut();
     road.Lose(GameMatchApi::CheckRoomInfo, LossyRoad::Loses::Requests);
-    game.Wait(4);
+    const int looks = road.CountRequests(GameMatchApi::CheckRoomInfo);
+    EXPECT_TRUE(game.WaitFor([&] { return road.CountRequests(GameMatchApi::CheckRoomInfo) > looks + 4; }));
+    EXPECT_EQ(hints, 1);
     game.Tap("window/close");
     game.Wait(0.5);
     EXPECT_FALSE(game.IsThere("room_info_view"));
