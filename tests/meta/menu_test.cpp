@@ -67,7 +67,7 @@ TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
 
 // Every way from the main page and back, each begun by two taps in one frame.
 TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
-    for (const char* way : {"main/start", "ways/story", "ways/endless", "ways/rooms", "signs/settings"}) {
+    for (const char* way : {"main/start", "ways/story", "ways/endless", "signs/settings"}) {
         SCOPED_TRACE(way);
         ASSERT_TRUE(IsThere(way));
         TapTwice(way);

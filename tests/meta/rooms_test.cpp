@@ -4,6 +4,7 @@
 
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
+#include "engine/template/templates.h"
 #include "engine/ui/text/input_field.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/rooms/multi_player_game_view.h"
@@ -12,6 +13,7 @@
 #include "online/backend/server_utils.h"
 #include "online/lossy_road.h"
 #include "online/multiplayer/room_lobby.h"
+#include "online/player/assets/account_level.h"
 #include "online/player/match_player.h"
 #include "online/updates/game_data_update.h"
 #include "online/updates/other_tables.h"
@@ -29,9 +31,15 @@ struct Game : GameAtTheMenu {
     explicit Game(const std::string& server, const std::string& name = "Ann") {
         app.Need<NamedDevice>().id = kept.Path().string();
         SignIn(server, name);
-        Tap("ways/rooms");
+        OpenPage();
         WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
         Wait(0.5);
+    }
+    // It opens with the first win.
+    void OpenPage() {
+        Account().Need<AccountLevel>().SetLevelInfo({.Level = 5});
+        TapAndWait("main/start");
+        Tap("tabs/rooms");
     }
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
     size_t Members() { return Lobby().Room() ? Lobby().Room()->PlayerList.size() : 0; }
@@ -219,7 +227,7 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     road.Restore("");
     road.Lose(GameMatchApi::CheckRoomInfo, LossyRoad::Loses::Nothing);
     game.TapAndWait("signs/home");
-    game.Tap("ways/rooms");
+    game.OpenPage();
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
 }
 
@@ -273,9 +281,10 @@ TEST_F(RoomsBehindARoad, TellsWhatIsKnownOfThePlayerAndWhenThereAreOpponents) {
     EXPECT_EQ(road.CountRequests(GameMatchApi::Match), 0);
 }
 
+// The page is open when the account ends.
 TEST(RoomsWithoutAnAccount, SayWhyTheyCannotBe) {
     GameAtTheMenu game;
-    game.Tap("ways/rooms");
+    game.app.Need<Templates>().Instantiate("multi_player_game_view", game.app.Need<EUIViewManager>().PanelHolder());
     game.Wait(0.5);
     for (const char* way : {"ways/open", "ways/join", "ways/match"}) {
         game.Tap(way);

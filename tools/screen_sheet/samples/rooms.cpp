@@ -23,7 +23,7 @@ const std::vector<LoadingManager::RoomPlayerInfo> RoomMembers = {
 
 template <int Score>
 void ShowOnlinePage(Object& page) {
-    page.GetWithin<MultiPlayerGameView>()->ShowDivision(UserBattleInfo{.Score = Score});
+    page.Get<MultiPlayerGameView>()->ShowDivision(UserBattleInfo{.Score = Score});
 }
 
 template <int OpenRooms>
@@ -68,6 +68,8 @@ SampleList RoomsSamples() {
     return {
         {"match_view", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2); }},
         {"match_view:cancelling", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2, true); }},
+        {"multi_player_game_view", ShowOnlinePage<23>},
+        {"multi_player_game_view:top", ShowOnlinePage<107>},
         {"playback_view", [](Object& view) { view.Get<PlaybackView>()->OnClear(); }},
         {"playback_view:bad", ShowBadText},
         {"playback_view:set", ShowRecord},
@@ -76,8 +78,6 @@ SampleList RoomsSamples() {
         {"room_info_view:guest", ShowRoom<3, 31>},
         {"room_input_view", ShowCount<12>},
         {"room_input_view:empty", ShowCount<0>},
-        {"rooms_panel", ShowOnlinePage<23>},
-        {"rooms_panel:top", ShowOnlinePage<107>},
         {"user_info_cell", ShowMember},
         {"user_info_cell:loading", ShowLoading},
     };
