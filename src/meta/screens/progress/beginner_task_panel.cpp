@@ -35,10 +35,10 @@ void BeginnerTaskPanel::OnAwake() {
     notice->Await([tasks] { return tasks->InitBeginnerTask(Hints::Hidden); });
 }
 
-// The next day may open meanwhile.
+// The next day may open meanwhile, and the player sign out.
 void BeginnerTaskPanel::Updated() {
-    if (_dayIndex < 0) return;
-    if (PlayerScope(GetScope()).Need<TaskManager>().CheckTaskDayOpen() != _isDayOpen) Refresh();
+    const auto* tasks = PlayerScope(GetScope()).Find<TaskManager>();
+    if (tasks && _dayIndex >= 0 && tasks->CheckTaskDayOpen() != _isDayOpen) Refresh();
 }
 
 void BeginnerTaskPanel::Refresh() {

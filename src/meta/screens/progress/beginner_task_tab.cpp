@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <optional>
+
 #include "engine/base/scope.h"
 #include "engine/text/rich_text.h"
 #include "online/backend/server_time_manager.h"
@@ -28,8 +30,9 @@ std::string BeginnerTaskTab::ProgressText() const {
     const auto& texts = GetScope().Need<Localization>();
     const auto& tables = GetScope().Need<Configurator>();
     Scope& player = PlayerScope(GetScope());
-    const auto task = player.Need<TaskManager>().UserBeginnerTask();
-    if (!task) return "";
+    const auto* tasks = player.Find<TaskManager>();
+    const auto task = tasks ? tasks->UserBeginnerTask() : std::nullopt;
+    if (!task) return "";  // He has signed out, and the page is closing.
     if (_day < task->DayIndex) return texts.Translate("已完成");
 
     const auto& time = player.Need<ServerTimeManager>();
