@@ -20,6 +20,11 @@ using Loses = LossyRoad::Loses;
 
 constexpr std::chrono::hours Day(24);
 
+std::string HintIn(GameAtTheMenu& game) {
+    const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
+    return hint ? hint->Get<Label>()->Text() : "";
+}
+
 // The gifts, tasks and passes, by touches, at a server behind a road that loses what it should.
 struct DailyPages : testing::Test {
     // On the last day of a season.
@@ -70,10 +75,7 @@ struct DailyPages : testing::Test {
         server.clock.Advance(time);
         game.time.Advance(60);  // Then the game asks the server for its time.
     }
-    std::string Hint() {
-        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
+    std::string Hint() { return HintIn(game); }
     UserBattlePassManager& Passes() { return game.Account().Need<UserBattlePassManager>(); }
 
     TestServer server;
@@ -186,6 +188,38 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     LetPass(Day);
     EXPECT_TRUE(game.WaitFor([&] { return Passes().BattlePassInfo()->BattlePass->PassId != passId; }));
     EXPECT_FALSE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
+}
+
+TEST_F(DailyPages, CloseWhenThePlayerSignsOut) {
+    for (const char* entry : {"attendance", "tasks", "pass"}) {
+        Open(entry);
+        game.app.Need<AccountSdk>().Logout();
+        game.Wait(2);
+        EXPECT_FALSE(game.app.Need<EUIViewManager>().GetTopPanel()) << entry;
+        game.Await(game.app.Need<AccountSdk>().Login());
+        game.Await(game.Account().Get<PlayerAccount>().Fetch());
+        game.Await(game.Account().Need<PlayerAccount>().Refresh());
+        ReturnToMenu();
+    }
+}
+
+TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
+    TestServer server;
+    LossyRoad road(server.Port());
+    road.Lose(TaskApi::GetBeginnerTask, Loses::Requests);
+    GameAtTheMenu game;
+    game.SignIn(road.Url());
+    game.app.Need<Scenes>().Load(MenuSceneName);
+    game.Wait(1);
+    game.Tap("daily/tasks");
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("beginner_task_panel/sheet/content/notice/retry"); }));
+    road.Lose(TaskApi::GetBeginnerTask, Loses::Nothing);
+    game.Tap("beginner_task_panel/sheet/content/notice/retry");
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("finalRewardButton"); }));
+    game.Wait(0.2);
+    game.Tap("finalRewardButton");
+    game.Wait(0.2);
+    EXPECT_EQ(HintIn(game), "Complete all tasks of the day, then this is yours");
 }
 
 // What a match has brought. A new pass begins with less.
