@@ -31,5 +31,6 @@ SampleList MallSamples() {
         {"card_pack_info_view", ShowFriends},     {"mall_item_info_view", ShowBox},
         {"mall_item_info_view:coins", ShowCoins}, {"mall_panel:always", ScrollToWares},
         {"mall_panel:diamonds", ShowDiamonds},    {"mall_panel:no_answer", ShowNoAnswer},
+        {"user_help_view:all", OfferAllHelp},
     };
 }

@@ -9,7 +9,6 @@ void HelpViewAnimation::PlayBornAnimation() {
     const TweenSequence slides = NewSequence();
     float start = 0;
     for (const Ref<CanvasGroup>& node : NodeCanvasGroups) {
-        if (!node->GetObject().IsActive()) continue;
         RectTransform& element = RectTransform::Of(node->GetObject());
         const Vector3 rest = node->GetObject().LocalPosition();
         node->GetObject().SetLocalPosition(rest + Vector3{Offset, 0, 0});
