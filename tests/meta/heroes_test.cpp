@@ -110,4 +110,12 @@ TEST_F(Heroes, ALeaderIsWonOverOnceHisFriendsAreThere) {
     EXPECT_EQ(game.Account().Need<GamePaymentManager>().Coin(), 400);
 }
 
+TEST_F(Heroes, OneComesToThoseWhoComeEveryDay) {
+    LookAt(Rainwalker);
+    game.Tap("banner/BuyBtn");
+    game.Wait(0.5);
+    EXPECT_FALSE(game.IsThere("hero_info_view"));
+    EXPECT_TRUE(game.IsThere("attendance_panel"));
+}
+
 }  // namespace heroes_test
