@@ -1,6 +1,7 @@
 #include "online/player/story/game_map_manager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "online/backend/game_client.h"
 #include "online/platform/kit/log/analytics.h"
@@ -19,8 +20,9 @@ GameMapManager::GameMapManager(Scope& account)
 
 Task<bool> GameMapManager::FetchDataFromServer() {
     const auto played = co_await _calls.Fetch(Hints::Hidden, &GameClient::GetUserStoryMapPlayedInfoAsync);
-    if (played.Succeeded()) InitStoryMapUnlockState(played.reply);
-    co_return played.Succeeded();
+    if (!played.Succeeded()) co_return false;
+    InitStoryMapUnlockState(played.reply);
+    co_return true;
 }
 
 StoryMapUnlockState GameMapManager::GetStoryMapUnlockState(int storyMapId) const {
@@ -29,14 +31,16 @@ StoryMapUnlockState GameMapManager::GetStoryMapUnlockState(int storyMapId) const
 }
 
 // The first one can always be played.
-void GameMapManager::InitStoryMapUnlockState(const std::vector<int>& played) {
+void GameMapManager::InitStoryMapUnlockState(std::vector<int> played) {
+    _played = std::move(played);
     _states = {{0, StoryMapUnlockState::CanPlay}};
-    for (int id : played) {
+    for (int id : _played) {
         _states[id] = StoryMapUnlockState::Passed;
         const StoryMapConfig* map = _tables.Get<StoryMapConfig>().At(id);
         if (!map) continue;
         for (int next : map->next_list) _states[next] = std::max(_states[next], StoryMapUnlockState::CanPlay);
     }
+    OnStatesChanged.Raise();
 }
 
 Task<CallOutcome<OnStoreMapReward>> GameMapManager::ClaimRewardWithoutScore(int storyMapId) {
@@ -44,7 +48,10 @@ Task<CallOutcome<OnStoreMapReward>> GameMapManager::ClaimRewardWithoutScore(int 
     const auto claimed =
         co_await _calls.Change(Hints::Shown, &GameClient::ClaimStoryMapRewardWithoutScoreAsync, storyMapId);
     if (!claimed.Succeeded()) co_return claimed;
-    _calls.Doubt();  // The reply names the reward, but neither what he owns now nor the maps that this one opens.
+    _calls.Doubt();  // The reply names the reward, but not what he owns now.
+    std::vector<int> played = _played;
+    played.push_back(storyMapId);
+    InitStoryMapUnlockState(std::move(played));
     auto& remote = _account.Need<UserRemoteDataUtils>();
     remote.SetInt(Key::MAX_STORY_LEVEL, std::max(remote.GetInt(Key::MAX_STORY_LEVEL), storyMapId));
     _analytics.SetUserProperty("user_max_story_mode_level", storyMapId);

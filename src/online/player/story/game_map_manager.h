@@ -1,7 +1,9 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
+#include "engine/task/event.h"
 #include "online/backend/game_messages.h"
 #include "online/backend/server_utils.h"
 
@@ -18,17 +20,20 @@ public:
 
     Task<bool> FetchDataFromServer();
     StoryMapUnlockState GetStoryMapUnlockState(int storyMapId) const;
+    Event<> OnStatesChanged;
 
     // For one that counts no score, as a lesson. REWARD_CLAIMED when he has had it before.
     Task<CallOutcome<OnStoreMapReward>> ClaimRewardWithoutScore(int storyMapId);
 
-private:
-    void InitStoryMapUnlockState(const std::vector<int>& played);
+    // From the maps that he has passed, in any order.
+    void InitStoryMapUnlockState(std::vector<int> played);
 
+private:
     Scope& _account;
     const Configurator& _tables;
     AccountCalls& _calls;
     Analytics& _analytics;
+    std::vector<int> _played;
     std::map<int, StoryMapUnlockState> _states;
 };
 
