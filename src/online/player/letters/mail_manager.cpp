@@ -13,16 +13,11 @@ using RemoteKey = UserRemoteDataUtils::Key;
 
 namespace {
 
-bool HasAttachments(const ApiMailResponse& mail) {
-    return mail.MailBox && mail.MailBox->Attachments && !mail.MailBox->Attachments->empty();
-}
-
 bool StandsBefore(const ApiMailResponse& mail, const ApiMailResponse& other) {
     const auto place = [](const ApiMailResponse& one) {
         return std::tuple(one.IsRead, one.IsAccepted && HasAttachments(one));
     };
-    const auto sent = [](const ApiMailResponse& one) { return one.MailBox ? one.MailBox->SendTime : DateTimeOffset(); };
-    return place(mail) == place(other) ? sent(mail) > sent(other) : place(mail) < place(other);
+    return place(mail) == place(other) ? mail.MailBox->SendTime > other.MailBox->SendTime : place(mail) < place(other);
 }
 
 bool Contains(const std::optional<std::vector<Guid>>& ids, const Guid& id) {
@@ -35,6 +30,10 @@ bool MayHaveBeenExchanged(const ExchangeGiftCodeResult& result) {
 }
 
 }  // namespace
+
+bool HasAttachments(const ApiMailResponse& mail) {
+    return mail.MailBox->Attachments && !mail.MailBox->Attachments->empty();
+}
 
 MailManager::MailManager(Scope& account)
     : MailRewards(account, RemoteKey::MAIL_REWARD,
@@ -67,13 +66,15 @@ bool MailManager::HasUnReceivedMail() const {
                                [](const ApiMailResponse& mail) { return !mail.IsAccepted && HasAttachments(mail); });
 }
 
-Task<> MailManager::GetMailsFromServer() {
+Task<bool> MailManager::GetMailsFromServer() {
     const OrderedMap<std::string, std::string> noArguments;
     auto fetched = co_await _server.ToCommonObservableOfService(Service().GetMailsAsync(noArguments), Hints::Hidden);
-    if (!fetched.Succeeded()) co_return;
+    if (!fetched.Succeeded()) co_return false;
     _mailList = std::move(fetched.reply.Mails).value_or(std::vector<ApiMailResponse>());
+    std::erase_if(_mailList, [](const ApiMailResponse& mail) { return !mail.MailBox; });
     std::ranges::stable_sort(_mailList, StandsBefore);
     _events.OnGetMails.Raise();
+    co_return true;
 }
 
 Task<> MailManager::ReadMails(std::vector<Guid> mailBoxIds) {
@@ -88,7 +89,10 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
     MailRewards.Expect();
     const auto accepted =
         co_await _server.ToCommonObservableOfService(Service().AcceptAttachmentsAsync(mailBoxIds), Hints::Shown);
-    if (!accepted.Succeeded()) co_return MailRewards.Start();  // They may have been accepted all the same.
+    if (!accepted.Succeeded()) {  // They may have been accepted all the same.
+        GetMailsFromServer();
+        co_return MailRewards.Start();
+    }
     TellOfMissing(accepted.reply);
     const int count = ForEachDone(mailBoxIds, accepted.reply, [](ApiMailResponse& mail) { mail.IsAccepted = true; });
     if (count == 0) co_return MailRewards.Forget();
@@ -100,7 +104,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
 Task<> MailManager::DeleteMails(std::vector<Guid> mailBoxIds) {
     const auto deleted =
         co_await _server.ToCommonObservableOfService(Service().DeleteMailsAsync(mailBoxIds), Hints::Shown);
-    if (!deleted.Succeeded()) co_return;
+    if (!deleted.Succeeded()) co_return void(GetMailsFromServer());
     TellOfMissing(deleted.reply);
     std::vector<Guid> gone;
     ForEachDone(mailBoxIds, deleted.reply, [&](ApiMailResponse& mail) { gone.push_back(mail.MailBox->MailBoxId); });
@@ -108,9 +112,8 @@ Task<> MailManager::DeleteMails(std::vector<Guid> mailBoxIds) {
         if (Contains(deleted.reply.FailedMailBoxIds, id)) LogWarning("邮件ID{}删除失败！", id.ToString());
     }
     if (gone.empty()) co_return;
-    std::erase_if(_mailList, [&](const ApiMailResponse& mail) {
-        return mail.MailBox && std::ranges::count(gone, mail.MailBox->MailBoxId) > 0;
-    });
+    std::erase_if(_mailList,
+                  [&](const ApiMailResponse& mail) { return std::ranges::count(gone, mail.MailBox->MailBoxId) > 0; });
     _getMailsTask.ResetTime();
     _events.OnDeleteMail.Raise();
 }
@@ -135,7 +138,7 @@ MailService::Mail& MailManager::Service() const { return _services.Mail.value();
 
 ApiMailResponse* MailManager::Find(const Guid& mailBoxId) {
     const auto mail = std::ranges::find_if(
-        _mailList, [&](const ApiMailResponse& one) { return one.MailBox && one.MailBox->MailBoxId == mailBoxId; });
+        _mailList, [&](const ApiMailResponse& one) { return one.MailBox->MailBoxId == mailBoxId; });
     return mail == _mailList.end() ? nullptr : &*mail;
 }
 

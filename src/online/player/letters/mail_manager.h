@@ -12,6 +12,8 @@ class PandrelService;
 class ServerUtils;
 struct GameClientEvent;
 
+bool HasAttachments(const MailService::ApiMailResponse& mail);
+
 // The signed-in player's mails. Accepting one promises what is attached to it, as a gift code does; the backend pays it
 // soon after, and MailRewards or GiftCodeRewards tell of it.
 class MailManager : public Owner {
@@ -22,11 +24,11 @@ public:
     void Init();
     void OnMenuLeft();
 
-    // The unread and the unclaimed first, then the newest.
+    // The unread and the unclaimed first, then the newest. Each has its MailBox.
     const std::vector<MailService::ApiMailResponse>& MailList() const { return _mailList; }
     bool HasUnReceivedMail() const;
 
-    Task<> GetMailsFromServer();
+    Task<bool> GetMailsFromServer();
     Task<> ReadMails(std::vector<Guid> mailBoxIds);
     Task<> AcceptAttachments(std::vector<Guid> mailBoxIds);
     Task<> DeleteMails(std::vector<Guid> mailBoxIds);
