@@ -76,6 +76,11 @@ TEST(AccountChecks, NothingMayLeadNowhere) {
              tables.Set<StoryMapConfig>({{.node_offset = {0, 0}}, {.id = 1, .node_offset = {1, 0}}});
          },
          "story_map_config.json, row 1, id: nothing leads here"},
+        {[](Configurator& tables) {
+             tables.Set<MapConfig>({{.guide = "empty"}});
+             tables.Set<StoryMapConfig>({{.node_offset = {0, 0}}});
+         },
+         "story_map_config.json, row 0, map_id: is the map of a lesson"},
     };
     for (const auto& [change, problem] : cases) {
         Configurator tables = SoundTables();

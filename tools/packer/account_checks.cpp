@@ -6,6 +6,7 @@
 #include <numeric>
 #include <set>
 
+#include "sim/data/guide_rules.h"
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/achievement_lookups.h"
 #include "sim/data/lookups/card_lookups.h"
@@ -210,13 +211,15 @@ public:
             Expect(std::ranges::count(offers, 0, &DailyStoreConfig::price), offers[0], "price", "one offer is free");
     }
 
-    // Everything can be reached from the first one.
+    // Everything can be reached from the first one. All are lessons, which begin anew each time: another match would
+    // take the place of the player's kept town.
     void CheckStory() const {
         const Table<StoryMapConfig>& story = _tables.Get<StoryMapConfig>();
         std::set<int> reached = {0};
         for (const StoryMapConfig& map : story) {
             Expect(map.node_offset.size() == 2, map, "node_offset", "is a column and a row");
-            Expect(map.map_id >= 0, map, "map_id", "is missing");
+            const MapConfig* played = _tables.Get<MapConfig>().At(map.map_id);
+            Expect(played && RulesOfGuide(played->guide).inLesson, map, "map_id", "is the map of a lesson");
             for (const int next : map.next_list) {
                 Expect(next > map.id && story.At(next), map, "next_list", "{} is no later row", next);
                 reached.insert(next);
