@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/task/task.h"
+#include "engine/ui/controls/recycling_list.h"
+#include "meta/screens/letters/mail_tab.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/lists/list_notice.h"
+#include "view/ui/widgets/text/hyper_link_label.h"
+
+// The player's mails, and the one that is open. What is attached to it is paid soon after it was accepted, and then
+// presented by the menu.
+class MailPanel : public EUIBasePanel {
+public:
+    Ref<RecyclingList> tabs;
+    Ref<Label> TitleText, SenderText, TimeText, ClaimText;
+    Ref<ScrollRect> reader;
+    Ref<HyperLinkLabel> ContentText;
+    Ref<Object> MailHolder, ItemRoot, ItemHolder;
+    Ref<Button> ClaimButton;
+    Ref<ListNotice> notice;
+
+    void Show(std::vector<MailService::ApiMailResponse> mails);
+
+    void OnClickClaimReward();
+    void OnClickDeleteMail();
+    void OnClickGiftCode();
+
+    RECORD_OF_BASE(MailPanel, EUIBasePanel, tabs, TitleText, SenderText, TimeText, ClaimText, reader, ContentText,
+                   MailHolder, ItemRoot, ItemHolder, ClaimButton, notice)
+    HANDLERS(MailPanel, OnClickClaimReward, OnClickDeleteMail, OnClickGiftCode)
+
+private:
+    void OnAwake() override;
+    Task<> Fetch();
+    void OnSelectTab(const Guid& mail);
+    void RefreshTab();
+    void UpdateContent();
+    Task<> Claim(Guid mail);
+
+    const MailService::ApiMailResponse* CurrentMail() const;
+
+    std::vector<MailService::ApiMailResponse> _mails;
+    Guid _currentMail;
+    std::optional<Task<>> _claim;
+};

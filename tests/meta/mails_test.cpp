@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+
+#include "meta/game_at_the_menu.h"
+#include "meta/screens/letters/mail_panel.h"
+#include "online/lossy_road.h"
+#include "online/player/assets/game_payment_manager.h"
+#include "online/player/letters/mail_manager.h"
+#include "server/test_server.h"
+
+namespace mails_test {
+
+using Loses = LossyRoad::Loses;
+
+// A new player has one mail, with diamonds.
+struct Mails : testing::Test, GameAtTheMenu {
+    Mails() { SignIn(road.Url()); }
+
+    void OpenPage() {
+        ASSERT_TRUE(WaitFor([this] { return Account().Need<MailManager>().HasUnReceivedMail(); }));
+        Tap("daily/mail");
+        Wait(0.5);
+    }
+    // By two fingers, in one frame.
+    void TapTwice(std::string_view path) {
+        const Vector2 place = MiddleOf(path);
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+            Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
+    }
+    int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
+    Ref<MailPanel> Page() { return app.Need<Scenes>().Find<MailPanel>(); }
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+};
+
+TEST_F(Mails, ArePaidOnceAndShownThoughTheReplyIsLostAndThePageCloses) {
+    OpenPage();
+    const int before = Diamonds();
+    road.Lose(MailService::AcceptAttachments, Loses::Replies);
+    TapTwice("ItemRoot/ClaimButton");
+    EXPECT_TRUE(WaitFor([this] { return IsThere("hint_text_external"); }));
+    EXPECT_EQ(road.CountRequests(MailService::AcceptAttachments), 1);
+    Tap("mail_panel/sheet/close");
+    EXPECT_TRUE(WaitFor([this] { return IsThere("reward_fly_view"); }));
+    EXPECT_EQ(Diamonds(), before + 20);
+}
+
+TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
+    OpenPage();
+    Tap("MailHolder/DeleteButton");
+    EXPECT_TRUE(IsThere("hint_text_external")) << "something is still in it";
+    road.Lose(MailService::AcceptAttachments, Loses::Requests);
+    Tap("ItemRoot/ClaimButton");
+    Wait(0.5);
+    EXPECT_TRUE(WaitFor([this] { return IsThere("hint_text_external"); })) << "no answer";
+    road.Lose(MailService::AcceptAttachments, Loses::Nothing);
+    Tap("ItemRoot/ClaimButton");
+    EXPECT_TRUE(WaitFor([this] { return !Page()->ClaimButton->interactable; }));
+    EXPECT_TRUE(WaitFor([this] { return !IsThere("UILoading"); }));
+    Tap("MailHolder/DeleteButton");
+    Wait(0.5);
+    Tap("buttons/confirm");
+    EXPECT_TRUE(WaitFor([this] { return !Page()->MailHolder->IsActive(); }));
+    EXPECT_TRUE(IsThere("mail_panel/sheet/content/notice"));
+}
+
+TEST_F(Mails, ThatHaveExpiredAreGoneAtATap) {
+    OpenPage();
+    server.Sql("UPDATE mails SET expires_at = 1");
+    Tap("ItemRoot/ClaimButton");
+    EXPECT_TRUE(WaitFor([this] { return IsThere("hint_text_external"); }));
+    EXPECT_TRUE(WaitFor([this] { return !Page()->MailHolder->IsActive(); }));
+}
+
+TEST_F(Mails, CanBeAskedForAgain) {
+    server.Sql("UPDATE mails SET expires_at = 1");
+    ASSERT_TRUE(Await(Account().Need<MailManager>().GetMailsFromServer()));
+    road.Lose(MailService::GetMails, Loses::Replies);
+    Tap("daily/mail");
+    EXPECT_TRUE(WaitFor([this] { return IsThere("mail_panel/sheet/content/notice/retry"); }));
+    server.Sql("UPDATE mails SET expires_at = 4000000000");
+    road.Lose(MailService::GetMails, Loses::Nothing);
+    Tap("mail_panel/sheet/content/notice/retry");
+    EXPECT_TRUE(WaitFor([this] { return Page()->MailHolder->IsActive(); }));
+}
+
+}  // namespace mails_test
