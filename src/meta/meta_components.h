@@ -8,8 +8,9 @@ class Scope;
 ComponentList RegisterCardsScreens, RegisterEndlessScreens, RegisterHeroesScreens, RegisterLettersScreens,
     RegisterLevelsScreens, RegisterMallScreens, RegisterMenu, RegisterPageWindows, RegisterPlayersScreens,
     RegisterPrivacyWindows, RegisterProgressScreens, RegisterRewardScreens, RegisterRoomsScreens, RegisterStartScreens,
-    RegisterWindows;
+    RegisterStoryScreens, RegisterWindows;
 
 // Opens a folder's screens when others ask for them by the events of menu_events.h and menu_news.h.
 using ScreenOpener = void(Scope& app);
-ScreenOpener OpenCardsScreens, OpenHeroesScreens, OpenLevelsScreens, OpenMallScreens, OpenPlayersScreens;
+ScreenOpener OpenCardsScreens, OpenHeroesScreens, OpenLevelsScreens, OpenMallScreens, OpenPlayersScreens,
+    OpenStoryScreens;

@@ -13,7 +13,6 @@
 #include "meta/roads/match_roads.h"
 #include "meta/roads/menu_scene_anim.h"
 #include "meta/roads/player_card.h"
-#include "meta/screens/story/lessons_page.h"
 #include "meta/start/sign_in_road.h"
 #include "meta/start/splash_scene.h"
 #include "meta/start/start_game_scene.h"
@@ -26,7 +25,7 @@
 namespace {
 
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LessonsPage, LoadingScene, LoadingSceneAnim,
+    RegisterAll<GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LoadingScene, LoadingSceneAnim,
                 LoadingSceneMatched, MenuSceneAnim, PlayerCard>(components, handlers);
     RegisterCardsScreens(components, handlers);
     RegisterEndlessScreens(components, handlers);
@@ -42,6 +41,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterRewardScreens(components, handlers);
     RegisterRoomsScreens(components, handlers);
     RegisterStartScreens(components, handlers);
+    RegisterStoryScreens(components, handlers);
     RegisterWindows(components, handlers);
 }
 
@@ -67,4 +67,5 @@ void StartMeta(Scope& app) {
     OpenLevelsScreens(app);
     OpenMallScreens(app);
     OpenPlayersScreens(app);
+    OpenStoryScreens(app);
 }

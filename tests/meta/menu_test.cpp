@@ -84,12 +84,12 @@ TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
 TEST_F(Menu, WhatOpensByItselfWaitsForTheMainPage) {
     Tap("signs/settings");
     Wait(0.5);
-    app.Get<UnaskedScreens>().Add([this] { return Views().ShowUIPanel<EUIBaseView>("lessons_panel"); });
+    app.Get<UnaskedScreens>().Add([this] { return Views().ShowUIPanel<EUIBaseView>("story_map_panel"); });
     Wait(1);
     EXPECT_EQ(OpenPage(), "system_settings_panel");
     Tap("signs/home");
     Wait(1);
-    EXPECT_EQ(OpenPage(), "lessons_panel");
+    EXPECT_EQ(OpenPage(), "story_map_panel");
 }
 
 TEST_F(Menu, LeavesForOneMatchOnly) {

@@ -35,7 +35,7 @@ SampleList AllSamples() {
           HeroesSamples(),     HintSamples(),   LettersSamples(), LevelsSamples(),  MallSamples(),
           MenuWidgetSamples(), PageSamples(),   PlacingSamples(), PlayersSamples(), PrivacySamples(),
           ProgressSamples(),   RewardSamples(), RoomHudSamples(), RoomsSamples(),   SettingsSamples(),
-          StartSamples(),      StatusSamples(), WidgetsSamples(), WindowSamples()})
+          StartSamples(),      StatusSamples(), StorySamples(),   WidgetsSamples(), WindowSamples()})
         all.merge(folder);
     return all;
 }

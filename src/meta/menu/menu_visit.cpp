@@ -68,8 +68,7 @@ void MenuVisit::FollowRedirect() {
     if (!redirect.starts_with(Panel)) return;
     StoryMapArg story = {.hasPassed = redirect.ends_with("/PlayRewards")};
     std::from_chars(redirect.data() + Panel.size(), redirect.data() + redirect.size(), story.storyMap);
-    if (MenuBus(GetScope()).Ask<SHOW_STORY_MAP>(story).isShown) return;
-    GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>("lessons_panel");
+    MenuBus(GetScope()).Ask<SHOW_STORY_MAP>(story);
 }
 
 // Mails and gift codes are paid some time after the player has asked.

@@ -14,4 +14,4 @@ SampleList BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), Buil
     ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(), LettersSamples(),
     LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(), PlayersSamples(),
     PrivacySamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(), RoomsSamples(), SettingsSamples(),
-    StartSamples(), StatusSamples(), WidgetsSamples(), WindowSamples();
+    StartSamples(), StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples();

@@ -26,6 +26,7 @@
 #include "online/player/rewards/treasure_boxes.h"
 #include "online/player/rewards/user_attendance_manager.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
+#include "online/player/story/game_map_manager.h"
 #include "sim/data/lookups/achievement_lookups.h"
 #include "sim/data/lookups/card_lookups.h"
 
@@ -137,6 +138,7 @@ void SignIn(Scope& app, SamplePlayer player) {
     app.Get<LevelRewards>();
     app.Get<TreasureBoxes>();
     app.Get<UserCardManager>();
+    app.Get<GameMapManager>().InitStoryMapUnlockState(rich ? std::vector{0, 1, 2} : std::vector<int>());
     app.Get<IapManager>();
     app.Get<Store>().SetLists(WaresOf(tables, rich));
 

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/text/label.h"
+#include "online/player/story/game_map_manager.h"
+
+struct StoryMapConfig;
+
+// A map of the story in its place on the chart. What is still locked is a shape without a name.
+class StoryMapNode : public Component {
+public:
+    Ref<Label> TextName, TextPassed;
+    Ref<Button> ButtonClick;
+    Ref<Image> IconNormal, IconPassed, IconLocked;
+    Ref<RectTransform> PassAnimationHolder;
+
+    Event<> OnClickedAction;
+
+    void Init(const StoryMapConfig& row);
+    void SetSelected(bool selected);
+
+    // A player without an account may try all maps.
+    StoryMapUnlockState State() const;
+    bool IsLocked() const { return State() == StoryMapUnlockState::NotUnlock; }
+    bool IsPassed() const { return State() == StoryMapUnlockState::Passed; }
+
+    void PlayPass();
+    void OnButtonClick() { OnClickedAction.Raise(); }
+
+    RECORD(StoryMapNode, TextName, TextPassed, ButtonClick, IconNormal, IconPassed, IconLocked, PassAnimationHolder)
+    HANDLERS(StoryMapNode, OnButtonClick)
+
+private:
+    int _storyMap = -1;
+};

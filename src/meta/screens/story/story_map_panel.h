@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/controls/scroll_rect.h"
+#include "meta/screens/story/story_map_arrow.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/items/reward_item_list_component.h"
+#include "view/ui/widgets/menu_news.h"
+
+// The story as a chart: its maps, the ways between them, and what there is to say about the one that is selected. Each
+// map is a lesson.
+class StoryMapPanel : public EUIBasePanel {
+public:
+    Ref<Object> ContentHolder, RewardObtainedTab;
+    Ref<RewardItemListComponent> RewardShowComponent;
+    Ref<Label> TextRewardTitle, TextMapTitle, TextMapDesc;
+    Ref<ScrollRect> MapNodeScrollRect;
+
+    // After a lesson. If it was passed just now, its reward is presented.
+    void Init(const StoryMapArg& lesson);
+
+    void OnClickMapNode(int storyMap);
+    void PlayPassOnMapNode(int storyMap);  // And selects what it has opened.
+    void OnClickStart();
+
+    RECORD_OF_BASE(StoryMapPanel, EUIBasePanel, ContentHolder, RewardObtainedTab, RewardShowComponent, TextRewardTitle,
+                   TextMapTitle, TextMapDesc, MapNodeScrollRect)
+    HANDLERS(StoryMapPanel, OnClickStart)
+
+private:
+    void OnAwake() override;
+
+    void AddNode(const StoryMapConfig& row);
+    void DrawNodeConnection(StoryMapNode& from, StoryMapNode& to);
+    void ReturnToLastMap();
+    void RememberPlace() const;
+    void Select(int storyMap);
+    void Reveal(const StoryMapNode& node);
+
+    void Refresh();  // The player has come further.
+    void ShowMapDescription();
+    void ShowMapReward();
+
+    void LoadStoryMap(const StoryMapConfig& row);
+    const StoryMapConfig& SelectedRow() const;
+
+    std::vector<Ref<StoryMapNode>> _nodes;  // By the ids of their maps.
+    std::vector<Ref<StoryMapArrow>> _arrows;
+    int _selected = -1;
+};

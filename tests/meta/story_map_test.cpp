@@ -1,0 +1,99 @@
+#include "meta/screens/story/story_map_panel.h"
+
+#include <gtest/gtest.h>
+
+#include "meta/game_at_the_menu.h"
+#include "online/backend/game_client.h"
+#include "online/lossy_road.h"
+#include "server/test_server.h"
+#include "sim/data/localization.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+namespace story_map_test {
+
+struct Story : testing::Test, GameAtTheMenu {
+    Story() {
+        SignIn(road.Url());
+        server.Sql("UPDATE players SET state = json_set(state, '$.storyMaps', json('[0,1]'))");
+        Await(Maps().FetchDataFromServer());
+    }
+
+    void ReturnFromLesson(std::string redirect) {
+        app.Need<LoadingManager>().MenuRedirect = std::move(redirect);
+        app.Need<Scenes>().Load(MenuSceneName);
+        Wait(0.5);
+    }
+    void OpenChart() {
+        Tap("ways/story");
+        Wait(0.5);
+    }
+    void TapNode(int map) {
+        const auto nodes = Chart()->GetObject().GetAllWithin<StoryMapNode>();
+        TapAt(RectTransform::Of(nodes.at(size_t(map))->GetObject()).WorldRect().Center());
+    }
+    bool IsSelected(std::string_view map) {
+        const std::string name = app.Need<Localization>().GetLocalizedStr("map_name_" + std::string(map));
+        return Chart()->TextMapTitle->ParsedText().starts_with(name);
+    }
+
+    GameMapManager& Maps() { return Account().Need<GameMapManager>(); }
+    Ref<StoryMapPanel> Chart() { return app.Need<Scenes>().Find<StoryMapPanel>(); }
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+};
+
+// Its reward is presented also when the player closes the chart at once.
+TEST_F(Story, LeadsOnFromAPassedLesson) {
+    ReturnFromLesson("StoryMapPanel/1/PlayRewards");
+    EXPECT_TRUE(IsSelected("story_ink"));
+    Tap("story_map_panel/sheet/close");
+    EXPECT_TRUE(WaitFor([this] { return IsThere("reward_fly_view"); }));
+
+    app.Need<EUIViewManager>().Clear();
+    ReturnFromLesson("StoryMapPanel/1/");
+    EXPECT_TRUE(IsSelected("story_first_walls"));
+    Wait(2);
+    EXPECT_FALSE(IsThere("reward_fly_view"));
+}
+
+TEST_F(Story, RefusesALockedMap) {
+    OpenChart();
+    TapNode(3);
+    EXPECT_TRUE(IsSelected("story_fields"));
+    TapNode(4);
+    EXPECT_TRUE(IsThere("hint_text_external"));
+    EXPECT_TRUE(IsSelected("story_fields"));
+    Wait(0.5);
+    Tap("details/ButtonStart");
+    PassLoadingScene();
+    EXPECT_EQ(app.Need<LoadingManager>().CurrentTypedMapId(), 3);
+}
+
+TEST_F(Story, AsksBeforeAMapThatPaysNothingMore) {
+    OpenChart();
+    TapNode(1);
+    Tap("details/ButtonStart");
+    Wait(0.5);
+    ASSERT_TRUE(IsThere("new_confirm_view_external"));
+    Tap("buttons/cancel");
+    Wait(0.5);
+    ASSERT_TRUE(Chart());
+    Tap("details/ButtonStart");
+    Wait(0.5);
+    Tap("buttons/confirm");
+    EXPECT_TRUE(WaitFor([this] { return SceneName() == LoadingSceneName; }));
+}
+
+// A reward whose reply was lost is claimed again later, when the player may already look at the chart.
+TEST_F(Story, OpensTheNextMapsAsSoonAsOneIsPaid) {
+    OpenChart();
+    const Ref<StoryMapNode> woods = Chart()->GetObject().GetAllWithin<StoryMapNode>().at(4);
+    EXPECT_EQ(woods->TextName->Text(), "???");
+    road.Lose(GameApi::GetUserStoryMapPlayedInfo, LossyRoad::Loses::Requests);
+    EXPECT_TRUE(Await(Maps().ClaimRewardWithoutScore(2)).Succeeded());
+    EXPECT_NE(woods->TextName->Text(), "???");
+    EXPECT_TRUE(woods->ButtonClick->interactable);
+}
+
+}  // namespace story_map_test
