@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/ui/core/image.h"
+#include "meta/roads/kept_run.h"
+#include "online/player/assets/item_data.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/cards/card_grid_component.h"
+#include "view/ui/widgets/tabs/docker_button_group.h"
+
+struct HeroConfig;
+
+enum class SummaryFrom { NewGame, ContinueGame };
+
+struct NewRun {
+    std::vector<ItemData> advices;
+    std::function<void()> start, back;  // Back to the choice of advices, if there was one.
+};
+
+// What a run will be played with: a new one, or the kept one before it goes on.
+class SummaryPanel : public EUIBasePanel {
+public:
+    Ref<Image> leaderImage;
+    Ref<Label> infoTextLeft, infoTextRight;
+    Ref<Object> cardRoot, adviceRoot, adviceContentHolder, buttonHolder, backButton;
+    Ref<CardGridComponent> cardContentHolder;
+
+    void Init(SummaryFrom from, NewRun run = {});
+
+    // Null for a new run, and for a kept one that cannot be read.
+    void InitInfo(const SummaryModelDao* keptRun);
+
+    void OnClickStartGame();
+    void OnClickBack();
+
+    RECORD_OF_BASE(SummaryPanel, EUIBasePanel, leaderImage, infoTextLeft, infoTextRight, cardRoot, adviceRoot,
+                   adviceContentHolder, buttonHolder, backButton, cardContentHolder)
+    HANDLERS(SummaryPanel, OnClickStartGame, OnClickBack)
+
+private:
+    void OnAwake() override;
+    void OnDockerIndexChange(int tab);
+    Task<> FindRun();
+    void ShowLeader(const HeroConfig& hero);
+    void ShowAdvices();
+
+    SummaryFrom _summaryFrom = SummaryFrom::NewGame;
+    NewRun _newRun;
+    KeptRun _keptRun;
+    DockerButtonGroup _tabs;
+};
