@@ -150,6 +150,11 @@ TEST_F(Towns, ShowTheirBuffsOnTheWayIntoANewOneAndHoldNobodyUp) {
     const auto isRevealed = [this] { return IsThere("random_buff_panel"); };
     LookAtTowns();
     Tap(StartButton);
+    Wait(0.5);
+    Tap("change_hero_view/window/close");
+    Wait(1);
+    EXPECT_EQ(SceneName(), MenuSceneName) << "no leader was confirmed";
+    Tap(StartButton);
     ConfirmHero();
     ASSERT_TRUE(WaitFor([&] { return SceneName() == LoadingSceneName && isRevealed(); }));
     PassLoadingScene();

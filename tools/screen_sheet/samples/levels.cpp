@@ -24,6 +24,11 @@ void ShowKeptTown(Object& page) {
 
 void ShowUnreadableTown(Object& page) { ShowRun(page, {KeptRun::State::Unreadable, {}}); }
 
+template <int Tab>
+void OpenWayToPlay(Object& page) {
+    page.Get<GameModeSelectionPanel>()->TopTabList[Tab].TriggerBtn->onClick.Raise();
+}
+
 template <int Difficulty>
 void ShowDifficulty(Object& view) {
     view.Get<DifficultyInfoView>()->Init(*view.GetScope().Need<Configurator>().Get<DifficultyConfig>().At(Difficulty));
@@ -49,7 +54,9 @@ SampleList LevelsSamples() {
     return {
         {"difficulty_info_view", ShowDifficulty<1>},
         {"difficulty_info_view:little", ShowDifficulty<3>},
+        {"game_mode_selection_panel:endless", OpenWayToPlay<1>},
         {"game_mode_selection_panel:kept", ShowKeptTown},
+        {"game_mode_selection_panel:rooms", OpenWayToPlay<2>},
         {"game_mode_selection_panel:unreadable", ShowUnreadableTown},
         {"random_buff_panel", ShowBuffs},
         {"random_buff_panel:told", TellBuffs},
