@@ -5,9 +5,15 @@
 
 namespace {
 
+Vector4 Premultiplied(const Vector4& pixel) { return pixel; }
+Vector4 Premultiplied(const Rgba& pixel) {
+    return Vector4{float(pixel[0]), float(pixel[1]), float(pixel[2]), 255} * (pixel[3] / 255.0f);
+}
+
 // Shrinks the rows of a picture to `length` pixels, each the mean of what it covers, and makes them its columns. Done
 // twice, it has shrunk both ways.
-std::vector<Vector4> ShrunkAndTransposed(const std::vector<Vector4>& pixels, int width, int length) {
+template <typename Pixel>
+std::vector<Vector4> ShrunkAndTransposed(std::span<const Pixel> pixels, int width, int length) {
     const int rows = int(pixels.size()) / width;
     const float step = float(width) / length;
     std::vector<Vector4> result(size_t(length) * rows);
@@ -15,30 +21,25 @@ std::vector<Vector4> ShrunkAndTransposed(const std::vector<Vector4>& pixels, int
         const float from = place * step, to = from + step;
         for (int x = int(from); x < to && x < width; ++x) {
             const float weight = (std::min(to, x + 1.0f) - std::max(from, float(x))) / step;
-            for (int row = 0; row < rows; ++row) result[place * rows + row] += pixels[row * width + x] * weight;
+            for (int row = 0; row < rows; ++row)
+                result[place * rows + row] += Premultiplied(pixels[row * width + x]) * weight;
         }
     }
     return result;
 }
 
-std::vector<Vector4> PremultipliedPixels(const Texture& picture) {
-    const std::span<const uint8_t> bytes = picture.Bytes();
-    std::vector<Vector4> pixels(size_t(picture.Width()) * picture.Height());
-    for (size_t i = 0; i < bytes.size() / 4; ++i) {
-        const uint8_t* pixel = &bytes[4 * i];
-        pixels[i] = Vector4{float(pixel[0]), float(pixel[1]), float(pixel[2]), 255} * (pixel[3] / 255.0f);
-    }
-    return pixels;
+std::span<const Rgba> PixelsOf(const Texture& picture) {
+    return {reinterpret_cast<const Rgba*>(picture.Bytes().data()), picture.Bytes().size() / sizeof(Rgba)};
 }
 
 AtlasRegion AddShrunk(Atlas& atlas, const Texture& picture, float factor) {
     const auto shrunk = [&](int size) { return std::max(1, int(std::lround(size * factor))); };
     const int width = shrunk(picture.Width()), height = shrunk(picture.Height());
-    const std::vector<Vector4> columns = ShrunkAndTransposed(PremultipliedPixels(picture), picture.Width(), width);
+    const std::vector<Vector4> columns = ShrunkAndTransposed(PixelsOf(picture), picture.Width(), width);
     const auto byte = [](float value) { return uint8_t(std::min(value + 0.5f, 255.0f)); };
     std::vector<Rgba> pixels;
     pixels.reserve(size_t(width) * height);
-    for (const Vector4& pixel : ShrunkAndTransposed(columns, picture.Height(), height))
+    for (const Vector4& pixel : ShrunkAndTransposed(std::span(columns), picture.Height(), height))
         pixels.push_back({byte(pixel.x), byte(pixel.y), byte(pixel.z), byte(pixel.w)});
     return atlas.Add(width, height, pixels, true);
 }
