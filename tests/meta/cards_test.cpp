@@ -194,9 +194,9 @@ std::vector<std::string> Lines(const CardFigures& figures) {
 }
 
 TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
-    EXPECT_THAT(Lines(GetCardChanges(app, {GoodFields, 7}, 0)), ElementsAre("food 6~18/day8~24/day"));
+    EXPECT_THAT(Lines(GetCardChanges(app, {GoodFields, 7}, 0)), ElementsAre("wood 1612", "food 6~18/day8~24/day", "exp 3~96~18"));
     EXPECT_THAT(Lines(GetCardFigures(app, {GoodFields, 7})),
-                ElementsAre("population 2", "wood 16", "food 8/day", "exp 3"));
+                ElementsAre("population 2", "wood 12", "food 8/day", "exp 6"));
     EXPECT_THAT(Lines(GetCardChanges(app, {Gatekeeper, 4}, 4)), IsEmpty());
     const auto soldier = Lines(GetCardChanges(app, {Gatekeeper, 3}, 2));
     ASSERT_EQ(soldier.size(), 3u);
@@ -211,6 +211,18 @@ TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
     const CardFigures teaHouse = GetCardChanges(app, {TeaHouse, 7}, 6);
     EXPECT_THAT(teaHouse.lines, IsEmpty());
     EXPECT_NE(teaHouse.buffs, GetCardFigures(app, {TeaHouse, 6}).buffs);
+}
+
+// Nobody pays for a level that changes nothing.
+TEST_F(Cards, GetBetterWithEachLevel) {
+    const auto& tables = app.Need<Configurator>();
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        for (int level = 0; GetUpgradeNeedExpAndCoin(tables, {item.id, level}).exp > 0; ++level) {
+            const CardFigures changes = GetCardChanges(app, {item.id, level + 1}, level);
+            const std::string buffs = GetCardChanges(app, {item.id, level}, level).buffs;
+            EXPECT_TRUE(!changes.lines.empty() || changes.buffs != buffs) << item.detailed_key << ' ' << level + 1;
+        }
+    }
 }
 
 TEST_F(Cards, TellTheirNewLevelStepByStep) {
