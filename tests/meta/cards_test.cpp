@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/text/rich_text.h"
@@ -194,7 +195,8 @@ std::vector<std::string> Lines(const CardFigures& figures) {
 }
 
 TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
-    EXPECT_THAT(Lines(GetCardChanges(app, {GoodFields, 7}, 0)), ElementsAre("wood 1612", "food 6~18/day8~24/day", "exp 3~96~18"));
+    EXPECT_THAT(Lines(GetCardChanges(app, {GoodFields, 7}, 0)),
+                ElementsAre("wood 1612", "food 6~18/day8~24/day", "exp 3~96~18"));
     EXPECT_THAT(Lines(GetCardFigures(app, {GoodFields, 7})),
                 ElementsAre("population 2", "wood 12", "food 8/day", "exp 6"));
     EXPECT_THAT(Lines(GetCardChanges(app, {Gatekeeper, 4}, 4)), IsEmpty());
@@ -257,13 +259,15 @@ struct CardJourney : testing::Test {
         game.SignIn(road.Url());
         using Key = UserRemoteDataUtils::Key;
         game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // Which opens the page.
-        server.Sql(R"(UPDATE players SET state = json_set(state, '$.assets.CoinCount', 10000, '$.assets.UserCards',
-            json('[{"CardId": 4, "CardLevel": 0, "CardExp": 9, "Timestamp": 0}]')))");
-        Settle();
+        GiveAtLevel(0);
         game.Tap("signs/cards");
         game.Wait(0.5);
     }
-    void Settle() {
+    void GiveAtLevel(int level) {
+        server.Sql(
+            fmt::format("UPDATE players SET state = json_set(state, '$.assets.CoinCount', 10000, '$.assets.UserCards', "
+                        "json('[{{\"CardId\": 4, \"CardLevel\": {}, \"CardExp\": 9, \"Timestamp\": 0}}]'))",
+                        level));
         game.Account().Need<AccountCalls>().Doubt();
         game.Await(game.Account().Need<AccountCalls>().Settled());
     }
@@ -310,11 +314,22 @@ TEST_F(CardJourney, ACardIsRaisedOnceAndShowsWhatHasChanged) {
     const auto detail = Views().GetVisibleUI<PresetCardDetailView>();
     const std::string health = detail->ItemHolder->Child(0)->Get<PresetCardDetailItem>()->textContent->Text();
     detail->OnClickUpgrade();
+    detail->OnClickUpgrade();
     Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
+    EXPECT_FALSE(Views().GetVisibleUI<NewConfirmView>()) << "asked once";
     ASSERT_TRUE(game.WaitFor([this] { return bool(Views().GetVisibleUI<CardUpgradeResultView>()); }));
     Views().HideUI<CardUpgradeResultView>();
     EXPECT_EQ(detail->CardData.Level, 2);
     EXPECT_NE(detail->ItemHolder->Child(0)->Get<PresetCardDetailItem>()->textContent->Text(), health);
+}
+
+TEST_F(CardJourney, NobodyPaysAnotherPriceThanHeWasTold) {
+    MenuBus(game.app).Ask<SHOW_CARD>({Card(), {}});
+    Views().GetVisibleUI<PresetCardDetailView>()->OnClickUpgrade();
+    GiveAtLevel(1);  // As after an upgrade whose answer was lost.
+    Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
+    EXPECT_FALSE(Views().IsWaiting());
+    EXPECT_EQ(road.CountRequests(UserCardApi::UpgradeCard), 0);
 }
 
 TEST_F(CardJourney, AfterALostAnswerThePageShowsWhatIsTrue) {

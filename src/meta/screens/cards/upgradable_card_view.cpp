@@ -9,6 +9,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/lookups/card_lookups.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 
 namespace {
@@ -50,28 +51,34 @@ void UpgradableCardView::RefreshButtons() {
 
 // The menu's guide knows the question by its card.
 void UpgradableCardView::AskToUpgrade(bool oneKey) {
+    auto& views = GetScope().Need<EUIViewManager>();
+    if (views.GetVisibleUI<NewConfirmView>()) return;  // The second of two taps.
     const auto& tables = GetScope().Need<Configurator>();
     Scope& app = GetScope().Need<App>();
-    const int coins = PlayerScope(app).Need<GamePaymentManager>().Coin(), card = CardData.ItemId;
+    const int coins = PlayerScope(app).Need<GamePaymentManager>().Coin();
     const int cost =
         oneKey ? GetOneKeyUpgrade(tables, CardData, coins).coin : GetUpgradeNeedExpAndCoin(tables, CardData).coin;
     const std::string question =
         GetScope().Need<Localization>().Translate(oneKey ? "是否花费{0}{1}一键升级？" : "是否花费{0}{1}升级？",
                                                   {std::to_string(cost), Miscs::ToSpriteName("coin")});
-    GetScope().Need<EUIViewManager>().ShowConfirmView(
-        {.content = question, .confirmCall = [&app, card, oneKey] { UpgradeCard(PlayerScope(app), card, oneKey); }},
-        oneKey ? -1 : card);
+    views.ShowConfirmView(
+        {.content = question,
+         .confirmCall = [&app, card = CardData, oneKey] { UpgradeCard(PlayerScope(app), card, oneKey); }},
+        oneKey ? -1 : CardData.ItemId);
     OnAsked();
 }
 
-Task<> UpgradeCard(Scope& player, int itemId, bool oneKey) {
+Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey) {
     constexpr float LongestUpgrade = 30;  // It may have to wait for another call of the account.
+    const auto& assets = player.Need<GamePaymentManager>();
+    const auto owned = assets.GetUserCardById(asked.ItemId);
+    if (!owned || owned->Level != asked.Level) co_return;  // The next level has another price.
     std::optional<UserCardItemData> before;
     {
         const UILoadingScope loading(player, LongestUpgrade);
-        before = co_await player.Need<UserCardManager>().UpgradeCard(itemId, oneKey);
+        before = co_await player.Need<UserCardManager>().UpgradeCard(asked.ItemId, oneKey);
     }
-    const auto card = player.Need<GamePaymentManager>().GetUserCardById(itemId);
+    const auto card = assets.GetUserCardById(asked.ItemId);
     if (!before || !card) co_return;
     player.Need<EUIViewManager>()
         .ShowUIView<CardUpgradeResultView>("preset_card_upgrade_view")

@@ -30,5 +30,5 @@ private:
     void AskToUpgrade(bool oneKey);
 };
 
-// The result is shown, whatever has closed meanwhile.
-Task<> UpgradeCard(Scope& player, int itemId, bool oneKey);
+// The result is shown, whatever has closed meanwhile. Nothing happens when the card is no more as it was asked for.
+Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey);
