@@ -9,7 +9,6 @@
 #include "sim/data/localization.h"
 #include "sim/data/lookups/card_lookups.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
-#include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 
 namespace {
@@ -51,8 +50,6 @@ void UpgradableCardView::RefreshButtons() {
 
 // The menu's guide knows the question by its card.
 void UpgradableCardView::AskToUpgrade(bool oneKey) {
-    auto& views = GetScope().Need<EUIViewManager>();
-    if (views.GetVisibleUI<NewConfirmView>()) return;  // The second of two taps.
     const auto& tables = GetScope().Need<Configurator>();
     Scope& app = GetScope().Need<App>();
     const int coins = PlayerScope(app).Need<GamePaymentManager>().Coin();
@@ -61,7 +58,7 @@ void UpgradableCardView::AskToUpgrade(bool oneKey) {
     const std::string question =
         GetScope().Need<Localization>().Translate(oneKey ? "是否花费{0}{1}一键升级？" : "是否花费{0}{1}升级？",
                                                   {std::to_string(cost), Miscs::ToSpriteName("coin")});
-    views.ShowConfirmView(
+    GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = question,
          .confirmCall = [&app, card = CardData, oneKey] { UpgradeCard(PlayerScope(app), card, oneKey); }},
         oneKey ? -1 : CardData.ItemId);

@@ -48,6 +48,9 @@ void EUIViewManager::PopPanel() {
 }
 
 Ref<NewConfirmView> EUIViewManager::ShowConfirmView(NewConfirmView::Question question, int buffer) {
+    const Ref<NewConfirmView> open = GetVisibleUI<NewConfirmView>();
+    const bool isAsked = open && open->textContent->Text() == question.content;
+    if (isAsked && !question.unansweredCall) return open;  // By the first of two taps.
     const bool inMatch = _app.Need<Scenes>().Root().GetScope().Find<MatchView>();
     const auto view = Ask(inMatch ? "new_confirm_view" : "new_confirm_view_external", std::move(question));
     view->Buffer = buffer;
