@@ -191,6 +191,17 @@ Task<> MatchResults::DropRun(GameEndResult result) {
     }
 }
 
+// Its save has outlasted a crash.
+Task<> MatchResults::DropCreditedLevel() {
+    try {
+        co_await _endless.LoadSaveAsync();
+        if (const auto& run = _endless.EndlessLevelData())
+            co_await DropSave(GameSavePathType::Endless, run->CreditedLevelStartTime);
+    } catch (const std::exception& error) {
+        LogWarning("The endless run cannot be read just now: {}", error.what());
+    }
+}
+
 // Only the save of the match that began then: another one may have taken its place since.
 Task<> MatchResults::DropSave(GameSavePathType run, int64_t startTime) {
     auto* runs = _account.Find<DataCenter>();
@@ -235,9 +246,7 @@ Task<> MatchResults::SendWaiting() {
         Count(result);
         co_await DropRun(result);
     }
-    co_await _endless.LoadSaveAsync();
-    if (const auto& run = _endless.EndlessLevelData())
-        co_await DropSave(GameSavePathType::Endless, run->CreditedLevelStartTime);
+    co_await DropCreditedLevel();
     for (GameEndResult& result : results) {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);

@@ -57,6 +57,7 @@ private:
     void Count(const GameEndResult& result);
     Task<bool> Keep(GameEndResult result);
     Task<> DropRun(GameEndResult result);
+    Task<> DropCreditedLevel();
     Task<> DropSave(GameSavePathType run, int64_t startTime);
 
     Task<> LeaveFinishedRoom(int64_t roomId, int seed);
