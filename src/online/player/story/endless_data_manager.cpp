@@ -199,6 +199,7 @@ Task<> EndlessDataManager::OnFinishLevel(FinishedEndlessLevel level) {
 
 Task<> EndlessDataManager::LoadEndlessLevel() {
     co_await Init();
+    co_await AsyncSaveDocument();
     const EndlessConfig* level = GetEndlessConfigByLevel(_run->CurrentLevel);
     const MapConfig* map =
         level && !level->map_list.empty() ? _tables.Get<MapConfig>().At(DrawOneOf(level->map_list)) : nullptr;
@@ -218,7 +219,6 @@ Task<> EndlessDataManager::LoadEndlessLevel() {
         .GeneratorIndex = DrawOneOf(map->generators),
         .RandomBuffList = buffs,
     });
-    co_await AsyncSaveDocument();
     loading.LoadGameScene(GameSavePathType::Endless, LoadSceneArg{buffs});
 }
 
