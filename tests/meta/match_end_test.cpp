@@ -6,12 +6,27 @@
 #include "online/player/results/match_results.h"
 #include "online/player/story/endless_data_manager.h"
 #include "server/test_server.h"
+#include "sim/core/data_paths.h"
 
 namespace match_end_test {
 
 // A game at the menu whose player is signed in.
 struct PaidGame : GameAtTheMenu {
-    PaidGame(const std::string& url, const std::filesystem::path& before) : GameAtTheMenu(before) { SignIn(url); }
+    PaidGame(const std::string& url, const std::filesystem::path& before, const std::filesystem::path& hidden = {})
+        : GameAtTheMenu(before) {
+        if (!hidden.empty()) Hide(hidden);
+        SignIn(url);
+    }
+
+    // A file of the saves that cannot be read for a while. A loop stops the superuser too, which rights would not.
+    void Hide(const std::filesystem::path& name) {
+        const auto file = DataPaths(kept.Path()).GetSavePath() / name;
+        std::filesystem::rename(file, kept.Path() / "aside.json");
+        std::filesystem::create_symlink(file.filename(), file);
+    }
+    void BringBack(const std::filesystem::path& name) {
+        std::filesystem::rename(kept.Path() / "aside.json", DataPaths(kept.Path()).GetSavePath() / name);
+    }
 
     // A town that has a save, and so can be tried again when it is lost.
     void BeginSavedTown() {
@@ -43,10 +58,10 @@ struct PaidGame : GameAtTheMenu {
 };
 
 struct MatchEndTest : testing::Test {
-    PaidGame& Start() {
+    PaidGame& Start(const std::filesystem::path& hidden = {}) {
         if (game) Kill();
         server.clock.Advance(std::chrono::minutes(1));  // A match is known by its start.
-        return game.emplace(server.Url(), disk.Path());
+        return game.emplace(server.Url(), disk.Path(), hidden);
     }
     // What is on the disk by now is all that the next start finds.
     void Kill() {
@@ -150,24 +165,38 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
 }
 
 TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
-    namespace fs = std::filesystem;
+    constexpr char Summary[] = "EndlessGameSave/summary.json";
     Start().BeginEndlessRun();
     game->GetMatch().StartGame();
     game->Wait(1);
     game->Await(game->GetMatch().SaveRun());
     const int64_t begun = game->GetMatch().Read<MatchSetup>().startTime;
-    const fs::path summary = DataPaths(game->kept.Path()).GetSavePath() / "EndlessGameSave" / "summary.json";
-    fs::rename(summary, game->kept.Path() / "aside.json");
-    fs::create_symlink("summary.json", summary);  // A loop stops the superuser too, which rights would not.
+    game->Hide(Summary);
     game->app.Need<Scenes>().Load(MenuSceneName);
 
     game->TapWhenShown("ways/endless");
     game->TapWhenShown("buttons/StartGameBtn");
     game->Wait(1);
     EXPECT_EQ(game->SceneName(), MenuSceneName);
-    fs::rename(game->kept.Path() / "aside.json", summary);
+    game->BringBack(Summary);
     game->EnterMatch("buttons/StartGameBtn");
     EXPECT_EQ(game->GetMatch().Read<MatchSetup>().startTime, begun);
+}
+
+TEST_F(MatchEndTest, AnEndlessRunThatCannotBeReadJustNowWaits) {
+    constexpr char Run[] = "EndlessSave/endless.json";
+    Start().BeginEndlessRun();
+    game->EndMatch(true);
+    game->TapWhenShown("next/go_on");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
+
+    Start(Run).TapWhenShown("ways/endless");
+    EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("hint_text_external"); }));
+    game->TapWhenShown("buttons/StartGameBtn");
+    EXPECT_FALSE(game->IsThere("change_hero_view")) << "no new run";
+    game->BringBack(Run);
+    game->EnterMatch("buttons/StartGameBtn");
+    EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
 }
 
 TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "meta/screens/endless/endless_reward_detail_view.h"
@@ -36,8 +37,12 @@ void EndlessView::Created() {
 }
 
 Task<> EndlessView::FindRun(EndlessDataManager& endless) {
-    co_await endless.LoadSaveAsync();
-    _level = co_await FindKeptRun(GetScope(), GameSavePathType::Endless);
+    try {
+        co_await endless.LoadSaveAsync();
+        _level = co_await FindKeptRun(GetScope(), GameSavePathType::Endless);
+    } catch (const std::exception& error) {
+        LogWarning("The endless run cannot be read: {}", error.what());
+    }
     if (_level.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "您的城镇暂时无法打开");
     Refresh(endless);
 }

@@ -29,9 +29,9 @@ public:
     void OnClickAbandon();
     void OnClickReward();
 
-    RECORD(EndlessView, HeroSelection, IntroHolder, MallHolder, MallContentHolder, BuffContentHolder, EmptyBuffText, UICameraHolder,
-           TitleText, MoneyText, RewardText, KillText, ButtonText, AbandonGameBtn, StartGameBtn, CurrentRewardButton,
-           CurrentRewardIcon, RewardProgressBar)
+    RECORD(EndlessView, HeroSelection, IntroHolder, MallHolder, MallContentHolder, BuffContentHolder, EmptyBuffText,
+           UICameraHolder, TitleText, MoneyText, RewardText, KillText, ButtonText, AbandonGameBtn, StartGameBtn,
+           CurrentRewardButton, CurrentRewardIcon, RewardProgressBar)
     HANDLERS(EndlessView, OnClickAbandon, OnClickReward, OnClickStart)
 
 private:
