@@ -10,10 +10,11 @@
 #include "view/ui/framework/screens/screens_fixture.h"
 #include "view/ui/widgets/flying/flying_icon.h"
 #include "view/ui/widgets/items/bag_item.h"
+#include "view/ui/widgets/items/item_texts.h"
 
 namespace rewards_test {
 
-constexpr int Coin = 1, Gatekeeper = 4;
+constexpr int Coin = 1, Gatekeeper = 4, SporePicker = 21;
 
 // With a player who owns what a test gives him. No server is asked.
 struct Rewards : MenuScreensFixture {
@@ -28,9 +29,9 @@ struct Rewards : MenuScreensFixture {
 
 TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     Assets().UnpackAssetChange(
-        UserAssetsChange{.CardChange = CardChange{.AddList = {{.CardId = Gatekeeper, .CardExp = 25}}}});
+        UserAssetsChange{.CardChange = CardChange{.AddList = {{.CardId = SporePicker, .CardExp = 25}}}});
     std::string told;
-    menuViews.ShowRewardFlyView({30, {Gatekeeper, 25}, [&] { told += "end "; }, [&] { told += "before "; }, {}});
+    menuViews.ShowRewardFlyView({30, {SporePicker, 25}, [&] { told += "end "; }, [&] { told += "before "; }, {}});
     menuViews.ShowRewardFlyView({30, {Coin, 1}, {}, {}, [&] { told += "skip "; }});
     const auto view = menuViews.GetVisibleUI<RewardFlyView>();
     const auto& cards = view->CardFlyHolder->Children();
@@ -56,6 +57,17 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     Tap("SkipButton");
     EXPECT_EQ(told, "before end skip ");
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
+}
+
+// Every player begins with gatekeepers, and an upgrade may take all copies.
+TEST_F(Rewards, OnlyACardThatWasMissingIsNew) {
+    const std::tuple<int, int, bool> cases[] = {
+        {Gatekeeper, 0, false}, {SporePicker, 0, true}, {SporePicker, 1, false}};
+    for (const auto& [card, level, isNew] : cases) {
+        Assets().UnpackAssetChange(UserAssetsChange{
+            .CardChange = CardChange{.AddList = {{.CardId = card, .CardLevel = level, .CardExp = 2}}}});
+        EXPECT_EQ(IsNewCard(app, card, 2), isNew) << card << ' ' << level;
+    }
 }
 
 TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {

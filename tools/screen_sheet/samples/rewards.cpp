@@ -28,7 +28,7 @@ SampleList RewardSamples() {
         {"reward_fly_view", ShowReward<7, 12>},
         {"reward_fly_view:building", ShowReward<12, 3>},
         {"reward_fly_view:experience", ShowReward<2, 70>},
-        {"reward_fly_view:new", ShowReward<5, 35>},
+        {"reward_fly_view:new", ShowReward<25, 55>},
         {"reward_fly_view:top", ShowReward<10, 1>},
         {"reward_fly_view:tower", ShowReward<8, 6>},
         {"reward_fly_view:coins", ShowReward<1, 640>},

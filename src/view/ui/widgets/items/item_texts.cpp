@@ -32,7 +32,9 @@ bool IsNewCard(Scope& scope, int itemId, int copies) {
     const auto* assets = PlayerScope(scope).Find<GamePaymentManager>();
     if (!item || !item->IsCard() || !assets) return false;
     const std::optional<UserCardItemData> card = assets->GetUserCardById(itemId);
-    return !card || (copies > 0 && card->Exp == copies);
+    if (!card) return true;
+    const bool wasRaised = card->Level > 0;  // Which may have taken all earlier copies.
+    return copies > 0 && card->Exp == copies && !wasRaised && !item->default_item;
 }
 
 std::string OpeningTimeOf(Scope& scope, int itemId, TimeFormat format) {
