@@ -2,7 +2,6 @@
 
 #include "engine/base/scope.h"
 #include "engine/template/templates.h"
-#include "sim/data/text_colors.h"
 
 void ShowCardFigures(const CardFigures& figures, Object& lineHolder, Object& buffHolder) {
     const auto add = [](Object& holder, const char* row, const CardFigures::Line& line) {
@@ -14,10 +13,4 @@ void ShowCardFigures(const CardFigures& figures, Object& lineHolder, Object& buf
     for (const CardFigures::Line& line : figures.lines) add(lineHolder, "preset_card_detail_item", line);
     buffHolder.SetActive(!figures.buffs.empty());
     if (!figures.buffs.empty()) add(buffHolder, "preset_card_buff_item", {"buff", figures.buffs});
-}
-
-Color BrightQualityColor(ItemQuality quality) {
-    constexpr float Brightness = 1.3f;
-    const auto [r, g, b, a] = Miscs::GetQualityColor(quality);
-    return {r * Brightness, g * Brightness, b * Brightness, a};
 }

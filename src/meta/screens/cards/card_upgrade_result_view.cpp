@@ -17,7 +17,7 @@ void CardUpgradeResultView::Show(const UserCardItemData& cardItem, int beforeLev
     LevelText->SetKey("level_label", {std::to_string(GetShowingLevel(tables, cardItem))});
     CardNameText->SetText(NameOfItem(GetScope(), item->id));
     QualityText->SetText(GetScope().Need<Localization>().GetQualityName(int(item->quality)));
-    QualityText->SetColor(BrightQualityColor(item->quality));
+    QualityText->SetColor(BrightQualityColor(int(item->quality)));
     CardIcon->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(item->id));
     ShowItem(*UICamaraControllerRenderTexture::Instantiate("model_preview", *UICamHolder), item->id);
     ShowCardFigures(GetCardChanges(GetScope(), cardItem, beforeLevel), *ItemHolder, *SkillHolder);

@@ -65,7 +65,7 @@ void PresetCardDetailView::ShowHeader(const ItemConfig& item) {
     ImageIcon->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(item.id));
     TextName->SetText(NameOfItem(GetScope(), item.id) + "  " + Miscs::SetSizePercent(levelText, 75));
     TextRarity->SetText(texts.GetQualityName(int(item.quality)) + " " + texts.GetLocalizedStr(kind));
-    TextRarity->SetColor(BrightQualityColor(item.quality));
+    TextRarity->SetColor(BrightQualityColor(int(item.quality)));
     TextTag->SetText(TagOf(item));
     TextDesc->SetText(DescriptionOfItem(GetScope(), item.id));
 }

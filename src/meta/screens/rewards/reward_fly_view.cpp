@@ -16,18 +16,6 @@
 #include "view/ui/widgets/preview/item_preview.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
-namespace {
-
-// Brighter than elsewhere, for it stands against the dark.
-std::string QualityName(const Localization& texts, ItemQuality quality) {
-    constexpr float Brightness = 1.3f;
-    const auto [r, g, b, a] = Miscs::GetQualityColor(quality);
-    return Miscs::SetColor(texts.GetQualityName(int(quality)),
-                           Color{r * Brightness, g * Brightness, b * Brightness, a});
-}
-
-}  // namespace
-
 void RewardFlyView::Init(RewardFlyViewShowParam reward) {
     _reward = std::move(reward);
     _anim = GetObject().Get<RewardFlyViewAnimation>();
@@ -43,7 +31,8 @@ void RewardFlyView::Init(RewardFlyViewShowParam reward) {
 
 void RewardFlyView::ShowBasicInfo(const ItemConfig& item) {
     NameText->SetText(NameOfItem(GetScope(), item.id));
-    QualityText->SetText(QualityName(GetScope().Need<Localization>(), item.quality));
+    QualityText->SetText(Miscs::SetColor(GetScope().Need<Localization>().GetQualityName(int(item.quality)),
+                                         BrightQualityColor(int(item.quality))));
     DescText->SetText(DescriptionOfItem(GetScope(), item.id));
     IconImg->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(item.id));
     const bool hasModel =

@@ -12,6 +12,7 @@
 #include "sim/data/text_colors.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/items/item_texts.h"
 #include "view/ui/widgets/items/treasure_box_reward_item.h"
 #include "view/ui/widgets/preview/item_preview.h"
 
@@ -47,12 +48,12 @@ void TreasureBoxOpenResultView::OnClickContinue() {
 }
 
 void TreasureBoxOpenResultView::SetPanelQuality(int quality, bool changed) {
-    constexpr float LargerEach = 15, Brightness = 1.25f;  // The title stands before the dark.
+    constexpr float LargerEach = 15, Brightness = 1.25f;
     _quality = quality;
     const Color color = Miscs::GetQualityColor(quality);
     TitleText->SetText(Miscs::SetSizePercent(GetScope().Need<Localization>().GetQualityName(quality),
                                              100 + LargerEach * float(quality)));
-    TitleText->SetColor({color.r * Brightness, color.g * Brightness, color.b * Brightness, color.a});
+    TitleText->SetColor(BrightQualityColor(quality, Brightness));
     for (const Ref<Image>& light : shine) light->SetColor({color.r, color.g, color.b, light->GetColor().a});
     changed ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
 }

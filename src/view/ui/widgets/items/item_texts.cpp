@@ -6,6 +6,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/lookups/card_lookups.h"
 #include "sim/data/rows/account_rows.h"
+#include "sim/data/text_colors.h"
 
 std::string NameOfItem(Scope& scope, int itemId) {
     const auto& texts = scope.Need<Localization>();
@@ -35,6 +36,11 @@ bool IsNewCard(Scope& scope, int itemId, int copies) {
     if (!card) return true;
     const bool wasRaised = card->Level > 0;  // Which may have taken all earlier copies.
     return copies > 0 && card->Exp == copies && !wasRaised && !item->default_item;
+}
+
+Color BrightQualityColor(int quality, float brightness) {
+    const auto [r, g, b, a] = Miscs::GetQualityColor(quality);
+    return {r * brightness, g * brightness, b * brightness, a};
 }
 
 std::string OpeningTimeOf(Scope& scope, int itemId, TimeFormat format) {

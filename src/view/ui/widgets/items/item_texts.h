@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/base/scope.h"
+#include "engine/math/color.h"
 
 class Configurator;
 class Localization;
@@ -19,6 +20,9 @@ std::string BuildingOfCard(const Configurator& tables, const ItemConfig& card);
 
 // The player had no copy of the card before he got the last `copies`.
 bool IsNewCard(Scope& scope, int itemId, int copies = 0);
+
+// Of a quality's name that stands before the dark.
+Color BrightQualityColor(int quality, float brightness = 1.3f);
 
 // How long a treasure box takes to open, with the sign of a clock. Empty for all else.
 using TimeFormat = std::string (*)(const Localization& texts, int seconds);
