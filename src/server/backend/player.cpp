@@ -18,10 +18,11 @@ std::string StoredState(PlayerCall& call) {
     return std::move(*stored);
 }
 
+// The cards have no time: all that are found today join the day's pool, and these are not.
 void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
     UserAssets& assets = state.assets;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
-        if (item.default_item && item.IsCard()) assets.UserCards.push_back({assets.PlayerId, item.id, 0, 0, now});
+        if (item.default_item && item.IsCard()) assets.UserCards.push_back({assets.PlayerId, item.id});
     }
     for (const HeroConfig& hero : tables.Get<HeroConfig>()) {
         if (hero.default_hero) assets.Heroes.push_back(hero.id);

@@ -250,6 +250,10 @@ TEST_F(Backend, ACardTakesItsCopiesAndCoins) {
     EXPECT_EQ(Call(UserCardApi::UpgradeCard, {.cardId = 999}).Error(), int(INVALID_ARGUMENT));
 }
 
+TEST_F(Backend, TheFirstDayHasItsPoolOfCardsLikeAnyOther) {
+    EXPECT_EQ(Call(client, UserCardApi::GetDailyCardPool, {0}).Value().size(), 4u);
+}
+
 TEST_F(Backend, TestCallsAreAnsweredOnlyWhereTheyAreAllowed) {
     EXPECT_EQ(Call(TestApi::MakeFakeUserAssets).status, 404);
     server.RestartWithTestCalls();
