@@ -216,8 +216,10 @@ void InputField::MoveCaretBy(Vector2 lines, bool selecting) {
 
 void InputField::PressAt(Vector2 pixel) {
     const size_t place = PlaceAt(pixel);
+    const bool isFirst = !_focused;
     Focus();
     _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
+    if (isFirst && suggests) return _editor.SelectAll();
     const bool isSecond =
         _touchedAt - std::exchange(_pressedAt, _touchedAt) < DoublePressSeconds && place == _editor.Caret();
     if (!isSecond) return _editor.MoveTo(place);

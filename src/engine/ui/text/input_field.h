@@ -18,6 +18,7 @@ public:
     int characterLimit = 0;  // 0 for no limit.
     bool multiline = false;  // Then Enter begins a line, and submits only with Ctrl.
     bool interactable = true;
+    bool suggests = false;  // Its text is a proposal: the first press selects all of it, so that typing replaces it.
 
     Event<std::string> onValueChanged;  // Also by SetText.
     Event<std::string> onSubmit;        // Enter.
@@ -74,8 +75,8 @@ private:
     Rect _toldCaret;  // To the input method.
 
 public:
-    RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, _masked, onValueChanged, onSubmit,
-                   onEndEdit)
+    RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, suggests, _masked,
+                   onValueChanged, onSubmit, onEndEdit)
 };
 
 // The app has one.

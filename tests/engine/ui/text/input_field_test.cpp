@@ -91,6 +91,17 @@ TEST_F(InputFieldTest, SelectsByDraggingAndPastesUpToItsLimit) {
     EXPECT_EQ(field->Text(), " 2 twone") << "a double tap selects a word";
 }
 
+TEST_F(InputFieldTest, ASuggestionGivesWayToWhatIsTyped) {
+    field->suggests = true;
+    field->SetText("Mayor");
+    Tap("field");
+    Type("Ann");
+    EXPECT_EQ(field->Text(), "Ann");
+    TapAt(PixelBefore(0));
+    Type("Jo");
+    EXPECT_EQ(field->Text(), "JoAnn") << "a later press sets the caret";
+}
+
 TEST_F(InputFieldTest, ACompositionIsShownButIsNoTextYet) {
     field->characterLimit = 3;
     field->SetText("ab");
