@@ -130,16 +130,27 @@ private:
     // The one inside the game opens while the first picture is drawn.
     void FindServer(const std::optional<ServiceSettings>& named) {
         Make<ServiceSettings>(named.value_or(ServiceSettings::ForEmbeddedServer("")));
-        if (!named) Make<ServerRoad>(ServerRoad{[&server = Make<EmbeddedServer>(*this)] { return server.Url(); }});
+        if (!named) Make<ServerRoad>(ServerRoad{[this, &server = Make<EmbeddedServer>(*this)] { return Open(server); }});
+    }
+
+    Task<std::string> Open(EmbeddedServer& server) {
+        std::string url = co_await server.Url();
+        KeepTowns();  // The player may have closed the other game since the start.
+        co_return url;
     }
 
     void OpenStart() {
+        KeepTowns();
+        Need<Scenes>().Load(SplashSceneName);
+    }
+
+    void KeepTowns() {
+        if (Find<DataCenter>()) return;
         try {
             Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
         } catch (const FolderInUse&) {
             LogWarning("Towns are not kept: another game uses this folder. Give this one its own with --data.");
         }
-        Need<Scenes>().Load(SplashSceneName);
     }
 
     void PlayScript(const Play& play) {
