@@ -47,12 +47,14 @@ void EUIViewManager::PopPanel() {
     _viewStack.Remove(_viewStack.Top());
 }
 
+// Two taps ask once.
 Ref<NewConfirmView> EUIViewManager::ShowConfirmView(NewConfirmView::Question question, int buffer) {
-    const Ref<NewConfirmView> open = GetVisibleUI<NewConfirmView>();
-    const bool isAsked = open && open->textContent->Text() == question.content;
-    if (isAsked && !question.unansweredCall) return open;  // By the first of two taps.
     const bool inMatch = _app.Need<Scenes>().Root().GetScope().Find<MatchView>();
-    const auto view = Ask(inMatch ? "new_confirm_view" : "new_confirm_view_external", std::move(question));
+    Ref<NewConfirmView> view = GetVisibleUI<NewConfirmView>();
+    if (view && !question.unansweredCall && view->textContent->Text() == question.content)
+        view->ShowView(std::move(question));
+    else
+        view = Ask(inMatch ? "new_confirm_view" : "new_confirm_view_external", std::move(question));
     view->Buffer = buffer;
     return view;
 }
