@@ -39,8 +39,9 @@ bool IsNewCard(Scope& scope, int itemId, int copies) {
 }
 
 Color BrightQualityColor(int quality, float brightness) {
+    constexpr float White = 0.3f;  // As much as blue and violet need to be read on the dark.
     const auto [r, g, b, a] = Miscs::GetQualityColor(quality);
-    return {r * brightness, g * brightness, b * brightness, a};
+    return Lerp({r * brightness, g * brightness, b * brightness, a}, Color(), White);
 }
 
 std::string OpeningTimeOf(Scope& scope, int itemId, TimeFormat format) {
