@@ -173,6 +173,10 @@ TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
     SignIn();
     Enter(own, "Ann", 500);
     server.clock.Advance(std::chrono::hours(48));
+    road.Lose(DivisionApi::CheckDivisionReward, LossyRoad::Loses::Replies);
+    EnterMenu();
+    EXPECT_FALSE(game.IsThere("division_info_changed_panel"));
+    road.Restore(std::string(DivisionApi::CheckDivisionReward.path));
     const int told = road.CountRequests(DivisionApi::CheckDivisionReward);
     game.app.Need<Scenes>().Load(MenuSceneName);
     game.WaitFor([&] { return road.CountRequests(DivisionApi::CheckDivisionReward) > told; });

@@ -1,5 +1,18 @@
 #include "server/backend/backend_routes.h"
 
+namespace {
+
+// The player has the rewards already. An answer can get lost, so the news is told until the player's game has noted the
+// score that it came to.
+CheckDivisionRewardResponse TellOfSettlement(Player& player) {
+    PlayerState& state = player.state;
+    const bool isNoted = player.RemoteInt(UserRemoteDataUtils::Key::USER_LAST_DIVISION_SCORE) == state.divisionScore;
+    if (std::exchange(state.isSettledTold, true) && isNoted) state.settled = {};
+    return state.settled;
+}
+
+}  // namespace
+
 void AddDivisionRoutes(BackendRoutes& backend) {
     backend.Add(DivisionApi::GetUserDivisionInfo, [](Player& player) {
         const DivisionPlace place = GetDivisionByScore(player.tables, player.state.divisionScore);
@@ -19,10 +32,7 @@ void AddDivisionRoutes(BackendRoutes& backend) {
         return GetUserDivisionGroupInfoResponse{ListEndlessTop50(player.call.db, CurrentRankPeriod(player.now))};
     });
 
-    // Reported once. The player has the rewards already.
-    backend.Add(DivisionApi::CheckDivisionReward,
-                [](Player& player) { return std::exchange(player.state.settled, {}); });
-
+    backend.Add(DivisionApi::CheckDivisionReward, TellOfSettlement);
     backend.routes.Open(RefreshDivisionScoreApi::RefreshDivision,
                         [&tables = backend.tables](ServerCall& call) { SettleAll(call, tables); });
 }

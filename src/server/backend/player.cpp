@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
 #include "server/store/stored_json.h"
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/row_lookups.h"
@@ -87,6 +89,18 @@ int64_t Player::Today(std::optional<int> zoneOffset) {
     if (zoneOffset) state.zoneOffset = std::clamp(*zoneOffset, -FarthestZone, FarthestZone);
     state.lastDay = std::max(state.lastDay, DayNumber(now, state.zoneOffset));
     return state.lastDay;
+}
+
+// The game keeps its values as 13|2|25|5: a 2 for number 13, a 5 for number 25.
+int Player::RemoteInt(UserRemoteDataUtils::Key key) const {
+    const std::vector<std::string_view> words = Miscs::Split(state.custom.IntData, '|');
+    int value = 0;
+    for (size_t place = 0; place + 1 < words.size(); place += 2) {
+        int number = 0;
+        if (TypeParse::TryParse(words[place], number) && number == int(key))
+            TypeParse::TryParse(words[place + 1], value);
+    }
+    return value;
 }
 
 // What was done while the server's clock was ahead happened now at the latest. Otherwise it would lock boxes, tickets

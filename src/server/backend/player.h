@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/random/random.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "server/backend/asset_book.h"
 #include "server/backend/player_state.h"
 #include "server/calls/routes.h"
@@ -23,6 +24,9 @@ public:
 
     // By the zone that the player's game has told last. A change of zone does not bring yesterday back.
     int64_t Today(std::optional<int> zoneOffset = {});
+
+    // What the player's game has noted in the account; 0 when it has not.
+    int RemoteInt(UserRemoteDataUtils::Key key) const;
 
     PlayerCall& call;
     const Configurator& tables;

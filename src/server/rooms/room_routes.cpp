@@ -3,31 +3,19 @@
 #include <algorithm>
 
 #include "engine/net/udp_socket.h"
-#include "engine/text/numbers.h"
-#include "engine/text/strings.h"
 #include "online/backend/test_client.h"
-#include "online/player/calls/user_remote_data_utils.h"
 #include "server/backend/ranks.h"
 #include "server/rooms/battle_results.h"
 #include "sim/data/lookups/difficulty_lookups.h"
 
 namespace {
 
-// A game keeps its choices as 13|2|25|5: a 2 for number 13, a 5 for number 25.
-int ChosenHero(const PlayerState& state) {
-    const std::vector<std::string_view> words = Miscs::Split(state.custom.IntData, '|');
-    int hero = 0;
-    for (size_t i = 0; i + 1 < words.size(); i += 2) {
-        int key = 0;
-        if (TypeParse::TryParse(words[i], key) && key == int(UserRemoteDataUtils::Key::LAST_SELECT_HERO_ID))
-            TypeParse::TryParse(words[i + 1], hero);
-    }
-    return std::ranges::count(state.assets.Heroes, hero) ? hero : 0;
+int ChosenHero(const Player& player) {
+    const int hero = player.RemoteInt(UserRemoteDataUtils::Key::LAST_SELECT_HERO_ID);
+    return std::ranges::count(player.state.assets.Heroes, hero) ? hero : 0;
 }
 
-PlayerInfo Describe(const Player& player) {
-    return {.PlayerId = player.call.player, .HeroId = ChosenHero(player.state)};
-}
+PlayerInfo Describe(const Player& player) { return {.PlayerId = player.call.player, .HeroId = ChosenHero(player)}; }
 
 // The player as the others see him now. Without a place in his division he is shown without one.
 MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables, int64_t player) {
