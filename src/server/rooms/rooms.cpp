@@ -183,7 +183,7 @@ void Rooms::Booked(const BattlePlace& place) {
 // It looks for them once a second, however many call.
 std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
     std::unique_lock lock(_mutex);
-    if (std::exchange(_lastLook, Now()) != _lastLook) {
+    if (const int64_t now = Now(); std::exchange(_lastLook, now) != now) {
         DropTheSilent();
         DropFinishedMatches();
     }
