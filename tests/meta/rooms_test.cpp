@@ -9,6 +9,7 @@
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/rooms/multi_player_game_view.h"
 #include "meta/screens/rooms/room_info_view.h"
+#include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "online/lossy_road.h"
@@ -187,6 +188,35 @@ TEST(Rooms, TheFifthIsToldThatThereIsNoSeat) {
     EXPECT_EQ(all[4]->Hint(), "The room is full");
     EXPECT_TRUE(all[4]->IsThere("room_input_view"));
     EXPECT_TRUE(WaitTogether(all, [&] { return all[0]->Members() == 4; }));
+}
+
+TEST(Rooms, WhoeverIsTornOutOfAMatchCanGoBackThoughAnAnswerIsLost) {
+    TestServer server;
+    server.RestartForFriends();
+    LossyRoad road{server.Port()};
+    Game ann(road.Url()), bob(server.Url(), "Bob");
+    const auto together = [&](auto condition) { return WaitTogether({&ann, &bob}, condition); };
+    ann.OpenRoom(false);
+    bob.TypeNumber(std::to_string(ann.Lobby().Room()->RoomId));
+    ASSERT_TRUE(together([&] { return ann.Members() == 2; }));
+    ann.Wait(0.5);
+    ann.Tap("buttons/start");
+    ASSERT_TRUE(together([&] { return ann.SceneName() == MatchSceneName && bob.SceneName() == MatchSceneName; }));
+
+    const auto goBack = [&] {
+        ASSERT_TRUE(together([&] { return ann.IsThere("new_confirm_view_external"); }));
+        ann.Wait(0.5);
+        ann.Tap("buttons/confirm");
+    };
+    const int asked = road.CountRequests(GameApi::MatchUser);
+    road.Lose(GameApi::MatchUser, LossyRoad::Loses::Replies);
+    ann.app.Need<Scenes>().Load(MenuSceneName);
+    goBack();
+    ASSERT_TRUE(together([&] { return road.CountRequests(GameApi::MatchUser) > asked; }));
+    road.Restore(std::string(GameApi::MatchUser.path));
+    ann.Wait(0.5);
+    goBack();
+    EXPECT_TRUE(together([&] { return ann.SceneName() == MatchSceneName; }));
 }
 
 struct RoomsBehindARoad : testing::Test {

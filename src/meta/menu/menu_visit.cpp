@@ -122,8 +122,16 @@ Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
         if (!self) return {};
         return GetScope().Need<EUIViewManager>().ShowConfirmView(
             {.content = GetScope().Need<Localization>().Translate("监测到未完成的在线战局，是否进入在线战斗？"),
-             .confirmCall = [&player, room] { player.Need<RoomLobby>().Rejoin(room); }});
+             .confirmCall = [this, self, &player, room] {
+                 if (self) Rejoin(player, room);
+             }});
     });
+}
+
+// The others play on meanwhile, so a lost answer must not keep the player out.
+Task<> MenuVisit::Rejoin(Scope& player, RoomInfo room) {
+    const bool isThere = co_await player.Need<RoomLobby>().Rejoin(std::move(room));
+    if (!isThere) CheckMatchingGaming(player);
 }
 
 Task<> MenuVisit::CheckShowQuestionnaire(Scope& player) {

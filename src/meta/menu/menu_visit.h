@@ -4,6 +4,7 @@
 
 #include "engine/object/component.h"
 #include "engine/task/task.h"
+#include "online/backend/room_messages.h"
 
 class Scope;
 
@@ -24,6 +25,7 @@ private:
     Task<> Refresh(Scope& player);
     Task<> CheckUserDivision(Scope& player);
     Task<> CheckMatchingGaming(Scope& player);
+    Task<> Rejoin(Scope& player, RoomInfo room);
     Task<> CheckShowQuestionnaire(Scope& player);
     void OfferAttendance(Scope& player);
 
