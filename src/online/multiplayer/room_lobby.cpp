@@ -135,8 +135,10 @@ Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
 // The watch
 
 // A look begins each second, whatever has become of the last one: a single lost answer must not make the player silent.
+// Whoever could not leave, and plays alone by now, must not be torn out of his town. The backend lets go of the silent.
 Task<> RoomLobby::Watch(int visit) {
     while (visit == _visit) {
+        if (_account.Need<LoadingManager>().IsInGameScene()) co_return Enter(std::nullopt);
         _room ? LookAtRoom(visit, ++_looks) : LookForMatch(visit, ++_looks);
         co_await _mainThread.Delay(1);
     }
@@ -156,7 +158,7 @@ Task<> RoomLobby::LookAtRoom(int visit, int look) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(_room->RoomId), Hints::Hidden);
     if (!Counts(visit, look, room.error)) co_return;
     if (room.error == ErrorKind::NO_ROOM) {
-        _server.Tell("房间已解散");
+        if (!_isCancelling) _server.Tell("房间已解散");
         Enter(std::nullopt);
     } else if (room.Succeeded() && room.reply.Gaming) {
         BeginMatch(room.reply);

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "engine/object/scenes.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/game_messages.h"
 #include "online/player/cards/hero_manager.h"
@@ -85,6 +86,15 @@ TEST_F(RoomLobbyTest, AMatchAloneEndsTheWaitForOpponents) {
     app->Need<EventBus>().Ask<REQUEST_LOADING_SCENE>({});
     app->RunUntil([this] { return !Lobby().IsMatching(); });
     EXPECT_EQ(road.CountRequests(GameMatchApi::CancelMatch), 1);
+}
+
+TEST_F(RoomLobbyTest, NoRoomTakesThePlayerOutOfHisTownThoughHeCouldNotLeaveIt) {
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
+    app->Need<EventBus>().Ask<REQUEST_LOADING_SCENE>({});
+    SceneLoadedArg town = {MatchSceneName};
+    app->Need<EventBus>().Dispatch<ON_SCENE_LOADED>(town);
+    app->RunUntil([this] { return !Lobby().Room(); });
 }
 
 }  // namespace room_lobby_test
