@@ -94,8 +94,9 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
         co_return MailRewards.Start();
     }
     TellOfMissing(accepted.reply);
-    const int count = ForEachDone(mailBoxIds, accepted.reply, [](ApiMailResponse& mail) { mail.IsAccepted = true; });
-    if (count == 0) co_return MailRewards.Forget();
+    const auto hasFailed = [&](const Guid& id) { return Contains(accepted.reply.FailedMailBoxIds, id); };
+    if (std::ranges::all_of(mailBoxIds, hasFailed)) co_return MailRewards.Forget();
+    ForEachDone(mailBoxIds, accepted.reply, [](ApiMailResponse& mail) { mail.IsAccepted = true; });
     _events.OnAcceptMailAttachment.Raise();
     _getMailsTask.ResetTime();
     MailRewards.Start();

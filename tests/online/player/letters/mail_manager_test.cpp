@@ -85,6 +85,16 @@ TEST_F(MailTest, APaidMailDoesNotMakeTheNextOneForgotten) {
     EXPECT_FALSE(IsPending());
 }
 
+TEST_F(MailTest, IsPaidThoughItHasLeftTheListMeanwhile) {
+    Start();
+    const Guid gift = Gift();
+    server.Sql("UPDATE mails SET expires_at = 1");
+    app->Await(Mails().GetMailsFromServer());
+    server.Sql("UPDATE mails SET expires_at = 4000000000");
+    app->Await(Mails().AcceptAttachments({gift}));
+    WaitUntil([&] { return Diamonds() > 0; });
+}
+
 TEST_F(MailTest, OneThatHasExpiredIsGone) {
     Start();
     const Guid gift = Gift();
