@@ -82,6 +82,8 @@ TEST_F(Mails, CanBeAskedForAgain) {
     road.Lose(MailService::GetMails, Loses::Nothing);
     Tap("mail_panel/sheet/content/notice/retry");
     EXPECT_TRUE(WaitFor([this] { return Page()->MailHolder->IsActive(); }));
+    const std::string timeLeft = Named<Label>("mail_tab/TimeText").Text();
+    EXPECT_NE(timeLeft.front(), '-') << "more seconds than an int holds";
 }
 
 }  // namespace mails_test

@@ -1,6 +1,7 @@
 #include "meta/screens/letters/mail_tab.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/scope.h"
 #include "online/backend/server_time_manager.h"
@@ -17,9 +18,10 @@ void MailTab::Init(const MailService::ApiMailResponse& mail, bool isChosen) {
     TitleText->SetText(mail.MailBox->Title.value_or(""));
     SenderText->SetText(mail.MailBox->Sender.value_or(""));
     TimeText->Follow([this, end = mail.MailBox->ExpiredAt.UnixSeconds()] {
-        const int64_t now = PlayerScope(GetScope()).Need<ServerTimeManager>().GetCurrentTimeStamp();
+        const int64_t left = end - PlayerScope(GetScope()).Need<ServerTimeManager>().GetCurrentTimeStamp();
+        constexpr int64_t Longest = std::numeric_limits<int>::max();  // Some mails stay for good.
         return Miscs::FromSecondToTimeStringFormatSimple(GetScope().Need<Localization>(),
-                                                         int(std::max<int64_t>(end - now, 0)));
+                                                         int(std::clamp<int64_t>(left, 0, Longest)));
     });
     for (const Ref<Label>& text : {TitleText, SenderText, TimeText->GetObject().Get<Label>()})
         text->SetThemeColor(mail.IsRead ? "ink_soft" : "ink");
