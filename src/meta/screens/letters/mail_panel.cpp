@@ -22,18 +22,13 @@ void MailPanel::OnAwake() {
         GetScope().Need<App>().Get<WebViewClient>().ShowOrCreateWebview(link.linkUrl);
     });
     Scope& player = PlayerScope(GetScope());
-    const auto* manager = player.Find<MailManager>();
+    auto* manager = player.Find<MailManager>();
     if (!manager) return notice->ShowEmpty("list_no_account");
     auto& events = player.Need<GameClientEvent>();
     for (Event<>* news : {&events.OnGetMails, &events.OnReadMail, &events.OnAcceptMailAttachment, &events.OnDeleteMail})
         news->Listen(*this, [this, manager] { Show(manager->MailList()); });
-    manager->MailList().empty() ? void(Fetch()) : Show(manager->MailList());
-}
-
-Task<> MailPanel::Fetch() {
-    notice->ShowWaiting();
-    const bool isFetched = co_await PlayerScope(GetScope()).Need<MailManager>().GetMailsFromServer();
-    if (!isFetched) notice->ShowFailure([this] { Fetch(); });
+    if (!manager->MailList().empty()) return Show(manager->MailList());
+    notice->Await([manager] { return manager->GetMailsFromServer(); });
 }
 
 // The mail that was open stays so, else the first one opens.

@@ -34,7 +34,6 @@ public:
 
 private:
     void OnAwake() override;
-    Task<> Fetch();
     void OnSelectTab(const Guid& mail);
     void RefreshTab();
     void UpdateContent();

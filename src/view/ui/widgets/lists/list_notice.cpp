@@ -13,7 +13,8 @@ void ListNotice::ShowFailure(std::function<void()> tryAgain) {
 Task<> ListNotice::Await(std::function<Task<bool>()> fetch) {
     ShowWaiting();
     const bool isFetched = co_await fetch();
-    if (!isFetched) ShowFailure([this, fetch] { Await(fetch); });
+    const bool isHidden = !GetObject().IsActiveItself();  // The list came by another fetch.
+    if (!isFetched && !isHidden) ShowFailure([this, fetch] { Await(fetch); });
 }
 
 void ListNotice::Show(std::string_view key, bool waits, bool failed) {
