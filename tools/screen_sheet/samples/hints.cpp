@@ -19,7 +19,7 @@ void ShowLongHint(Object& screen) {
     screen.Get<HintText>()->SetText(TextOf(screen, "当所有玩家都解锁城镇中心的升级科技后，才能升级城镇中心"));
 }
 
-void ShowMessage(Object& screen) {
+void ShowEffect(Object& screen) {
     screen.Get<MessageText>()->SetText(TextOf(screen, "触发了效果：{0}", {TextOf(screen, "本次探索返还全部所需资源")}));
 }
 
@@ -36,6 +36,6 @@ SampleList HintSamples() {
     return {
         {"bullet_text", ShowChatLine}, {"common_alert_view", AnnounceWave},
         {"hint_text", ShowLongHint},   {"hint_text_external", ShowLongHint},
-        {"message_text", ShowMessage}, {"warning_alert_view", AnnounceLastWave},
+        {"message_text", ShowEffect}, {"warning_alert_view", AnnounceLastWave},
     };
 }

@@ -17,7 +17,7 @@
 
 namespace {
 
-void ShowNewLevel(Object& panel) {
+void ShowNewLayer(Object& panel) {
     const auto& texts = panel.GetScope().Need<Localization>();
     panel.Get<FunctionUnlockPanel>()->Init("new_layer", {texts.GetDifficultyTitleByDifficulty(3), "10"});
 }
@@ -103,7 +103,7 @@ SampleList ProgressSamples() {
         {"battle_pass_panel:complete", ShowFirstPass<175, 1>},
         {"beginner_task_panel:complete", ShowTasks<30, 1, 0>},
         {"beginner_task_panel:later", ShowTasks<0, 1, 3>},
-        {"function_unlock_panel", ShowNewLevel},
+        {"function_unlock_panel", ShowNewLayer},
         {"sample_nodes", ShowNodes},
     };
 }
