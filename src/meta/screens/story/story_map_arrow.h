@@ -9,12 +9,11 @@ public:
     Ref<Image> ImageLine, ImageDashed;
 
     void Draw(StoryMapNode& from, StoryMapNode& to);
+    void DrawLine();  // Again, when they have moved.
     void InitColor();
 
     RECORD(StoryMapArrow, ImageLine, ImageDashed)
 
 private:
-    void DrawLine();
-
     Ref<StoryMapNode> _from, _to;
 };

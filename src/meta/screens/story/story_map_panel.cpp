@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/motion/tweens.h"
 #include "engine/template/templates.h"
@@ -18,7 +19,7 @@ namespace {
 
 using Key = UserRemoteDataUtils::Key;
 
-constexpr float ChartMargin = 50, ColumnSpacing = 190, RowSpacing = 96;
+constexpr float ColumnSpacing = 190;
 
 const Table<StoryMapConfig>& StoryMaps(Scope& scope) { return scope.Need<Configurator>().Get<StoryMapConfig>(); }
 
@@ -40,6 +41,8 @@ void StoryMapPanel::OnAwake() {
     for (const StoryMapConfig& row : StoryMaps(GetScope())) {
         for (int next : row.next_list) DrawNodeConnection(*_nodes[size_t(row.id)], *_nodes[size_t(next)]);
     }
+    LayOutChart();
+    MapNodeScrollRect->onValueChanged.Listen(*this, [this](Vector2) { LayOutChart(); });
     ReturnToLastMap();
     if (auto* story = PlayerScope(GetScope()).Find<GameMapManager>())
         story->OnStatesChanged.Listen(*this, [this] { Refresh(); });
@@ -55,16 +58,27 @@ void StoryMapPanel::Init(const StoryMapArg& lesson) {
 }
 
 void StoryMapPanel::AddNode(const StoryMapConfig& row) {
-    Object& node = *GetScope().Need<Templates>().Instantiate("story_map_node", *ContentHolder);
-    RectTransform& place = RectTransform::Of(node);
-    const float halfWidth = place.Size().x / 2, x = ColumnSpacing * float(row.node_offset[0]) + halfWidth + ChartMargin;
-    place.SetAnchoredPosition({x, RowSpacing * float(row.node_offset[1])});
-    RectTransform& content = RectTransform::Of(*ContentHolder);
-    content.SetSizeDelta({std::max(content.SizeDelta().x, x + halfWidth + ChartMargin), content.SizeDelta().y});
-
-    _nodes.push_back(node.Get<StoryMapNode>());
+    _nodes.push_back(GetScope().Need<Templates>().Instantiate("story_map_node", *ContentHolder)->Get<StoryMapNode>());
     _nodes.back()->Init(row);
     _nodes.back()->OnClickedAction.Listen(*this, [this, id = row.id] { OnClickMapNode(id); });
+}
+
+// Larger on a tall screen. The window may change while the chart is open.
+void StoryMapPanel::LayOutChart() {
+    constexpr float ChartMargin = 50, RowSpacing = 96, UsualHeight = 322, LargestScale = 1.4f;
+    const float scale = std::clamp(MapNodeScrollRect->Viewport().Size().y / UsualHeight, 1.0f, LargestScale);
+    if (std::exchange(_scale, scale) == scale) return;
+    float end = 0;
+    for (const StoryMapConfig& row : StoryMaps(GetScope())) {
+        RectTransform& node = RectTransform::Of(_nodes[size_t(row.id)]->GetObject());
+        const float start = ChartMargin + ColumnSpacing * float(row.node_offset[0]), width = node.Size().x;
+        node.SetAnchoredPosition(Vector2{start + width / 2, RowSpacing * float(row.node_offset[1])} * scale);
+        node.GetObject().SetLocalScale({scale, scale, 1});
+        end = std::max(end, start + width + ChartMargin);
+    }
+    RectTransform& content = RectTransform::Of(*ContentHolder);
+    content.SetSizeDelta({end * scale, content.SizeDelta().y});
+    for (const Ref<StoryMapArrow>& arrow : _arrows) arrow->DrawLine();
 }
 
 // Below the nodes and their names.
@@ -108,7 +122,8 @@ void StoryMapPanel::Select(int storyMap) {
 void StoryMapPanel::Reveal(const StoryMapNode& node) {
     const float x = RectTransform::Of(node.GetObject()).AnchoredPosition().x;
     const float window = MapNodeScrollRect->Viewport().Size().x, offset = MapNodeScrollRect->Offset().x;
-    const float wanted = std::max(std::min(offset, x - ColumnSpacing), x + ColumnSpacing - window);
+    const float beside = ColumnSpacing * _scale;
+    const float wanted = std::max(std::min(offset, x - beside), x + beside - window);
     if (wanted != offset) MapNodeScrollRect->SetOffset({wanted, 0});
 }
 

@@ -32,6 +32,7 @@ private:
     void OnAwake() override;
 
     void AddNode(const StoryMapConfig& row);
+    void LayOutChart();
     void DrawNodeConnection(StoryMapNode& from, StoryMapNode& to);
     void ReturnToLastMap();
     void RememberPlace() const;
@@ -48,4 +49,5 @@ private:
     std::vector<Ref<StoryMapNode>> _nodes;  // By the ids of their maps.
     std::vector<Ref<StoryMapArrow>> _arrows;
     int _selected = -1;
+    float _scale = 0;  // Of the chart.
 };
