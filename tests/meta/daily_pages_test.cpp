@@ -224,6 +224,8 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
 
 // What a match has brought. A new pass begins with less.
 TEST_F(DailyPages, ExperienceOfThePassFliesToItsButtonOnce) {
+    road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);  // No late reply takes it back.
+    game.Await(game.Account().Need<AccountCalls>().Idle());
     auto& remote = game.Account().Need<UserRemoteDataUtils>();
     const auto icons = [&] { return game.app.Need<Scenes>().Root().GetAllWithin<FlyingIconScreenPosOnly>().size(); };
     for (const auto& [exp, flying] : {std::pair(3, 2u), {3, 0u}, {1, 0u}, {2, 1u}}) {
