@@ -78,6 +78,7 @@ void BeginnerTaskPanel::ShowFinalReward() const {
     _finalRewardProgressBar->SetProgress(float(finished) / float(row.task_count));
     _finalRewardProgressText->SetText(fmt::format("{} / {}", finished, row.task_count));
     _finalRewardIcon->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(row.reward_item));
+    _finalRewardButtonText->SetKey(task->Received ? "已领取" : "reward_claim");
     _finalRewardReciveTab->SetActive(task->Received);
     _finalRewardCanCompleteTab->SetActive(!task->Received && finished == row.task_count);
     if (_finalRewardAnimation) _finalRewardAnimation->PlayBornAnimation();

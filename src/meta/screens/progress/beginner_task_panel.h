@@ -12,7 +12,7 @@ public:
     Ref<Object> day;  // All that is about the open one.
     Ref<Button> _finalRewardButton;
     Ref<UIAnimation> _finalRewardAnimation;
-    Ref<Label> _finalRewardTitle, _finalRewardProgressText;
+    Ref<Label> _finalRewardTitle, _finalRewardProgressText, _finalRewardButtonText;
     Ref<Image> _finalRewardIcon;
     Ref<ProgressBar> _finalRewardProgressBar;
     Ref<Object> _finalRewardCanCompleteTab, _finalRewardReciveTab;
@@ -21,8 +21,8 @@ public:
     void OnClickTakeFinalReward();
 
     RECORD_OF_BASE(BeginnerTaskPanel, EUIBasePanel, _tabHolder, _taskHolder, day, _finalRewardButton,
-                   _finalRewardAnimation, _finalRewardTitle, _finalRewardProgressText, _finalRewardIcon,
-                   _finalRewardProgressBar, _finalRewardCanCompleteTab, _finalRewardReciveTab, notice)
+                   _finalRewardAnimation, _finalRewardTitle, _finalRewardProgressText, _finalRewardButtonText,
+                   _finalRewardIcon, _finalRewardProgressBar, _finalRewardCanCompleteTab, _finalRewardReciveTab, notice)
     HANDLERS(BeginnerTaskPanel, OnClickTakeFinalReward)
 
 private:
