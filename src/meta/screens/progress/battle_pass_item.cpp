@@ -1,5 +1,6 @@
 #include "meta/screens/progress/battle_pass_item.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "online/player/match_player.h"
@@ -7,6 +8,17 @@
 #include "sim/math/bits_utils.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
+
+namespace {
+
+// On a tall screen a reward would be lost in its slot.
+void FillSlot(Object& items) {
+    constexpr float UsualHeight = 118, LargestScale = 1.3f;
+    const float scale = std::clamp(RectTransform::Of(items).Size().y / UsualHeight, 1.0f, LargestScale);
+    items.SetLocalScale({scale, scale, 1});
+}
+
+}  // namespace
 
 void BattlePassItem::Created() {
     GetObject().Get<RewardTrackCell>()->onClaim.Listen(*this, [this](int track) { OnClaimBtnClicked(track); });
@@ -23,7 +35,9 @@ void BattlePassItem::Init(const BattlePassConfig& level, int expBefore, const Us
         const ItemData reward = {level.item_list.at(size_t(track)), level.count_list.at(size_t(track))};
         const bool isPaid = reward.ItemId >= 0;
         cell.slots[size_t(track)].claim->GetObject().SetActive(isPaid);
-        if (isPaid) cell.ShowSlot(size_t(track), std::span(&reward, 1), StateOf(track));
+        if (!isPaid) continue;
+        cell.ShowSlot(size_t(track), std::span(&reward, 1), StateOf(track));
+        FillSlot(*cell.slots[size_t(track)].items);
     }
 }
 
