@@ -68,8 +68,10 @@ bool MailManager::HasUnReceivedMail() const {
 
 Task<bool> MailManager::GetMailsFromServer() {
     const OrderedMap<std::string, std::string> noArguments;
+    const int changes = _changes;
     auto fetched = co_await _server.ToCommonObservableOfService(Service().GetMailsAsync(noArguments), Hints::Hidden);
     if (!fetched.Succeeded()) co_return false;
+    if (changes != _changes) co_return co_await GetMailsFromServer();  // These may be from before the change.
     _mailList = std::move(fetched.reply.Mails).value_or(std::vector<ApiMailResponse>());
     std::erase_if(_mailList, [](const ApiMailResponse& mail) { return !mail.MailBox; });
     std::ranges::stable_sort(_mailList, StandsBefore);
@@ -79,6 +81,7 @@ Task<bool> MailManager::GetMailsFromServer() {
 
 Task<> MailManager::ReadMails(std::vector<Guid> mailBoxIds) {
     const auto read = co_await _server.ToCommonObservableOfService(Service().ReadMailsAsync(mailBoxIds), Hints::Hidden);
+    ++_changes;
     if (!read.Succeeded()) co_return;
     if (ForEachDone(mailBoxIds, read.reply, [](ApiMailResponse& mail) { mail.IsRead = true; }) == 0) co_return;
     _getMailsTask.ResetTime();
@@ -89,6 +92,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
     MailRewards.Expect();
     const auto accepted =
         co_await _server.ToCommonObservableOfService(Service().AcceptAttachmentsAsync(mailBoxIds), Hints::Shown);
+    ++_changes;
     if (!accepted.Succeeded()) {  // They may have been accepted all the same.
         GetMailsFromServer();
         co_return MailRewards.Start();
@@ -105,6 +109,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
 Task<> MailManager::DeleteMails(std::vector<Guid> mailBoxIds) {
     const auto deleted =
         co_await _server.ToCommonObservableOfService(Service().DeleteMailsAsync(mailBoxIds), Hints::Shown);
+    ++_changes;
     if (!deleted.Succeeded()) co_return void(GetMailsFromServer());
     TellOfMissing(deleted.reply);
     std::vector<Guid> gone;

@@ -52,5 +52,6 @@ private:
     ServerUtils& _server;
     GameClientEvent& _events;
     std::vector<MailService::ApiMailResponse> _mailList;
+    int _changes = 0;  // That the service was asked for.
     IntervalExecuteTask _getMailsTask;
 };

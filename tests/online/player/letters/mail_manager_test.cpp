@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
+
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/player_fixture.h"
 
@@ -93,6 +95,25 @@ TEST_F(MailTest, IsPaidThoughItHasLeftTheListMeanwhile) {
     server.Sql("UPDATE mails SET expires_at = 4000000000");
     app->Await(Mails().AcceptAttachments({gift}));
     WaitUntil([&] { return Diamonds() > 0; });
+}
+
+TEST_F(MailTest, AnOvertakenFetchBringsNoDeletedMailBack) {
+    Start();
+    const Guid gift = Gift();
+    std::atomic<bool> isDeleted = false;
+    road.On(MailService::GetMails, [&, old = WriteJson(MailService::GetMailsResponse{Mails().MailList()})](auto&) {
+        isDeleted.wait(false);
+        return PeerAnswer::Ok(old);
+    });
+    const int requests = road.CountRequests(MailService::GetMails);
+    const Task<bool> fetch = Mails().GetMailsFromServer();
+    app->RunUntil([&] { return road.CountRequests(MailService::GetMails) > requests; });
+    app->Await(Mails().DeleteMails({gift}));
+    road.Lose(MailService::GetMails, Loses::Nothing);
+    isDeleted = true;
+    isDeleted.notify_all();
+    EXPECT_TRUE(app->Await(fetch));
+    EXPECT_TRUE(Mails().MailList().empty());
 }
 
 TEST_F(MailTest, OneThatHasExpiredIsGone) {
