@@ -6,6 +6,7 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/letters/mail_manager.h"
 #include "server/test_server.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace mails_test {
 
@@ -46,17 +47,18 @@ TEST_F(Mails, ArePaidOnceAndShownThoughTheReplyIsLostAndThePageCloses) {
 }
 
 TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
+    const auto isAnswered = [this] { return !app.Need<EUIViewManager>().IsWaiting(); };
     OpenPage();
     Tap("MailHolder/DeleteButton");
     EXPECT_TRUE(IsThere("hint_text_external")) << "something is still in it";
     road.Lose(MailService::AcceptAttachments, Loses::Requests);
     Tap("ItemRoot/ClaimButton");
-    Wait(0.5);
-    EXPECT_TRUE(WaitFor([this] { return IsThere("hint_text_external"); })) << "no answer";
+    EXPECT_TRUE(WaitFor(isAnswered));
+    EXPECT_TRUE(IsThere("hint_text_external")) << "no answer";
     road.Lose(MailService::AcceptAttachments, Loses::Nothing);
     Tap("ItemRoot/ClaimButton");
     EXPECT_TRUE(WaitFor([this] { return !Page()->ClaimButton->interactable; }));
-    EXPECT_TRUE(WaitFor([this] { return !IsThere("UILoading"); }));
+    EXPECT_TRUE(WaitFor(isAnswered));
     Tap("MailHolder/DeleteButton");
     Wait(0.5);
     Tap("buttons/confirm");
