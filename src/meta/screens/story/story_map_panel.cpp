@@ -65,7 +65,7 @@ void StoryMapPanel::AddNode(const StoryMapConfig& row) {
 
 // Larger on a tall screen. The window may change while the chart is open.
 void StoryMapPanel::LayOutChart() {
-    constexpr float ChartMargin = 50, RowSpacing = 96, UsualHeight = 322, LargestScale = 1.4f;
+    constexpr float ChartMargin = 50, RowSpacing = 90, UsualHeight = 322, LargestScale = 1.4f;
     const float scale = std::clamp(MapNodeScrollRect->Viewport().Size().y / UsualHeight, 1.0f, LargestScale);
     if (std::exchange(_scale, scale) == scale) return;
     float end = 0;
