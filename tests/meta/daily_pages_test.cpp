@@ -20,11 +20,6 @@ using Loses = LossyRoad::Loses;
 
 constexpr std::chrono::hours Day(24);
 
-std::string HintIn(GameAtTheMenu& game) {
-    const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
-    return hint ? hint->Get<Label>()->Text() : "";
-}
-
 // The gifts, tasks and passes, by touches, at a server behind a road that loses what it should.
 struct DailyPages : testing::Test {
     // On the last day of a season.
@@ -75,7 +70,7 @@ struct DailyPages : testing::Test {
         server.clock.Advance(time);
         game.time.Advance(60);  // Then the game asks the server for its time.
     }
-    std::string Hint() { return HintIn(game); }
+    std::string Hint() { return game.Hint(); }
     UserBattlePassManager& Passes() { return game.Account().Need<UserBattlePassManager>(); }
 
     TestServer server;
@@ -219,7 +214,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     game.Wait(0.2);
     game.Tap("finalRewardButton");
     game.Wait(0.2);
-    EXPECT_EQ(HintIn(game), "Complete all tasks of the day, then this is yours");
+    EXPECT_EQ(game.Hint(), "Complete all tasks of the day, then this is yours");
 }
 
 // What a match has brought. A new pass begins with less.

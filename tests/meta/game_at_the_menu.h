@@ -10,6 +10,7 @@
 #include "engine/task/workers.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/canvas_group.h"
+#include "engine/ui/text/label.h"
 #include "meta/meta_start.h"
 #include "online/accounts/account_sdk.h"
 #include "online/backend/services_start.h"
@@ -120,6 +121,12 @@ public:
     bool IsThere(std::string_view path) {
         const Ref<Object> found = app.Need<Scenes>().Find(path);
         return found && found->IsActive();
+    }
+
+    // The one that is shown just now.
+    std::string Hint() {
+        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
+        return hint ? hint->Get<Label>()->Text() : "";
     }
 
     // Until it is true, for a minute of the game at most. The server, the disk and other threads get a minute of their

@@ -37,10 +37,7 @@ struct Heroes : testing::Test {
         game.Wait(0.5);
     }
     HeroManager& Manager() { return game.Account().Need<HeroManager>(); }
-    std::string Hint() {
-        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
+    std::string Hint() { return game.Hint(); }
     void Confirm() {
         game.Wait(0.5);
         game.Tap("new_confirm_view_external/window/buttons/confirm");

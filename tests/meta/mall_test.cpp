@@ -63,10 +63,7 @@ struct Mall : testing::Test {
         game.Wait(0.5);
         return true;
     }
-    std::string Hint() {
-        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
+    std::string Hint() { return game.Hint(); }
     GamePaymentManager& Assets() { return game.Account().Need<GamePaymentManager>(); }
 
     TestServer server;

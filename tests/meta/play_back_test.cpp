@@ -29,10 +29,6 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         Tap("buttons/play");
         PassLoadingScene();
     }
-    std::string Hint() {
-        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
     void LeaveItsEnd() {
         Wait(8);
         Tap("buttons/leave");

@@ -27,10 +27,7 @@ struct ProfileEdits : testing::Test {
         game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
         game.Wait(0.5);
     }
-    std::string Hint() {
-        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
+    std::string Hint() { return game.Hint(); }
     std::string Names() const { return server.Sql("SELECT name FROM players ORDER BY player"); }
 
     TestServer server;

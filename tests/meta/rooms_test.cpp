@@ -61,10 +61,6 @@ struct Game : GameAtTheMenu {
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, number}}; });
         Tap("by_number/join");
     }
-    std::string Hint() {
-        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
 };
 
 // For what happens between games: real time passes, as it does for the server.
@@ -319,7 +315,7 @@ TEST(RoomsWithoutAnAccount, SayWhyTheyCannotBe) {
     for (const char* way : {"ways/open", "ways/join", "ways/match"}) {
         game.Tap(way);
         game.Wait(0.3);
-        EXPECT_EQ(game.Named<Label>("hint_text_external/content/text").Text(), "Sign in to play with others.");
+        EXPECT_EQ(game.Hint(), "Sign in to play with others.");
         game.Wait(4);
     }
 }

@@ -17,10 +17,6 @@ struct SettingsPage : testing::Test, GameAtTheMenu {
         Tap("signs/settings");
         Wait(0.5);
     }
-    std::string Hint() {
-        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
 };
 
 TEST_F(SettingsPage, AsksBeforeAChoiceThatIsHeavyForTheDevice) {

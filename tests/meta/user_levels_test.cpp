@@ -34,10 +34,7 @@ struct UserLevels : testing::Test {
         game.TapAt(RectTransform::Of(item->ClaimBtn().GetObject()).WorldRect().Center());
     }
     int Coins() { return game.Account().Need<GamePaymentManager>().Coin(); }
-    std::string Hint() {
-        const Ref<Object> hint = game.app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
-    }
+    std::string Hint() { return game.Hint(); }
 
     TestServer server;
     LossyRoad road{server.Port()};
