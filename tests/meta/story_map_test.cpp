@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "meta/game_at_the_menu.h"
+#include "meta/lessons/lesson_rewards.h"
 #include "online/backend/game_client.h"
 #include "online/lossy_road.h"
 #include "server/test_server.h"
@@ -94,6 +95,17 @@ TEST_F(Story, OpensTheNextMapsAsSoonAsOneIsPaid) {
     EXPECT_TRUE(Await(Maps().ClaimRewardWithoutScore(2)).Succeeded());
     EXPECT_NE(woods->TextName->Text(), "???");
     EXPECT_TRUE(woods->ButtonClick->interactable);
+}
+
+// As when his session has ended during the lesson.
+TEST_F(Story, PaysALessonLaterThatWasRefusedForAnotherReason) {
+    auto& rewards = *LessonRewards::Of(app);
+    rewards.Earn(2);
+    road.Refuse(GameApi::ClaimStoryMapRewardWithoutScore, ErrorKind::INTERNAL_ERROR);
+    Await(rewards.Claim(2));
+    road.Lose(GameApi::ClaimStoryMapRewardWithoutScore, LossyRoad::Loses::Nothing);
+    Await(rewards.ClaimAll());
+    EXPECT_EQ(Maps().GetStoryMapUnlockState(2), StoryMapUnlockState::Passed);
 }
 
 }  // namespace story_map_test

@@ -13,6 +13,16 @@
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 
+namespace {
+
+// Any other answer, as to a session that has ended, leaves the reward due.
+bool IsLastWord(ErrorKind answer) {
+    return answer == ErrorKind::SUCCESS || answer == ErrorKind::REWARD_CLAIMED ||
+           answer == ErrorKind::NO_STORY_MAP_CONFIG;
+}
+
+}  // namespace
+
 LessonRewards* LessonRewards::Of(Scope& scope) {
     Scope& player = PlayerScope(scope);
     return player.Find<GameMapManager>() ? &player.Get<LessonRewards>() : nullptr;
@@ -28,7 +38,8 @@ void LessonRewards::Earn(int storyMap) {
 
 Task<ErrorKind> LessonRewards::Claim(int storyMap) {
     const ErrorKind answer = (co_await _story.ClaimRewardWithoutScore(storyMap)).error;
-    answer == ErrorKind::TEMPORARY_UNAVAILABLE ? void(ClaimAll()) : _preferences.Erase(WaitingKey(storyMap));
+    if (IsLastWord(answer)) _preferences.Erase(WaitingKey(storyMap));
+    if (answer == ErrorKind::TEMPORARY_UNAVAILABLE) ClaimAll();
     co_return answer;
 }
 
@@ -39,8 +50,9 @@ Task<> LessonRewards::ClaimAll() {
     for (const StoryMapConfig& lesson : _account.Need<Configurator>().Get<StoryMapConfig>()) {
         while (_preferences.HasKey(WaitingKey(lesson.id))) {
             co_await _account.Need<AccountCalls>().Settled();
-            if (co_await Claim(lesson.id) == ErrorKind::TEMPORARY_UNAVAILABLE)
-                co_await _account.Need<MainThread>().Delay(Pause);
+            const ErrorKind answer = co_await Claim(lesson.id);
+            if (answer != ErrorKind::TEMPORARY_UNAVAILABLE) break;
+            co_await _account.Need<MainThread>().Delay(Pause);
         }
     }
     _isClaimingAll = false;
