@@ -170,7 +170,7 @@ TEST_F(BoxesTest, TwoTapsPayOnce) {
     ASSERT_TRUE(IsShown(Shown));
     EXPECT_EQ(Requests(UserPaymentApi::OpenTreasureBox), 1);
     EXPECT_EQ(Assets().Diamond(), diamonds - 2);
-    EXPECT_FALSE(game->IsThere("treasure_box_detail_view"));
+    EXPECT_TRUE(game->WaitFor([&] { return !game->IsThere("treasure_box_detail_view"); }));
 }
 
 TEST_F(BoxesTest, ABoxThatStaysClosedStaysOnTheShelf) {
