@@ -54,6 +54,7 @@ void UIUserRankPanel::Updated() {
 
 Task<> UIUserRankPanel::RefreshInfo() {
     for (int tab : {GroupTab, WorldTab, EndlessTab}) {
+        if (!PlayerScope(GetScope()).Find<UserDivision>()) co_return;  // The player has signed out meanwhile.
         auto fetched = co_await Fetch(tab);
         _lists[size_t(tab)].hasFailed = !fetched.Succeeded();
         if (fetched.Succeeded())
