@@ -2,6 +2,7 @@
 
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
+#include "online/player/assets/account_level.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/results/match_results.h"
 #include "online/player/story/endless_data_manager.h"
@@ -41,9 +42,17 @@ struct PaidGame : GameAtTheMenu {
         while (shown && shown->LocalScale() == Vector3{1, 1, 1}) shown = shown->Parent();
         return !shown;
     }
+    // It opens with the first win.
+    void LookAtEndlessRun() {
+        ASSERT_TRUE(WaitFor([&] { return Shows("ways/endless"); }));
+        Wait(0.4);
+        Account().Need<AccountLevel>().SetLevelInfo({.Level = 5});
+        Tap("ways/endless");
+        Wait(0.4);
+    }
     // With the leader who is chosen already.
     void BeginEndlessRun() {
-        TapWhenShown("ways/endless");
+        LookAtEndlessRun();
         TapWhenShown("buttons/StartGameBtn");
         ASSERT_TRUE(WaitFor([&] { return Shows("change_hero_view/window/ConfirmBtn"); }));
         Wait(0.4);
@@ -143,7 +152,7 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     game->TapWhenShown("next/go_on");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
 
-    Start().TapWhenShown("ways/endless");
+    Start().LookAtEndlessRun();
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
     game->Wait(0.4);
     for (int place = 0; place < 3; ++place) {  // The first may be too dear.
@@ -174,7 +183,7 @@ TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     game->Hide(Summary);
     game->app.Need<Scenes>().Load(MenuSceneName);
 
-    game->TapWhenShown("ways/endless");
+    game->LookAtEndlessRun();
     game->TapWhenShown("buttons/StartGameBtn");
     game->Wait(1);
     EXPECT_EQ(game->SceneName(), MenuSceneName);
@@ -190,7 +199,7 @@ TEST_F(MatchEndTest, AnEndlessRunThatCannotBeReadJustNowWaits) {
     game->TapWhenShown("next/go_on");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
 
-    Start(Run).TapWhenShown("ways/endless");
+    Start(Run).LookAtEndlessRun();
     EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("hint_text_external"); }));
     game->TapWhenShown("buttons/StartGameBtn");
     EXPECT_FALSE(game->IsThere("change_hero_view")) << "no new run";
@@ -204,13 +213,13 @@ TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {
     game->EndMatch(true);
     game->TapWhenShown("next/go_on");
     game->TapWhenShown("sheet/close");
-    game->TapWhenShown("ways/endless");
+    game->LookAtEndlessRun();
     game->TapWhenShown("buttons/AbandonGameBtn");
     game->TapWhenShown("buttons/confirm");
     game->TapWhenShown("go_on");
     game->TapWhenShown("done");
     EXPECT_EQ(Paid(), "1\n");
-    game->TapWhenShown("ways/endless");
+    game->LookAtEndlessRun();
     EXPECT_TRUE(game->WaitFor([&] { return game->Shows("IntroHolder/intro"); }));  // A new run can begin.
 }
 

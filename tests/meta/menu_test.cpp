@@ -81,6 +81,18 @@ TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
     }
 }
 
+TEST_F(Menu, KeepsEndlessRunsForThoseWhoHaveWonATown) {
+    auto& account = app.Get<AccountLevel>();
+    for (const auto& [level, page] : {std::pair(1, ""), {2, "endless_panel"}}) {
+        account.SetLevelInfo({.Level = level});
+        Frame();
+        EXPECT_EQ(IsThere("ways/endless/lock"), level < 2);
+        Tap("ways/endless");
+        Wait(0.5);
+        EXPECT_EQ(OpenPage(), page);
+    }
+}
+
 TEST_F(Menu, WhatOpensByItselfWaitsForTheMainPage) {
     Tap("signs/settings");
     Wait(0.5);

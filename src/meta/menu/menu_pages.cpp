@@ -9,6 +9,7 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/basic/level_lock.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
@@ -102,6 +103,8 @@ void MenuPages::FollowPanel() {
 
 void PageButton::Created() {
     GetObject().SetActive(HasPage(GetScope(), page));
-    GetObject().Get<Button>()->onClick.Listen(
-        *this, [this] { GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>(page); });
+    GetObject().Get<Button>()->onClick.Listen(*this, [this] {
+        const Ref<LevelLock> lock = GetObject().Get<LevelLock>();
+        if (!lock || !lock->Refuses()) GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>(page);
+    });
 }

@@ -32,7 +32,8 @@ private:
     bool _isMainShown = true;
 };
 
-// Opens a page by the name of its template. While there is no such template, its button is not shown.
+// Opens a page by the name of its template, unless a LevelLock on the same button keeps it closed. While there is no
+// such template, its button is not shown.
 class PageButton : public Component {
 public:
     std::string page;

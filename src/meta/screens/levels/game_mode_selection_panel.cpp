@@ -3,10 +3,7 @@
 #include <algorithm>
 
 #include "engine/template/templates.h"
-#include "online/player/assets/account_level.h"
-#include "online/player/match_player.h"
-#include "sim/data/tables/configurator.h"
-#include "view/ui/widgets/hints/hint_view.h"
+#include "view/ui/widgets/basic/level_lock.h"
 
 void GameModeSelectionPanel::OnAwake() {
     const auto first = std::ranges::find(TopTabList, true, &TabButtonInfo::DefaultSelection);
@@ -20,11 +17,8 @@ void GameModeSelectionPanel::OnAwake() {
 }
 
 void GameModeSelectionPanel::OnClickTab(int index) {
-    if (IsLocked(index)) {
-        const int level = GetScope().Need<Configurator>().GetParameters().COO_ROOM_UNLOCK_LEVEL;
-        return HintView::ShowHint(GetScope(), "历练之路等级达到{0}级后即可解锁该玩法", {std::to_string(level + 1)});
-    }
-    if (index == _selected) return;
+    const Ref<LevelLock> lock = TopTabList[size_t(index)].TriggerBtn->GetObject().Get<LevelLock>();
+    if (index == _selected || (lock && lock->Refuses())) return;
     _selected = index;
     RefreshContent();
 }
@@ -35,19 +29,11 @@ void GameModeSelectionPanel::RefreshContent() {
     ShowTabs();
 }
 
-// An account's level is known once it has been fetched.
-bool GameModeSelectionPanel::IsLocked(int index) const {
-    const auto* account = PlayerScope(GetScope()).Find<AccountLevel>();
-    const int level = account && account->LevelInfo() ? account->LevelInfo()->Level : 0;
-    return index > 0 && level < GetScope().Need<Configurator>().GetParameters().COO_ROOM_UNLOCK_LEVEL;
-}
-
 void GameModeSelectionPanel::ShowTabs() const {
     for (int index = 0; index < std::ssize(TopTabList); ++index) {
         Button& tab = *TopTabList[size_t(index)].TriggerBtn;
         tab.chosen = index == _selected;
         tab.interactable = !tab.chosen;
         tab.GetObject().Child("chosen")->SetActive(tab.chosen);
-        tab.GetObject().Child("lock")->SetActive(IsLocked(index));
     }
 }

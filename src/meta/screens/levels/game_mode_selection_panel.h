@@ -5,8 +5,8 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// What the menu's start button leads to: a tab for each way to play, with its page below. All but the first open with
-// the account's level, and none is shown whose page has no template.
+// What the menu's start button leads to: a tab for each way to play, with its page below. A LevelLock keeps some closed
+// at first, and none is shown whose page has no template.
 class GameModeSelectionPanel : public EUIBasePanel {
 public:
     struct TabButtonInfo {
@@ -32,7 +32,6 @@ public:
 private:
     void OnAwake() override;
     void OnClickTab(int index);
-    bool IsLocked(int index) const;
     void ShowTabs() const;
 
     int _selected = 0;

@@ -4,6 +4,7 @@
 #include "view/ui/widgets/basic/count_badge.h"
 #include "view/ui/widgets/basic/double_click_handler.h"
 #include "view/ui/widgets/basic/label_link_handler.h"
+#include "view/ui/widgets/basic/level_lock.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/basic/slider_bar.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
@@ -47,7 +48,7 @@ void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
                 ConfirmView, CountBadge, DelayProgress, DifficultyLevelSelectionNode, DifficultySelectionComponent,
                 DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView, FlyingIcon, FlyingIconHolder,
                 FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HeroSelectionComponent, HintText, ItemComponent,
-                LabelLinkHandler, ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead,
+                LabelLinkHandler, LevelLock, ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead,
                 PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent,
                 RewardTrackCell, SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
                 TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher,
