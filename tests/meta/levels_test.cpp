@@ -10,6 +10,7 @@
 #include "online/backend/server_time_manager.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/assets/account_level.h"
+#include "online/player/assets/difficulty_manager.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "server/test_server.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -57,15 +58,21 @@ TEST_F(WaysToPlay, OpenWithTheAccountsLevel) {
     EXPECT_TRUE(panel->GetContent<LevelSelectionPanel>());
 }
 
-TEST_F(WaysToPlay, LeaveANewcomerNoChoiceOfDifficulty) {
-    const auto canChoose = [&] {
+// Lost towns bring experience, too, and may open the second difficulty before the player has won twice.
+TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
+    auto& progress = app.Get<DifficultyManager>();
+    progress.SetUnlockInfo({0}, {0});
+    progress.SetUnlockInfo({0, 0}, {0, 0});
+    const auto chooser = [&] {
         panel->RefreshContent();
         Frame();
-        return panel->GetContent<LevelSelectionPanel>()->difficultySelection->CanChangeDifficulty();
+        return panel->GetContent<LevelSelectionPanel>()->difficultySelection;
     };
-    EXPECT_FALSE(canChoose());
+    EXPECT_FALSE(chooser()->CanChangeDifficulty());
+    EXPECT_EQ(chooser()->CurrentDifficulty(), 0);
     app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 2);
-    EXPECT_TRUE(canChoose());
+    EXPECT_TRUE(chooser()->CanChangeDifficulty());
+    EXPECT_EQ(chooser()->CurrentDifficulty(), 1);
 }
 
 TEST_F(WaysToPlay, TellWhatADifficultyBrings) {

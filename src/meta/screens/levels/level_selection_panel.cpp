@@ -50,12 +50,14 @@ void LevelSelectionPanel::ShowNewGame() {
     constexpr int WinsToLearn = 2;
     Scope& player = PlayerScope(GetScope());
     const auto* progress = player.Find<DifficultyManager>();
-    const int difficulty = progress ? progress->GetSelectedDifficulty() : 0;
+    const bool isLearning =
+        player.Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) < WinsToLearn;
+    // A difficulty is selected when it opens, which lost towns can do, too. Nobody is to be held there.
+    const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    if (player.Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) < WinsToLearn)
-        difficultySelection->EnableOutsideControl();
+    if (isLearning) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
-    ShowButtons("请选择将要进行的游戏难度", "btn_start_game", false);
+    ShowButtons(isLearning ? "胜利两次后即可选择难度" : "请选择将要进行的游戏难度", "btn_start_game", false);
 }
 
 void LevelSelectionPanel::ShowKeptGame() {
