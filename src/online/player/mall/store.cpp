@@ -40,10 +40,12 @@ Store::Store(Scope& account)
 // The cards of the day may be missing: the old ones stay then.
 Task<bool> Store::FetchDataFromServer(Hints hints) {
     _knowsOffers = false;
+    const int64_t day = Today();
     auto fetched =
         co_await _calls.Fetch(Hints::Hidden, &UserPaymentClient::FetchCommodityListAsync, _time.GetZoneOffsetSec());
     if (!fetched.Succeeded()) co_return false;
     SetLists(std::move(fetched.reply));
+    _day = day;  // What crosses midnight may still be yesterday's.
     co_await _cards.FetchDailyCardPoolFromServer(hints);
     const bool hasAssets = co_await _assets.FetchUserAssets();
     OnFetched.Raise();
