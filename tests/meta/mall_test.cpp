@@ -148,6 +148,15 @@ TEST_F(Mall, DiamondsAreThereOnce) {
     now.at(1)->OnButtonClick();
     Finish();
     EXPECT_EQ(now.at(1)->buttonText->Text(), "Bought") << "on another device";
+
+    Settle();
+    road.Restore(std::string(UserPaymentApi::FakePurchase.path));
+    road.Lose(UserPaymentApi::FetchCommodityList, LossyRoad::Loses::Requests);
+    mall->regularHolder->GetAllWithin<RechargeItem>().at(2)->OnButtonClick();
+    Finish();
+    road.Restore(std::string(UserPaymentApi::FetchCommodityList.path));
+    Settle();
+    EXPECT_EQ(Assets().Diamond(), before + 230) << "they arrive late";
 }
 
 TEST_F(Mall, WithoutAnAnswerThePlayerMayTryAgain) {
@@ -188,6 +197,7 @@ TEST(Help, ThePlayerCanTellWhoeverRunsTheServer) {
     game.Wait(1.5);
     EXPECT_FALSE(game.IsThere("user_help_view/window/QqGroupBtn")) << "the settings name none";
     EXPECT_FALSE(game.IsThere("user_help_view/window/HelpBtn")) << "the player is alone on this server";
+    EXPECT_EQ(game.Named("user_help_view/window/confirm").LocalScale().x, 1) << "it has come in last";
     server.RestartForFriends();
     game.app.Need<Scenes>().Find<UIUserHelpView>()->OnHelpBtnClicked();
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("web_page_view"); }));

@@ -45,7 +45,8 @@ Task<bool> IapManager::Purchase(std::string iapKey) {
         LogWarning("{} was not granted: {}", iapKey, EnumName(granted.error));
         co_return false;
     }
-    co_await _store.FetchDataFromServer(Hints::Shown);
+    const bool hasArrived = co_await _store.FetchDataFromServer(Hints::Shown);
+    if (!hasArrived) _calls.Doubt();
     OnIAPPurchased.Raise(iapKey);
     co_return true;
 }
