@@ -1,11 +1,10 @@
 #include "meta/screens/levels/difficulty_contents.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
 #include "engine/template/templates.h"
+#include "engine/text/strings.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/row_lookups.h"
 #include "view/ui/widgets/nodes/common_icon_node.h"
@@ -13,8 +12,7 @@
 std::string BuildingHealthBonus(Scope& scope, Fix buildingHealthMult) {
     const double bonus = (double(buildingHealthMult) - 1) * 100;
     if (std::abs(bonus) <= 1) return "";
-    const std::string percent = fmt::format("{:g}", std::round(bonus * 100) / 100);
-    return scope.Need<Localization>().Translate("所有建筑的生命值增加{0}%", {percent});
+    return scope.Need<Localization>().Translate("所有建筑的生命值增加{0}%", {Miscs::NumberText(bonus, "0.##")});
 }
 
 std::vector<std::string> EnemyGroupsOf(Scope& scope, const std::vector<int>& enemyIds) {

@@ -7,6 +7,7 @@
 #include "engine/model/models.h"
 #include "engine/motion/tweens.h"
 #include "engine/template/templates.h"
+#include "engine/text/strings.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/match_player.h"
@@ -27,11 +28,6 @@ float DistanceOf(const Model& enemy) {
     constexpr float DistanceOfSize = 5;
     const Vector3 size = enemy.extent.Size();
     return std::max({size.x, size.y, size.z}) * DistanceOfSize;
-}
-
-std::string WithOneDecimal(float value) {
-    const std::string text = fmt::format("{:.1f}", value);
-    return text.ends_with(".0") ? text.substr(0, text.size() - 2) : text;
 }
 
 }  // namespace
@@ -128,7 +124,7 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
         texts.Translate("分数加成：×{0}", {fmt::format("{:.2f}", GetScoreMult(tables, _difficulty, _level))}));
 
     std::string help = texts.Translate("<sprite name=card>推荐卡牌等级：{0}",
-                                       {WithOneDecimal(GetRecommondCardLevel(tables, _difficulty, _level))}) +
+                                       {Miscs::NumberText(GetRecommondCardLevel(tables, _difficulty, _level), "0.#")}) +
                        '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
     const auto* progress = ProgressOf(GetScope());
     const int missing =
