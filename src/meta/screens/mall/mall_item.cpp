@@ -111,7 +111,7 @@ void MallItem::AskForOffer() const {
     auto& player = PlayerScope(GetScope());
     const MoneyType money = offer.PriceType == 0 ? MoneyType::Coin : MoneyType::Diamond;
     if (player.Need<GamePaymentManager>().GetMoneyCountById(int(money)) < offer.Price)
-        return HintView::ShowHint(GetScope(), money == MoneyType::Coin ? "所需钱币不足" : "所需玉璧不足");
+        return HintView::ShowHint(GetScope(), money == MoneyType::Coin ? "所需金币不足" : "所需钻石不足");
     auto& views = GetScope().Need<EUIViewManager>();
     const auto& texts = GetScope().Need<Localization>();
     views.ShowConfirmView({.content = texts.Translate("是否确认购买{0}?", {Title->Text()}),
