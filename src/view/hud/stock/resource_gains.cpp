@@ -56,8 +56,10 @@ void ResourceGains::ListenToMatch() {
     events.Listen<ON_DAY_COUNT_CHANGED>(*this, [this] {
         for (const BuildingDao* building : _match.Read<BuildingModel>().GetBuildingList()) {
             Resources changes;
-            for (const auto& change : _match.Read<ResourceController>().GetBuildingProductionList(building->index))
-                changes.push_back(change.ToResourceKeyPair());
+            for (const auto& change : _match.Read<ResourceController>().GetBuildingProductionList(building->index)) {
+                const ResourceKeyPair whole = change.ToResourceKeyPair();
+                if (whole.count != 0) changes.push_back(whole);
+            }
             ShowBuildingResourceModifiedIconByIndex(building->index, changes);
         }
     });
