@@ -336,6 +336,8 @@ TEST_P(KilledRunTest, IsWholeWheneverTheAppIsKilled) {
         if (player == 0) {
             Device own(folder);
             own.Continue();
+            own.Run(1);
+            own.Save();
             close(playing[1]);
             for (;;) {
                 own.Run(1);
@@ -344,7 +346,7 @@ TEST_P(KilledRunTest, IsWholeWheneverTheAppIsKilled) {
         }
         close(playing[1]);
         char nothing;
-        ASSERT_EQ(read(playing[0], &nothing, 1), 0);  // Waits until the run is loaded, however busy the machine is.
+        ASSERT_EQ(read(playing[0], &nothing, 1), 0);  // Waits for the first save, however slow the disk is.
         close(playing[0]);
         std::this_thread::sleep_for(aSave * int(random() % 250) / 100);
         kill(player, SIGKILL);
@@ -360,10 +362,9 @@ TEST_P(KilledRunTest, IsWholeWheneverTheAppIsKilled) {
             if (file == std::string_view("save.json")) ticks = count.ticks;
             ASSERT_EQ(count.ticks, ticks) << "round " << round;
         }
-        ASSERT_GE(ticks, before) << "round " << round;
+        ASSERT_GT(ticks, before) << "round " << round;
     }
     EXPECT_GT(cutOff, 0);
-    EXPECT_GT(ticks, 1);
 }
 
 TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
