@@ -1,5 +1,7 @@
 #include "sim/commands/command_message.h"
 
+#include <google/protobuf/stubs/logging.h>
+
 #include "engine/base/absent_error.h"
 #include "sim/commands/syncCommand.pb.h"
 
@@ -33,6 +35,7 @@ std::vector<uint8_t> CommandMessage::Serialize(const Fields& message) {
 }
 
 bool CommandMessage::Parse(Fields& message, std::span<const uint8_t> bytes) {
+    const google::protobuf::LogSilencer silence;  // Else another player could fill the log.
     return message.ParseFromArray(bytes.data(), int(bytes.size()));
 }
 
