@@ -92,8 +92,14 @@ void UserRemoteDataUtils::SetString(Key key, std::string value) {
 }
 
 int UserRemoteDataUtils::GetDicInt(Key key, int innerKey, int otherwise) const {
-    const std::string* dictionary = _strings.Find(int(key));
-    return dictionary ? ReadInts(*dictionary, ';').GetValueOrDefault(innerKey, otherwise) : otherwise;
+    int value = otherwise;
+    if (const std::string* dictionary = _strings.Find(int(key))) {
+        ForEachPair(*dictionary, ';', [&](int one, std::string_view text) {
+            int number = 0;
+            if (one == innerKey && TypeParse::TryParse(text, number)) value = number;
+        });
+    }
+    return value;
 }
 
 void UserRemoteDataUtils::SetDicInt(Key key, int innerKey, int value) {

@@ -52,6 +52,7 @@ public:
         return ScreenAs<T>(_visibleViews.Find(typeid(T)));
     }
     Ref<EUIBaseView> GetTopPanel() const { return ScreenAs<EUIBaseView>(_viewStack.Top()); }
+    Ref<EUIBaseView> GetFrontScreen() const { return ScreenAs<EUIBaseView>(_visibleViews.Top()); }  // The newest.
     bool HasOpenViewOrPanel() const { return !_visibleViews.IsEmpty() || !_viewStack.IsEmpty(); }
 
     void HideUI(EUIBaseView& screen) { screen.Close(); }
