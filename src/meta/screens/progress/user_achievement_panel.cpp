@@ -1,5 +1,7 @@
 #include "meta/screens/progress/user_achievement_panel.h"
 
+#include <algorithm>
+
 #include "engine/template/templates.h"
 #include "online/backend/game_client_event.h"
 #include "online/player/match_player.h"
@@ -7,21 +9,18 @@
 #include "sim/data/tables/configurator.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// It begins with the first kind of which something can be claimed.
 void UserAchievementPanel::OnAwake() {
     const auto* achievements = PlayerScope(GetScope()).Find<AchievementManager>();
     if (!achievements) return notice->ShowEmpty("list_no_account");
-    int first = -1;
     _achievementTypes = achievements->GetAchievememtTypes();
     for (const AchievementType type : _achievementTypes) {
         Object& tab = *GetScope().Need<Templates>().Instantiate("btn_achievement_tab", *tabs);
         tab.Child("label")->Get<Label>()->SetKey("achievement_type_" + std::to_string(int(type)));
         _dockerGroup.RegisterHandle(*tab.Get<Button>());
-        if (first < 0 && achievements->GetCanReceiveRewardCount(type) > 0) first = tabs->ChildCount() - 1;
     }
     _dockerGroup.OnDockerIndexChanged.Listen(
         *this, [this](int index) { ShowAchievementListByType(_achievementTypes[size_t(index)]); });
-    _dockerGroup.SetCurrentSelectIndex(std::max(first, 0));
+    _dockerGroup.SetCurrentSelectIndex(std::max(FindClaimableTab(), 0));
     PlayerScope(GetScope()).Need<GameClientEvent>().OnAchievementChanged.Listen(*this, [this] {
         UpdateCounts();
         list->Refresh();
@@ -46,13 +45,26 @@ void UserAchievementPanel::UpdateCounts() const {
     }
 }
 
+// The open one, if something can be claimed there.
+int UserAchievementPanel::FindClaimableTab() const {
+    const auto& achievements = PlayerScope(GetScope()).Need<AchievementManager>();
+    const auto isClaimable = [&](AchievementType type) { return achievements.GetCanReceiveRewardCount(type) > 0; };
+    const int open = _dockerGroup.GetCurrentSelectIndex();
+    if (open >= 0 && isClaimable(_achievementTypes[size_t(open)])) return open;
+    const auto first = std::ranges::find_if(_achievementTypes, isClaimable);
+    return first == _achievementTypes.end() ? -1 : int(first - _achievementTypes.begin());
+}
+
 Ref<TabAchievementItem> UserAchievementPanel::FirstClaimable() {
     const auto* achievements = PlayerScope(GetScope()).Find<AchievementManager>();
-    for (int index = 0; achievements && index < list->Count(); ++index) {
-        const AchievementData& data = _achievementList[size_t(index)];
-        if (!IsClaimable(data.Find(*achievements), *data.Config)) continue;
-        if (!list->RowAt(index)) list->ScrollToRow(index);
-        return list->RowAt(index)->Get<TabAchievementItem>();
-    }
-    return {};
+    const int tab = achievements ? FindClaimableTab() : -1;
+    if (tab < 0) return {};
+    _dockerGroup.SetCurrentSelectIndex(tab);
+    const auto first = std::ranges::find_if(_achievementList, [&](const AchievementData& data) {
+        return IsClaimable(data.Find(*achievements), *data.Config);
+    });
+    if (first == _achievementList.end()) return {};
+    const int index = int(first - _achievementList.begin());
+    if (!list->RowAt(index)) list->ScrollToRow(index);
+    return list->RowAt(index)->Get<TabAchievementItem>();
 }

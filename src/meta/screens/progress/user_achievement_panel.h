@@ -12,7 +12,7 @@ public:
     Ref<RecyclingList> list;
     Ref<ListNotice> notice;  // Without an account.
 
-    // The row to claim first, to which it scrolls; null when there is none.
+    // The row to claim first, to which it leads; null when there is none.
     Ref<TabAchievementItem> FirstClaimable();
 
     RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)
@@ -21,6 +21,7 @@ private:
     void OnAwake() override;
     void ShowAchievementListByType(AchievementType type);
     void UpdateCounts() const;
+    int FindClaimableTab() const;  // -1 when there is none.
 
     std::vector<AchievementType> _achievementTypes;
     std::vector<AchievementData> _achievementList;
