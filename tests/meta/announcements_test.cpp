@@ -51,17 +51,17 @@ TEST_F(News, IsReadOnceOnADevice) {
 
 TEST_F(News, IsFetchedAndCanBeAskedForAgain) {
     AnnouncementView& early = Open();
-    EXPECT_TRUE(game.IsThere("notice/retry")) << "the services have not started";
+    EXPECT_TRUE(game.IsThere("body/notice/retry")) << "the services have not started";
     TestServer server;
     server.RestartForFriends();
     LossyRoad road(server.Port());
     game.LogIn(road.Url());
     road.Lose(AnnouncementApi::Announcements, LossyRoad::Loses::Replies);
-    game.Tap("notice/retry");
-    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("notice/retry"); }));
+    game.Tap("body/notice/retry");
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("body/notice/retry"); }));
     road.Lose(AnnouncementApi::Announcements, LossyRoad::Loses::Nothing);
-    game.Tap("notice/retry");
-    EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("notice"); }));
+    game.Tap("body/notice/retry");
+    EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("body/notice"); }));
     EXPECT_EQ(Marks(early), "+-");
     EXPECT_THAT(early.HyperLinkText->Text(), testing::HasSubstr("A gift waits in your mail"));
 }

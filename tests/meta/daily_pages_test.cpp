@@ -132,7 +132,9 @@ TEST_F(DailyPages, AGiftIsShownAlsoWhenItsPageHasClosed) {
 TEST_F(DailyPages, TheGiftsShowThemselvesOnceADay) {
     constexpr int TakeAttendance = 17;
     const auto isOpen = [this] { return game.IsThere("attendance_panel"); };
-    game.Account().Need<UserRemoteDataUtils>().SetDicInt(Key::MENU_GUIDE_DIC, TakeAttendance, 1);
+    auto& remote = game.Account().Need<UserRemoteDataUtils>();
+    remote.SetDicInt(Key::MENU_GUIDE_DIC, TakeAttendance, 1);
+    remote.SetInt(Key::LAST_OPENED_ATTENDANCE_DAY_OF_WEEK, -1);
     ReturnToMenu();
     EXPECT_TRUE(game.WaitFor(isOpen));
     Close();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -20,6 +21,7 @@
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
+#include "online/player/rewards/user_attendance_manager.h"
 #include "online/services/service_settings.h"
 #include "sim/building/building_events.h"
 #include "sim/core/data_paths.h"
@@ -84,7 +86,9 @@ public:
             Await(Account().Need<PlayerProfile>().AddUserInfo(name));
         EXPECT_EQ(Await(account.Fetch()), ErrorKind::SUCCESS);
         Await(account.Refresh());
+        if (knowsMenu) KnowMenu();
     }
+    bool knowsMenu = true;  // Else the guide leads through it from the next sign-in on.
     // The same without a profile, and with nothing fetched.
     void LogIn(const std::string& server) {
         app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
@@ -103,6 +107,18 @@ public:
         return task.Answer();
     }
 
+    // So that nothing opens by itself, and no guide keeps the finger from anything.
+    void KnowMenu() {
+        using Key = UserRemoteDataUtils::Key;
+        constexpr int TakeAttendance = 17;
+        std::string shown;
+        for (int step = 0; step < 56; ++step) shown += fmt::format("{};{};", step, step == TakeAttendance ? 0 : 1);
+        auto& remote = Account().Need<UserRemoteDataUtils>();
+        remote.SetString(Key::MENU_GUIDE_DIC, shown + "56;9999");
+        remote.SetInt(Key::SHOWED_PRESET_HELP_VIEW, 1);
+        Account().Need<UserAttendanceManager>().OnLookedAt();
+        Frames(2);
+    }
     // From an earlier match. While the player reads one, the time can stand still.
     void KnowAllHints() {
         auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
@@ -127,6 +143,20 @@ public:
     std::string Hint() {
         const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
         return hint ? hint->Get<Label>()->Text() : "";
+    }
+
+    // Whether it is there and has grown to its size.
+    bool Shows(std::string_view path) {
+        Ref<Object> shown = app.Need<Scenes>().Find(path);
+        if (!shown || !shown->IsActive()) return false;
+        while (shown && shown->LocalScale() == Vector3{1, 1, 1}) shown = shown->Parent();
+        return !shown;
+    }
+    void TapWhenShown(std::string_view path) {
+        ASSERT_TRUE(WaitFor([&] { return Shows(path); })) << path;
+        Wait(0.4);
+        Tap(path);
+        Wait(0.4);
     }
 
     // Until it is true, for a minute of the game at most. The server, the disk and other threads get a minute of their

@@ -36,12 +36,6 @@ struct PaidGame : GameAtTheMenu {
         Wait(1);
         Await(GetMatch().SaveRun());
     }
-    bool Shows(std::string_view path) {
-        Ref<Object> shown = app.Need<Scenes>().Find(path);
-        if (!shown || !shown->IsActive()) return false;
-        while (shown && shown->LocalScale() == Vector3{1, 1, 1}) shown = shown->Parent();
-        return !shown;
-    }
     // It opens with the first win.
     void LookAtEndlessRun() {
         ASSERT_TRUE(WaitFor([&] { return Shows("ways/endless"); }));
@@ -57,12 +51,6 @@ struct PaidGame : GameAtTheMenu {
         ASSERT_TRUE(WaitFor([&] { return Shows("change_hero_view/window/ConfirmBtn"); }));
         Wait(0.4);
         EnterMatch("change_hero_view/window/ConfirmBtn");
-    }
-    void TapWhenShown(std::string_view path) {
-        ASSERT_TRUE(WaitFor([&] { return Shows(path); })) << path;
-        Wait(0.4);
-        Tap(path);
-        Wait(0.4);
     }
 };
 

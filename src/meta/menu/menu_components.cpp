@@ -2,6 +2,7 @@
 #include "meta/menu/box_opener.h"
 #include "meta/menu/external_settings_panel.h"
 #include "meta/menu/main_page_panel.h"
+#include "meta/menu/menu_guide.h"
 #include "meta/menu/menu_hall.h"
 #include "meta/menu/menu_pages.h"
 #include "meta/menu/menu_visit.h"
@@ -9,6 +10,6 @@
 #include "meta/meta_components.h"
 
 void RegisterMenu(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BattlePassPlate, BoxOpener, ExternalSettingsPanel, LevelPlate, MainPagePanel, MenuHall, MenuPages,
-                MenuVisit, PageButton, RedPoint>(components, handlers);
+    RegisterAll<BattlePassPlate, BoxOpener, ExternalSettingsPanel, LevelPlate, MainPagePanel, MenuGuide, MenuHall,
+                MenuPages, MenuVisit, PageButton, RedPoint>(components, handlers);
 }

@@ -14,21 +14,19 @@
 
 namespace {
 
-enum FunctionUnlockKey { MallFunction, PresetFunction, AchievementFunction, AlwaysOpen, NeverOpen };
-
 struct MenuPage {
     DockerBtnActionType action;
     const char* key;  // Of its template.
-    FunctionUnlockKey unlock = AlwaysOpen;
+    FunctionUnlockKey unlock = FunctionUnlockKey::AlwaysOpen;
     int wins = 0;  // From so many on it is open, whether or not the guide has led the player there.
 };
 constexpr MenuPage Pages[] = {
     {DockerBtnActionType::Main, ""},
-    {DockerBtnActionType::Mall, "mall_panel", MallFunction, 2},
-    {DockerBtnActionType::Preset, "preset_edit_panel", PresetFunction, 1},
-    {DockerBtnActionType::Hero, "hero_info_view", NeverOpen},
-    {DockerBtnActionType::Bag, "bag_panel", NeverOpen},
-    {DockerBtnActionType::Achievement, "achievement_panel", AchievementFunction, 1},
+    {DockerBtnActionType::Mall, "mall_panel", FunctionUnlockKey::Mall, 2},
+    {DockerBtnActionType::Preset, "preset_edit_panel", FunctionUnlockKey::Preset, 1},
+    {DockerBtnActionType::Hero, "hero_info_view", FunctionUnlockKey::NeverOpen},
+    {DockerBtnActionType::Bag, "bag_panel", FunctionUnlockKey::NeverOpen},
+    {DockerBtnActionType::Achievement, "achievement_panel", FunctionUnlockKey::Achievement, 1},
     {DockerBtnActionType::Setting, "system_settings_panel"},
 };
 
@@ -38,10 +36,11 @@ const MenuPage& PageOf(const Object& sign) { return PageOf(sign.Get<DockerBtnHel
 bool IsOpenTo(Scope& player, const MenuPage& page) {
     using Key = UserRemoteDataUtils::Key;
     if (page.action == DockerBtnActionType::Main) return true;
-    if (page.unlock == NeverOpen || !HasPage(player, page.key)) return false;
-    if (page.unlock == AlwaysOpen) return true;
+    if (page.unlock == FunctionUnlockKey::NeverOpen || !HasPage(player, page.key)) return false;
+    if (page.unlock == FunctionUnlockKey::AlwaysOpen) return true;
     const auto& remote = player.Need<UserRemoteDataUtils>();
-    return remote.GetDicInt(Key::FUNCTION_UNLOCK, page.unlock) > 0 || remote.GetInt(Key::GAME_WIN_COUNT) >= page.wins;
+    return remote.GetDicInt(Key::FUNCTION_UNLOCK, int(page.unlock)) > 0 ||
+           remote.GetInt(Key::GAME_WIN_COUNT) >= page.wins;
 }
 
 }  // namespace

@@ -4,6 +4,9 @@
 #include "meta/menu/account_display.h"
 #include "view/ui/widgets/menu_news.h"
 
+// What lets a page open: its entry in the account's FUNCTION_UNLOCK, which the guide sets, or none.
+enum class FunctionUnlockKey { Mall, Preset, Achievement, AlwaysOpen, NeverOpen };
+
 // Whether there is a page whose template has this name. Not all stand yet.
 bool HasPage(Scope& scope, const std::string& key);
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/screen/renderer.h"
+#include "meta/menu/menu_guide_course.h"
 #include "meta/menu/menu_pages.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/pandrel_service.h"
@@ -25,15 +26,13 @@ namespace {
 
 using Key = UserRemoteDataUtils::Key;
 
-constexpr int TakeAttendance = 17;  // Of MENU_GUIDE_DIC: the guide has led the player to the gifts of the day.
-
 UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScreens>(); }
 
 // Whether a gift waits, and the player has not seen them today.
 bool IsAttendanceDue(Scope& player) {
     const auto& attendance = player.Need<UserAttendanceManager>();
     const auto& remote = player.Need<UserRemoteDataUtils>();
-    return attendance.CanTakeAny() && remote.GetDicInt(Key::MENU_GUIDE_DIC, TakeAttendance) > 0 &&
+    return attendance.CanTakeAny() && remote.GetDicInt(Key::MENU_GUIDE_DIC, int(MenuGuideKey::TakeAttendance)) > 0 &&
            !attendance.WasLookedAtToday();
 }
 
@@ -82,7 +81,10 @@ void MenuVisit::ShowClaimedRewards(Scope& player) {
 }
 
 Task<> MenuVisit::Refresh(Scope& player) {
+    const Ref<MenuVisit> self = *this;
     co_await player.Need<PlayerAccount>().Refresh();
+    if (!self) co_return;
+    _isAccountFresh = true;
     CheckUserDivision(player);
     CheckMatchingGaming(player);
     CheckShowQuestionnaire(player);

@@ -12,6 +12,8 @@ class Scope;
 // What the player has earned elsewhere is told meanwhile.
 class MenuVisit : public Component {
 public:
+    bool IsAccountFresh() const { return _isAccountFresh; }  // As far as the server has answered.
+
     RECORD(MenuVisit)
 
 private:
@@ -29,5 +31,5 @@ private:
     Task<> CheckShowQuestionnaire(Scope& player);
     void OfferAttendance(Scope& player);
 
-    bool _hasBegun = false;
+    bool _hasBegun = false, _isAccountFresh = false;
 };

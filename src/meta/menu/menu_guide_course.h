@@ -1,0 +1,103 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+// What the guide through the menu has shown, by its number in the account's values.
+enum class MenuGuideKey {
+    ClickStoryMapReturn = 0,
+    ClickFreeMap = 5,
+    ClickStartGame = 6,
+    UnlockNewLayer1 = 8,
+    OpenBoxPanel = 9,
+    UnlockBox = 10,
+    OpenBox = 11,
+    PresetBtn = 12,
+    SelectCard1 = 13,
+    UpgradeCard1 = 14,
+    ConfirmUpgradeCard1 = 15,
+    FailedGameWords = 16,
+    TakeAttendance = 17,
+    StartSecondGame = 18,
+    ClickConfirmStartGame = 26,
+    FunctionUnlockAchievement = 27,
+    ClickAchievement1 = 28,
+    ClaimAchievement1 = 29,
+    ClaimAchievement2 = 30,
+    BackToMainPageFromAchievement1 = 31,
+    EnterUserLevelPage1 = 32,
+    ClaimUserLevelReward1 = 33,
+    ClaimUserLevelReward2 = 34,
+    BackFromUserLevelPage1 = 35,
+    FunctionUnlockPreset = 36,
+    SelectCard2 = 37,
+    UpgradeCard2 = 38,
+    ConfirmUpgradeCard2 = 39,
+    BackToMainPageFromPreset = 40,
+    ClickAchievement2 = 41,
+    ClaimAchievement3 = 43,
+    ClaimAchievement4 = 44,
+    BackToMainPageFromAchievement2 = 45,
+    EnterUserLevelPage2 = 46,
+    ClaimUserLevelReward3 = 47,
+    ClaimUserLevelReward4 = 48,
+    BackFromUserLevelPage2 = 49,
+    FunctionUnlockMall = 50,
+    ClickMall = 51,
+    ClaimMallReward = 52,
+    ConfirmClaimMallReward = 53,
+    BackFromMall = 54,
+    UnlockNewLayer2 = 55,
+    LastGuideNewLayer = 56,  // Difficulty * 100 + level.
+};
+
+// What the guide's rules look at.
+struct GuideMoment {
+    Scope& scene;
+    Scope& player;
+    Ref<EUIBaseView> front;  // The newest open screen; null on the bare menu.
+
+    bool IsInFront(std::string_view screen) const { return front ? front->GetObject().name == screen : screen.empty(); }
+
+    template <typename Screen>
+    Screen& Front() const {
+        return dynamic_cast<Screen&>(*front);
+    }
+
+    int Count(UserRemoteDataUtils::Key key, int otherwise = 0) const {
+        return player.Need<UserRemoteDataUtils>().GetInt(key, otherwise);
+    }
+    int Marked(MenuGuideKey key, int otherwise = 0) const;
+    void Mark(MenuGuideKey key, int value = 1) const;
+};
+
+// A control on the way to a goal. `screen` is the name of that on which it is shown, empty for the bare menu. A path
+// that begins with / leads to a control of the menu.
+struct GuidePointer {
+    MenuGuideKey key;  // Marked once it was tapped.
+    std::string_view screen, path;
+    std::function<Ref<Object>(const GuideMoment&)> find = {};  // In place of the path.
+    bool hasSpotlight = true;
+
+    Ref<Object> Find(const GuideMoment& moment) const;  // Null while there is none.
+};
+
+// A player who is beyond a goal counts as led there. What cannot be shown now is passed over until it can.
+enum class GoalState { Open, Reached, Later };
+
+struct GuideGoal {
+    MenuGuideKey key;
+    std::function<GoalState(const GuideMoment&)> state;
+    std::vector<GuidePointer> way;
+    std::function<void(const GuideMoment&)> act = {};  // On the bare menu, for a goal without a way.
+    int wins = 0;                                      // From so many on, this one and all after it.
+    bool untilReached = false;                         // A tap on the last control is not enough.
+};
+
+// In the order in which a new player is led to them.
+std::vector<GuideGoal> MenuGuideCourse();

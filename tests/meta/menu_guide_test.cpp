@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include "engine/random/seeded_random.h"
+#include "meta/game_at_the_menu.h"
+#include "meta/menu/menu_visit.h"
+#include "server/test_server.h"
+#include "view/guide/guide_finger.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/reward_fly_view_base.h"
+
+namespace menu_guide_test {
+
+using Key = UserRemoteDataUtils::Key;
+
+// Somebody who sees the menu for the first time.
+struct NewInTheMenu : testing::Test, GameAtTheMenu {
+    NewInTheMenu() {
+        knowsMenu = false;
+        SignIn(server.Url());
+    }
+
+    UserRemoteDataUtils& Values() { return Account().Need<UserRemoteDataUtils>(); }
+    bool IsInTheMenu() { return SceneName() == MenuSceneName; }
+    EUIViewManager& Views() { return app.Need<EUIViewManager>(); }
+    void LookAround() {
+        ASSERT_TRUE(WaitFor([this] { return app.Need<Scenes>().Find<MenuVisit>()->IsAccountFresh(); }));
+    }
+
+    // Taps what the finger points at, or else leaves what is open. False once the menu stands there bare.
+    bool GoOn() {
+        for (int moment = 0; moment < 30; ++moment) {
+            WaitFor([this] { return !Views().IsWaiting(); });
+            if (const Ref<GuideFinger> finger = app.Need<Scenes>().Find<GuideFinger>()) {
+                const Vector3 tip = finger->GetObject().Position();
+                return Act([&] { TapAt({tip.x, tip.y}); });
+            }
+            if (const Ref<EUIBaseView> front = Views().GetFrontScreen()) return Act([&] { Leave(*front); });
+            Wait(0.1);
+        }
+        return false;
+    }
+    template <typename Action>
+    bool Act(Action action) {
+        action();
+        Wait(0.5);
+        server.clock.Advance(std::chrono::seconds(1));
+        return true;
+    }
+    void Leave(EUIBaseView& screen) {
+        const Vector2 middle = {float(this->screen.Width()) / 2, float(this->screen.Height()) / 2};
+        dynamic_cast<RewardFlyViewBase*>(&screen) ? TapAt(middle) : screen.Close();
+    }
+
+    // Until the guide has nothing more to show, or has led into a match.
+    void FollowTheGuide() {
+        LookAround();
+        int steps = 0;
+        while (IsInTheMenu() && GoOn()) ASSERT_LT(++steps, 80) << Values().GetString(Key::MENU_GUIDE_DIC);
+    }
+
+    void WinATown() {
+        if (IsInTheMenu()) {
+            BeginTown();
+        } else {
+            PassLoadingScene();
+            WaitFor([this] { return !IsInIntro(); });
+        }
+        EndMatch(true);
+        for (const char* next : {"go_on", "done"}) TapWhenShown(next);
+        ASSERT_TRUE(WaitFor([this] { return IsInTheMenu(); }));
+        Wait(1);
+    }
+
+    TestServer server;
+};
+
+TEST_F(NewInTheMenu, IsLedThroughAllPages) {
+    FollowTheGuide();
+    EXPECT_FALSE(IsInTheMenu()) << "the first match";
+    for (int wins = 1; wins <= 2; ++wins) {
+        WinATown();
+        FollowTheGuide();
+    }
+    const std::string shown = Values().GetString(Key::MENU_GUIDE_DIC);
+    for (int step : {11, 30, 32, 34, 39, 44, 48, 53, 55})
+        EXPECT_EQ(Values().GetDicInt(Key::MENU_GUIDE_DIC, step), 1) << step << " of " << shown;
+}
+
+// He taps anywhere, at every stage, and as if he had seen nothing of the menu before.
+TEST_F(NewInTheMenu, IsNeverLockedIn) {
+    SeededRandom random{3 + GTEST_FLAG_GET(random_seed)};
+    for (int wins = 0; wins <= 3; ++wins) {
+        SCOPED_TRACE(fmt::format("{} wins", wins));
+        for (const Key key : {Key::MENU_GUIDE_DIC, Key::FUNCTION_UNLOCK}) Values().SetString(key, "");
+        for (int touch = 0; touch < 60; ++touch) {
+            if (!IsInTheMenu() || IsThere("system_settings_panel")) {
+                app.Need<Scenes>().Load(MenuSceneName);
+                Wait(0.5);
+                LookAround();
+            }
+            const Vector2 place = {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))};
+            random.Next(0, 4) == 0 ? void(GoOn()) : void(Act([&] { TapAt(place); }));
+        }
+        if (!IsInTheMenu()) app.Need<Scenes>().Load(MenuSceneName), Wait(0.5);
+        FollowTheGuide();
+        WinATown();
+    }
+}
+
+}  // namespace menu_guide_test
