@@ -140,8 +140,7 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     EXPECT_EQ(Shown("result/score"), "-12");
     EXPECT_EQ(Shown("result/name"), "Brook");
     EXPECT_FALSE(game.IsThere("result/go_on"));
-    game.Wait(3.3);
-    game.Tap("result/go_on");
+    game.TapWhenShown("result/go_on");
     game.Wait(0.5);
     ASSERT_EQ(openPage(), "rank_reward_panel");
     std::vector<std::string> titles;
@@ -163,8 +162,7 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     EXPECT_EQ(openPage(), "rank_reward_panel");
     game.Tap("rank_reward_panel/window/confirm");
     MenuBus(game.app).Ask<SHOW_DIVISION_CHANGE>({35, {}});
-    game.Wait(3.3);
-    game.Tap("result/go_on");
+    game.TapWhenShown("result/go_on");
     game.Wait(0.5);
     EXPECT_EQ(openPage(), "") << "nothing was paid";
 }
@@ -183,8 +181,7 @@ TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
     game.app.Need<Scenes>().Load(MenuSceneName);  // Before the answer: it counts for the next visit.
     ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("division_info_changed_panel"); }));
     EXPECT_EQ(Shown("result/score"), "+20") << "as the last of a group of one";
-    game.Wait(3.3);
-    game.Tap("result/go_on");
+    game.TapWhenShown("result/go_on");
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("rank_reward_panel"); }));
     EXPECT_EQ(game.Named("rewards").ChildCount(), 1);
 }
