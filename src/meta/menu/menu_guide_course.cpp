@@ -115,11 +115,13 @@ GuideGoal OpenPage(MenuGuideKey key, FunctionUnlockKey function) {
                 }};
 }
 
-// Reached once its screen is gone, however that came.
-GuideGoal Leave(MenuGuideKey key, std::string_view screen, std::string_view path) {
-    return {.key = key,
-            .state = [screen](Moment moment) { return ReachedIf(!moment.IsInFront(screen)); },
-            .way = {{key, screen, path}}};
+// Reached once its page is gone, however that came.
+GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path) {
+    const auto hasLeft = [page](Moment moment) {
+        const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
+        return ReachedIf(!open || open->Key != page);
+    };
+    return {.key = key, .state = hasLeft, .way = {{key, page, path}}};
 }
 
 GuideGoal ClaimAchievement(MenuGuideKey key, MenuGuideKey enter, int wins = 0) {
