@@ -130,7 +130,8 @@ private:
     // The one inside the game opens while the first picture is drawn.
     void FindServer(const std::optional<ServiceSettings>& named) {
         Make<ServiceSettings>(named.value_or(ServiceSettings::ForEmbeddedServer("")));
-        if (!named) Make<ServerRoad>(ServerRoad{[this, &server = Make<EmbeddedServer>(*this)] { return Open(server); }});
+        if (!named)
+            Make<ServerRoad>(ServerRoad{[this, &server = Make<EmbeddedServer>(*this)] { return Open(server); }});
     }
 
     Task<std::string> Open(EmbeddedServer& server) {

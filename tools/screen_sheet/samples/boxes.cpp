@@ -14,10 +14,9 @@ void ShowBoxInSlot(Object& view) {
 }
 
 TreasureBoxOpenResultView& ShowOpened(Object& view, bool showsListOnly) {
-    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 420}, {0, 3}, {4, 9}, {11, 6}},
-                                                 .startQuality = 0,
-                                                 .qualityUpgradeList = {15, 16, 17}},
-                                                showsListOnly);
+    view.Get<TreasureBoxOpenResultView>()->Init(
+        {.rewards = {{1, 420}, {0, 3}, {4, 9}, {11, 6}}, .startQuality = 0, .qualityUpgradeList = {15, 16, 17}},
+        showsListOnly);
     return *view.Get<TreasureBoxOpenResultView>();
 }
 

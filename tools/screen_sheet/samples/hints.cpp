@@ -36,6 +36,6 @@ SampleList HintSamples() {
     return {
         {"bullet_text", ShowChatLine}, {"common_alert_view", AnnounceWave},
         {"hint_text", ShowLongHint},   {"hint_text_external", ShowLongHint},
-        {"message_text", ShowEffect}, {"warning_alert_view", AnnounceLastWave},
+        {"message_text", ShowEffect},  {"warning_alert_view", AnnounceLastWave},
     };
 }

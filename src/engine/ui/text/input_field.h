@@ -75,8 +75,8 @@ private:
     Rect _toldCaret;  // To the input method.
 
 public:
-    RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, suggests, _masked,
-                   onValueChanged, onSubmit, onEndEdit)
+    RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, suggests, _masked, onValueChanged,
+                   onSubmit, onEndEdit)
 };
 
 // The app has one.

@@ -45,9 +45,7 @@ const Change AllChanges[] = {
      [](Scope& account) { return Begin(account.Need<PlayerProfile>().ChangeSignature("Hm.")); }},
     {UserPaymentApi::BuyCommodity, [](Scope& account) { return Begin(account.Need<Store>().Buy(0, 1)); }},
     {UserPaymentApi::BuyDailyStoreItem,
-     [](Scope& account) {
-         return Begin(account.Need<Store>().Buy(account.Need<Store>().GetDailyStoreList().at(0)));
-     }},
+     [](Scope& account) { return Begin(account.Need<Store>().Buy(account.Need<Store>().GetDailyStoreList().at(0))); }},
     {UserPaymentApi::UseItems,
      [](Scope& account) { return Begin(account.Need<AdviceManager>().SendUseBuffItem({Bagged})); }},
     {UserPaymentApi::UnlockHero, [](Scope& account) { return Begin(account.Need<HeroManager>().UnlockHero(1)); }},
