@@ -4,6 +4,7 @@
 #include "engine/files/preferences.h"
 #include "engine/ui/controls/button.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/menu/menu_visit.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/story/normal_map_level.h"
@@ -78,6 +79,31 @@ TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
         Wait(0.5);
         EXPECT_EQ(OpenPage(), "");
         EXPECT_EQ(Named<CanvasGroup>("menu/main").alpha, 1);
+    }
+}
+
+// A player to whom all of it is open.
+TEST_F(Menu, LetsThePlayerInAndOutWhileTheServerIsSilent) {
+    TestServer server;
+    SignIn(server.Url());
+    Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 3);
+    ReturnToMenu();
+    ASSERT_TRUE(WaitFor([this] { return app.Need<Scenes>().Find<MenuVisit>()->IsAccountFresh(); }));
+    Account().Need<AccountLevel>().SetLevelInfo({.Level = 5});
+    for (const bool isSilent : {true, false}) {
+        isSilent ? server.Stop() : server.Start();
+        for (const char* way : {"signs/mall", "signs/cards", "signs/achievements", "signs/settings", "daily/attendance",
+                                "daily/tasks", "daily/pass", "daily/mail", "daily/help", "profile/levels",
+                                "division/help", "ways/story", "ways/endless", "ways/replay", "main/start"}) {
+            SCOPED_TRACE(way);
+            ASSERT_TRUE(WaitFor([&] { return !Views().IsWaiting() && !Views().HasOpenViewOrPanel(); }));
+            Tap(way);
+            Wait(0.6);
+            const Ref<EUIBaseView> page = Views().GetFrontScreen();
+            ASSERT_TRUE(page);
+            page->Close();
+            Wait(0.3);
+        }
     }
 }
 
