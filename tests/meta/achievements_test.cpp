@@ -30,7 +30,7 @@ TEST(Achievements, AreClaimedOnceFromTheirPage) {
     row->OnClickReward();
     row->OnClickReward();
     EXPECT_TRUE(game.WaitFor([&] { return !row->CheckClaimable(); }));
-    EXPECT_EQ(game.Account().Need<AccountLevel>().LevelInfo()->Level, 3) << "its 70 experience pay for three";
+    EXPECT_EQ(game.Account().Need<AccountLevel>().LevelInfo()->Level, 4) << "its 70 experience pay for four";
     EXPECT_FALSE(page->FirstClaimable());
 
     game.Wait(0.5);

@@ -112,15 +112,15 @@ TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     EXPECT_TRUE(bag->notice->GetObject().IsActive());
 }
 
-// From level 3 with 40 of its experience to level 4 with 10. What covers the player's card does not cover its copy.
+// From level 6 with 40 of its experience to level 7 with 10. What covers the player's card does not cover its copy.
 TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
-    app.Get<AccountLevel>().SetLevelInfo({.Level = 3, .LevelScore = 40});
+    app.Get<AccountLevel>().SetLevelInfo({.Level = 6, .LevelScore = 40});
     app.Get<AccountLevel>().TakeGainedScore();
     Show(R"({"children": [{"name": "card", "rect": [200, 80], "Image": {}}, {"rect": [400, 400], "Image": {}},
         {"name": "copy", "rect": [200, 80], "Image": {}, "CanvasGroup": {"alpha": 0}, "FlyingTargetCopy": {"original": "/card"}}],
         "MenuSceneIconFlyControl": {"PlayerCard": "card", "PlayerCardCopy": "copy"}})");
     const auto flying = [&] { return canvas->GetObject().Parent()->GetAllWithin<FlyingIconScreenPosOnly>().size(); };
-    app.Get<AccountLevel>().OnLevelChanged(4, 10);
+    app.Get<AccountLevel>().OnLevelChanged(7, 10);
     Wait(0.25);
     EXPECT_EQ(flying(), 3u);
     EXPECT_EQ(Named<CanvasGroup>("copy").alpha, 1);
@@ -129,11 +129,11 @@ TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     EXPECT_EQ(Named<CanvasGroup>("copy").alpha, 0);
     EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), 0);
 
-    const int toLevel4 = app.Need<Configurator>().Get<UserLevelConfig>().At(4)->level_score;
+    const int toLevel7 = app.Need<Configurator>().Get<UserLevelConfig>().At(7)->level_score;
     using Key = UserRemoteDataUtils::Key;
-    app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL, 3);
+    app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL, 6);
     app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL_SCORE, 40);
-    EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), toLevel4 - 40 + 10);
+    EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), toLevel7 - 40 + 10);
 }
 
 }  // namespace rewards_test

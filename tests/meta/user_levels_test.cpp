@@ -16,7 +16,7 @@ namespace user_levels_test {
 struct UserLevels : testing::Test {
     UserLevels() {
         game.SignIn(road.Url());
-        server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 3, '$.assets.LevelScore', 35)");
+        server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 3, '$.assets.LevelScore', 12)");
         FetchAll();
         game.Tap("profile/levels");
         game.Wait(1);
@@ -45,7 +45,7 @@ TEST_F(UserLevels, PayOnceAndSayWhyTheyDoNot) {
     const int before = Coins();
     const Ref<LevelPanelItem> first = Page().FirstClaimable();
     ASSERT_EQ(first->GetLevel(), 1);
-    EXPECT_FLOAT_EQ(Page().levels->RowAt(4)->Get<LevelPanelItem>()->cell->progress->FillAmount(), 35 / 140.0f);
+    EXPECT_FLOAT_EQ(Page().levels->RowAt(4)->Get<LevelPanelItem>()->cell->progress->FillAmount(), 12 / 30.0f);
     first->OnClaimBtnClicked();
     first->OnClaimBtnClicked();
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("reward_fly_view"); }));

@@ -257,7 +257,7 @@ TEST_F(AccountMonth, TheFirstTwoWinsGiveTheMenuWhatItTeaches) {
 
     Play(true);
     claimTwoStages();
-    EXPECT_EQ(Assets().Level, 4);
+    EXPECT_EQ(Assets().Level, 5);
     EXPECT_EQ(Assets().DifficultyLevels.size(), 2u);
     const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
     EXPECT_EQ(std::ranges::count(offers, 0, &UserDailyStoreItem::Price), 1);
