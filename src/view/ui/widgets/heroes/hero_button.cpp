@@ -34,8 +34,8 @@ void HeroButton::RefreshContent() {
     IconImg->SetSprite(portrait ? pictures.GetHeroPortraitSprite(_hero->key) : pictures.GetHeroIconSprite(_hero->key));
     IconImg->SetThemeColor(isOwned ? "white" : "silhouette");
     NameText->SetKey("hero_name_" + _hero->key);
-    CountText->SetText(Miscs::ToSpriteName("card") +
-                       fmt::format("{:.0f}%", 100.0f * float(cards) / float(std::max(all, 1))));
+    CountText->SetKey("hero_card_share", {Miscs::ToSpriteName("card"),
+                                          fmt::format("{:.0f}", 100.0f * float(cards) / float(std::max(all, 1)))});
     LokcedTab->SetActive(!isOwned && !canUnlock);
     LockedText->SetKey("hero_unlock_need", {fmt::format("{}", cards), fmt::format("{}", _hero->unlock_min_count)});
     CanUnlockTab->SetActive(canUnlock);
