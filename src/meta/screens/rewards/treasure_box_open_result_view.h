@@ -44,7 +44,7 @@ private:
 
     void OnStart() override;
 
-    void SetPanelQuality(int quality, bool changed);
+    void ShowBox(int quality, int box, bool changed);
     void ShowQualityUpgrade();
     void WaitForOpening();
     void Open();

@@ -1,6 +1,7 @@
 #include "view/ui/widgets/preview/item_preview.h"
 
 #include "engine/base/scope.h"
+#include "engine/model/models.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/ui/widgets/items/item_texts.h"
@@ -38,7 +39,7 @@ bool ShowItem(UICameraControllerBase& preview, int itemId) {
             preview.PlayAnimation("work");
             return true;
         case ItemType::TreasureBox:
-            ShowTreasureBox(preview, int(item->quality));
+            ShowTreasureBox(preview, int(item->quality), itemId);
             return true;
         case ItemType::Currency:
             return ShowMoney(preview, MoneyType(itemId));
@@ -49,8 +50,12 @@ bool ShowItem(UICameraControllerBase& preview, int itemId) {
     return true;
 }
 
-void ShowTreasureBox(UICameraControllerBase& preview, int quality) {
+void ShowTreasureBox(UICameraControllerBase& preview, int quality, int itemId) {
+    Scope& scope = preview.GetScope();
+    const ItemConfig* item = scope.Need<Configurator>().Get<ItemConfig>().At(itemId);
+    const bool hasOwnModel = item && scope.Need<Models>().Has(item->detailed_key);
     preview.Background.SetQualityStyle(quality);
-    preview.SetModel("treasure_box_" + std::to_string(quality), Euler::TreasureBox, BoxDistance);
+    preview.SetModel(hasOwnModel ? item->detailed_key : "treasure_box_" + std::to_string(quality), Euler::TreasureBox,
+                     BoxDistance);
     preview.PlayAnimation("born");
 }
