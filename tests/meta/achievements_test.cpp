@@ -8,7 +8,7 @@
 
 namespace achievements_test {
 
-// By touches, from the menu: the page opens where something can be claimed, two taps in one frame pay once.
+// By touches, from the menu: the page opens where something can be claimed, a hasty player is paid once.
 TEST(Achievements, AreClaimedOnceFromTheirPage) {
     TestServer server;
     GameAtTheMenu game;
@@ -27,11 +27,19 @@ TEST(Achievements, AreClaimedOnceFromTheirPage) {
     ASSERT_TRUE(page);
     const Ref<TabAchievementItem> row = page->FirstClaimable();
     ASSERT_TRUE(row) << "it begins with the enemies";
-    row->OnClickReward();
-    row->OnClickReward();
+    const auto tapReward = [&] { game.TapAt(RectTransform::Of(row->TaskButton->GetObject()).WorldRect().Center()); };
+    tapReward();
+    tapReward();
     EXPECT_TRUE(game.WaitFor([&] { return !row->CheckClaimable(); }));
     EXPECT_EQ(game.Account().Need<AccountLevel>().LevelInfo()->Level, 4) << "its 70 experience pay for four";
     EXPECT_FALSE(page->FirstClaimable());
+
+    // A late tap says nothing of the next stage, which has taken the place.
+    tapReward();
+    EXPECT_FALSE(game.IsThere("hint_text_external"));
+    game.Wait(0.5);
+    tapReward();
+    EXPECT_TRUE(game.IsThere("hint_text_external"));
 
     game.Wait(0.5);
     game.Tap("achievement_panel/sheet/close");

@@ -5,6 +5,7 @@
 #include "engine/text/rich_text.h"
 #include "online/player/match_player.h"
 #include "online/player/progress/achievement_manager.h"
+#include "view/ui/framework/screens/double_tap_guard.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -66,6 +67,7 @@ Task<> TabAchievementItem::Claim() {
     const std::string target = _achievementData.target;
     const bool isPaid =
         co_await PlayerScope(GetScope()).Need<AchievementManager>().GetAchievementReward(config, target);
-    if (isPaid && self && _achievementData.Config->id == config && _achievementData.target == target)
-        _completeUIParticle->Play();
+    if (!isPaid || !self || _achievementData.Config->id != config || _achievementData.target != target) co_return;
+    _completeUIParticle->Play();
+    TaskButton->GetObject().Get<DoubleTapGuard>()->Arm();  // The next stage lies under the finger now.
 }
