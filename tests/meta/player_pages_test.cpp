@@ -9,6 +9,7 @@
 #include "meta/screens/players/user_info_view.h"
 #include "online/lossy_road.h"
 #include "online/player/players/user_division.h"
+#include "online/player/results/match_results.h"
 #include "server/test_server.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/account_rules.h"
@@ -113,6 +114,18 @@ TEST_F(PlayerPages, TheRanksShowThePlayerFirstAmongEqualsAndLeadToTheOthers) {
     game.WaitFor([&] { return road.CountRequests(DivisionApi::GetEndlessRankTop50) > asked; });
     game.TapAt(RectTransform::Of(*game.Named("ranks/tabs").Child(0)).WorldRect().Center());
     EXPECT_EQ(list.Count(), 4);
+}
+
+TEST_F(PlayerPages, AResultThatIsSentFromTheMenuShowsInTheRanksAtOnce) {
+    SignIn();
+    ASSERT_TRUE(game.WaitFor([&] { return Shown("ranks/list/notice/text").starts_with("Finish a match"); }));
+    GameEndResult result;
+    result.match.emplace();
+    result.match->GameTime = 730;
+    result.match->GameStartTime = server.clock.UtcNow().UnixSeconds() - 800;
+    result.match->KillCount = 1450;
+    game.Account().Need<MatchResults>().Send(result, Hints::Hidden);
+    EXPECT_TRUE(game.WaitForServer([&] { return game.Named<RecyclingList>("ranks/list").Count() == 1; }));
 }
 
 TEST_F(PlayerPages, RanksThatCouldNotBeFetchedCanBeAskedForAgain) {

@@ -11,6 +11,7 @@
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
 #include "online/player/players/user_division.h"
+#include "online/player/results/match_results.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/account_rules.h"
 
@@ -47,6 +48,7 @@ void UIUserRankPanel::Updated() {
         LeftTimeText->Follow([this] { return LeftTime(); });
         player.Need<GameClientEvent>().OnUserInfoChanged.Listen(
             *this, [this] { OnSwitchRankList(_group.GetCurrentSelectIndex()); });
+        player.Need<MatchResults>().OnSent.Listen(*this, [this] { RefreshInfo(); });
     }
     _lastRefreshRankTime = now;
     RefreshInfo();

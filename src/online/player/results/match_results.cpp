@@ -221,6 +221,7 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
     CallOutcome<OnGameEndReply> answer = co_await Upload(result, hints);
     if (answer.Succeeded()) {
         Take(result, answer.reply);
+        OnSent.Raise();
         co_await DropRun(result);
     }
     if (answer.Succeeded()) co_await _workers.Run(Remove, FileOf(result));

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/containers/ordered_map.h"
+#include "engine/task/event.h"
 #include "online/backend/server_utils.h"
 #include "online/player/results/match_records.h"
 
@@ -45,6 +46,7 @@ public:
     // may have been updated by then.
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
     static bool IsRefused(ErrorKind error);
+    Event<> OnSent;  // The backend has counted one, so that the ranks may have changed.
 
     // Done also when the room is gone already.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
