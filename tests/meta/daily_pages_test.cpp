@@ -168,7 +168,7 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     Open("pass");
     game.Tap("season_tab");
     game.Wait(0.2);
-    EXPECT_EQ(Hint(), "Complete your first steps before");
+    EXPECT_EQ(Hint(), "Complete the First steps pass before this one");
     EXPECT_FALSE(game.IsThere("unlockBattlePassButton"));
     Keep("'$.firstPass.Exp', 175, '$.seasonPass.Exp', 50");
     game.Tap("season_tab");

@@ -75,7 +75,7 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
     Open();
     Tap("buttons/play");
     Wait(0.3);
-    EXPECT_EQ(Hint(), "Take a record first");
+    EXPECT_EQ(Hint(), "Choose a record first");
     Wait(4);
     const std::string record = MatchRecord{.setup = {.players = {{.Name = "<b>Tom"}}}, .frameCount = 0}.ToText();
     Paste(' ' + record + '\n');

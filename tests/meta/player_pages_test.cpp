@@ -158,7 +158,7 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     ASSERT_EQ(openPage(), "rank_reward_panel");
     std::vector<std::string> titles;
     for (const Ref<Object>& row : game.Named("rewards").Children()) titles.push_back(row->GetWithin<Label>()->Text());
-    EXPECT_THAT(titles, testing::ElementsAre("Your first time in Brook!", "Number 1 of your group!",
+    EXPECT_THAT(titles, testing::ElementsAre("Your first time in Brook!", "Number 1 in your group!",
                                              "Number 5 against the tide!"));
     game.Tap("rank_reward_panel/window/confirm");
     game.Wait(0.5);
@@ -204,12 +204,12 @@ TEST_F(PlayerPages, TheHelpSaysWhatTheNextSettlementBrings) {
     auto& division = game.Account().Need<UserDivision>();
     auto& views = game.app.Need<EUIViewManager>();
     const std::tuple<int, int, int, const char*> cases[] = {
-        {0, 0, 1, "Next settlement: no group yet"},
-        {-1, 8, 1, "Next settlement: no group yet"},
-        {9, 10, 1, "Next settlement: +20, and 2 more for one place up"},
-        {8, 10, 6, "Next settlement: -20, and 6 more for one place up"},
-        {0, 10, 1, "Next settlement: +45"},
-        {0, 30, 1, "Next settlement: +45"},
+        {0, 0, 1, "After this round: no group yet"},
+        {-1, 8, 1, "After this round: no group yet"},
+        {9, 10, 1, "After this round: +20, and 2 more for one place up"},
+        {8, 10, 6, "After this round: -20, and 6 more for one place up"},
+        {0, 10, 1, "After this round: +45"},
+        {0, 30, 1, "After this round: +45"},
     };
     for (const auto& [rank, count, own, text] : cases) {
         division.SetDivisionInfo({.Division = own});
@@ -253,8 +253,8 @@ TEST_F(PlayerPages, ThePastGamesAreShownOnceEach) {
 TEST_F(PlayerPages, TheTimeUntilTheSettlementCountsDown) {
     const auto& texts = game.app.Need<Localization>();
     const std::pair<int, const char*> cases[] = {
-        {2 * 86'400, "Settlement in 2 d"}, {86'399, "Settlement in 23 h"}, {3'599, "Settlement in 59 min"},
-        {59, "Settlement in 59 s"},        {0, "Settlement in 0 s"},
+        {2 * 86'400, "Round ends in 2 d"}, {86'399, "Round ends in 23 h"}, {3'599, "Round ends in 59 min"},
+        {59, "Round ends in 59 s"},        {0, "Round ends in 0 s"},
     };
     for (const auto& [seconds, text] : cases) EXPECT_EQ(UIUserRankPanel::DescribeLeftTime(texts, seconds), text);
     EXPECT_THAT(UIUserRankPanel::DescribeLeftTime(texts, -1), testing::StartsWith("A new round has begun"));

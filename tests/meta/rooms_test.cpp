@@ -277,7 +277,7 @@ TEST_F(RoomsBehindARoad, TheWaitForOpponentsCanBeLeft) {
     game.Tap("ways/match");
     ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("match_view"); }));
     ASSERT_TRUE(game.WaitFor([&] { return game.Lobby().SecondsWaited() > 2; }));
-    EXPECT_THAT(game.Named<Label>("window/time").Text(), testing::HasSubstr("Players who wait: 1"));
+    EXPECT_THAT(game.Named<Label>("window/time").Text(), testing::HasSubstr("Players waiting: 1"));
 
     road.Answer(GameMatchApi::CancelMatch, false);
     game.Tap("window/cancel");
