@@ -8,7 +8,6 @@
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
-#include "engine/text/rich_text.h"
 #include "engine/time/frame_clock.h"
 #include "meta/start/start_failure.h"
 #include "online/platform/kit/common_ui_util.h"
@@ -103,11 +102,9 @@ void GameStartTaskSystem::TellFailure() {
 void GameStartTaskSystem::ShowDialog(std::function<void()> confirmed, std::string_view confirmText) {
     constexpr int NoGuide = -1;
     const auto& texts = GetScope().Need<Localization>();
-    constexpr float KeySizePercent = 70;
-    const std::string key(gameStartTaskList[_currentTaskIndex].key);  // For those whom the player asks for help.
+    const std::string key(gameStartTaskList[_currentTaskIndex].key);
     _dialog = GetScope().Need<EUIViewManager>().ShowConfirmView(
-        {.content =
-             texts.Translate(_outcome->errorInfo) + '\n' + Miscs::SetSizePercent('[' + key + ']', KeySizePercent),
+        {.content = '[' + key + "]\n" + texts.Translate(_outcome->errorInfo),
          .hideCancel = true,
          .confirmCall = std::move(confirmed),
          .confirmText = texts.Translate(confirmText)},

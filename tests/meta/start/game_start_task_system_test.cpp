@@ -35,7 +35,7 @@ struct TaskSystem : MenuScreensFixture {
         answers[key].Raise({.result = result});
         Wait(0.4);
     }
-    std::string Text() { return Exists("text") ? Named<Label>("text").ParsedText() : ""; }
+    std::string Text() { return Exists("text") ? Named<Label>("text").Text() : ""; }
     void Confirm() {
         Wait(0.4);  // Its guard against double taps.
         Tap("confirm");
@@ -68,7 +68,7 @@ TEST_F(TaskSystem, TellsWhatIsWrongAndGoesOnAsThePlayerChooses) {
     app.Need<CommonUiUtil>().ApplicationQuit.Listen(app, [&] { hasQuit = true; });
     Wait(0.2);
     Answer("first", NeedRetry);
-    EXPECT_EQ(Text(), Usual + "\n[first]");
+    EXPECT_EQ(Text(), "[first]\n" + Usual);
     EXPECT_EQ(Named<Label>("confirm/label").Text(), "Try again");
     Confirm();
     EXPECT_EQ(Happened(), " first first");
@@ -80,7 +80,7 @@ TEST_F(TaskSystem, TellsWhatIsWrongAndGoesOnAsThePlayerChooses) {
     Answer("second", Failed);
     menuViews.HideAllUI();
     Wait(0.4);
-    EXPECT_EQ(Text(), Usual + "\n[second]") << "it comes back";
+    EXPECT_EQ(Text(), "[second]\n" + Usual) << "it comes back";
     EXPECT_FALSE(hasQuit);
     Confirm();
     EXPECT_TRUE(hasQuit);
@@ -137,7 +137,7 @@ TEST_F(TaskSystem, NamesWhatThePlayerCanMend) {
     EXPECT_NE(Text().find("Another game"), std::string::npos) << Text();
     steps.gameStartTaskList[0].request = []() -> Task<RequestOutcome> { throw std::runtime_error("anything"); };
     Confirm();
-    EXPECT_EQ(Text(), Usual + "\n[first]");
+    EXPECT_EQ(Text(), "[first]\n" + Usual);
     app.Make<ServiceSettings>(ServiceSettings::ForServer("https://friend.example"));
     Confirm();
     EXPECT_NE(Text().find("without --server"), std::string::npos) << Text();

@@ -17,7 +17,7 @@
 
 namespace start_journey_test {
 
-using testing::HasSubstr;
+using testing::StartsWith;
 
 // The game as it is started, killed and started again, at a server behind a road that loses what it should.
 struct StartJourney : testing::Test {
@@ -72,8 +72,7 @@ TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
             road.Lose(call, lost);
             Begin();
             ASSERT_TRUE(game->WaitInStart("window/buttons/confirm"));
-            EXPECT_THAT(game->app.Need<Scenes>().Find<NewConfirmView>()->textContent->Text(),
-                        HasSubstr(std::string(step)));
+            EXPECT_THAT(game->app.Need<Scenes>().Find<NewConfirmView>()->textContent->Text(), StartsWith(step));
             road.Lose(call, LossyRoad::Loses::Nothing);
             game->Wait(0.4);
             game->Tap("window/buttons/confirm");
