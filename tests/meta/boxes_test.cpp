@@ -194,7 +194,7 @@ TEST_F(BoxesTest, ABoxThatStaysClosedStaysOnTheShelf) {
 TEST_F(BoxesTest, EveryRewardIsListedWhetherOrNotItFlies) {
     Start();
     const auto view = game->app.Need<EUIViewManager>().Show<TreasureBoxOpenResultView>(
-        Shown, OpenedTreasureBox{{{Basket, 1}, {1, 50}, {9999, 1}}, 0, {Hamper, Chest}, Hamper}, false);
+        Shown, OpenedTreasureBox{{{Basket, 1}, {1, 50}, {9999, 1}}, 0, {Hamper, Chest}}, false);
     game->Wait(0.5);
     EXPECT_TRUE(view->UpgradeNodeRoot->IsActive());
     for (int tap = 0; tap < 3; ++tap) game->Tap("ClickBtn");

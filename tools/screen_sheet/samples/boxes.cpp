@@ -14,11 +14,9 @@ void ShowBoxInSlot(Object& view) {
 }
 
 TreasureBoxOpenResultView& ShowOpened(Object& view, bool showsListOnly) {
-    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 420}, {0, 3}, {4, 9}, {11, 6}},
-                                                 .startQuality = 0,
-                                                 .qualityUpgradeList = {15, 16, 17},
-                                                 .startBox = 15},
-                                                showsListOnly);
+    view.Get<TreasureBoxOpenResultView>()->Init(
+        {.rewards = {{1, 420}, {0, 3}, {4, 9}, {11, 6}}, .startQuality = 0, .qualityUpgradeList = {15, 16, 17}},
+        showsListOnly);
     return *view.Get<TreasureBoxOpenResultView>();
 }
 
@@ -28,12 +26,7 @@ void ShowBetterBox(Object& view) {
 }
 
 void ShowBoxAtOnce(Object& view) {
-    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 60}, {4, 4}}, .startQuality = 3, .startBox = 18},
-                                                false);
-}
-
-void ShowBasket(Object& view) {
-    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 60}, {4, 4}}, .startBox = 14}, false);
+    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 60}, {4, 4}}, .startQuality = 3}, false);
 }
 
 void OpenBox(Object& view) {
@@ -49,7 +42,6 @@ SampleList BoxSamples() {
         {"treasure_box_detail_view:ready", ShowBoxInSlot<1>},
         {"treasure_box_detail_view:waiting", ShowBoxInSlot<2>},
         {"treasure_box_open_result_view", ShowBoxAtOnce},
-        {"treasure_box_open_result_view:basket", ShowBasket},
         {"treasure_box_open_result_view:opening", OpenBox},
         {"treasure_box_open_result_view:better", ShowBetterBox},
         {"treasure_box_open_result_view:interrupted", [](Object& view) { ShowOpened(view, true); }},

@@ -23,9 +23,9 @@ void TreasureBoxOpenResultView::Init(OpenedTreasureBox box, bool showsListOnly) 
     UpgradeNodeRoot->SetActive(false);
     list->SetActive(false);
     ClickText->SetKey("-点击任意处开启-");
-    ShowBox(_box.startQuality, _box.startBox, false);
+    SetPanelQuality(_box.startQuality, false);
     if (showsListOnly) return ShowRewardList();
-    ShowTreasureBox(*_preview, _quality, _box.startBox);
+    ShowTreasureBox(*_preview, _quality);
     _box.qualityUpgradeList.empty() ? WaitForOpening() : ShowQualityUpgrade();
 }
 
@@ -46,11 +46,12 @@ void TreasureBoxOpenResultView::OnClickContinue() {
     }
 }
 
-void TreasureBoxOpenResultView::ShowBox(int quality, int box, bool changed) {
+void TreasureBoxOpenResultView::SetPanelQuality(int quality, bool changed) {
     constexpr float LargerEach = 15, Brightness = 1.25f;
     _quality = quality;
     const Color color = Miscs::GetQualityColor(quality);
-    TitleText->SetText(Miscs::SetSizePercent(NameOfItem(GetScope(), box), 100 + LargerEach * float(quality)));
+    TitleText->SetText(Miscs::SetSizePercent(GetScope().Need<Localization>().GetQualityName(quality),
+                                             100 + LargerEach * float(quality)));
     TitleText->SetColor(BrightQualityColor(quality, Brightness));
     for (const Ref<Image>& light : shine) light->SetColor({color.r, color.g, color.b, light->GetColor().a});
     changed ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
@@ -67,12 +68,11 @@ void TreasureBoxOpenResultView::ShowQualityUpgrade() {
         place < _next ? node.SetPassed() : place == _next ? node.SetFocus() : node.SetNormal();
     }
     if (_next > 0) {
-        const int box = upgrades[_next - 1];
-        const auto* item = GetScope().Need<Configurator>().Get<ItemConfig>().At(box);
+        const auto* item = GetScope().Need<Configurator>().Get<ItemConfig>().At(upgrades[_next - 1]);
         const int quality = item ? int(item->quality) : _quality;
         const bool changed = quality != _quality;
-        changed ? ShowTreasureBox(*_preview, quality, box) : _preview->PlayAnimation("upgrade");
-        ShowBox(quality, box, changed);
+        changed ? ShowTreasureBox(*_preview, quality) : _preview->PlayAnimation("upgrade");
+        SetPanelQuality(quality, changed);
     }
     if (_next >= upgrades.size()) WaitForOpening();
 }

@@ -44,7 +44,7 @@ private:
 
     void OnStart() override;
 
-    void ShowBox(int quality, int box, bool changed);
+    void SetPanelQuality(int quality, bool changed);
     void ShowQualityUpgrade();
     void WaitForOpening();
     void Open();

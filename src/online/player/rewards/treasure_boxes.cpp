@@ -187,7 +187,6 @@ void TreasureBoxes::AddQualitySteps(OpenedTreasureBox& opened, const TreasureBox
     if (!item) return;
     const int quality = int(item->quality);
     opened.startQuality = quality;
-    opened.startBox = box.ItemId;
     const ExploreBoxConfig* explored = box.StarCount < 0 ? nullptr : GetExploreBoxConfigByCount(_tables, box.StarCount);
     if (!explored) return;
 
@@ -195,7 +194,6 @@ void TreasureBoxes::AddQualitySteps(OpenedTreasureBox& opened, const TreasureBox
     opened.startQuality = std::max(0, quality - taps);
     const std::vector<int>& boxes = _tables.GetParameters().EXPLORE_EVENT_QUALITY_BOX_LIST;
     int shown = opened.startQuality;
-    if (shown < quality && size_t(shown) < boxes.size()) opened.startBox = boxes[size_t(shown)];
     for (int tapsLeft = taps; tapsLeft > 0; --tapsLeft) {
         if (Random().Int(0, tapsLeft) < quality - shown) ++shown;  // The steps left are spread over the taps left.
         const bool isItself = shown == quality || size_t(shown) >= boxes.size();

@@ -24,7 +24,6 @@ struct OpenedTreasureBox {
     // Qualities rise, and the last one is the box itself.
     int startQuality = 0;
     std::vector<int> qualityUpgradeList;
-    int startBox = -1;  // The box that it is at first; unknown where only its rewards are left to show.
 };
 
 // The signed-in player's treasure boxes. Most wait in slots, where one at a time unlocks.

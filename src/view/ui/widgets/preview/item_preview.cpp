@@ -1,7 +1,6 @@
 #include "view/ui/widgets/preview/item_preview.h"
 
 #include "engine/base/scope.h"
-#include "engine/model/models.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/ui/widgets/items/item_texts.h"
@@ -39,7 +38,7 @@ bool ShowItem(UICameraControllerBase& preview, int itemId) {
             preview.PlayAnimation("work");
             return true;
         case ItemType::TreasureBox:
-            ShowTreasureBox(preview, int(item->quality), itemId);
+            ShowTreasureBox(preview, int(item->quality));
             return true;
         case ItemType::Currency:
             return ShowMoney(preview, MoneyType(itemId));
@@ -50,12 +49,8 @@ bool ShowItem(UICameraControllerBase& preview, int itemId) {
     return true;
 }
 
-void ShowTreasureBox(UICameraControllerBase& preview, int quality, int itemId) {
-    Scope& scope = preview.GetScope();
-    const ItemConfig* item = scope.Need<Configurator>().Get<ItemConfig>().At(itemId);
-    const bool hasOwnModel = item && scope.Need<Models>().Has(item->detailed_key);
+void ShowTreasureBox(UICameraControllerBase& preview, int quality) {
     preview.Background.SetQualityStyle(quality);
-    preview.SetModel(hasOwnModel ? item->detailed_key : "treasure_box_" + std::to_string(quality), Euler::TreasureBox,
-                     BoxDistance);
+    preview.SetModel("treasure_box_" + std::to_string(quality), Euler::TreasureBox, BoxDistance);
     preview.PlayAnimation("born");
 }

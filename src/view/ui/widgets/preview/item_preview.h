@@ -6,5 +6,5 @@
 // a treasure box. False for one that has no model.
 bool ShowItem(UICameraControllerBase& preview, int itemId);
 
-// A treasure box as all of its quality look, unless this one has a model of its own.
-void ShowTreasureBox(UICameraControllerBase& preview, int quality, int itemId);
+// A treasure box of any quality.
+void ShowTreasureBox(UICameraControllerBase& preview, int quality);
