@@ -68,6 +68,11 @@ void OpenPage(benchmark::State& state, const std::string& key) {
 BENCHMARK_CAPTURE(OpenPage, achievements, "achievement_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(OpenPage, card, "preset_card_detail_view")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(OpenPage, cards, "preset_edit_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, levels, "user_level_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, market, "mall_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, pass, "battle_pass_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, story, "story_map_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(OpenPage, town, "game_mode_selection_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(OpenPage, reward, "reward_fly_view")->Unit(benchmark::kMillisecond)->Iterations(5);
 
 // A frame in which the list moves by a third of a card. 1,000 cards should cost at most 1.3 times as much as 50.
