@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "online/player/match_player.h"
+#include "sim/data/localization.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/text_colors.h"
 #include "view/sound/audio_manager.h"
