@@ -77,7 +77,7 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
 TEST_F(NewInTheMenu, IsLedThroughAllPages) {
     FollowTheGuide();
     EXPECT_FALSE(IsInTheMenu()) << "the first match";
-    for (int wins = 1; wins <= 2; ++wins) {
+    for (int wins = 1; wins <= 5; ++wins) {
         WinATown();
         FollowTheGuide();
     }
@@ -86,10 +86,26 @@ TEST_F(NewInTheMenu, IsLedThroughAllPages) {
         EXPECT_EQ(Values().GetDicInt(Key::MENU_GUIDE_DIC, step), 1) << step << " of " << shown;
 }
 
-// He taps anywhere, at every stage, and as if he had seen nothing of the menu before.
+// The guide leads to the free offer of the market, and its finger points at the answer to that question alone.
+TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
+    constexpr int ConfirmClaimMallReward = 53;
+    KnowMenu();
+    for (const Key count : {Key::GAME_WIN_COUNT, Key::GAME_FINISH_COUNT}) Values().SetInt(count, 2);
+    Values().SetDicInt(Key::MENU_GUIDE_DIC, ConfirmClaimMallReward, 0);
+    app.Need<Scenes>().Load(MenuSceneName);
+    Frame();
+    LookAround();
+    const auto pointsSomewhere = [this] { return bool(app.Need<Scenes>().Find<GuideFinger>()); };
+    EXPECT_TRUE(WaitFor(pointsSomewhere));
+    Views().ShowConfirmView({.content = "Give up the town?"});
+    Wait(0.5);
+    EXPECT_FALSE(pointsSomewhere());
+}
+
+// He taps and drags anywhere, at every stage, and as if he had seen nothing of the menu before.
 TEST_F(NewInTheMenu, IsNeverLockedIn) {
     SeededRandom random{3 + GTEST_FLAG_GET(random_seed)};
-    for (int wins = 0; wins <= 3; ++wins) {
+    for (int wins = 0; wins <= 5; ++wins) {
         SCOPED_TRACE(fmt::format("{} wins", wins));
         for (const Key key : {Key::MENU_GUIDE_DIC, Key::FUNCTION_UNLOCK}) Values().SetString(key, "");
         for (int touch = 0; touch < 60; ++touch) {
@@ -99,11 +115,17 @@ TEST_F(NewInTheMenu, IsNeverLockedIn) {
                 LookAround();
             }
             const Vector2 place = {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))};
-            random.Next(0, 4) == 0 ? void(GoOn()) : void(Act([&] { TapAt(place); }));
+            const int choice = random.Next(0, 5);
+            if (choice == 0)
+                GoOn();
+            else if (choice == 1)
+                Act([&] { Drag(place, {0, float(random.Next(-300, 300))}, 6); });
+            else
+                Act([&] { TapAt(place); });
         }
         if (!IsInTheMenu()) app.Need<Scenes>().Load(MenuSceneName), Wait(0.5);
         FollowTheGuide();
-        WinATown();
+        if (wins < 5) WinATown();
     }
 }
 

@@ -4,16 +4,21 @@
 
 #include "engine/object/scenes.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/core/mask.h"
+#include "engine/ui/core/rect_transform.h"
 #include "meta/menu/menu_visit.h"
 #include "online/player/match_player.h"
 
 namespace {
 
-// Null for what cannot be tapped now.
-Ref<Object> FindTarget(const GuidePointer& pointer, const GuideMoment& moment) {
-    const Ref<Object> target = pointer.Find(moment);
-    const Ref<Button> button = target ? target->GetWithin<Button>() : Ref<Button>();
-    return button && button->interactable && target->IsActive() ? target : Ref<Object>();
+bool CanBeTapped(Object& target) {
+    const Ref<Button> button = target.GetWithin<Button>();
+    if (!button || !button->interactable || !target.IsActive()) return false;
+    const Vector2 middle = RectTransform::Of(target).WorldRect().Center();
+    for (Ref<Object> above = target.Parent(); above;
+         above = above->Parent())  // A list may hide what was scrolled away.
+        if (above->Get<Mask>() && !RectTransform::Of(*above).Contains(middle)) return false;
+    return true;
 }
 
 }  // namespace
@@ -23,9 +28,12 @@ void MenuGuide::CheckMenuGuideSteps() {
     const GuideMoment moment = {GetScope(), PlayerScope(GetScope()),
                                 GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
+    const bool isDark = pointer && pointer->hasSpotlight && !moment.Marked(pointer->key);
+    // A list scrolls to what is looked for. Without the dark that is done once, so that the player can look around.
+    if (pointer != _pointer || !_target || isDark) _target = pointer ? pointer->Find(moment) : Ref<Object>();
+    _pointer = pointer;
     Aim aim;
-    if (pointer)
-        aim = {FindTarget(*pointer, moment), moment.front, pointer->hasSpotlight && !moment.Marked(pointer->key)};
+    if (_target && CanBeTapped(*_target)) aim = {_target, moment.front, isDark};
     if (aim == _aim) return;
     OnRemoveGuideFinger();
     if (!aim.target || _guideFingerView) return;  // The last finger goes at the end of the frame.
@@ -35,6 +43,7 @@ void MenuGuide::CheckMenuGuideSteps() {
     aim.target->GetWithin<Button>()->onClick.Listen(*_listening, [this, moment, key = pointer->key] {
         moment.Mark(key);
         OnRemoveGuideFinger();
+        _target = {};
     });
 }
 

@@ -34,6 +34,8 @@ private:
     void OnRemoveGuideFinger();
 
     std::vector<GuideGoal> _course = MenuGuideCourse();  // What is left of it.
+    const GuidePointer* _pointer = nullptr;
+    Ref<Object> _target;  // What it has found.
     Aim _aim;
     std::unique_ptr<Owner> _listening;  // To the target, as long as the finger is there.
     Ref<MenuGuideFingerView> _guideFingerView;

@@ -12,6 +12,7 @@
 #include "meta/screens/progress/function_unlock_panel.h"
 #include "meta/screens/progress/user_achievement_panel.h"
 #include "meta/screens/progress/user_level_panel.h"
+#include "meta/screens/rewards/treasure_box_detail_view.h"
 #include "meta/screens/rewards/treasure_box_slot.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/assets/game_payment_manager.h"
@@ -81,13 +82,23 @@ std::optional<TreasureBoxItemData> FirstBox(Moment moment) {
 }
 GoalState HasUnlockedTheBox(Moment moment) {
     const auto box = FirstBox(moment);
-    return ReachedIf(!box || box->IsUnlocking());
+    if (!box || box->IsUnlocking()) return GoalState::Reached;
+    return LaterUnless(!moment.player.Need<TreasureBoxes>().IsThereAnyUnlockingTreasureBox());
 }
-GoalState HasOpenedTheBox(Moment moment) { return ReachedIf(!FirstBox(moment)); }
+GoalState HasOpenedTheBox(Moment moment) {
+    const auto box = FirstBox(moment);
+    return box ? LaterUnless(box->IsUnlocking()) : GoalState::Reached;
+}
 
 Ref<Object> SlotOfTheBox(Moment moment) {
     const auto shelf = moment.scene.Need<Scenes>().Find<TreasureBoxSlot>();
     return shelf ? ObjectOf(shelf->GetSlotByBoxId(FirstBox(moment)->Id)) : Ref<Object>();
+}
+
+// Only of that box: another one would keep it locked for long.
+Ref<Object> UnlockButton(Moment moment) {
+    const auto& view = moment.Front<TreasureBoxDetailView>();
+    return view.BoxId() == FirstBox(moment)->Id ? ObjectOf(view.UnlockButton) : Ref<Object>();
 }
 
 // It unlocks within seconds, for which the player waits.
@@ -115,6 +126,15 @@ GuideGoal OpenPage(MenuGuideKey key, FunctionUnlockKey function) {
                 }};
 }
 
+// The question in front, if that page has asked it: others may cost a town.
+Ref<NewConfirmView> QuestionOf(Moment moment, std::string_view page) {
+    const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
+    return open && open->Key == page ? ScreenAs<NewConfirmView>(moment.front) : Ref<NewConfirmView>();
+}
+GuidePointer Confirm(MenuGuideKey key, std::function<Ref<Object>(Moment)> find) {
+    return {.key = key, .screen = "new_confirm_view_external", .find = std::move(find), .hasSpotlight = false};
+}
+
 // Reached once its page is gone, however that came.
 GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path) {
     const auto hasLeft = [page](Moment moment) {
@@ -132,7 +152,7 @@ GuideGoal ClaimAchievement(MenuGuideKey key, MenuGuideKey enter, int wins = 0) {
     return {.key = key,
             .state =
                 [](Moment moment) {
-                    return ReachedIf(moment.player.Need<AchievementManager>().GetCanReceiveRewardCount() == 0);
+                    return LaterUnless(moment.player.Need<AchievementManager>().GetCanReceiveRewardCount() > 0);
                 },
             .way = {{enter, "", "signs/achievements"}, {key, "achievement_panel", "", first}},
             .wins = wins};
@@ -144,7 +164,7 @@ GuideGoal ClaimLevelReward(MenuGuideKey key, MenuGuideKey enter) {
         return item ? Ref<Object>(item->ClaimBtn().GetObject()) : Ref<Object>();
     };
     return {.key = key,
-            .state = [](Moment moment) { return ReachedIf(!moment.player.Need<LevelRewards>().HasUserLevelReward()); },
+            .state = [](Moment moment) { return LaterUnless(moment.player.Need<LevelRewards>().HasUserLevelReward()); },
             .way = {{enter, "", "main/profile/levels"}, {key, "user_level_panel", "", first}}};
 }
 
@@ -155,12 +175,16 @@ GuideGoal RaiseCard(MenuGuideKey select, MenuGuideKey upgrade, MenuGuideKey conf
                                                [&](const UserCardItemData& card) { return cards.CanUpgrade(card); }));
     };
     const auto first = [](Moment moment) { return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem()); };
+    const auto answer = [](Moment moment) {
+        const auto question = QuestionOf(moment, "preset_edit_panel");
+        return question ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
+    };
     return {.key = confirm,
             .state = canUpgradeAny,
             .way = {{MenuGuideKey::PresetBtn, "", "signs/cards"},
                     {select, "preset_edit_panel", "", first},
                     {upgrade, "preset_card_selected_view", "ButtonUpgrade"},
-                    {confirm, "new_confirm_view_external", "confirm"}}};
+                    Confirm(confirm, answer)}};
 }
 
 GoalState HasTakenTheFreeOffer(Moment moment) {
@@ -172,6 +196,15 @@ Ref<Object> FreeOffer(Moment moment) {
         if (offer && offer->Price < 1) return ObjectOf(item->CoverBtn);
     }
     return {};
+}
+
+Ref<Object> AnswerForTheFreeOffer(Moment moment) {
+    const auto question = QuestionOf(moment, "mall_panel");
+    const auto isAskedFor = [&](const UserDailyStoreItem& offer) {
+        return question && offer.Price < 1 && offer.ItemId == question->Buffer;
+    };
+    const bool isFree = std::ranges::any_of(moment.player.Need<Store>().GetDailyStoreList(), isAskedFor);
+    return isFree ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
 }
 
 GoalState HasSeenTheGiftsOfADay(Moment moment) {
@@ -188,21 +221,25 @@ void TellOfNewLayer(Moment moment, int difficulty, int level) {
     ShowFunctionUnlockedPanel(moment.scene, "new_layer", {title, fmt::format("{}", level + 1)});
 }
 
-GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
-    return {.key = key,
-            .state =
-                [=](Moment moment) {
-                    return LaterUnless(moment.player.Need<DifficultyManager>().GetDifficultyLevel(difficulty) >= level);
-                },
-            .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
-}
-
-// From then on each that the player reaches. The last one is kept as difficulty * 100 + level.
 std::pair<int, int> HighestLayer(Moment moment) {
     const auto& difficulties = moment.player.Need<DifficultyManager>();
     const int difficulty = difficulties.GetCurrentMaxDifficulty();
     return {difficulty, difficulties.GetDifficultyLevel(difficulty)};
 }
+
+// No news for a player who is beyond it.
+GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
+    const std::pair layer(difficulty, level);
+    return {.key = key,
+            .state =
+                [layer](Moment moment) {
+                    const std::pair highest = HighestLayer(moment);
+                    return highest > layer ? GoalState::Reached : LaterUnless(highest == layer);
+                },
+            .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
+}
+
+// From then on each that the player reaches. The last one is kept as difficulty * 100 + level.
 GoalState HasNewLayer(Moment moment) {
     constexpr int FirstOfSecondDifficulty = 100;
     const auto [difficulty, level] = HighestLayer(moment);
@@ -232,7 +269,7 @@ std::vector<GuideGoal> MenuGuideCourse() {
 
         {.key = UnlockBox,
          .state = HasUnlockedTheBox,
-         .way = {{OpenBoxPanel, "", "", SlotOfTheBox}, {UnlockBox, "treasure_box_detail_view", "UnlockButton"}},
+         .way = {{OpenBoxPanel, "", "", SlotOfTheBox}, {UnlockBox, "treasure_box_detail_view", "", UnlockButton}},
          .wins = 1,
          .untilReached = true},
         {.key = OpenBox, .state = HasOpenedTheBox, .way = {{OpenBox, "", "", SlotOfTheReadyBox}}, .untilReached = true},
@@ -267,7 +304,7 @@ std::vector<GuideGoal> MenuGuideCourse() {
          .state = HasTakenTheFreeOffer,
          .way = {{ClickMall, "", "signs/mall"},
                  {ClaimMallReward, "mall_panel", "", FreeOffer},
-                 {ConfirmClaimMallReward, "new_confirm_view_external", "confirm"}}},
+                 Confirm(ConfirmClaimMallReward, AnswerForTheFreeOffer)}},
         Leave(BackFromMall, "mall_panel", "/signs/home"),
 
         {.key = TakeAttendance, .state = HasSeenTheGiftsOfADay, .act = ShowTheGiftsOfTheDay},

@@ -115,7 +115,7 @@ void MallItem::AskForOffer() const {
     auto& views = GetScope().Need<EUIViewManager>();
     const auto& texts = GetScope().Need<Localization>();
     views.ShowConfirmView({.content = texts.Translate("是否确认购买{0}?", {Title->Text()}),
-                           .confirmCall = [&views, &store = player.Need<Store>(), offer] {
-                               views.PresentReward(BuyOffer(store, offer));
-                           }});
+                           .confirmCall = [&views, &store = player.Need<Store>(),
+                                           offer] { views.PresentReward(BuyOffer(store, offer)); }},
+                          offer.ItemId);
 }
