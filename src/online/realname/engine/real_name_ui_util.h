@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "online/platform/kit/common_ui_util.h"
+
+class LogHelper;
+class Scope;
+
+// How the identity check asks for its windows, which know how to answer. A text can be rewritten before it is shown.
+class RealNameUiUtil {
+    LogHelper& _log;
+
+public:
+    explicit RealNameUiUtil(Scope& app);
+
+    // `calledfrom` tells who asked: "logic" is the check itself.
+    void ShowRealNameWindow(const std::string& calledfrom) { ShowRealNameWindowEvent.Raise(calledfrom); }
+    void HideRealNameWindow() { HideRealNameWindowEvent.Raise(); }
+    void ShowPlayAdditionWindow(const std::string& message);
+    void ShowPurchaseAdditionWindow(const std::string& message);
+
+    UiAction<std::string> ShowRealNameWindowEvent{_log, "ShowRealNameWindowEvent"};
+    UiAction<> HideRealNameWindowEvent{_log, "HideRealNameWindowEvent"};
+    UiAction<std::string> ShowPlayAdditionWindowEvent{_log, "ShowPlayAdditionWindowEvent"};
+    UiAction<std::string> ShowPurchaseAdditionWindowEvent{_log, "ShowPurchaseAdditionWindowEvent"};
+    UiTextHook FixPlayAdditionTextEvent, FixPurchaseAdditionTextEvent;
+};

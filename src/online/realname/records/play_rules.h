@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/time/date_time.h"
+#include "online/realname/records/player_birth_name_data.h"
+
+class NetLocalization;
+class PlayTimePurchaseDatas;
+class RealNameSettings;
+class RealNameSundry;
+class Scope;
+
+struct PlayPermission {
+    bool allowed = false;
+    std::string message;
+    int64_t secondsLeft = 0;
+};
+
+struct PurchasePermission {
+    bool allowed = false;
+    std::string message;
+    float amountLeft = 0;
+};
+
+// Whether the current player may play and pay, by what is known of his age, his play and his purchases. All answers
+// hold for the moment only. They ask no server and change nothing.
+class PlayRules {
+public:
+    explicit PlayRules(Scope& app);
+
+    PlayPermission CanPlay(std::optional<DateTime> now = {});
+    PurchasePermission CanPurchase(float purchaseValue);
+
+    // For minors: the seconds until the open window ends, nullopt outside of one.
+    std::optional<int64_t> CanPlayInLimitDayAndHour(DateTime now);
+
+private:
+    PlayerBirthNameDatas& _identities;
+    PlayTimePurchaseDatas& _history;
+    RealNameSettings& _settings;
+    RealNameSundry& _sundry;
+    const NetLocalization& _texts;
+};

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <string>
+
+#include "engine/base/scope.h"
+#include "engine/containers/ordered_map.h"
+#include "engine/record/record.h"
+#include "engine/time/date_time.h"
+
+class DataHelper;
+class KitLog;
+class RealNameSettings;
+class RealNameSundry;
+
+enum class PlayerType { Visitor, Children, Adult };
+enum class DataFrom { Local, Channel, PandrelServer };
+
+// What is known of the identity of an account or a device. The name is never kept: it is empty or "***".
+struct PlayerBirthNameData {
+    static constexpr int64_t DefaultBirthUnix = std::numeric_limits<int64_t>::max();  // Not verified.
+
+    // A check that the server has not finished.
+    struct Pending {
+        bool isPending = false;
+        int64_t pendingUnix = 0, lastRequestUnix = 0;
+        RECORD(Pending, Named(isPending, "Item1"), Named(pendingUnix, "Item2"), Named(lastRequestUnix, "Item3"))
+    };
+
+    std::string Name;
+    int64_t BirthUnix = DefaultBirthUnix;
+    uint32_t RealNameNetHash = 0;
+    uint32_t RemainModifyTimes = 0;
+    ::DataFrom DataFrom{};
+    bool IsCopy = false;
+    Pending PendingData;
+    int64_t ActiveUnix = 0;  // When it was last used.
+    int64_t OriginUnix = 0;  // When it came.
+
+    bool GetIsVerified() const { return BirthUnix != DefaultBirthUnix; }
+
+    // Neither keeps the two times.
+    PlayerBirthNameData Clone() const;
+    void CopyTo(PlayerBirthNameData& target) const;
+
+    std::string ToString() const;  // For people, not for logs.
+
+    RECORD(PlayerBirthNameData, Name, BirthUnix, RealNameNetHash, RemainModifyTimes, DataFrom, IsCopy, PendingData,
+           ActiveUnix, OriginUnix)
+};
+
+// The identities that this device knows, in a file of the game's private folder. A record may go while its user waits
+// for something: afterwards it is looked up again by its key.
+class PlayerBirthNameDatas {
+public:
+    using Map = OrderedMap<std::string, PlayerBirthNameData>;
+    static constexpr size_t MaxSaveDataCount = 15;
+
+    explicit PlayerBirthNameDatas(Scope& app);
+
+    // The current account's, made when it is missing. Asking for it counts as use.
+    PlayerBirthNameData& Data() { return Of(DataKey()); }
+    PlayerBirthNameData& DeviceRealNameData() { return Of(DeviceRealNameDataKey()); }
+    PlayerBirthNameData& Of(const std::string& key);
+    std::string DataKey() const;
+    std::string DeviceRealNameDataKey() const;
+
+    bool IsPending() { return Data().PendingData.isPending; }
+    bool IsVerified() { return Data().GetIsVerified(); }
+    DateTime BirthDay() { return GetBirthday(Data()); }
+    int RealAge() { return GetRealAge(Data()); }
+    int Age();  // With UseMaxCacheAge the highest that this device has seen.
+    bool IsAdult();
+    ::PlayerType PlayerType();
+    bool CanChangeRealName();
+
+    DateTime GetBirthday(const PlayerBirthNameData& data) const;
+    int GetRealAge(const PlayerBirthNameData& data) const;
+    bool GetIsAdult(const PlayerBirthNameData& data) const;
+
+    int MaxCacheAge() const;
+    void SetMaxCacheAge(int age);
+
+    // One more change without a server; the player has one less left. Does not save.
+    void AddLocalChangeCount();
+
+    void ClearData(PlayerBirthNameData& data) const;
+    void Save();
+    void Clear();  // All of them, with their file.
+    void RemoveOldData();
+
+    const Map& AllData();
+    void SetAllData(Map records);
+    std::string AllDataPath() const;
+
+private:
+    Scope& _app;
+    DataHelper& _files;
+    RealNameSettings& _settings;
+    RealNameSundry& _sundry;
+    KitLog& _log;
+    bool _isLoaded = false;
+    Map _records;
+};

@@ -1,0 +1,152 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <limits>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/record/record.h"
+#include "engine/record/wire_json.h"
+#include "engine/task/event.h"
+#include "engine/time/date_time.h"
+
+class KitLog;
+class Scope;
+
+enum class RealNameInfoFrom { Pandrel, Channel };
+enum class RealNameVerifyType { NotCheck, ClientCheck, ServerCheck };
+
+// Kinds of documents; settings hold several as flags.
+enum class IdentifyType { IdCard = 1, Passport = 2, EEP_HongKong_Macao = 4, BirthDay = 8, Outseas = 16 };
+
+// What the identity check and the limits of minors go by. A date here is what a calendar shows, in whatever zone it
+// was written down. Ages are full years, from the first to before the second.
+struct RealNameConfig {
+    struct PlayWindow {
+        uint16_t fromAge = 0, toAge = 0;
+        int dayofWeek = 0;  // 0 is Sunday.
+        uint16_t fromHour = 0, toHour = 0;
+        bool enable = false;
+        RECORD(PlayWindow, Named(fromAge, "Item1"), Named(toAge, "Item2"), Named(dayofWeek, "Item3"),
+               Named(fromHour, "Item4"), Named(toHour, "Item5"), Named(enable, "Item6"))
+    };
+    struct PurchaseBand {
+        uint16_t fromAge = 0, toAge = 0, singleRecharge = 0;  // In yuan.
+        int cumulativeRecharge = 0;                           // In a month.
+        bool enable = false;
+        RECORD(PurchaseBand, Named(fromAge, "Item1"), Named(toAge, "Item2"), Named(singleRecharge, "Item3"),
+               Named(cumulativeRecharge, "Item4"), Named(enable, "Item5"))
+    };
+    struct Holiday {
+        DateTimeOffset dateTime;
+        uint16_t days = 0;
+        RECORD(Holiday, Named(dateTime, "Item1"), Named(days, "Item2"))
+    };
+    struct Upload {
+        bool need = false;
+        int intervalMinute = 5;
+        RECORD(Upload, Named(need, "Item1"), Named(intervalMinute, "Item2"))
+    };
+    struct RemindMark {
+        int remindMinutes = 0;
+        bool enable = false;
+        RECORD(RemindMark, Named(remindMinutes, "Item1"), Named(enable, "Item2"))
+    };
+    struct Threshold {
+        std::string tag;
+        int maxCount = 0;
+        RECORD(Threshold, Named(tag, "Item1"), Named(maxCount, "Item2"))
+    };
+    struct HeartBeat {
+        bool needHeartBeat = true;
+        int intervalMinute = 5;
+        RECORD(HeartBeat, Named(needHeartBeat, "Item1"), Named(intervalMinute, "Item2"))
+    };
+    struct CacheLimit {
+        bool limit = false;
+        int maxCacheDays = 0;
+        RECORD(CacheLimit, Named(limit, "Item1"), Named(maxCacheDays, "Item2"))
+    };
+
+    uint16_t AgeOfAdult = 18;
+    uint16_t AgeOfCADPA = 8;  // The game's age rating.
+    ::RealNameInfoFrom RealNameInfoFrom{};
+    bool IsOpenRealNameTotalFunction = false;
+    bool IsOpenCADPALimit = false;
+    bool IsOpenPlayTimeAddition = false;
+    ::RealNameVerifyType RealNameVerifyType{};
+    bool IsAdditionForceQuit = false;
+    bool CanChildrenPay = true;
+    bool LimitChildrenPlay = true;
+    std::vector<PlayWindow> ChildrenPlayDayLimit;
+    std::vector<PurchaseBand> ChildrenPurchaseLimit;
+    Upload ChildrenAdditionUploadData;
+    bool IsNeedFetchServerChildrenAdditionData = false;
+    bool IsWeekendDayAsVocation = false;
+    std::vector<Holiday> VocationDays;
+    std::vector<DateTimeOffset> WorkingDays;  // On a weekend.
+    std::string AdditionGotoSceneName;
+    std::string DefaultRealNameSvr;
+    std::vector<RemindMark> RemindMinutes;
+    std::string PolicyUrl = "https://www.nppa.gov.cn/nppa/contents/279/74483.shtml";
+    std::string PolicyUrlExtra = "https://www.nppa.gov.cn/nppa/contents/279/98792.shtml";
+    bool OpenDebugWindow = false;
+    bool IsShowCountDown = false;
+    bool CanChannelPullRealNameWindow = false;
+    bool CanChannelChangeRealName = false;
+    bool IsSavePlayerBirthSingle = false;
+    bool IsSavePlayTimePurchaseSingle = false;
+    int SupportIdentifyType = 0;
+    Threshold LocalCheckThreshold;
+    int ServerCheckMaxChangeCount = 0;
+    bool NeedRequestRealNameOnInit = false;
+    bool UseMaxCacheAge = false;
+    bool IsSolveDeviceWithAccountCopy = false;
+    int ChannelChildDefaultAge = 16;
+    HeartBeat HeartBeatData;
+    int PendingRequestInterval = 5;  // In minutes.
+    bool CanPendingPay = false;
+    bool CanPendingPlay = true;
+    bool UseChannelTime = false;
+    bool LimitRealNameDataCopy = true;
+    CacheLimit LimitPlayerBirthDataMaxCache;
+    bool CanPendingChangeRealName = true;
+    bool CanAdultChangeRealName = false;
+    bool CanChangeRealName = false;
+    bool CanRefreshRealNameByInfoView = false;
+    bool CanClearCacheByInfoView = false;
+
+    RECORD(RealNameConfig, AgeOfAdult, AgeOfCADPA, RealNameInfoFrom, IsOpenRealNameTotalFunction, IsOpenCADPALimit,
+           IsOpenPlayTimeAddition, RealNameVerifyType, IsAdditionForceQuit, CanChildrenPay, LimitChildrenPlay,
+           ChildrenPlayDayLimit, ChildrenPurchaseLimit, ChildrenAdditionUploadData,
+           IsNeedFetchServerChildrenAdditionData, IsWeekendDayAsVocation, VocationDays, WorkingDays,
+           AdditionGotoSceneName, DefaultRealNameSvr, RemindMinutes, PolicyUrl, PolicyUrlExtra, OpenDebugWindow,
+           IsShowCountDown, CanChannelPullRealNameWindow, CanChannelChangeRealName, IsSavePlayerBirthSingle,
+           IsSavePlayTimePurchaseSingle, SupportIdentifyType, LocalCheckThreshold, ServerCheckMaxChangeCount,
+           NeedRequestRealNameOnInit, UseMaxCacheAge, IsSolveDeviceWithAccountCopy, ChannelChildDefaultAge,
+           HeartBeatData, PendingRequestInterval, CanPendingPay, CanPendingPlay, UseChannelTime, LimitRealNameDataCopy,
+           LimitPlayerBirthDataMaxCache, CanPendingChangeRealName, CanAdultChangeRealName, CanChangeRealName,
+           CanRefreshRealNameByInfoView, CanClearCacheByInfoView)
+};
+
+// Holds the settings that count. They are replaced as a whole, so nobody keeps a reference to them.
+class RealNameSettings {
+public:
+    explicit RealNameSettings(Scope& app);
+
+    // Before any are set these are the default ones, and an error in the log.
+    const RealNameConfig& Config();
+
+    // A second time only with force.
+    void SetConfig(RealNameConfig config, bool force = false);
+
+    // With the holidays of 2022 and 2023 and the caps of payments, but every limit switched off.
+    RealNameConfig GetDefaultConfig();
+    Event<RealNameConfig&> OnGetDefaultConfig;
+
+private:
+    KitLog& _log;
+    std::optional<RealNameConfig> _config;
+};

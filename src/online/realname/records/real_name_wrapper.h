@@ -1,0 +1,79 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/task/event.h"
+
+class CommonAgent;
+class KitLog;
+class Scope;
+
+// Whose records an identity belongs to.
+enum class AccountFrom { UnKnown, ChannelUid, DeviceId, PandrelUid };
+
+struct RealNameAccount {
+    AccountFrom accountFrom = AccountFrom::UnKnown;
+    std::string id;
+    bool operator==(const RealNameAccount&) const = default;
+};
+
+// What the identity check is told of the player and of the store's channel. The host derives its own.
+class RealNameWrapper {
+public:
+    explicit RealNameWrapper(CommonAgent& common) : _common(common) {}
+    virtual ~RealNameWrapper() = default;
+
+    virtual std::string Uid() const { return _uid; }
+    virtual void SetUid(std::string uid) { _uid = std::move(uid); }
+    virtual bool PandrelAccountHasLogin() const { return !Uid().empty(); }
+    virtual bool ChannelHasLogin() const { return !ChannelUid().empty(); }
+    virtual std::string ChannelUid() const { return _channelUid; }
+    virtual void SetChannelUid(std::string uid) { _channelUid = std::move(uid); }
+    virtual std::string ChannelName_ChannelUid() const;
+
+    virtual void RequesetChannelRealName() {}
+    virtual void CallChannelLogin(std::function<void()> /*afterLoginSuccessAction*/,
+                                  std::function<void()> /*afterLoginFailAction*/) {}
+
+    bool IsHasChannelRealNameData = false;
+
+protected:
+    CommonAgent& _common;
+
+private:
+    std::string _uid, _channelUid;
+};
+
+// Holds the installed wrapper, and what the host tells the identity check.
+class RealNameHost {
+public:
+    struct ChannelRealName {
+        bool isVerified = false;
+        std::string name;
+        int64_t birthUnix = 0;
+    };
+    struct SwitchedAccount {
+        RealNameAccount before, now;
+    };
+
+    explicit RealNameHost(Scope& app);
+
+    // Before one is set it is the default, and a line in the log. A second is refused without force.
+    RealNameWrapper& Wrapper();
+    void SetWrapper(std::unique_ptr<RealNameWrapper> wrapper, bool force = false);
+
+    Event<std::string> OnAccountLoginSuccess, OnChannelLoginSuccess;  // With the player's id there.
+    Event<> OnDownloadSuccess;
+    Event<ChannelRealName> OnFetchChannelRealNameDataSuccess;
+    Event<> OnChannelVisitorAddition;
+    Event<int> OnChannelPlayedTime;  // In seconds.
+    Event<SwitchedAccount> OnSwitchAccount;
+
+private:
+    CommonAgent& _common;
+    KitLog& _log;
+    std::unique_ptr<RealNameWrapper> _wrapper;
+};
