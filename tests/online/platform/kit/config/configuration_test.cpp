@@ -103,8 +103,10 @@ TEST_F(Configurations, ThePackedOnesSignInAsTheySay) {
     EXPECT_TRUE(shipped.GetPrivacySwitch());
     EXPECT_EQ(shipped.projectConfig().gameId, shipped.gameConfig().Id);
     EXPECT_THROW(shipped.ChooseDistribution("../distroConfig"), std::invalid_argument);
-    for (const auto& [name, kind] :
-         {std::pair("email", Kind::Email), {"phone", Kind::Phone}, {"scripted", Kind::Carrier}}) {
+    for (const auto& [name, kind] : {std::pair("email", Kind::Email),
+                                     {"phone", Kind::Phone},
+                                     {"both", Kind::Email},
+                                     {"scripted", Kind::Carrier}}) {
         SdkConfigManager chosen(app);
         chosen.ChooseDistribution(name);
         EXPECT_EQ(chosen.gameConfig().GetDefaultGrantTypeKey(), kind);
