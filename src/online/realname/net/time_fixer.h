@@ -12,6 +12,10 @@ public:
     explicit TimeFixer(Scope& app);
 
     DateTimeOffset Time() const;  // With the device's zone.
+
+    // A server on another machine has told the time. The embedded one shares the device's clock and proves nothing.
+    bool IsProven() const;
+
     void Start();
 
 private:
