@@ -13,8 +13,8 @@ bool HoldsChinese(std::string_view text) {
 }
 
 bool IsForDevelopers(std::string_view statement) {
-    constexpr std::string_view Marks[] = {"LogTrace", "LogError",          "LogWarning",
-                                          "LogInfo",  "LogDebugBuildOnly", "throw "};
+    constexpr std::string_view Marks[] = {"LogTrace",          "LogError", "LogWarning", "LogInfo",
+                                          "LogDebugBuildOnly", "throw ",   "log.Log("};
     return std::ranges::any_of(Marks, [&](std::string_view mark) { return statement.find(mark) != statement.npos; });
 }
 
@@ -26,7 +26,8 @@ std::string CutLiteral(std::string_view& code) {
     for (; place < code.size() && code[place] != quote; ++place) {
         const bool isEscaped = code[place] == '\\';
         place += isEscaped;
-        text += isEscaped && code[place] == 'n' ? '\n' : code[place];
+        const char plain = code[place];
+        text += !isEscaped ? plain : plain == 'n' ? '\n' : plain == 'r' ? '\r' : plain;
     }
     code.remove_prefix(std::min(place + 1, code.size()));
     return text;
