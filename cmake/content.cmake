@@ -36,7 +36,7 @@ add_program(try_content SOURCES tools/try_content/main.cpp USES content_trial)
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content_tried
                    COMMAND try_content ${ARDENTIDE_DATA}
                    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content_tried
-                   DEPENDS try_content content ${ARDENTIDE_DATA}/Common.json
+                   DEPENDS try_content content ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/distroConfig.bytes
                    COMMENT "Trying content")
 add_custom_target(tried_content ALL DEPENDS ${CMAKE_BINARY_DIR}/content_tried)
 add_dependencies(game tried_content)
@@ -52,4 +52,4 @@ target_include_directories(screen_stage PUBLIC tools)
 target_link_libraries(screen_stage PUBLIC meta engine_screen)
 use_precompiled_header(screen_stage)
 add_program(screen_sheet SOURCES tools/screen_sheet/main.cpp USES screen_stage)
-add_dependencies(screen_sheet content)
+add_dependencies(screen_sheet content platform_content)

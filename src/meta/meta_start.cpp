@@ -27,6 +27,7 @@ namespace {
 void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<GameSceneBornAnim, GuideFinishPanel, GuideIntroFinishPanel, LoadingScene, LoadingSceneAnim,
                 LoadingSceneMatched, MenuSceneAnim, PlayerCard>(components, handlers);
+    RegisterAccountWindows(components, handlers);
     RegisterCardsScreens(components, handlers);
     RegisterEndlessScreens(components, handlers);
     RegisterHeroesScreens(components, handlers);

@@ -1,7 +1,5 @@
 #include "engine/template/register_all.h"
 #include "meta/meta_components.h"
-#include "meta/windows/accounts/account_term.h"
-#include "meta/windows/accounts/login_window.h"
 #include "meta/windows/kit/consent_toggle.h"
 #include "meta/windows/kit/long_touch.h"
 #include "meta/windows/kit/password_diff_mark.h"
@@ -13,6 +11,6 @@
 #include "meta/windows/kit/ui_window_dialog.h"
 
 void RegisterWindows(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<AccountTerm, ConsentToggle, LoginWindow, LongTouch, PasswordDiffMark, ScreenAdaptComponent,
-                SendCodeButton, SimpleAnimator, UITempMsg, UITrick, UIWindowDialog>(components, handlers);
+    RegisterAll<ConsentToggle, LongTouch, PasswordDiffMark, ScreenAdaptComponent, SendCodeButton, SimpleAnimator,
+                UITempMsg, UITrick, UIWindowDialog>(components, handlers);
 }

@@ -28,9 +28,9 @@ protected:
               StartMeta(app);
           }) {}
 
-    void StartAt(const std::string& server) {
+    void StartAt(const std::string& server, const std::string& distribution = "guest") {
         app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
-        app.Get<SdkConfigManager>().ChooseDistribution("guest");
+        app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         const auto started = StartServices(app);
         ASSERT_TRUE(WaitFor([&] { return started.Done(); }));
     }

@@ -10,8 +10,8 @@ class Object;
 using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 
 // Each folder's, in a file of its own.
-SampleList BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(), CardsSamples(),
-    ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(), LettersSamples(),
-    LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(), PlayersSamples(),
-    PrivacySamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(), RoomsSamples(), SettingsSamples(),
-    StartSamples(), StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples();
+SampleList AccountSamples(), BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(),
+    CardsSamples(), ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(),
+    LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(),
+    PlayersSamples(), PrivacySamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(), RoomsSamples(),
+    SettingsSamples(), StartSamples(), StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples();

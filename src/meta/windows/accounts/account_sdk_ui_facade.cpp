@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/log.h"
 #include "engine/object/get_or_add.h"
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/core/canvas.h"
 #include "meta/windows/accounts/account_term.h"
+#include "meta/windows/accounts/common_phone_verify_view.h"
 #include "meta/windows/kit/ui_temp_msg.h"
 #include "meta/windows/kit/ui_window_dialog.h"
+#include "online/accounts/password/account_sdk_controller.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/accounts/session/account_texts.h"
 #include "online/platform/kit/log/log_helper.h"
@@ -79,10 +82,8 @@ void AccountSdkUIFacade::FollowEvents() {
     screens.SetRegisteViewAccountAction.Listen(*this,
                                                [this](const std::string& account) { suggestedAccount = account; });
     screens.OpenLoginViewAction.Listen(*this, [this] { OpenLoginView(""); });
-    screens.OpenBindPhoneViewAction.Listen(*this, [this](const std::function<void()>& closed) {
-        afterPhoneForm = closed;
-        Open(AccountWindows::PhoneVerification);
-    });
+    screens.OpenBindPhoneViewAction.Listen(*this,
+                                           [this](const std::function<void()>& closed) { OpenBindPhoneView(closed); });
     screens.AddLocalizeAction.Listen(*this, [](const CloudSaveUiUtil::LabelTerm& bound) {
         GetOrAddComponent<AccountTerm>(*bound.label)->SetTerm(bound.term);
     });
@@ -151,12 +152,13 @@ bool AccountSdkUIFacade::GetAccountisActiveAndEnabled(bool isIgnorerightbottombt
            (!isIgnorerightbottombtn && (isShown(Window().CloudSaveInfoBtn) || isShown(Window().AccountInformationBtn)));
 }
 
-void AccountSdkUIFacade::Open(const char* window) {
-    if (!IsThere(window)) return;
+Ref<EUIBaseView> AccountSdkUIFacade::Open(const char* window) {
+    if (!IsThere(window)) return {};
     Close(window);
     const Ref<EUIBaseView> view = _app.Need<Templates>().Instantiate(window, *Window().views)->Get<EUIBaseView>();
     view->Key = window;
     _views.ShowingViews.Push(*view);
+    return view;
 }
 
 void AccountSdkUIFacade::Close(const char* window) {
@@ -174,6 +176,49 @@ void AccountSdkUIFacade::AddUsedAccount(const std::string& account) {
     std::erase(accounts, account);
     accounts.insert(accounts.begin(), account);
     cache.SaveUsedAccounts();
+}
+
+void AccountSdkUIFacade::OpenChangePhoneView() {
+    const Ref<CommonPhoneVerifyView> form = OpenPhoneForm(&AccountSdkController::PhoneChangeAccount);
+    form->SetTitleGa(form->changePicture)
+        .SetTitleText("cloudsave/change_phone_number")
+        .SetGuideText("cloudsave/phone_change_account", State().State.User.Phone);
+}
+
+void AccountSdkUIFacade::OpenBindPhoneView(const std::function<void()>& closed) {
+    const Ref<CommonPhoneVerifyView> form = OpenPhoneForm(&AccountSdkController::EmailAccountBindPhone);
+    form->SetTitleGa(form->bindPicture)
+        .SetTitleText("cloudsave/bind_phone")
+        .SetGuideText("cloudsave/phone_bind_account", State().State.User.Email);
+    if (closed) form->OnCloseAction.Listen(*this, closed);
+}
+
+Ref<CommonPhoneVerifyView> AccountSdkUIFacade::OpenPhoneForm(PhoneAction action) {
+    const Ref<CommonPhoneVerifyView> form =
+        Open(AccountWindows::PhoneVerification)->GetObject().Get<CommonPhoneVerifyView>();
+    form->VerifyPhoneResult.Listen(*this, [this, action, form](const CommonPhoneVerifyView::Typed& typed) {
+        ActOnPhone(action, form, typed.phone, typed.password, typed.code);
+    });
+    return form;
+}
+
+Task<> AccountSdkUIFacade::ActOnPhone(PhoneAction action, Ref<CommonPhoneVerifyView> form, std::string phone,
+                                      std::string password, std::string code) {
+    const AccountOutcome outcome = co_await (_app.Get<AccountSdkController>().*action)(phone, password, code);
+    LogInfo("The new phone number: {}", outcome.ToString());
+    if (!outcome.ok) co_return;
+    AddUsedAccount(phone);
+    if (form) form->Close();
+}
+
+bool AccountSdkUIFacade::IsRegistrationOff() {
+    constexpr float Seconds = 2;
+    const PasswordAuthGrantType* grant = State().Config.Distro.GetPasswordAuth();
+    if (!grant || !grant->AllowRegister.Disabled) return false;
+    const std::string& warning = grant->AllowRegister.DisabledWarning;
+    const std::string usual = _app.Get<Accounts::Localization>().Text("注册功能暂时关闭");
+    _app.Get<Accounts::CommonUiUtil>().Toast(warning.empty() ? usual : warning, Seconds);
+    return true;
 }
 
 LoginWindow& AccountSdkUIFacade::Window() {

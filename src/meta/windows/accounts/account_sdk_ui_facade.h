@@ -7,10 +7,13 @@
 #include "meta/windows/accounts/login_window.h"
 #include "meta/windows/kit/focus_actions.h"
 #include "meta/windows/kit/view_manager.h"
+#include "online/accounts/password/password_auth_service.h"
 #include "online/accounts/screens/account_ui.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
+class AccountSdkController;
 class AccountStateManager;
+class CommonPhoneVerifyView;
 
 // The accounts' windows, each a template of that name. One that is not there yet is not offered.
 namespace AccountWindows {
@@ -47,15 +50,21 @@ public:
     const char* GetLoginView() const;
     const char* GetRegisteView() const;
 
-    void Open(const char* window);
+    Ref<EUIBaseView> Open(const char* window);  // Null for one that is not there.
     void Close(const char* window);
     void OpenLoginView(const std::string& account);
     void AddUsedAccount(const std::string& account);
 
+    // The phone's form, for its two uses. What it asks for is done here, for the form may be gone before it is done.
+    void OpenChangePhoneView();
+    void OpenBindPhoneView(const std::function<void()>& closed = {});
+
+    // Then the player is told so.
+    bool IsRegistrationOff();
+
     // For the windows.
     std::string typedAccount;      // In the one that led there.
     std::string suggestedAccount;  // It is not registered yet.
-    std::function<void()> afterPhoneForm;
 
 private:
     LoginWindow& Window();
@@ -66,6 +75,12 @@ private:
     void AnswerRequests();
     void FollowEvents();
     void LogOut(bool logoutSuccess);
+
+    using PhoneAction = AccountFlow (AccountSdkController::*)(std::string phone, std::string password,
+                                                              std::string code);
+    Ref<CommonPhoneVerifyView> OpenPhoneForm(PhoneAction action);
+    Task<> ActOnPhone(PhoneAction action, Ref<CommonPhoneVerifyView> form, std::string phone, std::string password,
+                      std::string code);
 
     Scope& _app;
     FocusActions _focusActions;

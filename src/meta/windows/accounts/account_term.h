@@ -10,7 +10,7 @@
 // "cloudsave/email".
 class AccountTerm : public Component {
 public:
-    void SetTerm(std::string term);
+    void SetTerm(std::string term, std::string argument = "");  // The argument is shown as it stands.
 
     void ReadShort(JsonReader& json) { _term = json.Text(); }
 
@@ -18,7 +18,7 @@ private:
     void Created() override;
     void Show() const;
 
-    std::string _term;
+    std::string _term, _argument;
 
 public:
     RECORD(AccountTerm, _term)

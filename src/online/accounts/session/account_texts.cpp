@@ -85,6 +85,8 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
     {"cloudsave/uid_account_cannot_change_account", "渠道账号不允许修改账户"},
     {"cloudsave/phone_already_in_use", "该手机号被占用，请更换手机号"},
     {"cloudsave/email_already_in_use", "该邮箱被占用，请更换邮箱"},
+    {"cloudsave/phone_change_account", "手机号更换后，需要用新的手机号登录账号，您现在的手机号是：<b>{0}</b>"},
+    {"cloudsave/phone_bind_account", "手机号绑定后，可以用手机号登录账号，您现在的账号是：<b>{0}</b>"},
     {"cloudsave/change_account_success", "账户修改成功"},
     {"cloudsave/change_account_fail", "修改账户失败"},
     {"cloudsave/bind_phone_success", "手机号绑定成功"},

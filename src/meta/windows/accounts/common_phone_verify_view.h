@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/task/task.h"
+#include "engine/ui/text/input_field.h"
+#include "meta/windows/accounts/account_term.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// Asks for a phone number, the code that was sent there, and the account's password. It checks and changes nothing:
+// whoever opened it acts, and closes it when that has succeeded.
+class CommonPhoneVerifyView : public EUIBaseView {
+public:
+    struct Typed {
+        std::string phone, password, code;
+    };
+    Event<Typed> VerifyPhoneResult;
+
+    // By terms of the accounts. The guide is hidden until it has one.
+    CommonPhoneVerifyView& SetTitleText(std::string term);
+    CommonPhoneVerifyView& SetGuideText(std::string term, std::string argument = "");
+    CommonPhoneVerifyView& HideGuideText();
+    CommonPhoneVerifyView& SetTitleGa(const Ref<Object>& picture);  // That one alone.
+
+    Ref<Object> changePicture, bindPicture, securityPicture;
+    Ref<AccountTerm> title, guide;
+    Ref<InputField> phone, code, password;
+
+    void ClickExitBtn();
+    void ClickSendSmsBtn();
+    void ClickVerifySmsCodeBtn();
+
+    RECORD_OF_BASE(CommonPhoneVerifyView, EUIBaseView, changePicture, bindPicture, securityPicture, title, guide, phone,
+                   code, password)
+    HANDLERS(CommonPhoneVerifyView, ClickExitBtn, ClickSendSmsBtn, ClickVerifySmsCodeBtn)
+};
