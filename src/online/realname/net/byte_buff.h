@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
+// Values one after the other, as the game-service servers write them: the lowest byte first, a text behind the number
+// of its bytes. Reading goes on where it has stopped.
+class BaseByteBuff {
+public:
+    BaseByteBuff() = default;
+    explicit BaseByteBuff(std::string bytes) : _bytes(std::move(bytes)) {}
+
+    const std::string& Buffer() const { return _bytes; }
+    std::string LeftBuf() const { return _readAt < Size() ? _bytes.substr(_readAt) : ""; }
+    size_t Size() const { return _bytes.size(); }
+    void SetPosRead(size_t position) { _readAt = position; }
+
+    void WriteBool(bool value) { Write<uint8_t>(value); }
+    void WriteInt8(int8_t value) { Write(value); }
+    void WriteUInt8(uint8_t value) { Write(value); }
+    void WriteInt16(int16_t value) { Write(value); }
+    void WriteUInt16(uint16_t value) { Write(value); }
+    void WriteInt32(int32_t value) { Write(value); }
+    void WriteUInt32(uint32_t value) { Write(value); }
+    void WriteInt64(int64_t value) { Write(value); }
+    void WriteUInt64(uint64_t value) { Write(value); }
+    void WriteFloat(float value) { Write(value); }
+    void WriteDouble(double value) { Write(value); }
+    void WriteString(std::string_view text);  // The number has 16 bits: of a longer text only the rest is written.
+    void WriteBuf(std::string_view bytes) { _bytes += bytes; }
+
+    bool ReadBool() { return Read<uint8_t>() != 0; }
+    int8_t ReadInt8() { return Read<int8_t>(); }
+    uint8_t ReadUInt8() { return Read<uint8_t>(); }
+    int16_t ReadInt16() { return Read<int16_t>(); }
+    uint16_t ReadUInt16() { return Read<uint16_t>(); }
+    int32_t ReadInt32() { return Read<int32_t>(); }
+    uint32_t ReadUInt32() { return Read<uint32_t>(); }
+    int64_t ReadInt64() { return Read<int64_t>(); }
+    uint64_t ReadUInt64() { return Read<uint64_t>(); }
+    float ReadFloat() { return Read<float>(); }
+    double ReadDouble() { return Read<double>(); }
+    std::string ReadString();  // What is not UTF-8 becomes U+FFFD.
+    std::string ReadBytes(size_t length);
+
+    // Something was read that is not there. It was read as zero, and whatever was made of it must not count.
+    bool RanShort() const { return _ranShort; }
+
+protected:
+    template <typename Number>
+    void Write(Number value) {
+        WriteBuf({reinterpret_cast<const char*>(&value), sizeof value});
+    }
+    template <typename Number>
+    Number Read() {
+        Number value = 0;
+        ReadTo(reinterpret_cast<char*>(&value), sizeof value);
+        return value;
+    }
+    void ReadTo(char* target, size_t size);  // Leaves the target and the position when there is less.
+
+    std::string _bytes;
+
+private:
+    size_t _readAt = 0;
+    bool _ranShort = false;
+};
