@@ -6,17 +6,16 @@
 #include <limits>
 #include <string>
 
+#include "engine/base/owner.h"
 #include "engine/task/task.h"
 #include "online/platform/kit/err.h"
+#include "online/realname/net/base_api.h"
 
-class BaseApi;
-class CommonAgent;
-class KitLog;
-class Scope;
+class TimeFixer;
 
 // The calls that the identity check makes. Each is tried so many times; when all have failed the last error goes to
 // `failed`, and the answer is ConnectError with nothing in it.
-class RealNameApi {
+class RealNameApi : public Owner {
 public:
     static constexpr int64_t NoBirth = std::numeric_limits<int64_t>::min();
 
@@ -50,7 +49,13 @@ public:
     static std::string GetAccountIdOrDeviceIdHash(const std::string& accountIdOrDeviceId);
 
 private:
+    BaseApi::Write ThenGame(BaseApi::Write write) const;
+    Task<Identity> AskForIdentity(RpcEnum rpcId, BaseApi::Write write, Failed failed, int tries);
+    Identity ReadIdentity(RpcEnum rpcId, NetPack& reply) const;
+    Task<> Tell(RpcEnum rpcId, BaseApi::Write write, Failed failed, int tries);
+
     BaseApi& _calls;
     CommonAgent& _common;
+    TimeFixer& _clock;
     KitLog& _log;
 };

@@ -1,12 +1,19 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/owner.h"
+#include "engine/task/main_thread.h"
 #include "engine/time/date_time.h"
 
+class FrameClock;
+class KitLog;
 class Scope;
+class WallClock;
 
-// The device's clock, corrected by the server's once Start has reached it. It asks again every half hour, and whenever
-// the device's clock has jumped.
+// The time for the limits of play. From Start on it is the server's, carried on by a clock that the player cannot set;
+// before the first answer it is the device's. The server is asked every half hour, and whenever the device's clock has
+// jumped: it was set, or the machine has slept.
 class TimeFixer : public Owner {
 public:
     explicit TimeFixer(Scope& app);
@@ -16,8 +23,25 @@ public:
     // A server on another machine has told the time. The embedded one shares the device's clock and proves nothing.
     bool IsProven() const;
 
-    void Start();
+    void Start();  // Once.
 
 private:
+    static constexpr double FixLocalTimeIntervalSecond = 1800, AfterAFailure = 60;
+
+    struct Answer {
+        DateTimeOffset netTime, localTime;
+        double realTime = 0;  // When it came.
+    };
+
+    Task<> KeepFixed();
+    Task<bool> GetNetTime();
+    TimeSpan SinceAnswer() const;
+    bool HasJumped() const;
+
     Scope& _app;
+    const WallClock& _device;
+    const FrameClock& _frames;
+    KitLog& _log;
+    bool _isStarted = false;
+    std::optional<Answer> _answer;
 };

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/base/owner.h"
+#include "engine/task/task.h"
+#include "online/platform/http/http_message.h"
+#include "online/platform/kit/url.h"
+#include "online/realname/net/net_pack.h"
+#include "online/realname/net/rpc_enum.h"
+#include "online/realname/net/server_address.h"
+
+class KitLog;
+class Scope;
+
+// Carries packets to the game-service servers, in the bodies of HTTP requests. Beyond this machine they go over TLS,
+// and only the game's own server gets the player's token. A call throws when there is no answer in time; when the
+// server refuses, or wants a new login first, the answer is null.
+class AsyncRpcHttpAgent : public Owner {
+public:
+    using Write = std::function<void(NetPack&)>;
+
+    explicit AsyncRpcHttpAgent(Scope& app);
+
+    Task<std::optional<NetPack>> CallRpc(ServerAddress server, RpcEnum rpcId, Write write = {});
+
+    // These take a whole address.
+    Task<std::optional<NetPack>> RpcPostAsync(std::string url, std::string data);
+    Task<std::optional<NetPack>> RpcGetAsync(std::string url);
+    Task<std::optional<std::string>> PostAsync(std::string url, std::string data);
+    Task<std::optional<std::string>> GetAsync(std::string url);
+
+    // By HTTPS where the game's own server speaks that.
+    Url UrlOf(const ServerAddress& server, std::string path) const;
+
+    // The game's own server, which tells where the others are.
+    ServerAddress HomeServer() const;
+
+    int TimeOutMilliseconds = 10'000;
+    int _308RedirctiveCount = 20;  // From server to server, for one call.
+
+private:
+    Task<std::optional<std::string>> Exchange(const char* caller, HttpRequest request);
+    std::optional<NetPack> Open(std::optional<std::string> reply) const;
+
+    Scope& _app;
+    KitLog& _log;
+};

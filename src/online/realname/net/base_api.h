@@ -1,0 +1,157 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "engine/base/owner.h"
+#include "engine/task/event.h"
+#include "engine/task/main_thread.h"
+#include "engine/task/task.h"
+#include "engine/time/date_time.h"
+#include "online/platform/kit/err.h"
+#include "online/realname/net/async_rpc_http_agent.h"
+#include "online/realname/net/ip_manager.h"
+#include "online/realname/net/net_pack.h"
+#include "online/realname/net/rpc_enum.h"
+#include "online/realname/net/server_address.h"
+
+class KitLog;
+class CommonAgent;
+class Scope;
+
+ENUM(ServerType, sdk, file, login, gateway);
+
+// The way to the game-service servers, of which the sdk server knows the identities. Their addresses are sought when
+// they are first needed.
+class BaseApi : public Owner {
+public:
+    using Address = std::optional<ServerAddress>;
+    using Reply = Task<std::optional<NetPack>>;  // Null when the server refuses.
+    using Write = AsyncRpcHttpAgent::Write;
+    using Failed = std::function<void(const std::exception_ptr&)>;  // Gets null when a refusal was the last answer.
+    struct SetSvr {
+        ServerType serverType{};
+        Address ip_port;
+    };
+
+    static constexpr uint8_t BANPACKETTYPE = 254, OFFLINEPACKETTYPE = 255;
+    static constexpr double ReCallDelay = 0.5;  // In seconds.
+
+    explicit BaseApi(Scope& app);
+
+    // Where the servers are. Setting one here raises no event.
+    Address SdkSvr, FileSvr, LoginSvr, GatewaySvr;
+    std::string LoginIP() const { return LoginSvr ? LoginSvr->ip : ""; }
+    uint16_t LoginPort() const { return LoginSvr ? LoginSvr->port : 0; }
+
+    void SetSvrData(ServerType serverType, Address ip_port);
+    Event<SetSvr> SetSvrCallBack;
+
+    // Seeks the address unless there is one: by the address service, or without `useDns` by the login server, whose own
+    // always comes from that service. False when it was not found.
+    Task<bool> Init(ServerType serverType, bool useDns);
+
+    // These two only ask. The first gives null, too, when the answer is the address that is known already.
+    Task<Address> GetSvrIpFromLogin(ServerType serverType, Failed failed = {});
+    Task<Address> GetDnsSvrIP(ServerType serverType, Failed failed = {});
+    Task<Address> FetchServerAddress(std::string serverType, Failed failed, int trySendCount);
+
+    // One try.
+    Reply SdkSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::sdk, rpcId, std::move(write)); }
+    Reply FileSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::file, rpcId, std::move(write)); }
+    Reply LoginSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::login, rpcId, std::move(write)); }
+    Reply GatewaySvrRpc(RpcEnum rpcId, Write write = {}) {
+        return SvrRpc(ServerType::gateway, rpcId, std::move(write));
+    }
+    Task<std::optional<std::string>> LoginSvrGet(std::string url) { return _agent.GetAsync(std::move(url)); }
+    Task<std::optional<std::string>> LoginSvrPost(std::string url, std::string data) {
+        return _agent.PostAsync(std::move(url), std::move(data));
+    }
+
+    // Tries until there is an answer, `trySendCount` times in all but at least once. After the last `failed` gets its
+    // error, and the answer is null.
+    template <typename T>
+    Task<std::optional<T>> ReCall(std::function<Task<std::optional<T>>()> dataTask, Failed failed, int trySendCount);
+
+    // The same for a reply and what `read` makes of it. One that ends too early, or that `read` throws at, is no
+    // answer.
+    template <typename Read>
+    auto ReCallRpc(std::function<Reply()> netPackTask, Read read, Failed failed, int trySendCount) {
+        using Answer = std::invoke_result_t<Read&, NetPack&>;
+        const auto attempt = [this, netPackTask, read] { return ReadReply<Answer>(netPackTask(), read); };
+        return ReCall<Answer>(attempt, std::move(failed), trySendCount);
+    }
+
+    // A reply's result code, which stands first. One that is new to the game is returned, too.
+    Err GetErrCode(NetPack& recvBuf);
+    Event<Err> UnKnownErr;
+
+    // By way of the gateway to a game server, for the account of that number; and of the login server to the center.
+    void SetAccountID(uint32_t accountId) { _accountId = accountId; }
+    Reply CallRpc(RpcEnum rid, Write write);
+    template <typename Read>
+    auto CallCenterRpc(RpcEnum rid, Write write, Read read, Failed failed, int trySendCount) {
+        const auto relay = [this, rid, write] { return RelayToCenter(rid, write); };
+        return ReCallRpc(relay, std::move(read), std::move(failed), trySendCount);
+    }
+    Reply CallGateWayCheckIdentity(uint32_t accountId, uint32_t token);
+
+    // A server's clock. Null also when it tells no time after 1970.
+    using NetTime = std::optional<DateTimeOffset>;
+    Task<NetTime> GetNetTimeByLoginSvr(Failed failed, int trySendCount);
+    Task<NetTime> GetNetTimeByGatewaySvr(Failed failed, int trySendCount);
+    Task<NetTime> GetNetTimeBySvr(ServerAddress server, Failed failed, int trySendCount);
+
+    // Only for the login server, once its address is known; but it is the gateway that takes the log.
+    Task<> SendLog(ServerType serverType, std::string mac, std::string gameVersion, std::string channelName,
+                   std::string data, Failed failed, int trySendCount);
+
+private:
+    Address& AddressOf(ServerType serverType);
+    Reply SvrRpc(ServerType serverType, RpcEnum rpcId, Write write);
+    Reply RelayToCenter(RpcEnum rid, const Write& write);
+    Task<NetTime> ReadNetTime(std::function<Reply()> netPackTask, Failed failed, int trySendCount);
+
+    template <typename Answer>
+    Task<std::optional<Answer>> ReadReply(Reply call, std::function<Answer(NetPack&)> read);
+
+    AsyncRpcHttpAgent& _agent;
+    IPManager& _lookUps;
+    CommonAgent& _common;
+    MainThread& _mainThread;
+    KitLog& _log;
+    uint32_t _accountId = 0;
+};
+
+template <typename T>
+Task<std::optional<T>> BaseApi::ReCall(std::function<Task<std::optional<T>>()> dataTask, Failed failed,
+                                       int trySendCount) {
+    for (;;) {
+        std::exception_ptr error;
+        try {
+            std::optional<T> answer = co_await dataTask();
+            if (answer) co_return answer;
+        } catch (...) {
+            error = std::current_exception();
+        }
+        if (--trySendCount < 1) {
+            if (failed) failed(error);
+            co_return std::nullopt;
+        }
+        co_await _mainThread.Delay(ReCallDelay);
+    }
+}
+
+template <typename Answer>
+Task<std::optional<Answer>> BaseApi::ReadReply(Reply call, std::function<Answer(NetPack&)> read) {
+    std::optional<NetPack> reply = co_await std::move(call);
+    if (!reply) co_return std::nullopt;
+    Answer answer = read(*reply);
+    if (reply->RanShort()) throw std::runtime_error("the reply ends too early");
+    co_return answer;
+}

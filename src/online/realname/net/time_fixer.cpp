@@ -1,0 +1,57 @@
+#include "online/realname/net/time_fixer.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+
+#include "engine/base/scope.h"
+#include "engine/time/frame_clock.h"
+#include "engine/time/wall_clock.h"
+#include "online/platform/kit/log/log_helper.h"
+#include "online/realname/net/base_api.h"
+#include "online/services/service_settings.h"
+
+TimeFixer::TimeFixer(Scope& app)
+    : _app(app), _device(app.Get<WallClock>()), _frames(app.Need<FrameClock>()), _log(app.Get<KitLog>()) {}
+
+DateTimeOffset TimeFixer::Time() const {
+    return _answer ? _device.InZone(_answer->netTime + SinceAnswer()) : _device.Now();
+}
+
+bool TimeFixer::IsProven() const { return _answer && !_app.Need<ServiceSettings>().IsEmbedded(); }
+
+void TimeFixer::Start() {
+    if (!std::exchange(_isStarted, true)) KeepFixed();
+}
+
+Task<> TimeFixer::KeepFixed() {
+    for (;;) {
+        const bool succeeded = co_await GetNetTime();
+        const double next = _frames.RealTime() + (succeeded ? FixLocalTimeIntervalSecond : AfterAFailure);
+        do {
+            co_await _app.Need<MainThread>().Delay(1);
+        } while (_frames.RealTime() < next && !(succeeded && HasJumped()));
+    }
+}
+
+Task<bool> TimeFixer::GetNetTime() {
+    std::optional<DateTimeOffset> time;
+    try {
+        time = co_await _app.Get<BaseApi>().GetNetTimeByLoginSvr({}, 2);
+    } catch (const std::exception& error) {
+        _log.Log(fmt::format("Reflesh NetTime fail: {}", error.what()));
+    }
+    _log.Log(fmt::format("Reflesh NetTime result {}  {} ", time.has_value(), time.value_or(_device.Now()).ToString()));
+    if (time) _answer = Answer{*time, _device.UtcNow(), _frames.RealTime()};
+    co_return time.has_value();
+}
+
+TimeSpan TimeFixer::SinceAnswer() const {
+    const std::chrono::duration<double> passed(_frames.RealTime() - _answer->realTime);
+    return std::chrono::duration_cast<TimeSpan>(passed);
+}
+
+bool TimeFixer::HasJumped() const {
+    const TimeSpan ahead = _device.UtcNow() - _answer->localTime - SinceAnswer();
+    return ahead > std::chrono::seconds(5) || ahead < -std::chrono::seconds(5);
+}
