@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/device/device.h"
+#include "engine/time/wall_clock.h"
 #include "engine/ui/ui_fixture.h"
 #include "meta/meta_start.h"
 #include "online/backend/services_start.h"
@@ -24,6 +25,7 @@ protected:
     OnlineWindowsFixture()
         : UiFixture([](Scope& app) {
               app.Lend<Device>(app.Make<Browser>());
+              app.Lend<WallClock>(app.Make<ManualWallClock>());
               StartView(app);
               StartMeta(app);
           }) {}
