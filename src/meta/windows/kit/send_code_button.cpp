@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "engine/app/app.h"
+#include "engine/base/log.h"
 #include "engine/time/wall_clock.h"
 #include "engine/ui/controls/button.h"
 #include "online/accounts/password/password_auth_service.h"
@@ -14,7 +15,10 @@
 void SendCodeButton::Created() {
     const auto countDown = [this](float seconds) { ShowIntervalBtnText(seconds, *GetObject().Get<Button>()); };
     GetScope().Need<App>().Get<Accounts::CommonUiUtil>().WaitSmsTextAction.Listen(*this, countDown);
-    if (const float seconds = SecondsLeft(); seconds > 0) countDown(seconds);
+    const float seconds = SecondsLeft();
+    if (seconds <= 0) return;
+    LogInfo("Another code can be sent in {} s", seconds);
+    countDown(seconds);
 }
 
 // The device's clock may have been set back meanwhile.
