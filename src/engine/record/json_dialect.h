@@ -8,7 +8,7 @@ struct JsonDialect {
     bool base64Bytes = false;      // Else a list of numbers. Bytes are read in either form.
     bool camelCase = false;        // The member `PlayerId` is written as "playerId".
     bool leavesOutAbsent = false;  // Else a member without a value is written as null.
-    bool refusesNull = false;      // For a number, flag, enumeration, GUID, time, and a member marked NotNull.
+    bool refusesNull = false;      // For a number, flag, enumeration, GUID, time, and a member marked so.
     bool longsAsText = false;      // Signed 64-bit integers are written in quotes.
 };
 

@@ -43,6 +43,10 @@ void JsonReader::RefuseNull() const {
     if (_dialect.refusesNull) Fail("must not be null");
 }
 
+void JsonReader::RefuseAbsent(std::string_view name) const {
+    if (_dialect.refusesNull) Fail(fmt::format("{} is missing", name));
+}
+
 bool JsonReader::Bool() {
     Peek();
     const std::string_view rest(_at, _end);

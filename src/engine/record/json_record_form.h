@@ -46,15 +46,23 @@ struct JsonForm {
     static void Read(JsonReader& json, T& record) {
         size_t expected = 0;  // Members mostly come in the order in which they were written.
         std::string_view name;
+        [[maybe_unused]] std::array<bool, HasRequired ? Readers.size() : 0> found{};
         for (json.BeginObject(); json.NextMember(name);) {
             if (const auto member = FindMember(FieldsOf<T>.names, name, expected, json.Dialect())) {
                 Readers[*member](json, record);
+                if constexpr (HasRequired) found[*member] = true;
                 expected = *member + 1;
             } else if constexpr (requires { record.AdditionalProperties; }) {
                 ReadValue(json, record.AdditionalProperties[name]);
             } else {
                 json.Skip();
             }
+        }
+        if constexpr (HasRequired) {
+            size_t member = 0;
+            ForEachField<T>([&](auto field) {
+                if (!found[member++] && field.Mark == FieldMark::Required) json.RefuseAbsent(field.name);
+            });
         }
         if constexpr (requires { record.OnAfterDeserialize(); }) record.OnAfterDeserialize();
     }
@@ -67,7 +75,8 @@ private:
         } else if constexpr (Field::Mark == FieldMark::ByReference) {
             ReadReference(json, Field::Of(record));
         } else {
-            if (Field::Mark == FieldMark::NotNull && json.TakeNull()) return json.RefuseNull();
+            constexpr bool IsNullRefused = Field::Mark == FieldMark::NotNull || Field::Mark == FieldMark::Required;
+            if (IsNullRefused && json.TakeNull()) return json.RefuseNull();
             ReadValue(json, Field::Of(record));
         }
     }
@@ -77,4 +86,10 @@ private:
         return std::array<void (*)(JsonReader&, T&), sizeof...(Fields)>{ReadMember<Fields>...};
     }
     static constexpr auto Readers = ReadersOf(FieldsOf<T>);
+
+    template <typename... Fields>
+    static constexpr bool HasRequiredIn(const FieldList<Fields...>&) {
+        return ((Fields::Mark == FieldMark::Required) || ...);
+    }
+    static constexpr bool HasRequired = HasRequiredIn(FieldsOf<T>);
 };

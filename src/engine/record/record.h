@@ -14,11 +14,12 @@
 //     };
 //
 // Messages also have Named(member, "key"), whose name in JSON is exactly that, and NotNull(member) or
-// NotNull(member, "key"), for which a null is refused where the dialect refuses any.
+// NotNull(member, "key"), for which a null is refused where the dialect refuses any. Required(member) must also be
+// there.
 //
 // RECORD_OF_BASE(Type, Base, fields...) adds to the fields of a base class, which come first.
 
-enum class FieldMark { None, Unsaved, ByReference, Named, NotNull };
+enum class FieldMark { None, Unsaved, ByReference, Named, NotNull, Required };
 
 // One described member: its name and, by type, where it lies.
 template <auto Member, FieldMark FieldsMark = FieldMark::None>
@@ -97,6 +98,7 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
 #define RECORD_PROBE_ByReference(member) ~, RECORD_MARKED
 #define RECORD_PROBE_Named(...) ~, RECORD_MARKED
 #define RECORD_PROBE_NotNull(...) ~, RECORD_MARKED
+#define RECORD_PROBE_Required(member) ~, RECORD_MARKED
 #define RECORD_PLAIN(member) \
     Field<&Self::member> { #member }
 #define RECORD_MARKED(marked) RECORD_MARKED_##marked
@@ -108,4 +110,6 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
     Field<&Self::member, FieldMark::Named> { key }
 #define RECORD_MARKED_NotNull(member, ...) \
     Field<&Self::member, FieldMark::NotNull> { RECORD_FIRST(__VA_OPT__(__VA_ARGS__, ) #member, ~) }
+#define RECORD_MARKED_Required(member) \
+    Field<&Self::member, FieldMark::Required> { #member }
 #define RECORD_FIRST(first, ...) first

@@ -56,6 +56,24 @@ TEST(WireJson, RefusesNullsOnlyWhereTheDialectDoes) {
     EXPECT_NO_THROW(Read<Letter>(R"({"Check_code":null,"gifts":null,"extra":null})"));
 }
 
+struct Parcel {
+    std::string Label;
+    int Weight = 0;
+    std::vector<int> Contents;
+    RECORD(Parcel, Required(Label), Weight, Required(Contents))
+};
+
+TEST(WireJson, RefusesWhatLacksARequiredMember) {
+    EXPECT_EQ(WriteJson(Read<Parcel>(R"({"contents":[],"label":""})"), WireJson),
+              R"({"label":"","weight":0,"contents":[]})");
+    for (const char* json : {"{}", R"({"label":"a","weight":1})", R"({"label":null,"contents":[]})",
+                             R"({"label":"a","contents":null})", R"({"contents":[1],"labels":"a"})"}) {
+        EXPECT_THROW(Read<Parcel>(json), JsonError) << json;
+        EXPECT_NO_THROW(Read<Parcel>(json, BackendJson)) << json;
+    }
+    EXPECT_THAT([] { Read<Parcel>(R"({"label":"a"})"); }, ThrowsMessage<JsonError>(HasSubstr("Contents is missing")));
+}
+
 TEST(WireJson, RefusesWhatIsMalformed) {
     for (const char* json :
          {R"({"via":"Pigeon"})", R"({"playerId":"12x"})", R"({"playerId":""})", R"({"playerId":"1)", "{} x",
