@@ -1,0 +1,12 @@
+#include "online/payments/pay_client.h"
+
+#include <utility>
+
+#include "online/services/service_call.h"  // Compiles the calls.
+
+namespace PaymentService {
+
+PayClient::PayClient(std::string baseUrl, HttpClient& http)
+    : ServiceClient(std::move(baseUrl), http, {.package = "Pandrel.Payment.V1", .dialect = PaymentJson}) {}
+
+}  // namespace PaymentService

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/base/result.h"
+#include "engine/base/scope.h"
+#include "engine/text/named_enum.h"
+#include "online/payments/payment_messages.h"
+
+namespace PaymentService {
+
+ENUM(PurchaseErrorKind, UnKnowError, OrderAlreadyClaimed, SkuNotFound, InvalidArguments, OrderNotFound,
+     OrderHasBeenExpired, Cancelled, NativePayFailure, PaymentModuleNotReady, InternalError, AntiaddictionLimit);
+
+using PurchaseResult = Result<Order, Failure<PurchaseErrorKind>>;
+
+// Tells a player who owns the thing already that this is why the purchase failed. Shows nothing for other results.
+void ShowUINotification(Scope& app, const PurchaseResult& result);
+
+}  // namespace PaymentService
