@@ -1,24 +1,21 @@
 #pragma once
 
 #include <filesystem>
-#include <memory>
 #include <string>
 #include <string_view>
 
 #include "engine/containers/ordered_map.h"
-#include "engine/files/files.h"
+#include "engine/files/background_file.h"
 #include "engine/record/record.h"
-#include "engine/task/workers.h"
 
 // Small settings and marks that a device keeps over restarts: each an int, a float or a text.
 // A worker writes what a frame has changed as soon as the frame is over.
-class Preferences : public Owner {
+class Preferences {
 public:
     // A damaged file is logged and kept beside, with ".damaged" at the end of its name. Throws when the file cannot be
     // opened just now, and leaves it as it is: it may hold the only proof of who the player is.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
-    ~Preferences();
 
     // `otherwise` when the key is missing or holds another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
@@ -33,7 +30,7 @@ public:
     void EraseAll();
 
     // Has all changes on the disk when it returns: for the last moment before the app goes to the background.
-    void Flush();
+    void Flush() { _file.Flush(); }
 
 private:
     struct Values {
@@ -42,17 +39,10 @@ private:
         OrderedMap<std::string, std::string> texts;
         RECORD(Values, ints, floats, texts)
     };
-    class File;
 
     template <typename T>
     void Set(OrderedMap<std::string, T>& values, std::string_view key, T value);
-    void Changed();
-    Task<> SaveChanges();
 
-    MainThread& _mainThread;
-    Workers& _workers;
-    std::shared_ptr<File> _file;
     Values _values;
-    bool _changed = false;
-    bool _saving = false;
+    BackgroundFile _file;
 };

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/files/files.h"
+#include "engine/task/workers.h"
+
+// A file that follows what its user holds in memory: a worker writes what a frame has changed as soon as the frame is
+// over. The last member of its user, for at its end it asks for the content once more.
+class BackgroundFile : public Owner {
+public:
+    // `things` names the content in the log: "Preferences".
+    BackgroundFile(std::string things, std::filesystem::path path, MainThread& mainThread, Workers& workers,
+                   FileAccess access, std::function<std::string()> content);
+    ~BackgroundFile();
+    BackgroundFile(const BackgroundFile&) = delete;
+    BackgroundFile& operator=(const BackgroundFile&) = delete;
+
+    const std::filesystem::path& Path() const;
+
+    void Changed();
+
+    // Has all changes on the disk when it returns.
+    void Flush();
+
+    // Also what a worker is about to write.
+    void Delete();
+
+private:
+    class Target;
+
+    Task<> SaveChanges();
+
+    const std::string _things;
+    MainThread& _mainThread;
+    Workers& _workers;
+    const std::shared_ptr<Target> _target;
+    const std::function<std::string()> _content;
+    bool _changed = false;
+    bool _saving = false;
+};
