@@ -16,7 +16,12 @@ bool NetLocalization::Import_CSV(std::string_view content, LocalizationUpdateMod
     return _injected && _injected->Import_CSV(content, mode);
 }
 
-std::string NetLocalization::Translated(std::string_view text) const {
+std::string NetLocalization::Format(std::string_view key, std::string_view defaultStr,
+                                    const std::vector<std::string>& arguments) const {
+    return Translated(_injected ? _injected->GetNetLocalization(key, "", defaultStr) : defaultStr, arguments);
+}
+
+std::string NetLocalization::Translated(std::string_view text, const std::vector<std::string>& arguments) const {
     const auto* texts = _app.Find<Localization>();
-    return texts ? texts->Translate(text) : std::string(text);
+    return texts ? texts->Translate(text, arguments) : Localization().Translate(text, arguments);
 }

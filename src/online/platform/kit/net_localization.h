@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "online/platform/kit/err.h"
 
@@ -38,8 +39,12 @@ public:
     std::string GetErrorCodeLocalization(Err err, std::string_view defaultStr) const override;
     bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) override;
 
+    // With {0} to {9} replaced by the arguments.
+    std::string Format(std::string_view key, std::string_view defaultStr,
+                       const std::vector<std::string>& arguments) const;
+
 private:
-    std::string Translated(std::string_view text) const;
+    std::string Translated(std::string_view text, const std::vector<std::string>& arguments = {}) const;
 
     const Scope& _app;
     std::shared_ptr<ILocalization> _injected;
