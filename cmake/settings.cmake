@@ -9,6 +9,7 @@ set(ARDENTIDE_PLATFORM_KEY "n8_ekuy_igqdgni" CACHE STRING "Names this game to th
 set(ARDENTIDE_DISTRIBUTION_KEY "r7Kq2x" CACHE STRING "Enciphers the distribution's configuration and the kit's states")
 set(ARDENTIDE_KIT_VECTOR "w4Tn9bLe" CACHE STRING "The vector from which the cipher of the kit's files starts")
 set(ARDENTIDE_COMMON_CONFIG_KEY "Hs3vZ8p" CACHE STRING "Enciphers the common configuration")
+set(ARDENTIDE_REAL_NAME_KEY "Vq6mR2t" CACHE STRING "Enciphers the settings of the identity check: 7 characters")
 set(ARDENTIDE_PROJECT_KEY "quill_meadowpx" CACHE STRING "Enciphers the project's configuration")
 set(ARDENTIDE_PURCHASE_LOG_KEY "tidal_lanternbeam" CACHE STRING "Enciphers the log of purchases")
 set(ARDENTIDE_PROMOTION_KEY "Kd8Pm3Qz6Ws1Yb4N" CACHE STRING "Deciphers the promotion data of web pages: 16 characters")

@@ -5,9 +5,9 @@
 #include <string>
 
 #include "engine/time/date_time.h"
-#include "online/realname/records/player_birth_name_data.h"
 
 class NetLocalization;
+class PlayerBirthNameDatas;
 class PlayTimePurchaseDatas;
 class RealNameSettings;
 class RealNameSundry;
@@ -38,6 +38,9 @@ public:
     std::optional<int64_t> CanPlayInLimitDayAndHour(DateTime now);
 
 private:
+    PlayPermission CanChildPlay(DateTime now);
+    PurchasePermission CanChildPurchase(float purchaseValue);
+
     PlayerBirthNameDatas& _identities;
     PlayTimePurchaseDatas& _history;
     RealNameSettings& _settings;

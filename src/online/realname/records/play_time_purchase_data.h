@@ -1,20 +1,18 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/base/scope.h"
-#include "engine/containers/ordered_map.h"
 #include "engine/record/record.h"
 #include "engine/time/date_time.h"
+#include "online/realname/records/real_name_records.h"
 
-class DataHelper;
 class KitLog;
 class RealNameSettings;
 class RealNameSundry;
+class Scope;
 
 // A time without a break in which somebody played.
 struct PlayedTimeData {
@@ -43,20 +41,30 @@ struct PlayTimePurchaseData {
     RECORD(PlayTimePurchaseData, PlayedTime, PurchaseDatas)
 };
 
-// The play and the purchases of the last 31 days, in a file of the game's private folder. A moment that is left out is
-// now.
-class PlayTimePurchaseDatas {
+namespace RealNameConst {
+
+// Groups of sessions that began within so many days after the first of their group.
+std::vector<std::vector<PlayedTimeData>> Throttle(const std::vector<PlayedTimeData>& sessions, int days);
+
+}  // namespace RealNameConst
+
+// The play and the purchases of the last 31 days. A moment that is left out is now.
+class PlayTimePurchaseDatas final : public RealNameRecords<PlayTimePurchaseData> {
 public:
-    using Map = OrderedMap<std::string, PlayTimePurchaseData>;
     using When = std::optional<DateTime>;
 
     explicit PlayTimePurchaseDatas(Scope& app);
 
-    // Starts or stretches the running time.
+    PlayTimePurchaseData& Data() override { return RecordOf(DataKey()); }
+    std::string DataKey() const;
+
+    // Starts or stretches the running time, and leaves it to a worker to write that. All other changes are on the disk
+    // when they return.
     void AddPlayTime(When now = {});
     void End(bool updateTime);
-    void CutOffTime() { End(false); }
+    void CutOffTime();
 
+    // Refuses what is not above 0.
     void AddPay(float amount, When now = {}) { AddPayWithExtra(amount, "", now); }
     void AddPayWithExtra(float amount, std::string extraData, When now = {});
 
@@ -68,25 +76,18 @@ public:
     float GetMonthPay(int month = 0);
     int64_t GetLastGameTime();  // What was played after the game's previous start.
 
-    // What has changed is on the disk when this returns. In between a worker writes it.
-    void Save();
-    void Clear();
     void RemoveOldData(const std::vector<std::string>& keys);  // All but these, and the one in use.
-
-    PlayTimePurchaseData& Data();
-    std::string DataKey() const;
-    const Map& AllData();
-    void SetAllData(Map records);
-    std::string AllDataPath() const;
 
     int64_t ThisTimeLaunchUnix = 0;  // When play was first counted after this start.
 
 private:
-    Scope& _app;
-    DataHelper& _files;
+    void OnLoaded(Map& records) override;
+
+    PlayedTimeData* CurrectPlayTime();  // Null when none is running.
+    void StartPlayTime(int64_t startUnix, int64_t endUnix);
+    int64_t UnixOf(When time) const;
+
     RealNameSettings& _settings;
     RealNameSundry& _sundry;
     KitLog& _log;
-    bool _isLoaded = false;
-    Map _records;
 };

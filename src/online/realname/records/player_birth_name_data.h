@@ -4,15 +4,15 @@
 #include <limits>
 #include <string>
 
-#include "engine/base/scope.h"
-#include "engine/containers/ordered_map.h"
 #include "engine/record/record.h"
 #include "engine/time/date_time.h"
+#include "online/realname/records/real_name_records.h"
 
+class CommonAgent;
 class DataHelper;
-class KitLog;
 class RealNameSettings;
 class RealNameSundry;
+class Scope;
 
 enum class PlayerType { Visitor, Children, Adult };
 enum class DataFrom { Local, Channel, PandrelServer };
@@ -50,17 +50,16 @@ struct PlayerBirthNameData {
            ActiveUnix, OriginUnix)
 };
 
-// The identities that this device knows, in a file of the game's private folder. A record may go while its user waits
-// for something: afterwards it is looked up again by its key.
-class PlayerBirthNameDatas {
+// The identities that this device knows. A record may go while its user waits for something: afterwards it is looked up
+// again by its key. Names are hidden before they get to the disk.
+class PlayerBirthNameDatas final : public RealNameRecords<PlayerBirthNameData> {
 public:
-    using Map = OrderedMap<std::string, PlayerBirthNameData>;
     static constexpr size_t MaxSaveDataCount = 15;
 
     explicit PlayerBirthNameDatas(Scope& app);
 
-    // The current account's, made when it is missing. Asking for it counts as use.
-    PlayerBirthNameData& Data() { return Of(DataKey()); }
+    // Made when they are missing. Asking for one counts as use.
+    PlayerBirthNameData& Data() override { return Of(DataKey()); }
     PlayerBirthNameData& DeviceRealNameData() { return Of(DeviceRealNameDataKey()); }
     PlayerBirthNameData& Of(const std::string& key);
     std::string DataKey() const;
@@ -86,20 +85,13 @@ public:
     void AddLocalChangeCount();
 
     void ClearData(PlayerBirthNameData& data) const;
-    void Save();
-    void Clear();  // All of them, with their file.
+
+    // Keeps those that were used last.
     void RemoveOldData();
 
-    const Map& AllData();
-    void SetAllData(Map records);
-    std::string AllDataPath() const;
-
 private:
-    Scope& _app;
-    DataHelper& _files;
+    DataHelper& _data;
+    CommonAgent& _common;
     RealNameSettings& _settings;
     RealNameSundry& _sundry;
-    KitLog& _log;
-    bool _isLoaded = false;
-    Map _records;
 };

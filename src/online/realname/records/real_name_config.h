@@ -144,7 +144,7 @@ public:
 
     // With the holidays of 2022 and 2023 and the caps of payments, but every limit switched off.
     RealNameConfig GetDefaultConfig();
-    Event<RealNameConfig&> OnGetDefaultConfig;
+    Event<RealNameConfig*> OnGetDefaultConfig;  // Its listeners may change it.
 
 private:
     KitLog& _log;

@@ -8,6 +8,7 @@
 #include "engine/time/date_time.h"
 #include "online/realname/records/real_name_wrapper.h"
 
+class CommonAgent;
 class DataHelper;
 class KitLog;
 class RealNameHost;
@@ -54,10 +55,11 @@ public:
     std::optional<int64_t> GetIDCardBirthUnix(std::string_view id) const;
 
 private:
-    TimeFixer& _clock;
+    const TimeFixer& _clock;
     DataHelper& _data;
     RealNameSettings& _settings;
     RealNameHost& _host;
+    CommonAgent& _common;
     KitLog& _log;
     RealNameAccount _lastAccount;
 };

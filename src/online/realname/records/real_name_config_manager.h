@@ -1,0 +1,95 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/owner.h"
+#include "engine/containers/ordered_map.h"
+#include "engine/record/record.h"
+#include "engine/task/task.h"
+#include "online/realname/records/real_name_config.h"
+
+class CommonAgent;
+class DataHelper;
+class FileSync;
+class KitLog;
+class MainThread;
+class Scope;
+
+struct VantorRealNameConfig {
+    ::RealNameConfig RealNameConfig;
+    RECORD(VantorRealNameConfig, RealNameConfig)
+};
+
+// What the game ships: the settings of every channel.
+struct VantorRealNameConfigData {
+    OrderedMap<std::string, int> Channel2VantorRealNameConfigIndex;
+    std::vector<VantorRealNameConfig> VantorRealNameConfigs;
+    RECORD(VantorRealNameConfigData, Channel2VantorRealNameConfigIndex, VantorRealNameConfigs)
+
+    const RealNameConfig* Find(std::string_view channelName) const;
+};
+
+// What a server may have in their place.
+struct ExportRealNameConfigData {
+    OrderedMap<std::string, RealNameConfig> Channel2RealNameConfig;
+    RECORD(ExportRealNameConfigData, Channel2RealNameConfig)
+};
+
+// A server's calendar. The moments are midnights in the zone of the limits.
+struct VacationAndWorkdayConfig {
+    struct Vacation {
+        int64_t dateTime = 0;
+        uint16_t days = 0;
+        RECORD(Vacation, Named(dateTime, "Item1"), Named(days, "Item2"))
+    };
+    std::vector<Vacation> VacationDays;
+    std::vector<int64_t> WorkingDays;
+    RECORD(VacationAndWorkdayConfig, VacationDays, WorkingDays)
+};
+
+// Finds the settings of this build's channel: the shipped ones, and those that the server has instead.
+class RealNameConfigManager : public Owner {
+public:
+    static constexpr std::string_view RealNameFile = "rnjax.bytes";
+
+    explicit RealNameConfigManager(Scope& app);
+
+    std::filesystem::path RealNamePath() const;
+
+    // Read on first use. Throws when the file is missing or damaged.
+    const ::VantorRealNameConfigData& VantorRealNameConfigData();
+    void LoadRealNameTotalConfig();
+
+    // Of the channel that was loaded last; before, of this build's.
+    const ::RealNameConfig& RealNameConfig();
+    void LoadRealNameConfigByChannelName(std::string_view channelName = "");
+
+    // Both install what they answer. The first takes what an earlier download has left, the second asks the server, for
+    // seven seconds at most: what comes later counts at the next start.
+    ::RealNameConfig SetNetConfigFromCache(bool afterFetch);
+    Task<::RealNameConfig> FetchNetConfig();
+
+    std::string FileUrl() const;
+
+    // Nullopt for a file that is missing, and for one that is damaged, which is logged.
+    std::optional<ExportRealNameConfigData> LoadRealNameExportConfig(const std::filesystem::path& path) const;
+
+private:
+    Task<> Refresh(std::string remoteUrl, std::string folder);
+
+    DataHelper& _files;
+    CommonAgent& _common;
+    RealNameSettings& _settings;
+    FileSync& _sync;
+    MainThread& _mainThread;
+    KitLog& _log;
+    const std::string _endpoint;
+    const std::filesystem::path _downloads;
+    std::optional<::VantorRealNameConfigData> _shipped;
+    std::optional<::RealNameConfig> _config;
+};
