@@ -49,7 +49,7 @@ constexpr std::string_view Usage =
   --server URL         signs in there, instead of at the server inside the game; docs/server.md tells more
   --pin THUMBPRINT     of that server's own certificate, as the server prints it
   --save-upload URL    where the settings offer to send a town that does not open, as in https://HOST:7798
-  --distribution NAME  how a player signs in: guest, as by default, email, phone, both or scripted
+  --distribution NAME  how a player signs in: guest, as by default, email, phone, both, realname or scripted
 Ends with 1 if an error was logged.)";
 
 constexpr int Width = 1280, Height = 720;

@@ -9,6 +9,7 @@
 #include "engine/program/program.h"
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/realname/records/real_name_config_manager.h"
 #include "packer/source_file.h"
 
 namespace {
@@ -64,15 +65,19 @@ PackedFiles PackConfigurations(const std::filesystem::path& source, Problems& pr
     const auto project = ReadConfigSource<ProjectConfig>(source / "project.json", problems);
     const auto common = ReadConfigSource<CommonConfig>(source / "common.json", problems);
     const auto bundle = ReadConfigSource<CurrentBundleVersion>(source / "version.json", problems);
+    const auto realName = ReadConfigSource<VantorRealNameConfigData>(source / "realname.json", problems);
     PackedFiles files;
     files[SdkConfigManager::ProjectConfigFile] = CryptUtil::EncryptDES(JsonUtil::ToJson(project), Settings::ProjectKey);
     files[CommonAgent::ConfigFile] = DESCrypt::Encrypt(JsonUtil::ToJson(common), Settings::CommonConfigKey);
     files[CommonAgent::BundleVersionFile] = JsonUtil::ToJson(bundle);
+    files[RealNameConfigManager::RealNameFile] = DESCrypt::Encrypt(JsonUtil::ToJson(realName), Settings::RealNameKey);
 
     for (const std::filesystem::path& path : JsonFilesIn(source / "distributions")) {
         const GameConfig game{project.gameId, project.gameName, bundle.version,
                               ReadConfigSource<DistroInfo>(path, problems, ConfigJson)};
         CheckGrantTypes(game, path.filename(), problems);
+        if (!realName.Find(game.Distro.Id))
+            problems.Add("realname.json", "", game.Distro.Id, "is a distribution without an entry here");
         const std::string packed = CryptUtil::EncryptDES(JsonUtil::ToJson(game), Settings::DistributionKey);
         files[SdkConfigManager::DistributionsFolder / path.filename().replace_extension(".bytes")] = packed;
         if (path.stem() == ShippedDistribution) files[SdkConfigManager::GameConfigFile] = packed;
