@@ -1,6 +1,7 @@
 #include "meta/windows/accounts/account_consent.h"
 
 #include "engine/app/app.h"
+#include "engine/object/object.h"
 #include "online/accounts/session/sdk_events.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 

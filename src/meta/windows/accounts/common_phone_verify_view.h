@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/task/task.h"
+#include "engine/task/event.h"
 #include "engine/ui/text/input_field.h"
 #include "meta/windows/accounts/account_term.h"
 #include "view/ui/framework/screens/eui_base_view.h"
