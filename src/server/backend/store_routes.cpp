@@ -3,6 +3,7 @@
 
 #include "server/accounts/grants.h"
 #include "server/backend/backend_routes.h"
+#include "server/backend/iap_goods.h"
 #include "server/backend/treasure_box_contents.h"
 #include "sim/data/lookups/card_lookups.h"
 
@@ -99,19 +100,12 @@ UnlockHeroReply UnlockHero(Player& player, const UnlockHeroQuery& which) {
     return {owned.Heroes, owned.CoinCount};
 }
 
-// Nothing is charged, so what is not used up is sold once: a season's pass once a season.
+// Nothing is charged.
 bool FakePurchase(Player& player, const FakePurchaseQuery& order) {
     const auto* offer = player.tables.Get<IapConfig>().Find(order.iapId.value_or(""));
     if (!offer || !offer->open) throw Refusal(ErrorKind::INVALID_IAP_KEY, "there is no such offer");
-    const bool isFirstPass = offer->iap_id.find("firstpass") != std::string::npos;
-    const bool isSeasonPass = offer->iap_id.find("battlepass") != std::string::npos;
-    const std::string mark = isSeasonPass ? offer->iap_id + '@' + std::to_string(player.state.season) : offer->iap_id;
-    if (!offer->consumable && std::ranges::count(player.state.purchases, mark))
-        throw Refusal(ErrorKind::IAP_ALREADY_PURCHASED, "it is bought already");
-    if (!offer->consumable) player.state.purchases.push_back(mark);
-    if (isFirstPass) player.state.firstPass.SuperPassLevel = 1;
-    if (isSeasonPass) player.state.seasonPass.SuperPassLevel = 1;
-    player.assets.Grant(int(MoneyType::Diamond), offer->diamond_value);
+    if (HasBought(player, *offer)) throw Refusal(ErrorKind::IAP_ALREADY_PURCHASED, "it is bought already");
+    GrantGoods(player, *offer);
     return true;
 }
 
