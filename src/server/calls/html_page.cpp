@@ -2,9 +2,22 @@
 
 #include <fmt/format.h>
 
+#include <string_view>
+
 #include "online/services/web_view/web_view.h"
 
 namespace {
+
+// For browsers. The game's page reader has a look of its own, and passes over this one.
+constexpr std::string_view BrowserLook = R"(<meta name="viewport" content="width=device-width">
+<style>
+body { max-width: 30em; margin: 4em auto; padding: 0 1.5em; font: 18px/1.5 sans-serif }
+body { color: #46301f; background: #f6e8c8 }
+h1 { font: bold 1.6em serif }
+a { color: #1f6660 }
+input, button { font: inherit; padding: .6em 1.2em; border: 1px solid #be8f5c; border-radius: .4em }
+button { margin-top: 1em; color: #fff4dc; background: #2a736c; border-color: #2a736c }
+</style>)";
 
 std::string EscapedForHtml(std::string_view text) {
     std::string escaped;
@@ -23,7 +36,7 @@ std::string ScriptMessage(std::string_view pathAndQuery) {
 
 HtmlPage::HtmlPage(const ServerCall& call, std::string_view title)
     : _call(call),
-      _head(fmt::format("<meta charset=\"utf-8\"><title>{}</title>", EscapedForHtml(title))),
+      _head(fmt::format("<meta charset=\"utf-8\"><title>{}</title>{}", EscapedForHtml(title), BrowserLook)),
       _body(fmt::format("<h1>{}</h1>\n", EscapedForHtml(title))) {}
 
 HtmlPage& HtmlPage::Paragraph(std::string_view text) {
