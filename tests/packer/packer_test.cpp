@@ -376,6 +376,16 @@ TEST_F(Packer, TheServerGivesAwayOnlyItemsAndReadsNoComments) {
                                      HasSubstr("server/texts.json: no strict JSON")));
 }
 
+TEST_F(Packer, TheServerSellsOnlyWhatTheTablesHave) {
+    const std::string sku = R"({ "id": "1491d3e7-d61d-4c32-8097-9c17bf7784f4", "iap_id": "gems", "name": ["a", "b"],)";
+    EXPECT_THAT(Pack({{"tables/iap_config.json", R"([{ "iap_id": "gems", "icon_key": "gem" }])"},
+                      {"icons/InGame/Common/gem.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>"},
+                      {"server/skus.json", "[" + sku + "\"price\": 1}, " + sku + "\"price\": 0}, {}]"}}),
+                testing::ElementsAre(HasSubstr("id: must be a GUID that"), HasSubstr("price: must be"),
+                                     HasSubstr("id: must be a GUID that"), HasSubstr("iap_config has no row"),
+                                     HasSubstr("name: must be"), HasSubstr("price: must be")));
+}
+
 TEST_F(Packer, NeverPacksOverItsSources) {
     Pack({{"shaders/notes.md", "mine"}});
     EXPECT_THAT(PackContent(folder.Path(), folder / "."), testing::ElementsAre(HasSubstr("would replace its sources")));

@@ -1,6 +1,11 @@
 #include "packer/server_files.h"
 
+#include <optional>
+#include <set>
+#include <string_view>
+
 #include "engine/files/files.h"
+#include "engine/random/guid.h"
 #include "packer/source_file.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
@@ -22,6 +27,27 @@ void CheckGivenItems(const rapidjson::Value& json, const std::string& file, int 
     }
 }
 
+// Orders name a SKU by its id for good.
+void CheckSkus(const rapidjson::Value& skus, const std::string& file, const Configurator& tables, Problems& problems) {
+    if (!skus.IsArray()) return problems.Add(file, "", "", "must be a list");
+    std::set<Guid> ids;
+    const rapidjson::Value absent;
+    for (const rapidjson::Value& sku : skus.GetArray()) {
+        const auto member = [&](const char* name) -> const rapidjson::Value& {
+            return sku.IsObject() && sku.HasMember(name) ? sku[name] : absent;
+        };
+        const auto text = [&](const char* name) { return member(name).IsString() ? member(name).GetString() : ""; };
+        const auto demand = [&](const char* name, bool isSound, std::string_view what) {
+            if (!isSound) problems.Add(file, ToText(sku), name, "{}", what);
+        };
+        const std::optional<Guid> id = Guid::Parse(text("id"));
+        demand("id", id && ids.insert(*id).second, "must be a GUID that no other SKU has");
+        demand("iap_id", tables.Get<IapConfig>().Find(text("iap_id")), "iap_config has no row with this id");
+        demand("name", member("name").IsArray() && member("name").Size() == 2, "must be in English and in Chinese");
+        demand("price", member("price").IsInt() && member("price").GetInt() > 0, "must be a whole number above 0");
+    }
+}
+
 }  // namespace
 
 void PackServerFiles(const std::filesystem::path& source, const std::filesystem::path& target,
@@ -34,6 +60,7 @@ void PackServerFiles(const std::filesystem::path& source, const std::filesystem:
             problems.Add(file, "", "", "no strict JSON at byte {}: no comments here", json.GetErrorOffset());
         } else {
             CheckGivenItems(json, file, int(tables.Get<ItemConfig>().Rows().size()), problems);
+            if (path.filename() == "skus.json") CheckSkus(json, file, tables, problems);
         }
     }
     CopyFolder(source, target);
