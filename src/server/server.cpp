@@ -15,6 +15,7 @@
 #include "server/accounts/sessions.h"
 #include "server/backend/backend_routes.h"
 #include "server/http/http_listener.h"
+#include "server/payments/payment_routes.h"
 #include "server/rooms/arenas.h"
 #include "server/rooms/battle_results.h"
 #include "server/rooms/room_routes.h"
@@ -90,6 +91,7 @@ struct Server::Parts {
           content(settings.content),
           database(settings.data / "server.db", ServerSchema()),
           tables(ReadTables(settings.tables)),
+          shop(content, tables, settings.testCalls),
           site{.database = database,
                .clock = settings.clock ? *settings.clock : machineClock,
                .content = content,
@@ -116,6 +118,7 @@ struct Server::Parts {
         BackendRoutes backend(router, tables);
         backend.lastTeamOf = [this](int64_t player) { return rooms.LastTeamOf(player); };
         AddBackendRoutes(backend);
+        AddPaymentRoutes(router, shop);
         AddRoomRoutes(backend, rooms, roomServer.Port());
         AddArenaRoutes(backend.routes, arenas);
         if (!settings.testCalls) return;
@@ -136,6 +139,7 @@ struct Server::Parts {
     Database database;
     const WallClock machineClock{};
     const Configurator tables;
+    const Shop shop;
     const ServerSite site;
     RoomServer roomServer;
     Rooms rooms;

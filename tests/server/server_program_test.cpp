@@ -12,6 +12,9 @@
 #include "engine/files/folders.h"
 #include "engine/files/temporary_folder.h"
 #include "online/accounts/clients/mail_messages.h"
+#include "online/backend/profile_messages.h"
+#include "online/backend/store_messages.h"
+#include "online/payments/payment_messages.h"
 #include "online/services/gift_code_messages.h"
 #include "server/raw_client.h"
 
@@ -106,6 +109,46 @@ TEST(ServerProgram, KilledAtAnyMomentItStartsAgainWithEveryAnsweredCall) {
         if (player.redeemed) {
             EXPECT_EQ(client.Call(GiftCodeApi::Exchange, {"FIRSTSTONE"}).Error(), 20000);
         }
+    }
+}
+
+TEST(ServerProgram, KilledAmongClaimsItDeliversAPaidOrderOnce) {
+    using namespace PaymentService;
+    const TemporaryFolder folder;
+    std::mt19937 random(std::random_device{}());
+    RawClient client;
+    const auto start = [&](ServerProcess& server) { client.port = server.AwaitPort(); };
+    const auto diamonds = [&] {
+        UserAssets assets;
+        ReadJson(client.Request("POST", UserPaymentApi::GetUserAssets.path).body, assets, BackendJson);
+        return assets.DiamondCount;
+    };
+    for (int round = 0; round < 4; ++round) {
+        int before = 0, succeeded = 0;
+        {
+            ServerProcess server(folder / "data");
+            start(server);
+            client.token.clear();
+            client.Keep(client.CallAsGuest(""));
+            client.Request("POST", UserInfoApi::AddUserInfo.path, fmt::format(R"({{"name":"Ann{}"}})", round));
+            before = diamonds();
+            const Order order =
+                client.Call(Purchase, {client.Call(ListSKU).Value().Skus.at(0).Id, 1}).Value().Order.value();
+            const std::string page = order.Extra->substr(order.Extra->find("http"));
+            EXPECT_EQ(client.Post(page.substr(0, page.find('"')), "").status, 200);
+
+            std::vector<std::future<int>> claims;
+            for (int i = 0; i < 20; ++i)
+                claims.push_back(std::async(std::launch::async, [&] { return client.Call(Claim, {order.Id}).status; }));
+            std::this_thread::sleep_for(std::chrono::microseconds(random() % 10'000));
+            server.End(SIGKILL);
+            for (std::future<int>& claim : claims) succeeded += claim.get() == 200;
+        }
+        ServerProcess server(folder / "data");
+        start(server);
+        succeeded += int(client.Call(ClaimUnshippedOrders).Value().Orders.size());
+        EXPECT_LE(succeeded, 1);  // The one that succeeded may have lost its answer.
+        EXPECT_EQ(diamonds(), before + 30);
     }
 }
 

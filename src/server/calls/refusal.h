@@ -15,9 +15,8 @@ struct Refusal {
         : error(int(code)), message(std::move(text)), details(std::move(furtherDetails)) {}
 
     // For bad input of any operation. Not the common number 1, which means "taken" to a registration.
-    static Refusal Invalid(std::string what) {
-        return {UserAuthService::LoginErrorKind::InvalidArgument, std::move(what)};
-    }
+    static constexpr int InvalidInput = int(UserAuthService::LoginErrorKind::InvalidArgument);
+    static Refusal Invalid(std::string what) { return {InvalidInput, std::move(what)}; }
 
     static Refusal NotSignedIn() {
         Refusal refusal(UserAuthService::LoginErrorKind::Unauthenticated, "the session is unknown or has ended");

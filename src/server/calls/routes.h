@@ -21,7 +21,9 @@ class Routes {
 public:
     using Handler = Router::Handler;
 
-    Routes(Router& router, JsonDialect dialect) : _router(router), _dialect(dialect) {}
+    // Some services have a number of their own for bad input. It takes the place of Refusal::Invalid's.
+    Routes(Router& router, JsonDialect dialect, int invalidInput = Refusal::InvalidInput)
+        : _router(router), _dialect(dialect), _invalidInput(invalidInput) {}
 
     template <typename Request, typename Reply, typename Query, typename Handle>
     void SignedIn(const Operation<Request, Reply, Query>& operation, Handle handle) {
@@ -54,12 +56,17 @@ public:
 private:
     template <typename Call, typename Request, typename Reply, typename Query, typename Handle>
     Handler Typed(Handle handle) const {
-        return [handle = std::move(handle), dialect = _dialect](Call& call) {
-            if constexpr (std::is_same_v<Reply, Nothing>) {
-                Invoke<Request, Query>(handle, call, dialect);
-                return HttpAnswer();
-            } else {
-                return HttpAnswer::Json(WriteJson<Reply>(Invoke<Request, Query>(handle, call, dialect), dialect));
+        return [handle = std::move(handle), dialect = _dialect, invalidInput = _invalidInput](Call& call) {
+            try {
+                if constexpr (std::is_same_v<Reply, Nothing>) {
+                    Invoke<Request, Query>(handle, call, dialect);
+                    return HttpAnswer();
+                } else {
+                    return HttpAnswer::Json(WriteJson<Reply>(Invoke<Request, Query>(handle, call, dialect), dialect));
+                }
+            } catch (Refusal& refusal) {
+                if (refusal.error == Refusal::InvalidInput) refusal.error = invalidInput;
+                throw;
             }
         };
     }
@@ -82,4 +89,5 @@ private:
 
     Router& _router;
     const JsonDialect _dialect;
+    const int _invalidInput;
 };

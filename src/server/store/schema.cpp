@@ -208,8 +208,24 @@ ALTER TABLE links ADD COLUMN kept_session TEXT;  -- The digest of the one that o
 DROP INDEX links_by_email;
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables,  BackendTables,   DivisionGroups,
-                                       BattleResults, DueSettlements, CallersAddresses};
+constexpr const char* Orders = R"(
+CREATE TABLE orders (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    sku TEXT NOT NULL,
+    iap_id TEXT NOT NULL,  -- What it brings, also when the SKU is no longer sold.
+    quantity INTEGER NOT NULL,
+    charged INTEGER NOT NULL,
+    status INTEGER NOT NULL,
+    created_at INTEGER NOT NULL,
+    payment TEXT UNIQUE,  -- The store's own name for it, once it is paid.
+    page_digest TEXT UNIQUE  -- Of the key that opens its checkout page.
+) STRICT;
+CREATE INDEX orders_by_player ON orders (player);
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables,  BackendTables,    DivisionGroups,
+                                       BattleResults, DueSettlements, CallersAddresses, Orders};
 
 }  // namespace
 

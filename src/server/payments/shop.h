@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "server/calls/server_content.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
+
+// An in-app offer of the game's tables, as a store sells it.
+struct SkuRow {
+    Guid id;
+    std::string iap_id;
+    Bilingual name;
+    int price = 0;  // In hundredths of the shop's currency.
+    RECORD(SkuRow, id, iap_id, name, price)
+};
+
+// What this server sells, for nothing: "skus.json" of its content.
+struct Shop {
+    static constexpr const char* Currency = "XTS";  // The code that is kept for tests.
+
+    Shop(const ServerContent& content, const Configurator& tables, bool sellsConsumables);
+
+    const SkuRow* Find(Guid id) const;  // Also when it is not on sale now.
+    bool IsOnSale(const SkuRow& sku) const;
+
+    // Throws for what is no longer in the tables.
+    const IapConfig& OfferOf(const std::string& iapId) const;
+
+    const Configurator& tables;
+    const std::vector<SkuRow> skus;
+    const bool sellsConsumables;  // Else they would be free without end.
+};
+
+std::string PriceText(int price);  // "XTS 4.99"
