@@ -42,7 +42,8 @@ UIWindowDialog::Question UIWindowDialog::QuestionOf(const DialogRequest& request
             .confirmText = request.confirmText,
             .cancelText = request.cancelText,
             .title = request.title,
-            .hideConfirm = request.option == DialogOption::OnlyDisAgreeBtn};
+            .hideConfirm = request.option == DialogOption::OnlyDisAgreeBtn,
+            .unansweredCall = request.onUnanswered};
 }
 
 UIWindowDialog& UIWindowDialog::DelayConfirm(int delaySeconds) {

@@ -37,7 +37,7 @@ CommonUiUtil::CommonUiUtil(Scope& app) : CommonUiUtil(app.Get<KitLog>()) {}
 template <typename Request>
 void CommonUiUtil::RaiseWithHook(UiAction<Request>& action, const Request& request, const UiTextHook& hook,
                                  std::string& text) {
-    if (action._guard([&] { text = hook.Apply(text); })) action.Raise(request);
+    if (action.Guard([&] { text = hook.Apply(text); })) action.Raise(request);
 }
 
 void CommonUiUtil::ShowDialogWindow(DialogRequest request) {

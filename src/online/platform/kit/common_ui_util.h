@@ -28,6 +28,7 @@ struct DialogRequest {
     std::function<void()> onConfirm = {}, onCancel = {};
     DialogOption option = DialogOption::Both;
     std::string confirmText = "", cancelText = "";  // Only ShowNewDialogWindow has them.
+    std::function<void()> onUnanswered = {};        // It has ended without an answer. Else that cancels.
 };
 
 struct MessageRequest {
@@ -57,8 +58,10 @@ public:
     void Erase(const Owner& owner) { _event.Erase(owner); }
     void Raise(const Request&... request) { _event.Raise(request...); }
 
+    // Runs what belongs to a request, such as the rewriting of its text. False when it failed, which is logged.
+    bool Guard(const std::function<void()>& step) const { return _guard(step); }
+
 private:
-    friend class CommonUiUtil;
 
     UiGuard _guard;
     Event<Request...> _event;
