@@ -3,40 +3,44 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "engine/base/owner.h"
 #include "engine/object/ref.h"
 #include "engine/task/event.h"
 #include "engine/task/task.h"
+#include "online/realname/engine/identity_fetch.h"
+#include "online/realname/engine/identity_verifier.h"
+#include "online/realname/engine/play_limits.h"
+#include "online/realname/engine/real_name_messages.h"
 #include "online/realname/records/play_rules.h"
 #include "online/realname/records/real_name_config.h"
 #include "online/realname/records/real_name_wrapper.h"
 
+class CommonAgent;
+class DataHelper;
+class KitLog;
+class MainThread;
 class Object;
+class PlayTimePurchaseDatas;
+class RealNameUiUtil;
 class Scope;
+class TimeFixer;
+class WallClock;
 
 // Decides whether the current player may play and pay, keeps what is known of his identity in step with the server,
 // and counts the play of minors. VantorRealName drives it; the windows listen to its events and to RealNameUiUtil.
+// While the identity check is switched off it does nothing, and asks no server.
 class EasyRealNameAgent : public Owner {
 public:
-    struct Outcome {
-        bool ok = false;
-        std::string message;
-    };
-    struct FetchedRealName {
-        RealNameAccount account;
-        bool ok = false;
-        int64_t birthUnix = PlayerBirthNameData::DefaultBirthUnix;
-        uint32_t remainModifyTimes = 0;
-    };
-    struct PlayReport {
-        int day = 0;  // Since the start of 2000.
-        int playedSeconds = 0;
-        float purchaseAmount = 0;
-    };
-    struct ChangedAge {
-        int beforeAge = 0, nowAge = 0;
+    using Outcome = RealNameOutcome;
+    using FetchedRealName = IdentityFetch::Fetched;
+    using PlayReport = PlayLimits::PlayReport;
+    using ChangedAge = IdentityVerifier::ChangedAge;
+    struct CurrectData {
+        ::PlayerType PlayerType{};
+        int64_t secondsLeft = 0;
+        float amountLeft = 0;
     };
 
     explicit EasyRealNameAgent(Scope& app);
@@ -50,35 +54,109 @@ public:
     void OnApplicationPause(bool pauseStatus);
     void Destroy();
 
-    PlayPermission CanPlay(std::optional<DateTime> now = {});
-    PlayPermission CanPlayWithCADPA(std::optional<DateTime> now = {});  // With the game's age rating.
-    PurchasePermission CanPurchase(float purchaseValue, bool showRealNameWindow);
-    void AddPurchase(float purchaseValue, std::optional<DateTime> now = {});
+    PlayPermission CanPlay(std::optional<DateTime> now = {}) { return _limits.CanPlay(now); }
+    PlayPermission CanPlayWithCADPA(std::optional<DateTime> now = {}) {  // With the game's age rating.
+        return _limits.CanPlayWithCADPA(now);
+    }
+    PurchasePermission CanPurchase(float purchaseValue, bool showRealNameWindow) {
+        return _limits.CanPurchase(purchaseValue, showRealNameWindow);
+    }
+    void AddPurchase(float purchaseValue, std::optional<DateTime> now = {}) { _limits.AddPurchase(purchaseValue, now); }
+    ::PlayerType PlayerType() { return _identities.PlayerType(); }
+    CurrectData GetCurrectData();
 
     // Nothing is judged or counted while anyone pauses it, until he resumes it or ends.
-    void PauseLogic(const Owner& by);
-    void ResumeLogic(const Owner& by);
-    bool IsPauseLogic() const;
+    void PauseLogic(const Owner& by) { _limits.PauseLogic(by); }
+    void ResumeLogic(const Owner& by) { _limits.ResumeLogic(by); }
+    bool IsPauseLogic() const { return _limits.IsPauseLogic(); }
 
     // What the player has typed. The answer is shown to him, too.
-    Task<Outcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType);
+    Task<Outcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType) {
+        return _verifier.VerifyRealNameInfo(std::move(name), std::move(personId), identifyType);
+    }
 
     // Of the current account.
-    Task<Outcome> GetRealNameInfo(bool isShowMsg);
+    Task<Outcome> GetRealNameInfo(bool isShowMsg) { return _fetch.GetRealNameInfo(isShowMsg); }
+    Task<> ForceRefreshLocalCache();
+
+    // Tells a player whose identity is known what binds him: the time that is left, or that he may not play.
     void CheckCADPALimit(const Outcome& result, bool isCalledInternel);
 
-    // Under which its messages and dialogs are shown.
-    Ref<Object> ShowLoadingTransformParent, ShowLoadingRealNameParent;
+    // For whom the game is over: to the scene that the settings name, else out of the game.
+    void AdditionGotoSceneOrQuit();
 
-    Event<> AdditionEvent, FakeTimeEvent, InitResultEvent, EnterPendingEvent;
-    Event<Outcome> VerifyRealNameResultEvent;
+    // The latest time that the player was seen at, by which a clock that was set back is noticed.
+    DateTime LastLocalTime() const;
+    void SetLastLocalTime(DateTime time);
+    bool IsFakeTime();
+    bool NeedCheckFakeTime = true;
+
+    bool& NeedUpdateLog;  // Each step goes to the log.
+
+    // Under which its messages and dialogs are shown.
+    Ref<Object>& ShowLoadingTransformParent;
+    Ref<Object> ShowLoadingRealNameParent;
+
+    Event<> AdditionEvent, FakeTimeEvent, InitResultEvent;
     Event<int> RemindMinuteEvent;
-    Event<FetchedRealName> GetRealNameEvent;
-    Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;
-    Event<ChangedAge> ChangeRealNameEvent;
+    Event<>& EnterPendingEvent;
+    Event<Outcome>& VerifyRealNameResultEvent;
+    Event<ChangedAge>& ChangeRealNameEvent;
+    Event<FetchedRealName>& GetRealNameEvent;
+    Event<PlayReport>& SetPlayTimePurchaseDataEvent;
+    Event<PlayReport>& GetPlayTimePurchaseDataEvent;
 
 private:
-    Scope& _app;
+    using Answer = RealNameMessages::Answer;
+
+    bool IsOn() const { return _settings.Config().IsOpenRealNameTotalFunction; }
+    bool HasOwnSource() const { return _settings.Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
+
+    Task<> CheckRealName();
+    Task<> AskServers();
+    Task<> RefreshLocalCache();
+    void StartLogic();
+    void ListenToHost();
+    void TakeChannelRealName(const RealNameHost::ChannelRealName& fetched);
+
+    bool IsJudging() const;
+    void CheckHeartBeat();
+    void SolvePending();
+    void RefreshChangeCount();
+    void TellFakeTime();
+    void Remind(int64_t secondsLeft);
+    void Refuse(const std::string& message);
+
+    Task<> SolveMaxPendingEvent();
+    void AfterVerifyRealNameResultEvent(const Outcome& result);
+    Task<> ShowLimits(bool isJustVerified);
+    DialogRequest LimitsDialog(const PlayPermission& answer, bool isJustVerified);
+    Task<Answer> AskPaused(DialogRequest dialog);
+    void ChangeRealName();
+
+    MainThread& _mainThread;
+    const WallClock& _device;
+    TimeFixer& _clock;
+    DataHelper& _data;
+    CommonAgent& _common;
+    CommonUiUtil& _ui;
+    KitLog& _log;
+    RealNameSettings& _settings;
+    RealNameSundry& _sundry;
+    RealNameHost& _host;
+    RealNameApi& _api;
+    RealNameServers& _servers;
+    RealNameMessages& _messages;
+    RealNameUiUtil& _windows;
+    PlayerBirthNameDatas& _identities;
+    PlayTimePurchaseDatas& _history;
+    PlayLimits& _limits;
+    IdentityFetch& _fetch;
+    IdentityVerifier& _verifier;
+
+    std::optional<Task<>> _check;  // From the first start with the identity check switched on.
     bool _startLogic = false;
-    std::vector<OwnerRef> _pausedBy;
+    bool _isAsking = false;  // A dialog about the limits is open.
+    int64_t lastRemainSecond = 0;
+    int currectPendingCount = 0;
 };

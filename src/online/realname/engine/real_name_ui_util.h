@@ -25,4 +25,7 @@ public:
     UiAction<std::string> ShowPlayAdditionWindowEvent{_log, "ShowPlayAdditionWindowEvent"};
     UiAction<std::string> ShowPurchaseAdditionWindowEvent{_log, "ShowPurchaseAdditionWindowEvent"};
     UiTextHook FixPlayAdditionTextEvent, FixPurchaseAdditionTextEvent;
+
+private:
+    static void ShowRewritten(UiAction<std::string>& window, const UiTextHook& hook, const std::string& message);
 };

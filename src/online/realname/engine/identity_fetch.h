@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/owner.h"
+#include "engine/task/event.h"
+#include "engine/task/task.h"
+#include "online/realname/engine/real_name_messages.h"
+#include "online/realname/net/real_name_api.h"
+#include "online/realname/records/player_birth_name_data.h"
+#include "online/realname/records/real_name_wrapper.h"
+
+class CommonAgent;
+class KitLog;
+class PlayLimits;
+class RealNameServers;
+class RealNameSettings;
+class RealNameSundry;
+class RealNameUiUtil;
+class Scope;
+
+// Keeps the identities that this device knows in step with the server's. There may be one of the account and one of the
+// device; where the settings let them be copied, the older person counts.
+class IdentityFetch : public Owner {
+public:
+    struct Fetched {
+        RealNameAccount account;
+        bool ok = false;
+        int64_t birthUnix = PlayerBirthNameData::DefaultBirthUnix;
+        uint32_t remainModifyTimes = 0;
+    };
+
+    explicit IdentityFetch(Scope& app);
+
+    Task<RealNameOutcome> GetRealNameInfo(bool isShowMsg);  // Of the current account.
+    Task<RealNameOutcome> GetDeviceRealNameInfo(bool isShowMsg);
+    Task<RealNameOutcome> GetRealNameInfo(RealNameAccount account, std::string recordKey, bool isShowMsg);
+    Event<Fetched> GetRealNameEvent;
+
+    // The server gives the current account what it knows of another account or device.
+    Task<RealNameOutcome> SetRealNameInfoByAccountIdOrDeviceId(std::string fromAccountIdOrDeviceId);
+
+    // After a log-in.
+    Task<> DealDeviceAndAccountRealName();
+    Task<> TrySolveDeviceRealName2Account();
+    void SolveCopy();
+
+    // Takes over what the server has answered.
+    void Keep(const std::string& recordKey, const RealNameApi::Identity& identity);
+
+private:
+    RealNameOutcome AskChannel();
+    RealNameOutcome Apply(const std::string& recordKey, const RealNameApi::Identity& answer);
+    bool CanCopy() const;
+    void CopyIdentity(const PlayerBirthNameData& from, const std::string& toKey);
+
+    PlayerBirthNameDatas& _identities;
+    PlayLimits& _limits;
+    RealNameSettings& _settings;
+    RealNameSundry& _sundry;
+    RealNameHost& _host;
+    RealNameServers& _servers;
+    RealNameApi& _api;
+    RealNameMessages& _messages;
+    RealNameUiUtil& _windows;
+    CommonAgent& _common;
+    KitLog& _log;
+};

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/owner.h"
+#include "engine/task/event.h"
+#include "engine/task/task.h"
+#include "engine/time/date_time.h"
+#include "online/realname/engine/real_name_messages.h"
+#include "online/realname/records/real_name_config.h"
+#include "online/realname/records/real_name_wrapper.h"
+
+class CommonAgent;
+class IdentityFetch;
+class KitLog;
+class MainThread;
+class PlayLimits;
+class PlayerBirthNameDatas;
+class PlayTimePurchaseDatas;
+class RealNameApi;
+class RealNameServers;
+class RealNameSundry;
+class RealNameUiUtil;
+class Scope;
+
+// Takes the identity that the player has typed, and has it checked as the settings say: not at all, by this device, or
+// by the server. Name and number go to the server alone: they are neither kept nor logged.
+class IdentityVerifier : public Owner {
+public:
+    struct ChangedAge {
+        int beforeAge = 0, nowAge = 0;
+    };
+
+    explicit IdentityVerifier(Scope& app);
+
+    // One at a time: a second call gets the answer of the first.
+    Task<RealNameOutcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType);
+
+    // Submits an identity to the server, for the account whose record has that key.
+    Task<RealNameOutcome> SetPandrelRealNameInfo(std::string name, std::string personId, RealNameAccount account,
+                                                 std::string recordKey, bool isForce);
+
+    // Whether what was typed is a minor's, or that of somebody below the game's rating. False when it cannot be read.
+    bool IsChild(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
+    bool IsCADPAAllowed(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
+    bool NeedWarChild = true, NeedWarCADPA = true;
+
+    Event<RealNameOutcome> VerifyRealNameResultEvent;
+    Event<> EnterPendingEvent;
+    Event<ChangedAge> ChangeRealNameEvent;
+
+private:
+    struct Input {
+        std::string name, personId;
+        IdentifyType identifyType{};
+        std::string recordKey = "";  // Of the player who has typed it.
+    };
+
+    Task<RealNameOutcome> Verify(Input input);
+    Task<RealNameOutcome> ConfirmAndCheck(Input input);
+    Task<RealNameOutcome> WaitForPending();
+    Task<bool> ConfirmsMinor();
+
+    Task<RealNameOutcome> Check(Input input);
+    RealNameOutcome CheckNothing(const Input& input);
+    RealNameOutcome CheckHere(const Input& input);
+    Task<RealNameOutcome> CheckByServer(Input input);
+    RealNameOutcome KeepBirth(DateTime birth);
+    RealNameOutcome KeepUnknownAdult();
+
+    Task<RealNameOutcome> EnterPending(RealNameAccount account, std::string recordKey);
+    bool IsYounger(const Input& input, int age) const;
+
+    PlayerBirthNameDatas& _identities;
+    PlayTimePurchaseDatas& _history;
+    PlayLimits& _limits;
+    IdentityFetch& _fetch;
+    RealNameSettings& _settings;
+    RealNameSundry& _sundry;
+    RealNameServers& _servers;
+    RealNameApi& _api;
+    RealNameMessages& _messages;
+    RealNameUiUtil& _windows;
+    CommonAgent& _common;
+    MainThread& _mainThread;
+    KitLog& _log;
+    std::optional<Task<RealNameOutcome>> _running;
+};
