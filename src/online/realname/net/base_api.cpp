@@ -115,8 +115,8 @@ BaseApi::Reply BaseApi::SvrRpc(ServerType serverType, RpcEnum rpcId, Write write
 }
 
 Err BaseApi::GetErrCode(NetPack& recvBuf) {
-    if (recvBuf.NetPackType() == BANPACKETTYPE) return Err::Banned;
-    if (recvBuf.NetPackType() == OFFLINEPACKETTYPE) return Err::Offline;
+    if (recvBuf.NetPackType() == NetPack::BANPACKETTYPE) return Err::Banned;
+    if (recvBuf.NetPackType() == NetPack::OFFLINEPACKETTYPE) return Err::Offline;
     const auto code = Err(recvBuf.ReadUInt16());
     if (EnumName(code) == std::to_string(int(code))) {  // It has no name.
         _log.LogWarning(fmt::format("Found UnKnown Err{}", int(code)));

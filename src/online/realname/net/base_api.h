@@ -24,8 +24,6 @@ class KitLog;
 class CommonAgent;
 class Scope;
 
-ENUM(ServerType, sdk, file, login, gateway);
-
 // The way to the game-service servers, of which the sdk server knows the identities. Their addresses are sought when
 // they are first needed.
 class BaseApi : public Owner {
@@ -39,7 +37,6 @@ public:
         Address ip_port;
     };
 
-    static constexpr uint8_t BANPACKETTYPE = 254, OFFLINEPACKETTYPE = 255;
     static constexpr double ReCallDelay = 0.5;  // In seconds.
 
     explicit BaseApi(Scope& app);

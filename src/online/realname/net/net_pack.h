@@ -8,8 +8,9 @@ class NetPack : public BaseByteBuff {
 public:
     static constexpr size_t TYPE_INDEX = 0, OPCODE_INDEX = 1, REQ_IDX_INDEX = 3, HEADER_SIZE = 7;
 
-    // Of all that is sent. A reply of another type can be a refusal: see BaseApi::GetErrCode.
-    static constexpr uint8_t TYPE_TCP = 135, TYPE_UDP = 136, TYPE_UNRELIABLE = 137;
+    // All that is sent is of the first type. Replies of the last two refuse a player who is banned or offline.
+    static constexpr uint8_t TYPE_TCP = 135, TYPE_UDP = 136, TYPE_UNRELIABLE = 137, BANPACKETTYPE = 254,
+                             OFFLINEPACKETTYPE = 255;
 
     explicit NetPack(RpcEnum opCode = {});
     explicit NetPack(std::string received);

@@ -1,0 +1,51 @@
+// The game's identity calls against the game's own server, on another machine's terms: TLS, a pin and a token.
+
+#include "online/accounts/account_fixture.h"
+#include "online/platform/kit/common_agent.h"
+#include "online/realname/net/real_name_api.h"
+#include "online/realname/net/time_fixer.h"
+
+namespace real_name_server_test {
+
+struct RealNameServer : testing::Test {
+    RealNameServer() {
+        app.Get<CommonAgent>().Init("guest");
+        EXPECT_EQ(app.Outcome(app.Sdk().Login()), LoginErrorCode::Ok);
+    }
+
+    TestServer server{"0.0.0.0"};
+    TemporaryFolder machine;
+    AccountApp app{machine / "player",
+                   ServiceSettings::ForServer(fmt::format("https://127.0.0.1:{}", server.Port()), server.Pin())};
+    RealNameApi& api = app.Get<RealNameApi>();
+};
+
+TEST_F(RealNameServer, KnowsThePlayerByHisTokenOverTls) {
+    const std::string own = std::to_string(app.State().User.Id);
+    EXPECT_EQ(app.Await(api.GetRealNameInfo(own, {}, 1)).err, Err::Not_found);
+    const RealNameApi::Identity set = app.Await(api.SetRealNameInfo("张三", "110105201203100006", own, false, {}, 1));
+    EXPECT_EQ(set.err, Err::Success);
+    EXPECT_EQ(set.birthUnix, 1'331'308'800);
+    EXPECT_EQ(set.remainModifyTimes, 1);
+    EXPECT_EQ(app.Await(api.GetRealNameInfo(own, {}, 1)).birthUnix, set.birthUnix);
+    EXPECT_EQ(app.Await(api.SetRealNameInfoByAccountIdOrDeviceId(own, "guest_abc", {}, 1)).birthUnix, set.birthUnix);
+    app.Await(api.HeartBeat(own, {}, 1));
+
+    auto& clock = app.Get<TimeFixer>();
+    clock.Start();
+    app.RunUntil([&] { return clock.IsProven(); });
+    EXPECT_EQ(clock.Time(), server.clock.UtcNow());
+    const int today = 8719;  // In China.
+    app.Await(api.SetPlayedTime(own, {today, 1800, 12.5}, {}, 1));
+    EXPECT_EQ(app.Await(api.GetPlayedTime(own, {}, 1)).purchaseAmount, 12.5);
+
+    // Both roads to the servers' addresses lead here.
+    auto& servers = app.Get<BaseApi>();
+    const BaseApi::Address found = servers.SdkSvr;
+    servers.SdkSvr.reset();
+    EXPECT_TRUE(app.Await(servers.Init(ServerType::sdk, false)));
+    EXPECT_EQ(servers.SdkSvr, found);
+    EXPECT_EQ(app.Await(api.GetRealNameInfo(own, {}, 1)).err, Err::Success);
+}
+
+}  // namespace real_name_server_test
