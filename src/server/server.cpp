@@ -16,6 +16,7 @@
 #include "server/backend/backend_routes.h"
 #include "server/http/http_listener.h"
 #include "server/payments/payment_routes.h"
+#include "server/realname/real_name_routes.h"
 #include "server/rooms/arenas.h"
 #include "server/rooms/battle_results.h"
 #include "server/rooms/room_routes.h"
@@ -42,6 +43,7 @@ void AddServiceRoutes(Router& router, const ServerSettings& settings) {
     AddProfileRoutes(routes);
     AddAccountPages(routes);
     AddMailRoutes(routes);
+    AddRealNameRoutes(router, routes);
     AddGiftCodeRoutes(routes);
     AddQuestionnaireRoutes(routes);
 }

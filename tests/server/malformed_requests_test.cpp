@@ -65,6 +65,11 @@ const Shape Shapes[] = {
     {"POST", "/bind-email", "email=@"},
     {"POST", "/bind-email/code?email=@", "code=@&password=@"},
     {"POST", "/logs", "@"},
+    {"POST", "/client_rpc", "@"},
+    {"POST", "/client_rpc", "\x87\xA2\0\0\0\0\0@@"s},  // Sets an identity.
+    {"POST", "/client_rpc",
+     "\x87\xA5\0\0\0\0\0\x0A\0"
+     "5000000001@@"s},  // Reports play.
     {"GET", "/confirm-password?key=@"},
     {"GET", "/confirm-registration?key=@&@=@"},
     {"POST", "/confirm-password?key=@", "password=@"},

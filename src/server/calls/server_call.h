@@ -22,10 +22,11 @@ struct GuessQuotas {
 // What one address may use up, so that no caller can fill the disk, take over an account or keep other players out. A
 // whole family or school may share an address. docs/server.md explains the numbers.
 struct CallQuotas {
-    Quota newAccounts{100, 10 * 60};                                // By address.
-    Quota letters{50, 60}, lettersToOne{5, 5 * 60};                 // By address, and by address and recipient.
-    GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};  // Of one account.
-    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};  // For one number: at most 100 in a day.
+    Quota newAccounts{100, 10 * 60};                                     // By address.
+    Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // By address, and by address and recipient.
+    GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};       // Of one account.
+    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // For one number: at most 100 in a day.
+    Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Of one account.
 };
 
 // What is the same for all calls of one server.

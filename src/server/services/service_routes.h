@@ -8,7 +8,7 @@
 // A Seed function runs at each start and brings its table up to date with content/server. Rows that the content does
 // not name stay: the server's operator may have added them.
 
-// What a game asks before sign-in: time, agreements, announcements, the server's address.
+// What a game asks before sign-in: time, agreements, announcements.
 void AddStartRoutes(Routes& routes);
 void SeedAnnouncements(Transaction& db, const ServerContent& content);
 

@@ -1,6 +1,3 @@
-#include <fmt/format.h>
-
-#include "online/platform/http/web_origin.h"
 #include "online/services/start_messages.h"
 #include "server/services/service_routes.h"
 #include "server/store/stored_json.h"
@@ -52,14 +49,6 @@ AgreementInfo PrivacyDocument(ServerCall& call) {
     return document;
 }
 
-// For HTTPS a game adds 10000 to the port that it is told, in 16 bits.
-HttpAnswer OwnAddress(ServerCall& call) {
-    const std::optional<WebOrigin> origin = WebOrigin::Of(call.Origin());
-    if (!origin) throw Refusal::Invalid("no host");
-    const int port = origin->secure ? uint16_t(origin->port - 10000) : origin->port;
-    return HttpAnswer::Text(fmt::format("{}:{}", origin->host, port));
-}
-
 }  // namespace
 
 void AddStartRoutes(Routes& routes) {
@@ -74,7 +63,6 @@ void AddStartRoutes(Routes& routes) {
         routes.Plain(HttpMethod::Get, page,
                      [page](ServerCall& call) { return HttpAnswer::Html(call.Translation(page + 1, "html")); });
     }
-    routes.Plain(HttpMethod::Get, "/addr", OwnAddress);
 }
 
 void SeedAnnouncements(Transaction& db, const ServerContent& content) {

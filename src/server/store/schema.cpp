@@ -224,8 +224,28 @@ CREATE TABLE orders (
 CREATE INDEX orders_by_player ON orders (player);
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables,  BackendTables,    DivisionGroups,
-                                       BattleResults, DueSettlements, CallersAddresses, Orders};
+// For the limits of minors. An empty device stands for the account, any other is the digest of a device's id.
+constexpr const char* Identified = R"(
+CREATE TABLE identified (
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    device TEXT NOT NULL,
+    birth INTEGER NOT NULL,  -- When the day began in China.
+    changes_left INTEGER NOT NULL,
+    PRIMARY KEY (player, device)
+) STRICT, WITHOUT ROWID;
+
+CREATE TABLE played_days (
+    player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    device TEXT NOT NULL,
+    day INTEGER NOT NULL,  -- Since the start of 2000.
+    seconds INTEGER NOT NULL,
+    amount REAL NOT NULL,  -- Paid in that month until then, in yuan.
+    PRIMARY KEY (player, device, day)
+) STRICT, WITHOUT ROWID;
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables,  ServiceTables,    BackendTables, DivisionGroups, BattleResults,
+                                       DueSettlements, CallersAddresses, Orders,        Identified};
 
 }  // namespace
 
