@@ -35,9 +35,10 @@ Task<> TimeFixer::KeepFixed() {
 }
 
 Task<bool> TimeFixer::GetNetTime() {
+    const BaseApi::Failed unheard;
     std::optional<DateTimeOffset> time;
     try {
-        time = co_await _app.Get<BaseApi>().GetNetTimeByLoginSvr({}, 2);
+        time = co_await _app.Get<BaseApi>().GetNetTimeByLoginSvr(unheard, 2);
     } catch (const std::exception& error) {
         _log.Log(fmt::format("Reflesh NetTime fail: {}", error.what()));
     }

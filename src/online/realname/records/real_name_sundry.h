@@ -55,6 +55,8 @@ public:
     std::optional<int64_t> GetIDCardBirthUnix(std::string_view id) const;
 
 private:
+    std::string Judge(std::string_view check, std::string_view problem) const;
+
     const TimeFixer& _clock;
     DataHelper& _data;
     RealNameSettings& _settings;
