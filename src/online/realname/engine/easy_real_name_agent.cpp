@@ -173,6 +173,7 @@ void EasyRealNameAgent::Update(int /*passSeconds*/) {
     if (isFakeTime && NeedCheckFakeTime && !_isAsking) return TellFakeTime();
     SolvePending();
     RefreshChangeCount();
+    _limits.KeepTotals();
     if (!IsJudging()) return;
 
     const PlayPermission answer = CanPlayWithCADPA();

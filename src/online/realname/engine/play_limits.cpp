@@ -128,6 +128,7 @@ Task<PlayLimits::PlayReport> PlayLimits::GetPlayedTime() {
 Task<> PlayLimits::GetHistoryPlayTimePurchaseData() {
     if (!IsReportedChild()) co_return;
     const RealNameAccount account = _sundry.AccountId();
+    _totalsOf = account.id;
     const PlayReport report = co_await GetPlayedTime();
     if (!IsReportedChild() || _sundry.AccountId() != account) co_return;
 
@@ -136,6 +137,10 @@ Task<> PlayLimits::GetHistoryPlayTimePurchaseData() {
     if (isToday && _history.GetDailyPlayTime(now) < report.playedSeconds) _history.SetPlayTime(report.playedSeconds);
     if (IsDayOfMonth(report.day, now) && _history.GetMonthPay() < report.purchaseAmount)
         _history.SetMonthPay(report.purchaseAmount);
+}
+
+void PlayLimits::KeepTotals() {
+    if (_sundry.AccountId().id != _totalsOf) GetHistoryPlayTimePurchaseData();
 }
 
 void PlayLimits::ReportChild(std::optional<DateTime> now) {
@@ -161,4 +166,5 @@ void PlayLimits::ReportPlayingChild(DateTime now) {
     if (passed >= 0 && passed < config.ChildrenAdditionUploadData.intervalMinute * 60) return;
     _data.SetString(ChildrenLastReportPlayTimeUnix, std::to_string(unixNow));
     ReportChild(now);
+    GetHistoryPlayTimePurchaseData();  // He may be playing elsewhere, too.
 }

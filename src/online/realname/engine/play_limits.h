@@ -51,6 +51,7 @@ public:
     Task<> SetPlayedTime(PlayReport report);
     Task<PlayReport> GetPlayedTime();
     Task<> GetHistoryPlayTimePurchaseData();             // The larger totals count.
+    void KeepTotals();                                   // The same once for each minor, however he has come.
     void ReportChild(std::optional<DateTime> now = {});  // Nothing for others.
 
     Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;
@@ -71,4 +72,5 @@ private:
     DataHelper& _data;
     KitLog& _log;
     std::vector<OwnerRef> _pausedBy;
+    std::string _totalsOf;  // The account that they were fetched for.
 };

@@ -18,7 +18,10 @@ void VantorRealName::Init() {
     AfterCommonAgentInit.Raise();
 }
 
-void VantorRealName::Started() { StartAgent(); }
+void VantorRealName::Started() {
+    _lastUpdate = GetScope().Need<FrameClock>().RealTime();
+    StartAgent();
+}
 
 void VantorRealName::Updated() {
     const double now = GetScope().Need<FrameClock>().RealTime();

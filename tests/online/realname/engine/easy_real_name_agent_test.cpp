@@ -15,11 +15,13 @@
 #include <vector>
 
 #include "engine/files/files.h"
+#include "engine/object/scenes.h"
 #include "online/accounts/account_fixture.h"
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/data_helper.h"
 #include "online/realname/engine/real_name_ui_util.h"
+#include "online/realname/engine/vantor_real_name.h"
 #include "online/realname/net/net_pack.h"
 #include "online/realname/records/play_time_purchase_data.h"
 #include "online/realname/records/real_name_sundry.h"
@@ -399,6 +401,83 @@ TEST_F(EasyRealNameAgentTest, TheLargerTotalsOfAMinorCount) {
     // They are still there after the game was killed.
     On(RpcEnum::Rpc_nric_online_time_get, Code(Err::Not_found));
     EXPECT_FALSE(BeginAndStart(FridayEvening).CanPurchase(31, false).allowed);
+}
+
+TEST_F(EasyRealNameAgentTest, AMinorWhoSignsInLaterBringsHisTotals) {
+    EasyRealNameAgent& agent = BeginAndStart(FridayEvening);
+    On(RpcEnum::Rpc_center_nric_birthday, Identity(MinorsBirth));
+    On(RpcEnum::Rpc_nric_online_time_get, [](NetPack& reply) {
+        reply.WriteUInt16(uint16_t(Err::Success));
+        reply.WriteInt32(8500);  // Earlier in the month.
+        reply.WriteInt32(600);
+        reply.WriteFloat(180);
+    });
+    app->Get<RealNameHost>().Wrapper().SetUid("1");
+    app->Await(agent.GetRealNameInfo(false));
+    agent.Update(5);
+    app->RunUntil([&] { return History().GetMonthPay() == 180; });
+    EXPECT_FALSE(agent.CanPurchase(30, false).allowed);
+}
+
+TEST_F(EasyRealNameAgentTest, ChecksAsItsSettingsSay) {
+    using enum RealNameVerifyType;
+    using enum IdentifyType;
+    constexpr const char *Success = "设置实名成功", *WrongName = "设置实名失败：姓名格式错误。",
+                         *WrongBirth = "设置实名失败：请输入有效的出生日期。";
+    struct Case {
+        RealNameVerifyType check;
+        IdentifyType document;
+        std::string name, typed, answer;
+        int age = 0;  // 0 where nothing is kept.
+    };
+    const std::vector<Case> cases{
+        {NotCheck, IdCard, Name, "no number", Success, 25},
+        {NotCheck, IdCard, "Wang", AdultsNumber, WrongName},
+        {NotCheck, BirthDay, Name, "1990/13/2", Success, 25},
+        {NotCheck, BirthDay, Name, "1990-1-2", WrongBirth},
+        {ClientCheck, IdCard, Name, AdultsNumber, "验证成功", 32},
+        {ClientCheck, IdCard, Name, "110105199002300001", "设置实名失败：身份证格式错误"},
+        {ClientCheck, IdCard, Name + "2", AdultsNumber, WrongName},
+        {ClientCheck, BirthDay, Name, "1990/1/2", Success, 33},
+        {ClientCheck, BirthDay, Name, "1990/2/30", WrongBirth},
+        {ServerCheck, IdCard, Name, "100105200001010006", "设置实名失败：身份证格式错误。"},
+        {ServerCheck, IdCard, " ", AdultsNumber, "设置实名失败：请填写有效的姓名。"},
+        {ServerCheck, BirthDay, Name, "2030/1/1", WrongBirth},
+        {ServerCheck, Passport, Name, "E12345678", "设置实名失败"},
+        {ServerCheck, Outseas, Name, "E12345678", "设置实名失败"},
+    };
+    EasyRealNameAgent& agent = BeginAndStart(Monday);
+    for (const Case& each : cases) {
+        RealNameConfig config = AllOn();
+        config.RealNameVerifyType = each.check;
+        app->Get<RealNameSettings>().SetConfig(config, true);
+        const auto outcome = app->Await(agent.VerifyRealNameInfo(each.name, each.typed, each.document));
+        EXPECT_EQ(outcome.message, each.answer) << each.typed;
+        EXPECT_EQ(outcome.ok, each.age > 0) << each.typed;
+        EXPECT_EQ(Identities().IsVerified() ? Identities().RealAge() : 0, each.age) << each.typed;
+        Identities().Clear();
+    }
+    EXPECT_EQ(Asked(RpcEnum::Rpc_center_nric_set), 0);
+}
+
+TEST_F(EasyRealNameAgentTest, ItsDriverUpdatesItEveryFiveSeconds) {
+    EasyRealNameAgent& agent = Begin(AllOn(), Monday);
+    Scenes& scenes = app->Get<Scenes>();
+    const Ref<VantorRealName> driver = scenes.KeptRoot().Add<VantorRealName>();
+    int starts = 0;
+    driver->BeforeRealNameAgentInit.Listen(*this, [&] { ++starts; });
+    const auto updateAfter = [&](double seconds) {
+        app->time.Advance(seconds);
+        scenes.Start();
+        scenes.Update();
+        return Seen();
+    };
+    EXPECT_THAT(updateAfter(7), IsEmpty());
+    app->RunUntil([&] { return agent.IsInit(); });
+    EXPECT_THAT(updateAfter(4.5), ElementsAre("form for logic"));
+    EXPECT_THAT(updateAfter(1), ElementsAre("form for logic", "no play"));
+    EXPECT_THAT(updateAfter(1), IsEmpty());
+    EXPECT_EQ(starts, 1);
 }
 
 }  // namespace easy_real_name_agent_test
