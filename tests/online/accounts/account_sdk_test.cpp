@@ -58,7 +58,8 @@ TEST_F(TheAccountSdk, SpeaksThePlayersLanguage) {
     EXPECT_EQ(context.GameLang(), "Thai");
     EXPECT_EQ(texts.Text("cloudsave/login_success"), "Signed in");
     EXPECT_EQ(Localize(Code::Timeout, texts), "Unknown error");
-    EXPECT_EQ(texts.GetErrorCodeLocalization(Err::Owned), "Owned");
+    EXPECT_EQ(texts.GetErrorCodeLocalization(Err::Owned), "You own this already");
+    EXPECT_EQ(texts.GetErrorCodeLocalization(Err::ThirdParty_err), "ThirdParty_err");
 
     app->Sdk().SwitchLanguage("ChineseSimplified");
     EXPECT_EQ(context.GameLang(), "Chinese");
