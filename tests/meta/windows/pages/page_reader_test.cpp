@@ -147,6 +147,17 @@ TEST_F(PagesOfAHostileServer, CostLittleAndCanBeClosed) {
     EXPECT_LE(peer.Requests().size() - before, 7);
 }
 
+TEST_F(PagesOfAHostileServer, CanBeClosedInTheMomentTheyReload) {
+    peer.On("/again", Html(R"(<meta http-equiv="refresh" content="0; url=/again"><p>again)"));
+    Client().ShowOrCreateWebview(peer.Url("/again"));
+    Wait(0.5);
+    ASSERT_TRUE(WaitFor([&] { return Texts().empty(); }));
+    ASSERT_TRUE(WaitForText("again"));
+    Tap("web_page_view/window/close");
+    Wait(0.5);
+    EXPECT_FALSE(Window() || Client().IsShowing());
+}
+
 TEST_F(PagesOfAHostileServer, NeitherTellStrangersAnythingNorLeadThereUnasked) {
     peer.On("/page", Html("<meta http-equiv=refresh content='0;url=" + stranger.Url() + "'><a href='" +
                           stranger.Url("/ad") + "'>ad</a><form action='" + stranger.Url("/form") +
