@@ -19,6 +19,7 @@
 #include "online/realname/engine/play_limits.h"
 #include "online/realname/engine/real_name_servers.h"
 #include "online/realname/engine/real_name_ui_util.h"
+#include "online/realname/records/id_card.h"
 #include "online/realname/records/play_time_purchase_data.h"
 #include "online/realname/records/player_birth_name_data.h"
 #include "online/realname/records/real_name_sundry.h"
@@ -32,14 +33,6 @@ constexpr double PendingSeconds = 4;  // How long the player waits for a check t
 
 int YearOf(DateTime time) {
     return int(std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time)).year());
-}
-
-// A Chinese name has neither blanks nor what ASCII calls a word.
-bool IsChineseName(std::string_view name) {
-    return std::ranges::none_of(name, [](char character) {
-        return character == ' ' || character == '_' || (character >= '0' && character <= '9') ||
-               (character >= 'A' && character <= 'Z') || (character >= 'a' && character <= 'z');
-    });
 }
 
 // Of a text such as "2015/6/1".
@@ -191,7 +184,7 @@ bool IdentityVerifier::IsYounger(const Input& input, int age) const {
         const int years = birth ? YearOf(_sundry.Now()) - YearOf(*birth) : -1;
         return years >= 0 && years < age;
     }
-    if (input.identifyType != IdentifyType::IdCard || !IsChineseName(input.name)) return false;
+    if (input.identifyType != IdentifyType::IdCard || !IdCard::IsPersonName(input.name)) return false;
     const std::optional<int64_t> birth = _sundry.GetIDCardBirthUnix(input.personId);
     return birth && _sundry.GetAge(RealNameSundry::ToDateTime(*birth)) < age;
 }
@@ -211,7 +204,7 @@ RealNameOutcome IdentityVerifier::CheckNothing(const Input& input) {
             return _messages.Refused("realname/verify_fail_birth", "设置实名失败：请输入有效的出生日期。");
         if (birthday.date) return KeepBirth(*birthday.date);
     }
-    if (input.identifyType == IdentifyType::IdCard && !IsChineseName(input.name))
+    if (input.identifyType == IdentifyType::IdCard && !IdCard::IsPersonName(input.name))
         return _messages.Refused("realname/set_real_name_fail_account_invalid", "设置实名失败：姓名格式错误。");
     return KeepUnknownAdult();
 }
@@ -224,7 +217,7 @@ RealNameOutcome IdentityVerifier::CheckHere(const Input& input) {
         return _messages.Refused("realname/verify_fail_birth", "设置实名失败：请输入有效的出生日期。");
     }
     if (input.identifyType != IdentifyType::IdCard) return KeepUnknownAdult();
-    if (!IsChineseName(input.name))
+    if (!IdCard::IsPersonName(input.name))
         return _messages.Refused("realname/set_real_name_fail_account_invalid", "设置实名失败：姓名格式错误。");
     const std::string problem = _sundry.CheckIdCardForm(input.personId);
     const std::optional<int64_t> birth = _sundry.GetIDCardBirthUnix(input.personId);
@@ -243,7 +236,7 @@ Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
         co_return _messages.Refused("realname/verify_fail_birth", "设置实名失败：请输入有效的出生日期。");
     }
     if (input.identifyType != IdentifyType::IdCard) co_return _messages.Refused();
-    if (!IsChineseName(input.name))
+    if (!IdCard::IsPersonName(input.name))
         co_return _messages.Refused("realname/set_real_name_fail_account_format_err", "设置实名失败：姓名格式错误。");
     if (!_sundry.CheckIdCardForm(input.personId).empty())
         co_return _messages.Refused("realname/set_real_name_fail_format_err", "设置实名失败：身份证格式错误。");

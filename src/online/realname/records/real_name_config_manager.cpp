@@ -94,21 +94,21 @@ std::string RealNameConfigManager::FileUrl() const {
 
 // A damaged download is passed over: the next one replaces it.
 RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
-    const std::string_view source = afterFetch ? "设置" : "设置本地缓存的";
     ::RealNameConfig config = RealNameConfig();
 
     const std::filesystem::path settings = _downloads / SettingsFolder / "RealNameConfig.data";
     if (const auto exported = LoadRealNameExportConfig(settings)) {
         if (const ::RealNameConfig* own = exported->Channel2RealNameConfig.Find(_common.Config().ChannelName)) {
             config = *own;
-            _log.Log(fmt::format("{}网络实名配置{}", source, JsonUtil::ToJson(config)));
+            _log.Log(fmt::format("设置{}网络实名配置{}", afterFetch ? "" : "本地缓存的", JsonUtil::ToJson(config)));
         }
     }
     const std::filesystem::path days = _downloads / CalendarFolder / "VacationAndWorkdayConfig.data";
     if (_files.Exists(days)) {
         const auto calendar =
             JsonUtil::UnlessDamaged(days, [&] { return JsonUtil::LoadJson<VacationAndWorkdayConfig>(_files, days); });
-        _log.Log(fmt::format("{}网络假期配置{}", source, calendar ? JsonUtil::ToJson(*calendar) : ""));
+        _log.Log(fmt::format("设置{}网络假期配置{}", afterFetch ? "" : "本地缓存的",
+                             calendar ? JsonUtil::ToJson(*calendar) : ""));
         if (calendar) Apply(*calendar, config);
     }
     _settings.SetConfig(config, true);

@@ -419,6 +419,24 @@ TEST_F(EasyRealNameAgentTest, AMinorWhoSignsInLaterBringsHisTotals) {
     EXPECT_FALSE(agent.CanPurchase(30, false).allowed);
 }
 
+TEST_F(EasyRealNameAgentTest, TheGamesOwnServerKnowsAMinorAgain) {
+    RealNameConfig config = AllOn();
+    config.DefaultRealNameSvr = "sought";
+    for (const bool isKnown : {false, true}) {
+        EasyRealNameAgent& agent = Begin(config, FridayEvening);
+        ASSERT_EQ(app->Outcome(app->Sdk().Login()), LoginErrorCode::Ok);
+        app->Get<RealNameHost>().Wrapper().SetUid(std::to_string(app->State().User.Id));
+        app->Await(agent.Start());
+        ASSERT_EQ(agent.PlayerType(), isKnown ? PlayerType::Children : PlayerType::Visitor);
+        if (!isKnown) {
+            const auto verified = agent.VerifyRealNameInfo(Name, MinorsNumber, IdentifyType::IdCard);
+            dialog.onCancel();
+            EXPECT_EQ(app->Await(verified).message, "设置实名成功");
+        }
+        Identities().Clear();
+    }
+}
+
 TEST_F(EasyRealNameAgentTest, ChecksAsItsSettingsSay) {
     using enum RealNameVerifyType;
     using enum IdentifyType;
