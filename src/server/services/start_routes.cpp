@@ -4,6 +4,15 @@
 
 namespace {
 
+struct TranslatedPage {
+    const char *path, *file;
+};
+constexpr TranslatedPage Pages[] = {
+    {"/agreement/terms", "agreement/terms"},
+    {"/agreement/privacy", "agreement/privacy"},
+    {"/zh/brass-moor/cloud-save", "pages/cloud_save"},
+};
+
 struct AnnouncementSeed {
     Guid id;  // Never changed: a game remembers by it what was read.
     DateTimeOffset since;
@@ -59,9 +68,9 @@ void AddStartRoutes(Routes& routes) {
     routes.Open(AnnouncementApi::Announcements, ListAnnouncements);
     routes.Open(AgreementApi::AgreementsGet, PrivacyDocument);
     routes.Open(AgreementApi::AgreementsPost, PrivacyDocument);
-    for (const char* page : {"/agreement/terms", "/agreement/privacy"}) {
-        routes.Plain(HttpMethod::Get, page,
-                     [page](ServerCall& call) { return HttpAnswer::Html(call.Translation(page + 1, "html")); });
+    for (const TranslatedPage& page : Pages) {
+        routes.Plain(HttpMethod::Get, page.path,
+                     [page](ServerCall& call) { return HttpAnswer::Html(call.Translation(page.file, "html")); });
     }
 }
 

@@ -63,6 +63,8 @@ void AccountPages::LogOff() {
 
 std::string AccountPages::GetLogOffURL() const { return ProductionAddress() + "/logoff-account"; }
 
+std::string AccountPages::CloudSaveWebUrl() const { return ProductionAddress() + "/zh/brass-moor/cloud-save"; }
+
 std::string AccountPages::ProductionAddress() const {
     return _settings.accountPages.empty() ? _state.Core.Http().Origin().ToString() : _settings.accountPages;
 }

@@ -23,6 +23,9 @@ public:
     void LogOff();
     std::string GetLogOffURL() const;
 
+    // Of a page that needs no session: what an account is for, and where the game is kept.
+    std::string CloudSaveWebUrl() const;
+
 private:
     using Message = WebViewClient::JSMessage;
 
