@@ -24,7 +24,7 @@ public:
     Menu() : _app({PackedDataFolder(), _kept.Path()}, _screen, _time) {
         StartView(_app);
         StartMeta(_app);
-        SignIn(_app, SamplePlayer::Rich);
+        SignInSample(_app, SamplePlayer::Rich);
         _canvas = _app.Need<Scenes>().Root().AddChild("canvas");
         _canvas->Add<Canvas>();
         Frame();

@@ -12,6 +12,11 @@
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/paint/painter.h"
 #include "meta/meta_start.h"
+#include "online/accounts/session/account_state_manager.h"
+#include "online/accounts/session/account_texts.h"
+#include "online/backend/services_start.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/services/service_settings.h"
 #include "screen_sheet/screen_room.h"
 #include "sim/match/match_view.h"
 #include "view/scenes/match_runner.h"
@@ -41,6 +46,18 @@ SampleList AllSamples() {
     return all;
 }
 
+// Nobody has signed in by the windows of the accounts yet. Their distribution offers all that they can show, and their
+// server is never asked.
+void StartAccounts(Scope& app) {
+    auto& distributions = app.Get<SdkConfigManager>();
+    distributions.ChooseDistribution("both");
+    app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer("http://127.0.0.1:1"));
+    StartPlatform(app);
+    GameConfig& config = distributions.gameConfig();
+    auto& core = app.Make<PandrelServiceCore>(app, app.Get<Accounts::Localization>().CurrentLanguage(), config);
+    app.Make<AccountStateManager>(app, core, config);
+}
+
 }  // namespace
 
 ScreenStage::ScreenStage(Screen& screen, std::string_view language, const Options& options)
@@ -48,7 +65,8 @@ ScreenStage::ScreenStage(Screen& screen, std::string_view language, const Option
     StartView(_app);
     StartMeta(_app);
     _app.Need<LanguageSetting>().Choose(language);
-    SignIn(_app, options.player);
+    StartAccounts(_app);
+    SignInSample(_app, options.player);
     options.mode == GameMode::Alone ? PlayAlone(options.townSeconds) : PlayInRoom(options.mode);
     Run(1 + 3 * options.townSeconds, 1 / 3.0);
 }

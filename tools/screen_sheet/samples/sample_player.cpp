@@ -113,7 +113,7 @@ void ShowDaily(Scope& app, bool rich, int64_t now) {
 
 }  // namespace
 
-void SignIn(Scope& app, SamplePlayer player) {
+void SignInSample(Scope& app, SamplePlayer player) {
     if (player == SamplePlayer::None) return;
     const bool rich = player == SamplePlayer::Rich;
     const auto& tables = app.Need<Configurator>();

@@ -6,4 +6,4 @@
 // in; no server is asked.
 enum class SamplePlayer { None, New, Rich };
 
-void SignIn(Scope& app, SamplePlayer player);
+void SignInSample(Scope& app, SamplePlayer player);

@@ -7,11 +7,10 @@
 #include "meta/windows/accounts/login_window.h"
 #include "meta/windows/kit/focus_actions.h"
 #include "meta/windows/kit/view_manager.h"
-#include "online/accounts/password/password_auth_service.h"
+#include "online/accounts/password/account_sdk_controller.h"
 #include "online/accounts/screens/account_ui.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-class AccountSdkController;
 class AccountStateManager;
 class CommonPhoneVerifyView;
 
@@ -65,6 +64,9 @@ public:
     // For the windows.
     std::string typedAccount;      // In the one that led there.
     std::string suggestedAccount;  // It is not registered yet.
+
+    // The game may rewrite what the window of the account's information shows. An empty answer leaves it.
+    std::function<std::string(AccountSdkController::DataType, const std::string&)> FixDataString;
 
 private:
     LoginWindow& Window();

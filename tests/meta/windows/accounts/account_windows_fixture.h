@@ -4,9 +4,11 @@
 #include <string>
 
 #include "engine/screen/input.h"
+#include "engine/ui/controls/button.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "meta/windows/online_windows_fixture.h"
 #include "online/accounts/password/account_sdk_controller.h"
+#include "online/platform/http/http_stack.h"
 #include "server/test_server.h"
 
 // The accounts' windows at the real server. The player has a finger and a keyboard, and reads his codes in the server's
@@ -37,6 +39,39 @@ protected:
         Press(field);
         Frame([](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Backspace}}; });
         Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
+    }
+
+    // Has one sent by a window's button. With a phone number the player is asked whether it is right.
+    std::string FetchCode(const std::string& recipient, std::string_view button = "proof/send") {
+        Press(button);
+        if (recipient != Address) Press("window_dialog/window/buttons/confirm");
+        EXPECT_TRUE(WaitFor([&] { return !Named<Button>(button).interactable; }));
+        return server.CodeFor(recipient);
+    }
+
+    std::string TextOf(std::string_view path) { return Named<Label>(path).ParsedText(); }
+
+    // As though the player had done it earlier.
+    void RegisterPhone() {
+        const auto& client = Manager().Client.UserAuth;
+        Await(client.SendVerificationCodeAsync({UserAuthService::VerificationKind::Phone, PhoneNumber})).Unwrap();
+        Await(client.RegisterByPhoneAsync({PhoneNumber, Password, server.CodeFor(PhoneNumber)})).Unwrap();
+        Pass(std::chrono::seconds(61));
+    }
+    void RegisterAddress() {
+        Await(Manager().Client.UserAuth.RegisterByEmailAsync({Address, Password})).Unwrap();
+        EXPECT_EQ(OpenLink(Password), 200);
+    }
+    bool LogsIn(const std::string& account, const std::string& password = Password) {
+        Pass(std::chrono::seconds(61));
+        return Await(Flows().EmailOrPhoneLogin(account, password)).ok;
+    }
+
+    // The newest that the address was sent. Gives the status of the page that answers the password.
+    int OpenLink(const std::string& password) {
+        const HttpRequest form{
+            .method = HttpMethod::Post, .url = server.LinkFor(Address), .body = "password=" + password};
+        return Await(app.Get<HttpStack>().Send(form)).Unwrap().status;
     }
 
     template <typename T>

@@ -5,7 +5,6 @@
 #include "engine/ui/controls/button.h"
 #include "meta/windows/accounts/account_windows_fixture.h"
 #include "meta/windows/accounts/common_phone_verify_view.h"
-#include "online/platform/http/http_stack.h"
 #include "online/platform/kit/storage/sdk_cache.h"
 
 namespace phone_windows_test {
@@ -21,33 +20,7 @@ struct PhoneWindows : AccountWindowsFixture {
                                 *Form = AccountWindows::PhoneVerification;
 
     void OpenRegistration() { app.Need<EventBus>().Dispatch<NewUIEventEnum::OpenPhoneRegisteView>(); }
-    std::string TextOf(std::string_view path) { return Named<Label>(path).ParsedText(); }
     bool CanSend() { return Named<Button>("proof/send").interactable; }
-
-    // The player is asked whether the number is right.
-    std::string FetchCode(const std::string& number) {
-        Press("proof/send");
-        Press("window_dialog/window/buttons/confirm");
-        EXPECT_TRUE(WaitFor([&] { return !server.CodeFor(number).empty() && !CanSend(); }));
-        return server.CodeFor(number);
-    }
-
-    void RegisterPhone() {
-        const auto& client = Manager().Client.UserAuth;
-        Await(client.SendVerificationCodeAsync({UserAuthService::VerificationKind::Phone, PhoneNumber})).Unwrap();
-        Await(client.RegisterByPhoneAsync({PhoneNumber, Password, server.CodeFor(PhoneNumber)})).Unwrap();
-        Pass(61s);
-    }
-    void RegisterAddress() {
-        Await(Manager().Client.UserAuth.RegisterByEmailAsync({Address, Password})).Unwrap();
-        const HttpRequest form{
-            .method = HttpMethod::Post, .url = server.LinkFor(Address), .body = "password=" + Password};
-        EXPECT_EQ(Await(app.Get<HttpStack>().Send(form)).Unwrap().status, 200);
-    }
-    bool LogsIn(const std::string& account) {
-        Pass(61s);
-        return Await(Flows().EmailOrPhoneLogin(account, Password)).ok;
-    }
 };
 
 TEST_F(PhoneWindows, RegisterANumberInTwoSteps) {

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/task/task.h"
+#include "engine/ui/text/input_field.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// Moves the account to another e-mail address, with a code that is sent there and the password.
+class ChangeEmailView : public EUIBaseView {
+public:
+    Ref<InputField> EmailInputField;  // The present one. Not there while the account has none.
+    Ref<InputField> NewEmailInputField, PasswordInputField, VerificationCodeInputField;
+
+    void ClickSendVerificationCodeBtn();
+    void ClickChangeEmailBtn() { ChangeEmail(); }
+    void ClickExitBtn();
+
+    RECORD_OF_BASE(ChangeEmailView, EUIBaseView, EmailInputField, NewEmailInputField, PasswordInputField,
+                   VerificationCodeInputField)
+    HANDLERS(ChangeEmailView, ClickSendVerificationCodeBtn, ClickChangeEmailBtn, ClickExitBtn)
+
+private:
+    void OnAwake() override;
+    Task<> ChangeEmail();
+};
