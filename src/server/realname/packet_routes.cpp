@@ -194,7 +194,7 @@ HttpAnswer AnswerPacket(const Router& router, PlayerCall& call) {
 }
 
 HttpAnswer SupportPage(ServerCall& call) {
-    return HtmlPage(call, call.Text("support")).Paragraph(call.Text("support_by_whom")).CloseLink().Answer();
+    return HtmlPage(call, call.Text("support")).Paragraph(call.Text("support_by_whom")).Answer();
 }
 
 }  // namespace
