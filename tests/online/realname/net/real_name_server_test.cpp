@@ -48,4 +48,29 @@ TEST_F(RealNameServer, KnowsThePlayerByHisTokenOverTls) {
     EXPECT_EQ(app.Await(api.GetRealNameInfo(own, {}, 1)).err, Err::Success);
 }
 
+TEST_F(RealNameServer, AnswersByWayOfTheOtherServers) {
+    auto& servers = app.Get<BaseApi>();
+    const std::string own = std::to_string(app.State().User.Id);
+    const auto ask = [own](NetPack& packet) {
+        packet.WriteString(own);
+        packet.WriteString("ardentide");
+    };
+    const auto read = [&](NetPack& reply) { return servers.GetErrCode(reply); };
+    const RpcEnum question = RpcEnum::Rpc_center_nric_birthday;
+    EXPECT_EQ(app.Await(servers.CallCenterRpc(question, ask, read, {}, 1)), Err::Not_found);
+    servers.SetAccountID(5);
+    EXPECT_EQ(app.Await(servers.CallRpc(question, ask)).value().ReadUInt16(), int(Err::Not_found));
+    EXPECT_EQ(app.Await(servers.CallGateWayCheckIdentity(5, 6)).value().ReadUInt16(), int(Err::Token_verify_err));
+    EXPECT_EQ(app.Await(servers.FileSvrRpc(RpcEnum::Rpc_file_delete)).value().ReadUInt16(), int(Err::Unknow_error));
+
+    const DateTimeOffset now = server.clock.UtcNow();
+    EXPECT_EQ(app.Await(servers.GetNetTimeByGatewaySvr({}, 1)), now);
+    EXPECT_EQ(app.Await(servers.GetNetTimeBySvr(*servers.LoginSvr, {}, 1)), now);
+
+    bool hasFailed = false;
+    const auto failed = [&](const std::exception_ptr&) { hasFailed = true; };
+    app.Await(servers.SendLog(ServerType::login, "mac", "1.0", "guest", "a line", failed, 1));
+    EXPECT_FALSE(hasFailed);
+}
+
 }  // namespace real_name_server_test
