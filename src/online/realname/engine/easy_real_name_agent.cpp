@@ -305,7 +305,8 @@ Task<> EasyRealNameAgent::ShowLimits(bool isJustVerified) {
     const bool isBound = _limits.AreBinding() && answer.secondsLeft < std::numeric_limits<int64_t>::max();
     if (_isAsking || (answer.allowed && !isBound)) co_return;
 
-    const Answer choice = co_await AskPaused(LimitsDialog(answer, isJustVerified));
+    const DialogRequest dialog = LimitsDialog(answer, isJustVerified);
+    const Answer choice = co_await AskPaused(dialog);
     if (answer.allowed) co_return;
     const RealNameConfig& config = _settings.Config();
     const bool mustLeave = isJustVerified || (config.IsAdditionForceQuit && config.AdditionGotoSceneName.empty());
