@@ -108,6 +108,7 @@ std::optional<NetPack> AsyncRpcHttpAgent::Open(std::optional<std::string> reply)
     return NetPack(std::move(*reply));
 }
 
+// By this setting an address moves to HTTPS. It is the game's own server that decides.
 Url AsyncRpcHttpAgent::UrlOf(const ServerAddress& server, std::string path) const {
     _app.Get<CommonAgent>().Config().UseHttps = OriginOfGameServer(_app).secure;
     return Url::CreateUrl(_app).SetHostname(server.ip).SetPort(server.port).SetPath(std::move(path));

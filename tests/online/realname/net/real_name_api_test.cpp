@@ -134,6 +134,14 @@ TEST_F(RealNameCalls, RefusalsAreToldApart) {
     EXPECT_EQ(failures, std::vector(3, false));
 }
 
+TEST_F(RealNameCalls, ASilentServerIsNotWaitedForLong) {
+    app.Get<AsyncRpcHttpAgent>().TimeOutMilliseconds = 50;
+    peer.On("/client_rpc", PeerAnswer::Hanging());
+    EXPECT_EQ(Fetch().err, Err::ConnectError);
+    EXPECT_THAT(Packets(), SizeIs(2));
+    EXPECT_EQ(failures, std::vector{true});
+}
+
 TEST_F(RealNameCalls, AnUnknownCodeIsTold) {
     std::vector<Err> unknown;
     app.Get<BaseApi>().UnKnownErr.Listen(app, [&](Err code) { unknown.push_back(code); });
