@@ -79,7 +79,7 @@ void ShowEmailAccount(Object& screen) { OpenAs(screen, UniversalSdkType::Email, 
 void ShowChannelAccount(Object& screen) {
     Accounts::User user = WithAddress;
     user.Phone = WithPhone.Phone;
-    user.NativeUserInfo = {.Id = "80071234", .Name = "Old Tom of the Hill"};
+    user.NativeUserInfo = UserAuthService::NativeUserInfo{.Id = "80071234", .Name = "Old Tom of the Hill"};
     auto& view = *OpenAs(screen, UniversalSdkType::Carrier, user).Get<AccountInformationView>();
     view.LocalCloudSaveTagContent->Show("town-3");
     view.BindAppleBtn->SetActive(true);

@@ -19,16 +19,16 @@ void AccountInformationView::OnAwake() {
     ExplainText->GetObject().SetActive(false);
     for (const auto& row : {EmailContent, PhoneNumberContent, ChannelName_ChannelUidContent, PlayerIdContent,
                             DeviceIdContent, LocalCloudSaveTagContent, ChannelUIDContent})
-        AddExplain(*row);
+        AddExplain(row);
     if (!GetScope().Find<AccountStateManager>()) return;
     ShowValues();
     ShowButtons();
 }
 
-void AccountInformationView::AddExplain(const AccountInformationRow& row) {
-    row.InfoBtn->onLongTouch.Listen(*this, [this, &row](bool held) {
-        row.picture->SetActive(!held);
-        if (held) ExplainText->SetText(GetScope().Need<App>().Get<Accounts::Localization>().Text(row.explanation));
+void AccountInformationView::AddExplain(const Ref<AccountInformationRow>& row) {
+    row->InfoBtn->onLongTouch.Listen(*this, [this, row](bool held) {
+        row->picture->SetActive(!held);
+        if (held) ExplainText->SetText(GetScope().Need<App>().Get<Accounts::Localization>().Text(row->explanation));
         ExplainText->GetObject().SetActive(held);
     });
 }
@@ -119,6 +119,7 @@ void AccountInformationView::ClickBindGoogleBtn() {
 }
 
 void AccountInformationView::ClickLogOutBtn() {
+    LogInfo("ClickLogOutBtn");
     constexpr bool AsksFirst = true;
     const auto close = [view = Ref(*this)] {
         if (view) view->Close();

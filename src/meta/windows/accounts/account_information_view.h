@@ -31,7 +31,7 @@ public:
 
 private:
     void OnAwake() override;
-    void AddExplain(const AccountInformationRow& row);
+    void AddExplain(const Ref<AccountInformationRow>& row);
     void ShowValues();
     void Show(AccountInformationRow& row, const std::string& value, const std::string& knownToTheGame);
     void FixData(AccountInformationRow& row, const std::string& value);

@@ -6,6 +6,8 @@
 #include "meta/windows/accounts/account_windows_fixture.h"
 #include "online/accounts/account_sdk.h"
 #include "online/platform/http/http_stack.h"
+#include "sim/data/localization.h"
+#include "view/texts/language_setting.h"
 
 namespace account_information_test {
 
@@ -49,6 +51,10 @@ TEST_F(AccountInformation, ShowsAnAccountOfAPhoneNumberAndResetsItsPassword) {
     EXPECT_FALSE(IsShown("PhoneNumberContent/InfoBtn/picture"));
     Touch(0, TouchPhase::Ended, info);
     EXPECT_FALSE(IsShown("ExplainText"));
+
+    app.Need<LanguageSetting>().Choose(Localization::Chinese);
+    EXPECT_EQ(TextOf("PhoneNumberContent/caption") + TextOf("LogOutBtn/label"), "手机号退出登录");
+    app.Need<LanguageSetting>().Choose(Localization::English);
 
     Press("ChangePasswordBtn");
     ASSERT_TRUE(WaitFor([&] { return IsOpen("AccountChangePasswordView"); }));
