@@ -11,6 +11,7 @@ AgentLinker::AgentLinker() {
     Add<AndroidAccountAgent>();
     Add<ShangYouAccountAgent>();
     Add<EmptyPayAgent>();
+    Add<AndroidPayAgent>();
     Add<EmptyAdAgent>();
     Add<AndroidAdAgent>();
     Add<Game4399AdAgent>();

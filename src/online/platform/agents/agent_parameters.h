@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/time/date_time.h"
+#include "engine/record/wire_json.h"
 
 // What travels with the agents' calls and answers. No text of these holds a token.
 
@@ -25,9 +25,11 @@ struct ParamPay {
     DateTimeOffset dateTimeOffset;
 
     std::string ToString() const;
+
+    RECORD(ParamPay, orderId, productId, purchaseToken, channelOrderId, extra, dateTimeOffset)
 };
 
-enum class PayState { Success, Fail, Cancel, Unknown };
+ENUM(PayState, Success, Fail, Cancel, Unknown);
 
 struct UserInfoProperties {
     std::string RoleId, RoleName, ServerId, ServerName, RoleLevel;

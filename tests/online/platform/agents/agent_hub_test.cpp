@@ -121,7 +121,7 @@ TEST_F(Agents, WhatIsMissingIsLoggedAndDoesNothing) {
     Deliver("Nobody_0", "recvLogin");
 }
 
-struct AndroidPayAgent : EmptyPayAgent {
+struct ConsumingPayAgent : EmptyPayAgent {
     using EmptyPayAgent::EmptyPayAgent;
     void callConsumeAllOrders() override { Call("callConsumeAllOrders"); }
 };
@@ -129,7 +129,7 @@ struct AndroidPayAgent : EmptyPayAgent {
 TEST_F(Agents, TheRoleGathersWhatItIsToldAndAConfirmedLoginConsumesOrders) {
     AddAccount(VantorAccountAgent::AndroidAccountAgent);
     build.payAgentConfigs = {ConfigOf<PayAgentConfig>(VantorPayAgent::AndroidPayAgent, AndroidAgentType::ScriptedPay)};
-    app.Get<AgentLinker>().Add<AndroidPayAgent>("AndroidPayAgent");
+    app.Get<AgentLinker>().Add<ConsumingPayAgent>("AndroidPayAgent");
     AgentHub& hub = LinkedHub();
     hub.callEnterServer("1", "North");
     hub.callEnterServer("2", "");

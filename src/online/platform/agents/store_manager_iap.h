@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "online/platform/agents/pay_records.h"
+
+// A product as the platform's store describes it.
+struct ProductInfoIAP {
+    std::string id, channelId, displayName;
+    int count = 0;
+    ConsumeType consumeType = ConsumeType::Consumable;
+    int price = 0;  // In hundredths.
+    std::string isoCurrencyCode;
+
+    bool Consumable() const { return consumeType == ConsumeType::Consumable; }
+    bool IsValid() const { return price > 0; }
+    std::string PriceText() const;  // "1.99", or empty without a price.
+
+    ProductInfoIAP& SetId(std::string value) { return Set(id, std::move(value)); }
+    ProductInfoIAP& SetChannelId(std::string value) { return Set(channelId, std::move(value)); }
+    ProductInfoIAP& SetDisplayName(std::string value) { return Set(displayName, std::move(value)); }
+    ProductInfoIAP& SetCount(int value) { return Set(count, value); }
+    ProductInfoIAP& SetConsumable(ConsumeType value) { return Set(consumeType, value); }
+    ProductInfoIAP& SetPrice(int value) { return Set(price, value); }
+
+private:
+    template <typename T>
+    ProductInfoIAP& Set(T& member, T value) {
+        member = std::move(value);
+        return *this;
+    }
+};
+
+// The products that the platform's store has told of since the app's start. The app's scope has one.
+class StoreManagerIAP {
+public:
+    virtual ~StoreManagerIAP() = default;
+
+    // Null, and an error in the log, for an unknown id. Valid until the products change.
+    const ProductInfoIAP* GetProduct(const std::string& id);
+    const ProductInfoIAP* GetProductByChannelId(const std::string& channelId);
+
+    // A product takes the place of the one with its id.
+    void ReplaceProducts(const std::vector<ProductInfoIAP>& productInfos, bool clearOldInfos);
+    void SetProductsInvalid();
+
+    std::vector<ProductInfoIAP>& products();
+
+protected:
+    // Once, before the first use: for a catalogue that begins with products of its own.
+    virtual void AdjustProducts() {}
+
+private:
+    const ProductInfoIAP* Find(std::string ProductInfoIAP::*key, const std::string& value, const char* keyName);
+
+    std::vector<ProductInfoIAP> _products;
+    bool _adjusted = false;
+};
