@@ -4,8 +4,10 @@
 #include <limits>
 
 #include "engine/base/scope.h"
+#include "engine/text/numbers.h"
 #include "engine/time/time_util.h"
 #include "online/platform/kit/net_localization.h"
+#include "online/platform/kit/storage/data_helper.h"
 #include "online/realname/records/play_time_purchase_data.h"
 #include "online/realname/records/player_birth_name_data.h"
 #include "online/realname/records/real_name_config.h"
@@ -15,6 +17,8 @@ namespace {
 
 constexpr int64_t NoTimeLimit = std::numeric_limits<int64_t>::max();
 constexpr float NoPurchaseLimit = std::numeric_limits<float>::max();
+
+constexpr const char* LastReportKey = "LastReportPlayTimeUnix";
 
 constexpr std::string_view AgeText = "根据国家相关规定，未满{0}周岁的用户不能充值。请合理安排，适度消费。";
 constexpr std::string_view CapsText =
@@ -52,7 +56,8 @@ PlayRules::PlayRules(Scope& app)
       _history(app.Get<PlayTimePurchaseDatas>()),
       _settings(app.Get<RealNameSettings>()),
       _sundry(app.Get<RealNameSundry>()),
-      _texts(app.Get<NetLocalization>()) {}
+      _texts(app.Get<NetLocalization>()),
+      _data(app.Get<DataHelper>()) {}
 
 PlayPermission PlayRules::CanPlay(std::optional<DateTime> now) {
     const PlayerType player = _identities.PlayerType();
@@ -126,10 +131,20 @@ PurchasePermission PlayRules::CanChildPurchase(float purchaseValue) {
                                           "当前实名中，请耐心等待实名结果后再进行充值。"),
                 NoPurchaseLimit};
     const int age = _identities.Age();
+    const float spent = _history.GetMonthPay();
     PurchasePermission answer;
     for (const RealNameConfig::PurchaseBand& band : config.ChildrenPurchaseLimit) {
-        if (band.fromAge <= age && age < band.toAge)
-            answer = JudgePurchase(band, purchaseValue, _history.GetMonthPay(), _texts);
+        if (band.fromAge <= age && age < band.toAge) answer = JudgePurchase(band, purchaseValue, spent, _texts);
     }
     return answer;
+}
+
+int64_t PlayRules::LastReportPlayTimeUnix() const {
+    int64_t unixSeconds = 0;
+    TypeParse::TryParse(_data.GetString(LastReportKey), unixSeconds);
+    return unixSeconds;
+}
+
+void PlayRules::SetLastReportPlayTimeUnix(int64_t unixSeconds) {
+    _data.SetString(LastReportKey, std::to_string(unixSeconds));
 }

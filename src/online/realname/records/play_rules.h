@@ -6,6 +6,7 @@
 
 #include "engine/time/date_time.h"
 
+class DataHelper;
 class NetLocalization;
 class PlayerBirthNameDatas;
 class PlayTimePurchaseDatas;
@@ -37,6 +38,10 @@ public:
     // For minors: the seconds until the open window ends, nullopt outside of one.
     std::optional<int64_t> CanPlayInLimitDayAndHour(DateTime now);
 
+    // When play without an identity was last reported.
+    int64_t LastReportPlayTimeUnix() const;
+    void SetLastReportPlayTimeUnix(int64_t unixSeconds);
+
 private:
     PlayPermission CanChildPlay(DateTime now);
     PurchasePermission CanChildPurchase(float purchaseValue);
@@ -46,4 +51,5 @@ private:
     RealNameSettings& _settings;
     RealNameSundry& _sundry;
     const NetLocalization& _texts;
+    DataHelper& _data;
 };

@@ -11,32 +11,33 @@
 #include "engine/time/time_util.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/realname/records/real_name_config.h"
+#include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 
 namespace {
 
-constexpr int64_t DaySeconds = 86400;
+constexpr int64_t SecondsOfADay = 86400;
 
-DateTime DayOf(int64_t unixSeconds) { return TimeUtil::StartOfDay(RealNameSundry::ToDateTime(unixSeconds)); }
+DateTime DayOfPlay(int64_t unixSeconds) { return TimeUtil::StartOfDay(RealNameSundry::ToDateTime(unixSeconds)); }
 
 std::chrono::year_month_day DateOfPlay(DateTime time) {
     return std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time));
 }
 
 // The file also tells what can be reckoned from the rest.
-struct StoredSession : PlayedTimeData {
+struct StoredPlayedTime : PlayedTimeData {
     bool IsCrossDay = false;
     int64_t TotalPlaySeconds = 0, LastdayPlaySeconds = 0;
-    RECORD_OF_BASE(StoredSession, PlayedTimeData, IsCrossDay, TotalPlaySeconds, LastdayPlaySeconds)
+    RECORD_OF_BASE(StoredPlayedTime, PlayedTimeData, IsCrossDay, TotalPlaySeconds, LastdayPlaySeconds)
 };
 
-StoredSession StoredFormOf(const PlayedTimeData& session) {
+StoredPlayedTime StoredFormOf(const PlayedTimeData& session) {
     return {session, session.IsCrossDay(), session.TotalPlaySeconds(), session.LastdayPlaySeconds()};
 }
 
 struct StoredPlayAndPurchases {
-    std::optional<StoredSession> CurrectPlayTime;
-    std::vector<StoredSession> PlayedTime;
+    std::optional<StoredPlayedTime> CurrectPlayTime;
+    std::vector<StoredPlayedTime> PlayedTime;
     std::vector<PurchaseData> PurchaseDatas;
     RECORD(StoredPlayAndPurchases, CurrectPlayTime, PlayedTime, PurchaseDatas)
 };
@@ -54,7 +55,7 @@ std::string StoredText(PlayTimePurchaseDatas::Map& records) {
 }
 
 // False after a longer pause: the device has slept, or its clock was set, and nobody played.
-bool Stretch(PlayedTimeData& session, int64_t now) {
+bool StretchPlay(PlayedTimeData& session, int64_t now) {
     constexpr int64_t LongestPause = 30;
     if (std::abs(now - session.EndUnix) > LongestPause) return false;
     session.EndUnix = std::max(session.EndUnix, now);
@@ -63,7 +64,7 @@ bool Stretch(PlayedTimeData& session, int64_t now) {
 
 void RemoveMaxSaveDayData(PlayTimePurchaseData& record, int64_t now) {
     constexpr int64_t MaxSaveDays = 31;
-    const int64_t earliest = now - MaxSaveDays * DaySeconds;
+    const int64_t earliest = now - MaxSaveDays * SecondsOfADay;
     std::erase_if(record.PlayedTime, [&](const PlayedTimeData& session) { return session.StartUnix < earliest; });
     std::erase_if(record.PurchaseDatas, [&](const PurchaseData& purchase) { return purchase.PayUnix < earliest; });
 }
@@ -80,19 +81,19 @@ void FixRemoveOldData(PlayTimePurchaseData& record, int64_t now) {
 
 }  // namespace
 
-bool PlayedTimeData::IsCrossDay() const { return DayOf(EndUnix) > DayOf(StartUnix); }
+bool PlayedTimeData::IsCrossDay() const { return DayOfPlay(EndUnix) > DayOfPlay(StartUnix); }
 
 int64_t PlayedTimeData::TotalPlaySeconds() const { return EndUnix > StartUnix ? EndUnix - StartUnix : 0; }
 
 int64_t PlayedTimeData::LastdayPlaySeconds() const {
-    return IsCrossDay() ? EndUnix - RealNameSundry::Unix(DayOf(EndUnix)) : TotalPlaySeconds();
+    return IsCrossDay() ? EndUnix - RealNameSundry::Unix(DayOfPlay(EndUnix)) : TotalPlaySeconds();
 }
 
 std::vector<std::vector<PlayedTimeData>> RealNameConst::Throttle(const std::vector<PlayedTimeData>& sessions,
                                                                  int days) {
     std::vector<std::vector<PlayedTimeData>> groups;
     for (const PlayedTimeData& session : sessions) {
-        if (groups.empty() || session.StartUnix - groups.back().front().StartUnix > days * DaySeconds)
+        if (groups.empty() || session.StartUnix - groups.back().front().StartUnix > days * SecondsOfADay)
             groups.emplace_back();
         groups.back().push_back(session);
     }
@@ -129,7 +130,7 @@ void PlayTimePurchaseDatas::StartPlayTime(int64_t startUnix, int64_t endUnix) {
 void PlayTimePurchaseDatas::AddPlayTime(When now) {
     const int64_t time = UnixOf(now);
     PlayedTimeData* running = CurrectPlayTime();
-    if (!running || !Stretch(*running, time)) {
+    if (!running || !StretchPlay(*running, time)) {
         if (running) running->Alive = false;
         StartPlayTime(time, time);
     }
@@ -139,7 +140,7 @@ void PlayTimePurchaseDatas::AddPlayTime(When now) {
 void PlayTimePurchaseDatas::End(bool updateTime) {
     if (PlayedTimeData* running = CurrectPlayTime()) {
         running->Alive = false;
-        if (updateTime) Stretch(*running, _sundry.NowUnix());
+        if (updateTime) StretchPlay(*running, _sundry.NowUnix());
     }
     _log.Log("PlayTimePurchaseData End");
     Save();
@@ -176,9 +177,9 @@ int PlayTimePurchaseDatas::GetDailyPlayTime(When date) {
     const DateTime day = TimeUtil::StartOfDay(date.value_or(_sundry.Now()));
     int64_t seconds = 0;
     for (const PlayedTimeData& session : Data().PlayedTime) {
-        if (DayOf(session.EndUnix) == day) seconds += session.LastdayPlaySeconds();
+        if (DayOfPlay(session.EndUnix) == day) seconds += session.LastdayPlaySeconds();
     }
-    return int(std::min(seconds, DaySeconds));
+    return int(std::min(seconds, SecondsOfADay));
 }
 
 float PlayTimePurchaseDatas::GetMonthPay(int month) {

@@ -10,6 +10,7 @@
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/storage/data_helper.h"
 #include "online/realname/records/real_name_config.h"
+#include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 
 namespace {

@@ -13,17 +13,17 @@
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/json_util.h"
-#include "online/realname/records/real_name_records.h"
+#include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 #include "online/services/service_settings.h"
 #include "settings.h"
 
 namespace {
 
-constexpr const char *SettingsFolder = "RealName", *CalendarFolder = "RealNameVacation";
+constexpr const char *LimitsFolder = "RealName", *CalendarFolder = "RealNameVacation";
 
 template <typename T>
-std::optional<T> ReadEnciphered(const DataHelper& files, const std::filesystem::path& path) {
+std::optional<T> ReadRealNameConfig(const DataHelper& files, const std::filesystem::path& path) {
     return JsonUtil::ParseJson<T>(DESCrypt::DecryptQuietly(files.ReadFile(path), Settings::RealNameKey, ""),
                                   path.native());
 }
@@ -33,7 +33,7 @@ DateTimeOffset CalendarDay(int64_t unixSeconds) {
 }
 
 // An empty list changes nothing.
-void Apply(const VacationAndWorkdayConfig& calendar, RealNameConfig& config) {
+void ApplyCalendar(const VacationAndWorkdayConfig& calendar, RealNameConfig& config) {
     if (!calendar.VacationDays.empty()) config.VocationDays.clear();
     for (const VacationAndWorkdayConfig::Vacation& vacation : calendar.VacationDays)
         config.VocationDays.push_back({CalendarDay(vacation.dateTime), vacation.days});
@@ -67,7 +67,7 @@ const VantorRealNameConfigData& RealNameConfigManager::VantorRealNameConfigData(
 }
 
 void RealNameConfigManager::LoadRealNameTotalConfig() {
-    auto shipped = ReadEnciphered<::VantorRealNameConfigData>(_files, RealNamePath());
+    auto shipped = ReadRealNameConfig<::VantorRealNameConfigData>(_files, RealNamePath());
     if (!shipped) throw std::runtime_error(fmt::format("{}: no settings", RealNamePath().native()));
     _shipped = std::move(shipped);
 }
@@ -96,7 +96,7 @@ std::string RealNameConfigManager::FileUrl() const {
 RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
     ::RealNameConfig config = RealNameConfig();
 
-    const std::filesystem::path settings = _downloads / SettingsFolder / "RealNameConfig.data";
+    const std::filesystem::path settings = _downloads / LimitsFolder / "RealNameConfig.data";
     if (const auto exported = LoadRealNameExportConfig(settings)) {
         if (const ::RealNameConfig* own = exported->Channel2RealNameConfig.Find(_common.Config().ChannelName)) {
             config = *own;
@@ -109,7 +109,7 @@ RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
             JsonUtil::UnlessDamaged(days, [&] { return JsonUtil::LoadJson<VacationAndWorkdayConfig>(_files, days); });
         _log.Log(fmt::format("设置{}网络假期配置{}", afterFetch ? "" : "本地缓存的",
                              calendar ? JsonUtil::ToJson(*calendar) : ""));
-        if (calendar) Apply(*calendar, config);
+        if (calendar) ApplyCalendar(*calendar, config);
     }
     _settings.SetConfig(config, true);
     return config;
@@ -118,13 +118,13 @@ RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
 std::optional<ExportRealNameConfigData> RealNameConfigManager::LoadRealNameExportConfig(
     const std::filesystem::path& path) const {
     if (!_files.Exists(path)) return std::nullopt;
-    return JsonUtil::UnlessDamaged(path, [&] { return ReadEnciphered<ExportRealNameConfigData>(_files, path); });
+    return JsonUtil::UnlessDamaged(path, [&] { return ReadRealNameConfig<ExportRealNameConfigData>(_files, path); });
 }
 
 Task<RealNameConfig> RealNameConfigManager::FetchNetConfig() {
     constexpr double LongestWait = 7;
     const std::string gameUrl = FileSync::Combine(FileUrl(), _common.Config().GameName);
-    const Task<> settings = Refresh(gameUrl, SettingsFolder), calendar = Refresh(FileUrl(), CalendarFolder);
+    const Task<> settings = Refresh(gameUrl, LimitsFolder), calendar = Refresh(FileUrl(), CalendarFolder);
     const Task<> both = AllOf({settings, calendar});
     co_await AnyOf(both, _mainThread.Delay(LongestWait));
     if (!both.Done()) _log.Log("拉取网络实名配置超时");

@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <utility>
 
 #include "engine/base/guarded.h"
@@ -12,29 +11,6 @@
 #include "engine/files/background_file.h"
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
-
-namespace RealNameConst {
-
-inline constexpr std::string_view REALNAME = "RealName", PLAYERBIRTHNAMEDATA = "PlayerBirthNameData",
-                                  PLAYTIMEPURCHASEDATA = "PlayTimePurchaseData";
-
-}  // namespace RealNameConst
-
-// Where the identity check keeps its files: with the server that they belong to, for two servers may give one number to
-// two players. Another folder counts for what is asked for afterwards.
-class RealNameDataSavePath {
-public:
-    explicit RealNameDataSavePath(Scope& app);
-
-    const std::filesystem::path& RootPath() const { return _rootPath; }
-    void SetSavePath(std::filesystem::path path) { _rootPath = std::move(path); }
-
-    std::filesystem::path PlayerBirthNameDataPath() const { return _rootPath / RealNameConst::PLAYERBIRTHNAMEDATA; }
-    std::filesystem::path PlayTimePurchaseDataPath() const { return _rootPath / RealNameConst::PLAYTIMEPURCHASEDATA; }
-
-private:
-    std::filesystem::path _rootPath;
-};
 
 // What is known of each account or device, in a file that only its owner reads. Whoever asks first reads the file: that
 // throws when it cannot be opened just now, and the next call tries again. A damaged one is kept beside.

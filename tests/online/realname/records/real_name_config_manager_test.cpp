@@ -8,7 +8,7 @@
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/platform/kit/log/log_helper.h"
-#include "online/realname/records/real_name_records.h"
+#include "online/realname/records/real_name_data_save_path.h"
 #include "online/scripted_peer.h"
 #include "online/services/service_settings.h"
 #include "server/test_server.h"

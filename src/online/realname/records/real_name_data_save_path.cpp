@@ -1,6 +1,8 @@
-#include "online/realname/records/real_name_records.h"
+#include "online/realname/records/real_name_data_save_path.h"
 
 #include "engine/base/scope.h"
+#include "engine/files/folders.h"
+#include "online/platform/kit/storage/data_helper.h"
 #include "online/services/service_settings.h"
 
 RealNameDataSavePath::RealNameDataSavePath(Scope& app) {
