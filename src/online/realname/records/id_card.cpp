@@ -2,30 +2,16 @@
 
 #include <algorithm>
 #include <cctype>
-#include <chrono>
 #include <iterator>
+#include <string>
 
 namespace {
 
-constexpr std::string_view Provinces =
+constexpr std::string_view CardProvinces =
     "11x22x35x44x53x12x23x36x45x54x13x31x37x46x61x14x32x41x50x62x15x33x42x51x63x21x34x43x52x64x65x71x81x82x91";
 
-bool AreDigits(std::string_view text) {
+bool AreCardDigits(std::string_view text) {
     return std::ranges::all_of(text, [](char each) { return each >= '0' && each <= '9'; });
-}
-
-int NumberOf(std::string_view digits) {
-    int number = 0;
-    for (const char digit : digits) number = number * 10 + (digit - '0');
-    return number;
-}
-
-// Nullopt for a day that no calendar has.
-std::optional<DateTime> DateOf(int year, std::string_view monthAndDay) {
-    const std::chrono::year_month_day date =
-        std::chrono::year(year) / NumberOf(monthAndDay.substr(0, 2)) / NumberOf(monthAndDay.substr(2));
-    if (!date.ok() || year == 0) return std::nullopt;
-    return DateTime(std::chrono::local_days(date));
 }
 
 // By GB 11643, from the 17 digits before it.
@@ -40,27 +26,28 @@ char CheckCharacter(std::string_view digits) {
 
 std::string_view IdCard::ProblemOf18(std::string_view number) {
     const std::string_view digits = number.substr(0, 17), last = number.substr(digits.size());
-    const bool endsWell = last == "x" || last == "X" || (last.size() == 1 && AreDigits(last));
-    if (!endsWell || !AreDigits(digits) || digits[0] == '0') return "不足17位或者含有非数字符号";
-    if (Provinces.find(number.substr(0, 2)) == Provinces.npos) return "省份代码校验失败";
+    const bool endsWell = last == "x" || last == "X" || (last.size() == 1 && AreCardDigits(last));
+    if (!endsWell || !AreCardDigits(digits) || digits[0] == '0') return "不足17位或者含有非数字符号";
+    if (CardProvinces.find(number.substr(0, 2)) == CardProvinces.npos) return "省份代码校验失败";
     if (!BirthOf(number)) return "出生日期格式错误";
     if (std::toupper(last[0]) != CheckCharacter(digits)) return "校验码校验错误";
     return "";
 }
 
 std::string_view IdCard::ProblemOf15(std::string_view number) {
-    if (number.size() != 15 || !AreDigits(number) || number[0] == '0') return "非全数字或者位数不足";
-    if (Provinces.find(number.substr(0, 2)) == Provinces.npos) return "省份代码校验失败";
+    if (number.size() != 15 || !AreCardDigits(number) || number[0] == '0') return "非全数字或者位数不足";
+    if (CardProvinces.find(number.substr(0, 2)) == CardProvinces.npos) return "省份代码校验失败";
     if (!BirthOf(number)) return "出生日期格式错误";
     return "";
 }
 
 std::optional<DateTime> IdCard::BirthOf(std::string_view number) {
-    if (number.size() == 18 && AreDigits(number.substr(6, 8)))
-        return DateOf(NumberOf(number.substr(6, 4)), number.substr(10, 4));
-    if (number.size() != 15 || !AreDigits(number.substr(6, 6))) return std::nullopt;
-    const int year = NumberOf(number.substr(6, 2));
-    return DateOf(year + (year < 30 ? 2000 : 1900), number.substr(8, 4));
+    std::string date;  // "YYYYMMDD"
+    if (number.size() == 18) date = number.substr(6, 8);
+    if (number.size() == 15) date = (number[6] < '3' ? "20" : "19") + std::string(number.substr(6, 6));
+    if (date.empty()) return std::nullopt;
+    const auto midnight = DateTimeOffset::Parse(date.insert(6, "-").insert(4, "-"));
+    return midnight ? std::optional(midnight->Local()) : std::nullopt;
 }
 
 bool IdCard::IsPersonName(std::string_view text) {
