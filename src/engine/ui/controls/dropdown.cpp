@@ -79,6 +79,7 @@ void Dropdown::AddItem(int index, Object& content) {
     toggle.onValueChanged.Listen(*this, [this, index](bool) {
         Hide();
         SetValue(index);
+        onPicked.Raise(int(index));
     });
     onItemMade.Raise(item);
 }

@@ -11,6 +11,7 @@ class Label;
 class Dropdown : public Selectable {
 public:
     Event<int> onValueChanged;
+    Event<int> onPicked;            // By the player, who may pick the current one again.
     Event<Ref<Object>> onItemMade;  // For an item with more on it than its text. Its sibling index is its option.
 
     // Shown as they stand, without markup, unless the template says that they are keys.
