@@ -9,7 +9,7 @@ void EUIBaseView::Created() {
         if (!BlockerVisible) CanvasGroup::Of(blocker).alpha = 0;
     }
     if (LockOpenTreasureBox) GetScope().Need<EventBus>().Dispatch<LOCK_OPEN_TREASURE_BOX>();
-    if (close) close->onClick.Listen(*this, [this] { Close(); });
+    if (close && !close->onClick.HasListeners()) close->onClick.Listen(*this, [this] { Close(); });
     OnAwake();
 }
 

@@ -12,7 +12,7 @@ public:
     bool ShowBlackCover = true, ClickOtherClose = true;
     bool BlockerVisible = true;
     bool LockOpenTreasureBox = false;
-    Ref<Button> close;  // Closes it. A child of that name need not be linked.
+    Ref<Button> close;  // Closes it, unless its template names a handler. A child of that name need not be linked.
 
     std::string Key;        // Of a panel's template.
     Event<> OnCloseAction;  // After OnClose.
