@@ -1,12 +1,15 @@
 #include <utility>
 
 #include "engine/app/app.h"
+#include "engine/motion/tweens.h"
 #include "engine/template/templates.h"
 #include "engine/ui/text/input_field.h"
+#include "meta/windows/accounts/account_dropdown.h"
 #include "meta/windows/accounts/account_information_view.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "meta/windows/accounts/cloud_save_info_view.h"
 #include "meta/windows/accounts/common_phone_verify_view.h"
+#include "meta/windows/accounts/email_login_registe_view.h"
 #include "meta/windows/accounts/phone_registe_view.h"
 #include "online/accounts/screens/account_ui.h"
 #include "online/accounts/session/account_state_manager.h"
@@ -101,6 +104,32 @@ void ResetOwnPassword(Object& screen) {
     opened.FindWithin("T3Logo")->SetActive(true);
 }
 
+void TypeAccount(Object& screen) {
+    PasswordLoginView& view = *screen.Get<PasswordLoginView>();
+    view.account->SetText(SampleAddress);
+    view.password->SetText(SamplePassword);
+}
+
+// The list opens when the window has come.
+void PickAccount(Object& screen) {
+    const Ref<Dropdown> accounts = screen.GetWithin<AccountDropdown>()->accountsDropdown;
+    accounts->GetObject().SetActive(true);
+    accounts->SetOptions({SampleNumber, SampleAddress, "13900000001", "bo@example.org"});
+    screen.GetScope().Need<Tweens>().After(*accounts, 0.5f, [accounts] { accounts->Show(); }).Unscaled();
+}
+
+void RegisterAddress(Object& screen) {
+    EmailLoginRegisteView& view = *screen.Get<EmailLoginRegisteView>();
+    view.ClickRegisteViewBtn1();
+    view.newEmail->SetText(SampleAddress);
+    view.registeConsent->frame->SetActive(true);
+}
+
+void ExplainAddress(Object& screen) {
+    RegisterAddress(screen);
+    screen.Get<EmailLoginRegisteView>()->ExplainText->SetActive(true);
+}
+
 }  // namespace
 
 SampleList AccountSamples() {
@@ -112,11 +141,15 @@ SampleList AccountSamples() {
         {"AccountInformationView:email", ShowEmailAccount},
         {"AccountInformationView:guest", ShowGuest},
         {"AccountInformationView:signed_out", ShowNobody},
+        {"AccountLoginView:accounts", PickAccount},
+        {"AccountLoginView:typed", TypeAccount},
         {"ChangeEmailView", ShowEmailAccount},
         {"ChangeEmailView:first", ShowPhoneAccount},
         {"CloudSaveInfoView:channel", ExplainChannel},
         {"CommonPhoneVerifyView", ChangeNumber},
         {"CommonPhoneVerifyView:bind", AddNumber},
+        {"EmailLoginRegisteView:explained", ExplainAddress},
+        {"EmailLoginRegisteView:register", RegisterAddress},
         {"PhoneRegisteView:code", AwaitCode},
         {"PhoneRegisteView:password", ChoosePassword},
     };

@@ -113,7 +113,7 @@ void AccountSdkUIFacade::ShowPasswordLoginUI() {
     if (!loggedIn && State().OnlyLoginByOAuth()) HideRightBottom();
     Close(AccountWindows::Login);
     Close(AccountWindows::EmailLoginAndRegistration);
-    if (!loggedIn && !State().OnlyLoginByOAuth()) Open(GetLoginView());
+    if (!loggedIn) OpenLoginView("");
 
     if (!State().State.User.Banned) return;
     constexpr float Seconds = 2;
@@ -166,6 +166,7 @@ void AccountSdkUIFacade::Close(const char* window) {
 }
 
 void AccountSdkUIFacade::OpenLoginView(const std::string& account) {
+    if (State().OnlyLoginByOAuth()) return;
     typedAccount = account;
     Open(GetLoginView());
 }

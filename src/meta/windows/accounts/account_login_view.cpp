@@ -1,0 +1,34 @@
+#include "meta/windows/accounts/account_login_view.h"
+
+#include "engine/app/app.h"
+#include "meta/windows/accounts/account_sdk_ui_facade.h"
+#include "meta/windows/accounts/account_term.h"
+#include "online/accounts/session/account_state_manager.h"
+
+namespace {
+
+// By the accounts that can be registered. Null keeps the template's.
+const char* HintOfAccountField(const AccountStateManager& accounts) {
+    const bool byPhone = accounts.AcceptRegisterType(UniversalSdkType::Phone);
+    const bool byEmail = accounts.AcceptRegisterType(UniversalSdkType::Email);
+    if (byPhone && byEmail) return "cloudsave/cell_number_or_email";
+    return byPhone ? "cloudsave/cell_number" : byEmail ? "cloudsave/email" : nullptr;
+}
+
+}  // namespace
+
+void AccountLoginView::OnAwake() {
+    PasswordLoginView::OnAwake();
+    const auto* accounts = GetScope().Find<AccountStateManager>();
+    if (!accounts) return;
+    icon->SetSprite(accounts->AcceptLoginType(UniversalSdkType::Email) ? "players" : "phone");
+    if (const char* hint = HintOfAccountField(*accounts)) account->GetObject().GetWithin<AccountTerm>()->SetTerm(hint);
+}
+
+void AccountLoginView::ClickGotoPhoneRegisteViewBtn() {
+    if (GetScope().Need<AccountSdkUIFacade>().IsRegistrationOff()) return;
+    Close();
+    GetScope().Need<EventBus>().Dispatch<NewUIEventEnum::OpenPhoneRegisteView>();
+}
+
+void AccountLoginView::ClickExitBtn() { GetScope().Need<EventBus>().Dispatch<NewUIEventEnum::CloseLoginView>(); }

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/core/image.h"
+#include "meta/windows/accounts/password_login_view.h"
+
+// Signs in by a phone number or, where the distribution takes one, by an e-mail address. Registering has a window of
+// its own.
+class AccountLoginView : public PasswordLoginView {
+public:
+    Ref<Image> icon;  // Of what the field takes.
+
+    void ClickExitBtn() override;
+    void ClickGotoPhoneRegisteViewBtn();
+
+    RECORD_OF_BASE(AccountLoginView, PasswordLoginView, icon)
+    HANDLERS(AccountLoginView, ClickGotoPhoneRegisteViewBtn)
+
+private:
+    void OnAwake() override;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "meta/windows/accounts/account_term.h"
+#include "meta/windows/accounts/password_login_view.h"
+#include "meta/windows/kit/long_touch.h"
+
+// Signs in by an e-mail address, or registers one. It begins with the login part.
+class EmailLoginRegisteView : public PasswordLoginView {
+public:
+    Ref<AccountTerm> TitleText;
+    Ref<Object> LoginView, RegisteView;  // One of them shows.
+    Ref<InputField> newEmail, newPassword, again;
+    Ref<LongTouch> InfoBtn;  // Held, it shows the explanation.
+    Ref<Object> ExplainText;
+    Ref<ConsentToggle> registeConsent;
+
+    void ClickExitBtn() override;  // From the registration back to the login.
+    void ClickLoginViewBtn2();
+    void ClickRegisteViewBtn1();
+    void ClickRegisteBtn() { Register(); }
+
+    RECORD_OF_BASE(EmailLoginRegisteView, PasswordLoginView, TitleText, LoginView, RegisteView, newEmail, newPassword,
+                   again, InfoBtn, ExplainText, registeConsent)
+    HANDLERS(EmailLoginRegisteView, ClickRegisteViewBtn1, ClickRegisteBtn)
+
+private:
+    void OnAwake() override;
+    Task<> Register();
+};
