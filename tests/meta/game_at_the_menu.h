@@ -52,9 +52,9 @@ public:
     }
 
     // As the program is started.
-    void OpenSplash(const std::string& server) {
+    void OpenSplash(const std::string& server, const std::string& distribution = "guest") {
         app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
-        app.Get<SdkConfigManager>().ChooseDistribution("guest");
+        app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         app.Need<Scenes>().Load(SplashSceneName);
     }
     // As a new player who agrees to the terms and takes the name that he is offered.
@@ -157,6 +157,12 @@ public:
         Wait(0.4);
         Tap(path);
         Wait(0.4);
+    }
+
+    // In place of what stands there.
+    void Type(std::string_view field, const std::string& text) {
+        TapWhenShown(field);
+        Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
     }
 
     // Until it is true, for a minute of the game at most. The server, the disk and other threads get a minute of their

@@ -7,8 +7,10 @@
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
+#include "engine/task/main_thread.h"
 #include "engine/text/rich_text.h"
 #include "meta/start/start_failure.h"
+#include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/pandrel_service.h"
 #include "online/platform/kit/log/analytics.h"
@@ -46,9 +48,25 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         ShowForm(false);
         const UILoadingScope loading(GetScope(), LongestWait);
         const LoginGenericResult result = co_await accounts.Login(options);
-        if (FailedWith(result, LoginErrorCode::Cancelled)) continue;  // The player has closed the window.
-        co_return result.IsOk() ? SignedIn : ToldAs(result.Error());
+        const bool tryAgain = co_await HasTriedAgain();
+        if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;
+        if (tryAgain || FailedWith(result, LoginErrorCode::Cancelled)) continue;  // The player has closed the window.
+        co_return ToldAs(result.Error());
     }
+}
+
+// The first password that is refused ends the login, but leaves its window open. There the player can still sign in,
+// register, or close it.
+Task<bool> GameStartLoginTask::HasTriedAgain() {
+    constexpr float SecondsBetweenLooks = 0.1f;
+    const auto& accounts = GetScope().Need<AccountStateManager>();
+    auto& windows = GetScope().Need<AccountSdkUIFacade>();
+    bool isOpen = false;
+    while (!accounts.HasLoggedIn() && windows.GetAccountisActiveAndEnabled(true)) {
+        isOpen = true;
+        co_await GetScope().Need<MainThread>().Delay(SecondsBetweenLooks);
+    }
+    co_return isOpen;
 }
 
 RequestOutcome GameStartLoginTask::ToldAs(const LoginFailure& failure) const {

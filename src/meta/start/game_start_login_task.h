@@ -30,6 +30,7 @@ private:
     void Created() override;
 
     Task<RequestOutcome> SignIn();
+    Task<bool> HasTriedAgain();
     RequestOutcome ToldAs(const LoginFailure& failure) const;
     void OnEnd();
 

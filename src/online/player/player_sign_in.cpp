@@ -16,7 +16,7 @@
 
 namespace {
 
-// The game has no window yet to type a password into, so such an account can only be renewed.
+// Nobody is there to type a password, so such an account can only be renewed.
 Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
     const bool needsPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
     return needsPassword ? accounts.Renew() : accounts.Login({.DisableLoadingScreen = true});

@@ -1,0 +1,185 @@
+#include <gmock/gmock.h>
+
+#include <optional>
+
+#include "engine/files/preferences.h"
+#include "engine/ui/text/input_field.h"
+#include "meta/game_at_the_menu.h"
+#include "meta/windows/accounts/account_sdk_ui_facade.h"
+#include "online/platform/http/http_stack.h"
+#include "online/platform/kit/frequent_check_util.h"
+#include "server/test_server.h"
+#include "sim/data/localization.h"
+#include "view/texts/language_setting.h"
+
+namespace password_journey_test {
+
+using testing::ElementsAre;
+
+// A game whose players have a password, from its start on. Their codes and links stand in the server's outbox.
+struct PasswordJourney : testing::Test {
+    static constexpr const char *Password = "correct4horse", *Ann = "ann@gmail.com", *Bo = "bo@gmail.com",
+                                *Phone = "13800000000";
+
+    void Begin(const std::string& distribution) {
+        game.emplace(disk.Path());
+        game->OpenSplash(server.Url(), distribution);
+    }
+    void StartAgain(const std::string& distribution) {
+        game->app.Need<Preferences>().Flush();
+        std::filesystem::remove_all(disk.Path());
+        CopyFolder(game->kept.Path(), disk.Path());
+        game.reset();
+        Begin(distribution);
+    }
+
+    // As though the last taps were long ago, so that none is one too many.
+    void ForgetTaps() {
+        for (const char* tag :
+             {AccountThrottles::LOGINTAG, AccountThrottles::REGISTETAG, AccountThrottles::SENDSMSCODETAG})
+            game->app.Get<FrequentCheckUtil>().GetDateCache(tag).clear();
+        server.clock.Advance(std::chrono::seconds(61));
+    }
+    void LogIn(const std::string& account, const std::string& password) {
+        ForgetTaps();
+        game->Type("account/field", account);
+        game->Type("password/field", password);
+        game->TapWhenShown("LoginBtn");
+        EXPECT_TRUE(game->WaitForServer([&] { return !game->IsThere("AccountsCanvas/ui_loading"); }));
+    }
+    void FollowLink(const std::string& address) {
+        ASSERT_TRUE(game->WaitForServer([&] { return !server.LinkFor(address).empty(); }));
+        const HttpRequest form{
+            .method = HttpMethod::Post, .url = server.LinkFor(address), .body = std::string("password=") + Password};
+        EXPECT_EQ(game->Await(game->app.Get<HttpStack>().Send(form)).Unwrap().status, 200);
+    }
+    void RegisterAddress(const std::string& address) {
+        ForgetTaps();
+        game->TapWhenShown("RegisteViewBtn");
+        game->Type("email/field", address);
+        TypeNewPassword(Password);
+        game->TapWhenShown("RegisteBtn");
+        FollowLink(address);
+        Confirm();
+        EXPECT_TRUE(game->WaitForServer([&] { return game->IsThere("LoginView"); }));
+        EXPECT_EQ(TextOf("account/field"), address);
+        EXPECT_EQ(TextOf("password/field"), "");
+    }
+
+    void Confirm() { game->TapWhenShown("window_dialog/window/buttons/confirm"); }
+
+    // Each time the button counts down first. A phone number is asked for once more.
+    void TypeCodeFor(const std::string& recipient) {
+        ForgetTaps();
+        game->Wait(61);
+        const std::string before = server.CodeFor(recipient);
+        game->TapWhenShown("send");
+        if (recipient == Phone) Confirm();
+        ASSERT_TRUE(game->WaitForServer([&] { return server.CodeFor(recipient) != before; }));
+        game->Type("code", server.CodeFor(recipient));
+    }
+    void TypeNewPassword(const std::string& password) {
+        game->Type("passwords/password/field", password);
+        game->Type("passwords/again/field", password);
+    }
+
+    // The title's own button comes after a sign-out.
+    void AgreeAndGoOn() {
+        game->TapWhenShown("info/sign_in/consent/toggle/box");
+        game->TapWhenShown("info/sign_in/button");
+    }
+
+    std::string TextOf(std::string_view field) { return game->Named<InputField>(field).Text(); }
+    AccountStateManager& Accounts() { return game->app.Need<AccountStateManager>(); }
+
+    TestServer server;
+    TemporaryFolder disk;
+    std::optional<GameAtTheMenu> game;
+};
+
+TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
+    constexpr const char* Window = AccountWindows::EmailLoginAndRegistration;
+    Begin("email");
+    ASSERT_TRUE(game->WaitInStart(Window));
+    LogIn(Ann, Password);  // She has no account yet.
+    Confirm();
+    EXPECT_TRUE(game->IsThere(Window));
+    game->TapWhenShown("RegisteViewBtn");
+    EXPECT_EQ(TextOf("email/field"), Ann);
+    game->TapWhenShown("EmailLoginRegisteView/window/close");
+    RegisterAddress(Ann);
+
+    LogIn(Ann, "wrong4horse");
+    EXPECT_TRUE(game->IsThere(Window));
+    EXPECT_FALSE(Accounts().HasLoggedIn());
+    LogIn(Ann, Password);
+    ASSERT_TRUE(game->WaitForTitle());
+    EXPECT_FALSE(game->IsThere(Window));
+    const int64_t ann = Accounts().State.User.PlayerId;
+
+    StartAgain("email");
+    ASSERT_TRUE(game->WaitForTitle());
+    EXPECT_FALSE(game->IsThere(Window)) << "the session is known";
+    EXPECT_EQ(Accounts().State.User.PlayerId, ann);
+
+    game->app.Need<AccountSdk>().Logout();
+    AgreeAndGoOn();
+    ASSERT_TRUE(game->WaitInStart(Window));
+    EXPECT_EQ(TextOf("account/field"), Ann);
+    game->TapWhenShown("EmailLoginRegisteView/window/close");  // Now she does not want to.
+    game->TapWhenShown("info/sign_in/button");
+    RegisterAddress(Bo);
+    LogIn(Bo, Password);
+    ASSERT_TRUE(game->WaitForTitle());
+    EXPECT_NE(Accounts().State.User.PlayerId, ann);
+    EXPECT_THAT(Accounts().Core.Cache.UsedAccounts(), ElementsAre(Bo, Ann));
+}
+
+TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
+    constexpr const char *Window = AccountWindows::Login, *NewPassword = "battery5staple";
+    Begin("both");
+    game->screen.Resize(1024, 768);
+    game->app.Need<LanguageSetting>().Choose(Localization::Chinese);
+    ASSERT_TRUE(game->WaitInStart(Window));
+    game->TapWhenShown("GotoPhoneRegisteViewBtn");
+    game->Type("numberStep/phone", Phone);
+    game->TapWhenShown("numberStep/consent/toggle/box");
+    TypeCodeFor(Phone);
+    game->TapWhenShown("numberStep/confirm");
+    TypeNewPassword(Password);
+    game->TapWhenShown("passwordStep/register");
+    game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
+    EXPECT_EQ(TextOf("account/field"), Phone);
+    LogIn(Phone, Password);
+    ASSERT_TRUE(game->WaitForTitle());
+    const int64_t player = Accounts().State.User.PlayerId;
+
+    game->TapWhenShown("AccountInformationBtn");
+    game->TapWhenShown("ChangeEmailBtn");
+    game->Type("NewEmailInputField", Ann);
+    TypeCodeFor(Ann);
+    game->Type("ChangeEmailView/window/password/field", Password);
+    game->TapWhenShown("ChangeEmailView/window/ChangeEmailBtn");
+    Confirm();  // The new account has to sign in.
+    AgreeAndGoOn();
+    game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
+    LogIn(Ann, Password);
+    ASSERT_TRUE(game->WaitForTitle());
+    EXPECT_EQ(Accounts().State.User.PlayerId, player);
+
+    game->TapWhenShown("AccountInformationBtn");
+    game->TapWhenShown("ChangePasswordBtn");
+    TypeCodeFor(Phone);
+    TypeNewPassword(NewPassword);
+    game->TapWhenShown("ConfirmChangePasswordBtn");
+    Confirm();
+    game->TapWhenShown("LogOutBtn");
+    Confirm();
+    AgreeAndGoOn();
+    game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
+    LogIn(Phone, NewPassword);
+    ASSERT_TRUE(game->WaitForTitle());
+    EXPECT_EQ(Accounts().State.User.PlayerId, player);
+}
+
+}  // namespace password_journey_test
