@@ -44,6 +44,7 @@ void AddServiceRoutes(Router& router, const ServerSettings& settings) {
     AddAccountPages(routes);
     AddMailRoutes(routes);
     AddRealNameRoutes(router, routes);
+    AddIdcheckRoutes(routes);
     AddGiftCodeRoutes(routes);
     AddQuestionnaireRoutes(routes);
 }

@@ -41,6 +41,7 @@ const Shape Shapes[] = {
     {"POST", "/Mail/GetMails", R"({"customArgs":{@:@}})"},
     {"POST", "/Mail/AcceptAttachments", R"({"mailBoxIds":[@,@]})"},
     {"POST", "/Mail/DeleteMails", R"({"mailBoxIds":@})"},
+    {"POST", "/Idcheck/Validate", R"({"idcard":@,"name":@,"waitms":@})"},
     {"POST", "/v1/GiftCode/Exchange", R"({"code":@})"},
     {"POST", "/v1/Pay/Purchase", R"({"sku_id":@,"qty":@,"extra":@})"},
     {"POST", "/v1/Pay/Claim", R"({"order_id":@,"claim_extra":@})"},

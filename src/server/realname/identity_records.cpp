@@ -101,11 +101,14 @@ std::optional<PlayedDay> FindPlay(PlayerCall& call, const IdentityHolder& holder
         "ORDER BY day DESC LIMIT 1",
         holder.player, holder.device, DayInChina(call.now));
     if (!last) return std::nullopt;
-    last->amount = call.db
-                       .One<double>(
-                           "SELECT max(amount) FROM played_days WHERE player = ? AND device = ? "
-                           "AND day BETWEEN ? AND ?",
-                           holder.player, holder.device, FirstDayOfMonth(last->day), last->day)
-                       .value();
+    last->amount = PaidInMonthOf(call, holder, last->day);
     return last;
+}
+
+double PaidInMonthOf(PlayerCall& call, const IdentityHolder& holder, int day) {
+    return call.db
+        .One<double>(
+            "SELECT coalesce(max(amount), 0) FROM played_days WHERE player = ? AND device = ? AND day BETWEEN ? AND ?",
+            holder.player, holder.device, FirstDayOfMonth(day), day)
+        .value();
 }

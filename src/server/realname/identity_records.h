@@ -41,7 +41,7 @@ std::optional<KnownIdentity> FindIdentity(PlayerCall& call, const IdentityHolder
 
 struct PlayedDay {
     int day = 0;  // In China, since the start of 2000.
-    int seconds = 0;
+    int64_t seconds = 0;
     double amount = 0;  // Paid in that month, in yuan.
     RECORD(PlayedDay, day, seconds, amount)
 };
@@ -53,3 +53,6 @@ Err ReportPlay(PlayerCall& call, const IdentityHolder& holder, const PlayedDay& 
 
 // The last day until today.
 std::optional<PlayedDay> FindPlay(PlayerCall& call, const IdentityHolder& holder);
+
+// Until that day.
+double PaidInMonthOf(PlayerCall& call, const IdentityHolder& holder, int day);

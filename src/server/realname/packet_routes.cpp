@@ -102,7 +102,7 @@ PacketCall ReadQuestionForPlay(NetPack& request) {
         WriteCode(reply, played ? Err::Success : Err::Not_found);
         if (!played) return;
         reply.WriteInt32(played->day);
-        reply.WriteInt32(played->seconds);
+        reply.WriteInt32(int(played->seconds));
         reply.WriteFloat(float(played->amount));
     });
 }

@@ -5,3 +5,6 @@
 // What the game's identity check asks of its servers, all of which are this one: where it is, the time, and packets for
 // who the player is and how long he has played. Without a good token those about players are not answered.
 void AddRealNameRoutes(Router& router, Routes& routes);
+
+// The same records for whoever asks in JSON.
+void AddIdcheckRoutes(Routes& routes);
