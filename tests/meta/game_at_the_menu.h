@@ -10,6 +10,7 @@
 #include "engine/device/device.h"
 #include "engine/task/workers.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/core/canvas.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
 #include "meta/meta_start.h"
@@ -149,7 +150,10 @@ public:
     bool Shows(std::string_view path) {
         Ref<Object> shown = app.Need<Scenes>().Find(path);
         if (!shown || !shown->IsActive()) return false;
-        while (shown && shown->LocalScale() == Vector3{1, 1, 1}) shown = shown->Parent();
+        const auto isGrown = [](const Object& part) {
+            return part.Get<Canvas>() || part.LocalScale() == Vector3{1, 1, 1};
+        };
+        while (shown && isGrown(*shown)) shown = shown->Parent();
         return !shown;
     }
     void TapWhenShown(std::string_view path) {

@@ -9,6 +9,8 @@
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/frequent_check_util.h"
 #include "server/test_server.h"
+#include "sim/data/localization.h"
+#include "view/texts/language_setting.h"
 
 namespace password_journey_test {
 
@@ -43,6 +45,9 @@ struct PasswordJourney : testing::Test {
         game->Type("account/field", account);
         game->Type("password/field", password);
         game->TapWhenShown("LoginBtn");
+        WaitForAnswer();
+    }
+    void WaitForAnswer() {
         EXPECT_TRUE(game->WaitForServer([&] { return !game->IsThere("AccountsCanvas/ui_loading"); }));
     }
     void FollowLink(const std::string& address) {
@@ -66,6 +71,17 @@ struct PasswordJourney : testing::Test {
 
     void Confirm() { game->TapWhenShown("window_dialog/window/buttons/confirm"); }
 
+    // Each time the button counts down first. A phone number is asked for once more.
+    void TypeCodeFor(const std::string& recipient) {
+        ForgetTaps();
+        game->Wait(61);
+        const std::string before = server.CodeFor(recipient);
+        game->TapWhenShown("send");
+        if (recipient == Phone) Confirm();
+        ASSERT_TRUE(game->WaitForServer([&] { return server.CodeFor(recipient) != before; }));
+        WaitForAnswer();
+        game->Type("code", server.CodeFor(recipient));
+    }
     void TypeNewPassword(const std::string& password) {
         game->Type("passwords/password/field", password);
         game->Type("passwords/again/field", password);
@@ -121,6 +137,53 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     ASSERT_TRUE(game->WaitForTitle());
     EXPECT_NE(Accounts().State.User.PlayerId, ann);
     EXPECT_THAT(Accounts().Core.Cache.UsedAccounts(), ElementsAre(Bo, Ann));
+}
+
+TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
+    constexpr const char *Window = AccountWindows::Login, *NewPassword = "battery5staple";
+    Begin("both");
+    game->screen.Resize(1024, 768);
+    game->app.Need<LanguageSetting>().Choose(Localization::Chinese);
+    ASSERT_TRUE(game->WaitInStart(Window));
+    game->TapWhenShown("GotoPhoneRegisteViewBtn");
+    game->Type("numberStep/phone", Phone);
+    game->TapWhenShown("numberStep/consent/toggle/box");
+    TypeCodeFor(Phone);
+    game->TapWhenShown("numberStep/confirm");
+    TypeNewPassword(Password);
+    game->TapWhenShown("passwordStep/register");
+    game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
+    EXPECT_EQ(TextOf("account/field"), Phone);
+    LogIn(Phone, Password);
+    ASSERT_TRUE(game->WaitForTitle());
+    const int64_t player = Accounts().State.User.PlayerId;
+
+    game->TapWhenShown("AccountInformationBtn");
+    game->TapWhenShown("ChangeEmailBtn");
+    game->Type("NewEmailInputField", Ann);
+    TypeCodeFor(Ann);
+    game->Type("ChangeEmailView/window/password/field", Password);
+    game->TapWhenShown("ChangeEmailView/window/ChangeEmailBtn");
+    Confirm();  // The new account has to sign in.
+    AgreeAndGoOn();
+    game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
+    LogIn(Ann, Password);
+    ASSERT_TRUE(game->WaitForTitle());
+    EXPECT_EQ(Accounts().State.User.PlayerId, player);
+
+    game->TapWhenShown("AccountInformationBtn");
+    game->TapWhenShown("ChangePasswordBtn");
+    TypeCodeFor(Phone);
+    TypeNewPassword(NewPassword);
+    game->TapWhenShown("ConfirmChangePasswordBtn");
+    Confirm();
+    game->TapWhenShown("LogOutBtn");
+    Confirm();
+    AgreeAndGoOn();
+    game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
+    LogIn(Phone, NewPassword);
+    ASSERT_TRUE(game->WaitForTitle());
+    EXPECT_EQ(Accounts().State.User.PlayerId, player);
 }
 
 }  // namespace password_journey_test
