@@ -81,13 +81,14 @@ void EasyRealNameAgent::StartLogic() {
 
 Task<> EasyRealNameAgent::CheckRealName() {
     _log.Log("RealNameAgent init  start");
-    _clock.Start();
+    const Task<bool> clock = _clock.Start();
     co_await _servers.Init();
     if (HasOwnSource()) {
         co_await AskServers();
     } else if (_settings.Config().NeedRequestRealNameOnInit && !_host.Wrapper().IsHasChannelRealNameData) {
         _host.Wrapper().RequesetChannelRealName();
     }
+    if (PlayerType() == ::PlayerType::Children) co_await clock;  // His hours are the server's.
     CheckCADPALimit({.ok = true}, true);
     StartLogic();
     co_await RefreshLocalCache();

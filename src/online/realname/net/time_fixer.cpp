@@ -20,17 +20,22 @@ DateTimeOffset TimeFixer::Time() const {
 
 bool TimeFixer::IsProven() const { return _answer && !_app.Need<ServiceSettings>().IsEmbedded(); }
 
-void TimeFixer::Start() {
-    if (!std::exchange(_isStarted, true)) KeepFixed();
+Task<bool> TimeFixer::Start() {
+    if (!_firstAnswer) {
+        _firstAnswer = GetNetTime();
+        KeepFixed();
+    }
+    return *_firstAnswer;
 }
 
 Task<> TimeFixer::KeepFixed() {
+    bool succeeded = co_await *_firstAnswer;
     for (;;) {
-        const bool succeeded = co_await GetNetTime();
         const double next = _frames.RealTime() + (succeeded ? FixLocalTimeIntervalSecond : AfterAFailure);
         do {
             co_await _app.Need<MainThread>().Delay(1);
         } while (_frames.RealTime() < next && !(succeeded && HasJumped()));
+        succeeded = co_await GetNetTime();
     }
 }
 

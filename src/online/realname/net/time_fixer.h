@@ -23,7 +23,8 @@ public:
     // A server on another machine has told the time. The embedded one shares the device's clock and proves nothing.
     bool IsProven() const;
 
-    void Start();  // Once.
+    // Done when the server has answered for the first time, or has failed to: then the answer is false.
+    Task<bool> Start();
 
 private:
     static constexpr double FixLocalTimeIntervalSecond = 1800, AfterAFailure = 60;
@@ -42,6 +43,6 @@ private:
     const WallClock& _device;
     const FrameClock& _frames;
     KitLog& _log;
-    bool _isStarted = false;
+    std::optional<Task<bool>> _firstAnswer;  // From Start on.
     std::optional<Answer> _answer;
 };
