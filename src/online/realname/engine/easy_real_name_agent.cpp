@@ -66,7 +66,10 @@ EasyRealNameAgent::EasyRealNameAgent(Scope& app)
 
 Task<> EasyRealNameAgent::Start() {
     if (!IsOn()) co_return StartLogic();
-    if (!_check) _check = CheckRealName();
+    if (!_check) {
+        _startLogic = false;  // Settings that came late may have switched it on.
+        _check = CheckRealName();
+    }
     const Task<> check = *_check;
     co_await AnyOf(check, _mainThread.Delay(LongestStart));
     if (check.Done()) Guarded("The identity check could not start as usual", [&] { check.Answer(); });
@@ -165,10 +168,7 @@ void EasyRealNameAgent::TakeChannelRealName(const RealNameHost::ChannelRealName&
 
 void EasyRealNameAgent::Update(int /*passSeconds*/) {
     if (!IsOn()) return;
-    if (!_check) {  // The settings of the server have just switched it on.
-        _startLogic = false;
-        Start();
-    }
+    if (!_check) return void(Start());  // The settings of the server have just switched it on.
     CheckHeartBeat();
     const bool isFakeTime = IsFakeTime();
     if (isFakeTime && NeedCheckFakeTime && !_isAsking) return TellFakeTime();
