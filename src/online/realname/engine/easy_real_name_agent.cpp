@@ -108,11 +108,12 @@ Task<> EasyRealNameAgent::CheckRealName() {
 // An adult is not asked about again.
 Task<> EasyRealNameAgent::AskServers() {
     if (_identities.IsAdult()) co_return;
+    const RealNameAccount account = _sundry.AccountId();
     const Outcome outcome = co_await _fetch.GetRealNameInfo(false);
     if (outcome.wasUnreachable) co_return;
     if (_host.Wrapper().PandrelAccountHasLogin() && !_identities.IsVerified()) {
         if (!_identities.GetIsAdult(_identities.DeviceRealNameData())) co_await _fetch.GetDeviceRealNameInfo(false);
-        co_await _fetch.TrySolveDeviceRealName2Account();
+        if (_sundry.AccountId() == account) co_await _fetch.TrySolveDeviceRealName2Account();
     }
     co_await _limits.GetHistoryPlayTimePurchaseData();
 }
