@@ -1,5 +1,7 @@
 #include "online/realname/engine/play_limits.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -133,9 +135,14 @@ Task<> PlayLimits::GetHistoryPlayTimePurchaseData() {
     if (!IsReportedChild() || _sundry.AccountId() != account) co_return;
 
     const DateTime now = _sundry.Now();
-    const bool isToday = report.day == TimeUtil::Subtract2000_01_01Day(now);
-    if (isToday && _history.GetDailyPlayTime(now) < report.playedSeconds) _history.SetPlayTime(report.playedSeconds);
-    if (IsDayOfMonth(report.day, now) && _history.GetMonthPay() < report.purchaseAmount)
+    const bool isToday = report.day == TimeUtil::Subtract2000_01_01Day(now),
+               isThisMonth = IsDayOfMonth(report.day, now);
+    const int played = _history.GetDailyPlayTime(now);
+    const float paid = _history.GetMonthPay();
+    _log.Log(fmt::format("未成年曾经上报的实名数据是否是同一天 {} 本地时长缓存{}， 是否是同一个月 {} 本地支付缓存{}",
+                         isToday, played, isThisMonth, paid));
+    if (isToday && played < report.playedSeconds) _history.SetPlayTime(report.playedSeconds);
+    if (isThisMonth && paid < report.purchaseAmount && std::isfinite(report.purchaseAmount))
         _history.SetMonthPay(report.purchaseAmount);
 }
 
