@@ -20,8 +20,10 @@
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/data_helper.h"
+#include "online/realname/engine/identity_fetch.h"
 #include "online/realname/engine/real_name_ui_util.h"
 #include "online/realname/engine/vantor_real_name.h"
+#include "online/realname/net/base_api.h"
 #include "online/realname/net/net_pack.h"
 #include "online/realname/records/play_time_purchase_data.h"
 #include "online/realname/records/real_name_sundry.h"
@@ -272,6 +274,7 @@ TEST_F(EasyRealNameAgentTest, SettingsThatComeLateSwitchItOn) {
     app->Get<RealNameSettings>().SetConfig(config, true);
     On(RpcEnum::Rpc_center_nric_birthday, Identity(AdultsBirth));
     agent.Update(5);
+    EXPECT_FALSE(agent.IsInit());
     app->RunUntil([&] { return agent.IsInit(); });
     agent.Update(5);
     EXPECT_THAT(Seen(), IsEmpty());
@@ -417,6 +420,118 @@ TEST_F(EasyRealNameAgentTest, AMinorWhoSignsInLaterBringsHisTotals) {
     agent.Update(5);
     app->RunUntil([&] { return History().GetMonthPay() == 180; });
     EXPECT_FALSE(agent.CanPurchase(30, false).allowed);
+}
+
+TEST_F(EasyRealNameAgentTest, TheHoursAreTheServersFromTheStart) {
+    peer.On("/timestamp", [](const PeerRequest&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));  // The identity is known sooner.
+        return PeerAnswer::Ok(std::to_string(RealNameSundry::Unix(FridayEvening)));
+    });
+    On(RpcEnum::Rpc_center_nric_birthday, Identity(MinorsBirth));
+    EasyRealNameAgent& agent = Begin(AllOn(), Monday);
+    app->Get<BaseApi>().SetSvrData(ServerType::login, ServerAddress{"127.0.0.1", uint16_t(peer.Port())});
+    app->Get<RealNameSundry>().fixedNow.reset();
+    app->Await(agent.Start());
+    EXPECT_THAT(Seen(), ElementsAre("dialog 提示"));
+    EXPECT_THAT(dialog.content, HasSubstr("剩余时间30分钟"));
+}
+
+TEST_F(EasyRealNameAgentTest, AnAdultStaysOneUntilTheServerSaysOtherwise) {
+    RealNameConfig config = AllOn();
+    config.LimitPlayerBirthDataMaxCache = {true, 30};
+    const std::vector<std::pair<Reply, PlayerType>> cases{{Code(Err::Unknow_error), PlayerType::Adult},
+                                                          {Code(Err::Not_found), PlayerType::Adult},
+                                                          {Identity(MinorsBirth), PlayerType::Children}};
+    for (const auto& [reply, type] : cases) {
+        On(RpcEnum::Rpc_center_nric_birthday, reply);
+        EasyRealNameAgent& agent = Begin(config, Monday);
+        Identities().Data().BirthUnix = AdultsBirth;
+        Identities().Data().OriginUnix = RealNameSundry::Unix(Monday - std::chrono::days(31));
+        const int asked = Asked(RpcEnum::Rpc_center_nric_birthday);
+        app->Await(agent.Start());
+        app->RunUntil([&] { return Asked(RpcEnum::Rpc_center_nric_birthday) > asked; });
+        EXPECT_EQ(agent.PlayerType(), type);
+    }
+}
+
+TEST_F(EasyRealNameAgentTest, AccountAndDeviceShareTheOlderPersonWhereTheyMay) {
+    constexpr int64_t Nobody = PlayerBirthNameData::DefaultBirthUnix;
+    struct Case {
+        int64_t account, device;
+        bool isSharedBack;
+        int64_t accountAfter, deviceAfter;
+    };
+    const std::vector<Case> cases{
+        {AdultsBirth, Nobody, false, AdultsBirth, AdultsBirth},
+        {AdultsBirth, MinorsBirth, false, AdultsBirth, AdultsBirth},
+        {MinorsBirth, AdultsBirth, false, MinorsBirth, AdultsBirth},
+        {MinorsBirth, AdultsBirth, true, AdultsBirth, AdultsBirth},
+    };
+    Begin(AllOn(), Monday);
+    app->Get<RealNameHost>().Wrapper().SetUid("1");
+    for (const Case& each : cases) {
+        for (const bool isAllowed : {false, true}) {
+            RealNameConfig config = AllOn();
+            config.LimitRealNameDataCopy = !isAllowed;
+            config.IsSolveDeviceWithAccountCopy = each.isSharedBack;
+            app->Get<RealNameSettings>().SetConfig(config, true);
+            Identities().Data().BirthUnix = each.account;
+            Identities().DeviceRealNameData().BirthUnix = each.device;
+            app->Get<IdentityFetch>().SolveCopy();
+            EXPECT_EQ(Identities().Data().BirthUnix, isAllowed ? each.accountAfter : each.account);
+            EXPECT_EQ(Identities().DeviceRealNameData().BirthUnix, isAllowed ? each.deviceAfter : each.device);
+        }
+    }
+}
+
+TEST_F(EasyRealNameAgentTest, AnAccountWithoutIdentityTakesOverTheDevices) {
+    RealNameConfig config = AllOn();
+    config.LimitRealNameDataCopy = false;
+    EasyRealNameAgent& agent = Begin(config, Monday);
+    auto& host = app->Get<RealNameHost>();
+    const auto signIn = [&](const std::string& uid, DataFrom source) {
+        Identities().DeviceRealNameData().BirthUnix = AdultsBirth;
+        Identities().DeviceRealNameData().DataFrom = source;
+        host.Wrapper().SetUid(uid);
+        return app->Await(app->Get<IdentityFetch>().DealDeviceAndAccountRealName());
+    };
+    signIn("1", DataFrom::Local);
+    EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
+    EXPECT_EQ(Asked(RpcEnum::Rpc_nric_copy_to), 0);
+    signIn("2", DataFrom::PandrelServer);  // Where the server refuses, nothing is taken over.
+    EXPECT_EQ(agent.PlayerType(), PlayerType::Visitor);
+    EXPECT_EQ(Asked(RpcEnum::Rpc_nric_copy_to), 1);
+
+    // Somebody else signs in while the start asks for the device's: he is no part of it.
+    Identities().DeviceRealNameData().BirthUnix = MinorsBirth;
+    Identities().DeviceRealNameData().DataFrom = DataFrom::Local;
+    agent.GetRealNameEvent.Listen(*this, [&](const EasyRealNameAgent::FetchedRealName& fetched) {
+        if (fetched.account.accountFrom == AccountFrom::DeviceId) host.Wrapper().SetUid("3");
+    });
+    app->Await(agent.Start());
+    EXPECT_EQ(host.Wrapper().Uid(), "3");
+    EXPECT_EQ(agent.PlayerType(), PlayerType::Visitor);
+}
+
+TEST_F(EasyRealNameAgentTest, TakesTheChannelsWordForItsOwnPlayerAlone) {
+    RealNameConfig config = AllOn();
+    config.RealNameInfoFrom = RealNameInfoFrom::Channel;
+    EasyRealNameAgent& agent = BeginAndStart(Monday, config);
+    agent.Update(5);
+    EXPECT_THAT(Seen(), IsEmpty());  // It has not answered yet.
+
+    auto& host = app->Get<RealNameHost>();
+    host.OnChannelLoginSuccess.Raise("1");
+    host.OnFetchChannelRealNameDataSuccess.Raise({true, Name, AdultsBirth});
+    EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
+    EXPECT_THAT(*ReadFile(Identities().AllDataPath()), testing::Not(HasSubstr(Name)));
+    host.OnChannelLoginSuccess.Raise("2");
+    host.OnFetchChannelRealNameDataSuccess.Raise({false, "", 0});
+    agent.Update(5);
+    EXPECT_THAT(Seen(), ElementsAre("form for logic", "no play"));
+    host.OnChannelLoginSuccess.Raise("1");
+    EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
+    EXPECT_EQ(Asked(RpcEnum::Rpc_center_nric_birthday), 0);
 }
 
 TEST_F(EasyRealNameAgentTest, TheGamesOwnServerKnowsAMinorAgain) {
