@@ -62,7 +62,6 @@ public:
     bool Guard(const std::function<void()>& step) const { return _guard(step); }
 
 private:
-
     UiGuard _guard;
     Event<Request...> _event;
 };
