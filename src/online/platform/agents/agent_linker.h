@@ -1,8 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/base/type_name.h"
 #include "online/platform/agents/sdk_agent.h"
@@ -11,17 +13,16 @@
 // made.
 class AgentLinker {
 public:
-    using Maker = std::unique_ptr<SdkAgent> (*)(AgentHost& hub);
+    using Maker = std::function<std::unique_ptr<SdkAgent>(AgentHost& hub)>;
     static constexpr const char* Namespace = "CoreKit.Agent.";
 
     AgentLinker();
 
     template <typename Agent>
     void Add(const std::string& name = TypeName(typeid(Agent))) {
-        _makers[Namespace + name] = [](AgentHost& hub) -> std::unique_ptr<SdkAgent> {
-            return std::make_unique<Agent>(hub);
-        };
+        Add(name, [](AgentHost& hub) { return std::make_unique<Agent>(hub); });
     }
+    void Add(const std::string& name, Maker make) { _makers[Namespace + name] = std::move(make); }
 
     // Null, and an error in the log, for an unknown name.
     Maker GetTypeInAllAssembly(const std::string& fullName) const;

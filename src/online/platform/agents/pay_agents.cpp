@@ -4,6 +4,8 @@
 #include <fmt/ranges.h>
 
 #include "engine/base/log.h"
+#include "engine/base/scope.h"
+#include "engine/task/main_thread.h"
 #include "engine/text/strings.h"
 
 BasePayAgent::BasePayAgent(AgentHost& hub) : SdkAgent(hub) {
@@ -37,14 +39,22 @@ void BasePayAgent::recvRestoreOrder(const std::string& arg) {
     if (const auto order = ConvertArgToPurchaseInfo(arg)) Hub.Callback.OnRestoreSuccess(*order, this);
 }
 
-void BasePayAgent::RaisePay(const std::string& arg, PayState state) {
-    const auto order = ConvertArgToPurchaseInfo(arg);
+void BasePayAgent::RaisePay(const std::optional<ParamPay>& order, PayState state) {
     const bool isUnclear = !order && state == PayState::Success;
     Hub.Callback.OnPay(order.value_or(ParamPay()), isUnclear ? PayState::Unknown : state, this);
 }
 
+Task<> BasePayAgent::RaisePayLater(std::string orderId, PayState state, std::string reason) {
+    co_await Hub.app.Need<MainThread>().Delay(0);
+    ParamPay order;
+    order.orderId = orderId;
+    order.extra = reason;
+    RaisePay(order, state);
+}
+
 void AndroidPayAgent::callPay(const std::string& orderId, const std::string& productId, const std::string& productName,
                               int price, const std::string& extra) {
+    if (!Linked()) RaisePayLater(orderId, PayState::Fail, "the store is not there");
     Call("callPay", orderId, productId, productName, std::to_string(price), extra);
 }
 

@@ -40,10 +40,10 @@ public:
     virtual std::string GetExtraData() { return ""; }
 
     // The store's answers. One that cannot be read ends its payment as unknown, unless it has failed anyway.
-    virtual void recvPaySuccess(const std::string& arg) { RaisePay(arg, PayState::Success); }
-    virtual void recvPayFail(const std::string& arg) { RaisePay(arg, PayState::Fail); }
-    virtual void recvPayCancel(const std::string& arg) { RaisePay(arg, PayState::Cancel); }
-    virtual void recvPayUnknown(const std::string& arg) { RaisePay(arg, PayState::Unknown); }
+    virtual void recvPaySuccess(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Success); }
+    virtual void recvPayFail(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Fail); }
+    virtual void recvPayCancel(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Cancel); }
+    virtual void recvPayUnknown(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Unknown); }
     virtual void recvRestoreOrder(const std::string& arg);
     virtual void recvHistoryOrders(const std::string& /*orderList*/) {}
     virtual void recvInitProductInfos(const std::string& arg) = 0;
@@ -55,10 +55,12 @@ public:
     virtual std::vector<ProductInfoIAP> ArgToProductInfos(const std::string& /*arg*/) { return {}; }
 
 protected:
-    std::optional<std::vector<ProductRequestInfo>> requestInfoCaches;
+    void RaisePay(const std::optional<ParamPay>& order, PayState state);
 
-private:
-    void RaisePay(const std::string& arg, PayState state);
+    // In the next frame, for a payment that cannot begin or of which nothing more will be heard.
+    Task<> RaisePayLater(std::string orderId, PayState state, std::string reason);
+
+    std::optional<std::vector<ProductRequestInfo>> requestInfoCaches;
 };
 
 // Of a store that can bring back what was paid for and never delivered.

@@ -24,7 +24,7 @@ public:
     // Logs a name that it does not accept.
     void InvokeSdkMethod(const std::string& methodName, const std::string& arg);
 
-    std::string ClassName() const;
+    virtual std::string ClassName() const;
 
 protected:
     template <typename Self>

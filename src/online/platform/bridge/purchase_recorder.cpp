@@ -14,9 +14,10 @@ void PurchaseRecorder::RecordPurchase(const std::string& name, const std::string
     SaveRecords();
 }
 
-void PurchaseRecorder::ShowRecords() {
-    auto& bridge = _app.Need<NativeBridge>();
-    bridge.Class("com.pandrelsdk.purchaserecorder.PurchaseManager")->Call("showInfos", bridge.Activity(), records());
+void PurchaseRecorder::ShowRecords() { ShowRecords(_app.Need<NativeBridge>(), records()); }
+
+void PurchaseRecorder::ShowRecords(NativeBridge& bridge, const std::vector<std::string>& records) {
+    bridge.Class("com.pandrelsdk.purchaserecorder.PurchaseManager")->Call("showInfos", bridge.Activity(), records);
 }
 
 std::vector<std::string>& PurchaseRecorder::records() {

@@ -6,6 +6,7 @@
 #include <vector>
 
 class DataHelper;
+class NativeBridge;
 class Scope;
 
 // An enciphered log of what was bought on this device: "name;2024-05-01 08:30:00".
@@ -18,6 +19,7 @@ public:
 
     // On a screen of the platform's side. Throws NativeError without a platform's side.
     void ShowRecords();
+    static void ShowRecords(NativeBridge& bridge, const std::vector<std::string>& records);
 
     // Loaded on first use. A damaged file is kept beside the next one. Throws when the file cannot be opened just now.
     std::vector<std::string>& records();
