@@ -12,6 +12,8 @@ set(ARDENTIDE_COMMON_CONFIG_KEY "Hs3vZ8p" CACHE STRING "Enciphers the common con
 set(ARDENTIDE_REAL_NAME_KEY "Vq6mR2t" CACHE STRING "Enciphers the settings of the identity check: 7 characters")
 set(ARDENTIDE_PROJECT_KEY "quill_meadowpx" CACHE STRING "Enciphers the project's configuration")
 set(ARDENTIDE_PURCHASE_LOG_KEY "tidal_lanternbeam" CACHE STRING "Enciphers the log of purchases")
+set(ARDENTIDE_ORDER_CACHE_KEY "Wf7nJ2" CACHE STRING "Enciphers what was paid in a store and has no order yet: 6 characters")
+set(ARDENTIDE_PAYER_MAX_PAGE "" CACHE STRING "The page that PayerMaxPayAgent opens. Without one it refuses to pay")
 set(ARDENTIDE_PROMOTION_KEY "Kd8Pm3Qz6Ws1Yb4N" CACHE STRING "Deciphers the promotion data of web pages: 16 characters")
 
 if(CMAKE_BUILD_TYPE STREQUAL Debug)

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "engine/base/scope.h"
 #include "engine/device/device.h"
@@ -17,9 +18,11 @@
 struct ScriptedDevice : Device {
     std::string Id() override { return id; }
     Reachability Network() const override { return network; }
+    void OpenPage(const std::string& link) override { pages.push_back(link); }
 
     std::string id = "abc";
     Reachability network = Reachability::LocalNetwork;
+    std::vector<std::string> pages;  // Opened in the browser.
 };
 
 // What stands around an OnlineApp, and outlives all that is in it.

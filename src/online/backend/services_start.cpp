@@ -2,7 +2,9 @@
 
 #include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
+#include "online/payments/agents/store_pay_agents.h"
 #include "online/platform/agents/agent_hub.h"
+#include "online/platform/agents/agent_linker.h"
 #include "online/platform/bridge/game_helpers.h"
 #include "online/platform/desktop/desktop_layer.h"
 #include "online/services/service_settings.h"
@@ -11,6 +13,7 @@ void StartPlatform(Scope& app) {
     if (app.Find<AgentHub>()) return;
     if (!app.Find<NativeBridge>())
         app.Make<DesktopLayer>(app, app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
+    if (!app.Find<AgentLinker>()) AddStorePayAgents(app.Get<AgentLinker>());
     AgentHub::CreateHubOnStart(app);
     app.Get<VibrateHelper>().Init();
     app.Get<VoiceHelper>().Init();

@@ -124,7 +124,7 @@ void DesktopLayer::AddClasses() {
     _runtime->AddClass("com.pandrel.logcollector.LogCollector").AnswerAll({NativeObject::Constructor}, logReader);
 }
 
-// The counterpart of an agent of any kind: it signs in and out, and never has an ad.
+// The counterpart of an agent of any kind: it signs in and out, has nothing on sale, and never has an ad.
 NativeHandle DesktopLayer::MakeAgent() {
     const auto agent = NativeTable::Make();
     const auto path = std::make_shared<std::string>();
@@ -138,14 +138,20 @@ NativeHandle DesktopLayer::MakeAgent() {
         }
     });
     agent->On("callLogout", [this, path](auto&) { _bridge.Send(*path, "recvLogout"); });
+    agent->On("callPay", [this, path](auto&) { _bridge.Send(*path, "recvPayFail"); });
+    agent->On("callGetHistoryOrders", [this, path](auto&) { _bridge.Send(*path, "recvHistoryOrders"); });
+    agent->On("callRestoreAllUnConsumeProducts", [this, path](auto&) { _bridge.Send(*path, "recvHistoryOrders"); });
+    agent->Set("hasFetchProductFinish", true);
+    agent->Set("hasSendPurchaseFinish", true);
     agent->On("callShowAd", [this, path](auto& ad) { _bridge.Send(*path, "recvAdFail", FirstNativeText(ad)); });
     agent->AnswerAll({"callIsAdReady", "callCanShowExitDialog"}, false);
     agent->AnswerAll({"callGetChannelId"}, "");
-    agent->AnswerAll({"callLoginConfirmSuccess", "callSwitchUser", "callVisitorBindAccount", "callShowAccountSetting",
-                      "callRealNameAuth", "callRequestRealName", "callSyncAdConfigs", "callEntryAdScenario",
-                      "callLoadAllAd", "callLoadAd", "callSetAdPersonalized", "callPrivacyAgree", "callCheckUpdate",
-                      "callReview", "callCustomerService"},
-                     {});
+    agent->AnswerAll(
+        {"callLoginConfirmSuccess", "callSwitchUser", "callVisitorBindAccount", "callShowAccountSetting",
+         "callRealNameAuth", "callRequestRealName", "callSyncAdConfigs", "callEntryAdScenario", "callLoadAllAd",
+         "callLoadAd", "callSetAdPersonalized", "callPrivacyAgree", "callCheckUpdate", "callReview",
+         "callCustomerService", "callConfirmPaySuccess", "callConsumeAllOrders", "callRequestProductInfo"},
+        {});
     return agent;
 }
 

@@ -9,6 +9,8 @@
 #include "online/accounts/account_app.h"
 #include "online/accounts/clients/user_auth_messages.h"
 #include "online/online_app.h"
+#include "online/payments/agents/store_pay_agents.h"
+#include "online/platform/agents/agent_linker.h"
 #include "online/platform/agents/native_agent.h"
 #include "online/platform/bridge/game_helpers.h"
 #include "online/platform/bridge/native_util.h"
@@ -30,6 +32,7 @@ struct Desktop : OnlineApp {
         Need<Folders>().readOnly = PackedDataFolder();
         Get<SdkConfigManager>().ChooseDistribution("scripted");
         Make<DesktopLayer>(*this, folder / "session");
+        AddStorePayAgents(Get<AgentLinker>());
         AgentHub::CreateHubOnStart(*this);
         RunUntil([this] { return Hub().Inited(); });
     }

@@ -1,0 +1,58 @@
+#include "online/payments/agents/global_aggregation_agent.h"
+
+#include <utility>
+
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/device/device.h"
+#include "online/platform/kit/storage/json_helper.h"
+
+namespace {
+
+struct CheckoutPage {
+    std::string redirectUrl;  // Its key opens the order: never log it.
+    RECORD(CheckoutPage, redirectUrl)
+};
+
+}  // namespace
+
+GlobalAggregationAgent::GlobalAggregationAgent(AgentHost& hub) : GooglePlayPayAgent(hub) {
+    hub.app.Get<EventBus>().Listen<ON_FOCUS_REGAINED>(*this, [this] { OnFocusRegained(); });
+}
+
+void GlobalAggregationAgent::callPay(const std::string& orderId, const std::string& productId,
+                                     const std::string& productName, int price, const std::string& extra) {
+    if (!_isPayerMax) return GooglePlayPayAgent::callPay(orderId, productId, productName, price, extra);
+    const std::string page = JsonHelper::ToJsonOrDefault(extra, CheckoutPage()).redirectUrl;
+    if (page.empty()) {
+        LogWarning("服务器返回的重定向URL为空！！！ Order {}", orderId);
+        RaisePayLater(orderId, PayState::Fail, "the order has no page to pay on");
+        return;
+    }
+    _isPaying = true;
+    Hub.app.Need<Device>().OpenLink(page);
+}
+
+void GlobalAggregationAgent::callConfirmPaySuccess(const std::string& thirdPartyOrderId) {
+    if (!_isPayerMax) GooglePlayPayAgent::callConfirmPaySuccess(thirdPartyOrderId);
+}
+
+Task<std::vector<ParamPay>> GlobalAggregationAgent::callGetHistoryOrders(std::string extra) {
+    return _isPayerMax ? BasePayAgent::callGetHistoryOrders(extra) : GooglePlayPayAgent::callGetHistoryOrders(extra);
+}
+
+void GlobalAggregationAgent::callRequestProductInfo(const std::vector<ProductRequestInfo>& requests) {
+    if (!_isPayerMax) GooglePlayPayAgent::callRequestProductInfo(requests);
+}
+
+void GlobalAggregationAgent::recvInitProductInfos(const std::string& arg) {
+    if (!_isPayerMax) GooglePlayPayAgent::recvInitProductInfos(arg);
+}
+
+Task<ProductPrices> GlobalAggregationAgent::callGetMetaProductsInfo() {
+    return _isPayerMax ? BasePayAgent::callGetMetaProductsInfo() : GooglePlayPayAgent::callGetMetaProductsInfo();
+}
+
+void GlobalAggregationAgent::OnFocusRegained() {
+    if (std::exchange(_isPaying, false)) RaisePay(ParamPay(), PayState::Success);
+}

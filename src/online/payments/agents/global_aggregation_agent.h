@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "online/payments/agents/google_play_pay_agent.h"
+
+// Takes payments in its store, or on a page in the browser: what is on sale decides. Such a page answers nothing, so a
+// player who comes back from it counts as having paid, until the service knows better.
+class GlobalAggregationAgent : public GooglePlayPayAgent {
+public:
+    explicit GlobalAggregationAgent(AgentHost& hub);
+
+    void callSetExtra(const std::string& payType) override { _isPayerMax = payType != "GooglePlay"; }
+
+    void callPay(const std::string& orderId, const std::string& productId, const std::string& productName, int price,
+                 const std::string& extra) override;
+    void callConfirmPaySuccess(const std::string& thirdPartyOrderId) override;
+    Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra) override;
+
+    using GooglePlayPayAgent::callRequestProductInfo;
+    void callRequestProductInfo(const std::vector<ProductRequestInfo>& requests) override;
+    void recvInitProductInfos(const std::string& arg) override;
+    Task<ProductPrices> callGetMetaProductsInfo() override;
+
+private:
+    void OnFocusRegained();
+
+    bool _isPayerMax = false;
+    bool _isPaying = false;  // On a page.
+};

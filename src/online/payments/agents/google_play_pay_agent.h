@@ -1,0 +1,53 @@
+#pragma once
+
+#include <limits>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "online/payments/agents/store_order_cache.h"
+#include "online/platform/agents/pay_agents.h"
+
+// Of the store that tells its prices, and that sends again whatever was paid and not consumed. Its answers are JSON.
+class GooglePlayPayAgent : public AndroidPayAgent, public ISdkRestore {
+public:
+    explicit GooglePlayPayAgent(AgentHost& hub);
+
+    // The prices come in pieces, go into the catalogue, and are told when all are there.
+    Task<ProductPrices> callGetMetaProductsInfo() override;
+    void recvProductInfoSuccess(const std::string& arg) override;
+    void recvProductInfoFail(const std::string& arg) override;
+    void recvSdkNotInit(const std::string& arg);
+
+    void recvPaySuccess(const std::string& arg) override;
+    void callConfirmPaySuccess(const std::string& thirdPartyOrderId) override;
+    void callConsumeChannelOrder(const std::string& thirdOrderId) override { callConfirmPaySuccess(thirdOrderId); }
+    std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string& arg) override;
+
+    // Earlier payments come in pieces, too. Who asks meanwhile gets the same ones.
+    Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra) override;
+    void recvHistoryOrders(const std::string& orderList) override;
+    void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& orders) override { _cache.Add(orders); }
+
+    void callRestoreAllUnConsumeProducts(const std::string& extra) override;
+    void callRestoreOrder(const ParamPay&) override {}
+
+    void callSetPandrelUserId(const std::string& userId) { Call("callSetPandrelUserId", userId); }
+    void callSetPandrelPlayerId(const std::string& playerId) { Call("callSetPandrelPlayerId", playerId); }
+
+    bool callHasFetchProductFinish() const { return Get<bool>("hasFetchProductFinish"); }
+    bool callHasFetchPurchaseFinish() const { return Get<bool>("hasSendPurchaseFinish"); }
+    void callSetHasFetchPurchaseFinish(bool finished) { Set("hasSendPurchaseFinish", finished); }
+
+private:
+    ProductPrices KnownPrices() const;
+    bool AddToCatalogue(const std::string& products) const;  // True for the last piece.
+
+    static constexpr int NotAnnounced = std::numeric_limits<int>::max();
+
+    const StoreOrderCache _cache;
+    Event<ProductPrices> _prices;
+    Event<std::vector<ParamPay>> _historyOrders;
+    std::vector<ParamPay> _resultOrderList;  // Of the history that is being fetched.
+    int _needWaitPurchaseCount = NotAnnounced;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "online/platform/agents/pay_records.h"
+
+class DataHelper;
+class Scope;
+
+// What was paid in a store and belongs to no order of the service yet, in an enciphered file that only its owner reads.
+// A damaged file is kept beside the next one. Throws when the file cannot be opened just now.
+class StoreOrderCache {
+public:
+    explicit StoreOrderCache(Scope& app);
+
+    std::vector<CacheOrderInfo> Load() const;
+    void Add(const std::vector<CacheOrderInfo>& orders) const;
+    void Remove(const std::string& thirdPartyOrderId) const;
+
+private:
+    std::filesystem::path File() const;
+    void Save(std::vector<CacheOrderInfo> orders) const;
+
+    const DataHelper& _files;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/app/app.h"
+#include "online/online_app.h"
+#include "online/payments/agents/store_pay_agents.h"
+#include "online/platform/agents/agent_hub.h"
+#include "online/platform/agents/agent_linker.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/scripted_bridge.h"
+
+// A phone with one store. Its counterpart on the phone's side is called "store".
+class StoreApp : public OnlineApp {
+public:
+    explicit StoreApp(VantorPayAgent store) {
+        PayAgentConfig config;
+        config.vantorAgent = store;
+        config.androidAgentInfo = {AndroidAgentType::ScriptedPay, ""};
+        GameConfig game;
+        game.Distro.BuildConfig.payAgentConfigs = {config};
+        phone->answers["getUnlinkAgent"] = phone->Named("store");
+        phone->answers["hasFetchProductFinish"] = false;
+        phone->answers["hasSendPurchaseFinish"] = true;
+        Make<NativeBridge>(*this, phone);
+        Get<SdkConfigManager>().SetGameConfig(game);
+        AddStorePayAgents(Get<AgentLinker>());
+        AgentHub::CreateHubOnStart(*this).Callback.onPay.Listen(*this, [this](const SdkCallback::PayAnswer& answer) {
+            EXPECT_EQ(answer.agent, &Store());
+            told.push_back(EnumName(answer.state) + " " + answer.order.ToString() + " " + answer.order.extra);
+        });
+    }
+
+    StoreApp& Link() {
+        Need<NativeBridge>().Send("AgentHub", "recvAndroidAgentCreated");
+        Answer("recvSdkInitSuccess");
+        phone->TakeCalls();
+        return *this;
+    }
+
+    BasePayAgent& Store() { return *Need<AgentHub>().Pay(); }
+
+    // What the store's counterpart has to say.
+    void Answer(const std::string& method, const std::string& arg = "") {
+        Need<NativeBridge>().Send("AgentHub/" + Store().Name(), method, arg);
+        Need<MainThread>().RunQueued();
+    }
+    void ReturnToTheGame() { Get<EventBus>().Dispatch<ON_FOCUS_REGAINED>(); }
+
+    std::vector<std::string> TakeTold() { return std::exchange(told, {}); }
+
+    const std::shared_ptr<ScriptedBridge> phone = std::make_shared<ScriptedBridge>();
+    std::vector<std::string> told;  // How payments have ended.
+};
