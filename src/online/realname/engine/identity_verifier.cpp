@@ -74,10 +74,12 @@ IdentityVerifier::IdentityVerifier(Scope& app)
 
 Task<RealNameOutcome> IdentityVerifier::VerifyRealNameInfo(std::string name, std::string personId,
                                                            IdentifyType identifyType) {
-    if (!_running || _running->Done()) {
+    const std::string recordKey = _identities.DataKey();
+    if (!_running || _running->Done() || recordKey != _runningFor) {
         std::erase(name, '\n');
         std::erase(personId, '\n');
-        _running = Verify({std::move(name), std::move(personId), identifyType, _identities.DataKey()});
+        _runningFor = recordKey;
+        _running = Verify({std::move(name), std::move(personId), identifyType, recordKey});
     }
     return *_running;
 }

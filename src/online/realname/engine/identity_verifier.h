@@ -34,7 +34,7 @@ public:
 
     explicit IdentityVerifier(Scope& app);
 
-    // One at a time: a second call gets the answer of the first.
+    // One at a time for each player: a second call gets the answer of the first.
     Task<RealNameOutcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType);
 
     // Submits an identity to the server, for the account whose record has that key.
@@ -86,4 +86,5 @@ private:
     MainThread& _mainThread;
     KitLog& _log;
     std::optional<Task<RealNameOutcome>> _running;
+    std::string _runningFor;  // The record's key.
 };

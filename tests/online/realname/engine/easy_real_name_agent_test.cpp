@@ -324,6 +324,14 @@ TEST_F(EasyRealNameAgentTest, AnAnswerBelongsToWhoHasAsked) {
         EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
         Identities().ClearData(Identities().Data());
     }
+
+    // The next player need not wait for that.
+    const auto verify = [&] { return agent.VerifyRealNameInfo(Name, AdultsNumber, IdentifyType::IdCard); };
+    const auto first = verify();
+    player.SetUid("2");
+    EXPECT_TRUE(app->Await(verify()).ok);
+    EXPECT_FALSE(app->Await(first).ok);
+    EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
 }
 
 TEST_F(EasyRealNameAgentTest, AClockThatWasSetBackGainsNothing) {
