@@ -2,10 +2,9 @@
 
 #include <chrono>
 #include <cmath>
-#include <cstdlib>
 
 #include "engine/time/time_util.h"
-#include "online/platform/kit/regex_util.h"
+#include "online/realname/net/real_name_api.h"
 #include "online/realname/records/id_card.h"
 #include "online/realname/records/real_name_sundry.h"
 #include "server/accounts/account_row.h"
@@ -58,7 +57,8 @@ IdentityOutcome RegisterIdentity(PlayerCall& call, const IdentityHolder& holder,
                                  std::string_view number) {
     const std::optional<DateTime> day = IdCard::BirthOf(number);
     const int64_t birth = day ? RealNameSundry::Unix(*day) : 0;
-    const bool isRight = IdCard::IsPersonName(name) && IdCard::ProblemOf18(number).empty() && birth <= call.now;
+    const bool isRight = IdCard::IsPersonName(name) && IdCard::ProblemOf18(number).empty() &&
+                         RealNameApi::IsPossibleBirth(birth, call.now);
     if (const auto known = FindIdentity(call, holder); known && isRight && known->birth == birth)
         return {Err::Success, *known};
 

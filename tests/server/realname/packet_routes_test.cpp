@@ -89,6 +89,8 @@ TEST_F(IdentityServer, ChecksNameAndNumberFiveTimes) {
     for (int again = 0; again < 10; ++again) EXPECT_EQ(Register(Own, Child), 1);
     EXPECT_EQ(Register(Own, Adult), 6);
     server.clock.Advance(std::chrono::hours(1));
+    EXPECT_EQ(Register(Own, "110105189101010000"), 150);
+    EXPECT_EQ(Register(Own, "110105202612280006"), 150);
     EXPECT_EQ(Register(Own, Adult), 1);
 }
 

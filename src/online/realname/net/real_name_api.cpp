@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -18,14 +17,12 @@ std::string IdForLog(const std::string& id) {
     return fmt::format("{} {}", id, RealNameApi::GetAccountIdOrDeviceIdHash(id));
 }
 
-// While a first check goes on there is no birth yet.
-bool IsPossibleBirth(const RealNameApi::Identity& identity, int64_t now) {
-    constexpr int64_t StartOf1900 = -2'208'988'800;
-    if (identity.isPending && identity.birthUnix == std::numeric_limits<int64_t>::max()) return true;
-    return identity.birthUnix >= StartOf1900 && identity.birthUnix <= now;
-}
-
 }  // namespace
+
+bool RealNameApi::IsPossibleBirth(int64_t birthUnix, int64_t now) {
+    constexpr int64_t StartOf1900 = -2'208'988'800;
+    return birthUnix >= StartOf1900 && birthUnix <= now;
+}
 
 RealNameApi::RealNameApi(Scope& app)
     : _calls(app.Get<BaseApi>()),
@@ -146,7 +143,9 @@ RealNameApi::Identity RealNameApi::ReadIdentity(RpcEnum rpcId, NetPack& reply) c
     reply.ReadString();
     identity.personName = "***";
     if (rpcId == RpcEnum::Rpc_center_nric_birthday) identity.isPending = reply.ReadBool();
-    if (!IsPossibleBirth(identity, _clock.Time().UnixSeconds())) throw std::runtime_error("nobody is born then");
+    const bool hasNoneYet = identity.isPending && identity.birthUnix == std::numeric_limits<int64_t>::max();
+    if (!hasNoneYet && !IsPossibleBirth(identity.birthUnix, _clock.Time().UnixSeconds()))
+        throw std::runtime_error("nobody is born then");
     return identity;
 }
 

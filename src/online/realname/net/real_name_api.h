@@ -34,6 +34,9 @@ public:
     };
     using Failed = std::function<void(const std::exception_ptr&)>;
 
+    // Nobody is born after `now`, nor before 1900.
+    static bool IsPossibleBirth(int64_t birthUnix, int64_t now);
+
     explicit RealNameApi(Scope& app);
 
     Task<Identity> SetRealNameInfo(std::string name, std::string identyNumber, std::string accountIdOrDeviceId,
