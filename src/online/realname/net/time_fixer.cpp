@@ -11,6 +11,14 @@
 #include "online/realname/net/base_api.h"
 #include "online/services/service_settings.h"
 
+namespace {
+
+TimeSpan SpanOfSeconds(double seconds) {
+    return std::chrono::duration_cast<TimeSpan>(std::chrono::duration<double>(seconds));
+}
+
+}  // namespace
+
 TimeFixer::TimeFixer(Scope& app)
     : _app(app), _device(app.Get<WallClock>()), _frames(app.Need<FrameClock>()), _log(app.Get<KitLog>()) {}
 
@@ -40,6 +48,8 @@ Task<> TimeFixer::KeepFixed() {
 }
 
 Task<bool> TimeFixer::GetNetTime() {
+    const DateTimeOffset localStart = _device.UtcNow();
+    const double start = _frames.RealTime();
     const BaseApi::Failed unheard;
     std::optional<DateTimeOffset> time;
     try {
@@ -48,14 +58,13 @@ Task<bool> TimeFixer::GetNetTime() {
         _log.Log(fmt::format("Reflesh NetTime fail: {}", error.what()));
     }
     _log.Log(fmt::format("Reflesh NetTime result {}  {} ", time.has_value(), time.value_or(_device.Now()).ToString()));
-    if (time) _answer = Answer{*time, _device.UtcNow(), _frames.RealTime()};
+    // If the machine has slept meanwhile, the answer is old. Counted from the question, the jump still shows.
+    const double end = _frames.RealTime();
+    if (time) _answer = Answer{*time, localStart + SpanOfSeconds(end - start), end};
     co_return time.has_value();
 }
 
-TimeSpan TimeFixer::SinceAnswer() const {
-    const std::chrono::duration<double> passed(_frames.RealTime() - _answer->realTime);
-    return std::chrono::duration_cast<TimeSpan>(passed);
-}
+TimeSpan TimeFixer::SinceAnswer() const { return SpanOfSeconds(_frames.RealTime() - _answer->realTime); }
 
 bool TimeFixer::HasJumped() const {
     const TimeSpan ahead = _device.UtcNow() - _answer->localTime - SinceAnswer();

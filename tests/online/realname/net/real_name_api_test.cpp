@@ -4,14 +4,23 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <exception>
 #include <optional>
 #include <string>
+#include <tuple>
+#include <utility>
 #include <vector>
 
 #include "engine/files/temporary_folder.h"
+#include "engine/task/main_thread.h"
+#include "engine/time/wall_clock.h"
 #include "online/accounts/account_app.h"
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/log/log_helper.h"
+#include "online/realname/net/base_api.h"
 #include "online/realname/net/time_fixer.h"
 #include "online/scripted_peer.h"
 
@@ -263,6 +272,18 @@ TEST_F(ServerClock, CountsOnWhateverTheDeviceShows) {
     RunSeconds(1);
     AwaitAnswer(2);
     EXPECT_EQ(clock.Time().UnixSeconds(), 1'800'000'100);
+}
+
+TEST_F(ServerClock, TrustsNoAnswerThatTheMachineHasSleptOver) {
+    bool hasSlept = false;
+    peer.On("/timestamp", [&](const PeerRequest&) {
+        if (!std::exchange(hasSlept, true)) device.Advance(std::chrono::hours(5));
+        return PeerAnswer::Ok(std::to_string(serverTime));
+    });
+    clock.Start();
+    AwaitAnswer(1);
+    RunSeconds(1);
+    AwaitAnswer(2);
 }
 
 TEST_F(ServerClock, StaysTheDevicesUntilItIsAnsweredAndAsksAgain) {
