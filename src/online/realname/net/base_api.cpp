@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <cctype>
 #include <cstdint>
 
 #include "engine/base/scope.h"
@@ -13,16 +14,9 @@
 
 namespace {
 
-std::string TextOfAddress(const BaseApi::Address& address) { return address ? address->ToString() : "(,0)"; }
-
-std::string WhatFailed(const std::exception_ptr& error) {
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& known) {
-        return known.what();
-    } catch (...) {
-        return "unknown";
-    }
+std::string TextOfAddress(const BaseApi::Address& address) {
+    const auto& [ip, port] = address.value_or(ServerAddress());
+    return fmt::format("({}, {})", ip, port);
 }
 
 BaseApi::NetTime NetTimeOf(int64_t unixSeconds) {
@@ -70,7 +64,7 @@ Task<BaseApi::Address> BaseApi::GetSvrIpFromLogin(ServerType serverType, Failed 
         co_return co_await _lookUps.GetIP_Port(EnumName(serverType), *LoginSvr, AddressOf(serverType), true);
     } catch (...) {
         const std::exception_ptr error = std::current_exception();
-        _log.LogWarning("----" + WhatFailed(error));
+        LogFailure("----", error);
         if (failed) failed(error);
         co_return std::nullopt;
     }
@@ -86,7 +80,7 @@ Task<BaseApi::Address> BaseApi::GetDnsSvrIP(ServerType serverType, Failed failed
         co_return IPUtil::ParseToIP_Port(answer.value_or(""));
     } catch (...) {
         const std::exception_ptr error = std::current_exception();
-        _log.LogWarning(fmt::format("GetDnsSvrIP {} fail {}", EnumName(serverType), WhatFailed(error)));
+        LogFailure(fmt::format("GetDnsSvrIP {} fail ", EnumName(serverType)), error);
         if (failed) failed(error);
         co_return std::nullopt;
     }
@@ -109,9 +103,18 @@ BaseApi::Reply BaseApi::SvrRpc(ServerType serverType, RpcEnum rpcId, Write write
     const bool found = co_await Init(serverType, true);
     if (!found) throw std::runtime_error(fmt::format("no address of the {} server", EnumName(serverType)));
     const ServerAddress server = *AddressOf(serverType);
-    _log.Log(fmt::format("{}SvrRpc: {}-{} {} {}", EnumName(serverType), EnumName(rpcId), int(rpcId), server.ip,
-                         server.port));
+    std::string caller = EnumName(serverType) + "SvrRpc";
+    caller[0] = char(std::toupper(caller[0]));
+    _log.Log(fmt::format("{}: {}-{} {} {}", caller, EnumName(rpcId), int(rpcId), server.ip, server.port));
     co_return co_await _agent.CallRpc(server, rpcId, std::move(write));
+}
+
+void BaseApi::LogFailure(std::string_view heading, const std::exception_ptr& error) const {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& known) {
+        _log.LogWarning(fmt::format("{}{}", heading, known.what()));
+    }
 }
 
 Err BaseApi::GetErrCode(NetPack& recvBuf) {

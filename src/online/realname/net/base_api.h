@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
@@ -113,6 +114,7 @@ private:
     Reply SvrRpc(ServerType serverType, RpcEnum rpcId, Write write);
     Reply RelayToCenter(RpcEnum rid, const Write& write);
     Task<NetTime> ReadNetTime(std::function<Reply()> netPackTask, Failed failed, int trySendCount);
+    void LogFailure(std::string_view heading, const std::exception_ptr& error) const;
 
     template <typename Answer>
     Task<std::optional<Answer>> ReadReply(Reply call, std::function<Answer(NetPack&)> read);
@@ -135,6 +137,7 @@ Task<std::optional<T>> BaseApi::ReCall(std::function<Task<std::optional<T>>()> d
             if (answer) co_return answer;
         } catch (...) {
             error = std::current_exception();
+            LogFailure("ReCall fail ", error);
         }
         if (--trySendCount < 1) {
             if (failed) failed(error);

@@ -149,6 +149,7 @@ TEST_F(RealNameCalls, ASilentServerIsNotWaitedForLong) {
     EXPECT_EQ(Fetch().err, Err::ConnectError);
     EXPECT_THAT(Packets(), SizeIs(2));
     EXPECT_EQ(failures, std::vector{true});
+    EXPECT_THAT(app.Need<KitLog>().FindLog("ReCall fail"), SizeIs(2));
 }
 
 TEST_F(RealNameCalls, AnUnknownCodeIsTold) {
