@@ -312,7 +312,7 @@ Task<> EasyRealNameAgent::ShowLimits(bool isJustVerified) {
     if (answer.allowed) co_return;
     const RealNameConfig& config = _settings.Config();
     const bool mustLeave = isJustVerified || (config.IsAdditionForceQuit && config.AdditionGotoSceneName.empty());
-    if (choice == Answer::Confirm) ChangeRealName();
+    if (choice == Answer::Confirm) ChangeRealName("Tips修改");
     if (choice == Answer::Cancel && mustLeave) _ui.OnRealNameQuit();
 }
 
@@ -360,11 +360,11 @@ Task<RealNameMessages::Answer> EasyRealNameAgent::AskPaused(DialogRequest dialog
     co_return answer;
 }
 
-void EasyRealNameAgent::ChangeRealName() {
+void EasyRealNameAgent::ChangeRealName(const std::string& calledFrom) {
     if (!HasOwnSource()) {
         if (_settings.Config().CanChannelPullRealNameWindow) return _host.Wrapper().RequesetChannelRealName();
         return _messages.ShowMsg(_messages.Fill("请前往渠道用户中心进行实名认证"));
     }
-    if (_identities.CanChangeRealName()) return _windows.ShowRealNameWindow("Tips修改");
+    if (_identities.CanChangeRealName()) return _windows.ShowRealNameWindow(calledFrom);
     _messages.ShowMsg(_messages.Fill("当前实名修改次数已达到上限"));
 }

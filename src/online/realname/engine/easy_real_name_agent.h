@@ -75,6 +75,9 @@ public:
         return _verifier.VerifyRealNameInfo(std::move(name), std::move(personId), identifyType);
     }
 
+    // Lets the player enter his identity anew, where he may. `calledFrom` tells who asked.
+    void ChangeRealName(const std::string& calledFrom);
+
     // Of the current account.
     Task<Outcome> GetRealNameInfo(bool isShowMsg) { return _fetch.GetRealNameInfo(isShowMsg); }
     Task<> ForceRefreshLocalCache();
@@ -132,7 +135,6 @@ private:
     Task<> ShowLimits(bool isJustVerified);
     DialogRequest LimitsDialog(const PlayPermission& answer, bool isJustVerified);
     Task<Answer> AskPaused(DialogRequest dialog);
-    void ChangeRealName();
 
     MainThread& _mainThread;
     const WallClock& _device;

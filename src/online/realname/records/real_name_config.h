@@ -136,6 +136,9 @@ class RealNameSettings {
 public:
     explicit RealNameSettings(Scope& app);
 
+    // Whether players are asked who they are.
+    bool IsOn() const { return _config && _config->IsOpenRealNameTotalFunction; }
+
     // Before any are set these are the default ones, and an error in the log.
     const RealNameConfig& Config();
 
