@@ -39,6 +39,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterPlayersScreens(components, handlers);
     RegisterPrivacyWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
+    RegisterRealNameWindows(components, handlers);
     RegisterRewardScreens(components, handlers);
     RegisterRoomsScreens(components, handlers);
     RegisterStartScreens(components, handlers);

@@ -13,5 +13,6 @@ using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 SampleList AccountSamples(), BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(),
     CardsSamples(), ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(),
     LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(),
-    PlayersSamples(), PrivacySamples(), ProgressSamples(), RewardSamples(), RoomHudSamples(), RoomsSamples(),
-    SettingsSamples(), StartSamples(), StatusSamples(), StorySamples(), WidgetsSamples(), WindowSamples();
+    PlayersSamples(), PrivacySamples(), ProgressSamples(), RealNameSamples(), RewardSamples(), RoomHudSamples(),
+    RoomsSamples(), SettingsSamples(), StartSamples(), StatusSamples(), StorySamples(), WidgetsSamples(),
+    WindowSamples();

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "engine/task/task.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "meta/windows/kit/long_touch.h"
+#include "meta/windows/realname/vantor_real_name_ui_util.h"
+
+// What is known of the player, how long he has played, what he has paid, and what binds him. He reads it while his time
+// goes on. Its text takes two gestures that nobody finds by chance: many quick taps fetch his identity anew, and a very
+// long press makes this device forget it.
+class AdditionInfoView : public EUIBaseView {
+public:
+    static Ref<AdditionInfoView> ShowInfo(Scope& app, const std::string& calledFrom);
+    static void HideInfo(Scope& app);
+
+    // On a button that lets him say who he is. Empty when he can't.
+    static std::string ChangeTextOf(Scope& app);
+
+    void RefleshData();
+
+    float RefleshUIInterval = 30;  // Seconds.
+    Ref<Label> DecribeText, changeLabel;
+    Ref<Object> ReVerifyRealNameBtn;
+    Ref<Button> DescribeBgBtn;
+    Ref<LongTouch> longTouch;
+
+    void OnClickChangeRealName();
+
+    RECORD_OF_BASE(AdditionInfoView, EUIBaseView, RefleshUIInterval, DecribeText, changeLabel, ReVerifyRealNameBtn,
+                   DescribeBgBtn, longTouch)
+    HANDLERS(AdditionInfoView, OnClickChangeRealName)
+
+private:
+    void Updated() override;
+    void ListenToGestures();
+    Task<> OfferToRefresh();
+    Task<> OfferToClear();
+
+    std::string _calledFrom;
+    float _time = 0;
+};

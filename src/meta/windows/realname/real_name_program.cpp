@@ -1,0 +1,167 @@
+#include "meta/windows/realname/real_name_program.h"
+
+#include <fmt/format.h>
+
+#include <memory>
+#include <utility>
+
+#include "engine/base/guarded.h"
+#include "engine/object/scenes.h"
+#include "engine/task/waiting.h"
+#include "meta/windows/realname/common_addition_tips.h"
+#include "meta/windows/realname/host_wrappers.h"
+#include "meta/windows/realname/real_name_guide_view.h"
+#include "meta/windows/realname/vantor_simple_localization.h"
+#include "meta/windows/realname/verify_real_name_view.h"
+#include "online/accounts/session/sdk_events.h"
+#include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/platform/kit/log/log_helper.h"
+#include "online/platform/kit/storage/data_helper.h"
+#include "online/realname/engine/easy_real_name_agent.h"
+#include "online/realname/engine/real_name_ui_util.h"
+#include "online/realname/engine/vantor_real_name.h"
+#include "online/realname/records/player_birth_name_data.h"
+#include "online/realname/records/real_name_config_manager.h"
+
+void RealNameProgram::InitCommon() {
+    if (std::exchange(_isInitCommon, true)) return;
+    auto& common = _app.Get<CommonAgent>();
+    common.Init(_app.Get<SdkConfigManager>().gameConfig().Distro.Id);
+    common.SetWrapper(std::make_unique<VantorCommonWrapper>(_app));
+    _app.Get<RealNameHost>().SetWrapper(std::make_unique<VantorRealNameWrapper>(_app));
+}
+
+void RealNameProgram::LoadSettings() {
+    InitCommon();
+    _app.Get<RealNameConfigManager>().SetNetConfigFromCache(false);
+}
+
+Task<> RealNameProgram::Start(std::string uid) {
+    auto& agent = _app.Get<EasyRealNameAgent>();
+    auto& host = _app.Get<RealNameHost>();
+    host.Wrapper().SetUid(uid);
+    const bool isFirst = !_init;
+    if (isFirst) _init = Init();
+    const Task<> init = *_init;
+    co_await init;
+    if (_app.Get<RealNameSettings>().IsOn()) {
+        const Task<> asking = isFirst ? agent.Start() : Ask();
+        co_await asking;
+    }
+    if (host.Wrapper().Uid() != uid) co_return;  // He has signed out meanwhile.
+    agent.ResumeLogic(*this);
+    _startedFor = uid;
+}
+
+bool RealNameProgram::LetsPlay() const {
+    if (_startedFor != _app.Get<RealNameHost>().Wrapper().Uid()) return false;
+    auto& settings = _app.Get<RealNameSettings>();
+    if (!settings.IsOn() || settings.Config().RealNameInfoFrom == RealNameInfoFrom::Channel) return true;
+    return !_app.Get<VantorRealNameUiUtil>().FindView<RealNameGuideView>() &&
+           _app.Get<EasyRealNameAgent>().CanPlayWithCADPA().allowed;
+}
+
+// The check begins in the next frame, and takes over the settings that arrive meanwhile.
+Task<> RealNameProgram::Init() {
+    ConnectWindows();
+    FollowEvents();
+    GuardPurchases();
+    ImportTexts();
+    _app.Need<Scenes>().KeptRoot().AddChild("VantorRealName")->Add<VantorRealName>()->Init();
+    LoadSettings();
+    ExplainRules();
+    const Task<RealNameConfig> fetching = _app.Get<RealNameConfigManager>().FetchNetConfig();
+    co_await fetching;
+    ExplainRules();
+}
+
+void RealNameProgram::ExplainRules() {
+    auto& settings = _app.Get<RealNameSettings>();
+    if (settings.IsOn() && settings.Config().IsOpenPlayTimeAddition) RealNameGuideView::ShowGuideView(_app);
+}
+
+// For another player than the first.
+Task<> RealNameProgram::Ask() {
+    constexpr double Patience = 8;  // Seconds.
+    auto& agent = _app.Get<EasyRealNameAgent>();
+    const Task<RealNameOutcome> fetching = agent.GetRealNameInfo(false);
+    co_await AnyOf(fetching, _app.Need<MainThread>().Delay(Patience));
+    if (fetching.Done()) agent.CheckCADPALimit(fetching.Answer(), false);
+    if (!_app.Get<PlayerBirthNameDatas>().IsVerified()) ShowRealNameWindow("logic");
+}
+
+void RealNameProgram::ConnectWindows() {
+    auto& agent = _app.Get<EasyRealNameAgent>();
+    agent.ShowLoadingTransformParent = agent.ShowLoadingRealNameParent =
+        _app.Get<VantorRealNameUiUtil>().GetRealNameCanvas();
+    auto& requests = _app.Get<RealNameUiUtil>();
+    requests.ShowRealNameWindowEvent.Listen(*this, [this](const std::string& from) { ShowRealNameWindow(from); });
+    requests.HideRealNameWindowEvent.Listen(*this, [this] { VerifyRealNameView::HideRealNameView(_app); });
+    requests.ShowPlayAdditionWindowEvent.Listen(
+        *this, [this](const std::string& tip) { CommonAdditionTips::ShowTips(_app, tip, true); });
+    requests.ShowPurchaseAdditionWindowEvent.Listen(
+        *this, [this](const std::string& tip) { CommonAdditionTips::ShowTips(_app, tip, false); });
+}
+
+void RealNameProgram::ShowRealNameWindow(const std::string& calledFrom) {
+    const RealNameConfig& config = _app.Get<RealNameSettings>().Config();
+    if (config.RealNameInfoFrom == RealNameInfoFrom::Pandrel)
+        return VerifyRealNameView::ShowRealNameView(_app, calledFrom);
+    const auto& messages = _app.Get<RealNameMessages>();
+    if (!config.CanChannelPullRealNameWindow)
+        _app.Get<RealNameMessages>().ShowMsg(messages.Fill("请前往对应渠道账号进行实名登记后再进入游戏"));
+}
+
+// Nothing that tells who the player is gets into the log.
+void RealNameProgram::FollowEvents() {
+    auto& agent = _app.Get<EasyRealNameAgent>();
+    auto& log = _app.Get<KitLog>();
+    agent.AdditionEvent.Listen(*this, [&log] { log.Log("EventAddition"); });
+    agent.RemindMinuteEvent.Listen(*this,
+                                   [&log](int minutes) { log.Log(fmt::format("EventRemindMinute {}", minutes)); });
+    agent.VerifyRealNameResultEvent.Listen(*this, [this, &log](const RealNameOutcome& outcome) {
+        log.Log(fmt::format("EventVerifyRealNameResult {} {}", outcome.ok, outcome.message));
+        if (outcome.ok) ReportChild();
+    });
+    agent.GetRealNameEvent.Listen(*this, [&log](const EasyRealNameAgent::FetchedRealName& fetched) {
+        log.Log(fmt::format("GetRealNameEventResult {} {}", int(fetched.account.accountFrom), fetched.ok));
+    });
+    agent.EnterPendingEvent.Listen(*this, [this] { ReportChild(); });
+    _app.Get<SdkEvents>().AccountEnded.Listen(*this, [this] { EndAccount(); });
+}
+
+// The player is told why he may not, and asked who he is where that is not known.
+void RealNameProgram::GuardPurchases() {
+    using namespace PaymentService;
+    _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
+}
+
+Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price) {
+    using namespace PaymentService;
+    const PurchasePermission answer = _app.Get<EasyRealNameAgent>().CanPurchase(float(price), true);
+    if (answer.allowed) co_return CanPurchaseResult{.RemainingAmount = answer.amountLeft};
+    co_return CanPurchaseError{.RawMessage = answer.message, .LocalizationMessage = answer.message};
+}
+
+// Whoever asks whether a minor may play also tells the server how long he has.
+void RealNameProgram::ReportChild() {
+    if (_app.Get<PlayerBirthNameDatas>().CanChangeRealName()) _app.Get<EasyRealNameAgent>().CanPlay();
+}
+
+void RealNameProgram::ImportTexts() {
+    const auto& files = _app.Get<DataHelper>();
+    const std::filesystem::path file = files.ReadOnlyPath("RealName/RealNameLocalization.csv");
+    auto& texts = _app.Get<NetLocalization>();
+    texts.Inject(std::make_shared<VantorSimpleLocalization>());
+    if (!files.Exists(file)) return;
+    Guarded("Texts of the identity check",
+            [&] { texts.Import_CSV(files.ReadFile(file), LocalizationUpdateMode::Merge); });
+}
+
+// Until the next player is known nobody is judged, and what stands open was for the last one.
+void RealNameProgram::EndAccount() {
+    _app.Get<EasyRealNameAgent>().PauseLogic(*this);
+    _app.Get<RealNameHost>().Wrapper().SetUid("");
+    _startedFor.reset();
+    _app.Get<VantorRealNameUiUtil>().HideAll();
+}

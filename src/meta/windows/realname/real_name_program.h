@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/scope.h"
+#include "engine/task/task.h"
+#include "online/payments/real_name_state_manager.h"
+
+// Brings the identity check into the game: what it is told of the device, the windows that answer it, and its start.
+// The app has one. Where the check is switched off it opens nothing, and asks the server for its settings alone.
+class RealNameProgram : public Owner {
+public:
+    explicit RealNameProgram(Scope& app) : _app(app) {}
+
+    // Once, in the first scene.
+    void InitCommon();
+
+    // Once the server's address is known. What an earlier start has fetched counts until it is fetched anew.
+    void LoadSettings();
+
+    // For the player who has signed in. It waits for the server, but never for long: then what this device knows
+    // counts.
+    Task<> Start(std::string uid);
+
+    // Whether he may go on. While he is asked who he is, or may not play now, he can't.
+    bool LetsPlay() const;
+
+private:
+    Task<> Init();
+    void ConnectWindows();
+    void FollowEvents();
+    void GuardPurchases();
+    Task<PaymentService::CheckCanPurchase> CanPurchase(double price);
+    void ImportTexts();
+    void ExplainRules();
+    void ShowRealNameWindow(const std::string& calledFrom);
+    void ReportChild();
+    Task<> Ask();
+    void EndAccount();
+
+    Scope& _app;
+    bool _isInitCommon = false;
+    std::optional<Task<>> _init;
+    std::optional<std::string> _startedFor;
+};

@@ -1,0 +1,61 @@
+#include "meta/windows/realname/vantor_real_name_ui_util.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/object/scenes.h"
+#include "engine/task/waiting.h"
+#include "engine/template/templates.h"
+#include "online/realname/engine/easy_real_name_agent.h"
+#include "sim/match/match_view.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
+
+VantorRealNameUiUtil::VantorRealNameUiUtil(Scope& app) : _app(app), _agent(app.Get<EasyRealNameAgent>()) {
+    app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& loaded) {
+        HoldUp();
+        ArriveIn(loaded.name);
+    });
+}
+
+Object& VantorRealNameUiUtil::GetRealNameCanvas() { return _app.Need<EUIViewManager>().KeptCanvas(); }
+
+Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
+    const auto view = _app.Need<Templates>().Instantiate(name, GetRealNameCanvas())->Get<EUIBaseView>();
+    _views.ShowingViews.Push(*view);
+    view->OnCloseAction.Listen(*this, [this] { HoldUp(); });
+    HoldUp();
+    return view;
+}
+
+// One lock, however many questions are open.
+void VantorRealNameUiUtil::HoldUp() {
+    const bool isAsking = std::ranges::any_of(_views.ShowingViews.All(),
+                                              [](const auto& view) { return bool(ScreenAs<RealNameQuestion>(view)); });
+    isAsking ? _agent.PauseLogic(*this) : _agent.ResumeLogic(*this);
+
+    Scope& scene = _app.Need<Scenes>().Root().GetScope();
+    auto* match = scene.Find<MatchView>();
+    if (!match || isAsking == (_heldMatch == OwnerRef(scene))) return;
+    isAsking ? match->LockPause() : match->UnlockPause();
+    _heldMatch = isAsking ? OwnerRef(scene) : OwnerRef();
+}
+
+Task<> VantorRealNameUiUtil::SendAway() {
+    const std::string destination = _app.Get<RealNameSettings>().Config().AdditionGotoSceneName;
+    if (destination.empty()) co_return _agent.AdditionGotoSceneOrQuit();
+    auto& scenes = _app.Need<Scenes>();
+    Scope& scene = scenes.Root().GetScope();
+    _agent.PauseLogic(scene);
+    if (scenes.Name() == destination) co_return;
+    _sentTo = destination;
+    if (auto* match = scene.Find<MatchView>()) {
+        const Task<> saving = match->SaveRun();
+        co_await AnyOf(saving);  // Whether or not it can be saved.
+    }
+    _agent.AdditionGotoSceneOrQuit();
+}
+
+// There he may stay: nothing is judged until he leaves.
+void VantorRealNameUiUtil::ArriveIn(const std::string& scene) {
+    if (std::exchange(_sentTo, "") == scene) _agent.PauseLogic(_app.Need<Scenes>().Root().GetScope());
+}

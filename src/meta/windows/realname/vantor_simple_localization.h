@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/containers/ordered_map.h"
+#include "engine/record/record.h"
+#include "online/platform/kit/net_localization.h"
+
+// A text in all its languages, each by its field's name.
+struct LocalizaitonTerm {
+    std::string Key, English, ChineseTraditional, Chinese, Japanese, Korean, Spanish, German, Portuguese, French,
+        Russian, Polish, FarsiIran, ArabicEgypt, Thai, Vietnamese;
+
+    // Takes what the other has, and keeps the rest.
+    LocalizaitonTerm& Merge(const LocalizaitonTerm& term);
+
+    RECORD(LocalizaitonTerm, Key, English, ChineseTraditional, Chinese, Japanese, Korean, Spanish, German, Portuguese,
+           French, Russian, Polish, FarsiIran, ArabicEgypt, Thai, Vietnamese)
+};
+
+// Texts that somebody has written into a table of his own: a row a key, a column a language.
+class VantorSimpleLocalization : public ILocalization {
+public:
+    std::string GetNetLocalization(std::string_view key, std::string_view language,
+                                   std::string_view defaultStr) const override;
+    std::string GetErrorCodeLocalization(Err err, std::string_view defaultStr) const override;
+    bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) override;
+
+private:
+    OrderedMap<std::string, LocalizaitonTerm> termDictionary;
+};
