@@ -4,6 +4,7 @@
 #include "engine/screen/renderer.h"
 #include "meta/screens/players/naming_view.h"
 #include "meta/start/start_analytics.h"
+#include "meta/windows/realname/real_name_program.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/backend/device_collection_client.h"
 #include "online/backend/server_utils.h"
@@ -21,6 +22,13 @@ RequestOutcome Outcome(bool hasSucceeded) { return {hasSucceeded ? RequestResult
 // For what needs no answer from anywhere.
 Task<RequestOutcome> Once(Scope& app, void (*work)(Scope&)) {
     work(app);
+    co_return Outcome(true);
+}
+
+Task<RequestOutcome> StartRealName(Scope& app) {
+    const int64_t user = app.Need<AccountStateManager>().State.User.Id;
+    const Task<> starting = app.Get<RealNameProgram>().Start(std::to_string(user));
+    co_await starting;
     co_return Outcome(true);
 }
 
@@ -65,6 +73,9 @@ GameStartTask AnalyticsTask(Scope& app) {
 
 GameStartTasks AccountTasks(Scope& app) {
     GameStartTasks tasks = {
+        {.key = "INIT_REAL_NAME",
+         .request = [&app] { return StartRealName(app); },
+         .isFinished = [&app] { return app.Get<RealNameProgram>().LetsPlay(); }},
         {.key = "CHECK_DEVICE_PERFORMANCE", .request = [&app] { return ChooseSettings(app); }},
         {.key = "CHECK_USER_INFO",
          .request = [&app] { return FetchProfile(app); },

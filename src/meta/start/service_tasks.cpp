@@ -5,6 +5,7 @@
 #include "meta/screens/letters/announcement_view.h"
 #include "meta/start/account_tasks.h"
 #include "meta/windows/privacy/privacy_consent.h"
+#include "meta/windows/realname/real_name_program.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/services_start.h"
 #include "online/platform/http/web_origin.h"
@@ -26,6 +27,7 @@ Task<RequestOutcome> InitServices(Scope& app) {
     co_await ReachServer(app);
     co_await StartServices(app);
     app.Need<ServerTimeManager>().Init();
+    app.Get<RealNameProgram>().LoadSettings();
     co_return StepDone;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "meta/windows/realname/real_name_program.h"
 #include "online/backend/services_start.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/notification_helper.h"
@@ -24,7 +25,9 @@ void SplashScene::Started() {
 
 void DescribeSplashScene(Scenes& scenes) {
     scenes.Describe(SplashSceneName, [](Object& root) {
-        StartPlatform(*root.GetScope().Parent());
+        Scope& app = *root.GetScope().Parent();
+        StartPlatform(app);
+        app.Get<RealNameProgram>().InitCommon();
         root.GetScope().Make<Camera>();
         root.GetScope().Need<Templates>().Instantiate("SplashCanvas", root);
     });

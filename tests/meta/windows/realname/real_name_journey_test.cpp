@@ -1,0 +1,163 @@
+#include <gmock/gmock.h>
+
+#include <optional>
+
+#include "engine/files/preferences.h"
+#include "engine/screen/input.h"
+#include "meta/game_at_the_menu.h"
+#include "online/lossy_road.h"
+#include "online/platform/kit/common_ui_util.h"
+#include "online/player/guide_progress.h"
+#include "online/realname/records/real_name_data_save_path.h"
+#include "online/realname/records/real_name_sundry.h"
+#include "server/test_server.h"
+
+namespace real_name_journey_test {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+const std::string Name = "王小明", MinorsNumber = "110105201203100006", AdultsNumber = "11010519910101000X";
+constexpr DateTime Monday = MakeDateTime(2023, 4, 17, 12), FridayEvening = MakeDateTime(2026, 4, 24, 20, 30);
+constexpr OperationInfo ClientRpc{HttpMethod::Post, "/client_rpc"};
+
+// The game as it is started, where players are asked who they are.
+struct RealNameJourney : testing::Test, Owner {
+    void Begin(DateTime now, const std::string& distribution = "realname") {
+        game.emplace(disk.Path());
+        game->OpenSplash(road.Url());
+        game->app.Get<SdkConfigManager>().ChooseDistribution(distribution);
+        SetNow(now);
+        game->app.Get<CommonUiUtil>().RealNameQuit.Listen(*this, [this] { hasQuit = true; });
+    }
+    void SetNow(DateTime now) { game->app.Get<RealNameSundry>().fixedNow = now; }
+
+    void Press(std::string_view path) {
+        ASSERT_TRUE(game->WaitForServer([&] { return game->Shows(path); })) << path;
+        game->Wait(0.4);
+        game->Tap(path);
+        game->Wait(0.4);
+    }
+    void Type(std::string_view field, const std::string& text) {
+        Press(field);
+        game->Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
+    }
+
+    // Of a new player, who reads the rules first.
+    void TellWho(const std::string& number) {
+        ASSERT_TRUE(game->WaitInStart("RealNameGuideView/window/confirm"));
+        Press("RealNameGuideView/window/confirm");
+        Type("NameInputField", Name);
+        Type("IdCardNumberInputField", number);
+        Press("VerifyRealNameBtn");
+    }
+
+    void Kill() {
+        game->app.Need<Preferences>().Flush();
+        std::filesystem::remove_all(disk.Path());
+        CopyFolder(game->kept.Path(), disk.Path());
+        game.reset();
+    }
+
+    static void ExpectNothingTells(const std::filesystem::path& folder, const std::string& secret) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.is_regular_file()) EXPECT_THAT(*ReadFile(file), Not(HasSubstr(secret))) << file.path();
+        }
+    }
+
+    TestServer server;
+    LossyRoad road{server.Port()};
+    TemporaryFolder disk;
+    std::optional<GameAtTheMenu> game;
+    bool hasQuit = false;
+};
+
+TEST_F(RealNameJourney, AnAdultSaysOnceWhoHeIs) {
+    Begin(Monday);
+    TellWho(AdultsNumber);
+    EXPECT_TRUE(game->WaitForTitle());
+    for (const std::string& secret : {Name, AdultsNumber})
+        EXPECT_THAT(game->app.Get<KitLog>().FindLog(secret), testing::IsEmpty());
+    Kill();
+
+    Begin(Monday);
+    EXPECT_TRUE(game->WaitForTitle());
+    EXPECT_FALSE(game->IsThere("RealNameGuideView"));
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    game->Wait(8);
+    EXPECT_EQ(game->SceneName(), MenuSceneName);
+    EXPECT_FALSE(game->IsThere("time_left/InfoBtn"));
+    Kill();
+    for (const std::string& secret : {Name, AdultsNumber}) {
+        ExpectNothingTells(disk.Path(), secret);
+        ExpectNothingTells(server.Folder(), secret);
+    }
+}
+
+TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
+    Begin(FridayEvening);
+    TellWho(MinorsNumber);
+    Press("window_dialog_large/window/buttons/cancel");   // Rather than enter it again.
+    Press("window_dialog_large/window/buttons/confirm");  // He is told how long he has.
+    EXPECT_TRUE(game->WaitForTitle());
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    game->Wait(2);
+    EXPECT_EQ(game->Named<Label>("time_left/InfoBtn/ResetTimeText").Text(), "Time left: 30 min");
+
+    SetNow(FridayEvening + std::chrono::minutes(30));
+    game->Wait(6);
+    Press("CommonAdditionTips/window/buttons/QuitBtn");
+    EXPECT_TRUE(hasQuit);
+    Kill();
+
+    hasQuit = false;
+    Begin(Monday);
+    Press("window_dialog_large/window/buttons/cancel");
+    EXPECT_TRUE(hasQuit);
+    game->Wait(10);
+    EXPECT_FALSE(game->IsThere("info/continue"));
+}
+
+TEST_F(RealNameJourney, TheNextPlayerOfTheDeviceIsAskedToo) {
+    Begin(Monday);
+    TellWho(AdultsNumber);
+    EXPECT_TRUE(game->WaitForTitle());
+    game->app.Need<AccountSdk>().Logout();
+    game->Wait(2);
+    server.Sql("DELETE FROM identities");  // So that the device gets another account.
+    Press("toggle/box");
+    Press("info/sign_in/button");
+    EXPECT_TRUE(game->WaitInStart("VerifyRealNameView/window"));
+    game->Wait(10);
+    EXPECT_FALSE(game->IsThere("info/continue"));
+}
+
+TEST_F(RealNameJourney, ASilentServerLetsNobodyPassUntilItAnswers) {
+    road.Lose(ClientRpc, LossyRoad::Loses::Requests);
+    Begin(Monday);
+    TellWho(AdultsNumber);
+    game->Wait(10);
+    EXPECT_TRUE(game->IsThere("VerifyRealNameView"));
+    EXPECT_FALSE(game->IsThere("info/continue"));
+    road.Restore("/client_rpc");
+    Press("VerifyRealNameBtn");
+    EXPECT_TRUE(game->WaitForTitle());
+}
+
+TEST_F(RealNameJourney, AsShippedNobodyIsAskedAndNothingSent) {
+    Begin(Monday, "guest");
+    EXPECT_TRUE(game->WaitForTitle());
+    EXPECT_FALSE(game->IsThere("rating/button"));
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    game->Wait(12);
+    for (const char* window : {"RealNameGuideView", "VerifyRealNameView", "CommonAdditionTips", "time_left/InfoBtn"})
+        EXPECT_FALSE(game->IsThere(window)) << window;
+    EXPECT_EQ(road.CountRequests(ClientRpc), 0);
+    EXPECT_FALSE(exists(game->app.Get<RealNameDataSavePath>().PlayerBirthNameDataPath()));
+}
+
+}  // namespace real_name_journey_test
