@@ -110,11 +110,13 @@ ClaimReply ClaimOrder(PlayerCall& call, const Shop& shop, const ClaimRequest& re
     return {Describe(call, shop, order)};
 }
 
-// Gives the orders whose goods have come.
+// Gives the orders whose goods have come. One whose offer has left the tables waits for it, and holds up no other.
 ListOrderReply ClaimPaidOrders(PlayerCall& call, const Shop& shop) {
     ListOrderReply reply;
     std::vector<StoredOrder> orders = OrdersOfPlayer(call);
-    std::erase_if(orders, [](const StoredOrder& order) { return order.status != OrderStatus::Paid; });
+    std::erase_if(orders, [&](const StoredOrder& order) {
+        return order.status != OrderStatus::Paid || !shop.tables.Get<IapConfig>().Find(order.iapId);
+    });
     if (orders.empty()) return reply;
 
     Player player(call, shop.tables);

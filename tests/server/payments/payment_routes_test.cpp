@@ -146,6 +146,15 @@ TEST_F(Payments, OnlyUnpaidOrdersExpire) {
     EXPECT_EQ(client.Call(ListOrder).Value().Orders.size(), 3u);
 }
 
+TEST_F(Payments, AnOfferThatHasLeftTheTablesHoldsUpNoOtherOrder) {
+    const Order gone = BuyAndPay(SmallPack), other = BuyAndPay(Pass);
+    server.Sql("UPDATE orders SET iap_id = 'gone' WHERE id = " + std::to_string(gone.Id));
+    const std::vector<Order> claimed = client.Call(ClaimUnshippedOrders).Value().Orders;
+    ASSERT_EQ(claimed.size(), 1u);
+    EXPECT_EQ(claimed[0].Id, other.Id);
+    EXPECT_EQ(StatusOf(gone.Id), OrderStatus::Paid);
+}
+
 TEST_F(Payments, RefusalsHaveTheNumbersOfTheService) {
     const std::string sku = Find(SmallPack).Id.ToString();
     const auto buy = [&](const std::string& body) { return client.Request("POST", Purchase.path, body).Error(); };
