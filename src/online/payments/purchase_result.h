@@ -1,5 +1,7 @@
 #pragma once
 
+#include <exception>
+
 #include "engine/base/result.h"
 #include "engine/base/scope.h"
 #include "engine/text/named_enum.h"
@@ -14,5 +16,10 @@ using PurchaseResult = Result<Order, Failure<PurchaseErrorKind>>;
 
 // Tells a player who owns the thing already that this is why the purchase failed. Shows nothing for other results.
 void ShowUINotification(Scope& app, const PurchaseResult& result);
+
+template <typename Kind, typename Exception>
+Failure<Kind> FailureBy(Kind kind, const Exception& cause) {
+    return {.Error = kind, .Exception = std::make_exception_ptr(cause)};
+}
 
 }  // namespace PaymentService
