@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <utility>
+
+#include "online/payments/payment_messages.h"
+
+class SdkCache;
+
+namespace PaymentService {
+
+// Orders that the service has delivered and the game has not yet confirmed, on the device. One may stand here more than
+// once.
+class OrderCache {
+public:
+    OrderCache(SdkCache& cache, std::string tag) : _cache(cache), _tag(std::move(tag)) {}
+
+    std::set<int64_t> Ids() const;
+    void UpsertOrderInCache(const Order& order);
+    void Remove(int64_t orderId);
+
+private:
+    SdkCache& _cache;
+    const std::string _tag;
+};
+
+}  // namespace PaymentService
