@@ -21,6 +21,7 @@
 #include "online/backend/user_info_client.h"
 #include "online/backend/user_level_client.h"
 #include "online/backend/user_payment_client.h"
+#include "online/payments/payment.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/platform/kit/notification_helper.h"
@@ -104,6 +105,11 @@ PandrelService& PandrelService::AddArdentideMatchIntegration() {
 
 PandrelService& PandrelService::AddMailIntegration() {
     Mail.emplace(Core.Http());
+    return *this;
+}
+
+PandrelService& PandrelService::AddPaymentIntegration(bool disableLoadingScreen) {
+    if (!Payment) Payment = &_app.Make<PaymentService::Payment>(_app, disableLoadingScreen);
     return *this;
 }
 

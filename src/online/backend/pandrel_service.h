@@ -11,6 +11,10 @@
 #include "online/services/agreement_client.h"
 #include "sim/data/server_dynamic_config.h"
 
+namespace PaymentService {
+class Payment;
+}
+
 // The game's one entry to everything online: the hub, and the integrations that the start adds to it. All of them call
 // the server of the app's ServiceSettings through one HTTP client.
 class PandrelService : public Owner {
@@ -31,6 +35,9 @@ public:
     PandrelService& AddArdentideMatchIntegration();  // Arenas.
     PandrelService& AddMailIntegration();
 
+    // After the accounts. The game itself sells nothing for money, and does not add it.
+    PandrelService& AddPaymentIntegration(bool disableLoadingScreen = false);
+
     PandrelService& SwitchCoreLanguage(std::string language);
     void AddContext(std::string_view key, std::string value);  // A header of every request.
 
@@ -45,6 +52,7 @@ public:
     std::optional<AgreementClient> Agreement;
     std::optional<ArdentideMatch::ArenaClient> Arena;
     std::optional<MailService::Mail> Mail;
+    PaymentService::Payment* Payment = nullptr;
     std::optional<ServerDynamicConfig> DynamicConfig;
 
 private:

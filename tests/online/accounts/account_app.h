@@ -20,10 +20,11 @@
 class AccountApp : public OnlineApp {
 public:
     using Adjust = std::function<void(GameConfig&)>;
+    using Prepare = std::function<void(Scope&)>;  // Before the services.
 
     // What the player keeps lies in `kept`, which outlasts the start.
     AccountApp(const std::filesystem::path& kept, const ServiceSettings& server,
-               const std::string& distribution = "guest", const Adjust& adjust = {})
+               const std::string& distribution = "guest", const Adjust& adjust = {}, const Prepare& prepare = {})
         : OnlineApp(kept) {
         Need<Folders>() = {PackedDataFolder(), kept};
         device.id = kept.string();
@@ -34,6 +35,7 @@ public:
         Make<ScriptedWebViews>(*this);
         WriteDownUi();
         WriteDownEvents();
+        if (prepare) prepare(*this);
         Await(StartServices(*this));
     }
     ~AccountApp() { EndOwned(); }

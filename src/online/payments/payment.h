@@ -1,0 +1,85 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "online/payments/order_restore.h"
+#include "online/payments/sku_catalogue.h"
+#include "online/platform/agents/sdk_callback.h"
+
+namespace Accounts {
+class CommonUiUtil;
+}
+
+namespace PaymentService {
+
+// Buying for money: the player's order at the service, his payment in the platform's store, and the claim that brings
+// the goods. Nothing here gives any. It lives as long as the app, so no window's end cuts a purchase off; what a crash
+// or a lost connection has cut off is claimed after the next sign-in.
+class Payment : public Owner {
+public:
+    explicit Payment(Scope& app, bool disableLoadingScreen = false);
+    ~Payment() { EndOwned(); }
+
+    Task<ListSkuResult> ListSku() { return _catalogue.ListSku(); }
+    Task<ListSkuResult> ListSkuInitPayment() const { return _catalogue.ListSkuInitPayment(); }
+
+    // One at a time: a second is cancelled. With a price, only if the gate for minors lets it pass.
+    Task<PurchaseResult> Purchase(Guid skuId, int quantity, double price);
+    Task<PurchaseResult> Purchase(Guid skuId, int quantity);
+
+    Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra) {
+        return _orders.ClaimOrder(orderId, std::move(extra));
+    }
+    Task<ListOrderResult> ListOrder() { return _orders.ListOrder(); }
+    Task<ListUnclaimedOrderResult> ListUnclaimedOrder() { return _orders.ListUnclaimedOrder(); }
+    Task<ClaimUnShippedOrdersResult> ClaimUnShippedOrders() { return _orders.ClaimUnShippedOrders(); }
+    Task<QueryOrderResult> QueryOrder(int64_t orderId) const { return _orders.QueryOrder(orderId); }
+    Task<RestoredOrderResult> RestoreOrders() { return _restore.RestoreOrders(); }
+    void ConfirmOrder(const Order& order) { _orders.ConfirmOrder(order); }
+
+    // Raised once for each order whose goods have come to the account, whatever has claimed it.
+    Event<Order>& OnPurchaseResolved() { return _orders.OnPurchaseResolved; }
+
+private:
+    using PayAnswer = SdkCallback::PayAnswer;
+
+    // What the store has been asked to take money for.
+    struct NativePayment {
+        int64_t orderId = 0;
+        const BasePayAgent* store = nullptr;
+    };
+
+    using NativePurchaseResult = Result<OrderBook::PaidOrder, Failure<PurchaseErrorKind>>;
+
+    // A purchase and its steps. What they throw ends it.
+    Task<PurchaseResult> Buy(Guid skuId, int quantity);
+    Task<PurchaseResult> CreateOrder(PurchaseRequest request) const;
+    Task<NativePurchaseResult> CallNativePurchase(OwnerRef player, BasePayAgent& store, Order order);
+    Task<PurchaseResult> ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid);
+
+    // The step's answer. Throws SignedOut when the player's session has ended, for nothing may be done in another's
+    // name.
+    template <typename T>
+    Task<T> WhileSignedIn(OwnerRef player, Task<T> step);
+
+    void OnPay(const PayAnswer& answer);
+    Task<> ClaimLatePayment(OrderBook::PaidOrder paid);
+    Task<> OnSignedIn();
+    void ShowLoading();
+
+    Scope& _app;
+    const bool _disableLoadingScreen;
+    MainThread& _mainThread;
+    Accounts::CommonUiUtil& _ui;
+    const PayClient _client;
+    SkuCatalogue _catalogue;
+    OrderBook _orders;
+    OrderRestore _restore;
+
+    bool _isPurchasing = false;
+    std::optional<NativePayment> _paying;
+    Event<PayAnswer> _paid;
+};
+
+}  // namespace PaymentService

@@ -1,0 +1,239 @@
+#include <map>
+#include <string>
+
+#include "engine/base/log.h"
+#include "online/payments/payment_fixture.h"
+#include "online/payments/prop.h"
+#include "online/payments/real_name_state_manager.h"
+
+namespace payment_test {
+
+using namespace PaymentService;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+class Purchases : public PaymentFixture {
+protected:
+    static PurchaseErrorKind ErrorOf(const PurchaseResult& result) {
+        EXPECT_FALSE(result.IsOk());
+        return result.Error().Error;
+    }
+    int CountOrders(OrderStatus status) const {
+        return std::stoi(server.Sql("SELECT count(*) FROM orders WHERE status = " + std::to_string(int(status))));
+    }
+};
+
+TEST_F(Purchases, WhatIsPaidOnThePageComesOnceAndLeavesNoSecretInTheLog) {
+    std::string log;
+    const LogTap tap([&](LogLevel, std::string_view line) { log.append(line).append("\n"); });
+    StartSignedIn();
+    const int before = Assets().DiamondCount;
+
+    const auto purchase = Buy();
+    const ScriptedStore::Payment asked = Store().asked.value();
+    EXPECT_EQ(asked.productId, SmallPack);
+    EXPECT_EQ(ErrorOf(Play(Payments().Purchase(SkuOf(SmallPack), 1))), PurchaseErrorKind::Cancelled);
+
+    Store().Answer(PayState::Success, "", "receipt");  // He is back before the service has heard of the payment.
+    PlayUntil([&] { return road.CountRequests(Claim) == 2; });
+    EXPECT_FALSE(purchase.Done());
+    PayOnThePage();
+    const Order order = Play(purchase).Unwrap();
+    EXPECT_EQ(std::to_string(order.Id), asked.orderId);
+    EXPECT_EQ(order.Status, OrderStatus::Claimed);
+    EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
+    EXPECT_THAT(delivered, ElementsAre(order.Id));
+    EXPECT_THAT(Store().confirmed, ElementsAre(order.Third_party_order_id.value()));
+    EXPECT_THAT(app->Seen(), testing::IsSupersetOf({"loading 30", "hide"}));
+
+    const auto isReceived = [&] { return Play(Payments().ListOrder()).Unwrap().at(0).Received; };
+    EXPECT_FALSE(isReceived());
+    Payments().ConfirmOrder(order);
+    EXPECT_TRUE(isReceived());
+    EXPECT_EQ(ErrorOf(Play(Buy())), PurchaseErrorKind::OrderAlreadyClaimed);
+
+    const std::string key = asked.extra.substr(asked.extra.find("key=") + 4, 20);
+    EXPECT_THAT(log, HasSubstr("ClaimOrder: orderId:" + asked.orderId));
+    for (const std::string& secret : {key, client.token, std::string("receipt")})
+        EXPECT_THAT(log, Not(HasSubstr(secret)));
+}
+
+TEST_F(Purchases, WhateverIsLostWhatWasPaidComesOnce) {
+    for (const OperationInfo& call :
+         std::initializer_list<OperationInfo>{ListSKU, PaymentService::Purchase, Claim, QueryOrder, ListOrder}) {
+        for (const auto loses : {LossyRoad::Loses::Requests, LossyRoad::Loses::Replies}) {
+            SCOPED_TRACE(fmt::format("{} {}", call.path, int(loses)));
+            device += "+";
+            Start();
+            road.Lose(call, loses);
+            SignIn();
+            const int before = Assets().DiamondCount;
+            const auto disturbed = Buy();
+            if (Store().asked) {
+                PayOnThePage();
+                Store().Answer(PayState::Success);
+            }
+            Play(disturbed);
+            road.Restore(std::string(call.path));
+
+            StartSignedIn();
+            Play(Payments().RestoreOrders());
+            if (Assets().DiamondCount == before) {  // He has not paid yet.
+                const auto purchase = Buy();
+                PayOnThePage();
+                Store().Answer(PayState::Success);
+                EXPECT_TRUE(Play(purchase).IsOk());
+            }
+            EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
+            EXPECT_EQ(Play(Payments().ListOrder()).Unwrap().size(), 1u);
+        }
+    }
+}
+
+TEST_F(Purchases, ALostReplyToTheClaimIsNoFailure) {
+    StartSignedIn();
+    const auto purchase = Buy();
+    PayOnThePage();
+    road.Lose(Claim, LossyRoad::Loses::Replies);
+    Store().Answer(PayState::Success);
+    PlayUntil([&] { return CountOrders(OrderStatus::Claimed) == 1; });
+    road.Restore(std::string(Claim.path));
+    EXPECT_EQ(Play(purchase).Unwrap().Status, OrderStatus::Claimed);
+    EXPECT_EQ(delivered.size(), 1u);
+    EXPECT_EQ(Store().confirmed.size(), 1u);
+}
+
+TEST_F(Purchases, AGameThatEndedAfterThePaymentBringsTheGoodsAtTheNextStart) {
+    StartSignedIn();
+    const int before = Assets().DiamondCount;
+    Buy();
+    StartSignedIn();  // It ended before he had paid.
+    Play(Payments().RestoreOrders());
+    EXPECT_THAT(delivered, IsEmpty());
+
+    Buy();
+    PayOnThePage();
+    StartSignedIn();
+    PlayUntil([&] { return !delivered.empty(); });
+    EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
+
+    StartSignedIn();
+    Play(Payments().RestoreOrders());
+    EXPECT_THAT(delivered, IsEmpty());
+    EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
+}
+
+TEST_F(Purchases, AnotherPlayersSignInLeavesAnOpenPurchaseAlone) {
+    StartSignedIn();
+    const auto purchase = Buy();
+    const std::string order = Store().asked.value().orderId;
+    const int before = Assets().DiamondCount;
+    PayOnThePage();
+
+    RawClient bob = NewClient();
+    app->Manager().Login(UniversalSdkType::Guest, bob.Keep(bob.CallAsGuest("bob")));
+    EXPECT_EQ(ErrorOf(Play(purchase)), PurchaseErrorKind::UnKnowError);
+    app->Manager().Events.OnLoginResultAction(AccountSuccessResult());
+    Store().Answer(PayState::Success, order);
+    PlayUntil([&] { return road.CountRequests(QueryOrder) == 1 && road.CountRequests(ListOrder) == 2; });
+    Play(Payments().RestoreOrders());
+    EXPECT_EQ(road.CountRequests(Claim), 0);
+    EXPECT_THAT(Store().confirmed, IsEmpty());
+
+    app->Manager().Logout();
+    SignIn();
+    PlayUntil([&] { return !delivered.empty(); });
+    EXPECT_EQ(std::to_string(delivered.at(0)), order);
+    EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
+}
+
+TEST_F(Purchases, OnlyTheStoresAnswerForThisOrderEndsAPurchase) {
+    StartSignedIn();
+    Store().Answer(PayState::Cancel);
+    const auto first = Buy();
+    const std::string late = Store().asked.value().orderId;
+    PayOnThePage();
+    Store().Answer(PayState::Fail, late, "no money");
+    const PurchaseResult failed = Play(first);
+    EXPECT_EQ(ErrorOf(failed), PurchaseErrorKind::NativePayFailure);
+    EXPECT_EQ(failed.Error().Details.at("Reason"), "no money");
+
+    const auto second = Buy("com.pandrel.vellaro.diamond1");
+    Store().Answer(PayState::Success, late);  // After all.
+    PlayUntil([&] { return !delivered.empty(); });
+    EXPECT_FALSE(second.Done());
+    Store().Answer(PayState::Cancel, Store().asked.value().orderId);
+    EXPECT_EQ(ErrorOf(Play(second)), PurchaseErrorKind::Cancelled);
+}
+
+TEST_F(Purchases, EachWayToEndEarlySendsNoMoreThanItMust) {
+    StartSignedIn();
+    app->Get<RealNameStateManager>().SetCanPurchaseFunc([](double price) -> Task<CheckCanPurchase> {
+        if (price < 1) co_return CanPurchaseResult();
+        co_return CanPurchaseError{.LocalizationMessage = "too much"};
+    });
+    const Guid sku = SkuOf(SmallPack);
+    const PurchaseResult refused = Play(Payments().Purchase(sku, 1, 5));
+    EXPECT_EQ(ErrorOf(refused), PurchaseErrorKind::AntiaddictionLimit);
+    EXPECT_EQ(refused.Error().Description, "too much");
+
+    Store().prePay = {.PayWayOptionType = PayWayOptionType::Cancel};
+    EXPECT_EQ(ErrorOf(Play(Buy())), PurchaseErrorKind::Cancelled);
+    Store().prePay = {.Extra = R"({"ParamPay":"{\"orderId\":\"none\"}"})"};
+    EXPECT_EQ(ErrorOf(Play(Buy())), PurchaseErrorKind::NativePayFailure);
+    EXPECT_EQ(road.CountRequests(PaymentService::Purchase), 0);
+
+    Store().prePay = {};
+    EXPECT_EQ(ErrorOf(Play(Payments().Purchase(Guid::NewGuid(), 1))), PurchaseErrorKind::SkuNotFound);
+    EXPECT_EQ(ErrorOf(Play(Payments().Purchase(sku, 0))), PurchaseErrorKind::InvalidArguments);
+    app->Manager().Logout();
+    EXPECT_EQ(ErrorOf(Play(Payments().Purchase(sku, 1))), PurchaseErrorKind::UnKnowError);
+}
+
+TEST_F(Purchases, AStoreThatHasTakenTheMoneyAlreadyIsNotAskedAgain) {
+    StartSignedIn();
+    const auto left = Buy();
+    PayOnThePage();
+    const std::string order = Store().asked.value().orderId;
+    Store().Answer(PayState::Cancel);
+    Play(left);
+    Store().prePay = {.Extra = R"({"ParamPay":{"orderId":")" + order + R"(","extra":"x"}})"};
+    EXPECT_EQ(std::to_string(Play(Buy()).Unwrap().Id), order);
+    EXPECT_FALSE(Store().asked);
+}
+
+TEST_F(Purchases, WithoutAPaymentTheClaimIsGivenUpInTheEnd) {
+    StartSignedIn();
+    const auto purchase = Buy();
+    const double start = app->time.Seconds();
+    Store().Answer(PayState::Success);
+    EXPECT_EQ(ErrorOf(Play(purchase)), PurchaseErrorKind::UnKnowError);
+    EXPECT_EQ(road.CountRequests(Claim), 15);
+    EXPECT_GE(app->time.Seconds() - start, 28);
+}
+
+TEST_F(Purchases, APropIsRememberedUntilTheGameIsDoneWithIt) {
+    StartSignedIn();
+    Prop prop(*app);
+    SdkCache& cache = app->Need<PandrelServiceCore>().Cache;
+    std::function<void()> finish;
+    const auto receive = [&](OrderStatus status) {
+        prop.Receive<GenericItemConfig>({.Id = 7, .Status = status, .Payload = R"({"propId":"gem"})"},
+                                        [&](const auto& item, const std::function<void()>& done) {
+                                            EXPECT_EQ(item->propId, "gem");
+                                            finish = done;
+                                        });
+    };
+    receive(OrderStatus::Paid);
+    EXPECT_FALSE(finish);
+    receive(OrderStatus::Claimed);
+    EXPECT_THAT(OrderCache(cache, "").Ids(), ElementsAre(7));
+    EXPECT_THAT(OrderCache(cache, "Orders").Ids(), IsEmpty());
+    finish();
+    EXPECT_THAT(OrderCache(cache, "").Ids(), IsEmpty());
+}
+
+}  // namespace payment_test

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "online/platform/agents/agent_linker.h"
+#include "online/platform/agents/pay_agents.h"
+#include "online/platform/kit/config/game_config.h"
+
+// A platform's store that takes money when the test says so.
+class ScriptedStore : public BasePayAgent {
+public:
+    using BasePayAgent::BasePayAgent;
+
+    struct Payment {
+        std::string orderId, productId, extra;
+    };
+
+    // Makes it the one of a distribution.
+    static void Install(Scope& app) { app.Get<AgentLinker>().Add<ScriptedStore>("GooglePlayPayAgent"); }
+    static void SellThrough(GameConfig& config) {
+        config.Distro.PayTypes = {{"GooglePlay"}};
+        PayAgentConfig agent;
+        agent.universalType = UniversalSdkType::GooglePlay;
+        agent.vantorAgent = VantorPayAgent::GooglePlayPayAgent;
+        config.Distro.BuildConfig.payAgentConfigs = {agent};
+    }
+
+    // To the game, which has asked for money or not.
+    void Answer(PayState state, const std::string& orderId = "", const std::string& extra = "") {
+        ParamPay payment;
+        payment.orderId = orderId;
+        payment.extra = extra;
+        Hub.Callback.OnPay(payment, state, this);
+    }
+
+    PrePayResult prePay;
+    ProductPrices prices{.isOk = true};
+    std::vector<ParamPay> held;  // Paid, and not yet consumed.
+
+    std::optional<Payment> asked;  // The last one.
+    std::vector<ProductRequestInfo> products;
+    std::string payType;
+    std::vector<std::string> confirmed, consumed;
+    int priceRequests = 0, historyRequests = 0;
+
+    bool SdkInited() const override { return true; }
+    Task<PrePayResult> callPrePayInfo(PrePayExtraInfo) override { co_return prePay; }
+    void callPay(const std::string& orderId, const std::string& productId, const std::string&, int,
+                 const std::string& extra) override {
+        asked = {orderId, productId, extra};
+    }
+    void callConfirmPaySuccess(const std::string& id) override { confirmed.push_back(id); }
+    void callConsumeChannelOrder(const std::string& id) override { consumed.push_back(id); }
+    Task<std::vector<ParamPay>> callGetHistoryOrders(std::string) override {
+        ++historyRequests;
+        co_return held;
+    }
+    using BasePayAgent::callRequestProductInfo;
+    void callRequestProductInfo(const std::vector<ProductRequestInfo>& requests) override { products = requests; }
+    Task<ProductPrices> callGetMetaProductsInfo() override {
+        ++priceRequests;
+        co_return prices;
+    }
+    void callSetExtra(const std::string& type) override { payType = type; }
+    std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string&) override { return std::nullopt; }
+    void recvInitProductInfos(const std::string&) override {}
+};
