@@ -83,6 +83,7 @@ void DesktopLayer::AnswerActivityCalls(NativeTable& activity) {
     activity.AnswerAll({"callCanShowExitDialog"}, false);
     activity.AnswerAll({"callRequestAudioFocus"}, true);
     activity.AnswerAll({"getFilesDir"}, NativeObjectAnswering("toString", (_folders.persistent / "files").native()));
+    activity.AnswerAll({"getDataDir"}, NativeObjectAnswering("toString", _folders.persistent.native()));
     activity.Answer("getAndroidID", [this](auto&) { return _device.Id(); });
     activity.Answer("callGetGameVersion", [this](auto&) { return _gameVersion; });
     activity.On("callSetGameVersion", [this](auto& arguments) { _gameVersion = FirstNativeText(arguments); });
