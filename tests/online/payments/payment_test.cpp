@@ -1,6 +1,7 @@
 #include <map>
 #include <string>
 
+#include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "online/payments/payment_fixture.h"
 #include "online/payments/prop.h"
@@ -59,6 +60,19 @@ TEST_F(Purchases, WhatIsPaidOnThePageComesOnceAndLeavesNoSecretInTheLog) {
     EXPECT_THAT(log, HasSubstr("ClaimOrder: orderId:" + asked.orderId));
     for (const std::string& secret : {key, client.token, std::string("receipt")})
         EXPECT_THAT(log, Not(HasSubstr(secret)));
+}
+
+TEST_F(Purchases, ThePlayerPaysInHisBrowserAndReturnsToTheGame) {
+    app.emplace(machine / "desktop", ServiceSettings::ForEmbeddedServer(road.Url()), "scripted");
+    app->Services().AddPaymentIntegration();
+    SignIn();
+    const int before = Assets().DiamondCount;
+    const auto purchase = Payments().Purchase(SkuOf(SmallPack), 1);
+    PlayUntil([&] { return !app->device.pages.empty(); });
+    EXPECT_EQ(NewClient().Post(app->device.pages[0], "").status, 200);
+    app->Get<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
+    EXPECT_TRUE(Play(purchase).IsOk());
+    EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
 }
 
 TEST_F(Purchases, WhateverIsLostWhatWasPaidComesOnce) {
