@@ -92,7 +92,7 @@ std::string RealNameConfigManager::FileUrl() const {
     return FileSync::Combine(_endpoint, Settings::DebugBuild ? "game-test/" : "game/");
 }
 
-// A damaged download is passed over: the next one replaces it.
+// A download that cannot be read is passed over: the next one replaces it.
 RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
     ::RealNameConfig config = RealNameConfig();
 
@@ -104,12 +104,13 @@ RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
         }
     }
     const std::filesystem::path days = _downloads / CalendarFolder / "VacationAndWorkdayConfig.data";
-    if (_files.Exists(days)) {
-        const auto calendar =
-            JsonUtil::UnlessDamaged(days, [&] { return JsonUtil::LoadJson<VacationAndWorkdayConfig>(_files, days); });
-        _log.Log(fmt::format("设置{}网络假期配置{}", afterFetch ? "" : "本地缓存的",
-                             calendar ? JsonUtil::ToJson(*calendar) : ""));
-        if (calendar) ApplyCalendar(*calendar, config);
+    std::optional<VacationAndWorkdayConfig> calendar;
+    Guarded(days.native(), [&] {
+        if (_files.Exists(days)) calendar = JsonUtil::LoadJson<VacationAndWorkdayConfig>(_files, days);
+    });
+    if (calendar) {
+        _log.Log(fmt::format("设置{}网络假期配置{}", afterFetch ? "" : "本地缓存的", JsonUtil::ToJson(*calendar)));
+        ApplyCalendar(*calendar, config);
     }
     _settings.SetConfig(config, true);
     return config;
@@ -117,8 +118,11 @@ RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
 
 std::optional<ExportRealNameConfigData> RealNameConfigManager::LoadRealNameExportConfig(
     const std::filesystem::path& path) const {
-    if (!_files.Exists(path)) return std::nullopt;
-    return JsonUtil::UnlessDamaged(path, [&] { return ReadRealNameConfig<ExportRealNameConfigData>(_files, path); });
+    std::optional<ExportRealNameConfigData> settings;
+    Guarded(path.native(), [&] {
+        if (_files.Exists(path)) settings = ReadRealNameConfig<ExportRealNameConfigData>(_files, path);
+    });
+    return settings;
 }
 
 Task<RealNameConfig> RealNameConfigManager::FetchNetConfig() {

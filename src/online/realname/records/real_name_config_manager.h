@@ -76,7 +76,7 @@ public:
 
     std::string FileUrl() const;
 
-    // Nullopt for a file that is missing, and for one that is damaged, which is logged.
+    // Nullopt for a file that is missing, and for one that cannot be read, which is logged.
     std::optional<ExportRealNameConfigData> LoadRealNameExportConfig(const std::filesystem::path& path) const;
 
 private:

@@ -84,6 +84,11 @@ TEST(RealNameConfigManagerTest, EarlierDownloadsCountUnlessTheyAreDamaged) {
     app.Manager().SetNetConfigFromCache(false);
     EXPECT_FALSE(app.Settings().IsOpenRealNameTotalFunction);
     EXPECT_TRUE(app.Settings().VocationDays.empty());
+
+    std::filesystem::remove(app.Download("RealName/RealNameConfig.data"));
+    std::filesystem::create_symlink("RealNameConfig.data", app.Download("RealName/RealNameConfig.data"));
+    app.Manager().SetNetConfigFromCache(false);  // One that cannot be opened stops nothing, either.
+    EXPECT_FALSE(app.Settings().IsOpenRealNameTotalFunction);
 }
 
 TEST(RealNameConfigManagerTest, WhoRunsAServerSwitchesItOn) {
