@@ -69,6 +69,16 @@ void RemoveMaxSaveDayData(PlayTimePurchaseData& record, int64_t now) {
     std::erase_if(record.PurchaseDatas, [&](const PurchaseData& purchase) { return purchase.PayUnix < earliest; });
 }
 
+// Puts what was stored before what came later. Totals that a server has told lie before it, and hold it already: they
+// go, and are asked for again.
+template <typename Entry>
+void PutBefore(const std::vector<Entry>& stored, std::vector<Entry>& later, int64_t Entry::*start,
+               int64_t Entry::*end) {
+    if (stored.empty()) return;
+    std::erase_if(later, [&](const Entry& entry) { return entry.*start <= stored.back().*end; });
+    later.insert(later.begin(), stored.begin(), stored.end());
+}
+
 // What was running ended with the game.
 void FixRemoveOldData(PlayTimePurchaseData& record, int64_t now) {
     std::vector<PlayedTimeData>& sessions = record.PlayedTime;
@@ -109,6 +119,11 @@ PlayTimePurchaseDatas::PlayTimePurchaseDatas(Scope& app)
 
 void PlayTimePurchaseDatas::OnLoaded(Map& records) {
     for (auto& [key, record] : records) FixRemoveOldData(record, _sundry.NowUnix());
+}
+
+void PlayTimePurchaseDatas::Join(PlayTimePurchaseData& learnt, const PlayTimePurchaseData& stored) {
+    PutBefore(stored.PlayedTime, learnt.PlayedTime, &PlayedTimeData::StartUnix, &PlayedTimeData::EndUnix);
+    PutBefore(stored.PurchaseDatas, learnt.PurchaseDatas, &PurchaseData::PayUnix, &PurchaseData::PayUnix);
 }
 
 int64_t PlayTimePurchaseDatas::UnixOf(When time) const { return RealNameSundry::Unix(time.value_or(_sundry.Now())); }

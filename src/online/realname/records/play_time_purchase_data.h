@@ -82,6 +82,7 @@ public:
 
 private:
     void OnLoaded(Map& records) override;
+    void Join(PlayTimePurchaseData& learnt, const PlayTimePurchaseData& stored) override;
 
     PlayedTimeData* CurrectPlayTime();  // Null when none is running.
     void StartPlayTime(int64_t startUnix, int64_t endUnix);

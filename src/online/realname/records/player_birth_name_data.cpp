@@ -52,6 +52,11 @@ PlayerBirthNameDatas::PlayerBirthNameDatas(Scope& app)
       _settings(app.Get<RealNameSettings>()),
       _sundry(app.Get<RealNameSundry>()) {}
 
+// An answer of the server is newer.
+void PlayerBirthNameDatas::Join(PlayerBirthNameData& learnt, const PlayerBirthNameData& stored) {
+    if (!learnt.GetIsVerified() && !learnt.PendingData.isPending) learnt = stored;
+}
+
 PlayerBirthNameData& PlayerBirthNameDatas::Of(const std::string& key) {
     PlayerBirthNameData& record = RecordOf(key);
     record.ActiveUnix = _sundry.NowUnix();

@@ -90,6 +90,8 @@ public:
     void RemoveOldData();
 
 private:
+    void Join(PlayerBirthNameData& learnt, const PlayerBirthNameData& stored) override;
+
     DataHelper& _data;
     CommonAgent& _common;
     RealNameSettings& _settings;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -12,8 +13,9 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// What is known of each account or device, in a file that only its owner reads. Whoever asks first reads the file: that
-// throws when it cannot be opened just now, and the next call tries again. A damaged one is kept beside.
+// What is known of each account or device, in a file that only its owner reads. Whoever asks first reads the file.
+// While it cannot be opened nobody is known but by what has been learnt since: the file stays as it is, each use tries
+// it again, and then both are joined. A damaged one is kept beside.
 template <typename Record>
 class RealNameRecords {
 public:
@@ -23,6 +25,10 @@ public:
     virtual Record& Data() = 0;
 
     const Map& AllData() { return Records(); }
+    bool IsRead() {  // False while the file cannot be opened.
+        Records();
+        return _isRead;
+    }
     void SetAllData(Map records);
     std::string AllDataPath() const { return _file.Path(); }
 
@@ -41,12 +47,18 @@ protected:
 
     virtual void OnLoaded(Map& /*records*/) {}
 
+    // Adds what the file holds to what was learnt before it could be opened.
+    virtual void Join(Record& learnt, const Record& stored) = 0;
+
     Map& Records();
     Record& RecordOf(const std::string& key);
-    void SaveSoon() { _file.Changed(); }  // A worker does.
+    void SaveSoon();  // A worker does.
 
 private:
-    bool _isLoaded = false;
+    void Read();
+    Map ReadStored() const;
+
+    bool _isRead = false, _isUnreadable = false;
     Map _records;
     BackgroundFile _file;
 };
@@ -54,37 +66,60 @@ private:
 template <typename Record>
 void RealNameRecords<Record>::SetAllData(Map records) {
     _records = std::move(records);
-    _isLoaded = true;
+    _isRead = true;
     Save();
 }
 
 template <typename Record>
 void RealNameRecords<Record>::Save() {
-    Records();  // What was never read is not replaced.
-    _file.Changed();
+    SaveSoon();
     Guarded("Identities and times of play are not saved", [&] { _file.Flush(); });
+}
+
+template <typename Record>
+void RealNameRecords<Record>::SaveSoon() {
+    if (IsRead()) _file.Changed();  // What was never read is not replaced.
 }
 
 template <typename Record>
 void RealNameRecords<Record>::Clear() {
     _file.Delete();
     _records.Clear();
-    _isLoaded = false;
+    _isRead = false;
 }
 
 template <typename Record>
 typename RealNameRecords<Record>::Map& RealNameRecords<Record>::Records() {
-    if (_isLoaded) return _records;
-    const std::filesystem::path& file = _file.Path();
-    if (const std::optional<std::string> json = ReadFile(file)) {
-        auto stored = JsonUtil::UnlessDamaged(file, [&] { return JsonHelper::ParseJson<Map>(*json, file.native()); });
-        if (!stored) KeepAsDamaged(file);
-        _records = std::move(stored).value_or(Map());
-    }
-    _isLoaded = true;
-    OnLoaded(_records);
-    if (_records.Empty()) Data();
+    if (!_isRead) Read();
     return _records;
+}
+
+template <typename Record>
+void RealNameRecords<Record>::Read() {
+    Map stored;
+    try {
+        stored = ReadStored();
+    } catch (const std::exception&) {
+        if (!std::exchange(_isUnreadable, true)) LogFailure(_file.Path().native(), std::current_exception());
+        return;
+    }
+    _isRead = true;
+    OnLoaded(stored);
+    for (const auto& [key, record] : stored) {  // In place: a caller may hold what was learnt.
+        if (!_records.TryAdd(key, record)) Join(_records.At(key), record);
+    }
+    if (_records.Empty()) Data();
+    if (std::exchange(_isUnreadable, false)) SaveSoon();
+}
+
+template <typename Record>
+typename RealNameRecords<Record>::Map RealNameRecords<Record>::ReadStored() const {
+    const std::filesystem::path& file = _file.Path();
+    const std::optional<std::string> json = ReadFile(file);
+    if (!json) return {};
+    auto stored = JsonUtil::UnlessDamaged(file, [&] { return JsonHelper::ParseJson<Map>(*json, file.native()); });
+    if (!stored) KeepAsDamaged(file);
+    return std::move(stored).value_or(Map());
 }
 
 template <typename Record>

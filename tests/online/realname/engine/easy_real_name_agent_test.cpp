@@ -334,6 +334,30 @@ TEST_F(EasyRealNameAgentTest, AnAnswerBelongsToWhoHasAsked) {
     EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
 }
 
+TEST_F(EasyRealNameAgentTest, FilesThatCannotBeOpenedFreeNobody) {
+    On(RpcEnum::Rpc_center_nric_birthday, Identity(AdultsBirth));
+    BeginAndStart(Monday);
+    const std::vector<std::filesystem::path> files = {Identities().AllDataPath(), History().AllDataPath()};
+    app.reset();
+    for (const std::filesystem::path& file : files) {
+        std::filesystem::remove(file);
+        std::filesystem::create_symlink(file.filename(), file);  // A loop stops the superuser too.
+    }
+    const ExpectedLog identities(files[0]), history(files[1]);
+
+    On(RpcEnum::Rpc_center_nric_birthday, Code(Err::Not_found));
+    EasyRealNameAgent& agent = BeginAndStart(Monday);
+    agent.Update(5);
+    agent.OnApplicationPause(true);
+    EXPECT_THAT(Seen(), Contains("no play"));
+
+    On(RpcEnum::Rpc_center_nric_birthday, Identity(AdultsBirth));
+    app->Await(agent.GetRealNameInfo(false));
+    agent.Update(5);
+    EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
+    EXPECT_THAT(Seen(), IsEmpty());
+}
+
 TEST_F(EasyRealNameAgentTest, AClockThatWasSetBackGainsNothing) {
     On(RpcEnum::Rpc_center_nric_birthday, Identity(MinorsBirth));
     EasyRealNameAgent& agent = BeginAndStart(FridayEvening);

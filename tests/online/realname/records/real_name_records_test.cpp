@@ -77,18 +77,52 @@ TEST_F(RealNameRecordsTest, ADamagedFileIsKeptBeside) {
     EXPECT_THAT(ReadFile(historyFile.native() + ".damaged"), Optional(HasSubstr("PurchaseDatas")));
 }
 
+// Puts a file aside, and has opening it fail for the superuser, too.
+struct UnreadableFile {
+    explicit UnreadableFile(fs::path path) : file(std::move(path)) {
+        fs::rename(file, aside);
+        fs::create_symlink(file.filename(), file);
+    }
+    ~UnreadableFile() { fs::rename(aside, file); }
+
+    const fs::path file, aside = file.native() + ".aside";
+    const ExpectedLog told{file.native()};
+};
+
 TEST_F(RealNameRecordsTest, WhatCannotBeOpenedJustNowIsNeitherLostNorReplaced) {
     app->BeOfAge(12);
     app->identities.Save();
     app.reset();
-    const fs::path aside = machine.folder / "aside";
-    fs::rename(identitiesFile, aside);
-    fs::create_symlink(identitiesFile.filename(), identitiesFile);  // A loop stops the superuser too.
-    Restart();
-    EXPECT_THROW(app->identities.PlayerType(), fs::filesystem_error);
-    EXPECT_THROW(app->identities.Save(), fs::filesystem_error);
-    fs::rename(aside, identitiesFile);
+    {
+        const UnreadableFile unreadable(identitiesFile);
+        Restart();
+        EXPECT_EQ(app->identities.PlayerType(), PlayerType::Visitor);
+        app->identities.Save();
+        app->RunFrame();
+        EXPECT_TRUE(fs::is_symlink(identitiesFile));
+        EXPECT_FALSE(app->identities.IsRead());
+    }
     EXPECT_EQ(app->identities.PlayerType(), PlayerType::Children);
+}
+
+TEST_F(RealNameRecordsTest, WhatIsLearntBeforeAFileCanBeOpenedIsJoinedToIt) {
+    app->BeOfAge(12);
+    app->identities.Save();
+    app->history.AddPay(30);
+    app.reset();
+    machine.clock.Advance(std::chrono::seconds(60));
+    {
+        const UnreadableFile identities(identitiesFile), history(historyFile);
+        Restart();
+        app->BeOfAge(20);              // The server has answered.
+        app->history.SetMonthPay(30);  // It counts what the file holds.
+        app->history.AddPay(5);
+    }
+    EXPECT_EQ(app->history.GetMonthPay(), 35);
+    EXPECT_EQ(app->identities.PlayerType(), PlayerType::Adult);
+    Restart();
+    EXPECT_EQ(app->history.GetMonthPay(), 35);
+    EXPECT_EQ(app->identities.PlayerType(), PlayerType::Adult);
 }
 
 TEST_F(RealNameRecordsTest, AFullDiskIsToldAndTheNextChangeTriesAgain) {
