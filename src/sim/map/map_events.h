@@ -28,7 +28,8 @@ struct TileUnlockedArg {
 };
 struct TILE_UNLOCKED : EventWith<TileUnlockedArg> {};
 
-struct NaturalResourceRemovedArg {
+struct NaturalResourceArg {
     TileIndex index;
 };
-struct NATURAL_RESOURCE_REMOVED : EventWith<NaturalResourceRemovedArg> {};
+struct NATURAL_RESOURCE_REMOVED : EventWith<NaturalResourceArg> {};
+struct NATURAL_RESOURCE_ADDED : EventWith<NaturalResourceArg> {};

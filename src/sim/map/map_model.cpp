@@ -104,10 +104,20 @@ int MapModel::GetLandProductivityTotal(TileIndex index, int width) const {
 
 void MapModel::RemoveNrResourceByIndex(TileIndex tile) {
     if (!_grid.terrain.Contains(tile)) return;
-    _grid.terrain[tile] = _dao.terrain_list[tile] = TileType::LAND;
-    _grid.enemyObstacle[tile] = _terrains[TileType::LAND].enemy_weight != 1;
-    MarkDirtyData();
+    ChangeTerrain(tile, TileType::LAND);
     _cues.Tell<NATURAL_RESOURCE_REMOVED>({tile});
+}
+
+void MapModel::AddNrResourceByIndex(TileIndex tile, TileType resource) {
+    if (!_grid.terrain.Contains(tile)) return;
+    ChangeTerrain(tile, resource);
+    _cues.Tell<NATURAL_RESOURCE_ADDED>({tile});
+}
+
+void MapModel::ChangeTerrain(TileIndex tile, TileType terrain) {
+    _grid.terrain[tile] = _dao.terrain_list[tile] = terrain;
+    _grid.enemyObstacle[tile] = _terrains[terrain].enemy_weight != 1;
+    MarkDirtyData();
 }
 
 bool MapModel::IsTileHaveExploreEvent(TileIndex tile) const {

@@ -42,6 +42,9 @@ public:
     // Leaves plain land behind, which is as easy or hard to walk on as before.
     void RemoveNrResourceByIndex(TileIndex tile);
 
+    // For developers: the reverse, which matches do not know.
+    void AddNrResourceByIndex(TileIndex tile, TileType resource);
+
     // Whether an explorer finds something there.
     bool IsTileHaveExploreEvent(TileIndex tile) const;
 
@@ -51,6 +54,7 @@ public:
 private:
     void MakeMap(const Configurator& tables, const MatchSetup& setup);
     void FillGrid();
+    void ChangeTerrain(TileIndex tile, TileType terrain);
 
     MapGrid& _grid;
     Cues& _cues;

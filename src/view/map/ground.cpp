@@ -50,6 +50,7 @@ Ground::Ground(Scope& scene)
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { _blocks.Change(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { _blocks.Change(removed.index); });
+    events.Listen<NATURAL_RESOURCE_ADDED>(*this, [this](const auto& added) { _blocks.Change(added.index); });
     events.Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 

@@ -30,6 +30,7 @@ NaturalResources::NaturalResources(Scope& scene)
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { Show(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, [this](const auto& removed) { Change(removed.index); });
+    events.Listen<NATURAL_RESOURCE_ADDED>(*this, [this](const auto& added) { Show(added.index); });
     events.Listen<ON_ADD_BUILDING>(*this, [this](const auto& building) { Change(building.index); });
     events.Listen<ON_REAL_REMOVE_BUILDING>(*this, [this](const auto& building) { Change(building.index); });
     events.Listen<ON_NATURAL_RESOURCE_INTERACTED>(

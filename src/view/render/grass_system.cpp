@@ -60,6 +60,7 @@ GrassSystem::GrassSystem(Scope& scene)
     const auto changed = [this](const auto& what) { _blocks.Change(what.index); };
     events.Listen<ON_TILE_SHOWN>(*this, [this](TileIndex tile) { _blocks.Change(tile); });
     events.Listen<NATURAL_RESOURCE_REMOVED>(*this, changed);
+    events.Listen<NATURAL_RESOURCE_ADDED>(*this, changed);
     events.Listen<ON_ROAD_CHANGED>(*this, changed);
     events.Listen<ON_ADD_BUILDING>(*this, changed);
     events.Listen<ON_REAL_REMOVE_BUILDING>(*this, changed);
