@@ -49,7 +49,6 @@ public:
     // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything.
     void OpenLink(const std::string& link);
 
-    virtual void SetClipboard(const std::string& /*text*/) {}
     virtual void Vibrate(int /*milliseconds*/) {}
 
     // How fast it is being turned about its three axes, in radians a second. Nullopt without a gyroscope.

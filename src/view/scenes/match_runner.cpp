@@ -1,7 +1,7 @@
 #include "view/scenes/match_runner.h"
 
 #include "engine/app/app.h"
-#include "engine/device/device.h"
+#include "engine/screen/screen.h"
 #include "engine/time/frame_clock.h"
 #include "online/multiplayer/battle_save.h"
 #include "sim/commands/frame_sync_service.h"
@@ -38,7 +38,7 @@ MatchRunner::MatchRunner(Scope& scene)
     // So that a developer can paste the record and play it again.
     scene.Need<EventBus>().Listen<ON_FRAMES_COMPARED>(
         *this,
-        [&device = scene.Need<Device>()](const FramesComparedArg& result) { device.SetClipboard(result.record); });
+        [&screen = scene.Need<Screen>()](const FramesComparedArg& result) { screen.SetClipboard(result.record); });
 }
 
 void MatchRunner::Updated() {

@@ -1,7 +1,7 @@
 #include "meta/screens/mall/user_help_view.h"
 
 #include "engine/app/app.h"
-#include "engine/device/device.h"
+#include "engine/screen/screen.h"
 #include "meta/screens/mall/box_ratio_view.h"
 #include "online/backend/pandrel_service.h"
 #include "online/backend/server_utils.h"
@@ -36,7 +36,7 @@ void UIUserHelpView::OnAwake() {
 void UIUserHelpView::OnQQGroupBtnClicked() {
     const ProjectConfig& settings = HelpSettings(GetScope());
     const auto& texts = GetScope().Need<Localization>();
-    GetScope().Need<Device>().SetClipboard(settings.chatGroupNumber);
+    GetScope().Need<Screen>().SetClipboard(settings.chatGroupNumber);
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = texts.Translate("如您跳转失败，可手动加入玩家QQ群：") + settings.chatGroupNumber + "\n<i>" +
                     texts.Translate("群号已复制到剪贴板") + "</i>"});
