@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "devtools/dev_tools.h"
 #include "embedded_server.h"
 #include "engine/app/app.h"
 #include "engine/base/guarded.h"
@@ -41,6 +42,7 @@ namespace {
 constexpr std::string_view Usage =
     R"(game: opens in a window, or plays by itself into pictures where there is no display
   --script FILE        plays a match by itself until you touch the screen; content/README.md tells the words
+  --tool NAME          hangs a developer's tool over such a match, of which nothing is kept; content/README.md has the names
   --frames DIR         draws one off screen, as fast as it can, and writes a picture there every few seconds of the match
   --from SECONDS       skips ahead to there before it draws the first of those
   --seconds N          ends it after so many seconds of the match, counted from its start
@@ -59,6 +61,7 @@ constexpr int TicksPerSecond = 10;
 struct Play {
     int seed = 0;
     std::filesystem::path script;  // Empty for a person, who begins at the menu.
+    std::string tool;              // Empty for players.
     std::optional<ServiceSettings> server;
     std::string saveUpload, distribution;
 };
@@ -75,11 +78,12 @@ public:
         Get<CommonUiUtil>().ApplicationQuit.Listen(*this, [this] { Need<Input>().quitRequested = true; });
         StartView(*this);
         StartMeta(*this);
-        FindServer(play.server);
-        Need<ServiceSettings>().saveUpload = play.saveUpload;
+        StartDevTools(*this);
+        play.tool.empty() ? FindServer(play.server) : OpenDevTool(*this, play.tool);
+        Get<ServiceSettings>().saveUpload = play.saveUpload;
         play.script.empty() ? OpenStart() : PlayScript(play);
         RunFrame();
-        if (!play.script.empty()) _signingIn = SignIn();
+        if (!play.script.empty() && play.tool.empty()) _signingIn = SignIn();
     }
 
     void SkipTo(int tick, ManualTime& time) {
@@ -93,7 +97,7 @@ public:
 
     // Without a frame of the match, so that a short run has the same outcome on every machine.
     void AwaitSignIn(ManualTime& time) {
-        for (; !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+        for (; _signingIn && !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             time.Advance(0.001);
             Need<MainThread>().RunQueued();
         }
@@ -158,7 +162,8 @@ private:
         MatchSetup setup = NewSetupOnMap(Need<Configurator>(), 0);
         setup.seed = play.seed;
         Need<LoadingManager>().SetPreparedMatch({.setup = setup});
-        const Script& script = Make<DemonstrationScript>(DemonstrationScript{Script(play.script)}).script;
+        const Script& script =
+            Make<DemonstrationScript>(DemonstrationScript{Script(play.script), play.tool.empty()}).script;
         const std::vector<std::string> problems = script.Check(Need<Configurator>());
         if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
         Need<Scenes>().Load(MatchSceneName);
@@ -224,12 +229,15 @@ std::optional<ServiceSettings> NamedServer(const Options& options) {
 
 int Run(const Options& options) {
     constexpr int MostSeconds = INT_MAX / TicksPerSecond, SecondsOfPictures = 240;
-    const Folders folders = options.Has("--data")
-                                ? Folders{PackedDataFolder(), std::filesystem::absolute(options.Text("--data"))}
-                                : DesktopFolders("ardentide");
+    Folders folders = options.Has("--data")
+                          ? Folders{PackedDataFolder(), std::filesystem::absolute(options.Text("--data"))}
+                          : DesktopFolders("ardentide");
+    const bool isTool = options.Has("--tool");
+    if (isTool) folders.persistent /= "Tools";  // The player's own things stay as they are.
     const std::filesystem::path townScript = folders.readOnly / "scripts/town.txt";
     Play play = {.seed = options.Number("--seed", Random().Int(1, 1'000'000)),
-                 .script = options.Text("--script", options.Has("--frames") ? townScript : ""),
+                 .script = options.Text("--script", isTool || options.Has("--frames") ? townScript : ""),
+                 .tool = options.Text("--tool"),
                  .server = NamedServer(options),
                  .saveUpload = options.Text("--save-upload"),
                  .distribution = options.Text("--distribution")};

@@ -29,6 +29,7 @@ expect 2 "--workers needs" "$bin/headless" --workers 100000
 expect 2 "--seed needs" "$bin/headless" --seed 0
 expect 2 "--seconds needs" "$bin/game" --frames pictures --seconds 300000000
 expect 2 "--from needs" "$bin/game" --frames pictures --from 20 --seconds 10
+expect 2 "there is no tool hammer, but: " "$bin/game" --frames pictures --tool hammer
 expect 2 "needs https" "$bin/game" --server http://example.org
 expect 2 "--pin needs --server" "$bin/game" --pin 00
 expect 2 "--generator needs" "$bin/draw_land" land.png --generator 99

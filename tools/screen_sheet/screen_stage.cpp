@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "devtools/dev_tools.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/screen/renderer.h"
@@ -41,7 +42,7 @@ SampleList AllSamples() {
           MallSamples(),        MenuWidgetSamples(), PageSamples(),     PlacingSamples(), PlayersSamples(),
           PrivacySamples(),     ProgressSamples(),   RealNameSamples(), RewardSamples(),  RoomHudSamples(),
           RoomsSamples(),       SettingsSamples(),   StartSamples(),    StatusSamples(),  StorySamples(),
-          WidgetsSamples(),     WindowSamples()})
+          ToolSamples(),        WidgetsSamples(),    WindowSamples()})
         all.merge(folder);
     return all;
 }
@@ -64,6 +65,7 @@ ScreenStage::ScreenStage(Screen& screen, std::string_view language, const Option
     : _samples(AllSamples()), _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
     StartView(_app);
     StartMeta(_app);
+    StartDevTools(_app);
     _app.Need<LanguageSetting>().Choose(language);
     StartAccounts(_app);
     SignInSample(_app, options.player);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "devtools/dev_tools.h"
 #include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "engine/draw/particle_effects.h"
@@ -138,6 +139,7 @@ std::vector<std::string> TryContent(const fs::path& data) {
     App app({data, persistent.Path()}, screen, time);
     StartView(app);
     StartMeta(app);
+    StartDevTools(app);
     FindNamedLooks(app, problems);
     if (problems.Lines().empty()) TryTemplates(app, problems);
     if (problems.Lines().empty()) FindWeathers(app, problems);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -44,6 +45,8 @@ public:
 
     // Null when there is no such effect.
     const LayeredEffect* Find(std::string_view key) const;
+
+    std::span<const LayeredEffect> All() const { return _effects; }  // By the alphabet.
 
 private:
     std::vector<LayeredEffect> _effects;  // In the order of their keys.

@@ -60,12 +60,14 @@ void Demonstration::Started() {
     TownWords::HandleHits(match);
     scene.Need<HostedMatch>().server.BeforeEachFrame([this, &match](int frame) { _script.Run(frame, match); });
     ShowTown();
-    scene.Parent()->Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
-        if (input.wheel != 0 || input.keysHeld.any()) {
+    const bool endsAtTouch = scene.Need<DemonstrationScript>().endsAtTouch;
+    scene.Parent()->Need<EventBus>().Listen<ON_INPUT>(*this, [this, endsAtTouch](const Input& input) {
+        const bool isTouched = input.mousePressed || !input.touches.empty();
+        if (isTouched || input.wheel != 0 || input.keysHeld.any()) {
             GetScope().Need<Tweens>().Kill(*this);
             _steersView = false;
         }
-        if (input.mousePressed || !input.touches.empty()) DestroyNow();
+        if (isTouched && endsAtTouch) DestroyNow();
     });
 }
 

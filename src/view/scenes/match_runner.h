@@ -13,7 +13,7 @@ class GameTimer;
 class MatchTimers;
 
 // The match of a scene and where its frames come from: a room, or else the server beside it. Only the code that runs
-// the match asks for this; screens have a MatchView.
+// the match asks for this, and the developers' tools; screens have a MatchView.
 struct HostedMatch {
     HostedMatch(Scope& app, PreparedMatch next);
 

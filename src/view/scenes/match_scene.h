@@ -7,6 +7,7 @@
 // If the app's scope has one, it plays in the player's place until he touches the screen.
 struct DemonstrationScript {
     Script script;
+    bool endsAtTouch = true;  // Else a touch takes only the view from it.
 };
 
 // The scene that plays the match of the app's LoadingManager and shows it. Its scope answers components and plain

@@ -14,5 +14,5 @@ SampleList AccountSamples(), BattleCardSamples(), BondSamples(), BossSamples(), 
     CardsSamples(), ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(),
     LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(),
     PlayersSamples(), PrivacySamples(), ProgressSamples(), RealNameSamples(), RewardSamples(), RoomHudSamples(),
-    RoomsSamples(), SettingsSamples(), StartSamples(), StatusSamples(), StorySamples(), WidgetsSamples(),
+    RoomsSamples(), SettingsSamples(), StartSamples(), StatusSamples(), StorySamples(), ToolSamples(), WidgetsSamples(),
     WindowSamples();

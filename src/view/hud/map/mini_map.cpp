@@ -36,6 +36,7 @@ void MiniMap::Created() {
     _row.resize(size_t(MapWidth()));
     _miniMapTexture = std::make_shared<Texture>(MapWidth(), MapWidth());
     renderImage->texture = _miniMapTexture;
+    if (!pictureHolder) return;
     pictureHolder->SetSizeDelta({pictureSizeShrunk, pictureSizeShrunk});
     pictureHolder->SetPivot(TownInPicture());
 }

@@ -13,8 +13,8 @@
 class MiniMap : public Component {
 public:
     Ref<RawImage> renderImage;
-    Ref<RectTransform> enlargeContainer, pictureHolder;
-    Ref<Object> backgroundContainer;  // Only while it is large.
+    Ref<RectTransform> enlargeContainer, pictureHolder;  // Null for a map that keeps its size.
+    Ref<Object> backgroundContainer;                     // Only while it is large.
     float scaleShrink = 1, scaleEnlarge = 1.6f;
     float pictureSizeShrunk = 320, pictureSizeEnlarged = 156;  // Within the container.
 

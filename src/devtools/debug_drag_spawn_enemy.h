@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+#include "engine/ui/core/pointer_handler.h"
+
+class Label;
+
+// Dragged from its element onto the map, it brings enemies there.
+class DebugDragSpawnEnemy : public Component, public PointerHandler {
+public:
+    int generateNum = 10;
+    bool SpawnMonoEnemy = false;  // A single large one, by its key.
+    int EnemyId = 0;
+    std::string BossKey;
+    Ref<Object> buffPointSelectionArea;  // Marks the place during a drag.
+
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
+    RECORD(DebugDragSpawnEnemy, generateNum, SpawnMonoEnemy, EnemyId, BossKey)
+
+private:
+    void Disabled() override { RemoveMark(); }
+    void Drag(Vector3 place);
+    void Drop(Vector3 place);
+    void RemoveMark();
+};
+
+// All enemies of the tables, to be dragged onto the map.
+class EnemyShelf : public Component {
+public:
+    Ref<Object> shelf;
+    Ref<Label> countText;  // How many come at once.
+
+    void OnCountChanged(float count);
+
+    RECORD(EnemyShelf, shelf, countText)
+    HANDLERS(EnemyShelf, OnCountChanged)
+
+private:
+    void Created() override;
+};

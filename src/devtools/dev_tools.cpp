@@ -1,0 +1,63 @@
+#include "devtools/dev_tools.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "devtools/debug_drag_spawn_enemy.h"
+#include "devtools/frame_comparison_tool.h"
+#include "devtools/map_editor.h"
+#include "devtools/particle_test_tool.h"
+#include "devtools/program_animation_test.h"
+#include "devtools/scene_tests.h"
+#include "devtools/snow_wet_test.h"
+#include "devtools/weather_editor_controller.h"
+#include "engine/object/scenes.h"
+#include "engine/template/register_all.h"
+#include "engine/template/templates.h"
+#include "engine/ui/core/canvas.h"
+#include "online/loading/loading_manager.h"
+#include "online/platform/kit/common_ui_util.h"
+
+namespace {
+
+constexpr char ToolFolder[] = "Prefabs/UI/Tools";
+constexpr std::string_view ToolPrefix = "tool_";  // Of the templates there.
+constexpr int ToolSortingOrder = 50;              // Over the HUD.
+
+std::vector<std::string> DevToolNames(const Scope& app) {
+    std::vector<std::string> names;
+    for (const std::string& key : app.Need<Templates>().NamesIn(ToolFolder))
+        names.push_back(key.substr(ToolPrefix.size()));
+    return names;
+}
+
+// Waits for the match, and for its end.
+struct OpenedDevTool : Owner {
+    OpenedDevTool(Scope& app, const std::string& key) {
+        app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [&app, key](const SceneLoadedArg& scene) {
+            if (scene.name != MatchSceneName) return app.Get<CommonUiUtil>().ApplicationQuit.Raise();
+            const Ref<Object> canvas = app.Need<Scenes>().Root().AddChild("tool");
+            canvas->Add<Canvas>()->SetSortingOrder(ToolSortingOrder);
+            app.Need<Templates>().Instantiate(key, *canvas);
+        });
+    }
+};
+
+}  // namespace
+
+void StartDevTools(Scope& app) {
+    RegisterAll<DebugDragSpawnEnemy, EnemyShelf, FrameComparisonTool, GrassTestScene, LogChildCount, MapEditor,
+                MapEditorRenderImage, MapEditorResourceRemoveSystem, ParticleTestTool, ProgramAnimationTestAuthoring,
+                ProgramAnimationTestSystem, SnowWetTest, UITestPanel, WeaponTest, WeatherEditorController>(
+        app.Need<ComponentTypes>(), app.Need<Handlers>());
+}
+
+void OpenDevTool(Scope& app, std::string_view name) {
+    const std::vector<std::string> names = DevToolNames(app);
+    if (std::ranges::find(names, name) == names.end())
+        throw std::invalid_argument(fmt::format("there is no tool {}, but: {}", name, fmt::join(names, ", ")));
+    app.Make<OpenedDevTool>(app, fmt::format("{}{}", ToolPrefix, name));
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <deque>
+
+#include "devtools/map_editor_render_image.h"
+#include "sim/core/tile_type.h"
+
+class Label;
+
+// Something that grows is to come up on a tile, or to go.
+struct RemoveOrAddResourceCommand {
+    bool IsAdd = false;
+    TileIndex Position;
+    TileType Terrain = TileType::LAND;
+};
+
+// Changes the land one tile a frame, so that a broad brush holds nothing up.
+class MapEditorResourceRemoveSystem : public Component {
+public:
+    void AddRemoveTask(TileIndex tile) { _operationQueue.push_back({false, tile}); }
+    void AddResourceTask(TileIndex tile, TileType terrain) { _operationQueue.push_back({true, tile, terrain}); }
+
+private:
+    void Updated() override;
+
+    std::deque<RemoveOrAddResourceCommand> _operationQueue;
+};
+
+// What the brush leaves behind.
+enum class MapEditorMode { Tree, Stone, Aura, Land };
+
+// A brush for what grows on the land of the match.
+class MapEditor : public Component {
+public:
+    Ref<MapEditorRenderImage> RenderImage;
+    Ref<MapEditorResourceRemoveSystem> removeSystem;
+    Ref<Label> TitleText;  // Where the brush is, and how wide.
+
+    void OnModeChosen(int mode) { _currentEditMode = MapEditorMode(mode); }
+    void OnWidthChanged(float width);
+    void OpenLand();  // All of it, out of the fog.
+
+    RECORD(MapEditor, RenderImage, removeSystem, TitleText)
+    HANDLERS(MapEditor, OnModeChosen, OnWidthChanged, OpenLand)
+
+private:
+    void Started() override;
+    void Updated() override;
+    void Paint(TileIndex tile);
+
+    MapEditorMode _currentEditMode = MapEditorMode::Tree;
+    int _painterWidth = 1;
+};

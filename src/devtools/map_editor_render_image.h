@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/task/event.h"
+#include "engine/ui/core/image.h"
+#include "engine/ui/core/pointer_handler.h"
+#include "sim/math/vectord.h"
+
+// On a picture of the whole map: names the tiles that are touched, and shows what the brush would cover. The town and
+// the margin of the map are no ground for it.
+class MapEditorRenderImage : public Component, public PointerHandler {
+public:
+    Ref<Image> PivotImage;   // The brush.
+    Ref<Image> CenterImage;  // The town's place.
+
+    Event<Ref<Image>> OnUpdatePivotImage;
+    Event<TileIndex> OnEditMapInfo;
+
+    void SetMapWidth(int mapWidth, int extendWidth);
+    void SetPainterWidth(int width) { _painterWidth = width; }
+    int EdgeWidth() const { return 2 * _extendWidth; }
+    bool IsOpenToBrush(TileIndex tile) const;
+
+    // From the picture's lower left corner.
+    Vector2 ScreenPointToLocalPoint(Vector2 pixel) const;
+    TileIndex TileAt(Vector2 localPoint) const;
+    void OnClickImagePosition(Vector2 localPoint);
+
+    bool Takes(PointerEvent event, const PointerData& pointer) const override;
+    void OnPointer(PointerEvent event, const PointerData& pointer) override;
+
+    RECORD(MapEditorRenderImage, PivotImage, CenterImage)
+
+private:
+    void Updated() override;
+    TileIndex CenterTile() const;
+    void Place(Image& mark, Vector2 middle, int width) const;
+
+    int _mapWidth = 0, _extendWidth = 0, _painterWidth = 0;
+};

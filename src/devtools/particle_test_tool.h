@@ -1,0 +1,45 @@
+#pragma once
+
+#include <list>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "devtools/key_presses.h"
+#include "engine/object/component.h"
+#include "view/effects/particle_gun.h"
+
+class Label;
+
+// Looks through the particle effects: plays the chosen one where the map is tapped.
+class ParticleTestTool : public Component {
+public:
+    float instantiate_y = 1;
+    int list_index = 0, target_scale = 1;
+    Ref<Label> debug_text;  // What is chosen.
+
+    // With the keys X, Z, = and -.
+    void NextEffect() { Choose(list_index + 1); }
+    void PreviousEffect() { Choose(list_index - 1); }
+    void Enlarge() { Scale(target_scale + 1); }
+    void Shrink() { Scale(target_scale - 1); }
+
+    // C plays it at the pointer, V ends all.
+    void Spawn(Vector2 pixel);
+    void StopAll() { _playedList.clear(); }
+
+    RECORD(ParticleTestTool, instantiate_y, list_index, target_scale, debug_text)
+    HANDLERS(ParticleTestTool, NextEffect, PreviousEffect, Enlarge, Shrink, StopAll)
+
+private:
+    void Created() override;
+    void Updated() override;
+    void Disabled() override { StopAll(); }
+    void Choose(int index);
+    void Scale(int scale);
+    void ShowChosen();
+
+    std::optional<KeyPresses> _keys;
+    std::vector<std::string_view> _resourcesList;
+    std::list<ParticleGun> _playedList;
+};

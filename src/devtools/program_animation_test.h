@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+
+#include "devtools/key_presses.h"
+#include "engine/object/object.h"
+#include "engine/record/record.h"
+
+// Stands on a tile, whose animation of that key is to be tried.
+class ProgramAnimationTestAuthoring : public Component {
+public:
+    int key = 0;  // An AnimationKey.
+    RECORD(ProgramAnimationTestAuthoring, key)
+};
+
+// Plays the animations of all of these at once, when W is pressed. A tap on the map sets one there.
+class ProgramAnimationTestSystem : public Component {
+public:
+    void OnKeyChosen(int key) { _chosenKey = key; }
+    void Play();
+    void Clear();
+
+    HANDLERS(ProgramAnimationTestSystem, OnKeyChosen, Play, Clear)
+
+private:
+    void Started() override;
+    void Updated() override;
+    void AddTest(Vector3 place);
+
+    std::optional<KeyPresses> _keys;
+    int _chosenKey = 0;
+};
