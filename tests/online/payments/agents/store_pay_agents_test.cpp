@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/files.h"
+#include "engine/screen/input.h"
 #include "online/payments/agents/google_play_pay_agent.h"
 #include "online/payments/agents/store_app.h"
 #include "online/payments/payment_windows.h"
@@ -117,7 +118,10 @@ TEST(StorePayAgents, TellWhatWasPaidEarlierToAllWhoAsk) {
 
 TEST(Game4399PayAgent, TellsOfEachSuccessWhenThePlayerIsBack) {
     StoreApp app(VantorPayAgent::Game4399PayAgent);
-    app.Link().ReturnToTheGame();
+    auto& input = app.Link().Get<Input>();
+    app.Answer("recvPaySuccess", "6");  // He is back already.
+    EXPECT_THAT(app.TakeTold(), ElementsAre(HasSubstr("Success orderId:6")));
+    input.hasFocus = false;
     app.Answer("recvPaySuccess", "7");
     app.Answer("recvPaySuccess", "8");
     app.Answer("recvPayCancel", "9");
