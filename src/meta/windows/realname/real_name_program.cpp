@@ -13,8 +13,7 @@
 #include "meta/windows/realname/real_name_guide_view.h"
 #include "meta/windows/realname/vantor_simple_localization.h"
 #include "meta/windows/realname/verify_real_name_view.h"
-#include "online/accounts/session/account_state_manager.h"
-#include "online/payments/payment.h"
+#include "online/accounts/session/sdk_events.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/data_helper.h"
@@ -35,7 +34,6 @@ void RealNameProgram::InitCommon() {
 void RealNameProgram::LoadSettings() {
     InitCommon();
     _app.Get<RealNameConfigManager>().SetNetConfigFromCache(false);
-    GuardPurchases();
 }
 
 Task<> RealNameProgram::Start(std::string uid) {
@@ -67,6 +65,7 @@ bool RealNameProgram::LetsPlay() const {
 Task<> RealNameProgram::Init() {
     ConnectWindows();
     FollowEvents();
+    GuardPurchases();
     ImportTexts();
     _app.Need<Scenes>().KeptRoot().AddChild("VantorRealName")->Add<VantorRealName>()->Init();
     LoadSettings();
@@ -74,6 +73,7 @@ Task<> RealNameProgram::Init() {
     const Task<RealNameConfig> fetching = _app.Get<RealNameConfigManager>().FetchNetConfig();
     co_await fetching;
     ExplainRules();
+    if (_app.Get<RealNameSettings>().Config().OpenDebugWindow) OpenDebugWindow.Raise();
 }
 
 void RealNameProgram::ExplainRules() {
@@ -135,15 +135,6 @@ void RealNameProgram::FollowEvents() {
 void RealNameProgram::GuardPurchases() {
     using namespace PaymentService;
     _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
-    if (auto* payments = _app.Find<Payment>())
-        payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order.Charged); });
-}
-
-// One that was cut off earlier may arrive as soon as the player has signed in.
-void RealNameProgram::AddPurchase(int hundredths) {
-    const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
-    _app.Get<RealNameHost>().Wrapper().SetUid(std::to_string(user));
-    _app.Get<EasyRealNameAgent>().AddPurchase(float(hundredths) / 100);
 }
 
 Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price) {

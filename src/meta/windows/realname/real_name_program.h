@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/scope.h"
+#include "engine/task/event.h"
 #include "engine/task/task.h"
 #include "online/payments/real_name_state_manager.h"
 
@@ -16,7 +17,7 @@ public:
     // Once, in the first scene.
     void InitCommon();
 
-    // Once the services stand. What an earlier start has fetched counts until it is fetched anew.
+    // Once the server's address is known. What an earlier start has fetched counts until it is fetched anew.
     void LoadSettings();
 
     // For the player who has signed in. It waits for the server, but never for long: then what this device knows
@@ -26,13 +27,14 @@ public:
     // Whether he may go on. While he is asked who he is, or may not play now, he can't.
     bool LetsPlay() const;
 
+    Event<> OpenDebugWindow;  // For testers, where the settings ask for it.
+
 private:
     Task<> Init();
     void ConnectWindows();
     void FollowEvents();
     void GuardPurchases();
     Task<PaymentService::CheckCanPurchase> CanPurchase(double price);
-    void AddPurchase(int hundredths);
     void ImportTexts();
     void ExplainRules();
     void ShowRealNameWindow(const std::string& calledFrom);

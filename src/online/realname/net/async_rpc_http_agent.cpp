@@ -22,7 +22,10 @@ constexpr uint32_t Compress_Flag = 0x80000000, ReLogin_Flag = 0xFFFFFFFF;
 
 constexpr size_t LargestRpcReply = 1 << 20;
 
-WebOrigin OriginOfGameServer(Scope& app) { return WebOrigin::Of(app.Need<ServiceSettings>().endpoint).value(); }
+// A tool's match has none, and its calls fail.
+WebOrigin OriginOfGameServer(Scope& app) {
+    return WebOrigin::Of(app.Need<ServiceSettings>().endpoint).value_or(WebOrigin());
+}
 
 std::string ListHeaders(HttpHeaders headers) {
     headers.Remove("Set-Cookie");  // It may hold a session.

@@ -6,13 +6,14 @@
 #include <string>
 
 #include "engine/task/event.h"
+#include "engine/text/named_enum.h"
 
 class CommonAgent;
 class KitLog;
 class Scope;
 
 // Whose records an identity belongs to.
-enum class AccountFrom { UnKnown, ChannelUid, DeviceId, PandrelUid };
+ENUM(AccountFrom, UnKnown, ChannelUid, DeviceId, PandrelUid);
 
 struct RealNameAccount {
     AccountFrom accountFrom = AccountFrom::UnKnown;
