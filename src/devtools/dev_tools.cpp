@@ -11,6 +11,7 @@
 #include "devtools/map_editor.h"
 #include "devtools/particle_test_tool.h"
 #include "devtools/program_animation_test.h"
+#include "devtools/real_name_debug.h"
 #include "devtools/scene_tests.h"
 #include "devtools/snow_wet_test.h"
 #include "devtools/weather_editor_controller.h"
@@ -18,6 +19,7 @@
 #include "engine/template/register_all.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
+#include "meta/windows/realname/real_name_program.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
 
@@ -41,7 +43,8 @@ struct OpenedDevTool : Owner {
             if (scene.name != MatchSceneName) return app.Get<CommonUiUtil>().ApplicationQuit.Raise();
             const Ref<Object> canvas = app.Need<Scenes>().Root().AddChild("tool");
             canvas->Add<Canvas>()->SetSortingOrder(ToolSortingOrder);
-            app.Need<Templates>().Instantiate(key, *canvas);
+            const Ref<Object> tool = app.Need<Templates>().Instantiate(key, *canvas);
+            if (tool->Get<RealNameDebug>()) app.Get<RealNameProgram>().Start("");  // Else a sign-in starts the check.
         });
     }
 };
@@ -51,8 +54,9 @@ struct OpenedDevTool : Owner {
 void StartDevTools(Scope& app) {
     RegisterAll<DebugDragSpawnEnemy, EnemyShelf, FrameComparisonTool, GrassTestScene, LogChildCount, MapEditor,
                 MapEditorRenderImage, MapEditorResourceRemoveSystem, ParticleTestTool, ProgramAnimationTestAuthoring,
-                ProgramAnimationTestSystem, SnowWetTest, UITestPanel, WeaponTest, WeatherEditorController>(
-        app.Need<ComponentTypes>(), app.Need<Handlers>());
+                ProgramAnimationTestSystem, RealNameDebug, SnowWetTest, UITestPanel, WeaponTest,
+                WeatherEditorController>(app.Need<ComponentTypes>(), app.Need<Handlers>());
+    app.Get<RealNameProgram>().OpenDebugWindow.Listen(app, [&app] { RealNameDebug::OpenOverTheGame(app); });
 }
 
 void OpenDevTool(Scope& app, std::string_view name) {

@@ -72,7 +72,7 @@ TEST(DevTools, AnUnknownNameTellsWhichThereAre) {
     StartMeta(game.app);
     StartDevTools(game.app);
     EXPECT_THAT([&] { OpenDevTool(game.app, "hammer"); },
-                testing::ThrowsMessage<std::invalid_argument>(HasSubstr("map, resources, weapons, weather")));
+                testing::ThrowsMessage<std::invalid_argument>(HasSubstr("weapons, weather")));
 }
 
 TEST(DevTools, TheAppEndsWithTheMatch) {

@@ -1,3 +1,4 @@
+#include "devtools/real_name_debug.h"
 #include "devtools/weather_editor_controller.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/text/input_field.h"
@@ -23,6 +24,8 @@ void ComposeWeather(Object& screen) {
     screen.FindWithin("look")->Get<Toggle>()->SetIsOn(true);
 }
 
+void OpenPanel(Object& screen) { screen.Get<RealNameDebug>()->isShowDebug = true; }
+
 }  // namespace
 
-SampleList ToolSamples() { return {{"tool_weather:composed", ComposeWeather}}; }
+SampleList ToolSamples() { return {{"tool_realname:open", OpenPanel}, {"tool_weather:composed", ComposeWeather}}; }
