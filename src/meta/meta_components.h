@@ -7,8 +7,9 @@ class Scope;
 // What templates can name of the menu's screens. Each folder has a list of its own, as those of view have.
 ComponentList RegisterAccountWindows, RegisterCardsScreens, RegisterEndlessScreens, RegisterHeroesScreens,
     RegisterLettersScreens, RegisterLevelsScreens, RegisterMallScreens, RegisterMenu, RegisterPageWindows,
-    RegisterPlayersScreens, RegisterPrivacyWindows, RegisterProgressScreens, RegisterRealNameWindows,
-    RegisterRewardScreens, RegisterRoomsScreens, RegisterStartScreens, RegisterStoryScreens, RegisterWindows;
+    RegisterPaymentWindows, RegisterPlayersScreens, RegisterPrivacyWindows, RegisterProgressScreens,
+    RegisterRealNameWindows, RegisterRewardScreens, RegisterRoomsScreens, RegisterStartScreens, RegisterStoryScreens,
+    RegisterWindows;
 
 // Opens a folder's screens when others ask for them by the events of menu_events.h and menu_news.h.
 using ScreenOpener = void(Scope& app);

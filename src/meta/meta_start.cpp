@@ -19,6 +19,7 @@
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "meta/windows/kit/vantor_common_ui_agent.h"
 #include "meta/windows/pages/page_reader.h"
+#include "meta/windows/payments/payment_panels.h"
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/player/calls/user_remote_data_utils.h"
 
@@ -36,6 +37,7 @@ void RegisterMetaComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterMallScreens(components, handlers);
     RegisterMenu(components, handlers);
     RegisterPageWindows(components, handlers);
+    RegisterPaymentWindows(components, handlers);
     RegisterPlayersScreens(components, handlers);
     RegisterPrivacyWindows(components, handlers);
     RegisterProgressScreens(components, handlers);
@@ -59,6 +61,7 @@ void StartMeta(Scope& app) {
     app.Make<VantorCommonUiAgent>(app);
     app.Lend<AccountScreens>(app.Make<AccountSdkUIFacade>(app));
     app.Make<PageReaderHost>(app);
+    app.Make<PaymentPanels>(app);
     app.Make<KcpWebServices>(app);
     app.Make<MatchRoads>(app);
     app.Make<LessonRoads>(app);

@@ -36,13 +36,13 @@ bool IsBuildingBlock(const std::string& key) { return key.starts_with("kit_"); }
 SampleList AllSamples() {
     SampleList all;
     for (SampleList folder :
-         {AccountSamples(),     BattleCardSamples(), BondSamples(),     BossSamples(),    BoxSamples(),
-          BuildingHudSamples(), CardsSamples(),      ChoiceSamples(),   DialogSamples(),  EndlessSamples(),
-          EndSamples(),         HeroesSamples(),     HintSamples(),     LettersSamples(), LevelsSamples(),
-          MallSamples(),        MenuWidgetSamples(), PageSamples(),     PlacingSamples(), PlayersSamples(),
-          PrivacySamples(),     ProgressSamples(),   RealNameSamples(), RewardSamples(),  RoomHudSamples(),
-          RoomsSamples(),       SettingsSamples(),   StartSamples(),    StatusSamples(),  StorySamples(),
-          ToolSamples(),        WidgetsSamples(),    WindowSamples()})
+         {AccountSamples(),     BattleCardSamples(), BondSamples(),     BossSamples(),     BoxSamples(),
+          BuildingHudSamples(), CardsSamples(),      ChoiceSamples(),   DialogSamples(),   EndlessSamples(),
+          EndSamples(),         HeroesSamples(),     HintSamples(),     LettersSamples(),  LevelsSamples(),
+          MallSamples(),        MenuWidgetSamples(), PageSamples(),     PlacingSamples(),  PlayersSamples(),
+          PaymentSamples(),     PrivacySamples(),    ProgressSamples(), RealNameSamples(), RewardSamples(),
+          RoomHudSamples(),     RoomsSamples(),      SettingsSamples(), StartSamples(),    StatusSamples(),
+          StorySamples(),       ToolSamples(),       WidgetsSamples(),  WindowSamples()})
         all.merge(folder);
     return all;
 }

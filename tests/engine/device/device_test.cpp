@@ -22,9 +22,10 @@ TEST(Device, OpensWebPagesOnly) {
     } device;
     const ExpectedLog log("Refused to open a link");
     for (const char* link : {"file:///etc/passwd", "--help", "http:", "", "javascript:alert(1)", " https://space.org",
-                             "https://example.org", "HTTP://EXAMPLE.ORG"}) {
+                             "/pay?key=secret", "https://example.org", "HTTP://EXAMPLE.ORG"}) {
         device.OpenLink(link);
     }
+    EXPECT_THAT(log.Lines(), Each(Not(testing::HasSubstr("secret"))));
     EXPECT_THAT(device.opened, testing::ElementsAre("https://example.org", "HTTP://EXAMPLE.ORG"));
 }
 

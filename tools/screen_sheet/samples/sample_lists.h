@@ -12,7 +12,7 @@ using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 // Each folder's, in a file of its own.
 SampleList AccountSamples(), BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(),
     CardsSamples(), ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(),
-    LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PlacingSamples(),
-    PlayersSamples(), PrivacySamples(), ProgressSamples(), RealNameSamples(), RewardSamples(), RoomHudSamples(),
-    RoomsSamples(), SettingsSamples(), StartSamples(), StatusSamples(), StorySamples(), ToolSamples(), WidgetsSamples(),
-    WindowSamples();
+    LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PaymentSamples(),
+    PlacingSamples(), PlayersSamples(), PrivacySamples(), ProgressSamples(), RealNameSamples(), RewardSamples(),
+    RoomHudSamples(), RoomsSamples(), SettingsSamples(), StartSamples(), StatusSamples(), StorySamples(), ToolSamples(),
+    WidgetsSamples(), WindowSamples();

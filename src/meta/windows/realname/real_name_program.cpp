@@ -13,7 +13,8 @@
 #include "meta/windows/realname/real_name_guide_view.h"
 #include "meta/windows/realname/vantor_simple_localization.h"
 #include "meta/windows/realname/verify_real_name_view.h"
-#include "online/accounts/session/sdk_events.h"
+#include "online/accounts/session/account_state_manager.h"
+#include "online/payments/payment.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/data_helper.h"
@@ -34,6 +35,7 @@ void RealNameProgram::InitCommon() {
 void RealNameProgram::LoadSettings() {
     InitCommon();
     _app.Get<RealNameConfigManager>().SetNetConfigFromCache(false);
+    GuardPurchases();
 }
 
 Task<> RealNameProgram::Start(std::string uid) {
@@ -65,7 +67,6 @@ bool RealNameProgram::LetsPlay() const {
 Task<> RealNameProgram::Init() {
     ConnectWindows();
     FollowEvents();
-    GuardPurchases();
     ImportTexts();
     _app.Need<Scenes>().KeptRoot().AddChild("VantorRealName")->Add<VantorRealName>()->Init();
     LoadSettings();
@@ -135,6 +136,15 @@ void RealNameProgram::FollowEvents() {
 void RealNameProgram::GuardPurchases() {
     using namespace PaymentService;
     _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
+    if (auto* payments = _app.Find<Payment>())
+        payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order.Charged); });
+}
+
+// One that was cut off earlier may arrive as soon as the player has signed in.
+void RealNameProgram::AddPurchase(int hundredths) {
+    const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
+    _app.Get<RealNameHost>().Wrapper().SetUid(std::to_string(user));
+    _app.Get<EasyRealNameAgent>().AddPurchase(float(hundredths) / 100);
 }
 
 Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price) {

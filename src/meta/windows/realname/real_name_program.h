@@ -17,7 +17,7 @@ public:
     // Once, in the first scene.
     void InitCommon();
 
-    // Once the server's address is known. What an earlier start has fetched counts until it is fetched anew.
+    // Once the services stand. What an earlier start has fetched counts until it is fetched anew.
     void LoadSettings();
 
     // For the player who has signed in. It waits for the server, but never for long: then what this device knows
@@ -35,6 +35,7 @@ private:
     void FollowEvents();
     void GuardPurchases();
     Task<PaymentService::CheckCanPurchase> CanPurchase(double price);
+    void AddPurchase(int hundredths);
     void ImportTexts();
     void ExplainRules();
     void ShowRealNameWindow(const std::string& calledFrom);

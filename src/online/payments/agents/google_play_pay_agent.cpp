@@ -1,6 +1,7 @@
 #include "online/payments/agents/google_play_pay_agent.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
@@ -57,8 +58,12 @@ GooglePlayPayAgent::GooglePlayPayAgent(AgentHost& hub) : AndroidPayAgent(hub), _
 }
 
 Task<ProductPrices> GooglePlayPayAgent::callGetMetaProductsInfo() {
-    if (!SdkInited() || !requestInfoCaches) {
-        LogWarning("The store cannot tell prices yet: it has {}", SdkInited() ? "no products" : "not started");
+    if (!SdkInited()) {
+        LogWarning("Googel pay agent callGetMetaProductsInfo Fail . Not initialized.");
+        co_return NoPrices();
+    }
+    if (!requestInfoCaches) {
+        LogError("------还未设置需要向谷歌拉取的商品列表------时机不对哈");
         co_return NoPrices();
     }
     if (callHasFetchProductFinish()) co_return KnownPrices();
@@ -144,27 +149,30 @@ std::optional<ParamPay> GooglePlayPayAgent::ConvertArgToPurchaseInfo(const std::
 
 Task<std::vector<ParamPay>> GooglePlayPayAgent::callGetHistoryOrders(std::string extra) {
     if (!Linked()) co_return std::vector<ParamPay>();
+    LogInfo("[中台]get googel history orders");
     if (callHasFetchPurchaseFinish()) {
-        _resultOrderList.clear();
-        _needWaitPurchaseCount = NotAnnounced;
+        _fetch = {};
         callRestoreAllUnConsumeProducts(extra);
     }
     co_return co_await _historyOrders.Next();
 }
 
+// After a piece that cannot be read the announced number would never be reached, so what has come is all.
 void GooglePlayPayAgent::recvHistoryOrders(const std::string& orderList) {
     if (!orderList.empty() && !callHasFetchPurchaseFinish()) {
         std::vector<GoogleOrder> orders;
-        Guarded("Earlier payments cannot be read", [&] { ReadJson(orderList, orders, PlainJson); });
+        const bool isReadable =
+            Guarded("Earlier payments cannot be read", [&] { ReadJson(orderList, orders, PlainJson); });
         for (const GoogleOrder& order : orders) {
             if (TextOfJson(order.orderId) != GoogleOrder::EndMark)
-                _resultOrderList.push_back(order.ToParamPay());
+                _fetch.resultOrderList.push_back(order.ToParamPay());
             else  // Without a readable count all have come.
-                TypeParse::TryParse(TextOfJson(order.extra), _needWaitPurchaseCount);
+                TypeParse::TryParse(TextOfJson(order.extra), _fetch.needWaitPurchaseCount);
         }
-        if (int(_resultOrderList.size()) >= _needWaitPurchaseCount) callSetHasFetchPurchaseFinish(true);
+        if (!isReadable || int(_fetch.resultOrderList.size()) >= _fetch.needWaitPurchaseCount)
+            callSetHasFetchPurchaseFinish(true);
     }
-    if (callHasFetchPurchaseFinish()) _historyOrders.Raise(_resultOrderList);
+    if (callHasFetchPurchaseFinish()) _historyOrders.Raise(std::exchange(_fetch, {}).resultOrderList);
 }
 
 void GooglePlayPayAgent::callRestoreAllUnConsumeProducts(const std::string& extra) {

@@ -40,14 +40,16 @@ public:
     void callSetHasFetchPurchaseFinish(bool finished) { Set("hasSendPurchaseFinish", finished); }
 
 private:
+    struct HistoryFetch {
+        std::vector<ParamPay> resultOrderList;
+        int needWaitPurchaseCount = std::numeric_limits<int>::max();  // Until the store tells how many there are.
+    };
+
     ProductPrices KnownPrices() const;
     bool AddToCatalogue(const std::string& products) const;  // True for the last piece.
-
-    static constexpr int NotAnnounced = std::numeric_limits<int>::max();
 
     const StoreOrderCache _cache;
     Event<ProductPrices> _prices;
     Event<std::vector<ParamPay>> _historyOrders;
-    std::vector<ParamPay> _resultOrderList;  // Of the history that is being fetched.
-    int _needWaitPurchaseCount = NotAnnounced;
+    HistoryFetch _fetch;
 };

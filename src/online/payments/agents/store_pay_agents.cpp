@@ -6,6 +6,7 @@
 #include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
+#include "engine/screen/input.h"
 #include "online/payments/agents/global_aggregation_agent.h"
 #include "online/payments/payment_windows.h"
 #include "online/platform/agents/agent_linker.h"
@@ -101,18 +102,23 @@ void StorePayAgent::recvHistoryOrders(const std::string& orderList) {
 
 Game4399PayAgent::Game4399PayAgent(AgentHost& hub) : StorePayAgent(hub, {"Game4399PayAgent", {}, true}) {
     Accept("recvLoopOrder", &Game4399PayAgent::recvLoopOrder);
-    hub.app.Get<EventBus>().Listen<ON_FOCUS_REGAINED>(*this, [this] { OnFocusRegained(); });
+    hub.app.Get<EventBus>().Listen<ON_FOCUS_REGAINED>(*this, [this] { TellSuccesses(); });
 }
 
 void Game4399PayAgent::callShowHistoryOrder(const std::vector<std::string>& records) {
     PurchaseRecorder::ShowRecords(Hub.bridge, records);
 }
 
+void Game4399PayAgent::recvPaySuccess(const std::string& arg) {
+    _successes.push_back(arg);
+    if (Hub.app.Get<Input>().hasFocus) TellSuccesses();
+}
+
 void Game4399PayAgent::recvProductInfoFail(const std::string& arg) {
     LogError("recvConfirmMissingOrderFailed: {}", arg);
 }
 
-void Game4399PayAgent::OnFocusRegained() {
+void Game4399PayAgent::TellSuccesses() {
     for (const std::string& success : std::exchange(_successes, {})) StorePayAgent::recvPaySuccess(success);
 }
 

@@ -41,7 +41,7 @@ private:
     Event<std::vector<ParamPay>> _historyOrders;
 };
 
-// Its windows lie over the game, so a success is told when the player is back.
+// Its windows lie over the game, so a success is told once the player is back.
 class Game4399PayAgent : public StorePayAgent {
 public:
     explicit Game4399PayAgent(AgentHost& hub);
@@ -49,12 +49,12 @@ public:
     void callConsumeAllOrders() override { Call("callConsumeAllOrders"); }
     void callShowHistoryOrder(const std::vector<std::string>& records) override;
 
-    void recvPaySuccess(const std::string& arg) override { _successes.push_back(arg); }
+    void recvPaySuccess(const std::string& arg) override;
     void recvProductInfoFail(const std::string& arg) override;
     void recvLoopOrder(const std::string& thirdOrderId) { Call("callLoopOrder", thirdOrderId); }
 
 private:
-    void OnFocusRegained();
+    void TellSuccesses();
 
     std::vector<std::string> _successes;
 };

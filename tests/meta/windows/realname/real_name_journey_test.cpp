@@ -5,9 +5,13 @@
 #include "engine/files/preferences.h"
 #include "engine/screen/input.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/windows/realname/real_name_program.h"
+#include "online/backend/pandrel_service.h"
 #include "online/lossy_road.h"
+#include "online/payments/payment.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
+#include "online/realname/records/play_time_purchase_data.h"
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 #include "server/test_server.h"
@@ -119,6 +123,26 @@ TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
     EXPECT_TRUE(hasQuit);
     game->Wait(10);
     EXPECT_FALSE(game->IsThere("info/continue"));
+}
+
+TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
+    using namespace PaymentService;
+    Begin(FridayEvening);
+    ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("PrivacyPopWindow"); }));
+    PandrelService& services = PandrelService::GetSdk(game->app).AddPaymentIntegration();
+    game->app.Get<RealNameProgram>().LoadSettings();
+    TellWho(MinorsNumber);
+    Press("window_dialog_large/window/buttons/cancel");
+    Press("window_dialog_large/window/buttons/confirm");
+    EXPECT_TRUE(game->WaitForTitle());
+
+    const auto& gate = game->app.Get<RealNameStateManager>();
+    services.Payment->OnPurchaseResolved().Raise({.Id = 1, .Charged = 4000});
+    EXPECT_EQ(game->app.Get<PlayTimePurchaseDatas>().GetMonthPay(), 40);
+    EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 110);
+    EXPECT_FALSE(game->IsThere("CommonAdditionTips"));
+    EXPECT_THAT(game->Await(gate.CanPurchase(60)).Error().LocalizationMessage, HasSubstr("at most 50 yuan at once"));
+    EXPECT_TRUE(game->IsThere("CommonAdditionTips"));
 }
 
 TEST_F(RealNameJourney, TheNextPlayerOfTheDeviceIsAskedToo) {

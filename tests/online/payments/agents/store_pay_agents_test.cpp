@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/files.h"
+#include "engine/screen/input.h"
 #include "online/payments/agents/google_play_pay_agent.h"
 #include "online/payments/agents/store_app.h"
 #include "online/payments/payment_windows.h"
@@ -117,7 +118,10 @@ TEST(StorePayAgents, TellWhatWasPaidEarlierToAllWhoAsk) {
 
 TEST(Game4399PayAgent, TellsOfEachSuccessWhenThePlayerIsBack) {
     StoreApp app(VantorPayAgent::Game4399PayAgent);
-    app.Link().ReturnToTheGame();
+    auto& input = app.Link().Get<Input>();
+    app.Answer("recvPaySuccess", "6");  // He is back already.
+    EXPECT_THAT(app.TakeTold(), ElementsAre(HasSubstr("Success orderId:6")));
+    input.hasFocus = false;
     app.Answer("recvPaySuccess", "7");
     app.Answer("recvPaySuccess", "8");
     app.Answer("recvPayCancel", "9");
@@ -225,7 +229,10 @@ protected:
 };
 
 TEST_F(GooglePlay, TellsPricesWhenTheListHasEnded) {
-    EXPECT_EQ(PricesOf(store.callGetMetaProductsInfo()), "failed");  // Nothing is on sale yet.
+    {
+        const ExpectedLog nothingOnSale("还未设置需要向谷歌拉取的商品列表");
+        EXPECT_EQ(PricesOf(store.callGetMetaProductsInfo()), "failed");
+    }
     store.callRequestProductInfo(Products({"b", "a", "unknown"}));
     const auto one = store.callGetMetaProductsInfo(), other = store.callGetMetaProductsInfo();
     app.Answer("recvProductInfoSuccess", R"([{"id":"a","receipt":"secret","metadata":{"localizedTitle":"A",
@@ -304,10 +311,19 @@ TEST_F(GooglePlay, FetchesEarlierPaymentsUntilAllHaveCome) {
     app.Answer("recvHistoryOrders", R"([{"channelOrderId":"b"}])");
     EXPECT_THAT(ChannelOrders(two), ElementsAre("a gold", "b "));
 
+    app.phone->answers["hasSendPurchaseFinish"] = false;  // The store begins by itself.
+    app.Answer("recvHistoryOrders", R"([{"channelOrderId":"a"}])");
+    const auto unasked = store.callGetHistoryOrders("5");
+    EXPECT_FALSE(unasked.Done());
+    app.Answer("recvHistoryOrders", R"([{"orderId":"-1","extra":"1"}])");
+    EXPECT_THAT(ChannelOrders(unasked), ElementsAre("a "));
+
+    const auto uncounted = fetch();
+    app.Answer("recvHistoryOrders", R"([{"channelOrderId":"b"},{"orderId":"-1","extra":"?"}])");
+    EXPECT_THAT(ChannelOrders(uncounted), ElementsAre("b "));
     const ExpectedLog log("Earlier payments cannot be read");
     const auto damaged = fetch();
-    app.Answer("recvHistoryOrders", R"([{"channelOrderId":"c"}, 5)");
-    app.Answer("recvHistoryOrders", R"([{"orderId":"-1","extra":"?"}])");
+    app.Answer("recvHistoryOrders", R"([{"orderId":"-1","extra":"2"},{"channelOrderId":"c"}, 5)");
     EXPECT_THAT(ChannelOrders(damaged), ElementsAre("c "));
 }
 

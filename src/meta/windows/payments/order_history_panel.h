@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/time/date_time.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
+#include "online/payments/local_order_module.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// The payments that were begun on this device.
+class OrderHistoryPanel : public EUIBaseView {
+public:
+    Ref<Object> reader, content;  // The rows scroll in the first, and hang from the second.
+    Ref<Object> notice;           // In their place.
+
+    void Init(const std::vector<LocalOrderInfo>& orders);
+
+    RECORD_OF_BASE(OrderHistoryPanel, EUIBaseView, reader, content, notice)
+};
+
+class OrderItem : public Component {
+public:
+    Ref<Label> OrderIdText, DateText, ProductNameText, StateText;
+    Ref<Button> CheckButton;
+    Ref<Object> DoneButton;
+
+    OrderItem& Setup(const LocalOrderInfo& order);
+
+    // As the device's clock showed it.
+    DateTime GetTime(int64_t milliseconds) const;
+
+    RECORD(OrderItem, OrderIdText, DateText, ProductNameText, StateText, CheckButton, DoneButton)
+    HANDLERS(OrderItem, OnClickCheckOrder)
+
+private:
+    void OnClickCheckOrder();
+
+    std::string _orderId;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/scope.h"
+#include "engine/task/event.h"
+#include "online/payments/payment_windows.h"
+
+// Shows the windows of payments, in front of whatever scene there is. It lends itself to the app's scope.
+class PaymentPanels : public PaymentWindows, public Owner {
+public:
+    explicit PaymentPanels(Scope& app);
+
+    Task<PrePayResult> ChoosePayWay() override;
+    void ShowHistoryOrders() override;
+
+private:
+    int OfferedPayWays() const;
+
+    Scope& _app;
+    Event<PrePayResult> _payWayChosen;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "online/platform/agents/pay_records.h"
+#include "view/ui/framework/screens/eui_base_view.h"
+
+// Asks which wallet the player pays with, of those that the distribution offers.
+class PingXXPayWayPanel : public EUIBaseView {
+public:
+    Ref<Object> Center;  // Of the buttons.
+    Ref<Object> notice;  // In their place.
+
+    // With the sum of the wallets' flags, as a distribution has it: 1 WeChat, 2 Alipay, 4 QQ.
+    void Init(int payWays);
+
+    // The player's, once the panel closes.
+    PrePayResult answer{R"({"Channel":"","ClientIp":""})", PayWayOptionType::Cancel};
+
+    RECORD_OF_BASE(PingXXPayWayPanel, EUIBaseView, Center, notice)
+};
