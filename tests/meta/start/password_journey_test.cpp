@@ -6,6 +6,8 @@
 #include "engine/ui/text/input_field.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
+#include "online/accounts/clients/user_profile_messages.h"
+#include "online/lossy_road.h"
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/frequent_check_util.h"
 #include "server/test_server.h"
@@ -23,7 +25,7 @@ struct PasswordJourney : testing::Test {
 
     void Begin(const std::string& distribution) {
         game.emplace(disk.Path());
-        game->OpenSplash(server.Url(), distribution);
+        game->OpenSplash(road.Url(), distribution);
     }
     void StartAgain(const std::string& distribution) {
         game->app.Need<Preferences>().Flush();
@@ -97,6 +99,7 @@ struct PasswordJourney : testing::Test {
     AccountStateManager& Accounts() { return game->app.Need<AccountStateManager>(); }
 
     TestServer server;
+    LossyRoad road{server.Port()};
     TemporaryFolder disk;
     std::optional<GameAtTheMenu> game;
 };
@@ -121,7 +124,12 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     EXPECT_FALSE(game->IsThere(Window));
     const int64_t ann = Accounts().State.User.PlayerId;
 
+    road.Lose(UserAuthService::GetUserProfile, LossyRoad::Loses::Requests);
     StartAgain("email");
+    ASSERT_TRUE(game->WaitInStart("new_confirm_view_external/window"));
+    EXPECT_FALSE(game->IsThere(Window)) << "no password helps while the server is away";
+    road.Lose(UserAuthService::GetUserProfile, LossyRoad::Loses::Nothing);
+    game->TapWhenShown("window/buttons/confirm");
     ASSERT_TRUE(game->WaitForTitle());
     EXPECT_FALSE(game->IsThere(Window)) << "the session is known";
     EXPECT_EQ(Accounts().State.User.PlayerId, ann);

@@ -93,6 +93,11 @@ std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure) 
     return std::nullopt;
 }
 
+bool IsRefusal(const LoginFailure& failure) {
+    const std::optional<Errors::ApiException> call = ServiceErrorOf(failure);
+    return call ? call->IsRefusal : failure.Error == LoginErrorCode::Unauthenticated;
+}
+
 GatewayException GatewayException::FromJson(std::string_view json) {
     if (auto body = ReadMessage<GatewayException>(json, WireJson)) return std::move(*body);
     throw JsonError("no error body");

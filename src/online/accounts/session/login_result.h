@@ -37,6 +37,9 @@ LoginFailure UnexpectedLoginFailure(std::exception_ptr cause, const Accounts::Lo
 // The failed call behind a failure, if that was one.
 std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure);
 
+// Whether the service has said no. One that is away or out of order has not.
+bool IsRefusal(const LoginFailure& failure);
+
 // What the events of logins, renewals and registrations tell everybody.
 
 struct AccountSuccessResult {

@@ -48,6 +48,8 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     if (options.AfterRenew) options.AfterRenew(renewed.IsOk());
 
     if (renewed.IsOk() || overtaken) co_return renewed;
+    // The session may still be good. Nobody has to type his password because the server is away.
+    if (IsPasswordKind(*options.Type) && !IsRefusal(renewed.Error())) co_return renewed;
     if (!options.DisableAutoLoginAfterAutoRenew) co_return co_await LoginByUniversalType(options);
     if (expired) _state.ExternalLogout();
     co_return renewed;
