@@ -84,6 +84,7 @@ std::string PasswordAuthService::TextOfFailure(const PasswordOperation& operatio
 AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string password, bool activeCall) {
     const UniversalSdkType kind = AccountStateManager::MatchAccountTypeByAccount(account);
     const LoginGenericResult result = co_await _auth.LoginByPassword(kind, TrimTyped(account), TrimTyped(password));
+    if (FailedWith(result, LoginErrorCode::Cancelled)) co_return AccountOutcome();  // A later one tells how it went.
 
     if (FailedWith(result, LoginErrorCode::Unauthenticated)) ForgetLastLogin();
     if (result.IsOk()) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/type_name.h"
+#include "engine/task/waiting.h"
 #include "online/platform/agents/agent_hub.h"
 
 UserAuthExtensions::UserAuthExtensions(Scope& app)
@@ -23,7 +24,11 @@ Task<LoginGenericResult> UserAuthExtensions::LoginByPassword(UniversalSdkType ki
     if (const auto allowed = AccountTypeCheck(kind); !allowed.IsOk()) co_return allowed.Error();
     if (const auto online = InternetReachabilityCheck(); !online.IsOk()) co_return online.Error();
     const UserAuthService::LoginArgs request{kind, std::move(account), std::move(password)};
-    co_return co_await SetupAgentHubUserInfoAndCatchApiException(kind, _state.Client.UserAuth.LoginAsync(request));
+    const int login = ++_passwordLogins;
+    const Task<ApiResult<UserAuthService::LoginReply>> call = _state.Client.UserAuth.LoginAsync(request);
+    co_await AnyOf(call);
+    if (login != _passwordLogins) co_return LoginFailure{LoginErrorCode::Cancelled};
+    co_return co_await SetupAgentHubUserInfoAndCatchApiException(kind, call);
 }
 
 Result<Nothing, LoginFailure> UserAuthExtensions::AccountTypeCheck(UniversalSdkType kind) const {

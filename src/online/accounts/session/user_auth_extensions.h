@@ -13,6 +13,7 @@ public:
     explicit UserAuthExtensions(Scope& app);
 
     Task<LoginGenericResult> LoginByCredential(UniversalSdkType kind, std::string credential);
+    // Cancelled, and without effect, when another has been begun before its reply: the player is who he last said.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
     // The two checks before a password is sent.
@@ -35,4 +36,5 @@ private:
     AgentHub& _hub;
     const Accounts::Localization& _texts;
     LogHelper& _log;
+    int _passwordLogins = 0;  // Begun so far.
 };

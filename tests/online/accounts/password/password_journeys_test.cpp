@@ -84,6 +84,20 @@ TEST_F(PasswordJourneys, AnAddressHasItsAccountOnceItsLinkIsOpened) {
     EXPECT_TRUE(app->Manager().HasLoggedIn()) << "a registration signs nobody out";
 }
 
+// Whichever reply comes first.
+TEST_F(PasswordJourneys, OfTwoLoginsAtOnceTheLaterCounts) {
+    Start("email");
+    RegisterAddress();
+    OutwaitThrottles();
+    RegisterAddress(OtherAddress);
+    const AccountFlow first = Flows().EmailOrPhoneLogin(Address, Password),
+                      second = Flows().EmailOrPhoneLogin(OtherAddress, Password);
+    EXPECT_FALSE(Await(first).ok);
+    EXPECT_TRUE(Await(second).ok);
+    EXPECT_EQ(app->State().User.Email, OtherAddress);
+    EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "loading 15", "hide", "login ok", "toast 登录成功", "hide"));
+}
+
 TEST_F(PasswordJourneys, AResetByEmailChangesNothingUntilItsLinkIsOpened) {
     Start("email");
     RegisterAddress();
