@@ -31,6 +31,7 @@ std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
                                     {SDLK_x, KeyStroke::Cut},
                                     {SDLK_v, KeyStroke::Paste}};
     const bool shift = pressed.mod & KMOD_SHIFT, control = pressed.mod & KMOD_CTRL;
+    if (pressed.sym == SDLK_TAB && !(pressed.mod & KMOD_ALT)) return KeyStroke{KeyStroke::Text, "\t", shift, control};
     const bool isLetter = pressed.sym >= SDLK_a && pressed.sym <= SDLK_z;
     for (const auto& [code, key] : Meanings) {
         if (code == pressed.sym && (control || !isLetter)) return KeyStroke{key, {}, shift, control};

@@ -3,17 +3,35 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 #include "engine/base/scope.h"
 #include "engine/screen/screen.h"
 #include "engine/text/utf8.h"
 #include "engine/time/frame_clock.h"
+#include "engine/ui/core/canvas.h"
+#include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
 
 namespace {
 
 constexpr float CaretWidth = 2;
 constexpr double CaretBlinkSeconds = 0.55, DoublePressSeconds = 0.35;
+
+bool IsTab(const KeyStroke& stroke) { return stroke.key == KeyStroke::Text && stroke.text == "\t"; }
+
+// The next one that a tap could reach, as the templates list them. The first comes after the last.
+Ref<InputField> FieldAfter(InputField& own, bool backwards) {
+    std::vector<Ref<InputField>> fields = Canvas::RootOf(own.GetObject())->GetObject().GetAllWithin<InputField>();
+    std::erase_if(fields, [&](const Ref<InputField>& field) {
+        const Vector2 middle = field->GetRectTransform().WorldRect().Center();
+        const Ref<Object> hit = own.GetScope().Need<Canvases>().Raycast(middle);
+        return field.TryGet() != &own && (!field->interactable || hit.TryGet() != &field->GetObject());
+    });
+    if (backwards) std::ranges::reverse(fields);
+    std::ranges::rotate(fields, std::ranges::find(fields, &own, &Ref<InputField>::TryGet) + 1);
+    return fields.front();
+}
 
 }  // namespace
 
@@ -131,8 +149,10 @@ void InputField::Updated() {
     if (std::exchange(_couldBeUsed, canBeUsed) && !canBeUsed) return Unfocus();
 
     auto& input = GetScope().Need<Input>();
+    Ref<InputField> taker(*this);
     for (const KeyStroke& stroke : std::exchange(input.strokes, {})) {
-        if (_focused) Take(stroke);
+        if (taker && taker->_focused) taker->Take(stroke);
+        if (IsTab(stroke)) taker = GetScope().Need<TypingFocus>().field;
     }
     if (!_focused) return;
     _compositionCaret = size_t(std::max(input.compositionCaret, 0));
@@ -147,6 +167,11 @@ void InputField::Take(const KeyStroke& stroke) {
     auto& screen = GetScope().Need<Screen>();
     const std::u32string before = _editor.Characters();
     const bool byWord = stroke.control && !_masked;
+    if (IsTab(stroke)) {
+        const Ref<InputField> next = FieldAfter(*this, stroke.shift);
+        next->Focus();
+        return next->_editor.SelectAll();
+    }
     switch (stroke.key) {
         case KeyStroke::Text:
             Insert(stroke.text);

@@ -1,5 +1,6 @@
 #include "engine/ui/text/input_field.h"
 
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include "engine/ui/core/canvas_group.h"
@@ -49,6 +50,25 @@ TEST_F(InputFieldTest, TakesTheKeysFromATapUntilEnter) {
     EXPECT_EQ(Shown(), "<b>墙");
     EXPECT_FALSE(Named("Placeholder").IsActive());
     EXPECT_TRUE(app.Need<Input>().IsHeld('q'));
+}
+
+TEST_F(InputFieldTest, HandsTheKeysOnWithTab) {
+    const auto below = [&](const char* place, const char* more) {
+        return Show(fmt::format(R"({{"base": "kit_field", "rect": ["bottom", 0, {}, 200, 48]{}}})", place, more))
+            .Get<InputField>();
+    };
+    const Ref<InputField> covered = below("100", ""),
+                          locked = below("200", R"(, "InputField": {"interactable": false})"), other = below("300", "");
+    Show(R"({"rect": ["bottom", 0, 90, 300, 70], "TouchArea": {}})");
+    field->SetText("old");
+    Tap("field");
+    Press({{KeyStroke::Text, "\t"}, {KeyStroke::Text, "a"}});
+    EXPECT_EQ(other->Text(), "a") << "typed in the same frame";
+    EXPECT_FALSE(field->IsFocused());
+    Press({{KeyStroke::Text, "\t"}, {KeyStroke::Text, "new"}, {KeyStroke::Text, "\t", true}, {KeyStroke::Text, "b"}});
+    EXPECT_EQ(field->Text(), "new");
+    EXPECT_EQ(other->Text(), "b");
+    EXPECT_EQ(covered->Text() + locked->Text(), "");
 }
 
 TEST_F(InputFieldTest, GivesTheKeysBackHoweverItGoes) {
