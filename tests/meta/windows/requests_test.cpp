@@ -137,6 +137,11 @@ TEST_F(AccountWindowsTest, DialogsShowTextsFromOutsideAsTheyStand) {
     requests.ShowNewDialogWindow({.owner = canvas, .title = "Banned", .content = "<b>ann</b>", .confirmText = "OK"});
     EXPECT_EQ(canvas->FindWithin("text")->Get<Label>()->ParsedText(), "<b>ann</b>");
     EXPECT_FALSE(canvas->FindWithin("cancel")->IsActive());
+    requests.Toast("<b>ann</b>");
+    requests.Toast("");
+    EXPECT_FALSE(canvas->FindWithin("account_message")) << "the dialog says it already";
+    requests.Toast("Be kind");
+    EXPECT_TRUE(canvas->FindWithin("account_message"));
 
     requests.ShowLoading();
     requests.HideLoading();

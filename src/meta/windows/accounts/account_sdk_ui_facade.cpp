@@ -30,6 +30,12 @@ UIWindowDialog::Question PlainQuestionOf(const DialogRequest& request) {
     return question;
 }
 
+// Some flows tell how they went in a dialog and in a message.
+bool SaysADialog(const Object& owner, const std::string& text) {
+    const auto says = [&](const auto& dialog) { return dialog->textContent->Text() == text; };
+    return std::ranges::any_of(owner.GetAllWithin<UIWindowDialog>(), says);
+}
+
 }  // namespace
 
 AccountSdkUIFacade::AccountSdkUIFacade(Scope& app) : _app(app), _focusActions(app) {}
@@ -56,7 +62,9 @@ void AccountSdkUIFacade::AnswerRequests() {
         UIWindowDialog::Show(*request.owner, std::move(question));
     });
     requests.ShowMsgAction.Listen(*this, [](const MessageRequest& request) {
-        UITempMsg::ShowTmpMsg(*request.owner, Miscs::EscapeMarkup(request.msg), request.seconds, "account_message");
+        const std::string text = Miscs::EscapeMarkup(request.msg);
+        if (text.empty() || SaysADialog(*request.owner, text)) return;
+        UITempMsg::ShowTmpMsg(*request.owner, text, request.seconds, "account_message");
     });
     requests.FocusCheckAction.Listen(*this, [this](const auto& action) { _focusActions.Add(action); });
 }
