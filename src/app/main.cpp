@@ -114,8 +114,11 @@ public:
         return demonstration && demonstration->GetScript().HasSeenTheEnd();
     }
 
-    // The runner without a screen gives the same hash after as many ticks.
-    void PrintResult() const { fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), FindMatch()->Hash().FullValue()); }
+    // The runner without a screen gives the same hash after as many ticks. A match that was left has none.
+    void PrintResult() const {
+        if (const MatchView* match = FindMatch())
+            fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), match->Hash().FullValue());
+    }
 
     // A player who closes the window finds his town again.
     void SaveRun() {
