@@ -3,6 +3,7 @@
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "sim/map/map_algorithms.h"
+#include "view/map/natural_resources.h"
 #include "view/map/program_animation_play_system.h"
 #include "view/render/meshes/ring_effect.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -30,9 +31,10 @@ void ProgramAnimationTestSystem::Updated() {
 
 void ProgramAnimationTestSystem::Play() {
     auto& animations = GetScope().Need<ProgramAnimationPlaySystem>();
+    const auto& plants = GetScope().Need<NaturalResources>();
     for (const auto& test : GetScope().Need<Scenes>().Root().GetAllWithin<ProgramAnimationTestAuthoring>()) {
         const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(test->GetObject().Position());
-        animations.PlayAnimationAt(AnimationKey(test->key), tile, 0, false);
+        animations.PlayAnimationAt(AnimationKey(test->key), plants.StandingTile(tile), 0, false);
     }
 }
 

@@ -78,8 +78,11 @@ void NaturalResources::Show(TileIndex tile) {
 
 void NaturalResources::Play(AnimationKey key, TileIndex tile, float delay) {
     if (!_land.GetNrConfigByIndex(tile)) return;
-    const TileIndex standing = IsLargeTree(tile) ? _land.GetTileReplacementGroup(tile).front().Index : tile;
-    _animations.PlayAnimationAt(key, standing, delay, true);
+    _animations.PlayAnimationAt(key, StandingTile(tile), delay, true);
+}
+
+TileIndex NaturalResources::StandingTile(TileIndex tile) const {
+    return IsLargeTree(tile) ? _land.GetTileReplacementGroup(tile).front().Index : tile;
 }
 
 void NaturalResources::Change(TileIndex tile) {

@@ -16,6 +16,9 @@ public:
     // What stands there bounces.
     void OnClick(TileIndex tile);
 
+    // By which a thing's animations know it: a large tree covers several tiles.
+    TileIndex StandingTile(TileIndex tile) const;
+
 private:
     // All things of one kind in a block.
     struct Kind {
