@@ -18,16 +18,15 @@
 #include "engine/object/scenes.h"
 #include "engine/template/register_all.h"
 #include "engine/template/templates.h"
-#include "engine/ui/core/canvas.h"
 #include "meta/windows/realname/real_name_program.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
 
 namespace {
 
 constexpr char ToolFolder[] = "Prefabs/UI/Tools";
 constexpr std::string_view ToolPrefix = "tool_";  // Of the templates there.
-constexpr int ToolSortingOrder = 50;              // Over the HUD.
 
 std::vector<std::string> DevToolNames(const Scope& app) {
     std::vector<std::string> names;
@@ -41,9 +40,11 @@ struct OpenedDevTool : Owner {
     OpenedDevTool(Scope& app, const std::string& key) {
         app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [&app, key](const SceneLoadedArg& scene) {
             if (scene.name != MatchSceneName) return app.Get<CommonUiUtil>().ApplicationQuit.Raise();
-            const Ref<Object> canvas = app.Need<Scenes>().Root().AddChild("tool");
-            canvas->Add<Canvas>()->SetSortingOrder(ToolSortingOrder);
-            const Ref<Object> tool = app.Need<Templates>().Instantiate(key, *canvas);
+            // Over the HUD, and below what opens over that.
+            Object& canvas = CanvasUtil::GameCanvas(app)->GetObject();
+            const int place = canvas.FindWithin("cover")->SiblingIndex();
+            const Ref<Object> tool = app.Need<Templates>().Instantiate(key, canvas);
+            tool->SetSiblingIndex(place);
             if (tool->Get<RealNameDebug>()) app.Get<RealNameProgram>().Start("");  // Else a sign-in starts the check.
         });
     }

@@ -7,6 +7,8 @@
 #include "sim/map/map_controller.h"
 #include "sim/match/match_trials.h"
 #include "view/scenes/match_runner.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/touch_events_listener.h"
 
 // What changes nothing takes no frame.
 void MapEditorResourceRemoveSystem::Updated() {
@@ -31,10 +33,15 @@ void MapEditor::OnWidthChanged(float width) {
 
 // Towns name a tile by its place on the map, scripts by its way from the hall.
 void MapEditor::Updated() {
-    const Vector2 pointer = GetScope().Need<Pointers>().Position();
-    const TileIndex tile = RenderImage->TileAt(RenderImage->ScreenPointToLocalPoint(pointer));
-    const TileIndex hall = GetScope().Need<HostedMatch>().match.Need<MapController>().GetMapCenter();
-    if (!RenderImage->IsOpenToBrush(tile)) return;
+    Scope& scene = GetScope();
+    const Vector2 pointer = scene.Need<Pointers>().Position();
+    const TileIndex tile =
+        scene.Need<TouchEventsListener>().IsPointerOverUi()
+            ? RenderImage->TileAt(RenderImage->ScreenPointToLocalPoint(pointer))
+            : MapAlgorithms::GetTileIndexByPosition(scene.Get<CameraUtil>().GetScreenWorldPosition(pointer, 1));
+    const Match& match = scene.Need<HostedMatch>().match;
+    if (!match.Need<MapGrid>().terrain.Contains(tile)) return;
+    const TileIndex hall = match.Need<MapController>().GetMapCenter();
     TitleText->SetText(fmt::format("{}, {}   ({:+}, {:+})", tile.x, tile.y, tile.x - hall.x, tile.y - hall.y));
 }
 

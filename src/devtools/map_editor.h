@@ -34,7 +34,7 @@ class MapEditor : public Component {
 public:
     Ref<MapEditorRenderImage> RenderImage;
     Ref<MapEditorResourceRemoveSystem> removeSystem;
-    Ref<Label> TitleText;  // Where the brush is, and how wide.
+    Ref<Label> TitleText;  // The tile under the pointer, in the picture or on the land.
 
     void OnModeChosen(int mode) { _currentEditMode = MapEditorMode(mode); }
     void OnWidthChanged(float width);

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <span>
 
 #include "devtools/debug_drag_spawn_enemy.h"
 #include "devtools/map_editor.h"
@@ -22,6 +23,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_controller.h"
+#include "sim/map/map_model.h"
 #include "sim/match/match_record.h"
 #include "sim/weather/environment_controller.h"
 #include "support/source_folder.h"
@@ -75,13 +77,16 @@ TEST(DevTools, AnUnknownNameTellsWhichThereAre) {
                 testing::ThrowsMessage<std::invalid_argument>(HasSubstr("weapons, weather")));
 }
 
+// The settings open over the tool.
 TEST(DevTools, TheAppEndsWithTheMatch) {
     OpenTool tool("weather");
     bool hasQuit = false;
     const Owner listener;
     tool.app.Get<CommonUiUtil>().ApplicationQuit.Listen(listener, [&] { hasQuit = true; });
-    tool.app.Need<Scenes>().Load(LoadingSceneName);
-    tool.Frame();
+    for (const char* button : {"settings_btn", "buttons/leave", "buttons/confirm"}) {
+        tool.Tap(button);
+        tool.Wait(1);
+    }
     EXPECT_TRUE(hasQuit);
 }
 
@@ -235,6 +240,14 @@ TEST_F(MapTool, TheBrushKeepsOffTheTownAndTheMargin) {
     EXPECT_THAT(touched, IsEmpty());
 }
 
+TEST_F(MapTool, NamesTheTileUnderThePointer) {
+    const TileIndex hall = Played().Need<MapController>().GetMapCenter();
+    MoveMouse(PixelOf(hall + TileIndex{3, -4}));
+    EXPECT_EQ(Named<Label>("place").Text(), fmt::format("{}, {}   (+3, -4)", hall.x + 3, hall.y - 4));
+    MoveMouse(PointOf({40, 50}));
+    EXPECT_THAT(Named<Label>("place").Text(), testing::StartsWith("40, 50 "));
+}
+
 TEST(EnemyTool, BringsWhatIsDraggedOntoTheLand) {
     OpenTool tool("enemies");
     const auto countEnemies = [&] { return tool.Played().Need<EnemyGrid>().All().size(); };
@@ -282,6 +295,23 @@ TEST(AnimationTool, PlaysWhatIsMarked) {
     }
     tool.Tap("buttons/clear");
     EXPECT_FALSE(tool.app.Need<Scenes>().Find<ProgramAnimationTestAuthoring>());
+}
+
+TEST(AnimationTool, MovesALargeTreeByAnyOfItsTiles) {
+    OpenTool tool("animations");
+    const auto& land = tool.Played().Need<MapModel>();
+    std::span<const TreeReplacementTile> tree;
+    for (TileIndex tile = {40, 40}; tree.empty(); tile.x < 200 ? ++tile.x : (tile.x = 40, ++tile.y))
+        tree = land.GetTileReplacementGroup(tile);
+    tool.TapAt({800, 400});
+    tool.Wait(3);
+    const TileIndex last = tree.back().Index;
+    tool.Tool<ProgramAnimationTestAuthoring>().GetObject().SetPosition(MapAlgorithms::GetTilePositionByTileIndex(last));
+    tool.Press('w');
+    std::vector<TileIndex> moving;
+    tool.app.Need<Scenes>().Root().GetScope().Need<ProgramAnimationPlaySystem>().ForEach(
+        [&](TileIndex tile, const Matrix4&) { moving.push_back(tile); });
+    EXPECT_THAT(moving, testing::Contains(tree.front().Index));
 }
 
 TEST(FrameTool, CopiesTheRecordOfTheMatch) {
