@@ -15,6 +15,7 @@ VantorRealNameUiUtil::VantorRealNameUiUtil(Scope& app) : _app(app), _agent(app.G
         HoldUp();
         ArriveIn(loaded.name);
     });
+    _agent.AskingEvent.Listen(*this, [this] { HoldUp(); });
 }
 
 Object& VantorRealNameUiUtil::GetRealNameCanvas() { return _app.Need<EUIViewManager>().KeptCanvas(); }
@@ -29,8 +30,9 @@ Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
 
 // One lock, however many questions are open.
 void VantorRealNameUiUtil::HoldUp() {
-    const bool isAsking = std::ranges::any_of(_views.ShowingViews.All(),
-                                              [](const auto& view) { return bool(ScreenAs<RealNameQuestion>(view)); });
+    const bool isAsking = _agent.IsAsking() || std::ranges::any_of(_views.ShowingViews.All(), [](const auto& view) {
+                              return bool(ScreenAs<RealNameQuestion>(view));
+                          });
     isAsking ? _agent.PauseLogic(*this) : _agent.ResumeLogic(*this);
 
     Scope& scene = _app.Need<Scenes>().Root().GetScope();

@@ -353,11 +353,13 @@ Task<> EasyRealNameAgent::SolveMaxPendingEvent() {
 // Until the player has answered nothing is judged.
 Task<RealNameMessages::Answer> EasyRealNameAgent::AskPaused(DialogRequest dialog) {
     const Owner asking;
-    _isAsking = true;
     PauseLogic(asking);
+    _isAsking = true;
+    AskingEvent.Raise();
     const Answer answer = co_await _messages.Ask(std::move(dialog));
-    ResumeLogic(asking);
     _isAsking = false;
+    AskingEvent.Raise();
+    ResumeLogic(asking);
     co_return answer;
 }
 

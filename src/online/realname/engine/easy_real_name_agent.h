@@ -70,6 +70,10 @@ public:
     void ResumeLogic(const Owner& by) { _limits.ResumeLogic(by); }
     bool IsPauseLogic() const { return _limits.IsPauseLogic(); }
 
+    // Whether a dialog about the limits waits for its answer. The event tells that one has begun or ended.
+    bool IsAsking() const { return _isAsking; }
+    Event<> AskingEvent;
+
     // What the player has typed. The answer is shown to him, too.
     Task<Outcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType) {
         return _verifier.VerifyRealNameInfo(std::move(name), std::move(personId), identifyType);
@@ -158,7 +162,7 @@ private:
 
     std::optional<Task<>> _check;  // From the first start with the identity check switched on.
     bool _startLogic = false;
-    bool _isAsking = false;  // A dialog about the limits is open.
+    bool _isAsking = false;
     int64_t lastRemainSecond = 0;
     int currectPendingCount = 0;
 };

@@ -156,6 +156,17 @@ TEST_F(RealNameWindows, AMatchStandsStillUntilTheLastQuestionIsAnswered) {
     EXPECT_FALSE(agent.IsPauseLogic()) << "nobody gains time by reading";
 }
 
+TEST_F(RealNameWindows, AMatchStandsStillWhileAMinorReadsWhatBindsHim) {
+    app.Get<VantorRealNameUiUtil>();
+    EnterMatch();
+    BeBorn(MinorsBirth);
+    agent.CheckCADPALimit({.ok = true}, true);
+    EXPECT_TRUE(IsMatchPaused());
+    Press("window_dialog_large/window/buttons/cancel");
+    EXPECT_FALSE(IsMatchPaused());
+    EXPECT_FALSE(agent.IsPauseLogic());
+}
+
 TEST_F(RealNameWindows, WhoMayNotPlayQuitsOrWaitsWhereTheSettingsSay) {
     CommonAdditionTips::ShowTips(app, "Too dear", false);
     Press("ConfirmBtn");
