@@ -48,10 +48,10 @@ struct StartOfAnAccount : testing::Test {
 
 TEST_F(StartOfAnAccount, KilledOnItsWayHasOneAccountWithOneName) {
     const GameStartTasks unnamed = NewStart();
-    game->Await(unnamed[1].request());
+    game->Await(unnamed[2].request());
     EXPECT_TRUE(game->IsThere("naming_view")) << "and the next start asks again";
     std::string name;
-    for (const size_t killedAfter : {size_t(2), size_t(6), unnamed.size() - 1}) {
+    for (const size_t killedAfter : {size_t(3), size_t(7), unnamed.size() - 1}) {
         const GameStartTasks tasks = NewStart();
         for (size_t i = 0; i < killedAfter; ++i) EXPECT_EQ(Run(tasks[i]), RequestResult::Succeed) << tasks[i].key;
         if (name.empty()) name = server.Sql("SELECT name FROM players");
