@@ -36,17 +36,24 @@ void RealNameProgram::LoadSettings() {
     InitCommon();
     _app.Get<RealNameConfigManager>().SetNetConfigFromCache(false);
     GuardPurchases();
+    if (!_fetching || _fetching->Done()) _fetching = FetchSettings();
+}
+
+// They are mostly there before the player has signed in. Those that come later may have switched the check on.
+Task<> RealNameProgram::FetchSettings() {
+    const Task<RealNameConfig> fetching = _app.Get<RealNameConfigManager>().FetchNetConfig();
+    co_await fetching;
+    if (_startedFor) ExplainRules();
 }
 
 Task<> RealNameProgram::Start(std::string uid) {
     auto& agent = _app.Get<EasyRealNameAgent>();
     auto& host = _app.Get<RealNameHost>();
     host.Wrapper().SetUid(uid);
-    const bool isFirst = !_init;
-    if (isFirst) _init = Init();
-    const Task<> init = *_init;
-    co_await init;
-    if (_app.Get<RealNameSettings>().IsOn()) {
+    const bool isFirst = !std::exchange(_isInit, true);
+    if (isFirst) Init();
+    ExplainRules();
+    if (_app.Get<RealNameSettings>().IsOn() && agent.PlayerType() != PlayerType::Adult) {
         const Task<> asking = isFirst ? agent.Start() : Ask();
         co_await asking;
     }
@@ -63,17 +70,13 @@ bool RealNameProgram::LetsPlay() const {
            _app.Get<EasyRealNameAgent>().CanPlayWithCADPA().allowed;
 }
 
-// The check begins in the next frame, and takes over the settings that arrive meanwhile.
-Task<> RealNameProgram::Init() {
+// The check begins in the next frame, and takes over the settings that arrive later.
+void RealNameProgram::Init() {
     ConnectWindows();
     FollowEvents();
     ImportTexts();
     _app.Need<Scenes>().KeptRoot().AddChild("VantorRealName")->Add<VantorRealName>()->Init();
-    LoadSettings();
-    ExplainRules();
-    const Task<RealNameConfig> fetching = _app.Get<RealNameConfigManager>().FetchNetConfig();
-    co_await fetching;
-    ExplainRules();
+    _app.Get<RealNameConfigManager>().SetNetConfigFromCache(false);
     if (_app.Get<RealNameSettings>().Config().OpenDebugWindow) OpenDebugWindow.Raise();
 }
 

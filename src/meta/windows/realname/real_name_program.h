@@ -20,8 +20,8 @@ public:
     // Once the services stand. What an earlier start has fetched counts until it is fetched anew.
     void LoadSettings();
 
-    // For the player who has signed in. It waits for the server, but never for long: then what this device knows
-    // counts.
+    // For the player who has signed in. For a known adult, and where the check is switched off, it waits for nobody.
+    // Others wait for the server, but never for long: then what this device knows counts.
     Task<> Start(std::string uid);
 
     // Whether he may go on. While he is asked who he is, or may not play now, he can't.
@@ -30,7 +30,8 @@ public:
     Event<> OpenDebugWindow;  // For testers, where the settings ask for it.
 
 private:
-    Task<> Init();
+    Task<> FetchSettings();
+    void Init();
     void ConnectWindows();
     void FollowEvents();
     void GuardPurchases();
@@ -45,6 +46,7 @@ private:
 
     Scope& _app;
     bool _isInitCommon = false;
-    std::optional<Task<>> _init;
+    bool _isInit = false;
+    std::optional<Task<>> _fetching;
     std::optional<std::string> _startedFor;
 };

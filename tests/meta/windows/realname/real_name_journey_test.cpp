@@ -12,9 +12,12 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
 #include "online/realname/records/play_time_purchase_data.h"
+#include "online/realname/records/real_name_config.h"
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
+#include "online/realname/records/real_name_wrapper.h"
 #include "server/test_server.h"
+#include "sim/core/game_timer.h"
 
 namespace real_name_journey_test {
 
@@ -57,6 +60,13 @@ struct RealNameJourney : testing::Test, Owner {
         Press("VerifyRealNameBtn");
     }
 
+    void EnterAsMinor() {
+        TellWho(MinorsNumber);
+        Press("window_dialog_large/window/buttons/cancel");   // Rather than enter it again.
+        Press("window_dialog_large/window/buttons/confirm");  // He is told how long he has.
+        EXPECT_TRUE(game->WaitForTitle());
+    }
+
     void Kill() {
         game->app.Need<Preferences>().Flush();
         std::filesystem::remove_all(disk.Path());
@@ -88,6 +98,8 @@ TEST_F(RealNameJourney, AnAdultSaysOnceWhoHeIs) {
     Begin(Monday);
     EXPECT_TRUE(game->WaitForTitle());
     EXPECT_FALSE(game->IsThere("RealNameGuideView"));
+    const std::string player = game->app.Get<RealNameHost>().Wrapper().Uid();
+    EXPECT_TRUE(game->app.Get<RealNameProgram>().Start(player).Done()) << "he waits for no server";
     SetGuideProgress(game->app, GuideDone);
     game->LeaveTitle();
     game->Wait(8);
@@ -102,10 +114,7 @@ TEST_F(RealNameJourney, AnAdultSaysOnceWhoHeIs) {
 
 TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
     Begin(FridayEvening);
-    TellWho(MinorsNumber);
-    Press("window_dialog_large/window/buttons/cancel");   // Rather than enter it again.
-    Press("window_dialog_large/window/buttons/confirm");  // He is told how long he has.
-    EXPECT_TRUE(game->WaitForTitle());
+    EnterAsMinor();
     SetGuideProgress(game->app, GuideDone);
     game->LeaveTitle();
     game->Wait(2);
@@ -131,10 +140,7 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("PrivacyPopWindow"); }));
     PandrelService& services = PandrelService::GetSdk(game->app).AddPaymentIntegration();
     game->app.Get<RealNameProgram>().LoadSettings();
-    TellWho(MinorsNumber);
-    Press("window_dialog_large/window/buttons/cancel");
-    Press("window_dialog_large/window/buttons/confirm");
-    EXPECT_TRUE(game->WaitForTitle());
+    EnterAsMinor();
 
     const auto& gate = game->app.Get<RealNameStateManager>();
     services.Payment->OnPurchaseResolved().Raise({.Id = 1, .Charged = 4000});
@@ -143,6 +149,34 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     EXPECT_FALSE(game->IsThere("CommonAdditionTips"));
     EXPECT_THAT(game->Await(gate.CanPurchase(60)).Error().LocalizationMessage, HasSubstr("at most 50 yuan at once"));
     EXPECT_TRUE(game->IsThere("CommonAdditionTips"));
+}
+
+TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
+    Begin(FridayEvening);
+    EnterAsMinor();
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    game->KnowMenu();
+    RealNameConfig config = game->app.Get<RealNameSettings>().Config();
+    config.AdditionGotoSceneName = MenuSceneName;
+    game->app.Get<RealNameSettings>().SetConfig(config, true);
+
+    game->BeginTown();
+    game->GetMatch().StartGame();
+    game->Wait(8);
+    SetNow(FridayEvening + std::chrono::minutes(30));
+    game->Wait(6);
+    const Fix played = game->GetMatch().Read<GameTimer>().CurrentTime();
+    Press("CommonAdditionTips/window/buttons/ConfirmBtn");
+    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+
+    const DateTime nextFriday = FridayEvening + std::chrono::days(7);
+    SetNow(nextFriday);
+    game->GoOn();
+    EXPECT_GE(game->GetMatch().Read<GameTimer>().CurrentTime(), played);
+    SetNow(nextFriday + std::chrono::minutes(30));
+    game->Wait(6);
+    EXPECT_TRUE(game->IsThere("CommonAdditionTips")) << "only the menu is free";
 }
 
 TEST_F(RealNameJourney, TheNextPlayerOfTheDeviceIsAskedToo) {
@@ -169,6 +203,14 @@ TEST_F(RealNameJourney, ASilentServerLetsNobodyPassUntilItAnswers) {
     road.Restore("/client_rpc");
     Press("VerifyRealNameBtn");
     EXPECT_TRUE(game->WaitForTitle());
+}
+
+TEST_F(RealNameJourney, AsShippedTheStartWaitsForNoAnswer) {
+    Begin(Monday, "guest");
+    game->Frame();
+    game->app.Get<RealNameProgram>().LoadSettings();
+    EXPECT_TRUE(game->app.Get<RealNameProgram>().Start("7").Done());
+    EXPECT_TRUE(game->app.Get<RealNameProgram>().LetsPlay());
 }
 
 TEST_F(RealNameJourney, AsShippedNobodyIsAskedAndNothingSent) {
