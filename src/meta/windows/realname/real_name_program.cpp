@@ -47,6 +47,7 @@ Task<> RealNameProgram::FetchSettings() {
 }
 
 Task<> RealNameProgram::Start(std::string uid) {
+    InitCommon();  // A tool starts without the first scene.
     auto& agent = _app.Get<EasyRealNameAgent>();
     auto& host = _app.Get<RealNameHost>();
     host.Wrapper().SetUid(uid);
