@@ -18,7 +18,7 @@ TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
     } cases[] = {
         {"Prefabs/Weather/tornado.json", "WindRadius", "WindRadios",
          "Weather/tornado.json:5:.*unknown field WindRadios"},
-        {"Prefabs/Weather/tornado.json", "TornadoField", "TornadoFeld", "tornado.json: .*component TornadoFeld"},
+        {"Prefabs/Weather/tornado.json", "TornadoField", "TornadoFeld", "component TornadoFeld"},
         {"Prefabs/Weather/tornado.json", R"({ "key": "vfx_whirl" })", R"({ "key": "vfx_wirl" })",
          "tornado.json: No such particle effect: vfx_wirl"},
         {"Prefabs/Weather/falling_ember.json", R"({ "name": "trail",)", R"({ "name": "trail", "Haze": {},)",

@@ -16,10 +16,13 @@ namespace {
 constexpr float SmallestTarget = 44, SmallestText = 14;
 constexpr float Rounding = 0.5f;
 
-// What a missing text shows: "{btn_confirm}".
+// What a missing text shows: "{btn_confirm}". The braces of JSON hold more than a word.
 bool ShowsBareKey(const std::string& text) {
-    const size_t open = text.find('{');
-    return open != text.npos && text.find('}', open) != text.npos;
+    for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
+        const size_t end = text.find_first_of("} \n\"", open + 1);
+        if (end != text.npos && text[end] == '}') return true;
+    }
+    return false;
 }
 
 class Inspection {

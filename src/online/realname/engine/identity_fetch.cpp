@@ -50,7 +50,7 @@ Task<RealNameOutcome> IdentityFetch::GetRealNameInfo(RealNameAccount account, st
     } else {
         if (isShowMsg) _messages.ShowLoading();
         co_await _servers.Init();
-        const RealNameApi::Identity answer = co_await _api.GetRealNameInfo(account.id, {}, FetchTries);
+        const RealNameApi::Identity answer = co_await _api.GetRealNameInfo(account.id, nullptr, FetchTries);
         outcome = Apply(recordKey, answer);
         if (outcome.ok) {
             fetched.birthUnix = answer.birthUnix;
@@ -109,7 +109,7 @@ Task<RealNameOutcome> IdentityFetch::SetRealNameInfoByAccountIdOrDeviceId(std::s
     const std::string account = _sundry.AccountId().id, recordKey = _identities.DataKey();
     co_await _servers.Init();
     const RealNameApi::Identity answer =
-        co_await _api.SetRealNameInfoByAccountIdOrDeviceId(fromAccountIdOrDeviceId, account, {}, FetchTries);
+        co_await _api.SetRealNameInfoByAccountIdOrDeviceId(fromAccountIdOrDeviceId, account, nullptr, FetchTries);
     const bool ok = answer.err == Err::Success;
     if (ok) Keep(recordKey, answer);
     RealNameOutcome outcome = ok ? _messages.Accepted() : _messages.Refused();
@@ -130,7 +130,8 @@ Task<> IdentityFetch::DealDeviceAndAccountRealName() {
     std::optional<Task<RealNameOutcome>> ofAccount, ofDevice;  // Side by side.
     if (!isAdult) ofAccount = GetRealNameInfo(false);
     if (!isAdult || !_identities.DeviceRealNameData().GetIsVerified()) ofDevice = GetDeviceRealNameInfo(false);
-    const RealNameOutcome outcome = ofAccount ? co_await *ofAccount : RealNameOutcome{.ok = true};
+    RealNameOutcome outcome{.ok = true};
+    if (ofAccount) outcome = co_await *ofAccount;
     if (ofDevice) co_await *ofDevice;
     if (_sundry.AccountId() != account) co_return;
 

@@ -274,7 +274,7 @@ Task<RealNameOutcome> IdentityVerifier::SetPandrelRealNameInfo(std::string name,
     }
     co_await _servers.Init();
     const RealNameApi::Identity answer =
-        co_await _api.SetRealNameInfo(name, personId, account.id, isForce, {}, SubmitTries);
+        co_await _api.SetRealNameInfo(name, personId, account.id, isForce, nullptr, SubmitTries);
     switch (answer.err) {
         case Err::Success:
             _fetch.Keep(recordKey, answer);

@@ -115,14 +115,14 @@ bool PlayLimits::IsPauseLogic() const { return std::ranges::any_of(_pausedBy, &O
 Task<> PlayLimits::SetPlayedTime(PlayReport report) {
     const std::string account = _sundry.AccountId().id;
     co_await _servers.Init();
-    co_await _api.SetPlayedTime(account, report, {}, ReportTries);
+    co_await _api.SetPlayedTime(account, report, nullptr, ReportTries);
     SetPlayTimePurchaseDataEvent.Raise(report);
 }
 
 Task<PlayLimits::PlayReport> PlayLimits::GetPlayedTime() {
     const std::string account = _sundry.AccountId().id;
     co_await _servers.Init();
-    const PlayReport report = co_await _api.GetPlayedTime(account, {}, ReportTries);
+    const PlayReport report = co_await _api.GetPlayedTime(account, nullptr, ReportTries);
     GetPlayTimePurchaseDataEvent.Raise(report);
     co_return report;
 }
