@@ -5,6 +5,7 @@
 
 #include "engine/screen/input.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "meta/windows/online_windows_fixture.h"
 #include "online/accounts/password/account_sdk_controller.h"
