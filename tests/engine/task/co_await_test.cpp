@@ -9,8 +9,8 @@
 
 #include "support/source_folder.h"
 
-// g++ 12 destroys some values twice when they are built within the expression of a co_await: those in braces, and
-// lambdas that capture copies. Both are safe in a line before it:
+// g++ 12 destroys some values twice when they are built within the expression of a co_await: those in braces, lambdas
+// that capture copies, and a task that is one of two. All are safe in a line before it:
 //
 //     const Order order{"tower", 3};
 //     co_await shop.Buy(order);
@@ -35,11 +35,13 @@ size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
 // What is destroyed twice in the expression that begins at `at` and ends with its statement or its bracket.
 std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
     char before = ' ';
+    const size_t begin = code.find_first_not_of(' ', at);
     for (int depth = 0; at < code.size() && depth >= 0 && (depth > 0 || code[at] != ';'); ++at) {
         const char here = code[at];
         const bool afterName = std::isalnum(before) || before == '_';
         const bool afterBracket = before == ')' || before == ']';
         if (here == '{' && !afterBracket) return code.substr(at, 40);
+        if (here == '?' && code[begin] == '(' && at < EndOf(code, begin, '(', ')')) return code.substr(begin, 40);
         if (here == '[' && !afterName && !afterBracket) {
             if (CapturesCopies(code.substr(at + 1, code.find(']', at) - at - 1))) return code.substr(at, 40);
         }
@@ -57,6 +59,8 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
         const char* found;
     } cases[] = {{"shop.Buy({name, 3});", "{name, 3});"},
                  {"Retry(3, [&shop, name] { Buy(name); });", "[&shop, name] { Buy(name); });"},
+                 {"(isOpen ? Buy() : Wait());", "(isOpen ? Buy() : Wait());"},
+                 {"(shop.*buy)(isOpen ? 3 : 0);", ""},
                  {"Retry(list[i], [this, &name] { return Order{name}; })) { Order{name}; }", ""}};
     for (const auto& [expression, found] : cases) EXPECT_EQ(FindDestroyedTwice(expression), found);
 

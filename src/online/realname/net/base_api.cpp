@@ -49,7 +49,8 @@ Task<bool> BaseApi::Init(ServerType serverType, bool useDns) {
     _log.Log(fmt::format("BaseApi init serverType:{},useDns:{}", EnumName(serverType), useDns));
     if (AddressOf(serverType)) co_return true;
     if (!useDns && serverType != ServerType::login) co_await Init(ServerType::login, false);
-    const Address found = co_await (useDns ? GetDnsSvrIP(serverType) : GetSvrIpFromLogin(serverType));
+    const Task<Address> lookUp = useDns ? GetDnsSvrIP(serverType) : GetSvrIpFromLogin(serverType);
+    const Address found = co_await lookUp;
     _log.Log(
         fmt::format("BaseApi init {} {} {} {}", EnumName(serverType), useDns, TextOfAddress(found), found.has_value()));
     if (found) SetSvrData(serverType, found);
