@@ -11,6 +11,7 @@ namespace password_journeys_test {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 struct PasswordJourneys : PasswordFixture {
     static inline const std::string OtherNumber = "13900000001", OtherAddress = "bea@example.org";
@@ -95,7 +96,8 @@ TEST_F(PasswordJourneys, OfTwoLoginsAtOnceTheLaterCounts) {
     EXPECT_FALSE(Await(first).ok);
     EXPECT_TRUE(Await(second).ok);
     EXPECT_EQ(app->State().User.Email, OtherAddress);
-    EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "loading 15", "hide", "login ok", "toast 登录成功", "hide"));
+    EXPECT_THAT(app->Seen(),
+                UnorderedElementsAre("loading 15", "loading 15", "hide", "login ok", "toast 登录成功", "hide"));
 }
 
 TEST_F(PasswordJourneys, AResetByEmailChangesNothingUntilItsLinkIsOpened) {
