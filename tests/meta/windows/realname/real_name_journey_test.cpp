@@ -76,7 +76,9 @@ struct RealNameJourney : testing::Test, Owner {
 
     static void ExpectNothingTells(const std::filesystem::path& folder, const std::string& secret) {
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-            if (file.is_regular_file()) EXPECT_THAT(*ReadFile(file), Not(HasSubstr(secret))) << file.path();
+            if (file.is_regular_file()) {
+                EXPECT_THAT(*ReadFile(file), Not(HasSubstr(secret))) << file.path();
+            }
         }
     }
 
