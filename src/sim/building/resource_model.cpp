@@ -1,10 +1,14 @@
 #include "sim/building/resource_model.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace {
 
 constexpr int StaticCapacity = 9999;
+
+// Other players name amounts of any size, and a sum that wraps would turn a gift into a debt.
+int Amount(int64_t sum) { return int(std::clamp<int64_t>(sum, INT_MIN, INT_MAX)); }
 
 // The count of the entry with that name; `otherwise` when it is missing.
 template <typename Pair, typename Name>
@@ -16,7 +20,7 @@ int CountOf(const std::vector<Pair>& list, Name Pair::*name, const Name& wanted,
 void AddTo(std::vector<ResourcePair>& list, int resourceId, int count) {
     auto entry = std::ranges::find(list, resourceId, &ResourcePair::resource_id);
     if (entry == list.end()) entry = list.insert(list.end(), {resourceId, 0});
-    entry->count += count;
+    entry->count = Amount(int64_t(entry->count) + count);
 }
 
 }  // namespace
@@ -99,7 +103,7 @@ void ResourceModel::OnMakeResourceModificationStaticOnly(const std::vector<Resou
 
 void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
     int& left = _dao.resource_count_list[_resources.PlaceOf(resource)].count;
-    left += change;
+    left = Amount(int64_t(left) + change);
     if (change > 0) {
         left = std::min(left, _dao.resource_capacity_list[_resources.PlaceOf(resource)].count);
         AddTo(_dao.resource_accu_count_list, resource.id, change);
@@ -214,12 +218,12 @@ void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int coun
 
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {
     const auto scoreOf = [this](const std::vector<ResourcePair>& gains) {
-        int score = 0;
+        int64_t score = 0;
         for (const ResourcePair& gain : gains) {
             const ResourceConfig* resource = _resources.At(gain.resource_id);
-            if (resource) score += resource->score * gain.count;
+            if (resource) score += int64_t(resource->score) * gain.count;
         }
-        return score;
+        return Amount(score);
     };
     std::vector<GameEndResourceScore> scores = {{_setup.localPlayerId, scoreOf(_dao.resource_accu_count_list)}};
     for (const auto& [playerId, gains] : _gainsOfOthers) scores.push_back({playerId, scoreOf(gains)});

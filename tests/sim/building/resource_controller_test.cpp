@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <climits>
+
 #include "sim/building/test_town.h"
 #include "sim/match/test_room.h"
 
@@ -273,6 +275,14 @@ TEST(Cooperation, EachDeviceKeepsItsOwnStock) {
     room.Run();
     EXPECT_EQ(left(1, "wood"), -20);
     EXPECT_EQ(left(2, "wood"), 100);
+
+    room.Of(1).Need<Commands>().Send(GiveResource{.targetPlayerId = 2, .key = "wood", .count = INT_MAX});
+    for (int tick = 0; tick < 6; ++tick) room.Run();
+    EXPECT_EQ(left(2, "wood"), 100) << "no gift is a debt";
+    for (int player : {1, 2}) {
+        for (const GameEndResourceScore& score : stockOf(player).GetPlayerResourceScore())
+            EXPECT_GE(score.Score, 0) << "the backend would refuse the whole match";
+    }
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
 }
 
