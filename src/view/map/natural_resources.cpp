@@ -115,13 +115,14 @@ void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.4f));
 }
 
-// Where a tree of the group was felled or a building stands, the others stand by themselves.
+// Where a tree of the group was felled or a building stands, the others stand by themselves. So do all in a kept run
+// whose kind of large tree has left the table since.
 bool NaturalResources::IsLargeTree(TileIndex tile) const {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto stands = [&](const TreeReplacementTile& part) {
         return _shape.IsWoods(part.Index) && IsFree(part.Index);
     };
-    return !group.empty() && std::ranges::all_of(group, stands);
+    return !group.empty() && size_t(group.front().ConfigId) < _largeTrees.size() && std::ranges::all_of(group, stands);
 }
 
 // It belongs to its first tile, and is seen as soon as one of them is.

@@ -169,6 +169,27 @@ TEST(NaturalResources, GrowInAndBounceUnderAFinger) {
     EXPECT_EQ(countMoving(), 1);
 }
 
+TEST(NaturalResources, ALargeTreeOfAnUnknownKindIsDrawnAsSmallOnes) {
+    constexpr int Width = 31;
+    constexpr TileIndex Tree = {8, 8};
+    MatchSetup setup;
+    setup.predefinedSave =
+        ManuallySaveData{.MapPredefineData = MapPredefine{.TerrainList = std::vector(Width * Width, TileType::LAND),
+                                                          .ProductivityList = std::vector(Width * Width, 1),
+                                                          .TreeReplacementTileList = {{.Index = Tree, .ConfigId = 99}},
+                                                          .MapWidth = Width},
+                         .MapUnlockPredefineData = MapUnlockPredefine{.TileUnlockList = {Tree.x + Tree.y * Width}}};
+    setup.predefinedSave->MapPredefineData->TerrainList[size_t(Tree.x + Tree.y * Width)] = TileType::TREE;
+    TestTownScene game(std::move(setup));
+    game.Frames(2);
+    size_t trees = 0;
+    ForEachBatch(game, [&](const Batch& batch) {
+        for (const char* small : {"nr_tree_0", "nr_tree_1", "nr_tree_2", "nr_tree_3"})
+            trees += batch.mesh == &game.app.Need<Models>().Get(small).parts[0].mesh.Far() ? batch.count : 0;
+    });
+    EXPECT_EQ(trees, 1u);
+}
+
 TEST(FogSearchLine, RunsClockwiseAroundItsTiles) {
     MapGrid grid;
     grid.weights[size_t(NavMap::Soldier)] = TileMap<int16_t>(10, BlockedWeight);
