@@ -72,6 +72,7 @@ Task<ListOrderResult> OrderBook::ListOrder() {
         if (order.Status == OrderStatus::Paid) paid.push_back({order.Id});
     }
     const std::vector<Order> claimed = co_await ClaimAll(std::move(paid));
+    if (!player.Alive()) co_return FailureBy(ListOrderErrorKind::UnknownError, std::runtime_error("signed out"));
 
     std::vector<ClientOrder> orders;
     for (const Order& order : reply.Data().Orders) {
@@ -94,6 +95,7 @@ Task<ListUnclaimedOrderResult> OrderBook::ListUnclaimedOrder() {
 }
 
 Task<ClaimUnShippedOrdersResult> OrderBook::ClaimUnShippedOrders() {
+    const OwnerRef player = SignedInPlayer();
     ApiResult<ListOrderReply> reply = co_await _client.ClaimUnshippedOrdersAsync();
     if (!reply.IsOk()) {
         ClaimOrderErrorKind kind = KindOfClaimError(reply.Error());
@@ -102,7 +104,7 @@ Task<ClaimUnShippedOrdersResult> OrderBook::ClaimUnShippedOrders() {
         if (!isTold) kind = ClaimOrderErrorKind::UnknownError;
         co_return FailureBy(kind, reply.Error());
     }
-    for (const Order& order : reply.Data().Orders) Resolve(order);
+    for (const Order& order : reply.Data().Orders) Resolve(player, order);
     co_return std::move(reply.Data().Orders);
 }
 
@@ -114,21 +116,22 @@ Task<QueryOrderResult> OrderBook::QueryOrder(int64_t orderId) const {
 }
 
 Task<std::vector<Order>> OrderBook::ClaimAll(std::vector<PaidOrder> orders) {
+    const OwnerRef player = SignedInPlayer();
     std::vector<Task<ClaimOrderResult>> claims;
     for (PaidOrder& order : orders) claims.push_back(ClaimOrder(order.id, std::move(order.extra)));
     const std::vector<ClaimOrderResult> results = co_await AllOf(std::move(claims));
     std::vector<Order> claimed;
     for (const ClaimOrderResult& result : results) {
         if (!result.IsOk()) continue;
-        if (result.Data().Status == OrderStatus::Claimed) Resolve(result.Data());
+        if (result.Data().Status == OrderStatus::Claimed) Resolve(player, result.Data());
         claimed.push_back(result.Data());
     }
     co_return claimed;
 }
 
-void OrderBook::Resolve(const Order& order) {
+void OrderBook::Resolve(const OwnerRef& player, const Order& order) {
     _cache.UpsertOrderInCache(order);
-    if (!_resolved.insert(order.Id).second) return;
+    if (!player.Alive() || !_resolved.insert(order.Id).second) return;
     LogInfo("OnPurchaseResolved: {}", order.Id);
     OnPurchaseResolved.Raise(order);
 }

@@ -57,8 +57,8 @@ public:
     };
     Task<std::vector<Order>> ClaimAll(std::vector<PaidOrder> orders);
 
-    // For each order whose goods have come, once, whoever has claimed it here.
-    void Resolve(const Order& order);
+    // For each order whose goods have come, once, whoever has claimed it here. Not when its player has signed out.
+    void Resolve(const OwnerRef& player, const Order& order);
     Event<Order> OnPurchaseResolved;
 
     // The service has delivered the order, so the store may forget the purchase.

@@ -199,7 +199,7 @@ Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrd
             co_return PurchaseFailure{.Error = PurchaseErrorKind::InvalidArguments,
                                       .Exception = claim.Error().Exception};
         }
-        if (order && order->Status == OrderStatus::Claimed) _orders.Resolve(*order);
+        if (order && order->Status == OrderStatus::Claimed) _orders.Resolve(player, *order);
         if (std::optional<PurchaseResult> outcome = order ? OutcomeOf(*order) : std::nullopt) co_return *outcome;
 
         const QueryOrderRetryError notClaimable;

@@ -93,4 +93,14 @@ TEST_F(Restoring, UnshippedOrdersAreClaimedTogether) {
     EXPECT_EQ(Play(Payments().QueryOrder(77)).Error().Error, QueryOrderErrorKind::UnknownError);
 }
 
+TEST_F(Restoring, GoodsThatComeAfterASignOutAreNotTheNextPlayers) {
+    StartSignedIn();
+    Buy();
+    PayOnThePage();
+    const auto claiming = Payments().ClaimUnShippedOrders();
+    app->Manager().Logout();
+    ASSERT_EQ(Play(claiming).Unwrap().size(), 1u);
+    EXPECT_THAT(delivered, IsEmpty());
+}
+
 }  // namespace order_restore_test
