@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "engine/base/guarded.h"
 #include "engine/object/scenes.h"
@@ -21,6 +22,7 @@
 #include "online/realname/engine/easy_real_name_agent.h"
 #include "online/realname/engine/real_name_ui_util.h"
 #include "online/realname/engine/vantor_real_name.h"
+#include "online/realname/records/play_time_purchase_data.h"
 #include "online/realname/records/player_birth_name_data.h"
 #include "online/realname/records/real_name_config_manager.h"
 
@@ -144,6 +146,22 @@ void RealNameProgram::GuardPurchases() {
         payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order.Charged); });
 }
 
+// A purchase counts as soon as its goods have come. One whose answer was lost, or that was made on another device, is
+// found among the player's orders before he buys again.
+Task<> RealNameProgram::CountOrders() {
+    using namespace PaymentService;
+    auto* payments = _app.Find<Payment>();
+    if (!payments || !_app.Get<RealNameSettings>().IsOn() || _app.Get<PlayerBirthNameDatas>().IsAdult()) co_return;
+    const ListOrderResult listed = co_await payments->ListOrder();
+    if (!listed.IsOk()) co_return;
+    std::vector<PurchaseData> paid;
+    for (const auto& [order, isReceived] : listed.Data()) {
+        if (order.Status == OrderStatus::Claimed)
+            paid.push_back({float(order.Charged) / 100, order.Created_at.UnixSeconds()});
+    }
+    _app.Get<PlayTimePurchaseDatas>().RaiseMonthPay(paid);
+}
+
 // One that was cut off earlier may arrive as soon as the player has signed in.
 void RealNameProgram::AddPurchase(int hundredths) {
     const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
@@ -153,6 +171,7 @@ void RealNameProgram::AddPurchase(int hundredths) {
 
 Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price) {
     using namespace PaymentService;
+    co_await CountOrders();
     const PurchasePermission answer = _app.Get<EasyRealNameAgent>().CanPurchase(float(price), true);
     if (answer.allowed) co_return CanPurchaseResult{.RemainingAmount = answer.amountLeft};
     co_return CanPurchaseError{.RawMessage = answer.message, .LocalizationMessage = answer.message};

@@ -36,6 +36,7 @@ private:
     void FollowEvents();
     void GuardPurchases();
     Task<PaymentService::CheckCanPurchase> CanPurchase(double price);
+    Task<> CountOrders();
     void AddPurchase(int hundredths);
     void ImportTexts();
     void ExplainRules();

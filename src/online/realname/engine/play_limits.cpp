@@ -142,8 +142,7 @@ Task<> PlayLimits::GetHistoryPlayTimePurchaseData() {
     _log.Log(fmt::format("未成年曾经上报的实名数据是否是同一天 {} 本地时长缓存{}， 是否是同一个月 {} 本地支付缓存{}",
                          isToday, played, isThisMonth, paid));
     if (isToday && played < report.playedSeconds) _history.SetPlayTime(report.playedSeconds);
-    if (isThisMonth && paid < report.purchaseAmount && std::isfinite(report.purchaseAmount))
-        _history.SetMonthPay(report.purchaseAmount);
+    if (isThisMonth) _history.RaiseMonthPay(report.purchaseAmount);
 }
 
 void PlayLimits::KeepTotals() {

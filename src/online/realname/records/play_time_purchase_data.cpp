@@ -188,6 +188,23 @@ void PlayTimePurchaseDatas::SetMonthPay(float pay, int month) {
     Save();
 }
 
+void PlayTimePurchaseDatas::RaiseMonthPay(float total) {
+    if (std::isfinite(total) && total > GetMonthPay()) SetMonthPay(total);
+}
+
+void PlayTimePurchaseDatas::RaiseMonthPay(const std::vector<PurchaseData>& purchases) {
+    const auto monthOf = [](DateTime time) {
+        const std::chrono::year_month_day date = DateOfPlay(time);
+        return date.year() / date.month();
+    };
+    float total = 0;
+    for (const PurchaseData& purchase : purchases) {
+        if (monthOf(RealNameSundry::ToDateTime(purchase.PayUnix)) == monthOf(_sundry.Now()))
+            total += purchase.PayTotalMount;
+    }
+    RaiseMonthPay(total);
+}
+
 int PlayTimePurchaseDatas::GetDailyPlayTime(When date) {
     const DateTime day = TimeUtil::StartOfDay(date.value_or(_sundry.Now()));
     int64_t seconds = 0;

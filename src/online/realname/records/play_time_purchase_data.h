@@ -72,6 +72,10 @@ public:
     void SetPlayTime(int64_t playSeconds, When startDate = {});
     void SetMonthPay(float pay, int month = 0);
 
+    // What somebody else knows of this month's purchases. The larger total counts.
+    void RaiseMonthPay(float total);
+    void RaiseMonthPay(const std::vector<PurchaseData>& purchases);
+
     int GetDailyPlayTime(When date = {});  // In seconds.
     float GetMonthPay(int month = 0);
     int64_t GetLastGameTime();  // What was played after the game's previous start.

@@ -1,8 +1,10 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <optional>
 
 #include "engine/files/preferences.h"
+#include "engine/random/guid.h"
 #include "engine/screen/input.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/windows/realname/real_name_program.h"
@@ -151,6 +153,16 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     EXPECT_FALSE(game->IsThere("CommonAdditionTips"));
     EXPECT_THAT(game->Await(gate.CanPurchase(60)).Error().LocalizationMessage, HasSubstr("at most 50 yuan at once"));
     EXPECT_TRUE(game->IsThere("CommonAdditionTips"));
+
+    // One whose answer has never come, after the one above. What was bought a year ago is over.
+    for (const DateTime when : {FridayEvening, FridayEvening, FridayEvening - std::chrono::days(365)}) {
+        server.Sql(
+            fmt::format("INSERT INTO orders (player, sku, iap_id, quantity, charged, status, created_at) "
+                        "SELECT max(player), '{}', 'com.pandrel.vellaro.diamond0', 1, 4000, {}, {} FROM accounts",
+                        Guid::NewGuid().ToString(), int(OrderStatus::Claimed), RealNameSundry::Unix(when)));
+    }
+    EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70);
+    EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70) << "each counts once";
 }
 
 TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
