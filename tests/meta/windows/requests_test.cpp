@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/device/device.h"
+#include "engine/ui/text/input_field.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "meta/windows/kit/ui_temp_msg.h"
 #include "meta/windows/windows_fixture.h"
@@ -73,15 +74,10 @@ TEST_F(Requests, ThePlayersReturnIsToldOnceToEach) {
     EXPECT_THAT(answers, ElementsAre("first", "second"));
 }
 
-// With a window in place of those that are not built yet.
+// The accounts' windows, at a server that does not answer.
 class AccountWindowsTest : public Requests {
 public:
-    AccountWindowsTest() {
-        for (const char* window : {AccountWindows::Login, AccountWindows::EmailLoginAndRegistration,
-                                   AccountWindows::Information, AccountWindows::PhoneVerification})
-            Describe(window, R"({"base": "kit_screen", "EUIBaseView": {"ClickOtherClose": false}})");
-        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer("http://127.0.0.1:1"));
-    }
+    AccountWindowsTest() { app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer("http://127.0.0.1:1")); }
 
     void StartAccounts(const std::string& distribution) {
         app.Get<SdkConfigManager>().ChooseDistribution(distribution);
@@ -101,7 +97,7 @@ TEST_F(AccountWindowsTest, OpenAsTheDistributionWants) {
     EXPECT_FALSE(IsOpen(AccountWindows::Login));
     app.Need<EventBus>().Dispatch<NewUIEventEnum::OpenLoginView>("ann@example.com");
     Wait(UntilTapsCount);
-    EXPECT_EQ(facade.typedAccount, "ann@example.com");
+    EXPECT_EQ(Named<InputField>("account/field").Text(), "ann@example.com");
     EXPECT_EQ(facade.GetCloudSaveCanvas()->GetAllWithin<EUIBaseView>().size(), 1u) << "in place of the last one";
 
     facade.HideView();

@@ -140,8 +140,7 @@ void AccountSdkUIFacade::ClickInfoBtn() {
 }
 
 void AccountSdkUIFacade::ShowRightBottom() {
-    const bool offersCloudSave = State().Config.Distro.AdditionalRules.ShowCloudInfoButton;
-    Window().CloudSaveInfoBtn->SetActive(offersCloudSave && IsThere(AccountWindows::CloudSave));
+    Window().CloudSaveInfoBtn->SetActive(State().Config.Distro.AdditionalRules.ShowCloudInfoButton);
     SetAccountInformationBtnActive(true);
 }
 
@@ -151,7 +150,7 @@ void AccountSdkUIFacade::HideRightBottom() {
 }
 
 void AccountSdkUIFacade::SetAccountInformationBtnActive(bool active) {
-    Window().AccountInformationBtn->SetActive(active && IsThere(AccountWindows::Information));
+    Window().AccountInformationBtn->SetActive(active);
 }
 
 bool AccountSdkUIFacade::GetAccountisActiveAndEnabled(bool isIgnorerightbottombtn) {
@@ -161,7 +160,6 @@ bool AccountSdkUIFacade::GetAccountisActiveAndEnabled(bool isIgnorerightbottombt
 }
 
 Ref<EUIBaseView> AccountSdkUIFacade::Open(const char* window) {
-    if (!IsThere(window)) return {};
     Close(window);
     const Ref<EUIBaseView> view = _app.Need<Templates>().Instantiate(window, *Window().views)->Get<EUIBaseView>();
     view->Key = window;
@@ -246,8 +244,6 @@ Ref<EUIBaseView> AccountSdkUIFacade::Find(const char* window) const {
     }
     return {};
 }
-
-bool AccountSdkUIFacade::IsThere(const char* window) const { return _app.Need<Templates>().IndexOf(window) >= 0; }
 
 const char* AccountSdkUIFacade::GetLoginView() const {
     const bool byEmailOnly = State().State.View.LoginPlaneType == SdkLoginView::LoginPlane::EmailOnly;

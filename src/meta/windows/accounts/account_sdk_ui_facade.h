@@ -14,7 +14,7 @@
 class AccountStateManager;
 class CommonPhoneVerifyView;
 
-// The accounts' windows, each a template of that name. One that is not there yet is not offered.
+// The accounts' windows, each a template of that name.
 namespace AccountWindows {
 inline constexpr const char *Login = "AccountLoginView", *PhoneRegistration = "PhoneRegisteView",
                             *EmailLoginAndRegistration = "EmailLoginRegisteView", *ChangeEmail = "ChangeEmailView",
@@ -49,7 +49,7 @@ public:
     const char* GetLoginView() const;
     const char* GetRegisteView() const;
 
-    Ref<EUIBaseView> Open(const char* window);  // Null for one that is not there.
+    Ref<EUIBaseView> Open(const char* window);  // In place of an open one of that name.
     void Close(const char* window);
     void OpenLoginView(const std::string& account);
     void AddUsedAccount(const std::string& account);
@@ -71,7 +71,6 @@ public:
 private:
     LoginWindow& Window();
     Ref<EUIBaseView> Find(const char* window) const;
-    bool IsThere(const char* window) const;
     AccountStateManager& State() const;
 
     void AnswerRequests();
