@@ -1,7 +1,5 @@
 #include "meta/windows/realname/verify_real_name_view.h"
 
-#include <algorithm>
-
 #include "engine/app/app.h"
 #include "engine/object/scenes.h"
 #include "meta/windows/realname/real_name_guide_view.h"
@@ -27,11 +25,11 @@ constexpr IdentifyName IdentifyNames[] = {
 constexpr char ChangeText[] =
     "您只有一次修改实名信息的机会，请确保填写的是真实有效的身份信息。我们承诺将严格保护您的个人信息安全。";
 constexpr char VerifyText[] =
-    "根据国家新闻出版署《关于防止未成年人沉迷网络游戏的通知》与《关于进一步严格管理切实防止未成年人沉迷网络游戏的通知"
-    "》，游戏用户需使用真实有效的身份证信息进行实名认证。未成年人只能在<b>周五、周六、周日</b>和<b>法定节假日</b>的<b>"
-    "20时至21时</b>进行游戏。";
+    "根据国家新闻出版署《关于防止未成年人沉迷网络游戏的通知》"
+    "与《关于进一步严格管理切实防止未成年人沉迷网络游戏的通知》，游戏用户需使用真实有效的身份证信息进行实名认证。"
+    "未成年人只能在<b>周五、周六、周日</b>和<b>法定节假日</b>的<b>20时至21时</b>进行游戏。";
 
-// Of a number only what can stand in one.
+// Digits and an X, as many as the longest number has.
 std::string CleanNumber(std::string text) {
     constexpr size_t LongestNumber = 18;
     std::erase_if(text, [](char each) { return !(each >= '0' && each <= '9') && each != 'X' && each != 'x'; });
