@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <limits>
 #include <vector>
 
@@ -308,27 +307,27 @@ Task<> EasyRealNameAgent::ShowLimits(bool isJustVerified) {
     const bool isBound = _limits.AreBinding() && answer.secondsLeft < std::numeric_limits<int64_t>::max();
     if (_isAsking || (answer.allowed && !isBound)) co_return;
 
-    const DialogRequest dialog = LimitsDialog(answer, isJustVerified);
-    const Answer choice = co_await AskPaused(dialog);
-    if (answer.allowed) co_return;
     const RealNameConfig& config = _settings.Config();
     const bool mustLeave = isJustVerified || (config.IsAdditionForceQuit && config.AdditionGotoSceneName.empty());
+    const DialogRequest dialog =
+        answer.allowed ? TimeLeftDialog(answer) : NoPlayDialog(answer.message, isJustVerified, mustLeave);
+    const Answer choice = co_await AskPaused(dialog);
+    if (answer.allowed) co_return;
     if (choice == Answer::Confirm) ChangeRealName("Tips修改");
     if (choice == Answer::Cancel && mustLeave) _ui.OnRealNameQuit();
 }
 
-DialogRequest EasyRealNameAgent::LimitsDialog(const PlayPermission& answer, bool isJustVerified) {
-    if (answer.allowed) {
-        return {.title = _messages.Text("realname/tips", "提示"),
-                .content = _messages.Fill(answer.message, {_messages.ReadableTime(answer.secondsLeft)}),
-                .option = DialogOption::OnlyAgreeBtn,
-                .confirmText = _messages.Text("realname/confirm", "确定")};
-    }
-    const RealNameConfig& config = _settings.Config();
-    const bool mustLeave = isJustVerified || (config.IsAdditionForceQuit && config.AdditionGotoSceneName.empty());
+DialogRequest EasyRealNameAgent::TimeLeftDialog(const PlayPermission& answer) const {
+    return {.title = _messages.Text("realname/tips", "提示"),
+            .content = _messages.Fill(answer.message, {_messages.ReadableTime(answer.secondsLeft)}),
+            .option = DialogOption::OnlyAgreeBtn,
+            .confirmText = _messages.Text("realname/confirm", "确定")};
+}
+
+DialogRequest EasyRealNameAgent::NoPlayDialog(const std::string& reason, bool isJustVerified, bool mustLeave) const {
     return {.title = isJustVerified ? _messages.Text("cadpa_no_play_title", "【无法游玩该游戏】")
                                     : _messages.Text("realname/cadpa_no_play_title", "无法游玩该游戏"),
-            .content = answer.message,
+            .content = reason,
             .option = _identities.CanChangeRealName() ? DialogOption::Both : DialogOption::OnlyDisAgreeBtn,
             .confirmText = _messages.Text("realname/rename", "重新实名"),
             .cancelText = mustLeave ? _messages.Text("realname/exit_game", "退出游戏") : _messages.Fill("我知道了")};

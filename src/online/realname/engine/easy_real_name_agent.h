@@ -137,7 +137,8 @@ private:
     Task<> SolveMaxPendingEvent();
     void AfterVerifyRealNameResultEvent(const Outcome& result);
     Task<> ShowLimits(bool isJustVerified);
-    DialogRequest LimitsDialog(const PlayPermission& answer, bool isJustVerified);
+    DialogRequest TimeLeftDialog(const PlayPermission& answer) const;
+    DialogRequest NoPlayDialog(const std::string& reason, bool isJustVerified, bool mustLeave) const;
     Task<Answer> AskPaused(DialogRequest dialog);
 
     MainThread& _mainThread;
