@@ -1,16 +1,10 @@
 #include <gmock/gmock.h>
 
-#include <optional>
-
-#include "engine/files/preferences.h"
-#include "meta/game_at_the_menu.h"
-#include "meta/screens/rewards/treasure_box_detail_view.h"
+#include "meta/restarted_game.h"
 #include "meta/screens/rewards/treasure_box_open_result_view.h"
 #include "online/backend/user_payment_client.h"
-#include "online/lossy_road.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
-#include "server/test_server.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace boxes_test {
@@ -18,19 +12,12 @@ namespace boxes_test {
 constexpr int Basket = 14, Hamper = 15, Chest = 16;
 constexpr char Shown[] = "treasure_box_open_result_view";
 
-// A player whose boxes lie on the shelf of the main page, at a server behind a road that loses what it should.
-struct BoxesTest : testing::Test {
+// A player whose boxes lie on the shelf of the main page.
+struct BoxesTest : RestartedGame<> {
     void Start() {
-        if (game) Kill();
+        if (game) Quit();
         game.emplace(disk.Path());
         game->SignIn(road.Url());
-    }
-    // What is on the disk by now is all that the next start finds.
-    void Kill() {
-        game->app.Need<Preferences>().Flush();
-        std::filesystem::remove_all(disk.Path());
-        CopyFolder(game->kept.Path(), disk.Path());
-        game.reset();
     }
 
     // Each in the slot of its place; it has begun to unlock at that time, or is locked.
@@ -84,10 +71,6 @@ struct BoxesTest : testing::Test {
     GamePaymentManager& Assets() { return game->Account().Need<GamePaymentManager>(); }
     int Requests(const OperationInfo& call) const { return road.CountRequests(call); }
 
-    TestServer server;
-    LossyRoad road{server.Port()};
-    TemporaryFolder disk;
-    std::optional<GameAtTheMenu> game;
     int given = 0;  // No two boxes are one.
 };
 

@@ -1,12 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "engine/ui/controls/button.h"
-#include "meta/game_at_the_menu.h"
+#include "meta/restarted_game.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/results/match_results.h"
 #include "online/player/story/endless_data_manager.h"
-#include "server/test_server.h"
 #include "sim/core/data_paths.h"
 
 namespace match_end_test {
@@ -54,23 +52,13 @@ struct PaidGame : GameAtTheMenu {
     }
 };
 
-struct MatchEndTest : testing::Test {
+struct MatchEndTest : RestartedGame<PaidGame> {
     PaidGame& Start(const std::filesystem::path& hidden = {}) {
         if (game) Kill();
         server.clock.Advance(std::chrono::minutes(1));  // A match is known by its start.
         return game.emplace(server.Url(), disk.Path(), hidden);
     }
-    // What is on the disk by now is all that the next start finds.
-    void Kill() {
-        std::filesystem::remove_all(disk.Path());
-        CopyFolder(game->kept.Path(), disk.Path());
-        game.reset();
-    }
     std::string Paid() const { return server.Sql("SELECT count(*) FROM results"); }
-
-    TestServer server;
-    TemporaryFolder disk;
-    std::optional<PaidGame> game;
 };
 
 TEST_F(MatchEndTest, AWinIsPaidOnceWhereverThePlayerLeavesIt) {

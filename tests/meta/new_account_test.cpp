@@ -3,15 +3,14 @@
 #include "engine/files/preferences.h"
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
+#include "meta/restarted_game.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "online/player/guide_progress.h"
-#include "server/test_server.h"
 #include "view/lessons/guide_level.h"
 
 namespace new_account_test {
 
-// A game that is started, killed and started again.
-struct NewAccount : testing::Test {
+struct NewAccount : RestartedGame<Pupil> {
     Pupil& Start() {
         if (game) Kill();
         game.emplace(disk.Path());
@@ -19,12 +18,6 @@ struct NewAccount : testing::Test {
         EXPECT_TRUE(game->WaitForTitle());
         game->LeaveTitle();
         return *game;
-    }
-    // What is on the disk by now is all that the next start finds.
-    void Kill() {
-        std::filesystem::remove_all(disk.Path());
-        CopyFolder(game->kept.Path(), disk.Path());
-        game.reset();
     }
 
     std::string GuideOf(Pupil& pupil) {
@@ -69,9 +62,6 @@ struct NewAccount : testing::Test {
     std::string StoryRewards() const { return server.Sql("SELECT json_extract(state, '$.storyMaps') FROM players"); }
     std::string Coins() const { return server.Sql("SELECT json_extract(state, '$.assets.CoinCount') FROM players"); }
 
-    TestServer server;
-    TemporaryFolder disk;
-    std::optional<Pupil> game;
     int pictures = 0;
 };
 
@@ -112,7 +102,7 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
 TEST_F(NewAccount, IsPaidAllThatWasMissedAtTheNextStart) {
     Start();
     SetGuideProgress(game->app, GuideDone);
-    game->app.Need<Preferences>().Flush();
+    Quit();
     Start();
     EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1]\n"; }));
 }
@@ -167,7 +157,7 @@ TEST_F(NewAccount, LeavesALessonWithoutTheServer) {
     finish({.localizationKey = "guide_dialog_level_ink_finished"});
     ASSERT_TRUE(StudyUntil([&] { return game->SceneName() == MenuSceneName; }));
     server.Start();
-    game->app.Need<Preferences>().Flush();
+    Quit();
     Start();
     EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1,2]\n"; }));
 }

@@ -2,30 +2,22 @@
 
 #include <gmock/gmock.h>
 
-#include <optional>
-
 #include "engine/files/files.h"
-#include "meta/game_at_the_menu.h"
+#include "meta/restarted_game.h"
 #include "online/backend/division_messages.h"
 #include "online/backend/game_messages.h"
 #include "online/backend/progress_messages.h"
 #include "online/backend/store_messages.h"
-#include "online/lossy_road.h"
 #include "online/platform/kit/log/analytics.h"
-#include "server/test_server.h"
 
 namespace account_tasks_test {
 
 using testing::HasSubstr;
 
-struct StartOfAnAccount : testing::Test {
+struct StartOfAnAccount : RestartedGame<> {
     // The game before it was killed, if there was one.
     GameStartTasks NewStart() {
-        if (game) {
-            std::filesystem::remove_all(disk.Path());
-            CopyFolder(game->kept.Path(), disk.Path());
-            game.reset();
-        }
+        if (game) Kill();
         game.emplace(disk.Path());
         game->LogIn(road.Url());
         return AccountTasks(game->app);
@@ -39,11 +31,6 @@ struct StartOfAnAccount : testing::Test {
         EXPECT_TRUE(game->WaitFor(task.isFinished));
         return result;
     }
-
-    TestServer server;
-    LossyRoad road{server.Port()};
-    TemporaryFolder disk;
-    std::optional<GameAtTheMenu> game;
 };
 
 TEST_F(StartOfAnAccount, KilledOnItsWayHasOneAccountWithOneName) {

@@ -1,16 +1,11 @@
 #include <gmock/gmock.h>
 
-#include <optional>
-
-#include "engine/files/preferences.h"
 #include "engine/ui/text/input_field.h"
-#include "meta/game_at_the_menu.h"
+#include "meta/restarted_game.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "online/accounts/clients/user_profile_messages.h"
-#include "online/lossy_road.h"
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/frequent_check_util.h"
-#include "server/test_server.h"
 #include "sim/data/localization.h"
 #include "view/texts/language_setting.h"
 
@@ -19,7 +14,7 @@ namespace password_journey_test {
 using testing::ElementsAre;
 
 // A game whose players have a password, from its start on. Their codes and links stand in the server's outbox.
-struct PasswordJourney : testing::Test {
+struct PasswordJourney : RestartedGame<> {
     static constexpr const char *Password = "correct4horse", *Ann = "ann@gmail.com", *Bo = "bo@gmail.com",
                                 *Phone = "13800000000";
 
@@ -28,10 +23,7 @@ struct PasswordJourney : testing::Test {
         game->OpenSplash(road.Url(), distribution);
     }
     void StartAgain(const std::string& distribution) {
-        game->app.Need<Preferences>().Flush();
-        std::filesystem::remove_all(disk.Path());
-        CopyFolder(game->kept.Path(), disk.Path());
-        game.reset();
+        Quit();
         Begin(distribution);
     }
 
@@ -97,11 +89,6 @@ struct PasswordJourney : testing::Test {
 
     std::string TextOf(std::string_view field) { return game->Named<InputField>(field).Text(); }
     AccountStateManager& Accounts() { return game->app.Need<AccountStateManager>(); }
-
-    TestServer server;
-    LossyRoad road{server.Port()};
-    TemporaryFolder disk;
-    std::optional<GameAtTheMenu> game;
 };
 
 TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {

@@ -1,26 +1,20 @@
 #include <gmock/gmock.h>
 
-#include <optional>
-
-#include "engine/files/preferences.h"
-#include "meta/game_at_the_menu.h"
+#include "meta/restarted_game.h"
 #include "meta/start/game_start_login_task.h"
 #include "meta/start/start_game_scene.h"
 #include "online/accounts/clients/user_auth_messages.h"
 #include "online/accounts/session/account_cache.h"
 #include "online/backend/progress_messages.h"
-#include "online/lossy_road.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
 #include "online/services/service_core.h"
-#include "server/test_server.h"
 
 namespace start_journey_test {
 
 using testing::StartsWith;
 
-// The game as it is started, killed and started again, at a server behind a road that loses what it should.
-struct StartJourney : testing::Test {
+struct StartJourney : RestartedGame<> {
     void Begin() {
         game.emplace(disk.Path());
         game->OpenSplash(road.Url());
@@ -29,19 +23,7 @@ struct StartJourney : testing::Test {
         Begin();
         ASSERT_TRUE(game->WaitForTitle());
     }
-    void Kill() {
-        game->app.Need<Preferences>().Flush();
-        std::filesystem::remove_all(disk.Path());
-        CopyFolder(game->kept.Path(), disk.Path());
-        game.reset();
-    }
-
     std::string Accounts() const { return server.Sql("SELECT count(*) FROM players"); }
-
-    TestServer server;
-    LossyRoad road{server.Port()};
-    TemporaryFolder disk;
-    std::optional<GameAtTheMenu> game;
 };
 
 TEST_F(StartJourney, LeadsANewPlayerToTheFirstLessonAndAKnownOneToTheMenu) {
@@ -50,7 +32,7 @@ TEST_F(StartJourney, LeadsANewPlayerToTheFirstLessonAndAKnownOneToTheMenu) {
     game->LeaveTitle();
     EXPECT_EQ(game->SceneName(), LoadingSceneName);
     SetGuideProgress(game->app, GuideDone);
-    Kill();
+    Quit();
     Start();
     game->LeaveTitle();
     EXPECT_EQ(game->SceneName(), MenuSceneName);
@@ -78,7 +60,7 @@ TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
             game->Tap("window/buttons/confirm");
             game->Tap("window/buttons/confirm");
             EXPECT_TRUE(game->WaitForTitle());
-            Kill();
+            Quit();
         }
     }
     EXPECT_EQ(Accounts(), "1\n");
@@ -112,7 +94,7 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
 
 TEST_F(StartJourney, TellsWhyTheServerRefusesThePlayer) {
     Start();
-    Kill();
+    Quit();
     server.Sql("UPDATE accounts SET banned_until = 4000000000, ban_reason = 'Be kind.'");
     Begin();
     ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("new_confirm_view_external/window"); }));

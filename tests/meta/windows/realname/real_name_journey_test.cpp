@@ -1,15 +1,11 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include <optional>
-
-#include "engine/files/preferences.h"
 #include "engine/random/guid.h"
 #include "engine/screen/input.h"
-#include "meta/game_at_the_menu.h"
+#include "meta/restarted_game.h"
 #include "meta/windows/realname/real_name_program.h"
 #include "online/backend/pandrel_service.h"
-#include "online/lossy_road.h"
 #include "online/payments/payment.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
@@ -18,7 +14,6 @@
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 #include "online/realname/records/real_name_wrapper.h"
-#include "server/test_server.h"
 #include "sim/core/game_timer.h"
 
 namespace real_name_journey_test {
@@ -32,7 +27,7 @@ constexpr DateTime Monday = MakeDateTime(2023, 4, 17, 12), FridayEvening = MakeD
 constexpr OperationInfo ClientRpc{HttpMethod::Post, "/client_rpc"};
 
 // The game as it is started, where players are asked who they are.
-struct RealNameJourney : testing::Test, Owner {
+struct RealNameJourney : RestartedGame<>, Owner {
     void Begin(DateTime now, const std::string& distribution = "realname") {
         game.emplace(disk.Path());
         game->OpenSplash(road.Url());
@@ -69,13 +64,6 @@ struct RealNameJourney : testing::Test, Owner {
         EXPECT_TRUE(game->WaitForTitle());
     }
 
-    void Kill() {
-        game->app.Need<Preferences>().Flush();
-        std::filesystem::remove_all(disk.Path());
-        CopyFolder(game->kept.Path(), disk.Path());
-        game.reset();
-    }
-
     static void ExpectNothingTells(const std::filesystem::path& folder, const std::string& secret) {
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             if (file.is_regular_file()) {
@@ -84,10 +72,6 @@ struct RealNameJourney : testing::Test, Owner {
         }
     }
 
-    TestServer server;
-    LossyRoad road{server.Port()};
-    TemporaryFolder disk;
-    std::optional<GameAtTheMenu> game;
     bool hasQuit = false;
 };
 
@@ -97,7 +81,7 @@ TEST_F(RealNameJourney, AnAdultSaysOnceWhoHeIs) {
     EXPECT_TRUE(game->WaitForTitle());
     for (const std::string& secret : {Name, AdultsNumber})
         EXPECT_THAT(game->app.Get<KitLog>().FindLog(secret), testing::IsEmpty());
-    Kill();
+    Quit();
 
     Begin(Monday);
     EXPECT_TRUE(game->WaitForTitle());
@@ -109,7 +93,7 @@ TEST_F(RealNameJourney, AnAdultSaysOnceWhoHeIs) {
     game->Wait(8);
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     EXPECT_FALSE(game->IsThere("time_left/InfoBtn"));
-    Kill();
+    Quit();
     for (const std::string& secret : {Name, AdultsNumber}) {
         ExpectNothingTells(disk.Path(), secret);
         ExpectNothingTells(server.Folder(), secret);
@@ -128,7 +112,7 @@ TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
     game->Wait(6);
     Press("CommonAdditionTips/window/buttons/QuitBtn");
     EXPECT_TRUE(hasQuit);
-    Kill();
+    Quit();
 
     hasQuit = false;
     Begin(Monday);
