@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/base/owner.h"
+#include "engine/base/while_alive.h"
 
 namespace {
 
@@ -65,11 +65,7 @@ class Teller : public Owner {
 public:
     explicit Teller(MainThread& mainThread) : _mainThread(mainThread) {}
 
-    void Tell(std::function<void()> action) const {
-        _mainThread.Post([owner = _self, action = std::move(action)] {
-            if (owner.Alive()) action();
-        });
-    }
+    void Tell(std::function<void()> action) const { _mainThread.Post(WhileAlive(_self, std::move(action))); }
 
 private:
     MainThread& _mainThread;

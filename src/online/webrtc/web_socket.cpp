@@ -5,7 +5,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/base/owner.h"
+#include "engine/base/while_alive.h"
 #include "online/webrtc/web_rtc.h"
 
 namespace {
@@ -119,11 +119,7 @@ private:
         return wasSent ? 0 : -1;
     }
 
-    void Tell(std::function<void()> action) {
-        _mainThread.Post([owner = _self, action = std::move(action)] {
-            if (owner.Alive()) action();
-        });
-    }
+    void Tell(std::function<void()> action) { _mainThread.Post(WhileAlive(_self, std::move(action))); }
 
     MainThread& _mainThread;
     const OwnerRef _self{*this};

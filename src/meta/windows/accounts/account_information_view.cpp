@@ -2,6 +2,7 @@
 
 #include "engine/app/app.h"
 #include "engine/base/log.h"
+#include "engine/base/while_alive.h"
 #include "meta/windows/accounts/account_actions.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "online/accounts/password/account_sdk_controller.h"
@@ -58,7 +59,7 @@ void AccountInformationView::FixData(AccountInformationRow& row, const std::stri
     if (const std::string fixed = fix(AccountSdkController::DataType::DeviceId, value); !fixed.empty()) row.Show(fixed);
 }
 
-// A guest's is the secret by which he signs in.
+// Empty for a guest, whose id is the secret by which he signs in.
 std::string AccountInformationView::IdentityInChannel() const {
     const auto& accounts = GetScope().Need<AccountStateManager>();
     const auto& hub = GetScope().Need<AgentHub>();
@@ -121,8 +122,5 @@ void AccountInformationView::ClickBindGoogleBtn() {
 void AccountInformationView::ClickLogOutBtn() {
     LogInfo("ClickLogOutBtn");
     constexpr bool AsksFirst = true;
-    const auto close = [view = Ref(*this)] {
-        if (view) view->Close();
-    };
-    GetScope().Need<App>().Get<SignOut>().Logout(close, AsksFirst);
+    GetScope().Need<App>().Get<SignOut>().Logout(WhileAlive(*this, [this] { Close(); }), AsksFirst);
 }

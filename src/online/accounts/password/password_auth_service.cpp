@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/base/while_alive.h"
 #include "engine/text/regex.h"
 #include "online/accounts/password/password_operations.h"
 #include "online/platform/kit/frequent_check_util.h"
@@ -102,17 +103,18 @@ AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string pass
 
 // Where the distribution wants a phone number and the account has none, the player is first offered to bind one.
 void PasswordAuthService::AnnounceLogin(UniversalSdkType kind) {
-    const std::function<void()> announce = WhileAlive([this, kind] {
+    const std::function<void()> announce = WhileAlive(*this, [this, kind] {
         if (_state.HasLoggedIn()) _state.Events.OnLoginResultAction(AccountSuccessResult{kind});  // Binding signs out.
     });
     const bool lacksPhone = _state.State.Session.LoginBy == UniversalSdkType::Email &&
                             _state.Config.Distro.Profiles.Phone.Required && _state.State.User.Phone.empty();
     if (!lacksPhone) return announce();
-    _ui.ShowDialogWindow({.owner = _ui.ShowLoadingTransformParent,
-                          .title = _texts.Text("cloudsave/I_mul_tip6"),
-                          .content = _texts.Text("cloudsave/guide_bind"),
-                          .onConfirm = WhileAlive([this, announce] { _screens.OnOpenBindPhoneViewAction(announce); }),
-                          .onCancel = announce});
+    _ui.ShowDialogWindow(
+        {.owner = _ui.ShowLoadingTransformParent,
+         .title = _texts.Text("cloudsave/I_mul_tip6"),
+         .content = _texts.Text("cloudsave/guide_bind"),
+         .onConfirm = WhileAlive(*this, [this, announce] { _screens.OnOpenBindPhoneViewAction(announce); }),
+         .onCancel = announce});
 }
 
 void PasswordAuthService::ForgetLastLogin() {
@@ -226,7 +228,8 @@ AccountFlow PasswordAuthService::UpdateAccount(const PasswordOperation& operatio
     if (!_state.HasLoggedIn()) co_return AccountOutcome{false, _texts.Text("cloudsave/not_login")};
     const AccountOutcome outcome =
         co_await Conclude(operation, _state.Client.UserProfile.UpdatePasswordAuthInfoAsync(change));
-    if (outcome.ok) ShowNotice(_ui.ShowLoadingCloudSaveParent, outcome.message, WhileAlive([this] { Logout(); }));
+    if (outcome.ok)
+        ShowNotice(_ui.ShowLoadingCloudSaveParent, outcome.message, WhileAlive(*this, [this] { Logout(); }));
     co_return outcome;
 }
 
@@ -239,12 +242,5 @@ void PasswordAuthService::ShowNotice(Ref<Object> parent, std::string text, std::
 }
 
 std::function<void()> PasswordAuthService::OpeningWebMail(const std::string& email) {
-    return WhileAlive([this, email] { _ui.OpenUlr(EmailUtil::GetEmailMainUrl(email)); });
-}
-
-// A dialog may outlive the service.
-std::function<void()> PasswordAuthService::WhileAlive(std::function<void()> action) const {
-    return [self = OwnerRef(*this), action = std::move(action)] {
-        if (self.Alive()) action();
-    };
+    return WhileAlive(*this, [this, email] { _ui.OpenUlr(EmailUtil::GetEmailMainUrl(email)); });
 }

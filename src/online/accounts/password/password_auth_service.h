@@ -66,7 +66,6 @@ private:
 
     void ShowNotice(Ref<Object> parent, std::string text, std::function<void()> onConfirm = {});
     std::function<void()> OpeningWebMail(const std::string& email);
-    std::function<void()> WhileAlive(std::function<void()> action) const;
 
     AccountStateManager& _state;
     const UserAuthService::UserAuthClient& _client;

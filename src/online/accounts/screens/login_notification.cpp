@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/base/while_alive.h"
+
 namespace {
 
 std::string LoginDetail(const LoginFailure& failure, const std::string& name) {
@@ -62,13 +64,10 @@ std::string LoginNotification::ReasonOfBan(const LoginFailure& failure) const {
 }
 
 void LoginNotification::OfferReactivation(std::string token) {
-    const auto reactivate = [this, self = OwnerRef(*this), token] {
-        if (self.Alive()) RevokeDeactivatingAccount(token);
-    };
     _ui.ShowNewDialogWindow({.owner = _ui.ShowLoadingTransformParent,
                              .title = _texts.Text("account/account_deactivating_title"),
                              .content = _texts.Text("account/account_deactivating_content"),
-                             .onConfirm = reactivate,
+                             .onConfirm = WhileAlive(*this, [this, token] { RevokeDeactivatingAccount(token); }),
                              .confirmText = _texts.Text("account/account_deactivating_reactivate"),
                              .cancelText = _texts.Text("cloudsave/cancel")});
 }

@@ -1,5 +1,6 @@
 #include "online/accounts/sign_in/sign_out.h"
 
+#include "engine/base/while_alive.h"
 #include "online/platform/agents/agent_hub.h"
 
 namespace {
@@ -17,11 +18,10 @@ SignOut::SignOut(Scope& app)
       _log(app.Get<ServicesLog>()) {}
 
 void SignOut::Logout(std::function<void()> afterwards, bool needWarning) {
-    const auto logOut = [this, self = OwnerRef(*this), afterwards] {
-        if (!self.Alive()) return;
+    const std::function<void()> logOut = WhileAlive(*this, [this, afterwards] {
         LogoutAll();
         if (afterwards) afterwards();
-    };
+    });
     if (!needWarning) return logOut();
     _ui.ShowNewDialogWindow({.owner = _ui.ShowLoadingTransformParent,
                              .title = _texts.Text("cloudsave/I_mul_tip6"),

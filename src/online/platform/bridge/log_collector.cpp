@@ -5,6 +5,7 @@
 
 #include <utility>
 
+#include "engine/base/while_alive.h"
 #include "engine/task/workers.h"
 #include "engine/text/bytes.h"
 #include "online/platform/http/http_stack.h"
@@ -85,9 +86,7 @@ void LogCollector::CloseBatch() {
     if (_open.lines.empty()) return;
     _closed.push_back({_open.serverURL, _open.sessionID, std::exchange(_open.lines, {})});
     if (std::exchange(_isFlushing, true)) return;
-    _mainThread.Post([this, self = _self] {
-        if (self.Alive()) UploadAll();
-    });
+    _mainThread.Post(WhileAlive(_self, [this] { UploadAll(); }));
 }
 
 Task<> LogCollector::UploadAll() {
