@@ -10,7 +10,6 @@
 #include "engine/random/random.h"
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
-#include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"

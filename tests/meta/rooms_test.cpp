@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <cstdlib>
-
 #include "engine/files/files.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/template/templates.h"

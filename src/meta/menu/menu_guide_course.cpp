@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/object/scenes.h"
 #include "meta/menu/menu_pages.h"

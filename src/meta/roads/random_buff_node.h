@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/motion/curve.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"

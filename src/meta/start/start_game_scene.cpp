@@ -1,6 +1,5 @@
 #include "meta/start/start_game_scene.h"
 
-#include <iterator>
 #include <utility>
 
 #include "engine/draw/camera.h"

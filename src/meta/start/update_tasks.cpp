@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <string>
-#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/task/waiting.h"

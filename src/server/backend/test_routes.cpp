@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "online/backend/game_end_records.h"
 #include "online/backend/test_client.h"

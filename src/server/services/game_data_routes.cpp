@@ -1,4 +1,3 @@
-#include <fmt/format.h>
 
 #include "engine/cipher/cipher.h"
 #include "engine/files/files.h"

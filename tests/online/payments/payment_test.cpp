@@ -1,4 +1,3 @@
-#include <map>
 #include <string>
 
 #include "engine/app/app.h"

@@ -3,10 +3,8 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
-#include <memory>
 #include <stdexcept>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "engine/files/files.h"

@@ -1,7 +1,5 @@
 // The packets of the game's identity check, against the real server.
 
-#include <functional>
-
 #include "engine/text/bytes.h"
 #include "online/realname/net/net_pack.h"
 #include "server/realname/identity_records.h"

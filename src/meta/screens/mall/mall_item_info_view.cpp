@@ -1,7 +1,5 @@
 #include "meta/screens/mall/mall_item_info_view.h"
 
-#include <utility>
-
 #include "engine/template/templates.h"
 #include "meta/screens/mall/commodity_texts.h"
 #include "online/player/mall/store.h"

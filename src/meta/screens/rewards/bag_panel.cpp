@@ -1,7 +1,6 @@
 #include "meta/screens/rewards/bag_panel.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/template/templates.h"
 #include "online/backend/game_client_event.h"

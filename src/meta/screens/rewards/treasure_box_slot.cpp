@@ -1,7 +1,5 @@
 #include "meta/screens/rewards/treasure_box_slot.h"
 
-#include <algorithm>
-
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
 #include "meta/screens/rewards/treasure_box_open_result_view.h"

@@ -1,6 +1,5 @@
 #include "meta/windows/accounts/account_login_view.h"
 
-#include "engine/app/app.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "meta/windows/accounts/account_term.h"
 #include "online/accounts/session/account_state_manager.h"

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/app/app.h"
 #include "engine/base/guarded.h"
 
 FocusActions::FocusActions(Scope& app) {

@@ -1,7 +1,6 @@
 #include "online/realname/engine/identity_fetch.h"
 
 #include <optional>
-#include <utility>
 
 #include "engine/base/scope.h"
 #include "online/platform/kit/common_agent.h"

@@ -5,6 +5,7 @@
 #include <chrono>
 
 #include "engine/base/scope.h"
+#include "engine/task/main_thread.h"
 #include "engine/time/frame_clock.h"
 #include "engine/time/wall_clock.h"
 #include "online/platform/kit/log/log_helper.h"

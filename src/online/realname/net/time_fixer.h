@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/base/owner.h"
-#include "engine/task/main_thread.h"
+#include "engine/task/task.h"
 #include "engine/time/date_time.h"
 
 class FrameClock;

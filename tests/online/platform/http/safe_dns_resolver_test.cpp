@@ -8,7 +8,6 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
-#include <vector>
 
 #include "online/online_app.h"
 #include "online/platform/http/http_stack.h"
