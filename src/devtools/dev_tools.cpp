@@ -26,7 +26,7 @@
 namespace {
 
 constexpr char ToolFolder[] = "Prefabs/UI/Tools";
-constexpr std::string_view ToolPrefix = "tool_";  // Of the templates there.
+constexpr std::string_view ToolPrefix = "tool_";  // The templates there begin with it.
 
 std::vector<std::string> DevToolNames(const Scope& app) {
     std::vector<std::string> names;

@@ -7,7 +7,7 @@
 
 class Label;
 
-// Something that grows is to come up on a tile, or to go.
+// Plants something on a tile, or clears it.
 struct RemoveOrAddResourceCommand {
     bool IsAdd = false;
     TileIndex Position;

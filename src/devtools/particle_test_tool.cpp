@@ -12,7 +12,7 @@
 
 namespace {
 
-// Those of the interface play in screens.
+// Effects of the interface have sprites, and play in screens.
 bool IsOfTheWorld(const LayeredEffect& effect) {
     return std::ranges::none_of(effect.layers, [](const ParticleLayer& layer) { return layer.model.empty(); });
 }

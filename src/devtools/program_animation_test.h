@@ -6,14 +6,14 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Stands on a tile, whose animation of that key is to be tried.
+// Marks a tile on which the animation of that key is to be played.
 class ProgramAnimationTestAuthoring : public Component {
 public:
     int key = 0;  // An AnimationKey.
     RECORD(ProgramAnimationTestAuthoring, key)
 };
 
-// Plays the animations of all of these at once, when W is pressed. A tap on the map sets one there.
+// Plays the animations of all marked tiles at once when W is pressed. A tap on the map marks a tile.
 class ProgramAnimationTestSystem : public Component {
 public:
     void OnKeyChosen(int key) { _chosenKey = key; }

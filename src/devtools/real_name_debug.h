@@ -18,8 +18,8 @@ class RealNameDebug : public Component {
 public:
     static void OpenOverTheGame(Scope& app);
 
-    bool followsSettings = false;  // Else it is there whatever they say.
-    bool isShowDebug = false;      // Of two buttons the first opens the panel with the rest.
+    bool followsSettings = false;  // It is there only while they want it.
+    bool isShowDebug = false;      // The panel is open.
     PlayPermission canPlay;
     void OnDebugClicked();
     void OnStatusClicked();

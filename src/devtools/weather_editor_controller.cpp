@@ -22,7 +22,7 @@ constexpr std::string_view PauseKey = "empty";
 constexpr int ShortestWeather = 10;
 constexpr float NarrowestBlock = 44;  // For a finger.
 
-// Of the theme, in turn: so a layer can be read from afar.
+// Colours of the theme, one after the other, so that a layer can be read from afar.
 constexpr const char* BlockColors[] = {"kind_building", "kind_card", "kind_enemy",
                                        "kind_map",      "kind_hero", "kind_buff"};
 

@@ -21,8 +21,8 @@ struct WeatherConfigEditor {
 // Composes the weathers of an environment: blocks one after the other in layers, which all begin with the match.
 class WeatherEditorController : public Component {
 public:
-    Ref<Object> weather_holder;         // Of a button for each weather,
-    Ref<Object> weather_editor_holder;  // and of a row for each layer.
+    Ref<Object> weather_holder;         // The parent of the weathers' buttons,
+    Ref<Object> weather_editor_holder;  // and that of the layers' rows.
     Ref<InputField> input_text;         // How long the next block lasts.
     Ref<Label> totalTimeText;
     int min_weather_length = 10;

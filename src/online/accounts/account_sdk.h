@@ -60,7 +60,7 @@ public:
     void LogOff() { _pages.LogOff(); }
     std::string GetLogOffURL() const { return _pages.GetLogOffURL(); }
 
-    // Of the texts and of the services' answers, by its name: "Chinese".
+    // For the texts and for what the services answer. Languages have names such as "Chinese".
     void SwitchLanguage(std::string language);
 
     AccountSdk& ShowUiView() { return Tell(&AccountScreens::ShowView); }

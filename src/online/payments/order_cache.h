@@ -11,8 +11,8 @@ class SdkCache;
 
 namespace PaymentService {
 
-// Orders that the service has delivered and the game has not yet confirmed, on the device. One may stand here more than
-// once.
+// Orders that the service has delivered and the game has not yet confirmed, kept on the device. An order may be in it
+// more than once.
 class OrderCache {
 public:
     OrderCache(SdkCache& cache, std::string tag) : _cache(cache), _tag(std::move(tag)) {}

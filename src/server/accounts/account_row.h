@@ -23,8 +23,8 @@ struct AccountRow {
     RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)
 };
 
-// With its welcome mail, and without a way to sign in yet. Gives the player's id. Refuses when too many were made from
-// the caller's address. Those of guests who have not begun to play within a month make room for it.
+// Gives the player's id. The account has its welcome mail, but no way to sign in yet. Accounts of guests who have not
+// begun to play within a month make room for it. Refuses when too many were made from the caller's address.
 int64_t CreateAccount(ServerCall& call);
 
 // Refuses if the account is gone.

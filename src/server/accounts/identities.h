@@ -16,7 +16,7 @@ struct ChannelIdentity {
 
     static ChannelIdentity OfGuest(std::string_view guestId);
 
-    // Of an agent's token, or of its whole answer. They refuse a kind that is not a platform, and a missing token.
+    // From an agent's token, or from its whole answer. They refuse a kind that is not a platform, and a missing token.
     static ChannelIdentity OfToken(UniversalSdkType kind, const std::optional<std::string>& token);
     static ChannelIdentity OfCredential(UniversalSdkType kind, const std::optional<std::string>& json);
 

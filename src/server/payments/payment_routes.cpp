@@ -54,7 +54,8 @@ ListSKUReply ListSkus(PlayerCall& call, const Shop& shop) {
     return reply;
 }
 
-// Of a thing that is sold once. Its reply may have been lost, so the player goes on with it instead of paying twice.
+// For a thing that is sold once. The order's reply may have been lost, so the player goes on with that order instead of
+// paying twice.
 std::optional<StoredOrder> FindOpenOrder(PlayerCall& call, const SkuRow& sku) {
     for (StoredOrder& order : OrdersOfPlayer(call)) {
         const bool isOpen = order.status == OrderStatus::Placed || order.status == OrderStatus::Paid;
@@ -86,7 +87,7 @@ PurchaseReply BeginPurchase(PlayerCall& call, const Shop& shop, const PurchaseRe
     return {std::move(described)};
 }
 
-// Of a paid order. What the player has got by another way meanwhile is not given twice.
+// Brings the goods of a paid order, unless the player has got them by another way meanwhile.
 void Deliver(Player& player, const Shop& shop, StoredOrder& order) {
     const IapConfig& offer = shop.OfferOf(order.iapId);
     const bool isOwned = HasBought(player, offer);

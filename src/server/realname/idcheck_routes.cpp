@@ -1,4 +1,3 @@
-#include <cstdint>
 #include <optional>
 
 #include "online/realname/idcheck/idcheck_messages.h"
@@ -18,7 +17,7 @@ Refusal NoSuchIdentity() {
     return refusal;
 }
 
-// Of the person only the day of birth is known here.
+// Only the person's day of birth is known here.
 UserIdentity Describe(const KnownIdentity& identity) {
     return {.Name = "***", .Birthday = identity.birth, .Status = ValidateStatus::PASS, .Changes = identity.changesLeft};
 }

@@ -23,7 +23,7 @@ ServerAddress OwnAddress(const ServerCall& call) {
 
 void WriteCode(NetPack& reply, Err code) { reply.WriteUInt16(uint16_t(code)); }
 
-// A packet that has been read. Of those for players nothing is answered before the caller has shown who he is.
+// A packet that has been read. One for players is answered only to a caller with a good token.
 struct PacketCall {
     bool isForPlayers = false;
     std::function<void(PlayerCall&, NetPack& reply)> answer;

@@ -10,6 +10,6 @@ struct AccountActions {
 
     bool operator==(const AccountActions&) const = default;
 
-    // As the distribution allows it, which has rules of its own for accounts of a platform's channel.
+    // By the rules of the distribution. An account of a platform's channel (`isOfChannel`) has other rules.
     static AccountActions Of(const AccountStateManager& accounts, bool isOfChannel);
 };

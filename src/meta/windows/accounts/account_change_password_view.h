@@ -10,7 +10,7 @@
 // A new password for an account. A phone number proves itself by a code, an e-mail address by a link that it is sent.
 class AccountChangePasswordView : public EUIBaseView {
 public:
-    Ref<InputField> AccountInputField;  // That of the player who is signed in cannot be changed.
+    Ref<InputField> AccountInputField;  // Fixed while somebody is signed in.
     Ref<AccountTerm> accountHint;
     Ref<Object> SendSmsContent;  // Only for a phone number.
     Ref<InputField> SendSmsInputField, PasswordInputField, ConfirmPasswordInputField;

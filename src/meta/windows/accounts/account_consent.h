@@ -3,8 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Beside a ConsentToggle: it is there only where the distribution asks for the player's consent to its privacy policy,
-// and leads to that.
+// Hides its ConsentToggle unless the distribution asks for consent to its privacy policy, which its link opens.
 class AccountConsent : public Component {
 public:
     void ShowPrivacyPolicy();

@@ -3,15 +3,15 @@
 #include "engine/ui/controls/dropdown.h"
 #include "engine/ui/text/input_field.h"
 
-// The accounts that have been used on this device, the latest first. It stands behind the field for the account, which
-// begins with the latest, and takes the one that the player picks.
+// Lists the accounts that were used on this device, the latest first. The field beside it begins with the latest, and
+// takes the one that the player picks.
 class AccountDropdown : public Component {
 public:
     Ref<Dropdown> accountsDropdown;
     Ref<InputField> TargetInputField;
 
     void ViewLoadAccounts();
-    void InvokeFirstValue();  // Nothing, as long as no account has been used.
+    void InvokeFirstValue();  // Does nothing while the list is empty.
 
     RECORD(AccountDropdown, accountsDropdown, TargetInputField)
 
@@ -20,7 +20,7 @@ private:
     void OnDropdownValueChanged(int index);
 };
 
-// On a button of a row: takes that row from its list until the window is opened again. No row shows it yet.
+// On a button of a row: takes that row from its list until the window is opened again. The rows' template hides it.
 class DropDownItemRemove : public Component {
 public:
     void RemoveDropDownItem();

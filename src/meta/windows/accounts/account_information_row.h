@@ -5,15 +5,15 @@
 #include "engine/ui/text/label.h"
 #include "meta/windows/kit/long_touch.h"
 
-// A line of what an account is made of. Its button explains the value while it is held.
+// A value of the account, with a button that explains it while it is held.
 class AccountInformationRow : public Component {
 public:
     Ref<Label> value;
     Ref<LongTouch> InfoBtn;
-    Ref<Object> picture;  // Of the button. Hidden meanwhile.
+    Ref<Object> picture;  // The button's, hidden while it is held.
     std::string explanation;
 
-    // As it stands, without markup. Without a text the line is not there.
+    // Without markup. An empty text hides the row.
     void Show(std::string_view text);
 
     RECORD(AccountInformationRow, value, InfoBtn, picture, explanation)

@@ -5,7 +5,7 @@
 #include "meta/windows/accounts/account_information_row.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// What the account is made of, and the ways to change it. It shows what is known when it opens.
+// The values of the account as they are when it opens, and the ways to change them.
 class AccountInformationView : public EUIBaseView {
 public:
     Ref<AccountInformationRow> EmailContent, PhoneNumberContent, ChannelName_ChannelUidContent, PlayerIdContent,

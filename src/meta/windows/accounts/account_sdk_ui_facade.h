@@ -33,7 +33,7 @@ public:
     Ref<Object> GetCloudSaveCanvas() override;
     void SetCanvasSortingOrder(int order) override;
 
-    // All of them together. Those that are open come back with the rest.
+    // All windows together. Those that are hidden while open come back open.
     void ShowView() override { Window().GetObject().SetActive(true); }
     void HideView() override { Window().GetObject().SetActive(false); }
 
@@ -54,16 +54,15 @@ public:
     void OpenLoginView(const std::string& account);
     void AddUsedAccount(const std::string& account);
 
-    // The phone's form, for its two uses. What it asks for is done here, for the form may be gone before it is done.
+    // The two uses of the phone's form. The facade makes the call itself, for the form may close before the answer.
     void OpenChangePhoneView();
     void OpenBindPhoneView(const std::function<void()>& closed = {});
 
-    // Then the player is told so.
-    bool IsRegistrationOff();
+    bool IsRegistrationOff();  // Tells the player if it is.
 
-    // For the windows.
-    std::string typedAccount;      // In the one that led there.
-    std::string suggestedAccount;  // It is not registered yet.
+    // What one window leaves for the next.
+    std::string typedAccount;
+    std::string suggestedAccount;  // To be registered.
 
     // The game may rewrite what the window of the account's information shows. An empty answer leaves it.
     std::function<std::string(AccountSdkController::DataType, const std::string&)> FixDataString;

@@ -7,7 +7,7 @@
 // Moves the account to another e-mail address, with a code that is sent there and the password.
 class ChangeEmailView : public EUIBaseView {
 public:
-    Ref<InputField> EmailInputField;  // The present one. Not there while the account has none.
+    Ref<InputField> EmailInputField;  // The present address. Hidden while there is none.
     Ref<InputField> NewEmailInputField, PasswordInputField, VerificationCodeInputField;
 
     void ClickSendVerificationCodeBtn();

@@ -20,7 +20,7 @@ public:
     CommonPhoneVerifyView& SetTitleText(std::string term);
     CommonPhoneVerifyView& SetGuideText(std::string term, std::string argument = "");
     CommonPhoneVerifyView& HideGuideText();
-    CommonPhoneVerifyView& SetTitleGa(const Ref<Object>& picture);  // That one alone.
+    CommonPhoneVerifyView& SetTitleGa(const Ref<Object>& picture);  // Hides the other two.
 
     Ref<Object> changePicture, bindPicture, securityPicture;
     Ref<AccountTerm> title, guide;

@@ -6,8 +6,8 @@
 #include "engine/base/scope.h"
 #include "meta/windows/kit/ui_window_dialog.h"
 
-// The windows in front of everything, which outlive the scenes: of privacy, and of whatever else runs beside the game.
-// The app has one.
+// Windows in front of everything, which outlive the scenes: for the consent to the privacy document, and for what a
+// phone's own side would ask. The app has one.
 class CommonUIUtils : public Owner {
 public:
     explicit CommonUIUtils(Scope& app) : _app(app) {}
@@ -22,7 +22,7 @@ public:
                                         std::string cancelText, std::function<void()> confirmCallback,
                                         std::function<void()> cancelCallback);
 
-    // One loading window at a time, until it is hidden. It stands on this canvas, or under a parent of the caller's.
+    // One loading window at a time, until it is hidden. Without a parent it stands on this canvas.
     void ShowLoading(Ref<Object> parent = {});
     void HideLoading();
 

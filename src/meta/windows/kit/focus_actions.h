@@ -1,9 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
-#include "engine/app/app.h"
+#include "engine/base/owner.h"
+
+class Scope;
 
 // What waits for the player to come back from another window, such as a browser. Each runs once.
 class FocusActions : private Owner {

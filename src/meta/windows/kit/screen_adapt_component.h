@@ -4,7 +4,7 @@
 #include "online/services/web_view/web_view.h"
 #include "view/ui/framework/adaptation/adapt_manager.h"
 
-// Gives its object one size on a screen that lies, and another on one that stands.
+// Gives its object one scale in landscape, and another in portrait.
 class ScreenAdaptComponent : public AdaptBehaviour {
 public:
     Vector3 scaleOfLandScape = {1, 1, 1}, scaleOfPortrait = {1, 1, 1};

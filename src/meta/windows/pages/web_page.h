@@ -11,7 +11,7 @@ struct WebPage {
 
     struct Part {
         Kind kind = Kind::Text;
-        std::string text;     // Of a field its name, under which it is sent.
+        std::string text;     // For a field, the name under which it is sent.
         std::string address;  // Where a link leads, and where the form of a field or a button is sent.
         int form = 0;         // The fields of one form have its number.
     };

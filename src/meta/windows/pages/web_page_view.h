@@ -19,7 +19,7 @@ public:
     Ref<ScrollRect> scroll;
     Ref<ListNotice> notice;
 
-    Event<std::string> linkTapped;  // Its address, as the page has it.
+    Event<std::string> linkTapped;  // With the address as the page writes it.
     Event<Form> formSent;
 
     void ShowWaiting();

@@ -9,8 +9,8 @@
 // The payments that were begun on this device.
 class OrderHistoryPanel : public EUIBaseView {
 public:
-    Ref<Object> reader, content;  // The rows scroll in the first, and hang from the second.
-    Ref<Object> notice;           // In their place.
+    Ref<Object> reader, content;  // The scroll view, and the parent of its rows.
+    Ref<Object> notice;           // Shown when there are no rows.
 
     void Init(const std::vector<LocalOrderInfo>& orders);
 

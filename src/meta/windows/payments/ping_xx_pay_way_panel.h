@@ -6,8 +6,8 @@
 // Asks which wallet the player pays with, of those that the distribution offers.
 class PingXXPayWayPanel : public EUIBaseView {
 public:
-    Ref<Object> Center;  // Of the buttons.
-    Ref<Object> notice;  // In their place.
+    Ref<Object> Center;  // The parent of the buttons.
+    Ref<Object> notice;  // Shown when there are no buttons.
 
     // With the sum of the wallets' flags, as a distribution has it: 1 WeChat, 2 Alipay, 4 QQ.
     void Init(int payWays);

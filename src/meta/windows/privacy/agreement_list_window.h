@@ -16,7 +16,7 @@ class AgreementListWindow : public EUIBaseView {
 public:
     Ref<Object> rows;
     Ref<Button> unitBtn;      // The row of the accepted ones.
-    Ref<Object> emptyNotice;  // In place of the rows.
+    Ref<Object> emptyNotice;  // Shown when there are no rows.
 
     // Between the names of the accepted ones, and before the last of two and of more: keys of texts.
     std::string between, beforeLastOfTwo, beforeLast;
@@ -32,7 +32,7 @@ private:
     void AddRow(const Agreement& agreement);
 };
 
-// The game's own.
+// The list that the game's own screens open.
 class NewPrivacyWindow : public AgreementListWindow {
 public:
     static void Show(Scope& scope, int sortingOrder, std::function<void()> closed = {});
@@ -40,7 +40,7 @@ public:
     RECORD_OF_BASE(NewPrivacyWindow, AgreementListWindow)
 };
 
-// That of the consent flow.
+// The list that the consent flow opens.
 class PrivacySumWindow : public AgreementListWindow {
 public:
     static void Show(Scope& scope, int sortingOrder, std::function<void()> closed = {});

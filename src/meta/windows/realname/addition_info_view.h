@@ -16,7 +16,7 @@ public:
     static Ref<AdditionInfoView> ShowInfo(Scope& app, const std::string& calledFrom);
     static void HideInfo(Scope& app);
 
-    // On a button that lets him say who he is. Empty when he can't.
+    // The caption of the button that leads to the form. Empty when the player may not change what is known of him.
     static std::string ChangeTextOf(Scope& app);
 
     void RefleshData();

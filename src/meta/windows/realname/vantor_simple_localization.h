@@ -6,7 +6,7 @@
 #include "engine/record/record.h"
 #include "online/platform/kit/net_localization.h"
 
-// A text in all its languages, each by its field's name.
+// A text with a field for each language.
 struct LocalizaitonTerm {
     std::string Key, English, ChineseTraditional, Chinese, Japanese, Korean, Spanish, German, Portuguese, French,
         Russian, Polish, FarsiIran, ArabicEgypt, Thai, Vietnamese;
@@ -18,7 +18,7 @@ struct LocalizaitonTerm {
            French, Russian, Polish, FarsiIran, ArabicEgypt, Thai, Vietnamese)
 };
 
-// Texts that somebody has written into a table of his own: a row a key, a column a language.
+// Texts from a CSV file that the build may have: a row for each key, a column for each language.
 class VantorSimpleLocalization : public ILocalization {
 public:
     std::string GetNetLocalization(std::string_view key, std::string_view language,

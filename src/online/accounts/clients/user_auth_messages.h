@@ -142,7 +142,7 @@ struct NativeUserInfo {
 };
 
 struct Player {
-    int64_t Id = 0;  // The game's backend knows him by this, not by the user's.
+    int64_t Id = 0;  // At the game's backend. The user has another.
     std::optional<std::string> Status;
     bool BetaAccess = false;
     RECORD(Player, Id, Status, BetaAccess)

@@ -14,7 +14,7 @@ class Random;
 // `ok` to move on. The flows named Base leave the telling to their callers. In the app's scope, after the bootstrap.
 class AccountSdkController : public Owner {
 public:
-    // Of a value that the screen of the account's information shows.
+    // What a value is that the screen of the account's information shows.
     enum class DataType { Email, Phone, DeviceId, UUID, CloudSaveIdentify };
 
     explicit AccountSdkController(Scope& app);

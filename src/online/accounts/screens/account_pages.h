@@ -23,7 +23,7 @@ public:
     void LogOff();
     std::string GetLogOffURL() const;
 
-    // Of a page that needs no session: what an account is for, and where the game is kept.
+    // The address of a page that needs no session. It tells what an account is for, and where the game is kept.
     std::string CloudSaveWebUrl() const;
 
 private:

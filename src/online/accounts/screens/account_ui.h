@@ -55,8 +55,8 @@ public:
     void HideLoading() { HideLoadingWindow(ShowLoadingTransformParent); }
     void Toast(std::string text, float seconds = 4) { ShowMsg({ShowLoadingTransformParent, std::move(text), seconds}); }
 
-    Ref<Object> ShowLoadingTransformParent;  // Of all that belongs to signing in, registering and the account.
-    Ref<Object> ShowLoadingCloudSaveParent;  // Of what belongs to codes and purchases.
+    Ref<Object> ShowLoadingTransformParent;  // For signing in, registering and the account.
+    Ref<Object> ShowLoadingCloudSaveParent;  // For codes and purchases.
 };
 
 }  // namespace Accounts

@@ -20,7 +20,7 @@ class LoginNotification : public Owner {
 public:
     explicit LoginNotification(Scope& app);
 
-    // `account` is what he has typed, if he has.
+    // `account` is what the player has typed, if he has.
     AccountOutcome ShowUINotification(const LoginGenericResult& result, const std::optional<std::string>& account = {});
 
     // "Could not sign in: why", as a toast. Gives that text.

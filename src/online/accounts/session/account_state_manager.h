@@ -51,7 +51,7 @@ public:
     // Email, Phone or Unknown.
     static UniversalSdkType MatchAccountTypeByAccount(std::string_view account);
 
-    // Of logins and renewals that have succeeded: it tells a flow that another has overtaken it.
+    // Counts the logins and renewals that have succeeded, so that a flow can tell whether another has overtaken it.
     int SignInCount() const { return _signInCount; }
 
     SdkState State;
@@ -60,13 +60,13 @@ public:
     GameConfig& Config;
     APIsClient Client;
 
-    // In its name the platform's sign-out is listened for. That ends with the session.
+    // Owns the listener for a sign-out on the platform's side, which ends with the session.
     Owner AgentLogoutWatch;
 
 private:
     using AllowedAccounts = PasswordAuthAccountType (*)(const PasswordAuthGrantType&);
 
-    void OwnerEnded() override { _account.reset(); }  // The app has.
+    void OwnerEnded() override { _account.reset(); }  // The app has ended.
 
     bool Accepts(UniversalSdkType kind, AllowedAccounts allowedBy) const;
     bool EndAccountOfOthers(int64_t userId);
@@ -75,7 +75,7 @@ private:
     Scope& _app;
     LogHelper& _log;
     int _signInCount = 0;
-    int64_t _accountsUser = 0;  // Not the state's, whose id a ban may overwrite.
+    int64_t _accountsUser = 0;  // Kept apart from the state's, which a ban may overwrite.
     std::unique_ptr<Scope> _account;
 };
 

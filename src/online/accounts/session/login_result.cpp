@@ -88,7 +88,7 @@ std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure) 
         if (failure.Exception) std::rethrow_exception(failure.Exception);
     } catch (const Errors::ApiException& error) {
         return error;
-    } catch (const std::exception&) {  // Of another cause.
+    } catch (const std::exception&) {  // It was no call.
     }
     return std::nullopt;
 }

@@ -10,7 +10,7 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/log/log_helper.h"
 
-// What the accounts tell the game and their own screens, and what they ask of the game. The app's scope has it, also
+// What the accounts tell the game and their own screens, and what they ask of the game. The app's scope has it even
 // before the bootstrap.
 class SdkEvents {
     LogHelper& _log;

@@ -11,7 +11,7 @@ namespace Accounts {
 
 // An account as the game knows it. While nobody is signed in it is empty.
 struct User {
-    // Of a reply that has a user.
+    // The reply must have a user.
     static User From(const UserAuthService::LoginReply& reply);
     static User From(const UserAuthService::UserProfile& profile, const UserAuthService::Player& player,
                      const std::optional<UserAuthService::LegacyGateway>& gateway = {});
@@ -25,7 +25,7 @@ struct User {
     UserAuthService::AppleGameCenterProfile AppleGameCenter;
     std::optional<UserAuthService::NativeUserInfo> NativeUserInfo;
     std::optional<UserAuthService::LegacyGateway> LegacyGateway;
-    int64_t PlayerId = 0;  // By this the game's backend knows him.
+    int64_t PlayerId = 0;  // The user's id at the game's backend.
     bool BetaAccess = false;
     bool Banned = false;
     int64_t RemainingBanTime = 0;  // In seconds; -1 when the service did not say.

@@ -13,7 +13,7 @@ public:
     explicit UserAuthExtensions(Scope& app);
 
     Task<LoginGenericResult> LoginByCredential(UniversalSdkType kind, std::string credential);
-    // Cancelled, and without effect, when another has been begun before its reply: the player is who he last said.
+    // The last one begun counts. An earlier one that is still under way is Cancelled, and has no effect.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
     // The two checks before a password is sent.

@@ -8,7 +8,7 @@
 #include "online/payments/agents/store_order_cache.h"
 #include "online/platform/agents/pay_agents.h"
 
-// Of the store that tells its prices, and that sends again whatever was paid and not consumed. Its answers are JSON.
+// For a store that tells its prices, and sends again whatever was paid and not consumed. Its answers are JSON.
 class GooglePlayPayAgent : public AndroidPayAgent, public ISdkRestore {
 public:
     explicit GooglePlayPayAgent(AgentHost& hub);
@@ -24,7 +24,7 @@ public:
     void callConsumeChannelOrder(const std::string& thirdOrderId) override { callConfirmPaySuccess(thirdOrderId); }
     std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string& arg) override;
 
-    // Earlier payments come in pieces, too. Who asks meanwhile gets the same ones.
+    // Earlier payments come in pieces, too. All callers who wait get the same list.
     Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra) override;
     void recvHistoryOrders(const std::string& orderList) override;
     void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& orders) override { _cache.Add(orders); }

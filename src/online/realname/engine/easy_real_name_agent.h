@@ -89,10 +89,10 @@ public:
     // Tells a player whose identity is known what binds him: the time that is left, or that he may not play.
     void CheckCADPALimit(const Outcome& result, bool isCalledInternel);
 
-    // For whom the game is over: to the scene that the settings name, else out of the game.
+    // Sends a player who may not go on to the scene that the settings name, or else out of the game.
     void AdditionGotoSceneOrQuit();
 
-    // The latest time that the player was seen at, by which a clock that was set back is noticed.
+    // The latest time at which the game has run. A clock that shows less was set back.
     DateTime LastLocalTime() const;
     void SetLastLocalTime(DateTime time);
     bool IsFakeTime();
@@ -100,7 +100,7 @@ public:
 
     bool& NeedUpdateLog;  // Each step goes to the log.
 
-    // Under which its messages and dialogs are shown.
+    // The parents of its messages and dialogs.
     Ref<Object>& ShowLoadingTransformParent;
     Ref<Object> ShowLoadingRealNameParent;
 

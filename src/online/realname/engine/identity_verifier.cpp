@@ -35,7 +35,7 @@ int YearOf(DateTime time) {
     return int(std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time)).year());
 }
 
-// Of a text such as "2015/6/1".
+// What a text such as "2015/6/1" says.
 struct TypedBirthday {
     bool hasThreeParts = false;
     std::optional<DateTime> date;

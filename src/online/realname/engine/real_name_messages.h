@@ -27,7 +27,7 @@ public:
 
     explicit RealNameMessages(Scope& app);
 
-    Ref<Object> parent;  // Below which all of it is shown.
+    Ref<Object> parent;  // Of all that is shown.
 
     // The text of that key, else the Chinese one in the player's language, with the arguments for its {0}, {1}...
     std::string Text(std::string_view key, std::string_view chinese,

@@ -54,7 +54,8 @@ public:
     // always comes from that service. False when it was not found.
     Task<bool> Init(ServerType serverType, bool useDns);
 
-    // These two only ask. The first gives null, too, when the answer is the address that is known already.
+    // These ask without keeping the answer. The first gives null also when the address is the one that is known
+    // already.
     Task<Address> GetSvrIpFromLogin(ServerType serverType, Failed failed = {});
     Task<Address> GetDnsSvrIP(ServerType serverType, Failed failed = {});
     Task<Address> FetchServerAddress(std::string serverType, Failed failed, int trySendCount);

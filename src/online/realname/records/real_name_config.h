@@ -1,8 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
-#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
@@ -21,8 +19,8 @@ enum class RealNameVerifyType { NotCheck, ClientCheck, ServerCheck };
 // Kinds of documents; settings hold several as flags.
 enum class IdentifyType { IdCard = 1, Passport = 2, EEP_HongKong_Macao = 4, BirthDay = 8, Outseas = 16 };
 
-// What the identity check and the limits of minors go by. A date here is what a calendar shows, in whatever zone it
-// was written down. Ages are full years, from the first to before the second.
+// What the identity check and the limits of minors go by. Of a date only the calendar's day counts, in whatever zone it
+// was written down. Ages are full years, and hold for [fromAge, toAge).
 struct RealNameConfig {
     struct PlayWindow {
         uint16_t fromAge = 0, toAge = 0;

@@ -34,7 +34,7 @@ struct VantorRealNameConfigData {
     const RealNameConfig* Find(std::string_view channelName) const;
 };
 
-// What a server may have in their place.
+// The settings that a server may have instead.
 struct ExportRealNameConfigData {
     OrderedMap<std::string, RealNameConfig> Channel2RealNameConfig;
     RECORD(ExportRealNameConfigData, Channel2RealNameConfig)
@@ -65,7 +65,7 @@ public:
     const ::VantorRealNameConfigData& VantorRealNameConfigData();
     void LoadRealNameTotalConfig();
 
-    // Of the channel that was loaded last; before, of this build's.
+    // The settings of the channel that was loaded last. On first use that is this build's.
     const ::RealNameConfig& RealNameConfig();
     void LoadRealNameConfigByChannelName(std::string_view channelName = "");
 

@@ -13,8 +13,8 @@ inline constexpr std::string_view REALNAME = "RealName", PLAYERBIRTHNAMEDATA = "
 
 }  // namespace RealNameConst
 
-// Where the identity check keeps its files: with the server that they belong to, for two servers may give one number to
-// two players. Another folder counts for what is asked for afterwards.
+// Where the identity check keeps its files: a folder for each server, for two servers may give one number to two
+// players. Files that are open already stay where they are when the folder is changed.
 class RealNameDataSavePath {
 public:
     explicit RealNameDataSavePath(Scope& app);

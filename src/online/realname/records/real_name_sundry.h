@@ -26,7 +26,7 @@ public:
     int64_t NowUnix() const { return Unix(Now()); }
     std::optional<DateTime> fixedNow;  // For trying out the limits.
 
-    // In that zone.
+    // Between the dates of that zone and Unix seconds.
     static int64_t Unix(DateTime time);
     static DateTime ToDateTime(int64_t unixSeconds);
 
