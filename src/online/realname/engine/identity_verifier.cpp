@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <iterator>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -30,6 +31,20 @@ using Answer = RealNameMessages::Answer;
 
 constexpr int SubmitTries = 2;
 constexpr double PendingSeconds = 4;  // How long the player waits for a check that takes its time, twice.
+
+// What the player reads when the server has not taken his identity.
+struct ServerRefusal {
+    Err err;
+    const char *key, *chinese;
+};
+constexpr ServerRefusal ServerRefusals[] = {
+    {Err::ConnectError, "realname/server_error", "无法连接到服务器，请稍后重试。"},
+    {Err::Operate_too_often, "realname/set_real_name_Operate_too_often", "设置实名失败：操作频繁，请稍后重试。"},
+    {Err::Invalid, "realname/set_real_name_fail_invalid", "设置实名失败：请使用有效的身份证信息。"},
+    {Err::NRIC_not_match, "realname/set_real_name_NRIC_not_match", "设置实名失败：请使用有效的身份证信息。"},
+    {Err::ThirdParty_err, "realname/set_real_name_fail_third_party_err", "设置实名失败：第三方服务异常，请稍后重试。"},
+    {Err::Change_times_max, "realname/set_real_name_fail_Change_times_max", "设置实名失败：更改次数已达上限。"},
+};
 
 int YearOf(DateTime time) {
     return int(std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time)).year());
@@ -275,37 +290,21 @@ Task<RealNameOutcome> IdentityVerifier::SetPandrelRealNameInfo(std::string name,
     co_await _servers.Init();
     const RealNameApi::Identity answer =
         co_await _api.SetRealNameInfo(name, personId, account.id, isForce, nullptr, SubmitTries);
-    switch (answer.err) {
-        case Err::Success:
-            _fetch.Keep(recordKey, answer);
-            _fetch.SolveCopy();
-            co_return _messages.Accepted();
-        case Err::ConnectError:
-            co_return _messages.Refused("realname/server_error", "无法连接到服务器，请稍后重试。");
-        case Err::Operate_too_often:
-            co_return _messages.Refused("realname/set_real_name_Operate_too_often",
-                                        "设置实名失败：操作频繁，请稍后重试。");
-        case Err::Invalid:
-            co_return _messages.Refused("realname/set_real_name_fail_invalid",
-                                        "设置实名失败：请使用有效的身份证信息。");
-        case Err::NRIC_not_match:
-            co_return _messages.Refused("realname/set_real_name_NRIC_not_match",
-                                        "设置实名失败：请使用有效的身份证信息。");
-        case Err::ThirdParty_err:
-            co_return _messages.Refused("realname/set_real_name_fail_third_party_err",
-                                        "设置实名失败：第三方服务异常，请稍后重试。");
-        case Err::Change_times_max:
-            _identities.Of(recordKey).RemainModifyTimes = answer.remainModifyTimes;
-            _identities.Save();
-            if (!_identities.Of(recordKey).GetIsVerified()) co_await _fetch.GetRealNameInfo(account, recordKey, false);
-            _windows.HideRealNameWindow();
-            co_return _messages.Refused("realname/set_real_name_fail_Change_times_max",
-                                        "设置实名失败：更改次数已达上限。");
-        case Err::Net_err_try_again:
-            co_return co_await EnterPending(account, recordKey);
-        default:
-            co_return _messages.Refused();
+    if (answer.err == Err::Net_err_try_again) co_return co_await EnterPending(account, recordKey);
+    if (answer.err == Err::Success) {
+        _fetch.Keep(recordKey, answer);
+        _fetch.SolveCopy();
+        co_return _messages.Accepted();
     }
+    if (answer.err == Err::Change_times_max) {
+        _identities.Of(recordKey).RemainModifyTimes = answer.remainModifyTimes;
+        _identities.Save();
+        if (!_identities.Of(recordKey).GetIsVerified()) co_await _fetch.GetRealNameInfo(account, recordKey, false);
+        _windows.HideRealNameWindow();
+    }
+    const auto* refusal = std::ranges::find(ServerRefusals, answer.err, &ServerRefusal::err);
+    co_return refusal == std::end(ServerRefusals) ? _messages.Refused()
+                                                  : _messages.Refused(refusal->key, refusal->chinese);
 }
 
 // The check goes on elsewhere. While the player waits for its result nothing is judged.
