@@ -67,8 +67,8 @@ void RealNameGuideView::OnClickConfirm() {
     Scope& app = GetScope().Need<App>();
     app.Need<Preferences>().SetInt(ConfirmRealNameGuide, 1);
     Close();
-    const bool isAsked = app.Get<RealNameSettings>().Config().IsOpenRealNameTotalFunction &&
-                         !app.Get<PlayerBirthNameDatas>().IsVerified() && app.Get<EasyRealNameAgent>().IsInit();
+    const bool isAsked = app.Get<RealNameSettings>().IsOn() && !app.Get<PlayerBirthNameDatas>().IsVerified() &&
+                         app.Get<EasyRealNameAgent>().IsInit();
     if (isAsked) app.Get<RealNameUiUtil>().ShowRealNameWindow("logic");
 }
 

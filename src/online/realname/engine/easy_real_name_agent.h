@@ -116,7 +116,7 @@ public:
 private:
     using Answer = RealNameMessages::Answer;
 
-    bool IsOn() const { return _settings.Config().IsOpenRealNameTotalFunction; }
+    bool IsOn() const { return _settings.IsOn(); }
     bool HasOwnSource() const { return _settings.Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
 
     Task<> CheckRealName();

@@ -42,7 +42,7 @@ Task<RealNameOutcome> IdentityFetch::GetDeviceRealNameInfo(bool isShowMsg) {
 Task<RealNameOutcome> IdentityFetch::GetRealNameInfo(RealNameAccount account, std::string recordKey, bool isShowMsg) {
     RealNameOutcome outcome;
     Fetched fetched{.account = account};
-    if (!_settings.Config().IsOpenRealNameTotalFunction) {
+    if (!_settings.IsOn()) {
         outcome = {false, _messages.Text("realname/get_real_name_fail", "获取实名失败")};
     } else if (_settings.Config().RealNameInfoFrom == RealNameInfoFrom::Channel) {
         outcome = AskChannel();
