@@ -12,10 +12,10 @@
 
 VantorRealNameUiUtil::VantorRealNameUiUtil(Scope& app) : _app(app), _agent(app.Get<EasyRealNameAgent>()) {
     app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& loaded) {
-        HoldUp();
+        PauseWhileAsking();
         ArriveIn(loaded.name);
     });
-    _agent.AskingEvent.Listen(*this, [this] { HoldUp(); });
+    _agent.AskingEvent.Listen(*this, [this] { PauseWhileAsking(); });
 }
 
 Object& VantorRealNameUiUtil::GetRealNameCanvas() { return _app.Need<EUIViewManager>().KeptCanvas(); }
@@ -23,13 +23,13 @@ Object& VantorRealNameUiUtil::GetRealNameCanvas() { return _app.Need<EUIViewMana
 Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
     const auto view = _app.Need<Templates>().Instantiate(name, GetRealNameCanvas())->Get<EUIBaseView>();
     _views.ShowingViews.Push(*view);
-    view->OnCloseAction.Listen(*this, [this] { HoldUp(); });
-    HoldUp();
+    view->OnCloseAction.Listen(*this, [this] { PauseWhileAsking(); });
+    PauseWhileAsking();
     return view;
 }
 
-// One lock, however many questions are open.
-void VantorRealNameUiUtil::HoldUp() {
+// One lock on the match, however many questions are open.
+void VantorRealNameUiUtil::PauseWhileAsking() {
     const bool isAsking = _agent.IsAsking() || std::ranges::any_of(_views.ShowingViews.All(), [](const auto& view) {
                               return bool(ScreenAs<RealNameQuestion>(view));
                           });

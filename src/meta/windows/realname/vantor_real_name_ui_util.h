@@ -53,7 +53,7 @@ public:
 
 private:
     Ref<ScreenBase> OpenView(const std::string& name);
-    void HoldUp();
+    void PauseWhileAsking();
     void ArriveIn(const std::string& scene);
 
     Scope& _app;
