@@ -5,5 +5,5 @@
 // Comes after the services, which know the device's id.
 GameStartTask AnalyticsTask(Scope& app);
 
-// From the sign-in to the menu: all that the game must know of the player. Each works for whoever is signed in by then.
+// The steps between the sign-in and the menu, which fetch all that the game must know of the player.
 GameStartTasks AccountTasks(Scope& app);

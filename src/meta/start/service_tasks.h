@@ -6,7 +6,7 @@
 #include "engine/task/task.h"
 #include "meta/start/game_start_task.h"
 
-// Of a server that the game opens itself: gives its address, once it is running. After a failure it is asked again.
+// Starts the server inside the game, and gives its address once that runs. After a failure it is called again.
 struct ServerRoad {
     std::function<Task<std::string>()> open;
 };

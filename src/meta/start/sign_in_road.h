@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Whoever's account ends goes back to the sign-in, wherever he is then. The app has one.
+// Takes the player back to the sign-in when his account ends, wherever he is. The app has one.
 class SignInRoad : public Owner {
 public:
     explicit SignInRoad(Scope& app);

@@ -5,6 +5,6 @@
 
 class Scope;
 
-// What has kept a step of the start-up from its end, as the player is told it: in Chinese, which is its own key. The
-// cause may be unknown.
+// Why a step of the start-up has failed, in words for the player: in Chinese, which is its own key. Null when the cause
+// is unknown.
 std::string StartFailureText(const Scope& app, const std::exception_ptr& failure);

@@ -19,7 +19,7 @@ public:
     void StartGame();
     void ShowAnnounceView();
 
-    // Opens the list of what the player has agreed to. Nothing before the game knows it.
+    // Opens the list of what the player has agreed to. Does nothing before the game knows it.
     static void ShowPrivacyPolicyView(Scope& scope);
 
     RECORD(StartGameScene, taskSystem, signIn, SceneAnim, PressToContinueObject, WaitingHints, ClickArea)

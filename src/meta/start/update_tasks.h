@@ -2,6 +2,6 @@
 
 #include "meta/start/game_start_task.h"
 
-// What the server has anew: on a phone the game itself, everywhere its tables and texts. They come after the step that
-// asks the server what it lists. While something is downloaded, a DownloadView takes the place of the waiting hints.
+// Fetch what the server has newer: on a phone the game itself, everywhere its tables and texts. They come after the
+// step that asks the server what it lists. During a download a DownloadView takes the place of the waiting hints.
 GameStartTasks UpdateTasks(Scope& app, Ref<Object> waitingHints);
