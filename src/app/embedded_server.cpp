@@ -8,8 +8,10 @@
 namespace {
 
 std::unique_ptr<Server> OpenServer(const Folders& folders) {
-    return std::make_unique<Server>(ServerSettings{folders.persistent / "server", folders.readOnly / "server",
-                                                   folders.readOnly / Consts::CommonConfigName});
+    return std::make_unique<Server>(ServerSettings{.data = folders.persistent / "server",
+                                                   .content = folders.readOnly / "server",
+                                                   .tables = folders.readOnly / Consts::CommonConfigName,
+                                                   .keepsBackup = true});
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "server/rooms/room_routes.h"
 #include "server/services/service_routes.h"
 #include "server/store/database.h"
+#include "server/store/database_backup.h"
 #include "server/store/schema.h"
 #include "sim/data/localization.h"
 
@@ -53,6 +54,12 @@ Configurator ReadTables(const std::filesystem::path& file) {
     Configurator tables;
     tables.Load(file);
     return tables;
+}
+
+std::filesystem::path DatabaseFile(const ServerSettings& settings) {
+    const std::filesystem::path file = settings.data / "server.db";
+    if (settings.keepsBackup) RestoreOrBackUp(file, ServerSchema());
+    return file;
 }
 
 int64_t FirstFreeBattle(Database& database) {
@@ -92,7 +99,7 @@ struct Server::Parts {
           socket(settings.address, settings.port),
           hosts(HostsOfServer(settings, socket)),
           content(settings.content),
-          database(settings.data / "server.db", ServerSchema()),
+          database(DatabaseFile(settings), ServerSchema()),
           tables(ReadTables(settings.tables)),
           shop(content, tables, settings.testCalls),
           site{.database = database,

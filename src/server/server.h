@@ -17,6 +17,7 @@ struct ServerSettings {
     std::string name;                  // By which players reach it, where this machine does not know that name.
     const WallClock* clock = nullptr;  // By default the machine's.
     bool isForFriends = false;         // It has news and questions for its players, and their games go by its tables.
+    bool keepsBackup = false;          // Of its accounts, to which it goes back by itself when their file is damaged.
     bool cheapPasswords = false;       // For tests: hashed at the least cost.
     bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };

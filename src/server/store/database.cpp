@@ -24,6 +24,8 @@ Database::Database(const std::filesystem::path& file, std::span<const char* cons
         Migrate(schema);
         _writeAheadLog = open(sqlite3_filename_wal(sqlite3_db_filename(connection, "main")), O_RDONLY | O_CLOEXEC);
         if (_writeAheadLog < 0) throw DatabaseError(std::strerror(errno));
+    } catch (const DamagedDatabase& error) {
+        throw DamagedDatabase(fmt::format("{} is damaged: {}", file.string(), error.what()));
     } catch (const DatabaseError& error) {
         throw DatabaseError(fmt::format("cannot open {}: {}", file.string(), error.what()));
     }
@@ -60,7 +62,26 @@ sqlite3_stmt* Database::Prepared(const char* sql) {
     return statement;
 }
 
-void Database::Fail() const { throw DatabaseError(sqlite3_errmsg(_connection.get())); }
+std::string Database::Copy() {
+    sqlite3_stmt* check = Prepared("PRAGMA quick_check(1)");
+    if (sqlite3_step(check) != SQLITE_ROW) Fail();
+    const std::string finding = reinterpret_cast<const char*>(sqlite3_column_text(check, 0));
+    sqlite3_reset(check);
+    if (finding != "ok") throw DamagedDatabase(finding);
+
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> bytes(
+        sqlite3_serialize(_connection.get(), "main", &size, 0), sqlite3_free);
+    if (!bytes) Fail();
+    return {reinterpret_cast<const char*>(bytes.get()), size_t(size)};
+}
+
+void Database::Fail() const {
+    const int code = sqlite3_errcode(_connection.get());
+    const char* message = sqlite3_errmsg(_connection.get());
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(message);
+    throw DatabaseError(message);
+}
 
 void Database::Flush(uint64_t commit) {
     std::unique_lock lock(_flushState);

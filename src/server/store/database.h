@@ -8,6 +8,7 @@
 #include <mutex>
 #include <span>
 #include <stdexcept>
+#include <string>
 #include <unordered_map>
 
 struct sqlite3;
@@ -17,6 +18,11 @@ struct DatabaseError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// The file was read, and is no sound database.
+struct DamagedDatabase : DatabaseError {
+    using DatabaseError::DatabaseError;
+};
+
 // The server's SQLite file. All threads share it, one Transaction at a time.
 class Database {
 public:
@@ -24,6 +30,9 @@ public:
     // file that a newer server has written.
     Database(const std::filesystem::path& file, std::span<const char* const> schema);
     ~Database();
+
+    // All of it, as a file would hold it. Throws DamagedDatabase when some part is not sound.
+    std::string Copy();
 
 private:
     friend class Transaction;

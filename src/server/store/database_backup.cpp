@@ -1,0 +1,43 @@
+#include "server/store/database_backup.h"
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "server/store/database.h"
+
+namespace {
+
+using std::filesystem::exists;
+using std::filesystem::path;
+
+void WriteBackup(const path& backup, const std::string& copy) {
+    try {
+        WriteFile(backup, copy, FileAccess::OwnerOnly);
+    } catch (const std::filesystem::filesystem_error& error) {
+        LogWarning("The accounts have no new backup: {}", error.what());  // The disk may be full.
+    }
+}
+
+// The write-ahead log goes first: it must never meet another database.
+void PutAside(const path& database) {
+    for (const char* part : {"-wal", "-shm", ""}) {
+        const path file = database.native() + part;
+        if (exists(file)) rename(file, database.native() + ".damaged" + part);
+    }
+}
+
+}  // namespace
+
+void RestoreOrBackUp(const path& database, std::span<const char* const> schema) {
+    const path backup = database.native() + ".backup";
+    while (true) {
+        const bool isThere = exists(database) && !is_empty(database);
+        try {
+            if (isThere || !exists(backup)) return WriteBackup(backup, Database(database, schema).Copy());
+            LogWarning("The accounts are gone, and come back as they were at the last start.");
+        } catch (const DamagedDatabase& damage) {
+            LogWarning("The accounts go back to the last start, if there is a backup: {}", damage.what());
+        }
+        PutAside(database);
+        if (exists(backup)) rename(backup, database);
+    }
+}

@@ -1,0 +1,80 @@
+#include "server/store/database_backup.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+#include <string>
+
+#include "engine/files/files.h"
+#include "engine/files/temporary_folder.h"
+#include "server/store/database.h"
+#include "server/store/transaction.h"
+
+namespace database_backup_test {
+
+constexpr const char* Steps[] = {"CREATE TABLE walls (height INTEGER)"};
+
+struct DatabaseBackup : testing::Test {
+    void Start() {
+        RestoreOrBackUp(file, Steps);
+        database.emplace(file, Steps);
+    }
+    void Add() {
+        Transaction db(*database);
+        db.Run("INSERT INTO walls VALUES (1)");
+        db.Commit();
+    }
+    int64_t Count() { return *Transaction(*database).One<int64_t>("SELECT count(*) FROM walls"); }
+
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder / "a.db";
+    std::optional<Database> database;
+};
+
+TEST_F(DatabaseBackup, BringsBackTheLastStart) {
+    Start();
+    Add();
+    database.reset();
+    Start();
+    const std::string copied = database->Copy();
+    Add();
+    const TemporaryFolder killed;  // Beside the file there is the log of what it has not taken in yet.
+    CopyFolder(folder.Path(), killed.Path());
+    database.reset();
+
+    const std::string rubbish(5000, 'x');
+    std::string torn = copied;
+    torn.replace(torn.size() - 4000, 4000, 4000, 'x');
+    for (const std::string& damaged : {std::string(), rubbish, torn, copied.substr(0, copied.size() / 2)}) {
+        WriteFile(file, damaged);
+        Start();
+        EXPECT_EQ(Count(), 1);
+        database.reset();
+        EXPECT_TRUE(std::filesystem::remove(file.native() + ".damaged"));
+    }
+    CopyFolder(killed.Path(), folder.Path());
+    WriteFile(file, rubbish);
+    Start();
+    EXPECT_EQ(Count(), 1);
+}
+
+TEST_F(DatabaseBackup, BeginsAnewWhereTheBackupIsDamagedToo) {
+    Start();
+    Add();
+    database.reset();
+    WriteFile(file, "x");
+    WriteFile(file.native() + ".backup", "y");
+    Start();
+    EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(DatabaseBackup, LeavesTheFileOfANewerServerAlone) {
+    Start();
+    Add();
+    database.reset();
+    EXPECT_THROW(RestoreOrBackUp(file, {}), DatabaseError);
+    Start();
+    EXPECT_EQ(Count(), 1);
+}
+
+}  // namespace database_backup_test
