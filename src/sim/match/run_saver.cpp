@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "sim/core/consts.h"
 #include "sim/core/controller_basic.h"
+#include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
 
 RunSaver::RunSaver(Scope& match)
@@ -12,6 +13,7 @@ RunSaver::RunSaver(Scope& match)
       _save(match.Need<RunSave>()),
       _notes(match.Need<DataUtil>()),
       _events(match.Need<EventBus>()),
+      _cues(match.Need<Cues>()),
       _dataCenter(match.Need<DataCenter>()),
       _mainThread(match.Need<MainThread>()),
       _backupAsked(_save.IsNew()) {  // The backup may still be that of an older run.
@@ -51,6 +53,7 @@ Task<> RunSaver::SaveWhileAsked() {
             co_await _dataCenter.WriteSave(_setup.savePathType, _save, withBackup);
         } catch (const std::exception& error) {
             LogError("The run is not saved: {}", error.what());
+            _cues.Tell<SHOW_HINT>({"城镇未能保存，请检查磁盘空间"});
             _backupAsked |= withBackup;  // The next save makes up for it.
         }
     }

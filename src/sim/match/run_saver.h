@@ -4,13 +4,15 @@
 #include "sim/core/data_util.h"
 #include "sim/match/data_center.h"
 
+class Cues;
+
 // Saves the running match: soon after its start, every 20 s of match time, and when it is asked to. A worker writes
 // what the main thread has only copied. One save is written at a time; what is asked for meanwhile follows it.
 class RunSaver : public Owner {
 public:
     explicit RunSaver(Scope& match);
 
-    // Done when the match, as it is now, is on the disk. Should that fail, it is logged, and done as well.
+    // Done when the match, as it is now, is on the disk. Should that fail, the player is told, and it is done as well.
     Task<> OnSaveDocuments();
 
     // The match is over, but its run can still be tried again from its backup.
@@ -27,6 +29,7 @@ private:
     const RunSave& _save;
     const DataUtil& _notes;
     EventBus& _events;
+    Cues& _cues;
     DataCenter& _dataCenter;
     MainThread& _mainThread;
     std::optional<Task<>> _saving;

@@ -14,6 +14,7 @@
 #include "engine/files/folder_lock.h"
 #include "engine/files/temporary_folder.h"
 #include "sim/core/consts.h"
+#include "sim/core/cues.h"
 #include "sim/core/data_paths.h"
 #include "sim/match/load_run.h"
 #include "sim/match/match_end.h"
@@ -172,11 +173,18 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     const ExpectedLog log("The run is not saved");
     device->Save();
     EXPECT_EQ(log.Lines().size(), 1u);
+    EventBus screen;
+    Owner player;
+    std::string hint;
+    screen.Listen<SHOW_HINT>(player, [&](const HintArg& shown) { hint = shown.text; });
+    device->Run(1);
+    device->match->Need<Cues>().RaiseOn(screen);
+    EXPECT_EQ(hint, "城镇未能保存，请检查磁盘空间");
     fs::remove(folder);
     fs::rename(folder.native() + ".away", folder);
     device->Save();  // No tick has changed anything since.
     device->Continue();
-    EXPECT_EQ(device->Ticks(), 10);
+    EXPECT_EQ(device->Ticks(), 11);
 }
 
 TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
