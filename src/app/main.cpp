@@ -15,6 +15,7 @@
 #include "engine/files/folder_lock.h"
 #include "engine/program/program.h"
 #include "engine/random/random.h"
+#include "engine/screen/message_box.h"
 #include "engine/screen/picture_file.h"
 #include "engine/screen/renderer.h"
 #include "engine/sound/audio_mixer.h"
@@ -54,6 +55,7 @@ constexpr std::string_view Usage =
   --distribution NAME  how a player signs in: guest, as by default, email, phone, both, realname or scripted
 Ends with 1 if an error was logged.)";
 
+constexpr char Title[] = "Ardentide";
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
 
@@ -81,7 +83,7 @@ public:
         StartDevTools(*this);
         play.tool.empty() ? FindServer(play.server) : OpenDevTool(*this, play.tool);
         Get<ServiceSettings>().saveUpload = play.saveUpload;
-        play.script.empty() ? OpenStart() : PlayScript(play);
+        play.script.empty() ? Need<Scenes>().Load(SplashSceneName) : PlayScript(play);
         RunFrame();
         if (!play.script.empty() && play.tool.empty()) _signingIn = SignIn();
     }
@@ -137,28 +139,16 @@ private:
     // The one inside the game opens while the first picture is drawn.
     void FindServer(const std::optional<ServiceSettings>& named) {
         Make<ServiceSettings>(named.value_or(ServiceSettings::ForEmbeddedServer("")));
-        if (!named)
-            Make<ServerRoad>(ServerRoad{[this, &server = Make<EmbeddedServer>(*this)] { return Open(server); }});
+        EmbeddedServer* own = named ? nullptr : &Make<EmbeddedServer>(*this);
+        Make<ServerRoad>(ServerRoad{[this, own] { return OpenRoad(own); }});
     }
 
-    Task<std::string> Open(EmbeddedServer& server) {
-        std::string url = co_await server.Url();
-        KeepTowns();  // The player may have closed the other game since the start.
+    // Nobody plays on while his towns can't be kept: the start tells him why, and tries again.
+    Task<std::string> OpenRoad(EmbeddedServer* own) {
+        std::string url = Need<ServiceSettings>().endpoint;
+        if (own) url = co_await own->Url();
+        if (!Find<DataCenter>()) Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
         co_return url;
-    }
-
-    void OpenStart() {
-        KeepTowns();
-        Need<Scenes>().Load(SplashSceneName);
-    }
-
-    void KeepTowns() {
-        if (Find<DataCenter>()) return;
-        try {
-            Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
-        } catch (const FolderInUse&) {
-            LogWarning("Towns are not kept: another game uses this folder. Give this one its own with --data.");
-        }
     }
 
     void PlayScript(const Play& play) {
@@ -187,11 +177,14 @@ private:
     std::optional<Task<>> _signingIn;
 };
 
-void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) {
+void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) try {
     const SteadyTime time;
     Game game(folders, screen, time, play, OpenSpeakers());
     while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
     play.script.empty() ? game.SaveRun() : game.PrintResult();
+} catch (const std::exception& failure) {
+    if (play.script.empty()) ShowMessageBox(Title, failure.what());  // A player may have no terminal.
+    throw;
 }
 
 void PlayInPictures(const Folders& folders, const std::filesystem::path& pictures, const Play& play, int firstTick,
@@ -251,7 +244,7 @@ int Run(const Options& options) {
         if (options.Has(option) && play.script.empty())
             throw std::invalid_argument(fmt::format("{} needs --script or --frames", option));
     }
-    if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow("Ardentide", Width, Height)) {
+    if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow(Title, Width, Height)) {
         PlayInWindow(folders, *screen, play, seconds * TicksPerSecond);
     } else {
         if (play.script.empty()) play.script = townScript;
