@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "engine/app/app.h"
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
@@ -30,6 +31,17 @@ void GameStartTaskSystem::Updated() {
     if (!_running || now - _lastUpdateTime < checkDuration || gameStartTaskList.empty()) return;
     _lastUpdateTime = now;
     while (GoOn() && checkDuration <= 0) continue;
+    if (checkDuration <= 0) AwaitQuickAnswer();
+}
+
+// Most answers are there within milliseconds. Then the next step need not wait until another picture is due.
+void GameStartTaskSystem::AwaitQuickAnswer() {
+    constexpr double QuickAnswer = 0.01, LongestPicture = 0.03;
+    const double now = GetScope().Need<FrameClock>().RealTime();
+    if (_running && now - _askedAt < QuickAnswer && now - _shownAt < LongestPicture)
+        GetScope().Need<App>().SkipPicture();
+    else
+        _shownAt = now;
 }
 
 // Whether there may be more to do at once.
@@ -56,6 +68,7 @@ void GameStartTaskSystem::EndTask() {
 // start has gone back to an earlier step.
 Task<> GameStartTaskSystem::RequestOperation() {
     const int request = ++_requests;
+    _askedAt = GetScope().Need<FrameClock>().RealTime();
     const GameStartTask& task = gameStartTaskList[_currentTaskIndex];
     RequestOutcome outcome;
     std::exception_ptr failure;

@@ -29,6 +29,7 @@ public:
 private:
     void Updated() override;
     bool GoOn();
+    void AwaitQuickAnswer();
     void EndTask();
 
     Task<> RequestOperation();
@@ -38,7 +39,7 @@ private:
     void TellFailure();
     void ShowDialog(std::function<void()> confirmed, std::string_view confirmText = "");
 
-    double _lastUpdateTime = 0;
+    double _lastUpdateTime = 0, _askedAt = 0, _shownAt = 0;
     size_t _currentTaskIndex = 0;
     bool _running = false, _currentTaskStarted = false;
     int _requests = 0;                       // Only the last one's answer counts.

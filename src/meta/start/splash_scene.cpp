@@ -1,8 +1,10 @@
 #include "meta/start/splash_scene.h"
 
 #include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
+#include "engine/screen/renderer.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "meta/windows/realname/real_name_program.h"
@@ -29,6 +31,8 @@ void DescribeSplashScene(Scenes& scenes) {
         StartPlatform(app);
         app.Get<RealNameProgram>().InitCommon();
         root.GetScope().Make<Camera>();
+        root.GetScope().Make<Surroundings>().shadowStrength = 0;
+        app.Need<Renderer>().multisampling = false;  // Without its buffers the first picture is there sooner.
         root.GetScope().Need<Templates>().Instantiate("SplashCanvas", root);
     });
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/draw/camera.h"
+#include "engine/draw/surroundings.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
@@ -20,6 +21,7 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/service_core.h"
+#include "view/settings/frame_rate_changer.h"
 
 void StartGameScene::Created() {
     Scope& app = *GetScope().Parent();
@@ -65,6 +67,8 @@ void StartGameScene::ShowPrivacyPolicyView(Scope& scope) {
 void DescribeStartScene(Scenes& scenes) {
     scenes.Describe(StartSceneName, [](Object& root) {
         root.GetScope().Make<Camera>();
+        root.GetScope().Make<Surroundings>().shadowStrength = 0;  // It has nothing to throw any.
+        ApplyPictureQuality(root.GetScope());
         root.GetScope().Need<Templates>().Instantiate("StartCanvas", root);
     });
 }

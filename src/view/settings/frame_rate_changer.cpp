@@ -27,6 +27,14 @@ constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480
 
 }  // namespace
 
+void ApplyPictureQuality(Scope& scene) {
+    auto& renderer = scene.Need<Renderer>();
+    const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();
+    renderer.shadowDistance = settings.ShadowOn ? ShadowDistance : 0;
+    renderer.shadowMapSize = ShadowMapSizes[settings.ShadowResolution];
+    renderer.multisampling = settings.AOOn;  // Both belong to the highest quality alone.
+}
+
 FrameRateChanger::FrameRateChanger(Scope& scene)
     : _app(scene.Need<App>()),
       _clock(scene.Need<FrameClock>()),
@@ -53,9 +61,7 @@ void FrameRateChanger::ApplySettings() {
     _dynamicFrameRate = settings.FrameRate == SettingsUtil::Settings::Dynamic;
     _screen.SetVerticalSync(false);
     _app.SetFrameRate(_dynamicFrameRate ? LowRate : settings.FrameRate);
-    _renderer.shadowDistance = settings.ShadowOn ? ShadowDistance : 0;
-    _renderer.shadowMapSize = ShadowMapSizes[settings.ShadowResolution];
-    _renderer.multisampling = settings.AOOn;  // Both belong to the highest quality alone.
+    ApplyPictureQuality(_app);
     _lines = settings.Resolution;
     ScalePicture();
     _lowChecks = _goodChecks = 0;

@@ -10,9 +10,13 @@ class App;
 class FrameClock;
 class MatchView;
 class Renderer;
+class Scope;
 class Screen;
 class SettingsUtil;
 struct Input;
+
+// As the settings say: shadows and multisampling, which every scene has in common.
+void ApplyPictureQuality(Scope& scene);
 
 // Sets frame rate, resolution and shadows of a match as the settings say, and gives way when the machine cannot keep
 // up: a preset on trial is lowered and stored, other settings by one step. When the machine has kept up for a while, it
