@@ -6,7 +6,8 @@
 #include "engine/task/task.h"
 #include "meta/start/game_start_task.h"
 
-// Starts the server inside the game, and gives its address once that runs. After a failure it is called again.
+// Makes ready what the game needs before it calls its server, such as the one inside it, and gives that server's
+// address. After a failure it is called again.
 struct ServerRoad {
     std::function<Task<std::string>()> open;
 };

@@ -5,9 +5,11 @@
 #include "engine/base/scope.h"
 #include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
+#include "engine/text/rich_text.h"
 #include "online/services/api_exception.h"
 #include "online/services/service_settings.h"
 #include "online/updates/request_result.h"
+#include "sim/data/localization.h"
 
 namespace {
 
@@ -22,6 +24,7 @@ bool IsDiskFull(const std::filesystem::path& folder) {
 
 std::string StartFailureText(const Scope& app, const std::exception_ptr& failure) {
     if (IsDiskFull(app.Need<Folders>().persistent)) return "磁盘空间不足，请清理后重试。";
+    std::string reason;
     try {
         if (failure) std::rethrow_exception(failure);
     } catch (const FolderInUse&) {
@@ -31,9 +34,12 @@ std::string StartFailureText(const Scope& app, const std::exception_ptr& failure
     } catch (const Errors::ApiException& call) {
         if (call.FailedBy(HttpFailure::Kind::Untrusted))
             return "服务器的证书不受信任。请用 --pin 指定该服务器显示的指纹，或不带 --server 启动游戏。";
-    } catch (...) {  // The usual words will do.
+    } catch (const std::exception& other) {
+        reason = '\n' + Miscs::EscapeMarkup(other.what());
     }
     const auto* server = app.Find<ServiceSettings>();
-    if (!server || server->IsEmbedded()) return RequestOutcome().errorInfo;
+    if (!server) return RequestOutcome().errorInfo;
+    if (server->IsEmbedded())  // The network has no part in it.
+        return app.Need<Localization>().Translate("游戏自带的服务器出了问题，请重试。{0}", {reason});
     return "服务器没有正常应答。请检查网络和该服务器后重试，或不带 --server 启动游戏。";
 }
