@@ -3,7 +3,6 @@
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/progress/user_achievement_panel.h"
 #include "online/player/assets/account_level.h"
-#include "online/player/calls/account_calls.h"
 #include "server/test_server.h"
 
 namespace achievements_test {
@@ -18,8 +17,7 @@ TEST(Achievements, AreClaimedOnceFromTheirPage) {
         {"PlayerId": 0, "ConfigId": 8, "Target": "enemy_0", "CurrentIndex": 0, "Progress": 1200, "Received": false}]')))");
     using Key = UserRemoteDataUtils::Key;
     game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // Which opens the page.
-    game.Account().Need<AccountCalls>().Doubt();
-    game.Await(game.Account().Need<AccountCalls>().Settled());
+    game.FetchAll();
 
     game.Tap("signs/achievements");
     game.Wait(0.5);

@@ -41,14 +41,8 @@ struct BoxesTest : RestartedGame<> {
         game->TapAt(RectTransform::Of(*game->Named("boxes/slots").Child(slot)).WorldRect().Center());
         game->Wait(0.5);
     }
-    // By two fingers, in one frame.
-    void TapTwice(std::string_view path) {
-        const Vector2 place = game->MiddleOf(path);
-        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
-            game->Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
-    }
     void WaitForAnswer() {
-        game->WaitFor([&] { return !game->app.Need<EUIViewManager>().IsWaiting(); });
+        game->WaitForAnswers();
         game->Await(game->Account().Need<AccountCalls>().Settled());
         game->Wait(0.6);
     }
@@ -84,7 +78,7 @@ TEST_F(BoxesTest, ABoxIsUnlockedAndOpenedWhateverTheNetworkLoses) {
     WaitForAnswer();
     EXPECT_TRUE(game->IsThere("UnlockButton"));
     road.Lose(UserPaymentApi::UnlockTreasureBox, LossyRoad::Loses::Replies);
-    TapTwice("UnlockButton");
+    game->TapTwice("UnlockButton");
     WaitForAnswer();
     EXPECT_EQ(Requests(UserPaymentApi::UnlockTreasureBox), 2);
     EXPECT_FALSE(game->IsThere("UnlockButton")) << "it unlocks";
@@ -149,7 +143,7 @@ TEST_F(BoxesTest, TwoTapsPayOnce) {
     Give({{Chest, -1}});
     const int diamonds = Assets().Diamond();
     TapSlot(0);
-    TapTwice("OpenByDiamondButton");
+    game->TapTwice("OpenByDiamondButton");
     ASSERT_TRUE(IsShown(Shown));
     EXPECT_EQ(Requests(UserPaymentApi::OpenTreasureBox), 1);
     EXPECT_EQ(Assets().Diamond(), diamonds - 2);

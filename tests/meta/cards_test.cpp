@@ -268,8 +268,7 @@ struct CardJourney : testing::Test {
             fmt::format("UPDATE players SET state = json_set(state, '$.assets.CoinCount', 10000, '$.assets.UserCards', "
                         "json('[{{\"CardId\": 4, \"CardLevel\": {}, \"CardExp\": 9, \"Timestamp\": 0}}]'))",
                         level));
-        game.Account().Need<AccountCalls>().Doubt();
-        game.Await(game.Account().Need<AccountCalls>().Settled());
+        game.FetchAll();
     }
     UserCardItemData Card() { return *Assets().GetUserCardById(Gatekeeper); }
     GamePaymentManager& Assets() { return game.Account().Need<GamePaymentManager>(); }
@@ -287,7 +286,7 @@ struct CardJourney : testing::Test {
         EXPECT_EQ(question->Buffer, Gatekeeper);
         question->OnClickConfirm();
         if (question) question->OnClickConfirm();
-        game.WaitFor([this] { return !Views().IsWaiting(); });
+        game.WaitForAnswers();
     }
 
     TestServer server;

@@ -54,14 +54,13 @@ struct DailyPages : testing::Test {
     // What the server keeps, such as "'$.firstPass.Exp', 46"; and the game hears of it.
     void Keep(const std::string& changes) {
         server.Sql("UPDATE players SET state = json_set(state, " + changes + ")");
-        game.Account().Need<AccountCalls>().Doubt();
-        Settle();
+        game.FetchAll();
     }
     void PressTwice(const std::string& path) {
         const Ref<Button> button = game.Named(path).Get<Button>();
         button->onClick.Raise();
         button->onClick.Raise();
-        EXPECT_TRUE(game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); }));
+        EXPECT_TRUE(game.WaitForAnswers());
         Settle();
         game.Wait(0.1);
     }
@@ -70,7 +69,6 @@ struct DailyPages : testing::Test {
         server.clock.Advance(time);
         game.time.Advance(60);  // Then the game asks the server for its time.
     }
-    std::string Hint() { return game.Hint(); }
     UserBattlePassManager& Passes() { return game.Account().Need<UserBattlePassManager>(); }
 
     TestServer server;
@@ -124,7 +122,7 @@ TEST_F(DailyPages, AGiftIsShownAlsoWhenItsPageHasClosed) {
     Open("attendance");
     game.TapAt(RectTransform::Of(*game.Named("ItemHolder").Child(1)).WorldRect().Center());
     game.Wait(0.2);
-    EXPECT_EQ(Hint(), "Come back on another day for this one");
+    EXPECT_EQ(game.Hint(), "Come back on another day for this one");
     EXPECT_EQ(road.CountRequests(UserAttendanceApi::TakeAttendance), 1);
 }
 
@@ -168,7 +166,7 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     Open("pass");
     game.Tap("season_tab");
     game.Wait(0.2);
-    EXPECT_EQ(Hint(), "Complete the First steps pass before this one");
+    EXPECT_EQ(game.Hint(), "Complete the First steps pass before this one");
     EXPECT_FALSE(game.IsThere("unlockBattlePassButton"));
     Keep("'$.firstPass.Exp', 175, '$.seasonPass.Exp', 50");
     game.Tap("season_tab");

@@ -18,6 +18,7 @@
 #include "online/backend/services_start.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/player/calls/account_calls.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
@@ -31,6 +32,7 @@
 #include "sim/match/match_view.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/view_start.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 
 // Games that meet at a server have an id of their own each, given before they sign in.
 struct NamedDevice : Device {
@@ -120,6 +122,12 @@ public:
         Account().Need<UserAttendanceManager>().OnLookedAt();
         Frames(2);
     }
+    // After a test has changed at the server what the player owns.
+    void FetchAll() {
+        auto& calls = Account().Need<AccountCalls>();
+        calls.Doubt();
+        Await(calls.Settled());
+    }
     // From an earlier match. While the player reads one, the time can stand still.
     void KnowAllHints() {
         auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
@@ -163,6 +171,13 @@ public:
         Wait(0.4);
     }
 
+    // By two fingers, in one frame.
+    void TapTwice(std::string_view path) {
+        const Vector2 place = MiddleOf(path);
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+            Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
+    }
+
     // In place of what stands there.
     void Type(std::string_view field, const std::string& text) {
         TapWhenShown(field);
@@ -180,6 +195,11 @@ public:
             Frame({}, frame < 1800 ? FrameTime : 0.001);
         }
         return condition();
+    }
+
+    // Until no window waits for the server any more.
+    bool WaitForAnswers() {
+        return WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
     }
 
     // The same at the pace of the server, which the start gives only two seconds.

@@ -23,8 +23,7 @@ struct Heroes : testing::Test {
 
     void Give(const std::string& member, const std::string& json) {
         server.Sql("UPDATE players SET state = json_set(state, '$.assets." + member + "', json('" + json + "'))");
-        game.Account().Need<AccountCalls>().Doubt();
-        game.Await(game.Account().Need<AccountCalls>().Settled());
+        game.FetchAll();
     }
     void GiveFriendsOf(int hero) {
         std::string cards;
@@ -37,11 +36,10 @@ struct Heroes : testing::Test {
         game.Wait(0.5);
     }
     HeroManager& Manager() { return game.Account().Need<HeroManager>(); }
-    std::string Hint() { return game.Hint(); }
     void Confirm() {
         game.Wait(0.5);
         game.Tap("new_confirm_view_external/window/buttons/confirm");
-        game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
+        game.WaitForAnswers();
         game.Wait(0.5);
     }
 
@@ -59,7 +57,7 @@ TEST_F(Heroes, ThePlayerChoosesAmongThoseThatHeHas) {
         game.TapAt(RectTransform::Of(*game.Named("heroes/viewport/content").Child(place)).WorldRect().Center());
     };
     tapHero(2);
-    EXPECT_EQ(Hint(), "You do not have this leader yet") << "the Lamplighter stands last";
+    EXPECT_EQ(game.Hint(), "You do not have this leader yet") << "the Lamplighter stands last";
     EXPECT_EQ(Manager().GetSelectedHero(), Mayor);
     tapHero(1);
     EXPECT_EQ(Manager().GetSelectedHero(), Rainwalker);
@@ -85,7 +83,7 @@ TEST_F(Heroes, ALeaderIsWonOverOnceHisFriendsAreThere) {
     EXPECT_TRUE(game.IsThere("banner/BuyBtn"));
     EXPECT_FALSE(game.IsThere("banner/UnlockBtn"));
     game.Tap("banner/BuyBtn");
-    EXPECT_EQ(Hint(), "This opens later. Win your next town first.");
+    EXPECT_EQ(game.Hint(), "This opens later. Win your next town first.");
     EXPECT_TRUE(game.IsThere("hero_info_view")) << "the market is locked";
 
     GiveFriendsOf(Lamplighter);

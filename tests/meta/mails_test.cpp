@@ -6,7 +6,6 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/letters/mail_manager.h"
 #include "server/test_server.h"
-#include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace mails_test {
 
@@ -20,12 +19,6 @@ struct Mails : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([this] { return Account().Need<MailManager>().HasUnReceivedMail(); }));
         Tap("daily/mail");
         Wait(0.5);
-    }
-    // By two fingers, in one frame.
-    void TapTwice(std::string_view path) {
-        const Vector2 place = MiddleOf(path);
-        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
-            Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
     }
     int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
     Ref<MailPanel> Page() { return app.Need<Scenes>().Find<MailPanel>(); }
@@ -47,18 +40,17 @@ TEST_F(Mails, ArePaidOnceAndShownThoughTheReplyIsLostAndThePageCloses) {
 }
 
 TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
-    const auto isAnswered = [this] { return !app.Need<EUIViewManager>().IsWaiting(); };
     OpenPage();
     Tap("MailHolder/DeleteButton");
     EXPECT_TRUE(IsThere("hint_text_external")) << "something is still in it";
     road.Lose(MailService::AcceptAttachments, Loses::Requests);
     Tap("ItemRoot/ClaimButton");
-    EXPECT_TRUE(WaitFor(isAnswered));
+    EXPECT_TRUE(WaitForAnswers());
     EXPECT_TRUE(IsThere("hint_text_external")) << "no answer";
     road.Lose(MailService::AcceptAttachments, Loses::Nothing);
     Tap("ItemRoot/ClaimButton");
     EXPECT_TRUE(WaitFor([this] { return !Page()->ClaimButton->interactable; }));
-    EXPECT_TRUE(WaitFor(isAnswered));
+    EXPECT_TRUE(WaitForAnswers());
     Tap("MailHolder/DeleteButton");
     Wait(0.5);
     Tap("buttons/confirm");

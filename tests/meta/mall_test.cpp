@@ -33,8 +33,7 @@ struct Mall : testing::Test {
             fmt::format("UPDATE players SET state = json_set(state, '$.assets.CoinCount', {}, "
                         "'$.assets.DiamondCount', {})",
                         coins, diamonds));
-        game.Account().Need<AccountCalls>().Doubt();
-        Settle();
+        game.FetchAll();
     }
     void Settle() { game.Await(game.Account().Need<AccountCalls>().Settled()); }
 
@@ -49,7 +48,7 @@ struct Mall : testing::Test {
         });
     }
     void Finish() {
-        game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
+        game.WaitForAnswers();
         game.Wait(0.5);
     }
     void Confirm() {
@@ -63,7 +62,6 @@ struct Mall : testing::Test {
         game.Wait(0.5);
         return true;
     }
-    std::string Hint() { return game.Hint(); }
     GamePaymentManager& Assets() { return game.Account().Need<GamePaymentManager>(); }
 
     TestServer server;
@@ -125,9 +123,9 @@ TEST_F(Mall, AWareIsPaidWithTheMoneyOfItsButton) {
 
     mall->GetMallItems().at(0)->OnCoverBtnClicked();
     game.Wait(0.5);
-    game.WaitFor([&] { return Hint().empty(); });
+    game.WaitFor([&] { return game.Hint().empty(); });
     game.Tap("buttons/DiamondBuyBtn");
-    EXPECT_EQ(Hint(), "Not enough diamonds");
+    EXPECT_EQ(game.Hint(), "Not enough diamonds");
 }
 
 TEST_F(Mall, DiamondsAreThereOnce) {
@@ -180,8 +178,8 @@ TEST_F(Mall, AGiftCodeIsExchangedForItsGift) {
         game.Tap("gift_code_view/window/confirm");
     };
     type("<b>nothing");
-    game.WaitFor([&] { return !views.IsWaiting(); });
-    EXPECT_EQ(Hint(), "There is no such gift code.");
+    game.WaitForAnswers();
+    EXPECT_EQ(game.Hint(), "There is no such gift code.");
     type(" ");
     EXPECT_EQ(road.CountRequests(GiftCodeApi::Exchange), 1);
     type("firststone");

@@ -4,7 +4,6 @@
 #include "online/backend/game_messages.h"
 #include "online/lossy_road.h"
 #include "online/player/assets/game_payment_manager.h"
-#include "online/player/calls/account_calls.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/story/free_map_reroll.h"
 #include "server/test_server.h"
@@ -20,8 +19,7 @@ struct MapReroll : testing::Test {
     MapReroll() {
         game.SignIn(road.Url());
         SetCoins(1000);
-        game.Account().Need<AccountCalls>().Doubt();
-        game.Await(game.Account().Need<AccountCalls>().Settled());
+        game.FetchAll();
         game.Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 2);
         loading.SetFreeMapRerollTimes(0, 0, 1);
         game.BeginTown();

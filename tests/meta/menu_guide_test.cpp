@@ -29,7 +29,7 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
     // Taps what the finger points at, or else leaves what is open. False once the menu stands there bare.
     bool GoOn() {
         for (int moment = 0; moment < 30; ++moment) {
-            WaitFor([this] { return !Views().IsWaiting(); });
+            WaitForAnswers();
             if (const Ref<GuideFinger> finger = app.Need<Scenes>().Find<GuideFinger>()) {
                 const Vector3 tip = finger->GetObject().Position();
                 return Act([&] { TapAt({tip.x, tip.y}); });

@@ -29,12 +29,6 @@ struct Menu : testing::Test, GameAtTheMenu {
         }
         return shown;
     }
-    // By two fingers, in one frame.
-    void TapTwice(std::string_view path) {
-        const Vector2 place = MiddleOf(path);
-        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
-            Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
-    }
     void ReturnToMenu() {
         app.Need<Scenes>().Load(MenuSceneName);
         Frame();

@@ -48,7 +48,6 @@ struct PlayerPages : testing::Test {
     }
     Ref<UserInfoView> Profile() { return game.app.Need<Scenes>().Find<UserInfoView>(); }
     std::string Shown(std::string_view label) { return game.Named<Label>(label).Text(); }
-    bool IsWaiting() { return game.app.Need<EUIViewManager>().IsWaiting(); }
 
     TestServer server;
     LossyRoad road{server.Port()};
@@ -76,7 +75,7 @@ TEST_F(PlayerPages, AHeadLeadsToItsPlayersProfile) {
 
     road.Lose(UserInfoApi::GetUserInfoOverallById, LossyRoad::Loses::Replies);
     game.Tap("profile/head");
-    EXPECT_TRUE(game.WaitFor([&] { return !IsWaiting(); }));
+    EXPECT_TRUE(game.WaitForAnswers());
     game.Wait(0.5);
     EXPECT_FALSE(Profile());
     EXPECT_TRUE(game.IsThere("hint_text_external"));

@@ -6,7 +6,6 @@
 #include "online/lossy_road.h"
 #include "online/player/calls/account_calls.h"
 #include "server/test_server.h"
-#include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace profile_edits_test {
 
@@ -24,10 +23,9 @@ struct ProfileEdits : testing::Test {
     }
     void Confirm() {
         game.Tap("window/confirm");
-        game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
+        game.WaitForAnswers();
         game.Wait(0.5);
     }
-    std::string Hint() { return game.Hint(); }
     std::string Names() const { return server.Sql("SELECT name FROM players ORDER BY player"); }
 
     TestServer server;
@@ -43,7 +41,7 @@ TEST_F(ProfileEdits, ANewPlayerConfirmsTheNameThatWasDrawnOrGivesHimselfAnother)
     EXPECT_TRUE(view) << "nothing else closes it";
     Type("sign/name", " \u3000 ");
     Confirm();
-    EXPECT_EQ(Hint(), "Please type a name");
+    EXPECT_EQ(game.Hint(), "Please type a name");
     EXPECT_EQ(road.CountRequests(UserInfoApi::AddUserInfo), 0);
 
     Type("sign/name", "  Old Tom  ");
@@ -59,7 +57,7 @@ TEST_F(ProfileEdits, ALostCallMakesNoSecondPlayerAndNoSecondName) {
     OpenNaming();
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Requests);
     Confirm();
-    EXPECT_EQ(Hint(), "The server does not answer");
+    EXPECT_EQ(game.Hint(), "The server does not answer");
     EXPECT_EQ(Names(), "");
 
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Replies);
@@ -80,7 +78,7 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
     game.Wait(0.5);
     Type("window/name", "Taken");
     Confirm();
-    EXPECT_EQ(Hint(), "Somebody has this name already. Please choose another one.");
+    EXPECT_EQ(game.Hint(), "Somebody has this name already. Please choose another one.");
     EXPECT_EQ(own.Name, "Ann");
     const std::pair<const char*, const char*> names[] = {
         {"七个汉字的名字", "七个汉字的名"}, {"🙂", "🙂"}, {"<size=90>", "<size=90>"}};

@@ -31,7 +31,7 @@ struct Game : GameAtTheMenu {
         app.Need<NamedDevice>().id = kept.Path().string();
         SignIn(server, name);
         OpenPage();
-        WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
+        WaitForAnswers();
         Wait(0.5);
     }
     // It opens with the first win.

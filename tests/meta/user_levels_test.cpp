@@ -17,14 +17,9 @@ struct UserLevels : testing::Test {
     UserLevels() {
         game.SignIn(road.Url());
         server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 3, '$.assets.LevelScore', 12)");
-        FetchAll();
+        game.FetchAll();
         game.Tap("profile/levels");
         game.Wait(1);
-    }
-    void FetchAll() {
-        auto& calls = game.Account().Need<AccountCalls>();
-        calls.Doubt();
-        game.Await(calls.Settled());
     }
     UserLevelPanel& Page() { return *game.app.Need<Scenes>().Find<UserLevelPanel>(); }
     void TapLevel(int level) {
@@ -34,7 +29,6 @@ struct UserLevels : testing::Test {
         game.TapAt(RectTransform::Of(item->ClaimBtn().GetObject()).WorldRect().Center());
     }
     int Coins() { return game.Account().Need<GamePaymentManager>().Coin(); }
-    std::string Hint() { return game.Hint(); }
 
     TestServer server;
     LossyRoad road{server.Port()};
@@ -57,10 +51,10 @@ TEST_F(UserLevels, PayOnceAndSayWhyTheyDoNot) {
     game.Tap("profile/levels");
     game.Wait(1);
     TapLevel(1);
-    EXPECT_EQ(Hint(), "Taken");
+    EXPECT_EQ(game.Hint(), "Taken");
     game.Wait(3);
     TapLevel(4);
-    EXPECT_EQ(Hint(), "This takes more experience. Matches bring it.");
+    EXPECT_EQ(game.Hint(), "This takes more experience. Matches bring it.");
 }
 
 // It shows what the level has paid first, and only then the difficulty.
@@ -90,7 +84,7 @@ TEST_F(UserLevels, ALostReplyPaysOnceAndARefusalNothing) {
     game.Await(game.Account().Need<AccountCalls>().Settled());
     game.Wait(3);
     TapLevel(2);
-    game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
+    game.WaitForAnswers();
     EXPECT_EQ(Page().FirstClaimable()->GetLevel(), 2);
     EXPECT_EQ(Coins(), before + 60);
 }

@@ -28,6 +28,15 @@ struct AccountInformation : AccountWindowsFixture {
     }
     void Confirm() { Press("window_dialog/window/buttons/confirm"); }
 
+    // In the window for that, which leads back to the information.
+    void TypeNewPassword() {
+        Type("passwords/password/field", NewPassword);
+        Type("passwords/again/field", NewPassword);
+        Press("ConfirmChangePasswordBtn");
+        ASSERT_TRUE(WaitUntilClosed("AccountChangePasswordView"));
+        EXPECT_TRUE(IsOpen(Window));
+    }
+
     // Any call of a player who is signed in.
     bool IsAnswered() { return Await(Manager().Client.UserProfile.GetUserProfileAsync({})).IsOk(); }
 };
@@ -61,11 +70,7 @@ TEST_F(AccountInformation, ShowsAnAccountOfAPhoneNumberAndResetsItsPassword) {
     EXPECT_EQ(Named<InputField>("AccountInputField").Text(), PhoneNumber);
     EXPECT_FALSE(Named<InputField>("AccountInputField").interactable);
     Type("SendSmsContent/code", FetchCode(PhoneNumber, "SendSmsContent/send"));
-    Type("passwords/password/field", NewPassword);
-    Type("passwords/again/field", NewPassword);
-    Press("ConfirmChangePasswordBtn");
-    ASSERT_TRUE(WaitUntilClosed("AccountChangePasswordView"));
-    EXPECT_TRUE(IsOpen(Window));
+    TypeNewPassword();
     EXPECT_TRUE(IsAnswered()) << "the reset has not ended this session";
     Confirm();
 
@@ -115,11 +120,7 @@ TEST_F(AccountInformation, AnAccountOfAnAddressResetsItsPasswordByALink) {
     ASSERT_TRUE(WaitFor([&] { return IsOpen("AccountChangePasswordView"); }));
     EXPECT_EQ(Named<InputField>("AccountInputField").Text(), Address);
     EXPECT_FALSE(IsShown("SendSmsContent"));
-    Type("passwords/password/field", NewPassword);
-    Type("passwords/again/field", NewPassword);
-    Press("ConfirmChangePasswordBtn");
-    ASSERT_TRUE(WaitUntilClosed("AccountChangePasswordView"));
-    EXPECT_TRUE(IsOpen(Window));
+    TypeNewPassword();
     EXPECT_EQ(OpenLink(NewPassword), 200);
     EXPECT_TRUE(IsAnswered());
     EXPECT_TRUE(LogsIn(Address, NewPassword));
