@@ -57,7 +57,7 @@ Task<> VantorRealNameUiUtil::SendAway() {
     _agent.AdditionGotoSceneOrQuit();
 }
 
-// There he may stay: nothing is judged until he leaves.
+// There the player may stay: nothing is judged until he leaves.
 void VantorRealNameUiUtil::ArriveIn(const std::string& scene) {
     if (std::exchange(_sentTo, "") == scene) _agent.PauseLogic(_app.Need<Scenes>().Root().GetScope());
 }

@@ -24,7 +24,7 @@ public:
     void callConsumeChannelOrder(const std::string& thirdOrderId) override { callConfirmPaySuccess(thirdOrderId); }
     std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string& arg) override;
 
-    // Earlier payments come in pieces, too. All callers who wait get the same list.
+    // Earlier payments come in pieces, too. All callers that wait get the same list.
     Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra) override;
     void recvHistoryOrders(const std::string& orderList) override;
     void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& orders) override { _cache.Add(orders); }

@@ -99,7 +99,7 @@ Task<> EasyRealNameAgent::CheckRealName() {
     if (canVerify && !_identities.IsVerified()) _windows.ShowRealNameWindow("logic");
 
     _identities.RemoveOldData();
-    if (!_identities.IsRead()) co_return;  // Nobody can tell whose play may go.
+    if (!_identities.IsRead()) co_return;  // It would be unknown whose play may go.
     std::vector<std::string> keys;
     for (const auto& [key, record] : _identities.AllData()) keys.emplace_back(key);
     _history.RemoveOldData(keys);

@@ -65,7 +65,7 @@ public:
     ::PlayerType PlayerType() { return _identities.PlayerType(); }
     CurrectData GetCurrectData();
 
-    // Nothing is judged or counted while anyone pauses it, until he resumes it or ends.
+    // Nothing is judged or counted until each owner that has paused it resumes it or ends.
     void PauseLogic(const Owner& by) { _limits.PauseLogic(by); }
     void ResumeLogic(const Owner& by) { _limits.ResumeLogic(by); }
     bool IsPauseLogic() const { return _limits.IsPauseLogic(); }

@@ -37,7 +37,7 @@ void RealNameMessages::ShowMsg(std::string message, float seconds) {
 Task<RealNameMessages::Answer> RealNameMessages::Ask(DialogRequest dialog) {
     try {
         co_return co_await Show(std::move(dialog));
-    } catch (const AbsentError&) {  // Nobody shows dialogs.
+    } catch (const AbsentError&) {  // No window shows dialogs.
         co_return Answer::None;
     }
 }

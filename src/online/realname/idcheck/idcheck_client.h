@@ -8,7 +8,7 @@
 
 namespace Idcheck {
 
-// For whoever runs such a service. The game itself sends packets (online/realname/net), and never makes one.
+// For other programs. The game itself sends packets (online/realname/net), and never makes one.
 struct IdcheckClient : ServiceClient {
     IdcheckClient(std::string baseUrl, HttpClient& http);
 

@@ -13,9 +13,9 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// What is known of each account or device, in a file that only its owner reads. Whoever asks first reads the file.
-// While it cannot be opened nobody is known but by what has been learnt since: the file stays as it is, each use tries
-// it again, and then both are joined. A damaged one is kept beside.
+// A record for each account or device, in a file that only its owner can read. The first use reads the file. While it
+// cannot be opened it stays as it is, and the records hold only what has been learnt since. Each use tries it again, and
+// then joins both. A damaged file is kept beside the new one.
 template <typename Record>
 class RealNameRecords {
 public:
