@@ -14,8 +14,8 @@
 #include "online/platform/kit/storage/json_util.h"
 
 // A record for each account or device, in a file that only its owner can read. The first use reads the file. While it
-// cannot be opened it stays as it is, and the records hold only what has been learnt since. Each use tries it again, and
-// then joins both. A damaged file is kept beside the new one.
+// cannot be opened it stays as it is, and the records hold only what has been learnt since. Each use tries it again,
+// and then joins both. A damaged file is kept beside the new one.
 template <typename Record>
 class RealNameRecords {
 public:
