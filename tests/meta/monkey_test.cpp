@@ -41,6 +41,7 @@ struct Monkey : Newcomer {
                 LookAtTowns();
                 Tap(StartButton);
                 ConfirmHero();
+                WaitFor([this] { return SceneName() != MenuSceneName; });
             }
             if (SceneName() == LoadingSceneName && Named<CanvasGroup>("continue").blocksRaycasts) Tap("continue");
         }
