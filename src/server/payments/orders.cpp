@@ -45,6 +45,8 @@ void SetStatus(ServerCall& call, StoredOrder& order, OrderStatus status) {
 
 std::string NewCheckoutKey(ServerCall& call, const StoredOrder& order) {
     std::string key = NewSecret();
+    call.db.Run("UPDATE orders SET page_digest = NULL WHERE player = ? AND status = ?", order.player,
+                OrderStatus::Placed);
     call.db.Run("UPDATE orders SET page_digest = ? WHERE id = ?", DigestOfSecret(key), order.id);
     return key;
 }

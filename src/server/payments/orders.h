@@ -30,7 +30,8 @@ StoredOrder FindOrder(PlayerCall& call, int64_t id);
 StoredOrder PlaceOrder(PlayerCall& call, const SkuRow& sku, int quantity);
 void SetStatus(ServerCall& call, StoredOrder& order, PaymentService::OrderStatus status);
 
-// Each order has one checkout page at a time. Its key is known only to whoever has placed the order.
+// Only the last order that a player has begun can be paid: a game judges each purchase by what was bought before it, so
+// no earlier one may follow. The key of its page is known only to whoever has placed the order.
 std::string NewCheckoutKey(ServerCall& call, const StoredOrder& order);
 std::optional<StoredOrder> FindOrderOfPage(ServerCall& call, std::string_view key);
 void MarkPaid(ServerCall& call, StoredOrder& order);

@@ -134,8 +134,17 @@ TEST_F(Payments, AnOrderWhoseReplyWasLostGoesOnInsteadOfASecondOne) {
     EXPECT_EQ(client.Call(ListUnshippedOrders).Value().Orders.at(0).Id, order.Id);
 }
 
+TEST_F(Payments, OnlyTheOrderThatWasBegunLastCanBePaid) {
+    const Order left = Buy(SmallPack).Value().Order.value(), paid = BuyAndPay("com.pandrel.vellaro.diamond1"),
+                last = Buy(Pass).Value().Order.value();
+    EXPECT_EQ(NewPlayer("Bob").Call(Purchase, {Find(Pass).Id, 1}).Error(), Accepted);
+    EXPECT_EQ(Pay(left).status, 404);
+    EXPECT_EQ(StatusOf(left.Id), OrderStatus::Placed);
+    for (const Order& order : {paid, last}) EXPECT_THAT(Pay(order).body, HasSubstr("is paid"));
+}
+
 TEST_F(Payments, OnlyUnpaidOrdersExpire) {
-    const Order unpaid = Buy(SmallPack).Value().Order.value(), paid = BuyAndPay(Pass);
+    const Order paid = BuyAndPay(Pass), unpaid = Buy(SmallPack).Value().Order.value();
     server.clock.Advance(std::chrono::hours(24));
     EXPECT_EQ(StatusOf(unpaid.Id), OrderStatus::Expired);
     EXPECT_THAT(Pay(unpaid).body, HasSubstr("is closed"));
@@ -182,9 +191,10 @@ TEST_F(Payments, WhatIsUsedUpIsSoldOnlyForTests) {
     server.RestartWithTestCalls();
     const int before = Assets().DiamondCount;
     EXPECT_EQ(Buy(SmallPack, 100).Error(), InvalidInput);
-    const Order first = Buy(SmallPack, 99).Value().Order.value(), second = BuyAndPay(SmallPack);
+    const Order first = Buy(SmallPack, 99).Value().Order.value();
     EXPECT_EQ(first.Charged, 99 * 99);
     EXPECT_THAT(Pay(first).body, HasSubstr("99 × 30 diamonds"));
+    const Order second = BuyAndPay(SmallPack);
     EXPECT_EQ(client.Call(ClaimUnshippedOrders).Value().Orders.size(), 2u);
     EXPECT_EQ(Assets().DiamondCount, before + 100 * 30);
     EXPECT_NE(first.Id, second.Id);
