@@ -131,8 +131,10 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
     if (!player.Alive()) throw SignedOut();
     const bool isReady = co_await WhileSignedIn(player, _catalogue.EnsurePaymentModuleReady());
     BasePayAgent* store = GetPayAgent(_app);
-    if (!isReady || !store) co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};
-
+    if (!isReady || !store) {
+        ShowLoading();  // It may be the network.
+        co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};
+    }
     const PrePayExtraInfo product{.SkuId = skuId};
     const PrePayResult prePay = co_await WhileSignedIn(player, store->callPrePayInfo(product));
     ShowLoading();

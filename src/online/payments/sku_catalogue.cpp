@@ -116,17 +116,17 @@ Task<bool> SkuCatalogue::EnsurePaymentModuleReady() {
 }
 
 Task<ListSkuResult> SkuCatalogue::ListWithPrices() {
-    ListSkuResult listed = co_await ListSkuInitPayment();
-    if (!listed.IsOk()) co_return listed;
-    const ProductPrices prices = co_await InstallSkus(listed.Data());
-    if (!prices.isOk) co_return Failure<ListSkuErrorKind>{ListSkuErrorKind::PaymentModuleNotReady};
     try {
+        ListSkuResult listed = co_await ListSkuInitPayment();
+        if (!listed.IsOk()) co_return listed;
+        const ProductPrices prices = co_await InstallSkus(listed.Data());
+        if (!prices.isOk) co_return Failure<ListSkuErrorKind>{ListSkuErrorKind::PaymentModuleNotReady};
         if (prices.Data) OverrideLocalizedPrice(listed.Data(), *prices.Data);
+        co_return listed;
     } catch (const std::exception&) {
         co_return Failure<ListSkuErrorKind>{.Error = ListSkuErrorKind::UnknownError,
                                             .Exception = std::current_exception()};
     }
-    co_return listed;
 }
 
 Task<ProductPrices> SkuCatalogue::InstallSkus(std::vector<SKU> skus) {

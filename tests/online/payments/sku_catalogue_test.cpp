@@ -72,8 +72,12 @@ TEST_F(Catalogue, AStoreThatKnowsNoPricesIsAskedAgainBeforeAPurchase) {
     app->time.Advance(10);
     EXPECT_EQ(ErrorOf(Play(Payments().ListSku())), ListSkuErrorKind::PaymentModuleNotReady);
 
+    app->device.network = Reachability::None;
+    app->Seen();
     const auto purchase = Buy();
     EXPECT_EQ(Play(purchase).Error().Error, PurchaseErrorKind::PaymentModuleNotReady);
+    EXPECT_THAT(app->Seen(), testing::Contains("toast 网络异常，请稍后尝试"));
+    app->device.network = Reachability::LocalNetwork;
     Store().prices.isOk = true;
     Buy();
     EXPECT_TRUE(Store().asked);
