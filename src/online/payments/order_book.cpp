@@ -130,8 +130,10 @@ Task<std::vector<Order>> OrderBook::ClaimAll(std::vector<PaidOrder> orders) {
 }
 
 void OrderBook::Resolve(const OwnerRef& player, const Order& order) {
+    if (_resolved.contains(order.Id)) return;  // The game may have confirmed it already.
     _cache.UpsertOrderInCache(order);
-    if (!player.Alive() || !_resolved.insert(order.Id).second) return;
+    if (!player.Alive()) return;
+    _resolved.insert(order.Id);
     LogInfo("OnPurchaseResolved: {}", order.Id);
     OnPurchaseResolved.Raise(order);
 }

@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "online/payments/payment_messages.h"
 
@@ -11,17 +12,18 @@ class SdkCache;
 
 namespace PaymentService {
 
-// Orders that the service has delivered and the game has not yet confirmed, kept on the device. An order may be in it
-// more than once.
+// Orders that the service has delivered and the game has not yet confirmed, kept on the device.
 class OrderCache {
 public:
     OrderCache(SdkCache& cache, std::string tag) : _cache(cache), _tag(std::move(tag)) {}
 
     std::set<int64_t> Ids() const;
-    void UpsertOrderInCache(const Order& order);
+    void UpsertOrderInCache(const Order& order);  // In place of what is known of it.
     void Remove(int64_t orderId);
 
 private:
+    std::vector<Order> Orders() const;
+
     SdkCache& _cache;
     const std::string _tag;
 };

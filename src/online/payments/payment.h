@@ -36,10 +36,11 @@ public:
     Task<ClaimUnShippedOrdersResult> ClaimUnShippedOrders() { return _orders.ClaimUnShippedOrders(); }
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const { return _orders.QueryOrder(orderId); }
     Task<RestoredOrderResult> RestoreOrders() { return _restore.RestoreOrders(); }
-    void ConfirmOrder(const Order& order) { _orders.ConfirmOrder(order); }
 
-    // Raised once for each order whose goods have come to the account, whatever has claimed it.
+    // Raised once for each order whose goods have come to the account, whatever has claimed it. Who shows them to the
+    // player then confirms the order; until then the device remembers it, and ListOrder tells that it is not received.
     Event<Order>& OnPurchaseResolved() { return _orders.OnPurchaseResolved; }
+    void ConfirmOrder(const Order& order) { _orders.ConfirmOrder(order); }
 
 private:
     using PayAnswer = SdkCallback::PayAnswer;

@@ -1,3 +1,5 @@
+#include <atomic>
+#include <memory>
 #include <string>
 
 #include "engine/app/app.h"
@@ -117,6 +119,27 @@ TEST_F(Purchases, ALostReplyToTheClaimIsNoFailure) {
     EXPECT_EQ(Play(purchase).Unwrap().Status, OrderStatus::Claimed);
     EXPECT_EQ(delivered.size(), 1u);
     EXPECT_EQ(Store().confirmed.size(), 1u);
+}
+
+TEST_F(Purchases, AnOrderThatIsClaimedTwiceAtOnceIsToldOnceAndStaysConfirmed) {
+    StartSignedIn();
+    const auto purchase = Buy();
+    PayOnThePage();
+    Store().Answer(PayState::Success);
+    const Order order = Play(purchase).Unwrap();
+    Payments().ConfirmOrder(order);
+
+    const auto asked = std::make_shared<std::atomic<int>>(0);
+    road.On(QueryOrder, [order, asked](const PeerRequest&) {
+        Order known = order;
+        if ((*asked)++ == 0) known.Status = OrderStatus::Paid;
+        return PeerAnswer::Ok(WriteJson(QueryOrderReply{known}, PaymentJson));
+    });
+    Store().Answer(PayState::Success, std::to_string(order.Id));
+    PlayUntil([&] { return *asked == 2; });
+    Play(Payments().QueryOrder(order.Id));  // By then the answer has been heard.
+    EXPECT_TRUE(Play(Payments().ListOrder()).Unwrap().at(0).Received);
+    EXPECT_EQ(delivered.size(), 1u);
 }
 
 TEST_F(Purchases, AGameThatEndedAfterThePaymentBringsTheGoodsAtTheNextStart) {
