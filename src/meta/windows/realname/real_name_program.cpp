@@ -17,9 +17,11 @@
 #include "online/accounts/session/account_state_manager.h"
 #include "online/payments/payment.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/platform/kit/err.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/data_helper.h"
 #include "online/realname/engine/easy_real_name_agent.h"
+#include "online/realname/engine/real_name_messages.h"
 #include "online/realname/engine/real_name_ui_util.h"
 #include "online/realname/engine/vantor_real_name.h"
 #include "online/realname/records/play_time_purchase_data.h"
@@ -143,35 +145,46 @@ void RealNameProgram::GuardPurchases() {
     using namespace PaymentService;
     _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
     if (auto* payments = _app.Find<Payment>())
-        payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order.Charged); });
+        payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order); });
 }
 
-// A purchase counts as soon as its goods have come. One whose answer was lost, or that was made on another device, is
-// found among the player's orders before he buys again.
-Task<> RealNameProgram::CountOrders() {
+// A minor's purchase counts as soon as its goods have come. One whose answer was lost, or that was made on another
+// device, is found among his orders before he buys again. False while nobody can tell what he has bought.
+Task<bool> RealNameProgram::CountOrders() {
     using namespace PaymentService;
     auto* payments = _app.Find<Payment>();
-    if (!payments || !_app.Get<RealNameSettings>().IsOn() || _app.Get<PlayerBirthNameDatas>().IsAdult()) co_return;
+    const bool isLimited =
+        _app.Get<RealNameSettings>().IsOn() && _app.Get<EasyRealNameAgent>().PlayerType() == PlayerType::Children;
+    if (!payments || !isLimited) co_return true;
     const ListOrderResult listed = co_await payments->ListOrder();
-    if (!listed.IsOk()) co_return;
+    if (!listed.IsOk()) co_return false;
     std::vector<PurchaseData> paid;
     for (const auto& [order, isReceived] : listed.Data()) {
-        if (order.Status == OrderStatus::Claimed)
-            paid.push_back({float(order.Charged) / 100, order.Created_at.UnixSeconds()});
+        if (order.Status != OrderStatus::Claimed && order.Status != OrderStatus::Paid) continue;
+        _countedOrders.insert(order.Id);
+        paid.push_back({float(order.Charged) / 100, order.Created_at.UnixSeconds()});
     }
     _app.Get<PlayTimePurchaseDatas>().RaiseMonthPay(paid);
+    co_return true;
 }
 
-// One that was cut off earlier may arrive as soon as the player has signed in.
-void RealNameProgram::AddPurchase(int hundredths) {
+// One that was cut off earlier may arrive as soon as the player has signed in, or after it was found among his orders.
+void RealNameProgram::AddPurchase(const PaymentService::Order& order) {
+    if (!_countedOrders.insert(order.Id).second) return;
     const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
     _app.Get<RealNameHost>().Wrapper().SetUid(std::to_string(user));
-    _app.Get<EasyRealNameAgent>().AddPurchase(float(hundredths) / 100);
+    _app.Get<EasyRealNameAgent>().AddPurchase(float(order.Charged) / 100);
 }
 
 Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price) {
     using namespace PaymentService;
-    co_await CountOrders();
+    const bool isCounted = co_await CountOrders();
+    if (!isCounted) {
+        auto& messages = _app.Get<RealNameMessages>();
+        const std::string problem = messages.Fill(ErrCodeLocalize::GetMessage(Err::Net_err_try_again));
+        messages.ShowMsg(problem);
+        co_return CanPurchaseError{.RawMessage = problem, .LocalizationMessage = problem};
+    }
     const PurchasePermission answer = _app.Get<EasyRealNameAgent>().CanPurchase(float(price), true);
     if (answer.allowed) co_return CanPurchaseResult{.RemainingAmount = answer.amountLeft};
     co_return CanPurchaseError{.RawMessage = answer.message, .LocalizationMessage = answer.message};

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "engine/base/scope.h"
 #include "engine/task/event.h"
 #include "engine/task/task.h"
+#include "online/payments/payment_messages.h"
 #include "online/payments/real_name_state_manager.h"
 
 // Brings the identity check into the game: what it is told of the device, the windows that answer it, and its start.
@@ -36,8 +39,8 @@ private:
     void FollowEvents();
     void GuardPurchases();
     Task<PaymentService::CheckCanPurchase> CanPurchase(double price);
-    Task<> CountOrders();
-    void AddPurchase(int hundredths);
+    Task<bool> CountOrders();
+    void AddPurchase(const PaymentService::Order& order);
     void ImportTexts();
     void ExplainRules();
     void ShowRealNameWindow(const std::string& calledFrom);
@@ -50,4 +53,5 @@ private:
     bool _isInit = false;
     std::optional<Task<>> _fetching;
     std::optional<std::string> _startedFor;
+    std::set<int64_t> _countedOrders;
 };

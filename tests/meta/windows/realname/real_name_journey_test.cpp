@@ -139,14 +139,28 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     EXPECT_TRUE(game->IsThere("CommonAdditionTips"));
 
     // One whose answer has never come, after the one above. What was bought a year ago is over.
-    for (const DateTime when : {FridayEvening, FridayEvening, FridayEvening - std::chrono::days(365)}) {
+    const auto order = [&](OrderStatus status, DateTime when) {
         server.Sql(
             fmt::format("INSERT INTO orders (player, sku, iap_id, quantity, charged, status, created_at) "
                         "SELECT max(player), '{}', 'com.pandrel.vellaro.diamond0', 1, 4000, {}, {} FROM accounts",
-                        Guid::NewGuid().ToString(), int(OrderStatus::Claimed), RealNameSundry::Unix(when)));
-    }
+                        Guid::NewGuid().ToString(), int(status), RealNameSundry::Unix(when)));
+    };
+    order(OrderStatus::Claimed, FridayEvening);
+    order(OrderStatus::Claimed, FridayEvening);
+    order(OrderStatus::Claimed, FridayEvening - std::chrono::days(365));
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70);
+    services.Payment->OnPurchaseResolved().Raise({.Id = 2, .Charged = 4000});  // Its answer comes after all.
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70) << "each counts once";
+
+    order(OrderStatus::Paid, FridayEvening);
+    road.Lose(Claim, LossyRoad::Loses::Requests);
+    EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 30) << "its goods are still to come";
+    road.Restore(std::string(Claim.path));
+    EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 30);
+    EXPECT_EQ(server.Sql(fmt::format("SELECT count(*) FROM orders WHERE status = {}", int(OrderStatus::Paid))), "0\n");
+
+    road.Lose(ListOrder, LossyRoad::Loses::Replies);
+    EXPECT_THAT(game->Await(gate.CanPurchase(1)).Error().LocalizationMessage, HasSubstr("network"));
 }
 
 TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
