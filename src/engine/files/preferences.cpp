@@ -4,16 +4,29 @@
 #include "engine/files/paths.h"
 #include "engine/record/json.h"
 
+namespace {
+
+// The file as it was when it was last opened. It may hold the only proof of who the player is.
+std::filesystem::path BackupOf(const std::filesystem::path& file) { return file.native() + ".backup"; }
+
+}  // namespace
+
 Preferences::Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers, FileAccess access)
     : _file("Preferences", file, mainThread, workers, access, [this] { return WriteJson(_values); }) {
-    const std::optional<std::string> json = ReadFile(file);
-    if (!json) return;
-    try {
-        ReadJson(*json, _values, file.native());
-    } catch (const JsonError& error) {
-        LogError("Preferences start anew: {}", error.what());
-        _values = {};
-        KeepAsDamaged(file);
+    for (const std::filesystem::path& copy : {file, BackupOf(file)}) {
+        const std::optional<std::string> json = ReadFile(copy);
+        if (!json) continue;
+        try {
+            ReadJson(*json, _values, copy.native());
+            constexpr auto Replace = std::filesystem::copy_options::overwrite_existing;
+            std::error_code failure;  // The next start makes up for it.
+            if (copy == file) std::filesystem::copy_file(file, BackupOf(file), Replace, failure);
+            return;
+        } catch (const JsonError& error) {
+            LogError("Preferences are damaged: {}", error.what());
+            _values = {};
+            KeepAsDamaged(copy);
+        }
     }
 }
 
@@ -46,6 +59,7 @@ void Preferences::Erase(std::string_view key) {
 void Preferences::EraseAll() {
     _values = {};
     _file.Changed();
+    std::filesystem::remove(BackupOf(_file.Path()));
 }
 
 template <typename T>

@@ -70,10 +70,27 @@ TEST_F(PreferencesTest, AreOnTheDiskSoonAfterAChange) {
     }
 }
 
+TEST_F(PreferencesTest, GoOnFromTheirBackupWhenTheFileIsDamaged) {
+    preferences->SetString("proof", "of who plays");
+    Restart();
+    preferences.reset();
+    WriteFile(file, "");
+    const ExpectedLog log("Preferences are damaged");
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        EXPECT_EQ(preferences->GetString("proof"), "of who plays");
+    }
+    preferences->EraseAll();
+    preferences.reset();
+    WriteFile(file, "");
+    Restart();
+    EXPECT_FALSE(preferences->HasKey("proof")) << "what was deleted stays so";
+}
+
 TEST_F(PreferencesTest, KeepADamagedFileBeside) {
     preferences.reset();
     WriteFile(file, "{\"ints\":{\"keys\":[\"games\"],\n\"values\":[1,");
-    const ExpectedLog log("Preferences start anew");
+    const ExpectedLog log("Preferences are damaged");
     Restart();
     EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr(file.string() + ":2:13: ")));
     EXPECT_EQ(preferences->GetInt("games", 7), 7);
