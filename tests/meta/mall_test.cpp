@@ -128,6 +128,23 @@ TEST_F(Mall, AWareIsPaidWithTheMoneyOfItsButton) {
     EXPECT_EQ(game.Hint(), "Not enough diamonds");
 }
 
+TEST_F(Mall, AWareWhoseAnswerWasLostIsThereAllTheSame) {
+    Own(0, 15);
+    const Ref<MallPanel> mall = Open();
+    mall->GetMallItems().at(0)->OnCoverBtnClicked();
+    game.Wait(0.5);
+    road.Lose(UserPaymentApi::BuyCommodity, LossyRoad::Loses::Requests);
+    game.Tap("buttons/DiamondBuyBtn");
+    Finish();
+    EXPECT_TRUE(game.IsThere("mall_item_info_view")) << "for another try";
+    road.Lose(UserPaymentApi::BuyCommodity, LossyRoad::Loses::Replies);
+    game.Tap("buttons/DiamondBuyBtn");
+    Finish();
+    EXPECT_TRUE(PassReward()) << "else the player would buy it again";
+    EXPECT_FALSE(game.IsThere("mall_item_info_view"));
+    EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(500, 5));
+}
+
 TEST_F(Mall, DiamondsAreThereOnce) {
     const Ref<MallPanel> mall = Open();
     EXPECT_EQ(&Open(1), &*mall) << "asked for by the plus beside the diamonds";

@@ -157,8 +157,7 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
             const IsDone first = change.make(account);
             for (int tap = 0; tap < 3; ++tap) change.make(account);
             app->RunUntil(first);
-            const bool isSettled = change.operation.path == GameApi::ReRollFreeMap.path;  // That one waits by itself.
-            if (lost != Loses::Nothing && !isSettled) change.make(account);
+            if (!calls.MayChange()) change.make(account);  // Some wait until it may by themselves.
             app->Await(calls.Settled());
             const std::string after = Known(account);
             EXPECT_EQ(road.CountRequests(change.operation), requests + 1);
