@@ -8,6 +8,7 @@
 #include "meta/menu/menu_pages.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/pandrel_service.h"
+#include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/platform/kit/log/analytics.h"
@@ -17,7 +18,9 @@
 #include "online/player/player_account.h"
 #include "online/player/players/user_division.h"
 #include "online/player/rewards/user_attendance_manager.h"
+#include "sim/core/consts.h"
 #include "sim/data/localization.h"
+#include "sim/data/lookups/account_rules.h"
 #include "sim/data/tables/configurator.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/framework/screens/unasked_screens.h"
@@ -94,12 +97,14 @@ Task<> MenuVisit::Refresh(Scope& player) {
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
     if (!HasPage(player, "division_info_changed_panel")) co_return;
     auto& division = player.Need<UserDivision>();
+    const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());
     const auto news = co_await division.CheckDivisionReward();
     if (!news.Succeeded() || !news.reply.NotifyDivisionChange || !division.DivisionInfo()) co_return;
     auto& remote = player.Need<UserRemoteDataUtils>();
     const int score = division.DivisionInfo()->DivisionScore;
     const DivisionChangeArg change = {score - remote.GetInt(Key::USER_LAST_DIVISION_SCORE), news.reply};
     remote.SetInt(Key::USER_LAST_DIVISION_SCORE, score);
+    remote.SetInt(Key::LAST_SEEN_SETTLEMENT, int(periodEnd / Consts::SecondOneDay));
     division.OnDivisionRewardSeen();
     Unasked(GetScope()).Add([&bus = MenuBus(GetScope()), &views = GetScope().Need<EUIViewManager>(), change] {
         bus.Ask<SHOW_DIVISION_CHANGE>(change);

@@ -1,13 +1,16 @@
+#include <utility>
+
 #include "server/backend/backend_routes.h"
+#include "sim/core/consts.h"
 
 namespace {
 
-// The player has the rewards already. An answer can get lost, so the news is told until the player's game has noted the
-// score that it came to.
+// The player has the rewards already. An answer can get lost, so the news is told until the player's game has noted
+// when it was seen.
 CheckDivisionRewardResponse TellOfSettlement(Player& player) {
     PlayerState& state = player.state;
-    const bool isNoted = player.RemoteInt(UserRemoteDataUtils::Key::USER_LAST_DIVISION_SCORE) == state.divisionScore;
-    if (std::exchange(state.isSettledTold, true) && isNoted) state.settled = {};
+    const int toldIn = std::exchange(state.settledToldIn, int(CurrentRankPeriod(player.now) / Consts::SecondOneDay));
+    if (player.RemoteInt(UserRemoteDataUtils::Key::LAST_SEEN_SETTLEMENT) == toldIn) state.settled = {};
     return state.settled;
 }
 

@@ -39,8 +39,8 @@ struct PlayerState {
     int divisionScore = 0;
     int bestDivision = 1;
     CheckDivisionRewardResponse settled;  // What the last settlement has brought, until the player knows.
-    bool isSettledTold = false;
-    int64_t settledUntil = 0;  // The first period that is not settled.
+    int settledToldIn = -1;               // The period, as LAST_SEEN_SETTLEMENT names it.
+    int64_t settledUntil = 0;             // The first period that is not settled.
 
     // The game's clock may be set back, or tell another zone; a day that has begun stays.
     int zoneOffset = 0;
@@ -48,5 +48,5 @@ struct PlayerState {
 
     RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, formerPass,
            formerSeason, bought, dailyOffers, purchases, lastOpenedBox, storyMaps, wins, divisionScore, bestDivision,
-           settled, isSettledTold, settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
+           settled, settledToldIn, settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
 };

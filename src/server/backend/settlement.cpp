@@ -42,7 +42,7 @@ void SettlePeriod(Player& player, int64_t period) {
     if (news.EndlessReward) player.assets.Grant(*news.EndlessReward);
     news.HaveReward = news.DivisionReward || news.RankReward || news.EndlessReward;
     player.state.settled = std::move(news);
-    player.state.isSettledTold = false;
+    player.state.settledToldIn = -1;
 }
 
 }  // namespace

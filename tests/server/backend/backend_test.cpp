@@ -6,6 +6,7 @@
 #include "online/backend/test_client.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/backend/backend_fixture.h"
+#include "sim/data/lookups/account_rules.h"
 #include "sim/data/rows/account_rows.h"
 
 namespace backend_test {
@@ -212,11 +213,11 @@ TEST_F(Backend, AnAccountIsSettledOnceForEachPeriodItPlayed) {
     EXPECT_TRUE(news.NotifyDivisionChange && news.HaveReward);
     EXPECT_EQ(news.LastDivisionRank, 0);
     EXPECT_EQ(Assets().CoinCount, settled);
-    const int score = Call(DivisionApi::GetUserDivisionInfo).Value().DivisionScore;
-    EXPECT_GT(score, 0);
+    EXPECT_GT(Call(DivisionApi::GetUserDivisionInfo).Value().DivisionScore, 0);
     EXPECT_TRUE(Call(DivisionApi::CheckDivisionReward).Value().HaveReward) << "the first answer may have been lost";
-    const int noted = int(UserRemoteDataUtils::Key::USER_LAST_DIVISION_SCORE);
-    Call(UserCustomDataApi::SetUserIntData, {.userData = fmt::format("{}|{}", noted, score)});
+    const int64_t periodEnd = GetNextDivisionSettlement(server.clock.UtcNow().UnixSeconds());
+    const int noted = int(UserRemoteDataUtils::Key::LAST_SEEN_SETTLEMENT);
+    Call(UserCustomDataApi::SetUserIntData, {.userData = fmt::format("{}|{}", noted, periodEnd / 86'400)});
     EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
 }
 

@@ -46,6 +46,7 @@ public:
         FUNCTION_UNLOCK = 38,  // A dictionary.
         LAST_BATTLE_PASS_EXP = 39,
         STORY_MAP_RED_POINT_STATE = 40,
+        LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranks' period in which the player saw it.
     };
 
     // From what the backend has; without records that is empty. What this device has not yet sent there counts instead.
