@@ -26,6 +26,7 @@ struct CallQuotas {
     Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // By address, and by address and recipient.
     GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};       // Of one account.
     GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // For one number: at most 100 in a day.
+    Quota giftCodes{20, 3 * 60};                                         // Unknown ones, by address.
     Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Of one account.
 };
 

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "online/services/gift_code_messages.h"
 #include "server/accounts/grants.h"
 #include "server/services/service_routes.h"
@@ -23,9 +25,13 @@ struct GiftCodeRow {
 // The game shows a refusal's text as it comes.
 ExchangeReply RedeemGiftCode(PlayerCall& call, const ExchangeRequest& request) {
     using namespace GiftCode::V1;
+    const std::string& caller = call.request.callersNetwork;
+    if (const int64_t seconds = call.site.quotas.giftCodes.Take(caller, call.now))
+        throw Refusal(BusyStatus, fmt::format(fmt::runtime(call.Text("too_often")), seconds));
     const auto gift = call.db.One<GiftCodeRow>("SELECT code, id, items, stock, until FROM gift_codes WHERE code = ?",
                                                Miscs::Trim(request.Code));
     if (!gift) throw Refusal(CodeInvalid, call.Text("gift_code_unknown"));
+    call.site.quotas.giftCodes.GiveBack(caller);  // Only guesses count.
     if (call.db.Any("SELECT 1 FROM redemptions WHERE player = ? AND code = ?", call.player, gift->code))
         throw Refusal(DuplicateExchange, call.Text("gift_code_used"));
     if (gift->until && *gift->until < call.now) throw Refusal(OutOfDate, call.Text("gift_code_expired"));

@@ -95,6 +95,11 @@ TEST_F(ServerServices, AGiftCodeIsRedeemedOnceByEachPlayer) {
     EXPECT_EQ(server.Sql("SELECT player, source FROM grants"), "1|1\n");
     client.headers = "x-game-lang: Chinese\r\n";
     EXPECT_THAT(client.Call(GiftCodeApi::Exchange, {""}).Refused().Msg, HasSubstr("礼包码"));
+    client.headers.clear();
+    for (int guess = 0; guess < 30; ++guess) client.Call(GiftCodeApi::Exchange, {std::to_string(guess)});
+    EXPECT_THAT(client.Call(GiftCodeApi::Exchange, {"EARLYBIRD"}).Refused().Msg, HasSubstr("Too many tries"));
+    server.clock.Advance(std::chrono::hours(1));
+    EXPECT_NE(client.Call(GiftCodeApi::Exchange, {"EARLYBIRD"}).Value().Content, "");
 }
 
 TEST_F(ServerServices, AStockIsNeverOverdrawnNorFilledByARestart) {
