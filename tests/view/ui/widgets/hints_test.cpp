@@ -12,11 +12,11 @@ namespace hints_test {
 using HintsInAMatch = MatchScreensFixture;
 using HintsInTheMenu = MenuScreensFixture;
 
-TEST_F(HintsInAMatch, AHintRisesAndGoesInASecondOfRealTime) {
+TEST_F(HintsInAMatch, AHintRisesAndGoesInTwoSecondsOfRealTime) {
     app.Need<Localization>().SetLanguage(Localization::English);
     GetMatch().Pause();
     Events().Ask<SHOW_HINT>({"所需资源不足", {}});
-    Wait(0.9);
+    Wait(1.9);
     EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "Not enough resources");
     EXPECT_NEAR(MiddleOf("hint_text/content").y, 460, 3);
     EXPECT_FALSE(app.Need<Canvases>().Raycast(MiddleOf("hint_text/content")));
