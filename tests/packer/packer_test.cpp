@@ -324,6 +324,8 @@ TEST_F(Packer, OneMistakeIsOneProblem) {
         {"tables/lab_item_config.json", R"([{ "key": "a" }, { "key": "b", "prerequisites": "a &" }])",
          "should be like"},
         {"tables/lab_item_config.json", R"([{ "key": "a", "prerequisites": "" }])", "should be like"},
+        {"tables/lab_item_config.json", R"([{ "key": "a" }, { "key": "b", "prerequisites": "a & b" }])",
+         "b, prerequisites: 0&1 can never be met"},
         {"tables/map_generator_config.json", R"([{ "key": "land", "outside_obstacle": "LAND" }])",
          "map_generator_config.json, land, terrain: terrain_config.json has no row for LAND"},
         {"scripts/play.txt", "0 start\n9 build towr", "play.txt:2: "},

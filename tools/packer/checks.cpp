@@ -10,6 +10,7 @@
 #include "sim/data/lookups/map_custom_args.h"
 #include "sim/data/tables/all_rows.h"
 #include "sim/data/tables/all_tables.h"
+#include "sim/units/progress/prerequisites.h"
 
 namespace {
 
@@ -242,6 +243,24 @@ void CheckLand(const Configurator& tables, Problems& problems) {
     }
 }
 
+// What waits for itself would never come.
+template <typename Row>
+void CheckPrerequisites(const Table<Row>& rows, std::string Row::*prerequisites, const char* column,
+                        Problems& problems) {
+    std::set<int> reached;
+    const auto isReached = [&](int id) { return reached.contains(id); };
+    for (size_t before = rows.Rows().size(); before != reached.size();) {
+        before = reached.size();
+        for (const Row& row : rows) {
+            if (MeetsPrerequisites(row.*prerequisites, isReached)) reached.insert(row.id);
+        }
+    }
+    for (const Row& row : rows) {
+        if (!isReached(row.id))
+            problems.Add(FileOf<Row>(), NameOf(row), column, "{} can never be met", row.*prerequisites);
+    }
+}
+
 std::string_view NameOfTerrain(TileType terrain) {
     const CellType& row = *std::ranges::find(AllTables(), TerrainConfig::Table, &TableType::name)->list->element;
     return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
@@ -285,6 +304,8 @@ void CheckTables(const Configurator& tables, Problems& problems) {
     CheckWaves(tables, problems);
     CheckLargeEnemies(tables, problems);
     CheckLand(tables, problems);
+    CheckPrerequisites(tables.Get<LabItemConfig>(), &LabItemConfig::prerequisites, "prerequisites", problems);
+    CheckPrerequisites(tables.Get<TaskConfig>(), &TaskConfig::prerequisite, "prerequisite", problems);
     CheckMapsOfRooms(tables, problems);
     CheckBattleCards(tables, problems);
     CheckTerrains(tables, problems);
