@@ -4,6 +4,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/task/waiting.h"
 #include "online/accounts/session/account_state_manager.h"
@@ -144,7 +145,8 @@ OwnerRef OrderBook::SignedInPlayer() const {
 
 void OrderBook::ConfirmToStore(const std::string& thirdPartyOrderId) const {
     BasePayAgent* store = GetPayAgent(_app);
-    if (store && !thirdPartyOrderId.empty()) store->callConfirmPaySuccess(thirdPartyOrderId);
+    if (!store || thirdPartyOrderId.empty()) return;
+    Guarded("The store does not know of a delivered order", [&] { store->callConfirmPaySuccess(thirdPartyOrderId); });
 }
 
 }  // namespace PaymentService

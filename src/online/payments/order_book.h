@@ -63,13 +63,12 @@ public:
 
     // The service has delivered the order, so the store may forget the purchase.
     void ConfirmToStore(const Order& order) const { ConfirmToStore(order.Third_party_order_id.value_or("")); }
+    void ConfirmToStore(const std::string& thirdPartyOrderId) const;
 
     // Ends with his session. Not alive while nobody is signed in.
     OwnerRef SignedInPlayer() const;
 
 private:
-    void ConfirmToStore(const std::string& thirdPartyOrderId) const;
-
     Scope& _app;
     const PayClient& _client;
     AccountStateManager& _accounts;

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/task/waiting.h"
 #include "online/accounts/session/account_state_manager.h"
@@ -92,12 +93,14 @@ Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, st
     for (const auto& [order, isReceived] : orders) {
         if (order.Status != OrderStatus::Claimed) continue;
         for (const LegacyOrder& payment : native) {
-            if (payment.OrderId == std::to_string(order.Id)) store->callConfirmPaySuccess(payment.ThirdPartyOrderId);
+            if (payment.OrderId == std::to_string(order.Id)) _orders.ConfirmToStore(payment.ThirdPartyOrderId);
         }
         const auto isDelivered = [&](const LegacyOrder& payment) {
             return payment.ThirdPartyOrderId == order.Third_party_order_id;
         };
-        if (std::erase_if(native, isDelivered) > 0) store->callConsumeChannelOrder(*order.Third_party_order_id);
+        if (std::erase_if(native, isDelivered) == 0) continue;
+        Guarded("The store keeps a delivered order",
+                [&] { store->callConsumeChannelOrder(*order.Third_party_order_id); });
     }
     std::vector<OrderBook::PaidOrder> paid;
     for (const auto& [order, isReceived] : orders) {

@@ -121,6 +121,27 @@ TEST_F(Purchases, ALostReplyToTheClaimIsNoFailure) {
     EXPECT_EQ(Store().confirmed.size(), 1u);
 }
 
+TEST_F(Purchases, AStoreThatCannotBeToldOfADeliveryHoldsNothingUp) {
+    StartSignedIn();
+    Store().isDeaf = true;
+    const ExpectedLog unheard("the store is deaf");
+    const auto purchase = Buy();
+    PayOnThePage();
+    Store().Answer(PayState::Success);
+    const Order order = Play(purchase).Unwrap();
+    EXPECT_THAT(delivered, ElementsAre(order.Id));
+
+    ParamPay kept;
+    kept.orderId = std::to_string(order.Id);
+    kept.channelOrderId = order.Third_party_order_id.value();
+    kept.purchaseToken = "token";
+    Store().held = {kept};
+    EXPECT_TRUE(Play(Payments().RestoreOrders()).IsOk());
+    Store().isDeaf = false;
+    EXPECT_TRUE(Play(Payments().RestoreOrders()).IsOk());
+    EXPECT_THAT(Store().consumed, ElementsAre(kept.channelOrderId));
+}
+
 TEST_F(Purchases, AnOrderThatIsClaimedTwiceAtOnceIsToldOnceAndStaysConfirmed) {
     StartSignedIn();
     const auto purchase = Buy();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,7 @@ public:
     std::vector<ProductRequestInfo> products;
     std::string payType;
     std::vector<std::string> confirmed, consumed;
+    bool isDeaf = false;  // To these two.
     int priceRequests = 0, historyRequests = 0;
 
     bool SdkInited() const override { return true; }
@@ -51,8 +53,8 @@ public:
                  const std::string& extra) override {
         asked = {orderId, productId, extra};
     }
-    void callConfirmPaySuccess(const std::string& id) override { confirmed.push_back(id); }
-    void callConsumeChannelOrder(const std::string& id) override { consumed.push_back(id); }
+    void callConfirmPaySuccess(const std::string& id) override { Hear(confirmed, id); }
+    void callConsumeChannelOrder(const std::string& id) override { Hear(consumed, id); }
     Task<std::vector<ParamPay>> callGetHistoryOrders(std::string) override {
         ++historyRequests;
         co_return held;
@@ -66,4 +68,10 @@ public:
     void callSetExtra(const std::string& type) override { payType = type; }
     std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string&) override { return std::nullopt; }
     void recvInitProductInfos(const std::string&) override {}
+
+private:
+    void Hear(std::vector<std::string>& ids, const std::string& id) const {
+        if (isDeaf) throw std::runtime_error("the store is deaf");
+        ids.push_back(id);
+    }
 };
