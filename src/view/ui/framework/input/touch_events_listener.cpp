@@ -194,12 +194,18 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) {
         _clickStart = touch.position;
         _clickStartTime = _clock.RealTime();
+        _clickStartFrame = _clock.FrameCount();
         _movedTooFar = false;
     } else if (touch.phase == TouchPhase::Moved) {
         _movedTooFar |= Distance(touch.position, _clickStart) > ClickDistanceTolerance;
-    } else if (!_movedTooFar && !_wasPointerOverUi && _clock.RealTime() - _clickStartTime <= ClickTimeTolerance) {
+    } else if (!_movedTooFar && !_wasPointerOverUi && WasQuick()) {
         DispatchClick(_clickStart);
     }
+}
+
+// A slow frame may tell the end of the quickest tap late.
+bool TouchEventsListener::WasQuick() const {
+    return _clock.RealTime() - _clickStartTime <= ClickTimeTolerance || _clock.FrameCount() <= _clickStartFrame + 1;
 }
 
 void TouchEventsListener::DispatchClick(Vector2 position) const {

@@ -74,6 +74,7 @@ private:
     void DispatchPinch(float magnitude);
     void DispatchRotation(Vector2 direction);
     void DetectClick(const Touch& touch);
+    bool WasQuick() const;
     void DispatchClick(Vector2 position) const;
 
     const FrameClock& _clock;
@@ -94,6 +95,7 @@ private:
 
     Vector2 _clickStart;
     double _clickStartTime = 0;
+    int64_t _clickStartFrame = 0;
     bool _movedTooFar = false;
     double _lastPointerOverUiTime = -1;
     bool _wasPointerOverUi = false;

@@ -116,6 +116,10 @@ TEST_F(TouchRouting, AShortStillTouchIsAClick) {
     EXPECT_EQ(clicksAfter(21, 0.1), 0u);
     EXPECT_EQ(clicksAfter(0, 0.31), 0u);
 
+    game.Touch(0, TouchPhase::Began, Middle);
+    game.Touch(0, TouchPhase::Ended, Middle, 0.5);
+    EXPECT_EQ(clicks.size(), 1u) << "the frame was slow, not the player";
+
     // The interface was there a moment ago.
     const Ref<Object> cover = game.app.Need<Scenes>().Root().AddChild("cover");
     cover->Add<Canvas>();
