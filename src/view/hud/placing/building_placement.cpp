@@ -166,8 +166,18 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
         MoveTo(PlaceNear(TileAt(touch.position + *_dragOffset)));
     } else {
         _dragOffset.reset();
+        DropWhereWanted(TileAt(touch.position));
     }
     return true;
+}
+
+// The place that a lesson wants may begin below the building itself, where a tap would only take hold of it.
+void BuildingPlacement::DropWhereWanted(TileIndex tile) {
+    const auto isWrong = [this](TileIndex place) {
+        return _guide.IsExistBuildPositionLimit(_placeHolder->config->key, place);
+    };
+    const TileIndex place = PlaceNear(tile);
+    if (isWrong(_placeHolder->Index()) && !isWrong(place)) MoveTo(place);
 }
 
 bool BuildingPlacement::BeginDrag(Vector2 pixel) {

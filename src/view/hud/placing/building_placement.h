@@ -46,6 +46,7 @@ private:
 
     bool OnTouchEvents(const Touch& touch);
     bool BeginDrag(Vector2 pixel);
+    void DropWhereWanted(TileIndex tile);
 
     void OnConfirm();
     void GoOn(const BuildingConfig& config);

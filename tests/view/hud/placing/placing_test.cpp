@@ -167,6 +167,26 @@ TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, ALessonsPlaceBelowTheBuildingCanBeTapped) {
+    struct OnePlace : GuideStepLimits {
+        TileIndex place;
+        bool IsBuildingStep() const override { return true; }
+        bool CanBuildAt(std::string_view, TileIndex index) const override { return index == place; }
+        bool CanBuildWall(std::span<const TileIndex>) const override { return false; }
+        TileIndex TileUnlockTarget() const override { return GuideSystem::NoTile; }
+    };
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    Choose("food", "farmland_0");
+    OnePlace lesson;
+    lesson.place = PlannedTile() + TileIndex{1, 0};
+    auto& guide = Scene().Get<GuideSystem>();
+    guide.isWorking = true;
+    guide.limits = &lesson;
+    TapAt(PixelOf(lesson.place));
+    EXPECT_EQ(PlannedTile(), lesson.place);
+    guide.limits = nullptr;
+}
+
 TEST_F(PlacingTest, AFingerOnABuildingThatFollowsTheMapMovesTheMap) {
     Choose("pop", "house_0");
     const TileIndex start = PlannedTile();
