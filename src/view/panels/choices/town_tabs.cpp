@@ -1,7 +1,5 @@
 #include "view/panels/choices/town_tabs.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "engine/text/rich_text.h"
@@ -61,9 +59,10 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
             ShowLine(*costText, takes);
             ShowLine(*resText, brings);
         }
-        _figures += fmt::format("{}\n{} {}\n{} {}\n\n", Miscs::SetBold(texts.GetBuildingNameByKey(key)),
-                                texts.GetLocalizedStr("building_intro_cost"), takes,
-                                texts.GetLocalizedStr("building_intro_gain"), brings);
+        _figures += Miscs::SetBold(texts.GetBuildingNameByKey(key)) + '\n';
+        if (!takes.empty()) _figures += texts.GetLocalizedStr("building_intro_cost") + ' ' + takes + '\n';
+        if (!brings.empty()) _figures += texts.GetLocalizedStr("building_intro_gain") + ' ' + brings + '\n';
+        _figures += '\n';
     }
 }
 
