@@ -120,6 +120,10 @@ void WeakGuideLevel::Updated() {
     _stage->match.SetTimeHeld(IsReadBeforeFirstWave());
     if (_stage->IsPlayerAway()) return;
     GuideStepBase* step = _currentGuideStep;
+    if (_stage->panels.GameOver) {
+        if (step) BreakCurrentStep();
+        return;
+    }
     if (!step) return ChooseStep();
     if (step->CheckFinish() || step->CheckWeakForceFinished()) {
         step->OnStepFinish();
