@@ -49,9 +49,9 @@ void StartGameScene::StartGame() {
     if (std::exchange(_isLoading, true)) return;
     GetScope().Need<VibrateHelper>().Vibrate(TapMilliseconds);
     SceneAnim->CloseAnim();
+    GetScope().Need<AccountSdk>().HideUiView();  // Nobody signs out on his way into a town.
     const auto leave = [this] {
         GetScope().Need<VibrateHelper>().Vibrate(DepartureMilliseconds);
-        GetScope().Need<AccountSdk>().HideUiView();
         GetScope().Need<LessonRoads>().LeaveStart();
     };
     GetScope().Need<Tweens>().After(*this, StartSceneAnim::GetTransitionDelayTime(), leave).Unscaled();
