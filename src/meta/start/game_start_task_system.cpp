@@ -36,12 +36,11 @@ void GameStartTaskSystem::Updated() {
 
 // Most answers are there within milliseconds. Then the next step need not wait until another picture is due.
 void GameStartTaskSystem::AwaitQuickAnswer() {
-    constexpr double QuickAnswer = 0.01, LongestPicture = 0.03;
+    constexpr double LongestPause = 0.03;  // Seconds without a picture.
     const double now = GetScope().Need<FrameClock>().RealTime();
-    if (_running && now - _askedAt < QuickAnswer && now - _shownAt < LongestPicture)
-        GetScope().Need<App>().SkipPicture();
-    else
-        _shownAt = now;
+    if (!_skipsPicture) _shownAt = now;
+    _skipsPicture = _running && now - std::min(_askedAt, _shownAt) < LongestPause;
+    if (_skipsPicture) GetScope().Need<App>().SkipPicture();
 }
 
 // Whether there may be more to do at once.

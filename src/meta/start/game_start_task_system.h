@@ -41,7 +41,7 @@ private:
 
     double _lastUpdateTime = 0, _askedAt = 0, _shownAt = 0;
     size_t _currentTaskIndex = 0;
-    bool _running = false, _currentTaskStarted = false;
+    bool _running = false, _currentTaskStarted = false, _skipsPicture = false;
     int _requests = 0;                       // Only the last one's answer counts.
     std::optional<RequestOutcome> _outcome;  // Once it is there.
     Ref<NewConfirmView> _dialog;
