@@ -37,7 +37,7 @@ public:
     int64_t Number() {
         switch (_random() % 4) {
             case 0:
-                return int64_t(_random()) << 33;
+                return int64_t(_random()) << 32 | _random();
             case 1:
                 return -int64_t(_random() % 100);
             default:

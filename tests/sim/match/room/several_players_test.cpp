@@ -141,10 +141,12 @@ private:
     void Fill(T& value, TileIndex centre) {
         if constexpr (std::is_same_v<T, TileIndex>) {
             value = centre + TileIndex{int(_random() % 31) - 15, int(_random() % 31) - 15};
+            if (_random() % 16 == 0) value = {int(_random()), int(_random())};
         } else if constexpr (std::is_same_v<T, bool>) {
             value = _random() % 2;
         } else if constexpr (std::integral<T>) {
             value = T(_random() % (_random() % 2 ? 5 : 70));
+            if (_random() % 16 == 0) value = T(int64_t(_random()) << 32 | _random());  // As no screen would.
         } else if constexpr (std::is_same_v<T, std::string>) {
             value = _keys[_random() % _keys.size()];
         } else if constexpr (std::is_same_v<T, std::optional<std::string>>) {
