@@ -11,6 +11,7 @@
 #include "online/platform/bridge/game_helpers.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
+#include "view/settings/frame_rate_changer.h"
 #include "view/settings/settings_util.h"
 
 namespace {
@@ -41,7 +42,10 @@ Task<RequestOutcome> ChooseSettings(Scope& app) {
         app.Need<DeviceCollectionClient>().GetDeviceScoreAsync(chip, device.gpu_name), Hints::Hidden);
     if (!score.Succeeded()) co_return Outcome(false);
     LogInfo("DeviceScore: {}", score.reply);
-    app.Need<SettingsUtil>().ConstructSettingFromDeviceScore(score.reply, isIphone);
+    auto& settings = app.Need<SettingsUtil>();
+    settings.ConstructSettingFromDeviceScore(score.reply, isIphone);
+    settings.GameSettingsChangedAction.Raise();  // The title has read the old ones.
+    ApplyPictureQuality(app);
     co_return Outcome(true);
 }
 

@@ -3,12 +3,15 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
+#include "engine/screen/renderer.h"
 #include "meta/restarted_game.h"
 #include "online/backend/division_messages.h"
 #include "online/backend/game_messages.h"
 #include "online/backend/progress_messages.h"
 #include "online/backend/store_messages.h"
 #include "online/platform/kit/log/analytics.h"
+#include "view/settings/settings_util.h"
 
 namespace account_tasks_test {
 
@@ -75,6 +78,16 @@ TEST_F(StartOfAnAccount, GoesOnAfterEachLostCall) {
         }
         EXPECT_EQ(server.Sql("SELECT count(*) FROM players"), "1\n");
     }
+}
+
+TEST_F(StartOfAnAccount, BringsThePresetOfTheDevicesScoreIntoEffect) {
+    const GameStartTasks tasks = NewStart();
+    const auto& settings = game->app.Need<SettingsUtil>();
+    EXPECT_TRUE(settings.GetUserSettings().ShadowOn);
+    game->app.Need<Preferences>().SetString(SettingKeys::Quality, "l");  // As a low score does.
+    EXPECT_EQ(Run(tasks[1]), RequestResult::Succeed);
+    EXPECT_FALSE(settings.GetUserSettings().ShadowOn);
+    EXPECT_EQ(game->app.Need<Renderer>().shadowDistance, 0);
 }
 
 TEST_F(StartOfAnAccount, TellsTheAnalyticsWhoPlaysAndOnWhat) {
