@@ -3,6 +3,7 @@
 #include "engine/random/seeded_random.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/menu/menu_visit.h"
+#include "online/player/calls/account_calls.h"
 #include "server/test_server.h"
 #include "view/guide/guide_finger.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -26,10 +27,19 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([this] { return app.Need<Scenes>().Find<MenuVisit>()->IsAccountFresh(); }));
     }
 
+    // Calls take real time, while seconds of the game pass in a moment here: the loading window would be gone before
+    // the answer is there, and what is tapped from then on is refused.
+    void LetTheServerAnswer() {
+        auto& calls = Account().Need<AccountCalls>();
+        Await(calls.Settled());
+        while (!calls.Idle().Done()) Await(calls.Idle());
+        WaitForAnswers();
+    }
+
     // Taps what the finger points at, or else leaves what is open. False once the menu stands there bare.
     bool GoOn() {
         for (int moment = 0; moment < 30; ++moment) {
-            WaitForAnswers();
+            LetTheServerAnswer();
             if (const Ref<GuideFinger> finger = app.Need<Scenes>().Find<GuideFinger>()) {
                 const Vector3 tip = finger->GetObject().Position();
                 return Act([&] { TapAt({tip.x, tip.y}); });
