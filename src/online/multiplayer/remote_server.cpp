@@ -37,9 +37,10 @@ RemoteServer::RemoteServer(Scope& app, RoomInfo room, int64_t playerId)
     KeepRoomAlive();
 }
 
+// Closed first, for the calls that wait for an answer fail then. Afterwards nobody would be there to catch it.
 RemoteServer::~RemoteServer() {
-    EndOwned();
     _services.Close();
+    EndOwned();
 }
 
 // Joining

@@ -36,6 +36,17 @@ TEST_F(RemoteServerTest, TriesAgainAfterAReplyThatMakesNoSense) {
     EXPECT_GE(babbler.SessionCount(), 2u);
 }
 
+// What it still waits for is no error.
+TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
+    bool isAsked = false;
+    ScriptedRoomServer silent([&](KcpSession&, const std::vector<uint8_t>&) { isAsked = true; });
+    const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = silent.Address()}, 1);
+    PlayUntil([&] {
+        silent.Run();
+        return isAsked;
+    });
+}
+
 // By the address of these calls the server recognises a player who comes back.
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
