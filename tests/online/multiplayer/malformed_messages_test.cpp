@@ -8,6 +8,7 @@
 #include "engine/net/mangler.h"
 #include "online/multiplayer/battle_save.h"
 #include "online/multiplayer/messages.pb.h"
+#include "online/multiplayer/paced_time.h"
 #include "online/multiplayer/room_member.h"
 #include "online/multiplayer/scripted_room_server.h"
 #include "sim/commands/random_commands.h"
@@ -131,13 +132,14 @@ struct MalformedMessages : testing::TestWithParam<GameMode> {
         setup.mode = GetParam();
         const TemporaryFolder folder;
         RoomMember member(time, tables, {.RoomId = 1, .TurnUrl = server.Address()}, setup, folder.Path());
-        while (!member.HasLoaded()) server.Run();
+        while (!member.HasLoaded()) time.GoOn(), server.Run();
         member.match.emplace(member.app, member.setup, *member.room);
         OpenBattleHistory(*member.match);
         ShortWar::Begin(*member.match);
 
         server.BecomeRogue();
         while (messages > 0) {
+            time.GoOn();
             server.Run();
             for (int i = 0; i < 20 && !server.IsBusy(); ++i, --messages) server.Attack();
             for (int i = 0; i < 20 && member.RunTick(); ++i) ShortWar::Play(*member.match, member.Tick());
@@ -145,6 +147,7 @@ struct MalformedMessages : testing::TestWithParam<GameMode> {
         server.BecomeSound();
         const int next = server.NextFrame();
         for (const double end = time.Seconds() + 60; member.Tick() < next && time.Seconds() < end;) {
+            time.GoOn();
             server.Run();
             if (member.room->IsInRoom() && !server.IsBusy()) server.SendEmptyFrame();
             for (int i = 0; i < 20; ++i) member.RunTick();
@@ -153,7 +156,7 @@ struct MalformedMessages : testing::TestWithParam<GameMode> {
         return member.Tick() + 1;
     }
 
-    const ScaledTime time{4};
+    PacedTime time{4};
     Configurator tables = ShortWar::Tables();
 };
 

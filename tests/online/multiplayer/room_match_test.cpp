@@ -5,6 +5,7 @@
 #include "engine/files/temporary_folder.h"
 #include "online/multiplayer/bad_relay.h"
 #include "online/multiplayer/battle_save.h"
+#include "online/multiplayer/paced_time.h"
 #include "online/multiplayer/room_member.h"
 #include "server/rooms/room_server.h"
 #include "sim/building/building_model.h"
@@ -64,6 +65,7 @@ protected:
     void AwaitStart() {
         for (auto& [player, member] : members) {
             while (!member->HasLoaded()) {
+                time.GoOn();
                 for (auto& [otherPlayer, other] : members) {
                     if (!other->match) other->HasLoaded();
                 }
@@ -82,6 +84,7 @@ protected:
         constexpr double LongestMatch = 1800;  // In seconds of the room.
         const double end = time.Seconds() + LongestMatch;
         while (!isEnough() && !HasFailure()) {
+            time.GoOn();
             if (time.Seconds() > end) ADD_FAILURE() << "this match does not end";
             bool isIdle = true;
             for (auto& [player, member] : members) {
@@ -131,7 +134,7 @@ protected:
     }
 
     const TemporaryFolder folder;
-    const ScaledTime time{8};
+    PacedTime time{8};
     Configurator tables = ShortWar::Tables();
     RoomServer server{{.time = &time}};
     BadRelay relay{time, server.Port(), BadLine};
@@ -168,9 +171,15 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     AwaitStart();
     ASSERT_TRUE(PlayUntil(AllAt(600)));
 
-    members[2]->match->Need<ChatMessages>().InputSendChatMessage("back again");
     const auto& heard = members[3]->match->Need<ChatMessages>().ChatMessageQueue();
-    EXPECT_TRUE(PlayUntil([&] { return !heard.empty(); }));
+    double sayAt = 0;  // Again and again, for what is said as a connection breaks is lost.
+    EXPECT_TRUE(PlayUntil([&] {
+        if (time.Seconds() > sayAt) {
+            members[2]->match->Need<ChatMessages>().InputSendChatMessage("back again");
+            sayAt = time.Seconds() + 5;
+        }
+        return !heard.empty();
+    }));
     EXPECT_EQ(heard.back().Message, "back again");
 }
 
@@ -195,15 +204,16 @@ struct BattleInRoom : RoomMatch {
 };
 
 TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {
-    ASSERT_TRUE(PlayUntil(AllAt(300)));
     const auto hasTowers = [this] { return members[2]->match->Need<BuildingModel>().GetBuildingList().size() > 1; };
-    EXPECT_TRUE(hasTowers());
+    // He cannot order any while he is cut off or catches up, and enemies may raze them.
+    const auto hasTowersAt = [&](int tick) { return [&, tick] { return AllAt(tick)() && hasTowers(); }; };
+    ASSERT_TRUE(PlayUntil(hasTowersAt(300)));
+    const int known = members[2]->Tick();
     Kill(2);
-    ASSERT_TRUE(PlayUntil(AllAt(350)));
+    ASSERT_TRUE(PlayUntil(AllAt(known + 50)));
     Join(2);
     AwaitStart();
-    ASSERT_TRUE(PlayUntil(AllAt(400)));
-    EXPECT_TRUE(hasTowers());  // Tick by tick the same, says Compare. Meanwhile enemies may have razed one.
+    EXPECT_TRUE(PlayUntil(hasTowersAt(known + 100)));  // And tick by tick the same town as before, says Compare.
 }
 
 }  // namespace room_match_test

@@ -15,10 +15,10 @@
 
 // As much of an app as a member of a room needs, with the match that is played there.
 struct RoomMember {
-    RoomMember(const ScaledTime& clock, const Configurator& tables, const RoomInfo& info, MatchSetup ownSetup,
+    RoomMember(ScaledTime& clock, const Configurator& tables, const RoomInfo& info, MatchSetup ownSetup,
                const std::filesystem::path& folder)
         : time(clock), setup(std::move(ownSetup)) {
-        app.Make<ScaledTime>(clock);
+        app.Lend<ScaledTime>(clock);
         app.Make<MainThread>(time);
         app.Make<JobWorkers>(1);
         app.Make<Folders>(Folders{PackedDataFolder(), folder});

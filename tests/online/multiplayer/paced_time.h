@@ -1,0 +1,25 @@
+#pragma once
+
+#include <algorithm>
+#include <atomic>
+#include <utility>
+
+#include "engine/time/scaled_time.h"
+
+// Runs faster than the machine's clock, but only as far as the test keeps up: on a busy machine the players of a room
+// would otherwise be cut off, and always be behind. The test calls GoOn() in each turn of its loop.
+class PacedTime : public ScaledTime {
+public:
+    using ScaledTime::ScaledTime;
+
+    double Seconds() const override { return _now; }
+    void GoOn() {
+        constexpr double LongestStep = 0.05;  // Half a frame of the room.
+        const double before = std::exchange(_clock, ScaledTime::Seconds());
+        _now = _now + std::min(_clock - before, LongestStep);
+    }
+
+private:
+    double _clock = 0;
+    std::atomic<double> _now = 0;
+};
