@@ -18,6 +18,7 @@ public:
     explicit VoiceHelper(Scope& app);
 
     void Init();
+    bool CanHear() const { return _voiceClass != nullptr; }
     void StartTalking();
     void StopTalking();
 

@@ -18,8 +18,9 @@ void TalkIconView::SetLeftTime(int seconds) {
 
 void MicrophoneBtn::Created() {
     _voice = GetScope().Find<VoiceHelper>();
-    GetObject().SetActive(_voice);
-    if (!_voice) return;
+    const bool canHear = _voice && _voice->CanHear();
+    GetObject().SetActive(canHear);
+    if (!canHear) return;
     EventTrigger& trigger = *GetObject().Add<EventTrigger>();
     trigger.onDown.Listen(*this, [this](const PointerData&) { OnPointerDown(); });
     trigger.onUp.Listen(*this, [this](const PointerData&) { OnPointerUp(); });

@@ -55,6 +55,9 @@ TEST_F(NativeHelpers, TheGamesClassesAreCalledOnceTheyAreStarted) {
 }
 
 TEST_F(NativeHelpers, SpeechArrivesAsOneText) {
+    EXPECT_FALSE(app.Get<VoiceHelper>().CanHear()) << "as on a desktop, where no button offers it";
+    app.Get<VoiceHelper>().Init();
+    EXPECT_TRUE(app.Get<VoiceHelper>().CanHear());
     app.Get<AndroidMessageListener>();
     const auto heard = app.Get<VoiceHelper>().OnAppendSentenceParts.Next();
     bridge.Send("AndroidMessageListener", "OnTalkingResult",
