@@ -29,6 +29,11 @@ Localization::Arguments HoursOf(const Parameters& parameters) {
     return {ClockTime(parameters.BATTLE_MODE_START_TIME_DAILY), ClockTime(parameters.BATTLE_MODE_END_TIME_DAILY)};
 }
 
+bool IsAlwaysOpen(const Parameters& parameters) {
+    constexpr int LastMinute = 24 * 3600 - 60;
+    return parameters.BATTLE_MODE_START_TIME_DAILY <= 0 && parameters.BATTLE_MODE_END_TIME_DAILY >= LastMinute;
+}
+
 // The last division has more stars than fit a line.
 std::string StarsOf(const BattleDivisionInfo& info) {
     constexpr int MostInRow = 5;
@@ -75,8 +80,10 @@ void MultiPlayerGameView::ShowDivision(const std::optional<UserBattleInfo>& info
 
 // Each second anew, for they may begin or end while the page is open.
 std::string MultiPlayerGameView::OpeningHours() const {
-    const std::string hours = GetScope().Need<Localization>().GetLocalizedStr(
-        "text_opening_time", HoursOf(GetScope().Need<Configurator>().GetParameters()));
+    const auto& texts = GetScope().Need<Localization>();
+    const Parameters& parameters = GetScope().Need<Configurator>().GetParameters();
+    if (IsAlwaysOpen(parameters)) return texts.GetLocalizedStr("text_always_open");
+    const std::string hours = texts.GetLocalizedStr("text_opening_time", HoursOf(parameters));
     return IsMatchOpening() ? hours : Miscs::ToSpriteName("lock") + ' ' + hours;
 }
 
