@@ -18,11 +18,15 @@
 struct ScriptedDevice : Device {
     std::string Id() override { return id; }
     Reachability Network() const override { return network; }
-    void OpenPage(const std::string& link) override { pages.push_back(link); }
+    bool OpenPage(const std::string& link) override {
+        if (hasBrowser) pages.push_back(link);
+        return hasBrowser;
+    }
 
     std::string id = "abc";
     Reachability network = Reachability::LocalNetwork;
-    std::vector<std::string> pages;  // Opened in the browser.
+    bool hasBrowser = true;
+    std::vector<std::string> pages;  // Opened there.
 };
 
 // What stands around an OnlineApp, and outlives all that is in it.

@@ -105,8 +105,10 @@ Reachability DesktopDevice::Network() const {
     return connected ? Reachability::LocalNetwork : Reachability::None;
 }
 
-void DesktopDevice::OpenPage(const std::string& link) {
-    if (!StartDetached({"xdg-open", link.c_str()})) LogWarning("There is no program to open web pages");
+bool DesktopDevice::OpenPage(const std::string& link) {
+    const bool isOpened = StartDetached({"xdg-open", link.c_str()});
+    if (!isOpened) LogWarning("There is no program to open web pages");
+    return isOpened;
 }
 
 void DesktopDevice::ShowNotification(const Notification& notification) {

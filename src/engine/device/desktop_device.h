@@ -22,7 +22,7 @@ public:
     void CancelNotification(int id) override { _reminders.Cancel(id); }
 
 protected:
-    void OpenPage(const std::string& link) override;
+    bool OpenPage(const std::string& link) override;
 
 private:
     static void ShowNotification(const Notification& notification);

@@ -46,8 +46,9 @@ public:
 
     virtual Reachability Network() const { return Reachability::LocalNetwork; }
 
-    // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything.
-    void OpenLink(const std::string& link);
+    // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything. False
+    // when there is no browser, or it is refused.
+    bool OpenLink(const std::string& link);
 
     virtual void Vibrate(int /*milliseconds*/) {}
 
@@ -65,5 +66,5 @@ public:
     virtual void RegisterNotificationChannel(const NotificationChannel& /*channel*/) {}
 
 protected:
-    virtual void OpenPage(const std::string& /*link*/) {}
+    virtual bool OpenPage(const std::string& /*link*/) { return true; }
 };

@@ -17,14 +17,15 @@ namespace fs = std::filesystem;
 
 TEST(Device, OpensWebPagesOnly) {
     struct Recorder : Device {
-        void OpenPage(const std::string& link) override { opened.push_back(link); }
+        bool OpenPage(const std::string& link) override { return opened.push_back(link), true; }
         std::vector<std::string> opened;
     } device;
     const ExpectedLog log("Refused to open a link");
     for (const char* link : {"file:///etc/passwd", "--help", "http:", "", "javascript:alert(1)", " https://space.org",
-                             "/pay?key=secret", "https://example.org", "HTTP://EXAMPLE.ORG"}) {
-        device.OpenLink(link);
+                             "/pay?key=secret"}) {
+        EXPECT_FALSE(device.OpenLink(link)) << link;
     }
+    EXPECT_TRUE(device.OpenLink("https://example.org") && device.OpenLink("HTTP://EXAMPLE.ORG"));
     EXPECT_THAT(log.Lines(), Each(Not(testing::HasSubstr("secret"))));
     EXPECT_THAT(device.opened, testing::ElementsAre("https://example.org", "HTTP://EXAMPLE.ORG"));
 }
@@ -77,7 +78,7 @@ TEST(DesktopDevice, SaysWhenThereIsNoBrowser) {
     fs::permissions(folder / "setsid", fs::perms::owner_all);
     const std::string path = std::getenv("PATH");
     setenv("PATH", folder.Path().c_str(), 1);
-    DesktopDevice(folder / "id").OpenLink("https://example.org");
+    EXPECT_FALSE(DesktopDevice(folder / "id").OpenLink("https://example.org"));
     setenv("PATH", path.c_str(), 1);
     EXPECT_EQ(log.Lines().size(), 1u);
 }

@@ -18,7 +18,7 @@
 class OnlineWindowsFixture : public UiFixture, public Owner {
 protected:
     struct Browser : Device {
-        void OpenPage(const std::string& link) override { pages.push_back(link); }
+        bool OpenPage(const std::string& link) override { return pages.push_back(link), true; }
         std::vector<std::string> pages;
     };
 

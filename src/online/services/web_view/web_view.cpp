@@ -24,7 +24,11 @@ public:
     std::string Address() const override { return ""; }
 
     bool Show(bool, float) override {
-        _address.empty() ? LogWarning("A browser takes no page without an address") : _device.OpenLink(_address);
+        if (_address.empty()) {
+            LogWarning("A browser takes no page without an address");
+        } else {
+            _device.OpenLink(_address);
+        }
         AskToClose();
         return true;
     }

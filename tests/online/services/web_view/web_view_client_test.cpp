@@ -137,7 +137,7 @@ TEST_F(WebPages, ABrowsersVersionIsReadFromItsUserAgent) {
 
 TEST(WebPagesWithoutAView, GoToTheBrowserOneAfterAnother) {
     struct Browser : Device {
-        void OpenPage(const std::string& link) override { pages.push_back(link); }
+        bool OpenPage(const std::string& link) override { return pages.push_back(link), true; }
         std::vector<std::string> pages;
     } device;
     const ManualTime time;

@@ -21,7 +21,11 @@ void LabelLinkHandler::OnPointer(PointerEvent event, const PointerData& pointer)
     if (!Takes(event, pointer)) return;
     const std::string url = *UrlAt(pointer.position);
     auto& app = GetScope().Need<App>();
-    _useInAppBrowser ? app.Get<WebViewClient>().ShowOrCreateWebview(url) : app.Need<Device>().OpenLink(url);
+    if (!_useInAppBrowser) {
+        app.Need<Device>().OpenLink(url);
+        return;
+    }
+    app.Get<WebViewClient>().ShowOrCreateWebview(url);
 }
 
 void LabelLinkHandler::Created() {

@@ -17,7 +17,7 @@ namespace basic_widgets_test {
 using testing::ElementsAre;
 
 struct Browser : Device {
-    void OpenPage(const std::string& link) override { opened.push_back(link); }
+    bool OpenPage(const std::string& link) override { return opened.push_back(link), true; }
     std::vector<std::string> opened;
 };
 
