@@ -4,7 +4,7 @@
 
 #include "engine/app/app.h"
 #include "engine/base/log.h"
-#include "engine/device/device.h"
+#include "online/payments/agents/store_pay_agents.h"
 #include "online/platform/kit/storage/json_helper.h"
 
 namespace {
@@ -29,8 +29,8 @@ void GlobalAggregationAgent::callPay(const std::string& orderId, const std::stri
         RaisePayLater(orderId, PayState::Fail, "the order has no page to pay on");
         return;
     }
-    _isPaying = true;
-    Hub.app.Need<Device>().OpenLink(page);
+    _isPaying = OpenCheckoutPage(Hub.app, page);
+    if (!_isPaying) RaisePayLater(orderId, PayState::Fail, "no browser opens the page");
 }
 
 void GlobalAggregationAgent::callConfirmPaySuccess(const std::string& thirdPartyOrderId) {

@@ -7,6 +7,8 @@
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/screen/input.h"
+#include "online/accounts/screens/account_ui.h"
+#include "online/accounts/session/account_texts.h"
 #include "online/payments/agents/global_aggregation_agent.h"
 #include "online/payments/payment_windows.h"
 #include "online/platform/agents/agent_linker.h"
@@ -65,6 +67,14 @@ void AddStorePayAgents(AgentLinker& linker) {
     linker.Add<HuaWeiOVSPayAgent>();
     linker.Add<PayerMaxPayAgent>();
     linker.Add<PingXXPayAgent>();
+}
+
+bool OpenCheckoutPage(Scope& app, const std::string& page) {
+    if (app.Need<Device>().OpenLink(page)) return true;
+    const std::string advice =
+        app.Get<Accounts::Localization>().Text("没有浏览器可以打开付款页面。您没有被扣款，请安装浏览器后再试。");
+    app.Get<Accounts::CommonUiUtil>().Toast(advice);
+    return false;
 }
 
 Task<PrePayResult> StorePayAgent::callPrePayInfo(PrePayExtraInfo) {
@@ -141,8 +151,8 @@ void PayerMaxPayAgent::callPay(const std::string& orderId, const std::string&, c
                                const std::string&) {
     LogInfo("[中台] PayerMax callPay {}", orderId);
     const std::string page(Settings::PayerMaxPage);
-    if (!page.empty()) Hub.app.Need<Device>().OpenLink(page);
-    RaisePayLater(orderId, page.empty() ? PayState::Fail : PayState::Unknown, "the page does not tell of payments");
+    const bool isOpen = !page.empty() && OpenCheckoutPage(Hub.app, page);
+    RaisePayLater(orderId, isOpen ? PayState::Unknown : PayState::Fail, "the page does not tell of payments");
 }
 
 void PayerMaxPayAgent::callConfirmPaySuccess(const std::string& thirdPartyOrderId) {

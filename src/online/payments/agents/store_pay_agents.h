@@ -13,6 +13,9 @@ class AgentLinker;
 // Makes the agents of all stores known to the hub that is made next.
 void AddStorePayAgents(AgentLinker& linker);
 
+// For stores that take payments in the browser. Without one the player is told so, and it is false.
+bool OpenCheckoutPage(Scope& app, const std::string& page);
+
 // What sets a store apart from the others. store_pay_agents.cpp lists them.
 struct StoreTraits {
     // What the hub knows of the player, or what the agent's counterpart answers to a method.

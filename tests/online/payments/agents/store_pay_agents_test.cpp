@@ -4,6 +4,7 @@
 
 #include "engine/files/files.h"
 #include "engine/screen/input.h"
+#include "online/accounts/screens/account_ui.h"
 #include "online/payments/agents/google_play_pay_agent.h"
 #include "online/payments/agents/store_app.h"
 #include "online/payments/payment_windows.h"
@@ -187,6 +188,20 @@ TEST(GlobalAggregationAgent, TakesThePlayersReturnFromThePageForThePayment) {
     store.callSetExtra("GooglePlay");
     store.callPay("9", "gold", "Gold", 199, "");
     EXPECT_THAT(app.phone->TakeCalls(), ElementsAre("store.callPay(9, gold, Gold, 199, )"));
+}
+
+TEST(GlobalAggregationAgent, EndsAPaymentThatNoBrowserOpens) {
+    StoreApp app(VantorPayAgent::GlobalAggregationAgent);
+    std::string advice;
+    app.Get<Accounts::CommonUiUtil>().ShowMsgAction.Listen(
+        app, [&](const MessageRequest& request) { advice = request.msg; });
+    app.device.hasBrowser = false;
+    app.Store().callSetExtra("PayerMax");
+    app.Store().callPay("7", "gold", "Gold", 199, R"({"redirectUrl":"https://example.org/pay"})");
+    app.RunUntil([&] { return !app.told.empty(); });
+    app.ReturnToTheGame();
+    EXPECT_THAT(app.TakeTold(), ElementsAre(HasSubstr("Fail orderId:7")));
+    EXPECT_THAT(advice, HasSubstr("没有浏览器"));
 }
 
 TEST(StoreManagerIAP, ReplacesProductsInTheirPlaces) {
