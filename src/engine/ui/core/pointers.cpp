@@ -103,6 +103,7 @@ void Pointers::Begin(int finger, Vector2 position) {
     press.pointer.finger = finger;
     press.pointer.position = press.pointer.pressPosition = position;
     press.pointer.hit = _canvases.Raycast(position);
+    _lastPress = press.pointer;
     pressed.Raise(press.pointer);
     const Ref<Object> target = PressedThrough(press.pointer.hit, press.pointer);
     if (target && AnswersPointers(*target)) press.pressed = target;

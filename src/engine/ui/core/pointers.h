@@ -27,6 +27,7 @@ public:
 
     // Each press, wherever it lands and before its handlers: for what closes or loses the focus at a press elsewhere.
     Event<PointerData> pressed;
+    const PointerData& LastPress() const { return _lastPress; }
 
     // The object itself or the first above it that takes the event.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
@@ -54,6 +55,7 @@ private:
     const Canvases& _canvases;
     const Screen& _screen;
     std::vector<Press> _presses;
+    PointerData _lastPress;
     Vector2 _position;
     Ref<Object> _underMouse, _hovered;
     bool _usesMouse = false;

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "view/ui/framework/adaptation/canvas_util.h"
-#include "view/ui/framework/screens/double_tap_guard.h"
 
 void NewConfirmView::ShowView(Question question) {
     _confirmCallback = std::move(question.confirmCall);
@@ -33,9 +32,5 @@ void NewConfirmView::Answer(const std::function<void()>& callback) {
 
 void NewConfirmView::OnClose() {
     EUIBaseView::OnClose();
-    // The second half of a double tap would else answer the question behind.
-    for (const Ref<Object>& behind : GetObject().Parent()->Children()) {
-        if (const Ref<DoubleTapGuard> guard = behind->Get<DoubleTapGuard>()) guard->Arm();
-    }
     if (_unansweredCallback) _unansweredCallback();
 }

@@ -7,6 +7,7 @@
 #include "sim/building/building_events.h"
 #include "sim/match/match_view.h"
 #include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/screen_events.h"
 
 namespace {
@@ -52,7 +53,9 @@ void PanelSystem::CloseAbove(Object& element) {
 }
 
 void PanelSystem::OnClick() {
-    if (Top() && Top()->closeWhenClickSpace) PopPanel();
+    if (!Top() || !Top()->closeWhenClickSpace) return;
+    DoubleTapShield::Raise(GetScope());
+    PopPanel();
 }
 
 void PanelSystem::HideGameUI(const Ref<RectTransform>& uiHolder) {

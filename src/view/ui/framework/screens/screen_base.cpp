@@ -4,6 +4,7 @@
 #include "engine/template/templates.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/pointers.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/ui_pass_click_event.h"
 
 void ScreenBase::Close() {
@@ -11,10 +12,18 @@ void ScreenBase::Close() {
     closing.Raise();
     Guarded(typeid(*this), [this] { FinishClosing(); });
     if (_destroyed) return;
+    if (IsTapped()) DoubleTapShield::Raise(GetScope());
 
     // Last, because a birth that the death cuts short lets pointers in again.
     CanvasGroup& group = CanvasGroup::Of(GetObject());
     group.interactable = group.blocksRaycasts = false;
+}
+
+bool ScreenBase::IsTapped() const {
+    Ref<Object> part = GetScope().Need<Pointers>().LastPress().hit;
+    if (part && part->Get<UIPassClickEvent>()) return false;
+    while (part && part != Ref(GetObject())) part = part->Parent();
+    return bool(part);
 }
 
 void ScreenBase::PlayBirth() {

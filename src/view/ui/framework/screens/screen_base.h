@@ -48,6 +48,7 @@ protected:
 
 private:
     virtual void FinishClosing() = 0;
+    bool IsTapped() const;  // By the last press, which was for nothing else.
     void CloseUnlessHit();
 
     bool _closed = false;

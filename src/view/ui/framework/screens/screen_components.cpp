@@ -1,6 +1,7 @@
 #include "engine/template/register_all.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/tips_view_big.h"
@@ -13,6 +14,6 @@
 
 void RegisterScreenComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<BarePage, ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, UIMutexHideHandler, UIPassClickEvent,
-                DoubleTapGuard, UILoading, PanelBase, UIViewBase, EUIBaseView, EUIBasePanel, CommonAlterView,
-                WarningAlertView, TipsViewBig, NewConfirmView>(components, handlers);
+                DoubleTapGuard, DoubleTapShield, UILoading, PanelBase, UIViewBase, EUIBaseView, EUIBasePanel,
+                CommonAlterView, WarningAlertView, TipsViewBig, NewConfirmView>(components, handlers);
 }

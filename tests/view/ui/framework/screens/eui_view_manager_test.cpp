@@ -130,6 +130,24 @@ TEST_F(EUIViewManagerTest, ADoubleTapAnswersOneQuestion) {
     EXPECT_TRUE(isSure);
 }
 
+TEST_F(EUIViewManagerTest, ASlowDoubleTapReachesNothingBelow) {
+    int taps = 0;
+    Button& below = *Show(R"({"base": "kit_button", "rect": [1240, 680]})").Get<Button>();
+    below.onClick.Listen(app, [&] { ++taps; });
+    menuViews.ShowConfirmView({.content = "Sure?"});
+    Wait(0.3);
+    const Vector2 confirm = MiddleOf("confirm");
+    TapAt(confirm);
+    Wait(0.27);
+    TapAt(confirm + Vector2{8, -8});
+    EXPECT_EQ(taps, 0);
+    TapAt(Beside);
+    EXPECT_EQ(taps, 1) << "a tap elsewhere is another one";
+    Wait(0.1);
+    TapAt(confirm);
+    EXPECT_EQ(taps, 2);
+}
+
 TEST_F(EUIViewManagerTest, ADoubleTapLeavesOpenWhatItOpened) {
     Ref<EUIBaseView> view;
     Describe("opener", R"({"base": "kit_button", "rect": ["left", 20, 0, 180, 52]})");

@@ -112,6 +112,7 @@ TEST_F(UIViewSystemTest, APassingBlockerAlsoPressesTheButtonBehindItOnce) {
         EXPECT_FALSE(Views().IsViewVisible<Tip>());
         EXPECT_EQ(clicks, int(passes));
         EXPECT_FALSE(below.IsPressed());
+        Wait(0.4);
     }
 }
 
