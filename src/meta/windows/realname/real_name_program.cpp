@@ -15,6 +15,7 @@
 #include "meta/windows/realname/vantor_simple_localization.h"
 #include "meta/windows/realname/verify_real_name_view.h"
 #include "online/accounts/session/account_state_manager.h"
+#include "online/loading/loading_manager.h"
 #include "online/payments/payment.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/platform/kit/err.h"
@@ -27,6 +28,7 @@
 #include "online/realname/records/play_time_purchase_data.h"
 #include "online/realname/records/player_birth_name_data.h"
 #include "online/realname/records/real_name_config_manager.h"
+#include "view/ui/framework/screens/unasked_screens.h"
 
 void RealNameProgram::InitCommon() {
     if (std::exchange(_isInitCommon, true)) return;
@@ -43,11 +45,24 @@ void RealNameProgram::LoadSettings() {
     if (!_fetching || _fetching->Done()) _fetching = FetchSettings();
 }
 
-// They are mostly there before the player has signed in. Those that come later may have switched the check on.
+// They are mostly there before the player has signed in. If they come when he is in the menu or a match, and switch the
+// check on, he is asked when the menu shows nothing else.
 Task<> RealNameProgram::FetchSettings() {
-    const Task<RealNameConfig> fetching = _app.Get<RealNameConfigManager>().FetchNetConfig();
+    const Task<> fetching = _app.Get<RealNameConfigManager>().DownloadNetConfig();
     co_await fetching;
-    if (_startedFor) ExplainRules();
+    const bool hasGoneOn = _startedFor && _app.Need<Scenes>().Name() != StartSceneName;
+    if (!hasGoneOn || _app.Get<RealNameSettings>().IsOn()) co_return TakeOverSettings();
+    _app.Get<UnaskedScreens>().Add([this] {
+        TakeOverSettings();
+        return Ref<EUIBaseView>(_app.Get<VantorRealNameUiUtil>().FindView<RealNameGuideView>());
+    });
+}
+
+void RealNameProgram::TakeOverSettings() {
+    _app.Get<RealNameConfigManager>().SetNetConfigFromCache(true);
+    if (!_startedFor || !_app.Get<RealNameSettings>().IsOn()) return;
+    ExplainRules();
+    _app.Get<EasyRealNameAgent>().Start();
 }
 
 Task<> RealNameProgram::Start(std::string uid) {
@@ -56,7 +71,7 @@ Task<> RealNameProgram::Start(std::string uid) {
     auto& host = _app.Get<RealNameHost>();
     host.Wrapper().SetUid(uid);
     const bool isFirst = !std::exchange(_isInit, true);
-    if (isFirst) Init();
+    isFirst ? Init() : TakeOverSettings();
     ExplainRules();
     if (_app.Get<RealNameSettings>().IsOn() && agent.PlayerType() != PlayerType::Adult) {
         const Task<> asking = isFirst ? agent.Start() : Ask();
@@ -71,8 +86,9 @@ bool RealNameProgram::LetsPlay() const {
     if (_startedFor != _app.Get<RealNameHost>().Wrapper().Uid()) return false;
     auto& settings = _app.Get<RealNameSettings>();
     if (!settings.IsOn() || settings.Config().RealNameInfoFrom == RealNameInfoFrom::Channel) return true;
-    return !_app.Get<VantorRealNameUiUtil>().FindView<RealNameGuideView>() &&
-           _app.Get<EasyRealNameAgent>().CanPlayWithCADPA().allowed;
+    auto& agent = _app.Get<EasyRealNameAgent>();
+    return !_app.Get<VantorRealNameUiUtil>().FindView<RealNameGuideView>() && !agent.IsAsking() &&
+           agent.CanPlayWithCADPA().allowed;
 }
 
 // The check begins in the next frame, and takes over the settings that arrive later.

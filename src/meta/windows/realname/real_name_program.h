@@ -34,6 +34,7 @@ public:
 
 private:
     Task<> FetchSettings();
+    void TakeOverSettings();
     void Init();
     void ConnectWindows();
     void FollowEvents();

@@ -126,13 +126,17 @@ std::optional<ExportRealNameConfigData> RealNameConfigManager::LoadRealNameExpor
 }
 
 Task<RealNameConfig> RealNameConfigManager::FetchNetConfig() {
+    co_await DownloadNetConfig();
+    co_return SetNetConfigFromCache(true);
+}
+
+Task<> RealNameConfigManager::DownloadNetConfig() {
     constexpr double LongestWait = 7;
     const std::string gameUrl = FileSync::Combine(FileUrl(), _common.Config().GameName);
     const Task<> settings = Refresh(gameUrl, LimitsFolder), calendar = Refresh(FileUrl(), CalendarFolder);
     const Task<> both = AllOf({settings, calendar});
     co_await AnyOf(both, _mainThread.Delay(LongestWait));
     if (!both.Done()) _log.Log("拉取网络实名配置超时");
-    co_return SetNetConfigFromCache(true);
 }
 
 // What fails leaves the earlier download.

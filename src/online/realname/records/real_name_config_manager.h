@@ -74,6 +74,8 @@ public:
     ::RealNameConfig SetNetConfigFromCache(bool afterFetch);
     Task<::RealNameConfig> FetchNetConfig();
 
+    Task<> DownloadNetConfig();  // And installs nothing.
+
     std::string FileUrl() const;
 
     // Nullopt for a file that is missing, and for one that cannot be read, which is logged.

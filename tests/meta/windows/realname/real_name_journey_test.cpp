@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "engine/cipher/text_ciphers.h"
 #include "engine/random/guid.h"
 #include "engine/screen/input.h"
 #include "meta/restarted_game.h"
@@ -14,6 +15,7 @@
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 #include "online/realname/records/real_name_wrapper.h"
+#include "settings.h"
 #include "sim/core/game_timer.h"
 
 namespace real_name_journey_test {
@@ -59,8 +61,11 @@ struct RealNameJourney : RestartedGame<>, Owner {
 
     void EnterAsMinor() {
         TellWho(MinorsNumber);
-        Press("window_dialog_large/window/buttons/cancel");   // Rather than enter it again.
-        Press("window_dialog_large/window/buttons/confirm");  // He is told how long he has.
+        Press("window_dialog_large/window/buttons/cancel");  // Rather than enter it again.
+        ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("window_dialog_large/window/buttons/confirm"); }));
+        game->Wait(1);
+        EXPECT_FALSE(game->IsThere("naming_view")) << "first he is told how long he has";
+        Press("window_dialog_large/window/buttons/confirm");
         EXPECT_TRUE(game->WaitForTitle());
     }
 
@@ -215,6 +220,28 @@ TEST_F(RealNameJourney, ASilentServerLetsNobodyPassUntilItAnswers) {
     road.Restore("/client_rpc");
     Press("VerifyRealNameBtn");
     EXPECT_TRUE(game->WaitForTitle());
+}
+
+TEST_F(RealNameJourney, SettingsThatComeLateAskNobodyInAMatch) {
+    Begin(Monday, "guest");
+    EXPECT_TRUE(game->WaitForTitle());
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    game->KnowMenu();
+    game->BeginTown();
+
+    CopyFolder(SourceFolder() / "content/server", disk / "content");
+    const std::string isOn = R"({"Channel2RealNameConfig": {"desktop": {"IsOpenRealNameTotalFunction": true,
+        "IsOpenPlayTimeAddition": true, "SupportIdentifyType": 1}}})";
+    WriteFile(disk / "content/folders/RealName/RealNameConfig.data", DESCrypt::Encrypt(isOn, Settings::RealNameKey));
+    server.RestartWith([&](ServerSettings& settings) { settings.content = disk / "content"; });
+    game->app.Get<RealNameProgram>().LoadSettings();
+    game->Wait(20);
+    EXPECT_FALSE(game->IsThere("RealNameGuideView") || game->IsThere("VerifyRealNameView"));
+
+    game->app.Need<Scenes>().Load(MenuSceneName);
+    Press("RealNameGuideView/window/confirm");
+    EXPECT_TRUE(game->WaitForServer([&] { return game->Shows("VerifyRealNameView"); }));
 }
 
 TEST_F(RealNameJourney, AsShippedTheStartWaitsForNoAnswer) {
