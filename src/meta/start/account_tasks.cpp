@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/screen/renderer.h"
+#include "engine/task/main_thread.h"
 #include "meta/screens/players/naming_view.h"
 #include "meta/start/start_analytics.h"
 #include "meta/windows/realname/real_name_program.h"
@@ -13,6 +14,7 @@
 #include "online/player/players/player_profile.h"
 #include "view/settings/frame_rate_changer.h"
 #include "view/settings/settings_util.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace {
 
@@ -49,13 +51,17 @@ Task<RequestOutcome> ChooseSettings(Scope& app) {
     co_return Outcome(true);
 }
 
-// A new player has a profile once he has given himself a name.
+// A new player has a profile once he has given himself a name. He may read the news before.
 Task<RequestOutcome> FetchProfile(Scope& app) {
+    constexpr double SecondsBetweenLooks = 0.1;
     Scope& account = SignedIn(app);
+    const OwnerRef player(account);
     account.Get<PlayerAccount>();
     const ErrorKind error = co_await account.Need<PlayerProfile>().FetchUserInfo();
     const bool isNew = error == ErrorKind::NO_USER_RECORDS;
-    if (isNew) NamingView::Show(account);
+    while (isNew && app.Need<EUIViewManager>().HasOpenViewOrPanel())
+        co_await app.Need<MainThread>().Delay(SecondsBetweenLooks);
+    if (isNew && player.Alive()) NamingView::Show(account);
     co_return Outcome(isNew || error == ErrorKind::SUCCESS);
 }
 
