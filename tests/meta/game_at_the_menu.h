@@ -60,10 +60,11 @@ public:
         app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         app.Need<Scenes>().Load(SplashSceneName);
     }
-    // As a new player who agrees to the terms and takes the name that he is offered.
+    // As a new player who agrees to the terms, closes the news and takes the name that he is offered.
     bool WaitInStart(std::string_view path) {
         return WaitForServer([&] {
-            for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "naming_view/window/confirm"}) {
+            for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "announcement_view/window/close",
+                                    "naming_view/window/confirm"}) {
                 if (IsThere(yes)) Tap(yes);
             }
             return IsThere(path);
