@@ -12,7 +12,14 @@
 
 namespace {
 
-constexpr size_t ShortestLeftAligned = 29;  // Characters.
+constexpr size_t ShortestLeftAligned = 29;  // Chinese characters.
+
+// In Chinese characters. Two letters are as wide as one.
+size_t WidthOf(const std::string& text) {
+    size_t halves = 0;
+    for (const char32_t character : DecodeUtf8(text)) halves += character < U'⺀' ? 1 : 2;
+    return halves / 2;
+}
 
 // Texts from tables and services write a line break as a backslash and an n.
 std::string WithLineBreaks(std::string text) {
@@ -28,7 +35,7 @@ UIWindowDialog& UIWindowDialog::Show(Object& parent, Question question, const ch
     question.content = WithLineBreaks(std::move(question.content));
     if (!question.unansweredCall)
         question.unansweredCall = question.hideCancel ? question.confirmCall : question.cancelCall;
-    const bool isShort = DecodeUtf8(Miscs::StripMarkup(question.content)).size() < ShortestLeftAligned;
+    const bool isShort = WidthOf(Miscs::StripMarkup(question.content)) < ShortestLeftAligned;
     dialog.SetContentAnchor(isShort ? Anchor::Center : Anchor::Left);
     dialog.ShowView(std::move(question));
     return dialog;

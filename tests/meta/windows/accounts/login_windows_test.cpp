@@ -70,7 +70,7 @@ TEST_F(LoginWindows, SendNothingWithoutTheConsentThatTheDistributionWants) {
     EXPECT_EQ(tries, 0);
     {
         const ExpectedLog beforeTheStart("还未获取到隐私数据");
-        Press("consent/policy");
+        Press("consent/toggle/policy");
     }
     EXPECT_EQ(asked, 1);
     Press("consent/toggle/box");
