@@ -12,8 +12,8 @@
 // A worker writes what a frame has changed as soon as the frame is over.
 class Preferences {
 public:
-    // A damaged file is logged and kept beside, with ".damaged" at the end of its name. Throws when the file cannot be
-    // opened just now, and leaves it as it is: it may hold the only proof of who the player is.
+    // A damaged file is logged and kept beside as ".damaged", and its copy from the last start takes its place. Throws
+    // when the file cannot be opened just now, and leaves it as it is: it may hold the only proof of who the player is.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 
