@@ -136,11 +136,19 @@ TEST_F(Mall, AWareWhoseAnswerWasLostIsThereAllTheSame) {
     road.Lose(UserPaymentApi::BuyCommodity, LossyRoad::Loses::Requests);
     game.Tap("buttons/DiamondBuyBtn");
     Finish();
+    Settle();
     EXPECT_TRUE(game.IsThere("mall_item_info_view")) << "for another try";
     road.Lose(UserPaymentApi::BuyCommodity, LossyRoad::Loses::Replies);
     game.Tap("buttons/DiamondBuyBtn");
-    Finish();
-    EXPECT_TRUE(PassReward()) << "else the player would buy it again";
+    game.WaitFor([&] { return !game.app.Need<EUIViewManager>().IsWaiting(); });
+    game.app.Need<Scenes>().Find<MallItemInfoView>()->OnDiamondBtnClicked();
+    Settle();
+    game.Wait(0.5);
+    ASSERT_TRUE(game.IsThere("reward_fly_view")) << "else the player would buy it again";
+    game.Wait(2);
+    game.TapAt({640, 360});
+    game.Wait(0.5);
+    EXPECT_FALSE(game.IsThere("reward_fly_view")) << "once for both taps";
     EXPECT_FALSE(game.IsThere("mall_item_info_view"));
     EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(500, 5));
 }

@@ -2,6 +2,7 @@
 
 #include "engine/template/templates.h"
 #include "meta/screens/mall/commodity_texts.h"
+#include "online/player/calls/account_calls.h"
 #include "online/player/mall/store.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
@@ -14,12 +15,14 @@
 namespace {
 
 // Coins fly to the player. Boxes open by themselves, and show what is in them.
+GeneralReward RewardOf(const CommodityConfig& commodity) {
+    return IsCoinPack(commodity) ? GeneralReward{{int(MoneyType::Coin)}, {commodity.coin}} : GeneralReward();
+}
+
 Task<std::optional<GeneralReward>> BuyCommodity(Store& store, CommodityConfig commodity, int payType) {
     const Store::BuyingResult result = co_await store.Buy(commodity.id, payType);
     if (result != Store::SUCCESS) co_return std::nullopt;
-    GeneralReward reward;
-    if (IsCoinPack(commodity)) reward = {{int(MoneyType::Coin)}, {commodity.coin}};
-    co_return reward;
+    co_return RewardOf(commodity);
 }
 
 }  // namespace
@@ -53,9 +56,18 @@ void MallItemInfoView::InitTitleAndPrice(const CommodityConfig& commodity) {
 
 Task<> MallItemInfoView::ConfirmBuyByType(MoneyType money) {
     const Ref<MallItemInfoView> self = *this;
+    const CommodityConfig commodity = _config;
+    auto& views = GetScope().Need<EUIViewManager>();
+    auto& calls = PlayerScope(GetScope()).Need<AccountCalls>();
     auto& store = PlayerScope(GetScope()).Need<Store>();
-    const bool isBought = co_await GetScope().Need<EUIViewManager>().PresentReward(
-        BuyCommodity(store, _config, money == MoneyType::Coin ? 0 : 1));
+    const int boughtBefore = store.GetCommodityBoughtCount(commodity.id);
+    const bool isAsked = calls.MayChange();
+    bool isBought = co_await views.PresentReward(BuyCommodity(store, commodity, money == MoneyType::Coin ? 0 : 1));
+    if (!isBought && isAsked) {  // Or it was, and the answer is lost. The player has to know, else he buys it again.
+        co_await calls.Settled();
+        isBought = store.GetCommodityBoughtCount(commodity.id) > boughtBefore;
+        if (isBought) views.ShowGeneralReward(RewardOf(commodity).ItemList, RewardOf(commodity).CountList);
+    }
     if (isBought && self) self->Close();
 }
 

@@ -78,20 +78,12 @@ bool Store::HasFreeDailyStoreItem() const {
                                [](const UserDailyStoreItem& offer) { return offer.Price <= 0 && !offer.Bought; });
 }
 
-// Without an answer, it was bought when the backend counts one more. Most can be bought again, so the player must know.
 Task<Store::BuyingResult> Store::Buy(int commodityId, int payType) {
-    const int boughtBefore = GetCommodityBoughtCount(commodityId);
-    const bool isAsked = _calls.MayChange();
     const auto bought =
         co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyCommodityAsync, commodityId, payType);
-    if (isAsked && bought.error == ErrorKind::TEMPORARY_UNAVAILABLE) {
-        co_await _calls.Settled();
-        if (GetCommodityBoughtCount(commodityId) == boughtBefore) co_return CONNECTION_ERROR;
-    } else {
-        if (!bought.Succeeded()) co_return ResultOf(bought.error);
-        if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
-        ++_boughtCounts[commodityId];
-    }
+    if (!bought.Succeeded()) co_return ResultOf(bought.error);
+    if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
+    ++_boughtCounts[commodityId];
     OnCommodityBought.Raise();
     const auto commodity = std::ranges::find(_commodities, commodityId, &CommodityConfig::id);
     if (commodity != _commodities.end())
