@@ -1,6 +1,9 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <atomic>
+#include <memory>
+
 #include "engine/ui/controls/recycling_list.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/players/rank_help_panel.h"
@@ -186,11 +189,18 @@ TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
     road.Lose(DivisionApi::CheckDivisionReward, LossyRoad::Loses::Replies);
     EnterMenu();
     EXPECT_FALSE(game.IsThere("division_info_changed_panel"));
-    road.Restore(std::string(DivisionApi::CheckDivisionReward.path));
+    const auto hasLeft = std::make_shared<std::atomic<bool>>(false);
+    road.On(DivisionApi::CheckDivisionReward, [this, hasLeft](const PeerRequest& request) {
+        hasLeft->wait(false);
+        return road.Forward(request);
+    });
     const int told = road.CountRequests(DivisionApi::CheckDivisionReward);
     game.app.Need<Scenes>().Load(MenuSceneName);
     game.WaitFor([&] { return road.CountRequests(DivisionApi::CheckDivisionReward) > told; });
     game.app.Need<Scenes>().Load(MenuSceneName);  // Before the answer: it counts for the next visit.
+    game.Frames(2);
+    *hasLeft = true;
+    hasLeft->notify_all();
     ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("division_info_changed_panel"); }));
     EXPECT_EQ(Shown("result/score"), "+20") << "as the last of a group of one";
     game.TapWhenShown("result/go_on");

@@ -57,7 +57,7 @@ public:
         return count;
     }
 
-private:
+    // For scripts: what the server answers.
     PeerAnswer Forward(const PeerRequest& request) const {
         std::string bytes = request.method + ' ' + request.target + " HTTP/1.1\r\nConnection: close\r\n";
         for (const auto& [name, value] : request.headers) {
@@ -68,6 +68,7 @@ private:
         return {connection.ReceiveAll(), PeerAnswer::Then::Closes};
     }
 
+private:
     const int _port;
     ScriptedPeer _peer;
 };
