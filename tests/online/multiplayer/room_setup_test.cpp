@@ -82,8 +82,8 @@ TEST(SetLoadScene, GivesNoMatchThatCannotBePlayed) {
     tables.Load(PackedDataFolder() / "Common.json");
     const ExpectedLog noMap("未筛选出合适的地图"), noWave("No wave is made");
     RandomFields random(3);
-    int played = 0;
-    for (int round = 0; round < 300; ++round) {
+    for (int round = 0, played = 0; played < 20; ++round) {
+        ASSERT_LT(round, 10000) << played << " rooms could be played";
         RoomInfo room;
         MatchResult players;
         random.Fill(room);
@@ -96,7 +96,6 @@ TEST(SetLoadScene, GivesNoMatchThatCannotBePlayed) {
         match.Start();
         match.Run(20);
     }
-    EXPECT_GT(played, 10);
 }
 
 }  // namespace room_setup_test
