@@ -93,7 +93,7 @@ function(add_test_support)
                               PROPERTIES COMPILE_DEFINITIONS SOURCES_FROM_BUILD="${way}")
   target_link_libraries(test_support PUBLIC engine GTest::gmock)
   target_precompile_headers(test_support PRIVATE <gmock/gmock.h> ${ARDENTIDE_PRECOMPILED})
-  target_compile_options(test_support PUBLIC $<$<CONFIG:RelWithDebInfo>:-O1>) # Tests compile longer than they run.
+  target_compile_options(test_support PUBLIC $<$<CONFIG:RelWithDebInfo>:-O0>) # Tests compile longer than they run.
 endfunction()
 
 # add_wing_tests(NAME [SHARDS n] [LIBRARIES libraries...]): the tests below tests/NAME, one program. For ctest it is n

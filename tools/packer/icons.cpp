@@ -1,6 +1,7 @@
 #include "packer/icons.h"
 
 #include <librsvg/rsvg.h>
+#include <png.h>
 
 #include <memory>
 #include <regex>
@@ -29,11 +30,25 @@ struct Release {
 template <typename T>
 using Owned = std::unique_ptr<T, Release>;
 
+// Menus unpack hundreds of these at once, so they are packed for speed.
 void Save(cairo_surface_t* image, const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path());
-    const cairo_status_t status = cairo_surface_write_to_png(image, file.c_str());
-    if (status != CAIRO_STATUS_SUCCESS)
-        throw std::runtime_error(fmt::format("{}: {}", file.string(), cairo_status_to_string(status)));
+    png_image picture = {};
+    picture.version = PNG_IMAGE_VERSION;
+    picture.width = png_uint_32(cairo_image_surface_get_width(image));
+    picture.height = png_uint_32(cairo_image_surface_get_height(image));
+    picture.format = PNG_FORMAT_BGRA;
+    picture.flags = PNG_IMAGE_FLAG_FAST;
+    cairo_surface_flush(image);
+    const uint8_t* from = cairo_image_surface_get_data(image);
+    std::vector<uint8_t> pixels(from, from + PNG_IMAGE_SIZE(picture));
+    for (size_t pixel = 0; pixel < pixels.size(); pixel += 4) {
+        const int alpha = pixels[pixel + 3];  // Cairo's colours are multiplied by it.
+        for (size_t part = pixel; part < pixel + 3 && alpha != 0; ++part)
+            pixels[part] = uint8_t((pixels[part] * 255 + alpha / 2) / alpha);
+    }
+    if (!png_image_write_to_file(&picture, file.c_str(), false, pixels.data(), 0, nullptr))
+        throw std::runtime_error(fmt::format("{}: {}", file.string(), picture.message));
 }
 
 // What an attribute of the picture's first tag says, such as data-border="12, 8".

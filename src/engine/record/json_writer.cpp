@@ -26,12 +26,13 @@ char* Escape(char* out, char character) {
 
 }  // namespace
 
-inline char* JsonWriter::Room(size_t size) {
+// Clang leaves these three as calls by itself, which halves the speed.
+[[gnu::always_inline]] inline char* JsonWriter::Room(size_t size) {
     if (_latest.size() - _latestSize < size) Flush();
     return _latest.data() + _latestSize;
 }
 
-inline void JsonWriter::Append(std::string_view text) {
+[[gnu::always_inline]] inline void JsonWriter::Append(std::string_view text) {
     char* room = Room(text.size());
     if (text.size() > _latest.size()) {
         _text.append(text);
@@ -41,7 +42,7 @@ inline void JsonWriter::Append(std::string_view text) {
     }
 }
 
-inline void JsonWriter::Separate() {
+[[gnu::always_inline]] inline void JsonWriter::Separate() {
     if (_separate) Append(",");
     _separate = true;
 }
