@@ -63,7 +63,7 @@ Task<ClaimOrderResult> OrderBook::ClaimOrder(int64_t orderId, std::string extra)
 
 Task<ListOrderResult> OrderBook::ListOrder() {
     const OwnerRef player = SignedInPlayer();
-    const std::set<int64_t> unconfirmed = _cache.Ids();
+    const std::vector<Order> cached = _cache.Orders();
     const ApiResult<ListOrderReply> reply = co_await _client.ListOrderAsync();
     if (!reply.IsOk()) co_return FailureBy(ListOrderErrorKind::UnknownError, reply.Error());
     if (!player.Alive()) co_return FailureBy(ListOrderErrorKind::UnknownError, std::runtime_error("signed out"));
@@ -78,7 +78,12 @@ Task<ListOrderResult> OrderBook::ListOrder() {
     std::vector<ClientOrder> orders;
     for (const Order& order : reply.Data().Orders) {
         const auto now = std::ranges::find(claimed, order.Id, &Order::Id);
-        const bool isReceived = order.Status == OrderStatus::Claimed && !unconfirmed.contains(order.Id);
+        const auto known = std::ranges::find(cached, order.Id, &Order::Id);
+        const bool isClaimed = order.Status == OrderStatus::Claimed, isReceived = isClaimed && known == cached.end();
+        if (known != cached.end()) {
+            if (isClaimed && known->Status != OrderStatus::Claimed) Resolve(player, order);  // The reply was lost.
+            if (order.Status == OrderStatus::Expired) _cache.Remove(order.Id);
+        }
         orders.push_back({now == claimed.end() ? order : *now, isReceived});
     }
     co_return orders;

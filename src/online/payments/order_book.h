@@ -40,6 +40,9 @@ public:
     // `extra` is what the store has told of the payment.
     Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra);
 
+    // An order that was just begun. If the game ends before it hears of its goods, ListOrder tells of them.
+    void Remember(const Order& order) { _cache.UpsertOrderInCache(order); }
+
     // Claims the paid ones on the way.
     Task<ListOrderResult> ListOrder();
 

@@ -5,12 +5,6 @@
 
 namespace PaymentService {
 
-std::set<int64_t> OrderCache::Ids() const {
-    std::set<int64_t> ids;
-    for (const Order& order : Orders()) ids.insert(order.Id);
-    return ids;
-}
-
 void OrderCache::UpsertOrderInCache(const Order& order) {
     LogInfo("UpsertOrderInCache: {}", order.Id);
     std::vector<Order> orders = Orders();

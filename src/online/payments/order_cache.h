@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -12,18 +11,17 @@ class SdkCache;
 
 namespace PaymentService {
 
-// Orders that the service has delivered and the game has not yet confirmed, kept on the device.
+// Orders that were begun here, and those that the service has delivered and the game has not yet confirmed. Kept on the
+// device.
 class OrderCache {
 public:
     OrderCache(SdkCache& cache, std::string tag) : _cache(cache), _tag(std::move(tag)) {}
 
-    std::set<int64_t> Ids() const;
+    std::vector<Order> Orders() const;
     void UpsertOrderInCache(const Order& order);  // In place of what is known of it.
     void Remove(int64_t orderId);
 
 private:
-    std::vector<Order> Orders() const;
-
     SdkCache& _cache;
     const std::string _tag;
 };

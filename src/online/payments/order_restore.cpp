@@ -105,7 +105,9 @@ Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, st
     std::vector<OrderBook::PaidOrder> paid;
     for (const auto& [order, isReceived] : orders) {
         const auto payment = std::ranges::find(native, std::to_string(order.Id), &LegacyOrder::OrderId);
-        if (order.Status == OrderStatus::Placed && payment != native.end()) paid.push_back({order.Id, payment->Extra});
+        const bool isOpen = order.Status == OrderStatus::New || order.Status == OrderStatus::Placed ||
+                            order.Status == OrderStatus::Expired;  // The service decides what a late payment brings.
+        if (isOpen && payment != native.end()) paid.push_back({order.Id, payment->Extra});
     }
     std::vector<Order> claimed = co_await _orders.ClaimAll(std::move(paid));
     LogInfo("restoredIAPOrders count: {}", claimed.size());

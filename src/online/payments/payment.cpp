@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/device/device.h"
 #include "engine/task/waiting.h"
 #include "engine/text/numbers.h"
 #include "online/accounts/screens/account_ui.h"
@@ -112,7 +111,12 @@ Task<PurchaseResult> Payment::Purchase(Guid skuId, int quantity, double price) {
 }
 
 Task<PurchaseResult> Payment::Purchase(Guid skuId, int quantity) {
-    if (std::exchange(_isPurchasing, true)) co_return PurchaseFailure{PurchaseErrorKind::Cancelled};
+    while (std::exchange(_isPurchasing, true)) {
+        BasePayAgent* store = _paying ? GetPayAgent(_app) : nullptr;
+        const Task<> ended = _purchaseEnded.Next();
+        if (!store || !store->GiveUpPayment()) co_return PurchaseFailure{PurchaseErrorKind::Cancelled};
+        co_await ended;
+    }
     PurchaseResult result = PurchaseFailure();
     try {
         result = co_await Buy(skuId, quantity);
@@ -122,20 +126,20 @@ Task<PurchaseResult> Payment::Purchase(Guid skuId, int quantity) {
     }
     _isPurchasing = false;
     _paying.reset();
-    if (!_disableLoadingScreen) _ui.HideLoadingWindow(_ui.ShowLoadingCloudSaveParent);
+    HideLoading();
+    _purchaseEnded.Raise();
     co_return result;
 }
 
 Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
     const OwnerRef player = _orders.SignedInPlayer();
     if (!player.Alive()) throw SignedOut();
+    ShowLoading();  // A silent store may take a minute.
     const bool isReady = co_await WhileSignedIn(player, _catalogue.EnsurePaymentModuleReady());
     BasePayAgent* store = GetPayAgent(_app);
-    if (!isReady || !store) {
-        ShowLoading();  // It may be the network.
-        co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};
-    }
+    if (!isReady || !store) co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};
     const PrePayExtraInfo product{.SkuId = skuId};
+    HideLoading();  // The store may have a window of its own.
     const PrePayResult prePay = co_await WhileSignedIn(player, store->callPrePayInfo(product));
     ShowLoading();
     if (prePay.PayWayOptionType == PayWayOptionType::Cancel) co_return PurchaseFailure{PurchaseErrorKind::Cancelled};
@@ -167,6 +171,7 @@ Task<Payment::NativePurchaseResult> Payment::CallNativePurchase(OwnerRef player,
     if (!item) throw std::runtime_error("ProductId not found in payload");
 
     LogInfo("call pay {}", order.Id);
+    _orders.Remember(order);
     _paying = {order.Id, &store};
     const Task<PayAnswer> paying = _paid.Next();
     store.callPay(std::to_string(order.Id), item->productId.value_or(""), order.Sku_name.value_or(""), order.Charged,
@@ -186,8 +191,7 @@ Task<Payment::NativePurchaseResult> Payment::CallNativePurchase(OwnerRef player,
 }
 
 // The service may hear of a payment later than the player does.
-Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid) {
-    constexpr int MostAttempts = 15;
+Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts) {
     constexpr double PauseSeconds = 2;
     for (int attempt = 1;; ++attempt) {
         const ClaimOrderResult claim = co_await WhileSignedIn(player, _orders.ClaimOrder(paid.id, paid.extra));
@@ -206,7 +210,7 @@ Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrd
 
         const QueryOrderRetryError notClaimable;
         LogWarning("claimOrder retrying... {}", notClaimable.what());
-        if (attempt == MostAttempts) throw notClaimable;
+        if (attempt >= mostAttempts) throw notClaimable;
         co_await WhileSignedIn(player, _mainThread.Delay(PauseSeconds));
     }
 }
@@ -239,7 +243,8 @@ Task<> Payment::ClaimLatePayment(OrderBook::PaidOrder paid) {
         const QueryOrderResult known = co_await WhileSignedIn(player, _orders.QueryOrder(paid.id));
         if (!known.IsOk() || !known.Data()) co_return;
         if (known.Data()->Status == OrderStatus::Claimed) co_return _orders.ConfirmToStore(*known.Data());
-        co_await ClaimPatiently(player, std::move(paid));
+        const int attempts = paid.extra.empty() ? 1 : ClaimAttempts;  // A page tells only that the player is back.
+        co_await ClaimPatiently(player, std::move(paid), attempts);
     } catch (const std::exception& failure) {
         LogWarning("A late payment waits for the next sign-in: {}", failure.what());
     }
@@ -253,13 +258,17 @@ Task<> Payment::OnSignedIn() {
 
 void Payment::ShowLoading() {
     const Ref<Object> parent = _ui.ShowLoadingCloudSaveParent;
-    if (_app.Need<Device>().Network() == Reachability::None) {
+    if (!_app.Need<PandrelServiceCore>().Http().IsNetworkReachable()) {
         constexpr float Seconds = 4;
         _ui.ShowMsg({parent, Localize(LoginErrorCode::InternalError, _app.Get<Accounts::Localization>()), Seconds});
     } else if (!_disableLoadingScreen) {
         constexpr float MostSeconds = 30;
         _ui.ShowLoadingWindow({parent, MostSeconds});
     }
+}
+
+void Payment::HideLoading() {
+    if (!_disableLoadingScreen) _ui.HideLoadingWindow(_ui.ShowLoadingCloudSaveParent);
 }
 
 }  // namespace PaymentService

@@ -24,7 +24,8 @@ public:
     Task<ListSkuResult> ListSku() { return _catalogue.ListSku(); }
     Task<ListSkuResult> ListSkuInitPayment() const { return _catalogue.ListSkuInitPayment(); }
 
-    // One at a time: a second is cancelled. With a price, only if the gate for minors lets it pass.
+    // One at a time: a second is cancelled, or ends the first if that waits for a page in the browser, which may be
+    // closed long since. With a price, only if the gate for minors lets it pass.
     Task<PurchaseResult> Purchase(Guid skuId, int quantity, double price);
     Task<PurchaseResult> Purchase(Guid skuId, int quantity);
 
@@ -44,6 +45,7 @@ public:
 
 private:
     using PayAnswer = SdkCallback::PayAnswer;
+    static constexpr int ClaimAttempts = 15;
 
     // What the store has been asked to take money for.
     struct NativePayment {
@@ -57,7 +59,7 @@ private:
     Task<PurchaseResult> Buy(Guid skuId, int quantity);
     Task<PurchaseResult> CreateOrder(PurchaseRequest request) const;
     Task<NativePurchaseResult> CallNativePurchase(OwnerRef player, BasePayAgent& store, Order order);
-    Task<PurchaseResult> ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid);
+    Task<PurchaseResult> ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts = ClaimAttempts);
 
     // The step's answer. Throws SignedOut when the player's session has ended, for nothing may be done in another's
     // name.
@@ -68,6 +70,7 @@ private:
     Task<> ClaimLatePayment(OrderBook::PaidOrder paid);
     Task<> OnSignedIn();
     void ShowLoading();
+    void HideLoading();
 
     Scope& _app;
     const bool _disableLoadingScreen;
@@ -81,6 +84,7 @@ private:
     bool _isPurchasing = false;
     std::optional<NativePayment> _paying;
     Event<PayAnswer> _paid;
+    Event<> _purchaseEnded;
 };
 
 }  // namespace PaymentService

@@ -8,6 +8,7 @@ namespace order_restore_test {
 using namespace PaymentService;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 // The service is told what to answer, for ours sees a payment itself and needs no store's word.
 class Restoring : public PaymentFixture {
@@ -53,12 +54,13 @@ TEST_F(Restoring, WhatTheStoreHoldsIsClaimedConfirmedOrLeftToItsOwner) {
     Start();
     AnswerWith({OrderOf(1, OrderStatus::Claimed, "delivered"), OrderOf(2, OrderStatus::Placed),
                 OrderOf(3, OrderStatus::Placed), OrderOf(4, OrderStatus::Expired)});
-    Store().held = {Held("delivered", "1"), Held("unknown to the service", "2"), Held("another player's", "77")};
+    Store().held = {Held("delivered", "1"), Held("unknown to the service", "2"), Held("another player's", "77"),
+                    Held("paid late", "4")};
     SignIn();
-    PlayUntil([&] { return !delivered.empty(); });
-    EXPECT_THAT(delivered, ElementsAre(2));
-    EXPECT_THAT(claims, ElementsAre("2 receipt of unknown to the service"));
-    EXPECT_THAT(Store().confirmed, ElementsAre("delivered", "new"));
+    PlayUntil([&] { return delivered.size() == 2; });
+    EXPECT_THAT(delivered, ElementsAre(2, 4));
+    EXPECT_THAT(claims, UnorderedElementsAre("2 receipt of unknown to the service", "4 receipt of paid late"));
+    EXPECT_THAT(Store().confirmed, ElementsAre("delivered", "new", "new"));
     EXPECT_THAT(Store().consumed, ElementsAre("delivered"));
 }
 

@@ -63,17 +63,58 @@ TEST_F(Purchases, WhatIsPaidOnThePageComesOnceAndLeavesNoSecretInTheLog) {
         EXPECT_THAT(log, Not(HasSubstr(secret)));
 }
 
-TEST_F(Purchases, ThePlayerPaysInHisBrowserAndReturnsToTheGame) {
-    app.emplace(machine / "desktop", ServiceSettings::ForEmbeddedServer(road.Url()), "scripted");
-    app->Services().AddPaymentIntegration();
-    SignIn();
-    const int before = Assets().DiamondCount;
-    const auto purchase = Payments().Purchase(SkuOf(SmallPack), 1);
-    PlayUntil([&] { return !app->device.pages.empty(); });
-    EXPECT_EQ(NewClient().Post(app->device.pages[0], "").status, 200);
-    app->Get<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
+// The game pays on pages in the browser, which tell it nothing.
+class PurchasesOnAPage : public Purchases {
+protected:
+    void SetUp() override {
+        app.emplace(machine / "desktop", ServiceSettings::ForEmbeddedServer(road.Url()), "scripted");
+        app->Services().AddPaymentIntegration();
+        app->device.network = Reachability::None;  // The server inside the game can be reached all the same.
+        SignIn();
+        before = Assets().DiamondCount;
+    }
+
+    Task<PurchaseResult> OpenPage(const std::string& iapId = SmallPack) {
+        const size_t open = app->device.pages.size();
+        const Task<PurchaseResult> purchase = Payments().Purchase(SkuOf(iapId), 1);
+        PlayUntil([&] { return app->device.pages.size() > open; });
+        return purchase;
+    }
+    void Pay() const { EXPECT_EQ(NewClient().Post(app->device.pages.back(), "").status, 200); }
+    void Return() { app->Get<EventBus>().Dispatch<ON_FOCUS_REGAINED>(); }
+
+    int before = 0;
+};
+
+TEST_F(PurchasesOnAPage, ThePlayerPaysInHisBrowserAndReturnsToTheGame) {
+    const auto purchase = OpenPage();
+    Pay();
+    Return();
     EXPECT_TRUE(Play(purchase).IsOk());
     EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
+    EXPECT_THAT(app->Seen(), Not(Contains(HasSubstr("网络"))));
+}
+
+TEST_F(PurchasesOnAPage, WhoPaysAtTheSecondVisitGetsHisGoodsWhenHeReturns) {
+    const auto purchase = OpenPage();
+    Return();  // He only had a look at the game.
+    EXPECT_EQ(ErrorOf(Play(purchase)), PurchaseErrorKind::UnKnowError);
+    const int claims = road.CountRequests(Claim);
+    Return();
+    PlayUntil([&] { return road.CountRequests(Claim) > claims; });
+    Pay();
+    Return();
+    PlayUntil([&] { return Assets().DiamondCount == before + InSmallPack; });
+    EXPECT_EQ(road.CountRequests(Claim), claims + 2);
+}
+
+TEST_F(PurchasesOnAPage, APageThatWasClosedKeepsNobodyFromBuying) {
+    const auto closed = OpenPage();
+    const auto next = OpenPage("com.pandrel.vellaro.diamond1");
+    EXPECT_EQ(ErrorOf(Play(closed)), PurchaseErrorKind::Cancelled);
+    Pay();
+    Return();
+    EXPECT_TRUE(Play(next).IsOk());
 }
 
 TEST_F(Purchases, WhateverIsLostWhatWasPaidComesOnce) {
@@ -183,6 +224,20 @@ TEST_F(Purchases, AGameThatEndedAfterThePaymentBringsTheGoodsAtTheNextStart) {
     EXPECT_EQ(Assets().DiamondCount, before + InSmallPack);
 }
 
+TEST_F(Purchases, AGameThatEndedBeforeItHeardOfItsGoodsTellsOfThemAtTheNextStart) {
+    StartSignedIn();
+    Buy();
+    PayOnThePage();
+    road.Lose(Claim, LossyRoad::Loses::Replies);
+    Store().Answer(PayState::Success);
+    PlayUntil([&] { return CountOrders(OrderStatus::Claimed) == 1; });
+    StartSignedIn();
+    road.Restore(std::string(Claim.path));
+    PlayUntil([&] { return !delivered.empty(); });
+    EXPECT_FALSE(Play(Payments().ListOrder()).Unwrap().at(0).Received);
+    EXPECT_EQ(delivered.size(), 1u);
+}
+
 TEST_F(Purchases, AnotherPlayersSignInLeavesAnOpenPurchaseAlone) {
     StartSignedIn();
     const auto purchase = Buy();
@@ -287,10 +342,10 @@ TEST_F(Purchases, APropIsRememberedUntilTheGameIsDoneWithIt) {
     receive(OrderStatus::Paid);
     EXPECT_FALSE(finish);
     receive(OrderStatus::Claimed);
-    EXPECT_THAT(OrderCache(cache, "").Ids(), ElementsAre(7));
-    EXPECT_THAT(OrderCache(cache, "Orders").Ids(), IsEmpty());
+    EXPECT_THAT(OrderCache(cache, "").Orders(), ElementsAre(testing::Field(&Order::Id, 7)));
+    EXPECT_THAT(OrderCache(cache, "Orders").Orders(), IsEmpty());
     finish();
-    EXPECT_THAT(OrderCache(cache, "").Ids(), IsEmpty());
+    EXPECT_THAT(OrderCache(cache, "").Orders(), IsEmpty());
 }
 
 }  // namespace payment_test

@@ -72,12 +72,10 @@ TEST_F(Catalogue, AStoreThatKnowsNoPricesIsAskedAgainBeforeAPurchase) {
     app->time.Advance(10);
     EXPECT_EQ(ErrorOf(Play(Payments().ListSku())), ListSkuErrorKind::PaymentModuleNotReady);
 
-    app->device.network = Reachability::None;
     app->Seen();
     const auto purchase = Buy();
+    EXPECT_THAT(app->Seen(), testing::Contains("loading 30"));  // For as long as the store is silent.
     EXPECT_EQ(Play(purchase).Error().Error, PurchaseErrorKind::PaymentModuleNotReady);
-    EXPECT_THAT(app->Seen(), testing::Contains("toast 网络异常，请稍后尝试"));
-    app->device.network = Reachability::LocalNetwork;
     Store().prices.isOk = true;
     Buy();
     EXPECT_TRUE(Store().asked);

@@ -22,6 +22,7 @@ GlobalAggregationAgent::GlobalAggregationAgent(AgentHost& hub) : GooglePlayPayAg
 
 void GlobalAggregationAgent::callPay(const std::string& orderId, const std::string& productId,
                                      const std::string& productName, int price, const std::string& extra) {
+    _orderOnPage.clear();
     if (!_isPayerMax) return GooglePlayPayAgent::callPay(orderId, productId, productName, price, extra);
     const std::string page = JsonHelper::ToJsonOrDefault(extra, CheckoutPage()).redirectUrl;
     if (page.empty()) {
@@ -29,12 +30,20 @@ void GlobalAggregationAgent::callPay(const std::string& orderId, const std::stri
         RaisePayLater(orderId, PayState::Fail, "the order has no page to pay on");
         return;
     }
-    _isPaying = OpenCheckoutPage(Hub.app, page);
-    if (!_isPaying) RaisePayLater(orderId, PayState::Fail, "no browser opens the page");
+    _isAwaited = OpenCheckoutPage(Hub.app, page);
+    if (!_isAwaited) return void(RaisePayLater(orderId, PayState::Fail, "no browser opens the page"));
+    _orderOnPage = orderId;
+}
+
+bool GlobalAggregationAgent::GiveUpPayment() {
+    if (!std::exchange(_isAwaited, false)) return false;
+    RaisePayLater(_orderOnPage, PayState::Cancel, "the player buys something else");
+    return true;
 }
 
 void GlobalAggregationAgent::callConfirmPaySuccess(const std::string& thirdPartyOrderId) {
-    if (!_isPayerMax) GooglePlayPayAgent::callConfirmPaySuccess(thirdPartyOrderId);
+    if (!_isPayerMax) return GooglePlayPayAgent::callConfirmPaySuccess(thirdPartyOrderId);
+    if (!_isAwaited) _orderOnPage.clear();  // Else the delivered one is older.
 }
 
 Task<std::vector<ParamPay>> GlobalAggregationAgent::callGetHistoryOrders(std::string extra) {
@@ -54,5 +63,9 @@ Task<ProductPrices> GlobalAggregationAgent::callGetMetaProductsInfo() {
 }
 
 void GlobalAggregationAgent::OnFocusRegained() {
-    if (std::exchange(_isPaying, false)) RaisePay(ParamPay(), PayState::Success);
+    if (_orderOnPage.empty()) return;
+    _isAwaited = false;
+    ParamPay payment;
+    payment.orderId = _orderOnPage;
+    RaisePay(payment, PayState::Success);
 }

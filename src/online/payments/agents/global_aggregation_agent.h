@@ -6,7 +6,7 @@
 #include "online/payments/agents/google_play_pay_agent.h"
 
 // Takes payments in its store, or on a page in the browser: what is on sale decides. Such a page answers nothing, so a
-// player who comes back from it counts as having paid, until the service knows better.
+// player who comes back from it counts as having paid, each time, until the service knows better.
 class GlobalAggregationAgent : public GooglePlayPayAgent {
 public:
     explicit GlobalAggregationAgent(AgentHost& hub);
@@ -15,6 +15,7 @@ public:
 
     void callPay(const std::string& orderId, const std::string& productId, const std::string& productName, int price,
                  const std::string& extra) override;
+    bool GiveUpPayment() override;
     void callConfirmPaySuccess(const std::string& thirdPartyOrderId) override;
     Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra) override;
 
@@ -27,5 +28,6 @@ private:
     void OnFocusRegained();
 
     bool _isPayerMax = false;
-    bool _isPaying = false;  // On a page.
+    std::string _orderOnPage;  // The last one, until it is paid.
+    bool _isAwaited = false;   // No answer was raised for it yet.
 };

@@ -21,6 +21,9 @@ public:
     virtual void callPay(const std::string& orderId, const std::string& productId, const std::string& productName,
                          int price, const std::string& extra) = 0;
 
+    // Ends a payment of which the store may never hear again, as cancelled. False where it has a window of its own.
+    virtual bool GiveUpPayment() { return false; }
+
     // The service has delivered the order: the store may forget it.
     virtual void callConfirmPaySuccess(const std::string& thirdPartyOrderId) = 0;
     virtual void callConsumeChannelOrder(const std::string& /*thirdOrderId*/) {}

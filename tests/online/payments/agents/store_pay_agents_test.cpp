@@ -172,8 +172,12 @@ TEST(GlobalAggregationAgent, TakesThePlayersReturnFromThePageForThePayment) {
     EXPECT_THAT(app.device.pages, ElementsAre("https://example.org/pay?key=secret"));
     EXPECT_THAT(app.told, IsEmpty());
     app.ReturnToTheGame();
+    app.ReturnToTheGame();  // He may have paid only now.
+    EXPECT_THAT(app.TakeTold(), ElementsAre("Success orderId:7 productId: ", "Success orderId:7 productId: "));
+    EXPECT_FALSE(store.GiveUpPayment());  // It was answered.
+    store.callConfirmPaySuccess("77");
     app.ReturnToTheGame();
-    EXPECT_THAT(app.TakeTold(), ElementsAre("Success orderId: productId: "));
+    EXPECT_THAT(app.TakeTold(), IsEmpty());
 
     for (const char* extra : {"", "{}", R"({"redirectUrl":null})", "{secret"}) {
         store.callPay("8", "gold", "Gold", 199, extra);
@@ -181,7 +185,6 @@ TEST(GlobalAggregationAgent, TakesThePlayersReturnFromThePageForThePayment) {
         app.ReturnToTheGame();
         EXPECT_THAT(app.TakeTold(), ElementsAre(HasSubstr("Fail orderId:8"))) << extra;
     }
-    store.callConfirmPaySuccess("77");
     EXPECT_THAT(app.phone->TakeCalls(), IsEmpty());
     EXPECT_THAT(paying.Lines(), Each(Not(HasSubstr("secret"))));
 
