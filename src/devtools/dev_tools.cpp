@@ -7,21 +7,25 @@
 #include <stdexcept>
 
 #include "devtools/debug_drag_spawn_enemy.h"
-#include "devtools/frame_comparison_tool.h"
 #include "devtools/map_editor.h"
+#include "devtools/match_record_tool.h"
 #include "devtools/particle_test_tool.h"
 #include "devtools/program_animation_test.h"
 #include "devtools/real_name_debug.h"
 #include "devtools/scene_tests.h"
 #include "devtools/snow_wet_test.h"
 #include "devtools/weather_editor_controller.h"
+#include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/template/register_all.h"
 #include "engine/template/templates.h"
 #include "meta/windows/realname/real_name_program.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
+#include "sim/building/building_events.h"
+#include "view/scenes/match_runner.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
@@ -35,6 +39,22 @@ std::vector<std::string> DevToolNames(const Scope& app) {
     return names;
 }
 
+// Once a town has fallen or held, there is nothing more to try: its match begins anew.
+void RestartAtTheEnd(Scope& app, Scope& match) {
+    match.Need<EventBus>().Listen<ON_GAME_OVER>(match, [&app, &match](const GameOverArg&) {
+        constexpr float SecondsToRead = 4;
+        HintView::ShowHint(match, "对局结束，即将重新开始");
+        match.Need<Tweens>()
+            .After(match, SecondsToRead,
+                   [&app, &match] {
+                       app.Need<LoadingManager>().SetPreparedMatch(
+                           {.setup = match.Need<HostedMatch>().match.Need<MatchSetup>()});
+                       app.Need<Scenes>().Load(MatchSceneName);
+                   })
+            .Unscaled();
+    });
+}
+
 // Waits for the match, and for its end.
 struct OpenedDevTool : Owner {
     OpenedDevTool(Scope& app, const std::string& key) {
@@ -45,6 +65,7 @@ struct OpenedDevTool : Owner {
             const int place = canvas.FindWithin("cover")->SiblingIndex();
             const Ref<Object> tool = app.Need<Templates>().Instantiate(key, canvas);
             tool->SetSiblingIndex(place);
+            RestartAtTheEnd(app, app.Need<Scenes>().Root().GetScope());
             if (tool->Get<RealNameDebug>()) app.Get<RealNameProgram>().Start("");  // Else a sign-in starts the check.
         });
     }
@@ -53,8 +74,8 @@ struct OpenedDevTool : Owner {
 }  // namespace
 
 void StartDevTools(Scope& app) {
-    RegisterAll<DebugDragSpawnEnemy, EnemyShelf, FrameComparisonTool, GrassTestScene, LogChildCount, MapEditor,
-                MapEditorRenderImage, MapEditorResourceRemoveSystem, ParticleTestTool, ProgramAnimationTestAuthoring,
+    RegisterAll<DebugDragSpawnEnemy, EnemyShelf, GrassTestScene, LogChildCount, MapEditor, MapEditorRenderImage,
+                MapEditorResourceRemoveSystem, MatchRecordTool, ParticleTestTool, ProgramAnimationTestAuthoring,
                 ProgramAnimationTestSystem, RealNameDebug, SnowWetTest, UITestPanel, WeaponTest,
                 WeatherEditorController>(app.Need<ComponentTypes>(), app.Need<Handlers>());
     app.Get<RealNameProgram>().OpenDebugWindow.Listen(app, [&app] { RealNameDebug::OpenOverTheGame(app); });

@@ -4,7 +4,9 @@
 
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/text/label.h"
+#include "sim/building/building_model.h"
 #include "sim/map/map_controller.h"
+#include "sim/map/map_model.h"
 #include "sim/match/match_trials.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -24,15 +26,43 @@ void MapEditor::Started() {
     RenderImage->SetMapWidth(land.Width(), land.extendWidth);
     RenderImage->SetPainterWidth(_painterWidth);
     RenderImage->OnEditMapInfo.Listen(*this, [this](TileIndex tile) { Paint(tile); });
+    _terrainTexture = std::make_shared<Texture>(land.Width(), land.Width());
+    RenderImage->GetObject().Get<RawImage>()->texture = _terrainTexture;
 }
 
 void MapEditor::OnWidthChanged(float width) {
     _painterWidth = int(width);
     RenderImage->SetPainterWidth(_painterWidth);
+    widthText->SetText(fmt::format("{}", _painterWidth));
+}
+
+void MapEditor::Updated() {
+    ShowLand();
+    NameTile();
+}
+
+// Each terrain in its table's colour, and the town in white.
+void MapEditor::ShowLand() {
+    const Match& match = GetScope().Need<HostedMatch>().match;
+    const auto& land = match.Need<MapGrid>();
+    const auto& kinds = match.Need<MapModel>();
+    const auto rgbaOf = [](Color color) {
+        return Rgba{uint8_t(color.r * 255), uint8_t(color.g * 255), uint8_t(color.b * 255), 255};
+    };
+    _terrain.clear();
+    for (TileIndex tile; tile.y < land.Width(); ++tile.y) {
+        for (tile.x = 0; tile.x < land.Width(); ++tile.x)
+            _terrain.push_back(rgbaOf(kinds.GetTerrainInfo(land.terrain[tile]).color));
+    }
+    for (const BuildingDao* building : match.Need<BuildingModel>().GetBuildingList()) {
+        for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building->index, building->config->width))
+            _terrain[size_t(tile.y) * size_t(land.Width()) + size_t(tile.x)] = rgbaOf(Color());
+    }
+    _terrainTexture->SetPatch(0, 0, land.Width(), _terrain);
 }
 
 // Towns name a tile by its place on the map, scripts by its way from the hall.
-void MapEditor::Updated() {
+void MapEditor::NameTile() {
     Scope& scene = GetScope();
     const Vector2 pointer = scene.Need<Pointers>().Position();
     const TileIndex tile =

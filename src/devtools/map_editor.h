@@ -1,8 +1,11 @@
 #pragma once
 
 #include <deque>
+#include <memory>
+#include <vector>
 
 #include "devtools/map_editor_render_image.h"
+#include "engine/draw/texture.h"
 #include "sim/core/tile_type.h"
 
 class Label;
@@ -35,19 +38,24 @@ public:
     Ref<MapEditorRenderImage> RenderImage;
     Ref<MapEditorResourceRemoveSystem> removeSystem;
     Ref<Label> TitleText;  // The tile under the pointer, in the picture or on the land.
+    Ref<Label> widthText;
 
     void OnModeChosen(int mode) { _currentEditMode = MapEditorMode(mode); }
     void OnWidthChanged(float width);
     void OpenLand();  // All of it, out of the fog.
 
-    RECORD(MapEditor, RenderImage, removeSystem, TitleText)
+    RECORD(MapEditor, RenderImage, removeSystem, TitleText, widthText)
     HANDLERS(MapEditor, OnModeChosen, OnWidthChanged, OpenLand)
 
 private:
     void Started() override;
     void Updated() override;
     void Paint(TileIndex tile);
+    void ShowLand();
+    void NameTile();
 
     MapEditorMode _currentEditMode = MapEditorMode::Tree;
     int _painterWidth = 1;
+    std::shared_ptr<Texture> _terrainTexture;
+    std::vector<Rgba> _terrain;  // Of the texture, kept for its memory.
 };

@@ -24,7 +24,6 @@ void ParticleTestTool::Created() {
     for (const LayeredEffect& effect : scene.Need<ParticleEffects>().All()) {
         if (IsOfTheWorld(effect)) _resourcesList.push_back(effect.key);
     }
-    _keys.emplace(scene.Need<Input>());
     scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         Spawn(pixel);
         return true;
@@ -36,12 +35,13 @@ void ParticleTestTool::Created() {
 }
 
 void ParticleTestTool::Updated() {
-    const bool isLarger = _keys->Take('='), isSmaller = _keys->Take('-');
+    const auto& input = GetScope().Need<Input>();
+    const bool isLarger = input.IsPressed('='), isSmaller = input.IsPressed('-');
     if (isLarger || isSmaller) isLarger ? Enlarge() : Shrink();
-    const bool isNext = _keys->Take('x'), isPrevious = _keys->Take('z');
+    const bool isNext = input.IsPressed('x'), isPrevious = input.IsPressed('z');
     if (isNext || isPrevious) isNext ? NextEffect() : PreviousEffect();
-    if (_keys->Take('c')) Spawn(GetScope().Need<Pointers>().Position());
-    if (_keys->Take('v')) StopAll();
+    if (input.IsPressed('c')) Spawn(GetScope().Need<Pointers>().Position());
+    if (input.IsPressed('v')) StopAll();
     for (ParticleGun& gun : _playedList) gun.Advance(GetScope().Need<FrameClock>().DeltaTime());
 }
 

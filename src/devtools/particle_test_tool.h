@@ -5,7 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "devtools/key_presses.h"
 #include "engine/object/component.h"
 #include "view/effects/particle_gun.h"
 
@@ -39,7 +38,6 @@ private:
     void Scale(int scale);
     void ShowChosen();
 
-    std::optional<KeyPresses> _keys;
     std::vector<std::string_view> _resourcesList;
     std::list<ParticleGun> _playedList;
 };

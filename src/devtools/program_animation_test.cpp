@@ -10,7 +10,6 @@
 #include "view/ui/framework/input/touch_events_listener.h"
 
 void ProgramAnimationTestSystem::Started() {
-    _keys.emplace(GetScope().Need<Input>());
     GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         AddTest(GetScope().Get<CameraUtil>().GetScreenWorldPosition(pixel, 1));
         return true;
@@ -26,7 +25,7 @@ void ProgramAnimationTestSystem::AddTest(Vector3 place) {
 }
 
 void ProgramAnimationTestSystem::Updated() {
-    if (_keys->Take('w')) Play();
+    if (GetScope().Need<Input>().IsPressed('w')) Play();
 }
 
 void ProgramAnimationTestSystem::Play() {

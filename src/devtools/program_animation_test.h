@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "devtools/key_presses.h"
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
@@ -27,6 +26,5 @@ private:
     void Updated() override;
     void AddTest(Vector3 place);
 
-    std::optional<KeyPresses> _keys;
     int _chosenKey = 0;
 };

@@ -180,6 +180,7 @@ void RealNameDebug::OnPurchaseClicked() {
     auto& log = Service<KitLog>();
     const PurchasePermission answer = agent.CanPurchase(amount, true);
     log.Log(fmt::format("支付结果：({}, {}, {})", answer.allowed, answer.message, answer.amountLeft));
+    payResult->SetText(Text(answer.allowed ? "支付成功" : "支付被拒绝"));
     if (!answer.allowed) return;
     agent.AddPurchase(amount);
     log.Log(fmt::format("增加消费 {}", amount));

@@ -50,13 +50,13 @@ public:
     void OnValueForced(bool /*on*/) { Show(); }
 
     Ref<Object> controls, unverified, panel, dates, remain, speed, debug, runTime, pause;
-    Ref<Label> remainTime, clockMode, servers, birthData, playTimePurchaseData;
+    Ref<Label> payResult, remainTime, clockMode, servers, birthData, playTimePurchaseData;
     Ref<InputField> payAmount, age, playTime, timeSpeed, loginServer;
     Ref<Toggle> setAge, setPlayTime, pending, continueTime;
 
-    RECORD(RealNameDebug, controls, unverified, panel, dates, remain, speed, remainTime, clockMode, servers, birthData,
-           playTimePurchaseData, debug, runTime, pause, payAmount, age, playTime, timeSpeed, loginServer, setAge,
-           setPlayTime, pending, continueTime)
+    RECORD(RealNameDebug, controls, unverified, panel, dates, remain, speed, payResult, remainTime, clockMode, servers,
+           birthData, playTimePurchaseData, debug, runTime, pause, payAmount, age, playTime, timeSpeed, loginServer,
+           setAge, setPlayTime, pending, continueTime)
     HANDLERS(RealNameDebug, OnDebugClicked, OnStatusClicked, OnPurchaseClicked, OnPendingSwitched,
              OnClearIdentitiesClicked, OnClearChangesClicked, OnClearMaxAgeClicked, OnClearPlayClicked,
              OnRunTimeClicked, OnContinueSwitched, OnDateEdited, OnAcceptTimeClicked, OnCloseWindowClicked,

@@ -44,8 +44,12 @@ void UITestPanel::Created() {
 void UITestPanel::Updated() {
     if (!IsTestDue(GetScope().Need<FrameClock>().FixedTime(), updateInterval, _lastUpdateTime)) return;
     const auto& stock = GetScope().Need<MatchView>().Read<ResourceModel>().GetResourceList();
-    for (size_t place = 0; place < std::min(stock.size(), _textList.size()); ++place)
-        _textList[place]->SetText(fmt::format("{}: {}", stock[place].resource_id, stock[place].count));
+    const auto& resources = GetScope().Need<Configurator>().Get<ResourceConfig>();
+    const auto& texts = GetScope().Need<Localization>();
+    for (size_t place = 0; place < std::min(stock.size(), _textList.size()); ++place) {
+        const auto& [id, count] = stock[place];
+        _textList[place]->SetText(fmt::format("{} {}: {}", id, texts.GetResourceNameByKey(resources.At(id)->key), count));
+    }
 }
 
 void WeaponTest::Started() {

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view PauseKey = "empty";
 constexpr int ShortestWeather = 10;
-constexpr float NarrowestBlock = 44;  // For a finger.
+constexpr float UnitsPerSecond = 4.4f;  // So that a finger finds the shortest.
 
 // Colours of the theme, one after the other, so that a layer can be read from afar.
 constexpr const char* BlockColors[] = {"kind_building", "kind_card", "kind_enemy",
@@ -90,7 +90,7 @@ void WeatherEditorController::OnWeatherBtnClicked(const std::string& key) {
     const int length = std::max({TypedNumber(input_text->Text()), ShortestWeather, min_weather_length});
     const Ref<Object> blocks = weather_editor_holder->Child(layer)->FindWithin("viewport/content");
     const Ref<Object> block = AddButton(key, *blocks, "tool_part_weather_block");
-    RectTransform::Of(*block).SetSize({std::max(float(length), NarrowestBlock), RectTransform::Of(*block).Size().y});
+    RectTransform::Of(*block).SetSize({float(length) * UnitsPerSecond, RectTransform::Of(*block).Size().y});
     block->FindWithin("seconds")->Get<Label>()->SetText(fmt::format("{}", length));
     block->Get<Button>()->onClick.Listen(*this, [this, layer, block] {
         auto& weathers = layers[size_t(layer)];

@@ -20,7 +20,9 @@
 #include "meta/meta_start.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "packer/pack_tables.h"
+#include "sim/building/building_events.h"
 #include "sim/building/resource_model.h"
+#include "sim/core/game_timer.h"
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_controller.h"
 #include "sim/map/map_model.h"
@@ -38,6 +40,7 @@ namespace dev_tools_test {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::MatchesRegex;
 
 // As `game --tool NAME` opens it.
 struct OpenTool : PlayedApp {
@@ -58,8 +61,9 @@ struct OpenTool : PlayedApp {
         return *app.Need<Scenes>().Find<T>();
     }
     void Press(char key) {
-        Frame([key](Input& input) { input.keysHeld.set(size_t(key)); });
-        Frame([key](Input& input) { input.keysHeld.reset(size_t(key)); });
+        Frame([key](Input& input) {
+            for (const bool down : {true, false}) input.FeedKey(size_t(key), down);
+        });
     }
     Vector2 PixelOf(TileIndex tile) {
         const auto& camera = app.Need<Scenes>().Root().GetScope().Get<CameraUtil>();
@@ -248,6 +252,18 @@ TEST_F(MapTool, NamesTheTileUnderThePointer) {
     EXPECT_THAT(Named<Label>("place").Text(), testing::StartsWith("40, 50 "));
 }
 
+TEST(DevTools, ATownThatHasFallenBeginsAnew) {
+    OpenTool tool("enemies");
+    const auto time = [&] { return double(tool.Played().Need<GameTimer>().CurrentTime()); };
+    tool.Wait(8);
+    GameOverArg lost = {false};
+    tool.Played().Need<EventBus>().Dispatch<SET_GAME_OVER>(lost);
+    tool.Wait(6);
+    EXPECT_LT(time(), 5);
+    EXPECT_TRUE(tool.app.Need<Scenes>().Find<EnemyShelf>());
+    EXPECT_EQ(tool.Played().Need<MatchSetup>().seed, 3);
+}
+
 TEST(EnemyTool, BringsWhatIsDraggedOntoTheLand) {
     OpenTool tool("enemies");
     const auto countEnemies = [&] { return tool.Played().Need<EnemyGrid>().All().size(); };
@@ -316,8 +332,7 @@ TEST(AnimationTool, MovesALargeTreeByAnyOfItsTiles) {
 
 TEST(FrameTool, CopiesTheRecordOfTheMatch) {
     OpenTool tool("frames");
-    tool.Tap("compare");
-    tool.Wait(0.5);
+    tool.Tap("copy");
     const MatchRecord record = MatchRecord::FromText(tool.screen.Clipboard());
     EXPECT_EQ(record.setup.seed, 3);
     EXPECT_GT(record.frameCount, 0);
@@ -330,7 +345,7 @@ TEST(ResourceTool, ShowsTheStockByItsNumbers) {
     std::vector<std::string> lines;
     for (const auto& label : tool.Named("lines").GetAllWithin<Label>()) lines.push_back(label->Text());
     ASSERT_EQ(lines.size(), 10u);
-    EXPECT_EQ(lines[2], fmt::format("2: {}", stock.GetResourceList()[2].count));
+    EXPECT_THAT(lines[2], MatchesRegex(fmt::format("2 .+: {}", stock.GetResourceList()[2].count)));
     EXPECT_EQ(lines[8], lines[9]);
 }
 

@@ -1,3 +1,8 @@
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <filesystem>
+
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/job/job_workers.h"
@@ -105,6 +110,14 @@ Picture Draw(const Match& match, int group, int scale) {
     return picture;
 }
 
+std::vector<std::string> TownNames() {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(PackedDataFolder() / "Guide"))
+        names.push_back(file.path().stem().string());
+    std::ranges::sort(names);
+    return names;
+}
+
 int Run(const Options& options) {
     Scope app;
     app.Make<JobWorkers>(1);
@@ -116,7 +129,10 @@ int Run(const Options& options) {
                         .seed = options.Number("--seed", 1)};
     if (const std::string town = options.Text("--town"); !town.empty()) {
         const std::filesystem::path file = PackedDataFolder() / "Guide" / (town + ".json");
-        ReadJson(ReadFile(file).value(), setup.predefinedSave.emplace(), file.string());
+        const std::optional<std::string> text = ReadFile(file);
+        if (!text)
+            throw std::runtime_error(fmt::format("there is no town {}, but: {}", town, fmt::join(TownNames(), ", ")));
+        ReadJson(*text, setup.predefinedSave.emplace(), file.string());
     }
     LocalServer server;
     Match match(app, setup, server);

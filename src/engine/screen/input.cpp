@@ -17,6 +17,7 @@ void Input::BeginFrame() {
     mouseReleased = std::exchange(mouseLifted, false);
     if (mouseReleased) mouseHeld = false;
     wheel = 0;
+    keysPressed.reset();
     strokes.clear();
 }
 
@@ -45,4 +46,10 @@ void Input::FeedMouse(bool down, Vector2 position) {
         mouseReleased = true;
         mouseHeld = false;
     }
+}
+
+void Input::FeedKey(size_t letter, bool down) {
+    if (letter >= keysHeld.size()) return;
+    if (down && !keysHeld[letter]) keysPressed.set(letter);
+    keysHeld[letter] = down;
 }

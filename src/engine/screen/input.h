@@ -34,7 +34,7 @@ struct Input {
     bool mouseLifted = false;  // In the frame in which it was pressed: the release is told in the next one.
     float wheel = 0;           // Notches; above 0 towards the player, which zooms out.
 
-    std::bitset<128> keysHeld;  // By the letter on the key, in lower case.
+    std::bitset<128> keysHeld, keysPressed;  // By the letter on the key, in lower case.
 
     bool typing = false;             // A text field has the focus, and the keys are its own.
     std::vector<KeyStroke> strokes;  // Of this frame, in their order.
@@ -46,6 +46,7 @@ struct Input {
     bool quitRequested = false;
 
     bool IsHeld(char letter) const { return !typing && keysHeld[size_t(letter)]; }
+    bool IsPressed(char letter) const { return !typing && keysPressed[size_t(letter)]; }  // In this frame.
 
     // Ends what lasts one frame only.
     void BeginFrame();
@@ -55,4 +56,7 @@ struct Input {
 
     // The same for the mouse: its button went down or up.
     void FeedMouse(bool down, Vector2 position);
+
+    // A key went down or up. It may do both within a frame.
+    void FeedKey(size_t letter, bool down);
 };

@@ -158,11 +158,10 @@ private:
                 input.wheel -= event.wheel.preciseY;  // SDL counts away from the player.
                 break;
             case SDL_KEYDOWN:
-            case SDL_KEYUP: {
-                const size_t key = size_t(event.key.keysym.sym);  // The letter itself, for keys that have one.
-                if (key < input.keysHeld.size()) input.keysHeld[key] = event.type == SDL_KEYDOWN;
+            case SDL_KEYUP:
+                input.FeedKey(size_t(event.key.keysym.sym),
+                              event.type == SDL_KEYDOWN);  // The letter, where it has one.
                 [[fallthrough]];
-            }
             default:
                 TakeTyping(event, input);
         }
