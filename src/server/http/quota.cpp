@@ -1,24 +1,33 @@
 #include "server/http/quota.h"
 
 #include <algorithm>
+#include <utility>
 
 int64_t Quota::Take(const std::string& key, int64_t now, int64_t count) {
     const std::lock_guard lock(_mutex);
+    const int64_t time = PassTimeUntil(now);
     if (_allBackAt.size() > _keysToTidy) {
-        std::erase_if(_allBackAt, [&](const auto& entry) { return entry.second <= now; });
+        std::erase_if(_allBackAt, [&](const auto& entry) { return entry.second <= time; });
         _keysToTidy = 2 * _allBackAt.size() + 1000;
     }
 
-    const int64_t latest = now + _most * _secondsForOne;
     int64_t& allBackAt = _allBackAt[key];
-    allBackAt = std::clamp(allBackAt, now, latest);  // The clock may have been set back.
-    const int64_t missing = allBackAt + count * _secondsForOne - latest;
+    allBackAt = std::max(allBackAt, time);
+    const int64_t missing = allBackAt - time + (count - _most) * _timeForOne;
     if (missing > 0) return missing;
-    allBackAt += count * _secondsForOne;
+    allBackAt += count * _timeForOne;
     return 0;
 }
 
 void Quota::GiveBack(const std::string& key, int64_t count) {
     const std::lock_guard lock(_mutex);
-    if (const auto found = _allBackAt.find(key); found != _allBackAt.end()) found->second -= count * _secondsForOne;
+    if (const auto found = _allBackAt.find(key); found != _allBackAt.end()) found->second -= count * _timeForOne;
+}
+
+// Calls that run at once come a little out of order. That is no clock that was set back, or time would pass with each.
+int64_t Quota::PassTimeUntil(int64_t now) {
+    constexpr int64_t MostOutOfOrder = 60;
+    if (now > _latestNow) _time += now - std::exchange(_latestNow, now);
+    if (now < _latestNow - MostOutOfOrder) _latestNow = now;
+    return _time;
 }

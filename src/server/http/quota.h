@@ -6,20 +6,24 @@
 #include <unordered_map>
 
 // Limits how much of something each key may use, such as a caller's address. What was used comes back bit by bit as
-// time passes, or when it is given back. Any thread may ask.
+// time passes, or when it is given back. A clock that is set back neither locks anybody out nor gives anything back.
+// Any thread may ask.
 class Quota {
 public:
-    // `most` at once. One comes back every `secondsForOne`.
-    explicit Quota(int64_t most, int64_t secondsForOne = 1) : _most(most), _secondsForOne(secondsForOne) {}
+    // `most` at once. One comes back every `timeForOne`: in seconds, or in whatever unit `now` comes.
+    explicit Quota(int64_t most, int64_t timeForOne = 1) : _most(most), _timeForOne(timeForOne) {}
 
-    // Takes `count` and returns 0. If fewer are left, it takes nothing and returns the seconds until there are enough.
+    // Takes `count` and returns 0. If fewer are left, it takes nothing and returns the time until there are enough.
     // Without `now`, only what is given back comes back.
     int64_t Take(const std::string& key, int64_t now = 0, int64_t count = 1);
     void GiveBack(const std::string& key, int64_t count = 1);
 
 private:
-    const int64_t _most, _secondsForOne;
+    int64_t PassTimeUntil(int64_t now);
+
+    const int64_t _most, _timeForOne;
     std::mutex _mutex;
+    int64_t _time = 0, _latestNow = 0;                    // The first never goes back.
     std::unordered_map<std::string, int64_t> _allBackAt;  // By key: when all that was used will be back.
     size_t _keysToTidy = 1000;
 };

@@ -16,11 +16,18 @@ TEST(Quota, ComesBackBitByBitOrWhenItIsGivenBack) {
     EXPECT_EQ(quota.Take("a", 5000, 3), 0);
 }
 
-TEST(Quota, AClockThatWasSetBackLocksNobodyOut) {
+TEST(Quota, AClockThatWasSetBackNeitherLocksOutNorForgets) {
     Quota quota(3, 10);
-    EXPECT_EQ(quota.Take("a", 1'000'000), 0);
+    EXPECT_EQ(quota.Take("a", 1'000'000, 2), 0);
+    EXPECT_EQ(quota.Take("a", 1000), 0);
     EXPECT_EQ(quota.Take("a", 1000), 10);
     EXPECT_EQ(quota.Take("a", 1010), 0);
+}
+
+TEST(Quota, CallsThatComeOutOfOrderGainNothing) {
+    Quota quota(3, 10);
+    EXPECT_EQ(quota.Take("a", 1000, 3), 0);
+    for (int call = 0; call < 100; ++call) EXPECT_EQ(quota.Take("a", 1000 - call % 2), 10);
 }
 
 }  // namespace quota_test
