@@ -27,7 +27,7 @@ bool IsHostAndPort(std::string_view text) {
 ServerCall::ServerCall(const ServerSite& site, const IncomingRequest& request)
     : site(site),
       request(request),
-      db(site.database),
+      db(site.database, request.callersNetwork),
       now(site.clock.UtcNow().UnixSeconds()),
       speaksChinese(AsksForChinese(request.headers)) {}
 

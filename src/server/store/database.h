@@ -11,6 +11,8 @@
 #include <string>
 #include <unordered_map>
 
+#include "server/store/caller_turns.h"
+
 struct sqlite3;
 struct sqlite3_stmt;
 
@@ -50,7 +52,7 @@ private:
     // database is free meanwhile: that is why SQLite is not told to flush each commit itself.
     void Flush(uint64_t commit);
 
-    std::mutex _inUse;
+    CallerTurns _turns;
     std::unique_ptr<sqlite3, CloseConnection> _connection;
     std::unordered_map<const char*, sqlite3_stmt*> _prepared;
     std::atomic<uint64_t> _commits = 0;  // The commits that changed something.

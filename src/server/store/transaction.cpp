@@ -2,27 +2,33 @@
 
 #include <sqlite3.h>
 
+#include <utility>
+
 #include "server/store/database.h"
 
-Transaction::Transaction(Database& database) : _database(database), _turn(database._inUse, std::defer_lock) {}
+Transaction::Transaction(Database& database, std::string caller) : _database(database), _caller(std::move(caller)) {}
 
 Transaction::~Transaction() {
     // Fails only where a full disk has undone it already.
-    if (_turn) sqlite3_exec(_database._connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+    if (!_hasTurn) return;
+    sqlite3_exec(_database._connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+    _database._turns.End();
 }
 
 void Transaction::Commit() {
-    if (!_turn) return;
+    if (!_hasTurn) return;
     Run("COMMIT");
     const bool changed = sqlite3_total_changes64(_database._connection.get()) != _changesBefore;
     const uint64_t commit = changed ? ++_database._commits : 0;
-    _turn.unlock();
+    _hasTurn = false;
+    _database._turns.End();
     if (changed) _database.Flush(commit);
 }
 
 sqlite3_stmt* Transaction::Prepare(Sql sql, size_t values) {
-    if (!_turn) {
-        _turn.lock();
+    if (!_hasTurn) {
+        _database._turns.Begin(_caller);
+        _hasTurn = true;
         _changesBefore = sqlite3_total_changes64(_database._connection.get());
         Run("BEGIN IMMEDIATE");
     }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -29,7 +28,7 @@ struct Sql {
 //     const std::optional<Wall> wall = db.One<Wall>("SELECT id, height FROM walls WHERE id = ?", id);
 class Transaction {
 public:
-    explicit Transaction(Database& database);
+    explicit Transaction(Database& database, std::string caller = "");  // Callers have the database in turn.
     ~Transaction();
 
     // Gives the number of rows that were changed.
@@ -126,6 +125,7 @@ private:
     int ChangedRows() const;
 
     Database& _database;
-    std::unique_lock<std::mutex> _turn;
+    const std::string _caller;
+    bool _hasTurn = false;
     int64_t _changesBefore = 0;
 };
