@@ -31,6 +31,10 @@ int SocketOf(MHD_Connection* connection) {
     return MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
 }
 
+const sockaddr& CallerOf(MHD_Connection* connection) {
+    return *MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
+}
+
 // How large a body can become, also unpacked, by what the headers say.
 size_t AnnouncedBody(MHD_Connection* connection) {
     const auto header = [&](const char* name) {
@@ -70,11 +74,18 @@ MHD_Result SendAnswer(MHD_Connection* connection, HttpAnswer answer) {
 
 // What libmicrohttpd calls, in the order of a connection's life.
 struct HttpListener::Callbacks {
+    static MHD_Result MayConnect(void* listener, const sockaddr* address, socklen_t) {
+        HttpListener& self = *static_cast<HttpListener*>(listener);
+        const std::string network = NetworkOf(*address);
+        if (network == "127.0.0.1") return MHD_YES;
+        return self._newConnections.Take(network, int64_t(1000 * self._time.Seconds())) == 0 ? MHD_YES : MHD_NO;
+    }
+
     static void ConnectionChanged(void* listener, MHD_Connection* connection, void**,
                                   MHD_ConnectionNotificationCode change) {
         OpenConnections& connections = static_cast<HttpListener*>(listener)->_connections;
         if (change == MHD_CONNECTION_NOTIFY_STARTED) {
-            connections.Opened(SocketOf(connection));
+            connections.Opened(SocketOf(connection), NetworkOf(CallerOf(connection)));
         } else {
             connections.Closing(SocketOf(connection));
         }
@@ -94,7 +105,7 @@ struct HttpListener::Callbacks {
         Arrival& arrival = *static_cast<Arrival*>(*state);
         HttpListener& self = *static_cast<HttpListener*>(listener);
         if (!std::exchange(arrival.hasHeaders, true)) {
-            arrival.callersNetwork = PeerNetwork(SocketOf(connection));
+            arrival.callersNetwork = NetworkOf(CallerOf(connection));
             if (!arrival.refusal) arrival.refusal = ReserveBody(self, arrival, AnnouncedBody(connection));
             return arrival.refusal ? SendAnswer(connection, {arrival.refusal}) : MHD_YES;
         }
@@ -105,6 +116,7 @@ struct HttpListener::Callbacks {
 
         self._connections.Heard(SocketOf(connection));
         HttpAnswer answer{MHD_HTTP_INTERNAL_SERVER_ERROR};
+        if (arrival.reserved) self._largeRequests.Begin(arrival.callersNetwork);
         Guarded("A request could not be answered", [&] {
             IncomingRequest request{.method = method,
                                     .path = path,
@@ -112,11 +124,12 @@ struct HttpListener::Callbacks {
                                     .cookies = ValuesOf(connection, MHD_COOKIE_KIND),
                                     .headers = ValuesOf(connection, MHD_HEADER_KIND),
                                     .body = std::move(arrival.body),
-                                    .callersHost = PeerHost(SocketOf(connection)),
+                                    .callersHost = HostOf(CallerOf(connection)),
                                     .reachedHost = OwnHost(SocketOf(connection)),
                                     .callersNetwork = arrival.callersNetwork};
             answer = self._handler(request);
         });
+        if (arrival.reserved) self._largeRequests.End();
         return SendAnswer(connection, std::move(answer));
     }
 
@@ -165,7 +178,7 @@ HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCe
 
     const unsigned flags =
         MHD_USE_THREAD_PER_CONNECTION | MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_ITC | (certificate ? MHD_USE_TLS : 0);
-    _daemon = MHD_start_daemon(flags, 0, nullptr, nullptr, Callbacks::RequestWentOn, this, MHD_OPTION_ARRAY,
+    _daemon = MHD_start_daemon(flags, 0, Callbacks::MayConnect, this, Callbacks::RequestWentOn, this, MHD_OPTION_ARRAY,
                                options.data(), MHD_OPTION_END);
     if (!_daemon) throw std::runtime_error("cannot start the HTTP server");
 }

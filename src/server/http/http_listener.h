@@ -4,11 +4,13 @@
 #include <functional>
 #include <optional>
 
+#include "engine/time/frame_clock.h"
 #include "server/http/certificate.h"
 #include "server/http/exchange.h"
 #include "server/http/listening_socket.h"
 #include "server/http/open_connections.h"
 #include "server/http/quota.h"
+#include "server/store/caller_turns.h"
 
 struct MHD_Daemon;
 
@@ -21,9 +23,14 @@ public:
     static constexpr size_t LargestBody = 1024 * 1024;
 
     // Anybody can begin to send a body and then wait. So all bodies above the usual size that come from one address
-    // may take only so much memory together, and so may those of all callers.
+    // may take only so much memory together, and so may those of all callers. To read one can keep a processor busy for
+    // long, so they are answered one after another.
     static constexpr size_t UsualBody = 16 * 1024;
     static constexpr size_t BodiesOfACaller = 32 * LargestBody, BodiesOfAll = 8 * BodiesOfACaller;
+
+    // So fast one address may open connections: so many at once, then one in so many milliseconds. More are refused
+    // before they cost a thread. The programs of this machine itself are not counted.
+    static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;
 
@@ -35,7 +42,10 @@ private:
     struct Callbacks;
 
     const Handler _handler;
+    const SteadyTime _time;
+    Quota _newConnections{ConnectionsAtOnce, MillisecondsForOneMore};
     OpenConnections _connections;
     Quota _bodies{BodiesOfACaller}, _allBodies{BodiesOfAll};
+    CallerTurns _largeRequests;
     MHD_Daemon* _daemon;
 };

@@ -2,23 +2,42 @@
 
 #include <sys/socket.h>
 
-void OpenConnections::Opened(int socket) {
+#include <algorithm>
+#include <utility>
+
+void OpenConnections::Opened(int socket, const std::string& network) {
     const std::lock_guard lock(_mutex);
-    _places[socket] = _longestSilentFirst.insert(_longestSilentFirst.end(), socket);
+    Connections& ofNetwork = _longestSilentFirst[network];
+    _places[socket] = {network, ofNetwork.insert(ofNetwork.end(), {socket, ++_heard})};
     if (_places.size() <= _most) return;
 
-    shutdown(_longestSilentFirst.front(), SHUT_RDWR);  // Its thread notices, and closes it.
-    _places.erase(_longestSilentFirst.front());
-    _longestSilentFirst.pop_front();
+    const auto largest = std::ranges::max_element(_longestSilentFirst, {}, [](const auto& entry) {
+        return std::pair(entry.second.size(), -entry.second.front().heardAt);
+    });
+    const int silent = largest->second.front().socket;
+    shutdown(silent, SHUT_RDWR);  // Its thread notices, and closes it.
+    Forget(silent);
 }
 
 void OpenConnections::Heard(int socket) {
     const std::lock_guard lock(_mutex);
-    if (const auto place = _places.find(socket); place != _places.end())
-        _longestSilentFirst.splice(_longestSilentFirst.end(), _longestSilentFirst, place->second);
+    const auto found = _places.find(socket);
+    if (found == _places.end()) return;
+    const auto& [network, connection] = found->second;
+    connection->heardAt = ++_heard;
+    Connections& ofNetwork = _longestSilentFirst[network];
+    ofNetwork.splice(ofNetwork.end(), ofNetwork, connection);
 }
 
 void OpenConnections::Closing(int socket) {
     const std::lock_guard lock(_mutex);
-    if (const auto place = _places.extract(socket)) _longestSilentFirst.erase(place.mapped());
+    Forget(socket);
+}
+
+void OpenConnections::Forget(int socket) {
+    const auto place = _places.extract(socket);
+    if (!place) return;
+    const auto ofNetwork = _longestSilentFirst.find(place.mapped().network);
+    ofNetwork->second.erase(place.mapped().connection);
+    if (ofNetwork->second.empty()) _longestSilentFirst.erase(ofNetwork);
 }

@@ -1,23 +1,39 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <list>
 #include <mutex>
+#include <string>
 #include <unordered_map>
 
-// The sockets of a listener, by how long ago each was heard. When there are too many, the one that has been silent
-// longest makes room for the newcomer: so connections that send nothing, or drip, cannot keep others out.
+// The sockets of a listener, by the caller's network. When there are too many, the network that has most of them makes
+// room for the newcomer, with the one that has been silent longest. So connections that send nothing, or drip, cannot
+// keep others out, nor close theirs.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}
 
-    void Opened(int socket);
+    void Opened(int socket, const std::string& network);
     void Heard(int socket);
     void Closing(int socket);  // Before its number is free for another.
 
 private:
+    struct Connection {
+        int socket = 0;
+        int64_t heardAt = 0;  // Counted in what was heard of all.
+    };
+    using Connections = std::list<Connection>;
+    struct Place {
+        std::string network;
+        Connections::iterator connection;
+    };
+
+    void Forget(int socket);
+
     const size_t _most;
     std::mutex _mutex;
-    std::list<int> _longestSilentFirst;
-    std::unordered_map<int, std::list<int>::iterator> _places;
+    int64_t _heard = 0;
+    std::unordered_map<std::string, Connections> _longestSilentFirst;  // By network. None is empty.
+    std::unordered_map<int, Place> _places;
 };

@@ -90,6 +90,27 @@ TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
     server.Stop();  // Does not wait for them.
 }
 
+TEST_F(ServerHttp, AnAddressThatFloodsItHasItsOwnConnectionsClosed) {
+    RawConnection quiet(server.Port(), INADDR_LOOPBACK + 1);
+    std::deque<RawConnection> silent;
+    while (silent.size() < ServerSettings().mostConnections + 50) silent.emplace_back(server.Port());
+    ASSERT_EQ(client.Get("/Time/UtcNow").status, 200);
+    quiet.Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
+    EXPECT_EQ(RawAnswer(quiet.ReceiveAll()).status, 200);
+}
+
+TEST_F(ServerHttp, AnAddressThatConnectsTooFastIsRefused) {
+    const RawClient hasty = NewStranger();
+    int answered = 0;
+    for (; answered < 100 && hasty.Get("/Time/UtcNow").status == 200; ++answered) {
+        for (int64_t i = 0; i < HttpListener::ConnectionsAtOnce / 20; ++i)
+            RawConnection(server.Port(), INADDR_LOOPBACK + 1).EndSending();
+    }
+    EXPECT_GE(answered, 10);
+    EXPECT_LT(answered, 100);
+    EXPECT_EQ(NewStranger(2).Get("/Time/UtcNow").status, 200);
+}
+
 TEST_F(ServerHttp, NeitherItsFolderNorItsPortIsShared) {
     const TemporaryFolder other;
     const std::filesystem::path content = SourceFolder() / "content/server";
