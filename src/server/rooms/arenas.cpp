@@ -10,16 +10,11 @@ using namespace ArdentideMatch;
 
 namespace {
 
-constexpr size_t MostArenas = 10'000, MostListed = 50, LargestPayload = 4096;
+constexpr size_t MostArenas = 10'000, MostListed = 50, LargestPayload = 4096, MostInAList = 100;
 
-// What a payload can say that a filter asks for.
-struct ArenaProperties {
-    bool Cooperative = false, Ranked = false, Beginners = false, Voice = false;
-    int GameMode = 0, Difficulty = 0, DifficultyLevel = 0, Star = 0;
-    RECORD(ArenaProperties, Cooperative, Ranked, Beginners, Voice, GameMode, Difficulty, DifficultyLevel, Star)
-};
-
+// Also refuses a payload that is too large.
 std::optional<ArenaProperties> ReadProperties(const RawJson& payload) {
+    if (payload.json.size() > LargestPayload) throw Refusal(ArenaErrorCode::INVALID_ARENA, "the payload is too large");
     ArenaProperties properties;
     try {
         ReadJson(payload.json, properties, BackendJson);
@@ -38,16 +33,18 @@ bool Fits(int value, const std::optional<IntFilter>& filter) {
            (!atLeast || value >= *atLeast);
 }
 
-bool Fits(const RawJson& payload, const ArenaFilter& filter) {
-    const std::optional<ArenaProperties> arena = ReadProperties(payload);
+bool Fits(const std::optional<ArenaProperties>& arena, const ArenaFilter& filter) {
     return arena && arena->GameMode == filter.GameMode && arena->Cooperative >= filter.Cooperative &&
            arena->Ranked >= filter.Ranked && arena->Beginners >= filter.Beginners && arena->Voice >= filter.Voice &&
            (filter.Star == 0 || arena->Star == filter.Star) && Fits(arena->Difficulty, filter.Difficulty) &&
            Fits(arena->DifficultyLevel, filter.DifficultyLevel);
 }
 
-void CheckPayload(const RawJson& payload) {
-    if (payload.json.size() > LargestPayload) throw Refusal(ArenaErrorCode::INVALID_ARENA, "the payload is too large");
+// Each arena is compared with these lists.
+void CheckLists(const std::optional<IntFilter>& filter) {
+    const auto isLong = [](const auto& list) { return list && list->size() > MostInAList; };
+    if (filter && (isLong(filter->Has) || isLong(filter->NotIn)))
+        throw Refusal(ArenaErrorCode::INVALID_INPUT, "the filter's list is too long");
 }
 
 void CheckLocation(const Location& location) {
@@ -59,20 +56,21 @@ void CheckLocation(const Location& location) {
 
 JoinableArena Arenas::Create(int64_t owner, const ArenaCreateArgs& arena) {
     const Location location = arena.Location.value_or(Location());
-    CheckPayload(arena.Payload);
+    const auto properties = ReadProperties(arena.Payload);
     CheckLocation(location);
     const std::lock_guard lock(_mutex);
-    _arenas[owner] = {owner, ++_lastNumber, arena.Payload, arena.IsPublic, location};
+    _arenas[owner] = {owner, ++_lastNumber, arena.Payload, properties, arena.IsPublic, location};
     if (_arenas.size() > MostArenas)
         _arenas.erase(std::ranges::min_element(_arenas, {}, [](const auto& entry) { return entry.second.number; }));
     return Describe(_arenas.at(owner));
 }
 
 JoinableArena Arenas::Update(int64_t owner, const ArenaUpdateArgs& change) {
-    CheckPayload(change.Data.Payload);
+    const auto properties = ReadProperties(change.Data.Payload);
     const std::lock_guard lock(_mutex);
     Arena& arena = NeedOwn(owner, change.Where.RoomId);
     arena.payload = change.Data.Payload;
+    arena.properties = properties;
     arena.isPublic = change.Data.Ispublic;
     return Describe(arena);
 }
@@ -84,10 +82,12 @@ JoinableArena Arenas::Find(const ArenaUniqueWhereInput& which) {
 
 std::vector<JoinableArena> Arenas::Match(const MatchArenaArgs& wanted) const {
     CheckLocation(wanted.Location);
+    CheckLists(wanted.Filter.Difficulty);
+    CheckLists(wanted.Filter.DifficultyLevel);
     const std::lock_guard lock(_mutex);
     std::vector<const Arena*> found;
     for (const auto& [owner, arena] : _arenas) {
-        if (arena.isPublic && Fits(arena.payload, wanted.Filter)) found.push_back(&arena);
+        if (arena.isPublic && Fits(arena.properties, wanted.Filter)) found.push_back(&arena);
     }
     std::ranges::stable_sort(found, {}, [&](const Arena* arena) {
         return std::hypot(double(arena->location.Lat) - wanted.Location.Lat,
@@ -136,10 +136,12 @@ JoinableArena Arenas::Describe(const Arena& arena) {
     return {.RoomId = id, .SignalingRoom = id, .Payload = arena.payload};
 }
 
+// They need the database only to know the caller, so others have it meanwhile.
 void AddArenaRoutes(Routes& routes, Arenas& arenas) {
     const auto add = [&](const auto& operation, auto call) {
         using Body = typename std::decay_t<decltype(operation)>::Request;
         routes.SignedIn(operation, [&arenas, call](PlayerCall& caller, const Body& body) {
+            caller.db.Commit();
             return (arenas.*call)(caller.player, body);
         });
     };
@@ -149,5 +151,8 @@ void AddArenaRoutes(Routes& routes, Arenas& arenas) {
     add(ArenaApi::Submit, &Arenas::Submit);
     routes.SignedIn(ArenaApi::Find,
                     [&](PlayerCall&, const ArenaUniqueWhereInput& which) { return arenas.Find(which); });
-    routes.SignedIn(ArenaApi::Match, [&](PlayerCall&, const MatchArenaArgs& wanted) { return arenas.Match(wanted); });
+    routes.SignedIn(ArenaApi::Match, [&](PlayerCall& caller, const MatchArenaArgs& wanted) {
+        caller.db.Commit();
+        return arenas.Match(wanted);
+    });
 }

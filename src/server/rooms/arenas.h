@@ -11,6 +11,13 @@
 #include "online/backend/arena_messages.h"
 #include "server/calls/routes.h"
 
+// What the payload of an arena can say that a filter asks for.
+struct ArenaProperties {
+    bool Cooperative = false, Ranked = false, Beginners = false, Voice = false;
+    int GameMode = 0, Difficulty = 0, DifficultyLevel = 0, Star = 0;
+    RECORD(ArenaProperties, Cooperative, Ranked, Beginners, Voice, GameMode, Difficulty, DifficultyLevel, Star)
+};
+
 // The arenas that players offer, one each. They live in memory; when there are too many, the oldest makes room.
 // Callable from every thread.
 class Arenas {
@@ -30,6 +37,7 @@ private:
     struct Arena {
         int64_t owner = 0, number = 0;  // Later ones have higher numbers.
         RawJson payload;
+        std::optional<ArenaProperties> properties;  // Of the payload, when it has the form of them.
         bool isPublic = false;
         ArdentideMatch::Location location;
         int round = 0;

@@ -30,6 +30,8 @@ TEST_F(ArenasOfPlayers, AreFoundByWhatTheySay) {
     EXPECT_THAT(Match({.Difficulty = IntFilter{.Has = {{3, 4}}, .Lt = 4}}), ElementsAre(anns));
     EXPECT_THAT(Match({.Difficulty = IntFilter{.NotIn = {{3}}}}), ElementsAre(bobs));
     EXPECT_THAT(Match({.GameMode = 1}), IsEmpty());
+    const ArenaFilter endless{.Difficulty = IntFilter{.Has = std::vector<int>(101)}};
+    EXPECT_EQ(Call(ArenaApi::Match, {}, {{0, 50}, endless}).Error(), int(ArenaErrorCode::INVALID_INPUT));
     EXPECT_EQ(Call(ArenaApi::Find, {}, {eves}).Value().Payload->json, "[7]");
     EXPECT_EQ(Call(ArenaApi::Find, {}, {"'1'"}).Error(), int(ArenaErrorCode::ROOM_NOT_FOUND));
 
