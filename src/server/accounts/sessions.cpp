@@ -15,6 +15,7 @@ using UserAuthService::UserProfile;
 namespace {
 
 constexpr int64_t SecondsOfASession = 30 * SecondsInADay;
+constexpr int MostSessions = 20;  // Of one player. A newer one ends the one that was renewed longest ago.
 
 void RefuseIfBanned(ServerCall& call, const AccountRow& account) {
     if (account.bannedUntil <= call.now) return;
@@ -29,6 +30,7 @@ void RefuseIfBanned(ServerCall& call, const AccountRow& account) {
 
 void RefuseIfBeingDeleted(ServerCall& call, const AccountRow& account) {
     if (!account.deletionAskedAt) return;
+    call.db.Run("DELETE FROM links WHERE player = ? AND purpose = ?", account.player, LinkPurpose::Reactivation);
     const std::string token = ParkChange(call, {.purpose = LinkPurpose::Reactivation, .player = account.player});
     call.db.Commit();  // The refusal would undo it.
     throw Refusal(LoginErrorKind::AccountDeactivating, "the account is being deleted",
@@ -57,6 +59,10 @@ LoginReply OpenSession(ServerCall& call, int64_t player) {
 
     const std::string token = NewSecret();
     call.db.Run("DELETE FROM sessions WHERE expires_at <= ?", call.now);
+    call.db.Run(
+        "DELETE FROM sessions WHERE digest IN "
+        "(SELECT digest FROM sessions WHERE player = ? ORDER BY expires_at DESC LIMIT -1 OFFSET ?)",
+        player, MostSessions - 1);
     call.db.Run("INSERT INTO sessions (digest, player, expires_at) VALUES (?, ?, ?)", DigestOfSecret(token), player,
                 call.now + SecondsOfASession);
     NoteAddress(call, player);

@@ -60,7 +60,9 @@ TEST_F(AccountPages, ADeletionWaitsFifteenDaysAndCanBeTakenBack) {
     EXPECT_FALSE(IsSignedIn(client));
 
     server.clock.Advance(days(14));
+    LogIn(Phone, FirstPassword);
     const Errors::ErrorResponse refusal = LogIn(Phone, FirstPassword).Refused();
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM links"), "1\n");
     ASSERT_EQ(refusal.Error, 10018);
     EXPECT_EQ(client.Call(CancelDeactivationRequest, {"guessed"}).Error(), 10000);
     EXPECT_EQ(client.Call(CancelDeactivationRequest, {refusal.Errordetails.At("cancelDeactivationToken")}).Error(),

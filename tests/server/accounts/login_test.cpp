@@ -47,6 +47,22 @@ TEST_F(ServerLogin, TheDevicesIdOpensAnAccountOnlyInItsFirstTenMinutes) {
     EXPECT_NE(client.CallAsGuest("").Value().Player->Id, client.CallAsGuest("").Value().Player->Id);
 }
 
+TEST_F(ServerLogin, RepeatedLoginsLeaveOnlySoMuchBehind) {
+    const RawClient first = NewGuest();
+    const std::string guestId = *client.Keep(client.CallAsGuest("device")).NativeUser->Id;
+    for (int i = 0; i < 25; ++i) {
+        server.clock.Advance(1s);
+        client.CallAsGuest("device");
+    }
+    EXPECT_EQ(server.Sql("SELECT player, count(*) FROM identities GROUP BY player"), "1|1\n2|20\n3|6\n");
+    EXPECT_EQ(server.Sql("SELECT player, count(*) FROM sessions GROUP BY player"), "1|1\n2|20\n3|6\n");
+
+    RawClient newest = NewClient();
+    newest.Keep(client.CallAsGuest("device", guestId));
+    EXPECT_FALSE(IsSignedIn(client)) << "its session was the oldest";
+    EXPECT_TRUE(IsSignedIn(newest) && IsSignedIn(first));
+}
+
 TEST_F(ServerLogin, ARenewalKeepsTheTokenAndExtendsItsLife) {
     client = NewGuest();
     for (int month = 0; month < 2; ++month) {
