@@ -130,12 +130,12 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
     --assets.TicketCount;
 }
 
-// Only a win at the highest level of an unlocked difficulty counts towards the next one.
+// Only a win at the highest level of an unlocked difficulty counts towards the next one, alone or with others.
 bool WinStar(Player& player, const GameEndMessage& match) {
     const UserAssets& assets = player.state.assets;
     const size_t difficulty = size_t(match.Difficulty);
-    if (!match.Win || match.MapType != GameMapType::FreeMap || difficulty >= assets.DifficultyLevels.size())
-        return false;
+    const bool counts = match.MapType == GameMapType::FreeMap || match.MapType == GameMapType::OnlineMap;
+    if (!match.Win || !counts || difficulty >= assets.DifficultyLevels.size()) return false;
     const int level = assets.DifficultyLevels[difficulty];
     if (match.DifficultyLevel != level) return false;
     const int stars = assets.DifficultyStars[difficulty] + 1;

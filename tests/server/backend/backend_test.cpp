@@ -71,6 +71,15 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
     EXPECT_EQ(Assets().CoinCount, coins);
 }
 
+// At the step that the player has reached himself.
+TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
+    GameEndMessage match = WonMatch();
+    match.MapType = GameMapType::OnlineMap;
+    EXPECT_TRUE(Send(client, match).Value().DifficultyLevelChange);
+    ++match.GameStartTime;
+    EXPECT_FALSE(Send(client, match).Value().DifficultyLevelChange);
+}
+
 TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     GameEndMessage match = WonMatch();
     server.clock.Advance(-std::chrono::hours(8));
