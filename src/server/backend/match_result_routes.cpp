@@ -16,6 +16,7 @@ namespace {
 constexpr int64_t FreshSeconds = 600;        // Since a record was sealed.
 constexpr int LevelsOfADifficulty = 10'000;  // In a history's number for both.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
+constexpr size_t LongestDetails = 8 * 1024;  // As JSON. A game's have about 1 KB.
 
 // The key stands in every copy of the game, so the envelope proves nothing: each value is checked by itself. Except the
 // match's start: it only names the match, and a clock may have been set back since.
@@ -59,20 +60,30 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
-// A match is paid once. A repeated request gets the first reply again.
+// A match is paid once. A repeated request gets the first reply again, with the progress as it is now. Whoever brings
+// too many at once is put off, not refused: his game sends the others later.
 template <typename Message, typename Settle>
 OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Settle settle) {
     Transaction& db = player.call.db;
     const auto known =
         db.One<std::string>("SELECT reply FROM results WHERE player = ? AND endless = ? AND started_at = ?",
                             player.call.player, endless, record.GameStartTime);
-    if (known) return FromStoredJson<OnGameEndReply>(*known);
+    if (known) {
+        auto reply = FromStoredJson<OnGameEndReply>(*known);
+        reply.AchievementChange = player.state.achievements;
+        reply.TaskChange = player.state.task;
+        return reply;
+    }
+    if (player.call.site.quotas.results.Take(std::to_string(player.call.player), player.now) > 0)
+        throw Refusal(ErrorKind::TEMPORARY_UNAVAILABLE, "too many results at once");
 
     const std::vector<UserAchievement> before = player.state.achievements;
     for (const AchievementRecord& achieved : record.AchievementRecords)
         AdvanceAchievement(player, achieved.Key, achieved.Target.value_or(""), achieved.Count);
     for (const TaskRecord& task : record.TaskRecords) AdvanceTask(player, task.Key, task.Count);
     OnGameEndReply reply = settle(player, record);
+    db.Run("INSERT INTO results (player, endless, started_at, reply) VALUES (?, ?, ?, ?)", player.call.player, endless,
+           record.GameStartTime, WriteJson(reply));
     for (const UserAchievement& achievement : player.state.achievements) {
         const auto old = std::ranges::find_if(before, [&](const UserAchievement& other) {
             return other.ConfigId == achievement.ConfigId && other.Target == achievement.Target;
@@ -81,12 +92,12 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
             reply.AchievementChange.push_back(achievement);
     }
     reply.TaskChange = player.state.task;
-    db.Run("INSERT INTO results (player, endless, started_at, reply) VALUES (?, ?, ?, ?)", player.call.player, endless,
-           record.GameStartTime, WriteJson(reply));
     return reply;
 }
 
+// Each call of the player reads them all, so that larger details than a game's would make every one dear.
 void Note(Player& player, UserHistory history) {
+    if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
         player.state.info.Histories ? *player.state.info.Histories : player.state.info.Histories.emplace();
     history.Id = Guid::NewGuid();

@@ -67,8 +67,8 @@ void Player::Create(PlayerCall& call, const Configurator& tables, const AddUserI
     state.firstPass = {.PlayerId = call.player, .PassId = -1, .ClaimStatus = {0, 0}};
     OwnFromTheStart(state, tables, call.now);
     BeginTasks(state, tables, call.now);
-    call.db.Run("INSERT INTO players (player, name, state) VALUES (?, ?, ?)", call.player, profile.Name,
-                WriteJson(state));
+    call.db.Run("INSERT INTO players (player, name, signature, icon, state) VALUES (?, ?, ?, ?, ?)", call.player,
+                profile.Name, profile.Signature, profile.IconIndex, WriteJson(state));
 }
 
 bool Player::Exists(PlayerCall& call) { return call.db.Any("SELECT 1 FROM players WHERE player = ?", call.player); }
@@ -81,7 +81,8 @@ std::optional<PlayerState> Player::Find(Transaction& db, int64_t player) {
 void Player::Save() {
     std::string changed = WriteJson(state);
     if (changed == _stored) return;
-    call.db.Run("UPDATE players SET name = ?, state = ? WHERE player = ?", state.info.Name, changed, call.player);
+    call.db.Run("UPDATE players SET name = ?, signature = ?, icon = ?, state = ? WHERE player = ?", state.info.Name,
+                state.info.Signature, state.info.IconIndex, changed, call.player);
     _stored = std::move(changed);
 }
 

@@ -1,26 +1,23 @@
 #include "server/backend/ranks.h"
 
-#include "server/store/stored_json.h"
 #include "sim/data/lookups/account_rules.h"
 
 namespace {
 
 struct RankRow {
     int64_t player = 0;
-    std::string info;
+    std::string name;
+    std::optional<std::string> signature;
+    int icon = 0;
     int64_t score = 0, at = 0;
     bool win = false;
-    RECORD(RankRow, player, info, score, at, win)
+    RECORD(RankRow, player, name, signature, icon, score, at, win)
 };
 
-// A stranger needs no histories.
 std::vector<UserRankResponseUnit> Describe(const std::vector<RankRow>& rows) {
     std::vector<UserRankResponseUnit> list;
-    for (const RankRow& row : rows) {
-        auto info = FromStoredJson<UserInfo>(row.info);
-        info.Histories.reset();
-        list.push_back({std::move(info), row.score, row.at, row.win});
-    }
+    for (const RankRow& row : rows)
+        list.push_back({UserInfo{row.player, row.name, row.signature, row.icon}, row.score, row.at, row.win});
     return list;
 }
 
@@ -78,23 +75,23 @@ std::optional<UserRank> FindRank(Transaction& db, int64_t period, int64_t player
 }
 
 std::vector<UserRankResponseUnit> ListGroup(Transaction& db, int64_t period, int64_t player) {
-    return Describe(db.All<RankRow>(
-        "SELECT player, json_extract(state, '$.info'), score, at, win FROM ranks JOIN players USING (player) "
-        "WHERE period = ?1 AND (division, group_id) = "
-        "(SELECT division, group_id FROM ranks WHERE period = ?1 AND player = ?2) ORDER BY score DESC",
-        period, player));
+    return Describe(
+        db.All<RankRow>("SELECT player, name, signature, icon, score, at, win FROM ranks JOIN players USING (player) "
+                        "WHERE period = ?1 AND (division, group_id) = "
+                        "(SELECT division, group_id FROM ranks WHERE period = ?1 AND player = ?2) ORDER BY score DESC",
+                        period, player));
 }
 
 std::vector<UserRankResponseUnit> ListWorldTop50(Transaction& db, int64_t period) {
-    return Describe(db.All<RankRow>(
-        "SELECT player, json_extract(state, '$.info'), score, at, win FROM ranks JOIN players USING (player) "
-        "WHERE period = ? ORDER BY score DESC LIMIT 50",
-        period));
+    return Describe(
+        db.All<RankRow>("SELECT player, name, signature, icon, score, at, win FROM ranks JOIN players USING (player) "
+                        "WHERE period = ? ORDER BY score DESC LIMIT 50",
+                        period));
 }
 
 std::vector<UserRankResponseUnit> ListEndlessTop50(Transaction& db, int64_t period) {
     return Describe(db.All<RankRow>(
-        "SELECT player, json_extract(state, '$.info'), score, at, 0 FROM endless_ranks JOIN players USING (player) "
+        "SELECT player, name, signature, icon, score, at, 0 FROM endless_ranks JOIN players USING (player) "
         "WHERE period = ? ORDER BY score DESC LIMIT 50",
         period));
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr size_t MostCustomData = 64 * 1024;
+constexpr size_t MostCustomData = 64 * 1024;  // As JSON.
 
 bool IsWithin(std::string_view text, int wideCharacters) {
     if (text.size() > 4 * size_t(wideCharacters)) return false;  // No valid text has more bytes; counting is slow.
@@ -74,7 +74,7 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
 }
 
 int SetCustomData(std::string& kept, const SetUserDataQuery& change) {
-    if (!change.userData || change.userData->size() > MostCustomData) throw Refusal::Invalid("userData");
+    if (!change.userData || WriteJson(*change.userData).size() > MostCustomData) throw Refusal::Invalid("userData");
     kept = *change.userData;
     return 0;
 }

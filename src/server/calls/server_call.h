@@ -28,6 +28,7 @@ struct CallQuotas {
     GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // For one number: at most 100 in a day.
     Quota giftCodes{20, 3 * 60};                                         // Unknown ones, by address.
     Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Of one account.
+    Quota results{100, 60};                                              // Of one player's matches.
 };
 
 // What is the same for all calls of one server.

@@ -244,8 +244,16 @@ CREATE TABLE played_days (
 ) STRICT, WITHOUT ROWID;
 )";
 
+// What the ranks show of a player, so that they need not read all that he owns. Names are looked up in either case.
+constexpr const char* PlayersInLists = R"(
+ALTER TABLE players ADD COLUMN signature TEXT;
+ALTER TABLE players ADD COLUMN icon INTEGER NOT NULL DEFAULT 0;
+UPDATE players SET signature = json_extract(state, '$.info.Signature'), icon = json_extract(state, '$.info.IconIndex');
+CREATE INDEX players_by_name ON players (name COLLATE NOCASE);
+)";
+
 constexpr const char* SchemaSteps[] = {AccountTables,  ServiceTables,    BackendTables, DivisionGroups, BattleResults,
-                                       DueSettlements, CallersAddresses, Orders,        Identified};
+                                       DueSettlements, CallersAddresses, Orders,        Identified,     PlayersInLists};
 
 }  // namespace
 

@@ -80,6 +80,44 @@ TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
     EXPECT_FALSE(Send(client, match).Value().DifficultyLevelChange);
 }
 
+// His game keeps the others and sends them again.
+TEST_F(Backend, ResultsThatComeTooFastArePutOff) {
+    GameEndMessage match;
+    const auto errorOf = [&](const RawClient& player, int number) {
+        match.TimeStamp = Now();
+        match.GameStartTime = number;
+        return Send(player, match).Error();
+    };
+    for (int number = 1; number <= 100; ++number) ASSERT_EQ(errorOf(client, number), Accepted) << number;
+    EXPECT_EQ(errorOf(client, 101), int(TEMPORARY_UNAVAILABLE));
+    EXPECT_EQ(errorOf(client, 100), Accepted) << "it is known";
+    EXPECT_EQ(errorOf(NewPlayer("Bob"), 101), Accepted);
+    server.clock.Advance(std::chrono::minutes(1));
+    EXPECT_EQ(errorOf(client, 101), Accepted);
+    EXPECT_EQ(errorOf(client, 102), int(TEMPORARY_UNAVAILABLE));
+}
+
+TEST_F(Backend, DetailsThatNoMatchHasAreNotKept) {
+    GameEndMessage match = WonMatch();
+    for (const std::string& details : {std::string(2000, '"'), std::string(2000, '\x01')}) {
+        ++match.GameStartTime;
+        match.DynamicInfo = details;
+        EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
+    }
+    const auto histories = *Call(UserInfoApi::FetchUserInfo).Value().Histories;
+    EXPECT_EQ(histories.at(0).DynamicInfo, "");
+    EXPECT_EQ(histories.at(1).DynamicInfo, std::string(2000, '"'));
+    EXPECT_EQ(Call(UserCustomDataApi::SetUserStringData, {std::string(12'000, '\x01')}).status, 400);
+}
+
+TEST_F(Backend, TheRanksShowAPlayerAsHeIsNow) {
+    Send(client, WonMatch());
+    Call(UserInfoApi::ChangeSignature, {}, {"Tea?"});
+    Call(UserInfoApi::ChangeUserIcon, {}, {3});
+    const UserInfo shown = *Call(DivisionApi::GetTotalRankTop50).Value().UserList.at(0).UserInfo;
+    EXPECT_EQ(WriteJson(shown), WriteJson(UserInfo{1, "Ann", "Tea?", 3}));
+}
+
 TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     GameEndMessage match = WonMatch();
     server.clock.Advance(-std::chrono::hours(8));
