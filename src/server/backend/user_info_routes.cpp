@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/text/regex.h"
 #include "engine/text/strings.h"
 #include "engine/text/unicode.h"
 #include "server/backend/backend_routes.h"
@@ -24,25 +25,34 @@ void CheckIcon(int icon) {
         throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
-bool IsVisible(std::string_view name) {
-    return !Miscs::Trim(name).empty() && std::ranges::none_of(name, [](unsigned char byte) { return byte < ' '; });
+// Controls, formats, letters without a picture, and blanks but for the usual one: with these a name could be nothing to
+// see, or look like another's.
+bool HasInvisibleCharacters(std::string_view name) {
+    static const Regex Invisible(
+        R"((?! )[\p{Cc}\p{Cf}\p{Co}\p{Z}\x{34F}\x{115F}\x{1160}\x{17B4}\x{17B5}\x{180B}-\x{180F}\x{2800}\x{3164})"
+        R"(\x{FE00}-\x{FE0F}\x{FFA0}\x{E0100}-\x{E01EF}])");
+    return Invisible.IsMatch(name);
 }
 
-void CheckName(PlayerCall& call, const std::string& name) {
+// The name as it is kept.
+std::string CheckedName(PlayerCall& call, std::string_view sent) {
+    const std::string name(Miscs::Trim(sent));
     if (!IsWithin(name, Consts::MaxUserNameLength))
         throw Refusal(ErrorKind::USER_NAME_LENGTH_LIMIT, "the name is too long");
-    if (!IsVisible(name) || ReplaceSensitiveWords(call.site.content, name) != name)
+    if (name.empty() || HasInvisibleCharacters(name) || ReplaceSensitiveWords(call.site.content, name) != name)
         throw Refusal(ErrorKind::INVALID_USER_NAME, "this name cannot be had");
-    if (call.db.Any("SELECT 1 FROM players WHERE name = ? AND player <> ?", name, call.player))
+    if (call.db.Any("SELECT 1 FROM players WHERE name = ? COLLATE NOCASE AND player <> ?", name, call.player))
         throw Refusal(ErrorKind::USER_NAME_ALREADY_EXIST, "the name is taken");
+    return name;
 }
 
-UserInfo AddUserInfo(PlayerCall& call, const Configurator& tables, const AddUserInfoArg& profile) {
+UserInfo AddUserInfo(PlayerCall& call, const Configurator& tables, AddUserInfoArg profile) {
     if (Player::Exists(call)) throw Refusal(ErrorKind::DUPLICATE_RECORDS, "there is a profile already");
-    CheckName(call, profile.Name);
+    profile.Name = CheckedName(call, profile.Name);
     CheckIcon(profile.IconIndex);
     if (!IsWithin(profile.Signature, Consts::MaxUserSignatureLength))
         throw Refusal(ErrorKind::USER_SIGNATURE_LENGTH_LIMIT, "the signature is too long");
+    profile.Signature = ReplaceSensitiveWords(call.site.content, profile.Signature);
     Player::Create(call, tables, profile);
     return Player(call, tables).state.info;
 }
@@ -92,8 +102,7 @@ void AddUserInfoRoutes(BackendRoutes& backend) {
     backend.Add(UserInfoApi::GetUserInfoOverallById, DescribeOverall);
     backend.Add(UserInfoApi::ChangeSignature, ChangeSignature);
     backend.Add(UserInfoApi::ChangeUserName, [](Player& player, const ChangeUserNameArg& change) {
-        CheckName(player.call, change.Name);
-        player.state.info.Name = change.Name;
+        player.state.info.Name = CheckedName(player.call, change.Name);
         return player.state.info;
     });
     backend.Add(UserInfoApi::ChangeUserIcon, [](Player& player, const ChangeUserIconArg& change) {

@@ -29,13 +29,16 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     const auto nameOf = [&](std::string name) {
         return Call(newcomer, UserInfoApi::AddUserInfo, {}, {.Name = std::move(name)}).Error();
     };
-    EXPECT_EQ(nameOf("Ann"), int(USER_NAME_ALREADY_EXIST));
+    for (const char* anns : {"Ann", " Ann ", "aNN"}) EXPECT_EQ(nameOf(anns), int(USER_NAME_ALREADY_EXIST)) << anns;
     EXPECT_EQ(nameOf("thirteen wide"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("白痴白痴白痴白痴"), int(USER_NAME_LENGTH_LIMIT)) << "its words are looked at later";
-    for (const char* name : {"An Idiot", "", "  ", "An\nn"}) EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
+    for (const char* name : {"An Idiot", "", "  ", "An\nn", "\u200B", "Ann\u200B", "Ann\uFE0F", "\u3164", "An\u00A0n"})
+        EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
-    EXPECT_EQ(nameOf("六个汉字正好"), Accepted);
+    EXPECT_EQ(nameOf(" 六个汉字正好"), Accepted);
+    EXPECT_EQ(Call(newcomer, UserInfoApi::FetchUserInfo).Value().Name, "六个汉字正好");
+    EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {"ANN"}).Value().Name, "ANN");
     EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
     EXPECT_FALSE(Call(newcomer, UserPaymentApi::GetUserAssets).Value().UserCards.empty());
 }
@@ -44,6 +47,8 @@ TEST_F(Backend, StarsReplaceBadWords) {
     const SensitiveWordResult result = Call(GameApi::ReplaceSensitiveWords, {"白痴! An iDiOt白痴."}).Value();
     EXPECT_TRUE(result.NeedReplace);
     EXPECT_EQ(result.Text, "**! An *******.");
+    const AddUserInfoArg rude{.Name = "Bob", .Signature = "Ann is an idiot"};
+    EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, rude).Value().Signature, "Ann is an *****");
 }
 
 TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
@@ -69,15 +74,6 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
     EXPECT_GT(coins, paid.CoinCount);
     EXPECT_EQ(sendRun(), runScore);
     EXPECT_EQ(Assets().CoinCount, coins);
-}
-
-// At the step that the player has reached himself.
-TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
-    GameEndMessage match = WonMatch();
-    match.MapType = GameMapType::OnlineMap;
-    EXPECT_TRUE(Send(client, match).Value().DifficultyLevelChange);
-    ++match.GameStartTime;
-    EXPECT_FALSE(Send(client, match).Value().DifficultyLevelChange);
 }
 
 // His game keeps the others and sends them again.
@@ -116,6 +112,15 @@ TEST_F(Backend, TheRanksShowAPlayerAsHeIsNow) {
     Call(UserInfoApi::ChangeUserIcon, {}, {3});
     const UserInfo shown = *Call(DivisionApi::GetTotalRankTop50).Value().UserList.at(0).UserInfo;
     EXPECT_EQ(WriteJson(shown), WriteJson(UserInfo{1, "Ann", "Tea?", 3}));
+}
+
+// At the step that the player has reached himself.
+TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
+    GameEndMessage match = WonMatch();
+    match.MapType = GameMapType::OnlineMap;
+    EXPECT_TRUE(Send(client, match).Value().DifficultyLevelChange);
+    ++match.GameStartTime;
+    EXPECT_FALSE(Send(client, match).Value().DifficultyLevelChange);
 }
 
 TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
