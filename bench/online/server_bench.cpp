@@ -1,6 +1,9 @@
 // The game's own client against the embedded server, over loopback, with the data on the disk of the temporary folder.
 
 #include <benchmark/benchmark.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <ctime>
 #include <thread>
@@ -121,35 +124,88 @@ void SignedInWrites(benchmark::State& state) {
 }
 BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// What another player waits while one guest sends as much as fits, on eight connections: never a second.
-void CallsDuringAFlood(benchmark::State& state) {
+// A guest who has made the server keep as much of him as it lets him: among others the details of matches that nobody
+// has played.
+std::string LargestGuestsToken(Caller& caller, const std::string& name) {
+    const std::string token = caller.NewGuestsToken();
+    caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + token);
+    const BackendClient client(caller.http);
+    caller.Await(client.Call(UserInfoApi::AddUserInfo, {.Name = name}));
+    caller.Await(client.Call(UserCustomDataApi::SetUserIntData, SetUserDataQuery{std::string(60'000, '1')}));
+    GameEndMessage match{.KillCount = 400, .GameTime = 900, .Win = true, .DynamicInfo = std::string(30'000, '\x01')};
+    while (++match.GameStartTime <= 20) {
+        match.TimeStamp = WallClock().UtcNow().UnixSeconds();
+        caller.Await(client.Call(GameApi::OnGameEnd, Seal(PackMessage(match))));
+    }
+    return token;
+}
+
+// Asks again and again, each time on the same connection while the server leaves it open, and from another address than
+// the other callers here.
+void Flood(const std::stop_token& end, int port, const std::vector<std::string>& requests) {
+    const auto addressOf = [](uint32_t host, int at) {
+        return sockaddr_in{AF_INET, htons(uint16_t(at)), {htonl(host)}};
+    };
+    const sockaddr_in own = addressOf(INADDR_LOOPBACK + 1, 0), server = addressOf(INADDR_LOOPBACK, port);
+    std::vector<char> answer(1 << 20);
+    while (!end.stop_requested()) {
+        const int connection = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        bool isOpen = bind(connection, reinterpret_cast<const sockaddr*>(&own), sizeof own) == 0 &&
+                      connect(connection, reinterpret_cast<const sockaddr*>(&server), sizeof server) == 0;
+        for (size_t next = 0; isOpen && !end.stop_requested(); next = (next + 1) % requests.size()) {
+            isOpen = send(connection, requests[next].data(), requests[next].size(), MSG_NOSIGNAL) > 0 &&
+                     recv(connection, answer.data(), answer.size(), 0) > 0;
+        }
+        close(connection);
+    }
+}
+
+// What another player waits at most, in three seconds in which one guest does his worst on 64 connections: never 300 ms
+// on a quiet machine.
+void CallsDuringAFlood(benchmark::State& state, const std::string& target, const std::string& body) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
-    const std::jthread stranger([&server](const std::stop_token& end) {
-        Caller caller(server.Url());
-        caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + caller.NewGuestsToken());
-        const UserAuthService::GetUserProfileWhereInput dear{std::vector(100'000, UniversalSdkType::Guest)};
-        const auto call = [&] { return caller.client.Call(UserAuthService::GetUserProfile, dear); };
-        std::vector<decltype(call())> calls;
-        while (calls.size() < 8) calls.push_back(call());
-        for (size_t next = 0; !end.stop_requested(); next = (next + 1) % calls.size()) {
-            caller.Await(calls[next]);
-            calls[next] = call();
-        }
-        for (const auto& left : calls) caller.Await(left);
-    });
-
     Caller caller(server.Url());
+    std::string token;
+    for (int guest = 0; guest < 5; ++guest) token = LargestGuestsToken(caller, fmt::format("Eve {}", guest));
+    std::vector<std::string> requests;
+    for (const char lastOfTarget : {'1', '2'}) {
+        requests.push_back(
+            fmt::format("POST {}{} HTTP/1.1\r\nHost: a\r\nAuthorization: Bearer {}\r\nContent-Length: "
+                        "{}\r\n\r\n{}",
+                        target, lastOfTarget, token, body.size(), body));
+    }
+
     caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + caller.NewGuestsToken());
+    std::vector<std::jthread> flood;
+    while (flood.size() < 64) flood.emplace_back(Flood, server.Port(), std::cref(requests));
     double longest = 0;
     for (auto _ : state) {
-        const double before = caller.time.Seconds();
-        caller.Await(caller.client.Call(MailService::GetMails, {}));
-        longest = std::max(longest, caller.time.Seconds() - before);
+        for (const double end = caller.time.Seconds() + 3; caller.time.Seconds() < end;
+             ++state.counters["calls"].value) {
+            const double before = caller.time.Seconds();
+            caller.Await(caller.client.Call(MailService::GetMails, {}));
+            longest = std::max(longest, caller.time.Seconds() - before);
+        }
     }
     state.counters["longest_ms"] = 1000 * longest;
+    for (std::jthread& connection : flood) connection.request_stop();  // All of them, before the first is waited for.
 }
-BENCHMARK(CallsDuringAFlood)->Unit(benchmark::kMicrosecond)->MinTime(3)->UseRealTime();
+BENCHMARK_CAPTURE(CallsDuringAFlood, LargeProfile,
+                  "/UserCustomData/SetUserStringData?userData=" + std::string(60'000, 'x'), "")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(CallsDuringAFlood, Ranks, "/Division/GetTotalRankTop50?", "")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(CallsDuringAFlood, LongList, "/UserProfile/GetUserProfile?",
+                  WriteJson(UserAuthService::GetUserProfileWhereInput{std::vector(10'000, UniversalSdkType::Guest)},
+                            WireJson))
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1)
+    ->UseRealTime();
 
 // The counters are milliseconds a call: 5 at most, and 200 for the lists of ranks.
 void CallsAmongManyAccounts(benchmark::State& state) {
