@@ -248,12 +248,14 @@ Task<> MatchResults::SendWaiting() {
         co_await DropRun(result);
     }
     co_await DropCreditedLevel();
+    bool hasPaid = false;
     for (GameEndResult& result : results) {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
-        if (answer.Succeeded()) _calls.Doubt();
-        if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
+        hasPaid |= answer.Succeeded();
+        if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE) break;
     }
+    if (hasPaid) _calls.Doubt();
 }
 
 Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {

@@ -139,6 +139,27 @@ TEST_F(MatchResultsTest, OneThatWasSealedBeforeTheClockChangedWaits) {
     EXPECT_TRUE(HasResultFile(".json"));
 }
 
+// After a week without the server. It takes only so many at once.
+TEST_F(MatchResultsTest, ManyThatWaitAreAllPaidInTheEnd) {
+    Start();
+    GameEndResult result = {.match = GameEndMessage()};
+    for (int played = 1; played <= 110; ++played) {
+        result.match->GameStartTime = startTime + played;
+        WriteFile(machine / "player/servers/embedded/results/1" / fmt::format("{}.json", startTime + played),
+                  WriteJson(result));
+    }
+    const auto paidAfterTheMenuOpened = [&] {
+        app->Await(Account().Need<PlayerAccount>().Refresh());
+        return server.Sql("SELECT count(*) FROM results");
+    };
+    EXPECT_EQ(paidAfterTheMenuOpened(), "100\n");
+    EXPECT_EQ(road.CountRequests(GameApi::OnGameEnd), 101) << "it does not insist";
+    EXPECT_LE(road.CountRequests(UserPaymentApi::GetUserAssets), 5) << "nor is the account fetched for each";
+    server.clock.Advance(std::chrono::minutes(10));
+    EXPECT_EQ(paidAfterTheMenuOpened(), "110\n");
+    EXPECT_TRUE(std::filesystem::is_empty(machine / "player/servers/embedded/results/1"));
+}
+
 // A room has its owner's number, so the next one has the same.
 TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     Start();
