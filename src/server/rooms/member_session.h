@@ -22,6 +22,7 @@ public:
 
     void Send(std::span<const uint8_t> message, int64_t now) override;
     void Close() override { _isClosed = true; }
+    int64_t LastHeard() const override { return _lastHeard; }
 
 private:
     enum class State { New, Verified, Entered };

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int64_t FrameInterval = 100;
+constexpr int64_t LongestGap = 3000;     // Between two signs of a member who is there: games give one a second.
 constexpr int MostSessions = 8;          // Of a member.
 constexpr size_t LongestMessage = 1024;  // That members tell each other.
 
@@ -141,6 +142,7 @@ int64_t RoomMatch::Step(int64_t now) {
     NoteLoneliness(now);
     StartIfDue(now);
     if (!_startedAt) return now + FrameInterval;
+    if (!IsAnybodyThere(now)) _startedAt = now - FrameInterval * _frames.Newest();  // The next frame has yet to wait.
     const auto nextDue = [&] { return *_startedAt + FrameInterval * (_frames.Newest() + 1); };
     while (nextDue() <= now) MakeFrame(now);
     return nextDue();
@@ -180,4 +182,9 @@ void RoomMatch::NoteBattle(const FrameData& frame) {
 void RoomMatch::NoteLoneliness(int64_t now) {
     if (std::ranges::any_of(_members, [](const Member& member) { return member.line != nullptr; })) _lastCompany = now;
     if (now - _lastCompany >= 1000 * _settings.lonelinessThatEnds) _hasEnded = true;
+}
+
+bool RoomMatch::IsAnybodyThere(int64_t now) const {
+    return std::ranges::any_of(
+        _members, [&](const Member& member) { return member.line && now - member.line->LastHeard() < LongestGap; });
 }

@@ -17,6 +17,7 @@ class MemberLine {
 public:
     virtual void Send(std::span<const uint8_t> message, int64_t now) = 0;
     virtual void Close() = 0;
+    virtual int64_t LastHeard() const = 0;
 
 protected:
     ~MemberLine() = default;
@@ -57,7 +58,8 @@ public:
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
     std::vector<uint8_t> MissedFrames(const RoomProtocol::FrameRequest& request) const;
 
-    // Starts it and makes its frames when it is time. Gives when it is time again.
+    // Starts it and makes its frames when it is time, but none while no member is there to defend his town. Gives when
+    // it is time again.
     int64_t Step(int64_t now);
 
 private:
@@ -80,6 +82,7 @@ private:
     void SurrenderForTheGone();
     void NoteBattle(const FrameData& frame);
     void NoteLoneliness(int64_t now);
+    bool IsAnybodyThere(int64_t now) const;
 
     const RoomInfo _room;
     const RoomServerSettings& _settings;

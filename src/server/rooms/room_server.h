@@ -18,7 +18,7 @@ struct RoomServerSettings {
     int silenceThatDisconnects = 10;   // A member comes back by a new session.
     int waitForLoading = 30;           // Since the first one has loaded; then the match starts without the others.
     int silenceThatLoses = 120;        // A battle. Must cover a restart of the game.
-    int lonelinessThatEnds = 300;      // A match in which no member is connected.
+    int lonelinessThatEnds = 3600;     // A match in which no member is connected. It stands still meanwhile.
     const TimeSource* time = nullptr;  // By default the machine's. It may run faster, and is asked on another thread.
 };
 
@@ -39,7 +39,7 @@ public:
     // fallen. Never in a match that is played together.
     virtual bool IsLost(int64_t playerId) const = 0;
 
-    // All have left, or no member has been connected for five minutes.
+    // All have left, or no member has been connected for an hour.
     virtual bool IsOver() const = 0;
 };
 

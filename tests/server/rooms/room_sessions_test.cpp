@@ -213,9 +213,31 @@ TEST(RoomSessions, WhoLeavesABattleInTheFrameInWhichHeEntersItHasLostItToo) {
     EXPECT_TRUE(battle->IsLost(41));
 }
 
-TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForFiveMinutes) {
+// As after a blackout. The frames go on where they stopped, and no faster than before.
+TEST(RoomSessions, TheTownWaitsWhileNobodyIsThere) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    rooms.Run(1000);
+    members[0]->there.SetCut(true);
+    rooms.Run(10'000);
+    const int last = members[1]->frames.back().frameIndex;
+    EXPECT_GT(last, 100) << "one of them is enough";
+    members[1]->there.SetCut(true);
+    rooms.Run(120'000);
+
+    MemberDevice& back = rooms.EnterAs(7, *match);
+    back.ReportLoading(100);
+    rooms.Run(2000);
+    ASSERT_FALSE(back.frames.empty());
+    EXPECT_NEAR(back.frames.front().frameIndex, last + 31, 3);
+    EXPECT_NEAR(double(back.frames.size()), 20, 2);
+}
+
+TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForAnHour) {
     RoomsFixture rooms;
     auto left = rooms.Begin({41, 7}), deserted = rooms.Begin({50, 51});
+    rooms.settings.lonelinessThatEnds = 60;  // For an hour.
     const auto leavers = rooms.Play(*left), deserters = rooms.Play(*deserted);
     left->Leave(41);
     rooms.Run(1000);
@@ -226,7 +248,7 @@ TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForFiveMinutes) {
     EXPECT_TRUE(left->IsOver());
 
     for (MemberDevice* deserter : deserters) deserter->there.SetCut(true);
-    rooms.Run(300'000);
+    rooms.Run(1000 * rooms.settings.lonelinessThatEnds);
     EXPECT_FALSE(deserted->IsOver());
     rooms.Run(11'000);
     EXPECT_TRUE(deserted->IsOver());
