@@ -8,6 +8,7 @@
 #include "engine/files/files.h"
 #include "engine/files/folder_lock.h"
 #include "engine/net/udp_socket.h"
+#include "engine/time/frame_clock.h"
 #include "online/platform/http/certificate_pins.h"
 #include "server/accounts/account_routes.h"
 #include "server/accounts/account_row.h"
@@ -90,6 +91,16 @@ std::string UrlOfServer(const std::string& host, const ListeningSocket& socket) 
                        socket.Port());
 }
 
+// For how long players are silent, and wait for each other. The machine's calendar clock jumps; a test's is moved by
+// hand.
+struct RoomTime : TimeSource {
+    explicit RoomTime(const WallClock* ofTest) : ofTest(ofTest) {}
+    double Seconds() const override { return ofTest ? double(ofTest->UtcNow().UnixSeconds()) : machine.Seconds(); }
+
+    const WallClock* ofTest;
+    const SteadyTime machine;
+};
+
 }  // namespace
 
 // In the order in which they start. The listener is the first to end.
@@ -109,12 +120,13 @@ struct Server::Parts {
                .outbox = settings.data / "outbox.txt",
                .isForFriends = settings.isForFriends,
                .cheapPasswords = settings.cheapPasswords},
+          time(settings.clock),
           roomServer({.address = UdpAddress{socket.Host()}.HostText(),
                       .port = settings.roomPort,
                       .isForDevelopers = settings.testCalls,
                       .silenceThatLoses = tables.GetParameters().MATCH_ROOM_LOSE_TIME}),
           rooms(
-              site.clock, [this](const RoomInfo& room) { return roomServer.Begin(room); }, FirstFreeBattle(database)),
+              time, [this](const RoomInfo& room) { return roomServer.Begin(room); }, FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
         BringTablesUpToDate(site);
         AddAllRoutes(settings);
@@ -151,6 +163,7 @@ struct Server::Parts {
     const Configurator tables;
     const Shop shop;
     const ServerSite site;
+    const RoomTime time;
     RoomServer roomServer;
     Rooms rooms;
     Arenas arenas;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "online/backend/battle_queue.h"
 #include "online/backend/error_kind.h"
 #include "server/calls/refusal.h"
 #include "sim/core/match_setup.h"
@@ -12,7 +13,6 @@ namespace {
 // Screens ask once a second. In a room there is time to send a friend its number from another app, but a battle begins
 // only with players who are there.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
-constexpr int64_t SecondsToFindAThird = 5;
 constexpr int LargestSeed = 1 << 30;  // Games add to it.
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
@@ -34,8 +34,8 @@ struct Rooms::Room {
     PlayerInfo& Member(int64_t id) { return *std::ranges::find(info.PlayerList, id, &PlayerInfo::PlayerId); }
 };
 
-Rooms::Rooms(const WallClock& clock, BeginMatch beginMatch, int64_t firstBattle)
-    : _clock(clock), _beginMatch(std::move(beginMatch)), _nextBattle(firstBattle) {}
+Rooms::Rooms(const TimeSource& time, BeginMatch beginMatch, int64_t firstBattle)
+    : _time(time), _beginMatch(std::move(beginMatch)), _nextBattle(firstBattle) {}
 
 Rooms::~Rooms() = default;
 
@@ -49,10 +49,11 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable) {
     return room->info.RoomId;
 }
 
-// A room's owner is in it, so that is where to look for its number.
+// A room's owner is in it, so that is where to look for its number. Whoever belongs to the match may go back to it.
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId) {
     const auto lock = LockWithoutTheGone();
-    const SharedRoom room = RoomOf(roomId);
+    SharedRoom room = RoomOf(roomId);
+    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // Its owner may have left the match.
     if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (RoomOf(player.PlayerId) == room) return room->info;
@@ -290,7 +291,7 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
 
 void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
     if (_waiting.size() < 2) return;
-    if (_waiting.size() < MostMembers && Now() < _waiting[1].since + SecondsToFindAThird) return;
+    if (_waiting.size() < MostMembers && Now() < _waiting.back().since + SecondsForFriends) return;
     const auto end = _waiting.begin() + ptrdiff_t(std::min(_waiting.size(), MostMembers));
 
     const auto battle = std::make_shared<Room>();

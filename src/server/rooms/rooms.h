@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/random/random.h"
-#include "engine/time/wall_clock.h"
+#include "engine/time/frame_clock.h"
 #include "server/rooms/room_server.h"
 
 // A player's place in a battle, from 0.
@@ -29,7 +29,7 @@ public:
     using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As the match begins, under the lock.
 
     // Battles are numbered from `firstBattle` on.
-    Rooms(const WallClock& clock, BeginMatch beginMatch, int64_t firstBattle);
+    Rooms(const TimeSource& time, BeginMatch beginMatch, int64_t firstBattle);
     ~Rooms();
 
     // A room for a match together. It has its owner's number, and ends when he leaves it before the match.
@@ -46,7 +46,7 @@ public:
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
     void Exit(int64_t playerId, int64_t roomId);
 
-    // Battles have no owner. One begins with four who wait for it, or five seconds after there are two.
+    // Battles have no owner. One begins with four who wait for it, or some seconds after the last of fewer has come.
     void Wait(const PlayerInfo& player);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False: his battle has begun.
@@ -74,7 +74,7 @@ private:
         int64_t since = 0;
     };
 
-    int64_t Now() const { return _clock.UtcNow().UnixSeconds(); }
+    int64_t Now() const { return int64_t(_time.Seconds()); }
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
     void DropFinishedMatches();
@@ -93,7 +93,7 @@ private:
     void PlaceTheLost(Room& battle, int64_t reporterId);
     void PlaceLast(Room& battle, int64_t playerId);
 
-    const WallClock& _clock;
+    const TimeSource& _time;  // The calendar clock jumps.
     const BeginMatch _beginMatch;
 
     mutable std::mutex _mutex;  // Guards what follows.

@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "online/backend/battle_queue.h"
 #include "server/backend/backend_fixture.h"
 
 namespace room_routes_test {
@@ -19,7 +20,7 @@ struct RoomRoutes : BackendFixture {
     RoomInfo BeginBattle() {
         for (const RawClient& player : {client, Bob}) EXPECT_TRUE(Call(player, GameMatchApi::Match).Value());
         EXPECT_EQ(Call(GameMatchApi::CheckMatched).Value().WaitingCount, 2);
-        server.clock.Advance(std::chrono::seconds(5));
+        server.clock.Advance(std::chrono::seconds(SecondsForFriends));
         EXPECT_TRUE(Call(GameMatchApi::CheckMatched).Value().RoomInfo);
         return Call(Bob, GameMatchApi::CheckMatched).Value().RoomInfo.value();
     }

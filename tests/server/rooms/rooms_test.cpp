@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "online/backend/battle_queue.h"
 #include "online/backend/error_kind.h"
 #include "server/calls/refusal.h"
 
@@ -39,7 +40,7 @@ struct RoomsOfNumbers : testing::Test {
         }
     }
 
-    void Wait(std::chrono::seconds time) { clock.Advance(time); }
+    void Wait(std::chrono::seconds seconds) { time.Advance(double(seconds.count())); }
 
     static MatchedPlayerInfo Describe(int64_t player) { return {.PlayerId = player}; }
     static std::vector<int64_t> MembersOf(const RoomInfo& room) {
@@ -50,7 +51,7 @@ struct RoomsOfNumbers : testing::Test {
 
     ScriptedMatch& BeginBattle(int players) {
         for (int64_t player = 1; player <= players; ++player) rooms.Wait({player});
-        Wait(std::chrono::seconds(5));
+        Wait(std::chrono::seconds(SecondsForFriends));
         rooms.CheckMatched(1, Describe);
         return *matches.back();
     }
@@ -65,9 +66,9 @@ struct RoomsOfNumbers : testing::Test {
         return ranking;
     }
 
-    ManualWallClock clock;
+    ManualTime time;
     std::vector<std::shared_ptr<ScriptedMatch>> matches;
-    Rooms rooms{clock,
+    Rooms rooms{time,
                 [this](const RoomInfo& room) { return matches.emplace_back(std::make_shared<ScriptedMatch>(room)); },
                 1'000};
 };
@@ -118,6 +119,8 @@ TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     EXPECT_THAT(matches[0]->left, ElementsAre(1));
     EXPECT_THAT(MembersOf(rooms.FindToRejoin(2)), ElementsAre(1, 2)) << "the map depends on it";
     EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(1); }), NO_ROOM);
+    EXPECT_EQ(Outcome([&] { rooms.Join({2}, 1); }), ROOM_IN_GAMING) << "he may go back to it by its number";
+    EXPECT_EQ(Outcome([&] { rooms.Join({4}, 1); }), NO_ROOM);
     EXPECT_THAT(rooms.LastTeamOf(1), ElementsAre(1, 2));
 
     // The owner's number again, beside the match that runs on.
@@ -165,7 +168,7 @@ TEST_F(Lobbies, WhoFallsSilentIsOut) {
     EXPECT_EQ(Outcome([&] { rooms.Find(2); }), NO_ROOM) << "the owner is gone, and with him the room";
 }
 
-TEST_F(Battles, BeginWithFourOrAWhileAfterTheSecond) {
+TEST_F(Battles, BeginWithFourOrAWhileAfterTheLastWhoCame) {
     rooms.Wait({1});
     Wait(std::chrono::seconds(6));
     rooms.Wait({2});
@@ -182,10 +185,26 @@ TEST_F(Battles, BeginWithFourOrAWhileAfterTheSecond) {
     EXPECT_EQ(rooms.CheckMatched(5, Describe).WaitingCount, 1);
 
     rooms.Wait({6});
-    Wait(std::chrono::seconds(4));
+    Wait(std::chrono::seconds(SecondsForFriends - 1));
     EXPECT_FALSE(rooms.CheckMatched(5, Describe).RoomInfo);
+    rooms.Wait({7});
+    for (int second = 1; second < SecondsForFriends; ++second) {
+        Wait(std::chrono::seconds(1));
+        for (const int64_t player : {5, 6, 7}) EXPECT_FALSE(rooms.CheckMatched(player, Describe).RoomInfo);
+    }
     Wait(std::chrono::seconds(1));
     EXPECT_EQ(rooms.CheckMatched(6, Describe).RoomInfo->RoomId, 1'001);
+    EXPECT_THAT(MembersOf(rooms.Find(7)), ElementsAre(5, 6, 7));
+}
+
+TEST_F(Battles, FourFriendsWhoPressWithinFiveSecondsMeet) {
+    for (int64_t player = 1; player <= 4; ++player) {
+        if (player > 1) time.Advance(5 / 3.0);
+        rooms.Wait({player});
+        for (int64_t waiting = 1; waiting < player; ++waiting) rooms.CheckMatched(waiting, Describe);
+    }
+    EXPECT_THAT(MembersOf(rooms.Find(4)), ElementsAre(1, 2, 3, 4));
+    EXPECT_THAT(matches, SizeIs(1));
 }
 
 TEST_F(Battles, TheWinnersTwoReportsCountInEitherOrder) {
