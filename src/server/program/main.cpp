@@ -7,6 +7,7 @@
 
 #include "engine/files/folders.h"
 #include "engine/program/program.h"
+#include "server/http/certificate.h"
 #include "server/server.h"
 #include "sim/core/consts.h"
 
@@ -43,6 +44,19 @@ size_t AllowConnections() {
     return std::max(usual, (size_t(files.rlim_cur) - OtherFiles) / 2);
 }
 
+// By the name that they were given, else by the address that leads here from the same network.
+void TellFriends(const Options& options, const Server& server) {
+    const std::string listen = options.Text("--listen"), name = options.Text("--name");
+    const bool isOnAll = listen == "0.0.0.0" || listen == "::";
+    std::string host = !name.empty() ? name : isOnAll ? AddressOfThisMachine() : listen;
+    if (host.empty()) host = "localhost";
+    if (host.find(':') != host.npos) host = '[' + host + ']';
+    fmt::print("friends start: ./play --server https://{}:{} --pin {}\n", host, server.Port(), server.Pin());
+    fmt::print(
+        "from beyond a router they need its address there, and it has to forward TCP {} and UDP {} to this machine\n",
+        server.Port(), server.RoomPort());
+}
+
 int Run(const Options& options) {
     const sigset_t endingSignals = HoldEndingSignals();
     const int port = options.Number("--port", UsualPort, 0, 65535);
@@ -59,8 +73,7 @@ int Run(const Options& options) {
                          .testCalls = options.Has("--test-calls")});
 
     fmt::print("listening on {}\n", server.Url());
-    if (!server.Pin().empty()) fmt::print("players start: game --server {} --pin {}\n", server.Url(), server.Pin());
-    fmt::print("matches run on the UDP port {}\n", server.RoomPort());
+    if (!server.Pin().empty()) TellFriends(options, server);
     fmt::print("codes and links go to {}\n", server.Outbox().string());
     std::fflush(stdout);
 
