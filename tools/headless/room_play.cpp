@@ -25,6 +25,7 @@
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/player/player_sign_in.h"
+#include "online/player/results/match_results.h"
 #include "online/services/service_settings.h"
 #include "online/updates/game_data_update.h"
 #include "sim/commands/frame_sync_service.h"
@@ -34,6 +35,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/match/match.h"
 #include "sim/match/match_end.h"
+#include "sim/match/match_view.h"
 #include "sim/script/script.h"
 #include "sim/script/town_words.h"
 
@@ -115,6 +117,17 @@ public:
         return task.Answer();
     }
 
+    // As the game reports it: whoever stops before the end has not won.
+    void ReportResult(Match& match) {
+        auto& results = PlayerScope(*this).Need<MatchResults>();
+        const MatchView view(match);
+        const auto paid = Wait(results.Send(Wait(results.FinishMatch(view)), Hints::Shown));
+        Expect(paid.error);
+        fmt::print("paid for: {} points\n", paid.reply.ScoreTotal);
+    }
+
+    bool isMatchLost = false;
+
     void RunFrame() {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Need<MainThread>().RunQueued();
@@ -144,6 +157,7 @@ private:
 };
 
 void Play(RoomPlayer& player, Match& match, Script& script, int ticks) {
+    player.Need<EventBus>().Listen<ON_MATCH_LOST>(player, [&player] { player.isMatchLost = true; });
     EventBus cues;
     player.Get<LostPlayerReports>().ListenToCues(cues);
     const auto& frames = match.Need<FrameSyncService>();
@@ -151,6 +165,7 @@ void Play(RoomPlayer& player, Match& match, Script& script, int ticks) {
     double lastFrame = player.time.Seconds();
     while (nextTick < ticks && !match.Need<MatchEnd>().IsGameOver()) {
         player.RunFrame();
+        if (player.isMatchLost) throw std::runtime_error("the server has lost this match");
         const double now = player.time.Seconds();
         double seconds = now - std::exchange(lastFrame, now);
         for (int i = 0; i < Match::MaxPlayingSpeed && nextTick < ticks; ++i, seconds = 0) {
@@ -184,6 +199,7 @@ int PlayInRoom(const Options& options) {
     fmt::print("result: {}\n", !end.IsGameOver() ? "open" : end.IsGameWin() ? "won" : "lost");
     fmt::print("ticks: {}\nhash: {:016x}\n", match.Need<FrameSyncService>().CurrentFrameIndex() + 1,
                match.Hash().SharedValue());
+    if (!setup.IsBattleMode()) player.ReportResult(match);
     player.Wait(player.Need<ServerUtils>().ToCommonObservable(
         player.Need<GameMatchClient>().ExitRoomByIdAsync(room->Room().RoomId), Hints::Hidden));
     return script.AllHeld() ? 0 : 1;

@@ -5,8 +5,10 @@
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
+#include "engine/net/host_lookup.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/waiting.h"
+#include "engine/task/workers.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "online/loading/loading_manager.h"
@@ -48,6 +50,7 @@ RemoteServer::~RemoteServer() {
 Task<> RemoteServer::StayInRoom() {
     for (;;) {
         while (!co_await ConnectToKcp()) {
+            if (_isOver) co_return;  // A player who still loads gives up after a few attempts.
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
             LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
@@ -60,20 +63,44 @@ Task<> RemoteServer::StayInRoom() {
         AskForMissing();
         co_await _services.OnDisconnected.Next();
         _isInRoom = false;
-        if (_isOver && _hasStarted) co_return;  // A player who still loads gives up after a few attempts.
+        if (_isOver) co_return;
         LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
     }
 }
 
-// Whatever goes wrong, there is another attempt: also after a reply that makes no sense.
+// Where the room server may be. It names its own address, which leads nowhere from beyond its router: there it is
+// behind the one at which the backend is.
+Task<std::vector<UdpAddress>> RemoteServer::FindAddresses() {
+    std::vector<UdpAddress> addresses;
+    const auto add = [&](const std::optional<UdpAddress>& address) {
+        if (address && !std::ranges::count(addresses, *address)) addresses.push_back(*address);
+    };
+    const std::optional<UdpAddress> named = UdpAddress::Parse(_room.TurnUrl);
+    add(_address);
+    add(named);
+    const auto* client = _app.Find<GameMatchClient>();
+    auto* workers = _app.Find<Workers>();
+    if (!named || !client || !workers) co_return addresses;
+    const std::string host = client->Http().Origin().host;
+    const std::optional<uint32_t> found = co_await workers->Run(FindHost, host);
+    if (found) add(UdpAddress{*found, named->port});
+    co_return addresses;
+}
+
 Task<bool> RemoteServer::ConnectToKcp() {
-    // His town stands still meanwhile, and for good if the server was started anew and knows nothing of the match.
-    if (auto* server = _hasStarted ? _app.Find<ServerUtils>() : nullptr)
-        server->Tell(_isOver ? "房间已解散" : "连接已断开，正在重新连接…");
+    const std::vector<UdpAddress> addresses = co_await FindAddresses();
+    for (const UdpAddress address : addresses) {
+        if (!co_await ConnectTo(address)) continue;
+        _address = address;
+        co_return true;
+    }
+    co_return false;
+}
+
+// Whatever goes wrong, there is another attempt: also after a reply that makes no sense.
+Task<bool> RemoteServer::ConnectTo(UdpAddress address) {
     try {
-        const std::optional<UdpAddress> address = UdpAddress::Parse(_room.TurnUrl);
-        const bool isThere = address && co_await _services.Start(*address, _playerId);
-        if (isThere) co_return co_await EnterRoom();
+        if (co_await _services.Start(address, _playerId)) co_return co_await EnterRoom();
         LogWarning("connecting failed!");
     } catch (const std::exception& error) {
         LogWarning("KCP Enter Room Rpc Call Error: {}", error.what());
@@ -112,6 +139,7 @@ Task<> RemoteServer::KeepRoomAlive() {
         _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before, the loading scene counts the attempts.
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
+    if (const auto* events = _isOver ? _app.Find<EventBus>() : nullptr) events->Dispatch<ON_MATCH_LOST>();
 }
 
 Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percent) {

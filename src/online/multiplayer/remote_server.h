@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "engine/base/scope.h"
+#include "engine/event/event_bus.h"
+#include "engine/net/udp_socket.h"
 #include "engine/task/task.h"
 #include "online/backend/room_messages.h"
 #include "online/multiplayer/room_protocol.h"
@@ -12,6 +14,9 @@
 
 class KcpWebServices;
 class MainThread;
+
+// The server has no match any more in which the player is, though his game plays one. On the app's bus.
+struct ON_MATCH_LOST : EventWithout {};
 
 // The room of an online match, as its match sees it. It joins the room, and again whenever the connection is lost, as
 // often as it takes. Nothing that was sent is sent again; what could not be sent waits until he is back in the room.
@@ -54,7 +59,9 @@ private:
     };
 
     Task<> StayInRoom();
+    Task<std::vector<UdpAddress>> FindAddresses();
     Task<bool> ConnectToKcp();
+    Task<bool> ConnectTo(UdpAddress address);
     Task<bool> EnterRoom();
     Task<> KeepRoomAlive();
 
@@ -71,6 +78,7 @@ private:
     bool _isInRoom = false, _hasStarted = false;
     bool _isOver = false;  // For him: the server no longer has him in it.
     int _failedAttempts = 0;
+    std::optional<UdpAddress> _address;  // At which the room server has answered.
 
     double _secondsSinceSending = 0;
     std::vector<SyncCommand> _commands;      // Not sent yet.

@@ -36,6 +36,50 @@ TEST_F(RemoteServerTest, TriesAgainAfterAReplyThatMakesNoSense) {
     EXPECT_GE(babbler.SessionCount(), 2u);
 }
 
+// The server names the address of its own network, of which a player beyond its router knows nothing.
+TEST_F(RemoteServerTest, FindsTheRoomWhereTheBackendIs) {
+    ScriptedRoomServer server([](KcpSession& session, const std::vector<uint8_t>& message) {
+        session.Send(
+            RoomProtocol::WriteTagged(RoomProtocol::ReadTagged(message).key, RoomProtocol::ReadTagged(message).tag, {}),
+            0);
+    });
+    const std::string port = server.Address().substr(server.Address().find(':'));
+    const RemoteServer room(*app, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .TurnUrl = "127.9.9.9" + port}, 1);
+    PlayUntil([&] {
+        server.Run();
+        return room.IsInRoom();
+    });
+    EXPECT_EQ(room.FailedAttempts(), 0);
+}
+
+TEST_F(RemoteServerTest, TellsOnceThatItsMatchIsLost) {
+    ScriptedRoomServer server([](KcpSession& session, const std::vector<uint8_t>& message) {
+        session.Send(
+            RoomProtocol::WriteTagged(RoomProtocol::ReadTagged(message).key, RoomProtocol::ReadTagged(message).tag, {}),
+            0);
+    });
+    int losses = 0;
+    app->Need<EventBus>().Listen<ON_MATCH_LOST>(*app, [&] { ++losses; });
+    road.Answer(GameMatchApi::HeartBeat, true);
+    const RemoteServer room(*app, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .TurnUrl = server.Address()}, 1);
+    const auto run = [&](auto condition) {
+        PlayUntil([&] {
+            server.Run();
+            return condition();
+        });
+    };
+    run([&] { return room.IsInRoom(); });
+    server.Newest()->Send(RoomProtocol::WriteTagged(MessageKey::START_GAME, NoCall, {}), 0);
+    run([&] { return room.HasStarted(); });
+
+    road.Refuse(GameMatchApi::HeartBeat, ErrorKind::NO_ROOM);
+    run([&] { return losses > 0; });
+    const int beats = road.CountRequests(GameMatchApi::HeartBeat);
+    for (int moment = 0; moment < 500; ++moment) run([] { return true; });
+    EXPECT_EQ(losses, 1);
+    EXPECT_EQ(road.CountRequests(GameMatchApi::HeartBeat), beats);
+}
+
 // What it still waits for is no error.
 TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
     bool isAsked = false;

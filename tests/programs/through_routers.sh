@@ -1,0 +1,88 @@
+#!/usr/bin/env bash
+# A friend in one house plays on a server in another, each behind a router of its own that translates addresses:
+# through_routers.sh BIN. Needs network namespaces, ip and nft; without them it says so and ends with 77.
+#
+#   friend 192.168.1.7 -- 192.168.1.1 router 198.51.100.2 -- 198.51.100.1 router 10.0.0.1 -- 10.0.0.5 server and host
+set -euo pipefail
+
+skip() {
+    echo "skipped: $1"
+    exit 77
+}
+if [[ ${2:-} != inside ]]; then
+    for tool in unshare nsenter ip nft; do command -v "$tool" >/dev/null || skip "there is no $tool"; done
+    as_root=()
+    ((EUID == 0)) || as_root=(--user --map-root-user)
+    unshare "${as_root[@]}" --net --mount true 2>/dev/null || skip "no network namespaces can be had here"
+    exec unshare "${as_root[@]}" --net --mount --pid --fork --kill-child --mount-proc "$0" "$(realpath "$1")" inside
+fi
+
+# From here on this is the Internet: a network in which the two routers meet. All processes in it end with the first.
+bin=$1
+folder=$(mktemp -d)
+trap 'rm -r "$folder"' EXIT
+cd "$folder"
+
+# place NAME: a network of its own, held by a process that sleeps.
+declare -A pid
+place() {
+    unshare --net sleep infinity &
+    pid[$1]=$!
+    until [[ $(readlink "/proc/${pid[$1]}/ns/net") != $(readlink /proc/self/ns/net) ]]; do sleep 0.01; done
+    at "$1" ip link set lo up
+}
+at() { nsenter --target "${pid[$1]}" --net "${@:2}"; }
+
+# wire PLACE ADDRESS PLACE ADDRESS
+wires=0
+wire() {
+    local wire=$((wires += 1))
+    ip link add "a$wire" netns "${pid[$1]}" type veth peer name "b$wire" netns "${pid[$3]}"
+    at "$1" ip addr add "$2" dev "a$wire"
+    at "$1" ip link set "a$wire" up
+    at "$3" ip addr add "$4" dev "b$wire"
+    at "$3" ip link set "b$wire" up
+}
+
+# router PLACE HOME_NETWORK [RULE]: hides a home behind its own address, and lets in only answers and what the rule leads
+# elsewhere.
+router() {
+    at "$1" bash -c 'echo 1 >/proc/sys/net/ipv4/ip_forward'
+    at "$1" nft -f - <<<"
+        table ip home {
+            chain out { type nat hook postrouting priority 100; ip saddr $2 ip daddr != $2 masquerade; }
+            chain in { type nat hook prerouting priority -100; ${3:-} }
+            chain pass {
+                type filter hook forward priority 0; policy drop;
+                ct state { established, related } accept
+                ip saddr $2 accept
+                ct status dnat accept
+            }
+        }" || skip "this kernel translates no addresses"
+}
+
+for each in friend friends_router hosts_router host; do place "$each"; done
+wire friend 192.168.1.7/24 friends_router 192.168.1.1/24
+wire friends_router 198.51.100.2/24 hosts_router 198.51.100.1/24
+wire host 10.0.0.5/24 hosts_router 10.0.0.1/24
+at friend ip route add default via 192.168.1.1
+at host ip route add default via 10.0.0.1
+router friends_router 192.168.1.0/24
+router hosts_router 10.0.0.0/24 "meta l4proto { tcp, udp } th dport 17380 dnat to 10.0.0.5;"
+
+at host "$bin/server" --data served --listen 0.0.0.0 >server.txt &
+until grep -qs outbox server.txt; do kill -0 $! && sleep 0.05; done
+pin=$(grep -oP -- '--pin \K\w+' server.txt | head -1)
+
+# play PLACE NAME ADDRESS OPTIONS...: the first ticks of a match of two.
+play() {
+    at "$1" "$bin/headless" --server "https://$3:17380" --pin "$pin" --data "$2" "${@:4}" --ticks 60 >"$2.txt" 2>&1
+}
+play host ann 10.0.0.5 --open-room 2 &
+ann=$!
+until grep -qs "^room: " ann.txt; do kill -0 $ann && sleep 0.05; done
+play friend bob 198.51.100.1 --join "$(grep -oP '^room: \K\d+' ann.txt)" || { cat server.txt ann.txt bob.txt && exit 1; }
+wait $ann || { cat ann.txt && exit 1; }
+diff <(grep -E '^(result|ticks|hash):' ann.txt) <(grep -E '^(result|ticks|hash):' bob.txt)
+grep -q '^ticks: 60$' bob.txt
+for each in ann bob; do grep -q '^paid for: ' $each.txt || { cat $each.txt && exit 1; }; done
