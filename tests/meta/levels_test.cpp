@@ -41,6 +41,7 @@ struct WaysToPlay : UiFixture {
 };
 
 TEST_F(WaysToPlay, OpenWithTheAccountsLevel) {
+    const_cast<Parameters&>(app.Need<Configurator>().GetParameters()).COO_ROOM_UNLOCK_LEVEL = 2;
     const auto town = panel->GetContent<LevelSelectionPanel>();
     ASSERT_TRUE(town);
     account.SetLevelInfo({.Level = 1});

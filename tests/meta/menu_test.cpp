@@ -101,7 +101,8 @@ TEST_F(Menu, LetsThePlayerInAndOutWhileTheServerIsSilent) {
     }
 }
 
-TEST_F(Menu, KeepsEndlessRunsForThoseWhoHaveWonATown) {
+TEST_F(Menu, KeepsAPageForWhoHasItsLevel) {
+    const_cast<Parameters&>(app.Need<Configurator>().GetParameters()).COO_ROOM_UNLOCK_LEVEL = 2;
     auto& account = app.Get<AccountLevel>();
     for (const auto& [level, page] : {std::pair(1, ""), {2, "endless_panel"}}) {
         account.SetLevelInfo({.Level = level});

@@ -7,6 +7,8 @@
 #include "engine/object/scenes.h"
 #include "meta/menu/menu_pages.h"
 #include "meta/screens/cards/preset_edit_panel.h"
+#include "meta/screens/levels/game_mode_selection_panel.h"
+#include "meta/screens/levels/level_selection_panel.h"
 #include "meta/screens/mall/mall_panel.h"
 #include "meta/screens/progress/function_unlock_panel.h"
 #include "meta/screens/progress/user_achievement_panel.h"
@@ -56,6 +58,11 @@ GoalState HasPlayed(Moment moment) { return ReachedIf(moment.Count(Key::GAME_FIN
 GoalState HasPlayedAgain(Moment moment) { return ReachedIf(moment.Count(Key::GAME_FINISH_COUNT) > 1); }
 GoalState HasLost(Moment moment) {
     return LaterUnless(moment.Count(Key::GAME_FINISH_COUNT) > moment.Count(Key::GAME_WIN_COUNT));
+}
+
+Ref<Object> StartOfTown(Moment moment) {
+    const auto town = moment.Front<GameModeSelectionPanel>().GetContent<LevelSelectionPanel>();
+    return town ? town->GetObject().FindWithin("StartGameBtn") : Ref<Object>();
 }
 
 void OfferAnotherTry(Moment moment) {
@@ -261,7 +268,10 @@ std::vector<GuideGoal> MenuGuideCourse() {
         {.key = ClickConfirmStartGame,
          .state = HasPlayed,
          .way = {{ClickFreeMap, "", "main/start"},
-                 {ClickStartGame, "game_mode_selection_panel", "StartGameBtn"},
+                 {.key = ClickStartGame,
+                  .screen = "game_mode_selection_panel",
+                  .find = StartOfTown,
+                  .hasSpotlight = false},  // Friends may wait on the page beside it.
                  {ClickConfirmStartGame, "change_hero_view", "ConfirmBtn"}},
          .untilReached = true},
         {.key = FailedGameWords, .state = HasLost, .act = OfferAnotherTry},

@@ -263,12 +263,10 @@ TEST_F(AccountMonth, TheFirstTwoWinsGiveTheMenuWhatItTeaches) {
     EXPECT_EQ(std::ranges::count(offers, 0, &UserDailyStoreItem::Price), 1);
 }
 
-TEST_F(AccountMonth, TheFirstWinOpensRoomsAndTheSecondADifficultyAlsoForWhoClaimsNothing) {
-    const int levelForRooms = tables.GetParameters().COO_ROOM_UNLOCK_LEVEL;
-    EXPECT_LT(Assets().Level, levelForRooms);
+TEST_F(AccountMonth, RoomsAreOpenFromTheStartAndTheSecondWinOpensADifficultyAlsoForWhoClaimsNothing) {
+    EXPECT_GE(Assets().Level, tables.GetParameters().COO_ROOM_UNLOCK_LEVEL);
     for (const size_t open : {1u, 2u}) {
         Play(true);
-        EXPECT_GE(Assets().Level, levelForRooms);
         EXPECT_EQ(Assets().DifficultyLevels.size(), open);
     }
 }
