@@ -2,6 +2,7 @@
 
 #include "engine/text/unicode.h"
 #include "sim/commands/commands.h"
+#include "sim/units/enemies/wave_choices.h"
 
 namespace {
 
@@ -16,6 +17,10 @@ bool IsChatMessage(const std::string& text) {
 ChatMessages::ChatMessages(Scope& match) : ControllerBasic(match), _commands(match.Need<Commands>()) {
     _commands.Handle<SendChatMessage>([this](const SendChatMessage& chat) {
         if (IsChatMessage(chat.message)) AddChatMessageToQueue(chat.playerId, chat.message);
+    });
+    if (_setup.IsBattleMode()) return;
+    _events.Listen<ON_BOSS_ANSWERED>(*this, [this](const BossAnsweredArg& answer) {
+        AddTextToQueue(answer.playerId, "boss_event_told_" + std::to_string(answer.offer));
     });
 }
 

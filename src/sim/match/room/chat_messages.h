@@ -15,7 +15,8 @@ struct ChatMessage {
     RECORD(ChatMessage, Id, PlayerId, Message, isTextKey)
 };
 
-// What the players of a room have said to each other, the newest lines of it. It is no state of the match.
+// What the players of a room have said to each other, and what they have answered for all, the newest lines of it. It
+// is no state of the match.
 class ChatMessages : public ControllerBasic {
 public:
     static constexpr size_t LongestMessage = 100;  // In UTF-16 units, as the players' keyboards count.

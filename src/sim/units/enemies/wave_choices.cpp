@@ -54,6 +54,8 @@ void WaveChoices::OnInputChooseBossEvent(const ChooseBossEvent& command) {
     if (IsSelf(command.playerId)) _stock.OnMakeResourceModification(event->Resources());
     for (const int buffId : event->buffs) _buffs.AddBuff(buffId, command.playerId, "", command.waveId);
     _model.SetBossEventId(command.waveId);
+    BossAnsweredArg answer = {command.playerId, command.offer};
+    _events.Dispatch<ON_BOSS_ANSWERED>(answer);
 }
 
 const EnemyGenerateConfig* WaveChoices::GetSkippableWave() const {

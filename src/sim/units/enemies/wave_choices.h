@@ -13,6 +13,13 @@ class ResourceModel;
 struct BossEventConfig;
 struct EnemyGenerateConfig;
 
+// A boss has had his answer: by this player, and that offer of his.
+struct BossAnsweredArg {
+    int64_t playerId = 0;
+    int offer = 0;
+};
+struct ON_BOSS_ANSWERED : EventWith<BossAnsweredArg> {};
+
 // What a player can decide about the next wave: match.Read<WaveChoices>(). The requests say why they refuse, and else
 // send a command.
 class WaveChoices : public ControllerBasic {

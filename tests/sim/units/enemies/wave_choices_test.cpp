@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/match/room/chat_messages.h"
 #include "sim/match/test_room.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/enemies/wave_battle.h"
@@ -67,6 +68,9 @@ TEST(WaveChoices, TheFirstAnswerToABossCountsForAll) {
     EXPECT_EQ(wood(2), before[1] + 30);
     EXPECT_THAT(room.Of(1).Need<GameBuffController>().GetBuffList(), ElementsAre(Field(&GameBuffBase::ConfigId, 0)));
     EXPECT_FALSE(room.Of(1).Need<WaveChoices>().RequestBossEvent(0, 0));
+    const ChatMessage& told = room.Of(1).Need<ChatMessages>().ChatMessageQueue().back();
+    EXPECT_EQ(told.PlayerId, 2) << "whose panel was closed by it reads who was first";
+    EXPECT_EQ(told.Message, "boss_event_told_0");
     EXPECT_LT(room.Of(1).Need<GameTimer>().CurrentTime(), 1);
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
 }
