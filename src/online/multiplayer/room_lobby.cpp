@@ -10,6 +10,7 @@
 #include "engine/task/main_thread.h"
 #include "engine/time/frame_clock.h"
 #include "online/accounts/session/account_state_manager.h"
+#include "online/backend/battle_queue.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/loading/loading_manager.h"
@@ -41,14 +42,22 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
     if (joined.error == ErrorKind::ROOM_FULL) _server.Tell("房间已满");
-    if (joined.error == ErrorKind::ROOM_IN_GAMING) _server.Tell("该房间的战斗已经开始");
+    if (joined.error == ErrorKind::ROOM_IN_GAMING) co_return co_await RejoinRoom(roomId);
     co_return joined.error;
+}
+
+// It may be the player's own match that has begun there.
+Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
+    const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
+    if (room.Succeeded() && room.reply.RoomId == roomId && co_await Rejoin(room.reply)) co_return ErrorKind::SUCCESS;
+    _server.Tell("该房间的战斗已经开始");
+    co_return ErrorKind::ROOM_IN_GAMING;
 }
 
 Task<ErrorKind> RoomLobby::JoinAnyRoom() {
     const auto found = co_await _server.ToCommonObservable(_client.MatchOpeningRoomAsync(), Hints::Shown);
     if (found.Succeeded()) co_return co_await JoinRoomById(found.reply.RoomId);
-    if (found.error != ErrorKind::TEMPORARY_UNAVAILABLE) _server.Tell("未找到房间！");
+    if (found.error != ErrorKind::TEMPORARY_UNAVAILABLE) _server.Tell("rooms_none_open");
     co_return found.error;
 }
 
@@ -56,8 +65,8 @@ Task<CallOutcome<int>> RoomLobby::CountOpenRooms() const {
     return _server.ToCommonObservable(_client.FetchOpeningRoomCountAsync(), Hints::Hidden);
 }
 
-Task<CallOutcome<UserBattleInfo>> RoomLobby::FetchBattleInfo() const {
-    return _server.ToCommonObservable(_client.GetUserBattleInfoAsync(), Hints::Shown);
+Task<CallOutcome<UserBattleInfo>> RoomLobby::FetchBattleInfo(Hints hints) const {
+    return _server.ToCommonObservable(_client.GetUserBattleInfoAsync(), hints);
 }
 
 Task<> RoomLobby::ChangeHero(int heroId) {
@@ -73,23 +82,29 @@ Task<ErrorKind> RoomLobby::Match() {
     co_return matching.error;
 }
 
-// A match that begins meanwhile does not take him along, unless he cannot leave: then the watch goes on. A cancellation
-// may take a while, too, and the backend says when he no longer waits.
+// A room's match that begins meanwhile does not take him along. A battle does when it has begun before the backend has
+// heard of him: the others count on him.
 Task<> RoomLobby::Leave() {
     const int visit = ++_visit;
     if (!_room && !_isMatching) co_return;
-    bool hasLeft = false;
-    if (_room) {
-        const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), Hints::Shown);
-        hasLeft = left.Succeeded() || left.error == ErrorKind::NO_ROOM;
-    } else {
-        const auto cancelled = co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Shown);
-        hasLeft = cancelled.Succeeded() && cancelled.reply;
-    }
-    if (visit != _visit) co_return;
-    if (hasLeft) co_return Enter(std::nullopt);
     _isCancelling = true;
-    Watch(visit);
+    OnChanged.Raise();
+    for (Hints hints = Hints::Shown; visit == _visit; hints = Hints::Hidden) {
+        const bool hasLeft = co_await AskToLeave(hints);
+        if (visit != _visit) co_return;
+        if (hasLeft) co_return Enter(std::nullopt);
+        if (_isMatching) LookForMatch(visit, ++_looks);
+        co_await _mainThread.Delay(1);
+    }
+}
+
+Task<bool> RoomLobby::AskToLeave(Hints hints) {
+    if (_room) {
+        const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), hints);
+        co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
+    }
+    const auto cancelled = co_await _server.ToCommonObservable(_client.CancelMatchAsync(), hints);
+    co_return cancelled.Succeeded() && cancelled.reply;
 }
 
 void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
@@ -98,8 +113,11 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     _isMatching = isMatching;
     _isCancelling = false;
     _waitingCount = isMatching ? 1 : 0;
-    _waitingSince = _account.Need<FrameClock>().RealTime();
-    if (_room || _isMatching) Watch(_visit);
+    _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
+    if (_room || _isMatching) {
+        _running.reset();
+        Watch(_visit);
+    }
     OnChanged.Raise();
 }
 
@@ -135,10 +153,8 @@ Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
 // The watch
 
 // A look begins each second, whatever has become of the last one: a single lost answer must not make the player silent.
-// Whoever could not leave, and plays alone by now, must not be torn out of his town. The backend lets go of the silent.
 Task<> RoomLobby::Watch(int visit) {
     while (visit == _visit) {
-        if (_account.Need<LoadingManager>().IsInGameScene()) co_return Enter(std::nullopt);
         _room ? LookAtRoom(visit, ++_looks) : LookForMatch(visit, ++_looks);
         co_await _mainThread.Delay(1);
     }
@@ -181,6 +197,7 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
     } else if (match.Succeeded() && match.reply.RoomInfo) {
         BeginMatch(*match.reply.RoomInfo);
     } else if (match.Succeeded()) {
+        if (match.reply.WaitingCount > _waitingCount) _lastArrival = _account.Need<FrameClock>().RealTime();
         _waitingCount = match.reply.WaitingCount;
         OnChanged.Raise();
     }
@@ -188,8 +205,9 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 
 // Into the match
 
-// Each look finds it begun until the game has left for it.
+// Each look finds it begun until the game has left for it. Whoever plays alone by now is not torn out of his town.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
+    if (_account.Need<LoadingManager>().IsInGameScene()) co_return Enter(std::nullopt);
     if (_beginning && !_beginning->Done()) co_return;
     _beginning = LoadConnectionGameScene(std::move(room), true);
     const bool isDone = co_await *_beginning;
@@ -207,12 +225,19 @@ Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     if (!players.Succeeded() || visit != _visit || _account.Need<MatchTransit>().isUnderWay) co_return false;
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return true;
+    _hasRejoined = !isNew;
     if (isNew) {
         DeleteBattleHistory(_account);
         OnNewGame.Raise();
     }
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
     co_return true;
+}
+
+Task<bool> RoomLobby::Rejoin(RoomInfo room) {
+    const bool isDone = co_await LoadConnectionGameScene(std::move(room), false);
+    if (isDone) _running.reset();
+    co_return isDone;
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
@@ -222,15 +247,34 @@ Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
     if (read.ec != std::errc() || roomId < 0) co_return std::nullopt;
 
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);
-    if (room.Succeeded()) co_return room.reply;
+    if (room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return std::nullopt;
+    _running = room.Succeeded() ? std::optional(room.reply) : std::nullopt;
+    OnChanged.Raise();
     if (room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) {
         const auto reported =
             co_await _server.ToCommonObservable(_client.ReportPlayerLostBattleConnectionAsync(OwnId()), Hints::Shown);
         if (!reported.Succeeded()) LogWarning("上报分数出错！");
     }
-    co_return std::nullopt;
+    if (!room.Succeeded()) co_await TellOfMissedMatch(roomId);
+    co_return _running;
+}
+
+void RoomLobby::ForgetMatch() {
+    _account.Need<Preferences>().Erase(LoadingManager::LastConnectedRoomIdKey);
+    _running.reset();
+}
+
+Task<> RoomLobby::TellOfMissedMatch(int64_t roomId) {
+    const auto battle = co_await FetchBattleInfo(Hints::Hidden);
+    if (!battle.Succeeded()) co_return;  // The next visit to the menu asks again.
+    ForgetMatch();
+    OnMatchMissed.Raise(battle.reply.LastPlayedRoomId == roomId ? std::optional(battle.reply) : std::nullopt);
 }
 
 int RoomLobby::SecondsWaited() const { return int(std::ceil(_account.Need<FrameClock>().RealTime() - _waitingSince)); }
+
+int RoomLobby::SecondsToBattle() const {
+    return std::max(1, int(std::ceil(SecondsForFriends + _lastArrival - _account.Need<FrameClock>().RealTime())));
+}
 
 int64_t RoomLobby::OwnId() const { return _account.Need<AccountStateManager>().State.User.PlayerId; }

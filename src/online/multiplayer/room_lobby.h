@@ -24,7 +24,8 @@ public:
     Task<ErrorKind> Match();
 
     Task<CallOutcome<int>> CountOpenRooms() const;
-    Task<CallOutcome<UserBattleInfo>> FetchBattleInfo() const;  // What the player has come to against others.
+    Task<CallOutcome<UserBattleInfo>> FetchBattleInfo(
+        Hints hints) const;  // What the player has come to against others.
 
     // The hero with whom the others see him in the room. It is not sent when they do already.
     Task<> ChangeHero(int heroId);
@@ -35,13 +36,15 @@ public:
     // The room has it at once. Of several changes only the last one is sure to be sent.
     Task<> ChangeGameDifficulty(int difficulty, int difficultyLevel);
 
-    // Out of the room, or out of the wait. It happens by itself when he begins another match.
+    // Out of the room, or out of the wait. It is asked for until the backend agrees, wherever the player goes
+    // meanwhile. Happens by itself when he begins another match.
     Task<> Leave();
 
     bool IsMatching() const { return _isMatching; }
     bool IsCancelling() const { return _isCancelling; }  // The backend has not let him go yet.
     int WaitingCount() const { return _waitingCount; }   // Players who wait for opponents, with this one.
     int SecondsWaited() const;                           // Counting the one that has begun.
+    int SecondsToBattle() const;                         // From two players on. Less when a fourth comes.
     const std::optional<RoomInfo>& Room() const { return _room; }
     bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
 
@@ -52,15 +55,25 @@ public:
 
     // The match that the game has been torn out of, if it still runs. One that is lost is reported as such.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
-    Task<bool> Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
+    Task<bool> Rejoin(RoomInfo room);
+    const std::optional<RoomInfo>& RunningMatch() const { return _running; }  // As it was found by then.
+    bool HasRejoined() const { return _hasRejoined; }                         // The last match that he entered.
+
+    void ForgetMatch();  // It is over.
+
+    // It has ended without him. Told once, with his place if it was a battle.
+    Event<std::optional<UserBattleInfo>> OnMatchMissed;
 
 private:
+    Task<ErrorKind> RejoinRoom(int64_t roomId);
+    Task<bool> AskToLeave(Hints hints);
     Task<> Watch(int visit);
     Task<> LookAtRoom(int visit, int look);
     Task<> LookForMatch(int visit, int look);
     bool Counts(int visit, int look, ErrorKind error);
     Task<> BeginMatch(RoomInfo room);
     Task<bool> LoadConnectionGameScene(RoomInfo room, bool isNew);
+    Task<> TellOfMissedMatch(int64_t roomId);
 
     void Enter(std::optional<RoomInfo> room, bool isMatching = false);
     int64_t OwnId() const;
@@ -72,7 +85,9 @@ private:
     std::optional<RoomInfo> _room;
     bool _isMatching = false, _isCancelling = false;
     int _waitingCount = 0;
-    double _waitingSince = 0;
+    double _waitingSince = 0, _lastArrival = 0;
+    std::optional<RoomInfo> _running;
+    bool _hasRejoined = false;
     int _visit = 0;  // Tells the answers that come after he has left.
     int _looks = 0, _lastAnswered = 0;
     int _changingIn = 0;  // The visit in which a new difficulty is on its way.

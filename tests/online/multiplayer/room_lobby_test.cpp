@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "engine/files/preferences.h"
 #include "engine/object/scenes.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/game_messages.h"
@@ -17,6 +18,14 @@ struct RoomLobbyTest : PlayerFixture {
             *app, [this](const LoadingSceneRequest& request) { roomMatches += request.isOnline; });
     }
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
+
+    template <typename Condition>
+    void PlayUntil(Condition condition) {
+        app->RunUntil([&] {
+            app->time.Advance(0.01);
+            return condition();
+        });
+    }
 
     int roomMatches = 0;  // That the player was led into.
 };
@@ -91,10 +100,52 @@ TEST_F(RoomLobbyTest, AMatchAloneEndsTheWaitForOpponents) {
 TEST_F(RoomLobbyTest, NoRoomTakesThePlayerOutOfHisTownThoughHeCouldNotLeaveIt) {
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
+    road.Answer(GameMatchApi::CheckRoomInfo, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .Gaming = true});
     app->Need<EventBus>().Ask<REQUEST_LOADING_SCENE>({});
     SceneLoadedArg town = {MatchSceneName};
     app->Need<EventBus>().Dispatch<ON_SCENE_LOADED>(town);
-    app->RunUntil([this] { return !Lobby().Room(); });
+    PlayUntil([this] { return road.CountRequests(GameMatchApi::ExitRoomById) == 3; });
+    EXPECT_EQ(roomMatches, 0);
+    road.Restore(std::string(GameMatchApi::ExitRoomById.path));
+    PlayUntil([this] { return !Lobby().Room(); });
+}
+
+TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
+    for (const bool isRoom : {true, false}) {
+        const OperationInfo exit = GameMatchApi::ExitRoomById, cancel = GameMatchApi::CancelMatch;
+        const OperationInfo lookAtRoom = GameMatchApi::CheckRoomInfo, lookForMatch = GameMatchApi::CheckMatched;
+        const OperationInfo &leave = isRoom ? exit : cancel, &look = isRoom ? lookAtRoom : lookForMatch;
+        for (const auto& lost : {leave, look}) {
+            for (const auto loses : {LossyRoad::Loses::Requests, LossyRoad::Loses::Replies}) {
+                SCOPED_TRACE(fmt::format("{}, {}", lost.path, int(loses)));
+                EXPECT_EQ(app->Await(isRoom ? Lobby().CreateRoom(true) : Lobby().Match()), ErrorKind::SUCCESS);
+                road.Lose(lost, loses);
+                const int before = road.CountRequests(leave);
+                Lobby().Leave();
+                PlayUntil([&] { return road.CountRequests(leave) > before; });
+                road.Restore(std::string(lost.path));
+                PlayUntil([this] { return !Lobby().Room() && !Lobby().IsMatching(); });
+                const auto& client = app->Need<GameMatchClient>();
+                EXPECT_FALSE(app->Await(client.CheckMatchedAsync()).IsOk()) << "the backend has let him go";
+                EXPECT_FALSE(app->Await(client.CheckRoomInfoAsync(1)).IsOk());
+            }
+        }
+    }
+}
+
+TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
+    constexpr int64_t Battle = 77;
+    std::vector<std::optional<UserBattleInfo>> told;
+    Lobby().OnMatchMissed.Listen(*app, [&](const std::optional<UserBattleInfo>& battle) { told.push_back(battle); });
+    road.Answer(GameMatchApi::GetUserBattleInfo, {.LastPlayedRoomId = Battle, .LastRank = 1, .LastScoreChange = -1});
+    for (const int64_t room : {Battle, Battle + 1}) {
+        app->Need<Preferences>().SetString(LoadingManager::LastConnectedRoomIdKey, std::to_string(room));
+        for (int visit = 0; visit < 2; ++visit) EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+    }
+    ASSERT_EQ(told.size(), 2u);
+    ASSERT_TRUE(told[0]);
+    EXPECT_EQ(told[0]->LastScoreChange, -1);
+    EXPECT_FALSE(told[1]) << "it was no battle";
 }
 
 }  // namespace room_lobby_test
