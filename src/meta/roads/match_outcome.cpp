@@ -10,6 +10,8 @@
 #include "engine/task/main_thread.h"
 #include "engine/text/rich_text.h"
 #include "online/loading/loading_manager.h"
+#include "online/multiplayer/remote_server.h"
+#include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
@@ -26,13 +28,26 @@
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
 
+namespace {
+
+// The menu must not offer to go back into a match that is over.
+void ForgetRoom(Scope& scene) {
+    if (auto* lobby = PlayerScope(scene).Find<RoomLobby>()) lobby->ForgetMatch();
+}
+
+}  // namespace
+
 MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     const auto end = [this](const GameOverArg&) {
         if (std::exchange(_hasEnded, true)) return;  // The town of a lesson can fall again.
         _scene.Need<MatchView>().LockPause();
+        if (_scene.Need<MatchView>().Read<MatchSetup>().IsRemoteServer()) ForgetRoom(_scene);
         OnGameOver();
     };
     scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, end);
+    scene.Parent()->Need<EventBus>().Listen<ON_MATCH_LOST>(*this, [this] {
+        if (!std::exchange(_hasEnded, true)) ShowLostMatch();
+    });
     const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
     if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // No guide handles a lesson's end.
 }
@@ -107,4 +122,23 @@ Task<> MatchOutcome::OpenPanel() {
         return panels.Show<GameOverPanel>("game_over_panel")->Init(win);
     if (win) return panels.Show<EndlessFinishPanel>("endless_finish_panel")->Init();
     return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
+}
+
+// A battle brings nobody a place then, and costs none.
+void MatchOutcome::ShowLostMatch() {
+    auto& match = _scene.Need<MatchView>();
+    match.LockPause();
+    ForgetRoom(_scene);
+    if (!match.Read<MatchSetup>().IsBattleMode()) {
+        auto& panels = _scene.Need<PanelSystem>();
+        panels.HideWholeHud();
+        panels.Show<GameOverPanel>("game_over_panel")->Init(false, "match_lost");
+        return;
+    }
+    const auto& texts = _scene.Need<Localization>();
+    _scene.Need<EUIViewManager>().ShowConfirmView(
+        {.content = texts.GetLocalizedStr("match_lost"),
+         .hideCancel = true,
+         .confirmCall = [&scene = _scene] { InternalSettingsPanel::ExecuteExitGameProcess(scene); },
+         .confirmText = texts.GetLocalizedStr("match_lost_leave")});
 }

@@ -4,7 +4,8 @@
 #include "engine/task/task.h"
 
 // What follows the end of a match on the screen: a lost one shows the fallen hall and may be tried again, any other has
-// its panel. The match scene has one.
+// its panel. A match with others that its server no longer knows ends as a defeat, which still pays. The match scene
+// has one.
 class MatchOutcome : public Owner {
 public:
     explicit MatchOutcome(Scope& scene);
@@ -16,6 +17,7 @@ private:
     Task<> TryAgain();
     Task<> ShowEnd();
     Task<> OpenPanel();
+    void ShowLostMatch();
 
     Scope& _scene;
     bool _hasEnded = false;

@@ -21,18 +21,20 @@ void GameOverPanel::OnAwake() {
     pages->onLeave.Listen(*this, [this] { ExitPanel(); });
 }
 
-Task<> GameOverPanel::Init(bool win) {
+Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     const auto& match = GetScope().Need<MatchView>();
     const bool isPlayBack = match.Read<MatchSetup>().isPlayBack;
     if (!isPlayBack) co_await FinishMatch();
 
-    pages->titleText->SetKey(win ? "我们守住了所有敌人的进攻！" : "我们的城镇中心被摧毁了");
+    const bool hasFought = reason.empty();
+    if (hasFought) reason = win ? "我们守住了所有敌人的进攻！" : "我们的城镇中心被摧毁了";
+    pages->titleText->SetKey(reason);
     WinUIParticle->SetActive(win);
     LoseUIParticle->SetActive(!win);
     damageRecord->SetActive(!match.Read<SoldierModel>().Data().damage_record_list.empty());
     ShowDifficulty();
-    GameOverOpeningView::ShowBefore(*this, win ? "game_over_opening_win" : "game_over_opening_lose",
-                                    win ? "胜利！" : "失败！");
+    const char* opening = !hasFought ? "" : win ? "game_over_opening_win" : "game_over_opening_lose";
+    GameOverOpeningView::ShowBefore(*this, opening, win ? "胜利！" : "失败！");
     pages->Begin(_result, isPlayBack ? "回放不计分" : "没有登录，这局不计分");
 }
 

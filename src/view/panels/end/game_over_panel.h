@@ -11,8 +11,8 @@ public:
     Ref<Label> difficultyText;
     Ref<Object> damageRecord;
 
-    // The result is on the disk before anything is seen.
-    Task<> Init(bool win);
+    // The result is on the disk before anything is seen. What ends without a last fight says why, the key of a text.
+    Task<> Init(bool win, std::string_view reason = {});
 
     RECORD_OF_BASE(GameOverPanel, PanelBase, pages, WinUIParticle, LoseUIParticle, difficultyText, damageRecord)
 
