@@ -6,6 +6,8 @@
 #include "engine/files/preferences.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "online/multiplayer/room_lobby.h"
+#include "online/player/match_player.h"
 #include "sim/building/building_model.h"
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
@@ -66,8 +68,23 @@ void GameSceneBornAnim::ShowLeaderBuffs() {
 }
 
 void GameSceneBornAnim::Started() {
-    if (_autoPlayOnStart) Play(GetScope().Need<Preferences>().GetFloat(DelayKey));
+    if (IsReturn())
+        ShowAtOnce();
+    else if (_autoPlayOnStart)
+        Play(GetScope().Need<Preferences>().GetFloat(DelayKey));
     GetScope().Need<IntroLook>() = {};
+}
+
+// Into a match with others, which goes on meanwhile.
+bool GameSceneBornAnim::IsReturn() const {
+    const auto* lobby = PlayerScope(GetScope()).Find<RoomLobby>();
+    return lobby && lobby->HasRejoined() && GetScope().Need<MatchView>().Read<MatchSetup>().IsRemoteServer();
+}
+
+void GameSceneBornAnim::ShowAtOnce() {
+    GetScope().Need<DayAndNight>().SetGradeWeight(1);
+    _rootCanvasGroup->alpha = 0;
+    Finish();
 }
 
 void GameSceneBornAnim::Play(float delay) {

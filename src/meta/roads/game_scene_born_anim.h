@@ -12,7 +12,8 @@ class CameraHolder;
 class MatchView;
 
 // Opens a match: the clouds clear, the day and the match's leader buffs are shown between two bars, and the view comes
-// down to the town. Until then the match is paused, its interface hidden, and a lesson waits.
+// down to the town. Until then the match is paused, its interface hidden, and a lesson waits. Whoever comes back into a
+// match with others is spared it.
 class GameSceneBornAnim : public Component {
 public:
     // Seconds until it begins, kept in the preferences.
@@ -30,6 +31,8 @@ public:
 private:
     void Created() override;
     void Started() override;
+    bool IsReturn() const;
+    void ShowAtOnce();
 
     void ShowLeaderBuffs();
     TweenSequence ShowDay();
