@@ -38,8 +38,23 @@ void OnlineUsersPanel::Started() {
 }
 
 void OnlineUsersPanel::Updated() {
+    if (news && news->IsActive() && GetObject().LocalScale().x > 0) news->SetActive(false);
     constexpr int FramesBetweenLooks = 10;
     const int look = GetScope().Need<MatchView>().Read<FrameSyncService>().CurrentFrameIndex() / FramesBetweenLooks;
     if (std::exchange(_lastLook, look) == look) return;
     for (const auto& [playerId, card] : _userInfoCards) card->SetPlayer(playerId);
+    const bool isOpen = GetObject().LocalScale().x > 0;
+    if (HasAnyGoneOrCome() && news && !isOpen) news->SetActive(true);
+}
+
+bool OnlineUsersPanel::HasAnyGoneOrCome() {
+    const auto& infos = GetScope().Need<MatchView>().Read<OnlinePlayerInfoManager>();
+    bool hasChanged = false;
+    for (const auto& [playerId, card] : _userInfoCards) {
+        const bool isThere = !infos.IsPlayerTempLostConnection(playerId);
+        if (!isThere && !_isThere.contains(playerId)) continue;
+        const auto [known, isNew] = _isThere.emplace(playerId, isThere);
+        hasChanged |= !isNew && std::exchange(known->second, isThere) != isThere;
+    }
+    return hasChanged;
 }

@@ -16,17 +16,20 @@ public:
     RECORD(OnlineUserInfoCard, PlayerIcon, PlayerNetworkStatusIcon, PlayerLostIcon, UserNameText, UserStatusText)
 };
 
-// All players of the room.
+// All players of the room. While it is closed, its scale being 0, a mark tells that one of them has gone or come back.
 class OnlineUsersPanel : public Component {
 public:
     Ref<Object> UserHolder;
+    Ref<Object> news;  // May be missing.
 
-    RECORD(OnlineUsersPanel, UserHolder)
+    RECORD(OnlineUsersPanel, UserHolder, news)
 
 private:
     void Started() override;
     void Updated() override;
+    bool HasAnyGoneOrCome();
 
     std::map<int64_t, Ref<OnlineUserInfoCard>> _userInfoCards;  // By player.
+    std::map<int64_t, bool> _isThere;                           // The same, from the first sign of him on.
     int _lastLook = 0;
 };

@@ -12,8 +12,8 @@
 #include "view/view_components.h"
 
 void RegisterRoomHud(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<ChatMessageHolder, ChatView, MicrophoneBtn, MiniMapSignals, OnlineUserInfoCard, OnlineUsersPanel,
-                OpponentInfoView, ResourceExchangePanel, ResourceExchangePlayerNode, ResourceExchangeRequestNode,
-                ResourceExchangeResNode, ResourceExchangeRquestList, RttText, SignalButton, SignalButtonGroup,
-                SignalHint, SignalIcon, TalkIconView>(components, handlers);
+    RegisterAll<ChatMessageHolder, ChatView, ConnectionNotice, MicrophoneBtn, MiniMapSignals, OnlineUserInfoCard,
+                OnlineUsersPanel, OpponentInfoView, ResourceExchangePanel, ResourceExchangePlayerNode,
+                ResourceExchangeRequestNode, ResourceExchangeResNode, ResourceExchangeRquestList, RttText, SignalButton,
+                SignalButtonGroup, SignalHint, SignalIcon, TalkIconView>(components, handlers);
 }

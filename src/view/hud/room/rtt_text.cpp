@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "online/multiplayer/kcp_web_services.h"
+#include "online/multiplayer/remote_server.h"
+#include "sim/match/match_end.h"
+#include "sim/match/match_view.h"
 
 Color RttText::ColorOf(int milliseconds) {
     constexpr Color EachHundred[] = {{0.5f, 0.7f, 0.01f}, {0.8f, 0.8f, 0.01f}, {1, 0.4f, 0.01f}, {1, 0.1f, 0.01f}};
@@ -15,4 +18,18 @@ void RttText::Updated() {
     const int milliseconds = connection ? connection->GetRtt() : -1;
     _text->SetText(std::to_string(milliseconds) + "ms");
     _text->SetColor(ColorOf(milliseconds));
+}
+
+void ConnectionNotice::Created() {
+    notice->SetActive(false);
+    GetScope().Parent()->Need<EventBus>().Listen<ON_MATCH_LOST>(*this, [this] { _isLost = true; });
+}
+
+void ConnectionNotice::Updated() {
+    const auto* match = GetScope().Find<MatchView>();
+    const auto* connection = GetScope().Find<KcpWebServices>();
+    if (!match || !connection || _isLost) return notice->SetActive(false);
+    const auto& setup = match->Read<MatchSetup>();
+    const bool isPlaying = setup.IsRemoteServer() && !setup.isPlayBack && !match->Read<MatchEnd>().IsGameOver();
+    notice->SetActive(isPlaying && connection->GetRtt() < 0);
 }

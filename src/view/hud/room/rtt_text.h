@@ -13,3 +13,17 @@ private:
 
     Ref<Label> _text;
 };
+
+// Says for as long as the line to the room is cut why the town stands still.
+class ConnectionNotice : public Component {
+public:
+    Ref<Object> notice;
+
+    RECORD(ConnectionNotice, notice)
+
+private:
+    void Created() override;
+    void Updated() override;
+
+    bool _isLost = false;  // The match. Then there is nothing to wait for.
+};

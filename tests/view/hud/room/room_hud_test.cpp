@@ -68,6 +68,19 @@ TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     EXPECT_THAT(game.TextOf("hint_text/content/text"), HasSubstr("100"));
 }
 
+TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {
+    game.Play(3);
+    EXPECT_FALSE(game.IsShown("players_btn/news"));
+    for (int frame = 0; frame < 50; ++frame) {
+        game.MakeFrame();
+        game.Frame({}, 0.1);
+    }
+    EXPECT_TRUE(game.IsShown("players_btn/news"));
+    game.Tap("players_btn");
+    game.Frames(2);
+    EXPECT_FALSE(game.IsShown("players_btn/news"));
+}
+
 // What the backend's filter has not passed stays in the field.
 TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
     constexpr char Filter[] = "/Game/ReplaceSensitiveWords";
