@@ -12,13 +12,13 @@
 #include "online/backend/server_utils.h"
 #include "online/lossy_road.h"
 #include "online/multiplayer/room_lobby.h"
-#include "online/player/assets/account_level.h"
 #include "online/player/match_player.h"
 #include "online/updates/game_data_update.h"
 #include "online/updates/other_tables.h"
 #include "server/test_server.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
+#include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace rooms_test {
@@ -34,9 +34,7 @@ struct Game : GameAtTheMenu {
         WaitForAnswers();
         Wait(0.5);
     }
-    // It opens with the first win.
     void OpenPage() {
-        Account().Need<AccountLevel>().SetLevelInfo({.Level = 5});
         TapAndWait("main/start");
         Tap("tabs/rooms");
     }
@@ -131,7 +129,7 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
         bob.Wait(3);
     }
     bob.Tap("window/any");
-    EXPECT_TRUE(together([&] { return bob.Hint() == "There is no such room"; })) << "it is closed to strangers";
+    EXPECT_TRUE(together([&] { return bob.Hint() == "No room is open just now"; })) << "it is closed to strangers";
     bob.TypeNumber(" " + number + " ");
     ASSERT_TRUE(together([&] { return bob.IsThere("room_info_view") && ann.Members() == 2; }));
     EXPECT_FALSE(bob.IsThere("room_input_view"));
@@ -213,6 +211,86 @@ TEST(Rooms, WhoeverIsTornOutOfAMatchCanGoBackThoughAnAnswerIsLost) {
     EXPECT_TRUE(together([&] { return ann.SceneName() == MatchSceneName; }));
 }
 
+// Two games in one match, whose server can end.
+struct SharedMatch : testing::Test {
+    SharedMatch() {
+        server.RestartForFriends();
+        ann.emplace(server.Url());
+        bob.emplace(server.Url(), "Bob");
+    }
+    template <typename Condition>
+    bool Together(Condition condition) {
+        return WaitTogether({&*ann, &*bob}, condition);
+    }
+    void Begin() {
+        ann->OpenRoom(false);
+        bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
+        ASSERT_TRUE(Together([&] { return ann->Members() == 2; }));
+        ann->Wait(0.5);
+        ann->Tap("buttons/start");
+        ASSERT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
+    }
+    static bool IsPlaying(Game& game) { return game.SceneName() == MatchSceneName; }
+
+    TestServer server;
+    std::optional<Game> ann, bob;
+};
+
+TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
+    Begin();
+    server.Stop();
+    ASSERT_TRUE(Together([&] { return ann->IsThere("cut_off/notice"); }));
+    server.Start();
+    ASSERT_TRUE(Together([&] { return ann->Shows("game_over_panel") && bob->Shows("game_over_panel"); }));
+    EXPECT_FALSE(ann->IsThere("cut_off/notice"));
+    EXPECT_EQ(ann->app.Need<Scenes>().Find<GameOverPages>()->titleText->Text(), "The server has lost this match");
+    for (const char* next : {"go_on", "done"}) ann->TapWhenShown(next);
+    ASSERT_TRUE(Together([&] { return ann->SceneName() == MenuSceneName; }));
+    EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results") == "2\n"; })) << "both are paid";
+    ann->Wait(3);
+    ann->WaitForAnswers();
+    EXPECT_FALSE(ann->IsThere("new_confirm_view_external")) << "there is nothing to go back to";
+}
+
+TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumber) {
+    Begin();
+    const std::string number = std::to_string(ann->app.Need<LoadingManager>().RoomInfo->RoomId);
+    const auto leave = [&] {
+        ann->app.Need<Scenes>().Load(MenuSceneName);
+        ASSERT_TRUE(Together([&] { return ann->Shows("new_confirm_view_external"); }));
+        ann->Wait(0.5);
+        ann->Tap("buttons/cancel");
+        ann->Wait(0.5);
+        ann->OpenPage();
+        ASSERT_TRUE(Together([&] { return ann->Named<Label>("open/plate/label").Text() == "Go back"; }));
+        ann->WaitForAnswers();
+        ann->Wait(0.5);
+    };
+    leave();
+    ann->Tap("ways/match");
+    ann->Wait(0.5);
+    EXPECT_TRUE(ann->IsThere("new_confirm_view_external")) << "it would give the match up";
+    ann->Tap("new_confirm_view_external/window/close");
+    ann->Wait(0.5);
+    ann->Tap("ways/open");
+    ASSERT_TRUE(Together([&] { return IsPlaying(*ann); }));
+
+    leave();
+    ann->TypeNumber(number);
+    EXPECT_TRUE(Together([&] { return IsPlaying(*ann); }));
+}
+
+TEST_F(SharedMatch, ARoomWhoseServerWasStartedAnewLetsAllGo) {
+    ann->OpenRoom(false);
+    server.Stop();
+    ann->Wait(3);
+    server.Start();
+    EXPECT_TRUE(Together([&] { return !ann->IsThere("room_info_view"); }));
+    EXPECT_EQ(ann->Hint(), "The room is gone");
+    ann->Wait(0.5);
+    ann->OpenRoom(false);
+}
+
 struct RoomsBehindARoad : testing::Test {
     TestServer server;
     LossyRoad road{server.Port()};
@@ -246,7 +324,11 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     game.Tap("window/close");
     game.Wait(0.5);
     EXPECT_FALSE(game.IsThere("room_info_view"));
-    EXPECT_TRUE(game.Lobby().Room()) << "only the view is closed";
+    EXPECT_EQ(game.Hint(), "You stay in room 1.");
+    EXPECT_EQ(game.Named<Label>("open/title").Text(), "Room 1");
+    game.TapAndWait("ways/open");
+    EXPECT_TRUE(game.IsThere("room_info_view"));
+    game.TapAndWait("window/close");
 
     road.Restore("");
     road.Lose(GameMatchApi::CheckRoomInfo, LossyRoad::Loses::Nothing);
@@ -277,6 +359,18 @@ TEST_F(RoomsBehindARoad, TheWaitForOpponentsCanBeLeft) {
     ASSERT_TRUE(game.WaitFor([&] { return game.Lobby().SecondsWaited() > 2; }));
     EXPECT_THAT(game.Named<Label>("window/time").Text(), testing::HasSubstr("Players waiting: 1"));
 
+    road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
+    game.TapAndWait("window/close");
+    EXPECT_FALSE(game.IsThere("match_view"));
+    road.Restore(std::string(GameMatchApi::CancelMatch.path));
+    EXPECT_TRUE(game.WaitFor([&] { return !game.Lobby().IsMatching(); }));
+    EXPECT_FALSE(game.Await(game.app.Need<GameMatchClient>().CheckMatchedAsync()).IsOk());
+
+    game.TapAndWait("ways/match");
+    ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("match_view"); }));
+    road.Answer(GameMatchApi::CheckMatched, {.WaitingCount = 2});
+    EXPECT_TRUE(game.WaitFor(
+        [&] { return game.Named<Label>("window/advice").Text().starts_with("The battle begins in 7 s."); }));
     road.Answer(GameMatchApi::CancelMatch, false);
     game.Tap("window/cancel");
     EXPECT_TRUE(game.WaitFor([&] { return game.Lobby().IsCancelling(); }));
@@ -295,7 +389,7 @@ TEST_F(RoomsBehindARoad, TellsWhatIsKnownOfThePlayerAndWhenThereAreOpponents) {
     EXPECT_THAT(divisionOf(3), testing::StartsWith("Pond II "));
     EXPECT_THAT(divisionOf(100), testing::ContainsRegex("Open Sea I <sprite name=level_star>[0-9]+/50"));
     game.app.Need<Scenes>().Find<MultiPlayerGameView>()->ShowDivision({});
-    EXPECT_EQ(page.MatchScoreText->Text(), "Unranked");
+    EXPECT_EQ(page.MatchScoreText->Text(), "The server does not tell your rank just now");
 
     Parameters& parameters = const_cast<Parameters&>(game.app.Need<Configurator>().GetParameters());
     parameters.BATTLE_MODE_START_TIME_DAILY = parameters.BATTLE_MODE_END_TIME_DAILY = 72'000;

@@ -6,6 +6,7 @@
 #include "engine/screen/renderer.h"
 #include "meta/menu/menu_guide_course.h"
 #include "meta/menu/menu_pages.h"
+#include "meta/screens/rooms/own_lobby.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/pandrel_service.h"
 #include "online/backend/server_time_manager.h"
@@ -123,22 +124,16 @@ void MenuVisit::OfferAttendance(Scope& player) {
 
 // Back into the match from which the player was cut off.
 Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
-    const std::optional<RoomInfo> room = co_await player.Need<RoomLobby>().CheckMatchingGaming();
-    if (!room) co_return;
-    Unasked(GetScope()).Add([this, self = Ref(*this), &player, room = *room]() -> Ref<EUIBaseView> {
-        if (!self) return {};
-        return GetScope().Need<EUIViewManager>().ShowConfirmView(
-            {.content = GetScope().Need<Localization>().Translate("监测到未完成的在线战局，是否进入在线战斗？"),
-             .confirmCall = [this, self, &player, room] {
-                 if (self) Rejoin(player, room);
-             }});
+    auto& lobby = player.Need<RoomLobby>();
+    lobby.OnMatchMissed.Listen(*this, [this](const std::optional<UserBattleInfo>& battle) {
+        Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), battle] {
+            return self ? TellOfMissedMatch(scene, battle) : Ref<EUIBaseView>();
+        });
     });
-}
-
-// The others play on meanwhile, so a lost answer must not keep the player out.
-Task<> MenuVisit::Rejoin(Scope& player, RoomInfo room) {
-    const bool isThere = co_await player.Need<RoomLobby>().Rejoin(std::move(room));
-    if (!isThere) CheckMatchingGaming(player);
+    if (!co_await lobby.CheckMatchingGaming()) co_return;
+    Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), &lobby] {
+        return self && lobby.RunningMatch() ? AskToGoBack(scene, *lobby.RunningMatch()) : Ref<EUIBaseView>();
+    });
 }
 
 Task<> MenuVisit::CheckShowQuestionnaire(Scope& player) {

@@ -4,7 +4,6 @@
 
 #include "engine/object/component.h"
 #include "engine/task/task.h"
-#include "online/backend/room_messages.h"
 
 class Scope;
 
@@ -27,7 +26,6 @@ private:
     Task<> Refresh(Scope& player);
     Task<> CheckUserDivision(Scope& player);
     Task<> CheckMatchingGaming(Scope& player);
-    Task<> Rejoin(Scope& player, RoomInfo room);
     Task<> CheckShowQuestionnaire(Scope& player);
     void OfferAttendance(Scope& player);
 

@@ -16,16 +16,24 @@ void MatchWaitView::OnAwake() {
 // It stays until the scene changes when the match has begun.
 void MatchWaitView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
-    if (lobby && lobby->IsMatching()) return Show(lobby->SecondsWaited(), lobby->WaitingCount(), lobby->IsCancelling());
+    if (lobby && lobby->IsMatching())
+        return Show(lobby->SecondsWaited(), lobby->WaitingCount(), lobby->SecondsToBattle(), lobby->IsCancelling());
     if (!GetScope().Need<MatchTransit>().isUnderWay) Close();
 }
 
-void MatchWaitView::Show(int secondsWaited, int waitingCount, bool isCancelling) {
+void MatchWaitView::Show(int secondsWaited, int waitingCount, int secondsToBattle, bool isCancelling) {
     TimeText->SetKey("已经过时间：{0}秒（{1}人等待）",
                      {fmt::format("{}", secondsWaited), fmt::format("{}", waitingCount)});
-    adviceText->SetKey(isCancelling ? "rooms_advice_cancelling" : "rooms_advice_matching");
+    if (isCancelling) return adviceText->SetKey("rooms_advice_cancelling");
+    if (waitingCount < 2) return adviceText->SetKey("rooms_advice_matching");
+    adviceText->SetKey("rooms_advice_beginning", {fmt::format("{}", secondsToBattle)});
 }
 
 void MatchWaitView::CancelMatch() {
     if (RoomLobby* lobby = AskLobby(GetScope())) lobby->Leave();
+}
+
+void MatchWaitView::CloseAndLeave() {
+    CancelMatch();
+    Close();
 }

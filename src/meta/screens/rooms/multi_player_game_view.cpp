@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/task/main_thread.h"
 #include "engine/text/rich_text.h"
 #include "meta/screens/rooms/own_lobby.h"
 #include "meta/screens/rooms/room_input_view.h"
@@ -56,20 +57,49 @@ void MultiPlayerGameView::Created() {
 void MultiPlayerGameView::Started() {
     if (const Ref<UIAnimation> animation = GetObject().Get<UIAnimation>()) animation->PlayBornAnimation();
     ShowPlace(GetScope());
-    if (FindLobby(GetScope())) FetchBattleInfo();
+    RoomLobby* lobby = FindLobby(GetScope());
+    if (!lobby) return;
+    lobby->OnChanged.Listen(*this, [this] { ShowWayBack(); });
+    ShowWayBack();
+    lobby->CheckMatchingGaming();
+    FetchBattleInfo();
 }
 
+void MultiPlayerGameView::ShowWayBack() const {
+    const RoomLobby* lobby = FindLobby(GetScope());
+    if (!lobby) return;
+    if (lobby->Room() && !lobby->IsCancelling()) {
+        openTitle->SetKey("rooms_back_title", {fmt::format("{}", lobby->Room()->RoomId)});
+        openText->SetKey("rooms_back_text");
+        openLabel->SetKey("rooms_back_button");
+    } else if (lobby->RunningMatch()) {
+        openTitle->SetKey("rooms_running_title");
+        openText->SetKey("rooms_running_text");
+        openLabel->SetKey("rooms_go_back");
+    } else {
+        openTitle->SetKey("rooms_open");
+        openText->SetKey("rooms_open_text");
+        openLabel->SetKey("rooms_open_button");
+    }
+}
+
+// Until the server answers. Only the first time the player waits for it.
 Task<> MultiPlayerGameView::FetchBattleInfo() {
-    const UILoadingScope loading(GetScope(), LongestWait);
-    const auto info = co_await FindLobby(GetScope())->FetchBattleInfo();
-    if (info.Succeeded()) ShowDivision(info.reply);
+    constexpr double Pause = 3;
+    std::optional<UILoadingScope> loading(std::in_place, GetScope(), LongestWait);
+    for (;;) {
+        const auto info = co_await FindLobby(GetScope())->FetchBattleInfo(loading ? Hints::Shown : Hints::Hidden);
+        loading.reset();
+        if (info.Succeeded()) co_return ShowDivision(info.reply);
+        co_await GetScope().Need<MainThread>().Delay(Pause);
+    }
 }
 
 void MultiPlayerGameView::ShowDivision(const std::optional<UserBattleInfo>& info) {
     const auto& texts = GetScope().Need<Localization>();
     auto& icons = GetScope().Need<PrefabManager>();
     if (!info) {
-        MatchScoreText->SetKey("未知");
+        MatchScoreText->SetKey("rooms_rank_unknown");
         return divisionIcon->SetSprite(icons.GetDivisionIconSprite(-1));
     }
     const BattleDivisionInfo division = GetBattleDivisionInfoByScore(GetScope().Need<Configurator>(), info->Score);
@@ -94,7 +124,15 @@ bool MultiPlayerGameView::IsMatchOpening() const {
 }
 
 void MultiPlayerGameView::OnClickCreateRoom() {
-    if (!AskLobby(GetScope()) || IsOnTheWay() || (_question && !_question->IsClosed())) return;
+    const RoomLobby* lobby = AskLobby(GetScope());
+    if (!lobby || IsOnTheWay()) return;
+    if (lobby->Room() && !lobby->IsCancelling()) return ShowPlace(GetScope());
+    if (!lobby->RunningMatch()) return AskForStrangers();
+    _way = GoBackToMatch(GetScope(), *lobby->RunningMatch());
+}
+
+void MultiPlayerGameView::AskForStrangers() {
+    if (_question && !_question->IsClosed()) return;
     const auto& texts = GetScope().Need<Localization>();
     const auto answer = [self = Ref(*this)](bool findable) {
         return [self, findable] {
@@ -108,6 +146,7 @@ void MultiPlayerGameView::OnClickCreateRoom() {
         .confirmText = texts.GetLocalizedStr("rooms_for_all"),
         .cancelText = texts.GetLocalizedStr("rooms_for_friends"),
     });
+    LetClose(*_question);
 }
 
 void MultiPlayerGameView::CreateRoom(bool findable) {
@@ -120,7 +159,9 @@ void MultiPlayerGameView::OnClickMatch() {
     if (!IsMatchOpening())
         return HintView::ShowHint(GetScope(), "text_opening_time_hints",
                                   HoursOf(GetScope().Need<Configurator>().GetParameters()));
-    _way = ShowPlaceAfter(lobby->Match());
+    LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {
+        if (self) self->_way = self->ShowPlaceAfter(FindLobby(self->GetScope())->Match());
+    });
 }
 
 Task<> MultiPlayerGameView::ShowPlaceAfter(Task<ErrorKind> way) {

@@ -12,26 +12,31 @@
 #include "view/ui/framework/screens/new_confirm_view.h"
 
 // The page of matches with others: a room of his own, another's, or opponents whom the backend finds. It also tells
-// what the player has come to against those, and when they can be found.
+// what the player has come to against those, and when they can be found. While he is in a room, or a match runs without
+// him, the first way leads back there.
 class MultiPlayerGameView : public Component {
 public:
     Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn;
     Ref<Label> MatchScoreText, MatchTimeRange;
+    Ref<Label> openTitle, openText, openLabel;
     Ref<Image> divisionIcon;
 
     void ShowDivision(const std::optional<UserBattleInfo>& info);  // Without it that is unknown.
 
-    RECORD(MultiPlayerGameView, CreateRoomBtn, JoinRoomBtn, MatchBtn, MatchScoreText, MatchTimeRange, divisionIcon)
+    RECORD(MultiPlayerGameView, CreateRoomBtn, JoinRoomBtn, MatchBtn, MatchScoreText, MatchTimeRange, openTitle,
+           openText, openLabel, divisionIcon)
 
 private:
     void Created() override;
     void Started() override;
 
     Task<> FetchBattleInfo();
+    void ShowWayBack() const;
     std::string OpeningHours() const;
     bool IsMatchOpening() const;
 
     void OnClickCreateRoom();
+    void AskForStrangers();
     void OnClickMatch();
     void CreateRoom(bool findable);
     Task<> ShowPlaceAfter(Task<ErrorKind> way);

@@ -5,7 +5,9 @@
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
+#include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 RoomLobby* FindLobby(Scope& scene) {
@@ -21,7 +23,59 @@ RoomLobby* AskLobby(Scope& scene) {
 
 void ShowPlace(Scope& scene) {
     const RoomLobby* lobby = FindLobby(scene);
+    if (!lobby || lobby->IsCancelling()) return;
     auto& views = scene.Need<EUIViewManager>();
-    if (lobby && lobby->Room()) views.ShowUIView<RoomInfoView>("room_info_view");
-    if (lobby && lobby->IsMatching()) views.ShowUIView<MatchWaitView>("match_view");
+    if (lobby->Room()) views.ShowUIView<RoomInfoView>("room_info_view");
+    if (lobby->IsMatching()) views.ShowUIView<MatchWaitView>("match_view");
+}
+
+// The others play on meanwhile, so a lost answer must not keep the player out.
+Task<> GoBackToMatch(Scope& scene, RoomInfo match) {
+    constexpr float LongestWait = 10;
+    RoomLobby& lobby = *FindLobby(scene);
+    bool isDone = false;
+    std::optional<RoomInfo> running;
+    {
+        const UILoadingScope loading(scene, LongestWait);
+        isDone = co_await lobby.Rejoin(match);
+        if (!isDone) running = co_await lobby.CheckMatchingGaming();
+    }
+    if (running) AskToGoBack(scene, *running);
+}
+
+Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match) {
+    const auto& texts = scene.Need<Localization>();
+    return scene.Need<EUIViewManager>().ShowConfirmView(
+        {.content = texts.Translate("监测到未完成的在线战局，是否进入在线战斗？"),
+         .confirmCall = [&scene, match] { GoBackToMatch(scene, match); },
+         .confirmText = texts.GetLocalizedStr("rooms_go_back"),
+         .cancelText = texts.GetLocalizedStr("rooms_later")});
+}
+
+void LetClose(const NewConfirmView& question) {
+    if (question.close) question.close->GetObject().SetActive(true);
+}
+
+void LeaveRunningMatchFor(Scope& scene, std::function<void()> way) {
+    const RoomLobby* lobby = FindLobby(scene);
+    if (!lobby || !lobby->RunningMatch()) return way();
+    const auto& texts = scene.Need<Localization>();
+    const bool isBattle = lobby->RunningMatch()->GamingMode == int(GameMode::Battle);
+    const Ref<NewConfirmView> question = scene.Need<EUIViewManager>().ShowConfirmView(
+        {.content = texts.GetLocalizedStr(isBattle ? "rooms_give_up_battle" : "rooms_give_up_match"),
+         .confirmCall = [&scene, match = *lobby->RunningMatch()] { GoBackToMatch(scene, match); },
+         .cancelCall = std::move(way),
+         .confirmText = texts.GetLocalizedStr("rooms_go_back"),
+         .cancelText = texts.GetLocalizedStr("rooms_give_up")});
+    LetClose(*question);
+}
+
+Ref<NewConfirmView> TellOfMissedMatch(Scope& scene, const std::optional<UserBattleInfo>& battle) {
+    const auto& texts = scene.Need<Localization>();
+    std::string news = texts.GetLocalizedStr("rooms_missed_match");
+    if (battle)
+        news += "\n" + texts.Translate("您获得了第{0}名！\n积分 {1}{2}",
+                                       {std::to_string(battle->LastRank + 1), battle->LastScoreChange >= 0 ? "+" : "",
+                                        std::to_string(battle->LastScoreChange)});
+    return scene.Need<EUIViewManager>().ShowConfirmView({.content = news, .hideCancel = true});
 }

@@ -9,6 +9,7 @@
 #include "online/player/match_player.h"
 #include "online/player/players/player_profile.h"
 #include "sim/data/localization.h"
+#include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/menu_events.h"
 
 namespace {
@@ -42,6 +43,13 @@ void RoomInfoView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->Room()) return Show(*lobby->Room());
     if (!GetScope().Need<MatchTransit>().isUnderWay) Close();
+}
+
+void RoomInfoView::CloseAndStay() {
+    const RoomLobby* lobby = FindLobby(GetScope());
+    if (lobby && lobby->Room() && !lobby->IsCancelling())
+        HintView::ShowHint(GetScope(), "rooms_stay", {fmt::format("{}", lobby->Room()->RoomId)});
+    Close();
 }
 
 void RoomInfoView::Show(const RoomInfo& room) {

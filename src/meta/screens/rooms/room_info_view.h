@@ -17,8 +17,11 @@ public:
 
     void Show(const RoomInfo& room);
 
+    void CloseAndStay();  // In the room. The page below leads back to it.
+
     RECORD_OF_BASE(RoomInfoView, EUIBaseView, Holder, freeSeats, StartGameBtn, ExitRoomBtn, ChangeHeroBtn, RoomIdText,
                    adviceText, DifficultySelectionComponent)
+    HANDLERS(RoomInfoView, CloseAndStay)
 
 private:
     void OnAwake() override;

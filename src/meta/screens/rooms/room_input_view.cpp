@@ -41,10 +41,19 @@ void RoomInputView::JoinByNumber() {
     if (digits.starts_with('+')) digits.remove_prefix(1);
     int64_t roomId = 0;
     if (!TypeParse::TryParse(digits, roomId)) return HintView::ShowHint(GetScope(), "请输入正确的房间号");
-    Join([roomId](RoomLobby& lobby) { return lobby.JoinRoomById(roomId); });
+    const RoomLobby* lobby = FindLobby(GetScope());
+    const auto join = [roomId](RoomLobby& own) { return own.JoinRoomById(roomId); };
+    const bool isOwnMatch = lobby && lobby->RunningMatch() && lobby->RunningMatch()->RoomId == roomId;
+    isOwnMatch ? JoinNow(join) : Join(join);
 }
 
-void RoomInputView::Join(const std::function<Task<ErrorKind>(RoomLobby&)>& way) {
+void RoomInputView::Join(const Way& way) {
+    LeaveRunningMatchFor(GetScope(), [self = Ref(*this), way] {
+        if (self) self->JoinNow(way);
+    });
+}
+
+void RoomInputView::JoinNow(const Way& way) {
     RoomLobby* lobby = AskLobby(GetScope());
     if (lobby && (!_joining || _joining->Done())) _joining = ShowRoomAfter(way(*lobby));
 }

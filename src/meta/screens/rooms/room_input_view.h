@@ -22,12 +22,15 @@ public:
     RECORD_OF_BASE(RoomInputView, EUIBaseView, RoomNoInputField, ConfirmBtn, RandomJoinRoom, ButtonText)
 
 private:
+    using Way = std::function<Task<ErrorKind>(RoomLobby&)>;
+
     void OnAwake() override;
     void Updated() override;
 
     Task<> CountRooms();
     void JoinByNumber();
-    void Join(const std::function<Task<ErrorKind>(RoomLobby&)>& way);
+    void Join(const Way& way);
+    void JoinNow(const Way& way);  // Without a look at what the player leaves for it.
     Task<> ShowRoomAfter(Task<ErrorKind> joined);
 
     double _lastCheckTime = -1e9;
