@@ -68,40 +68,37 @@ Task<> RemoteServer::StayInRoom() {
     }
 }
 
-// Where the room server may be. It names its own address, which leads nowhere from beyond its router: there it is
-// behind the one at which the backend is.
-Task<std::vector<UdpAddress>> RemoteServer::FindAddresses() {
-    std::vector<UdpAddress> addresses;
-    const auto add = [&](const std::optional<UdpAddress>& address) {
-        if (address && !std::ranges::count(addresses, *address)) addresses.push_back(*address);
-    };
+// The room names its server's own address, which leads nowhere from beyond a router: there the room server is behind
+// the host of the backend.
+Task<bool> RemoteServer::ConnectToKcp() {
     const std::optional<UdpAddress> named = UdpAddress::Parse(_room.TurnUrl);
-    add(_address);
-    add(named);
-    const auto* client = _app.Find<GameMatchClient>();
-    auto* workers = _app.Find<Workers>();
-    if (!named || !client || !workers) co_return addresses;
-    const std::string host = client->Http().Origin().host;
-    const std::optional<uint32_t> found = co_await workers->Run(FindHost, host);
-    if (found) add(UdpAddress{*found, named->port});
-    co_return addresses;
+    if (!named) co_return false;
+    const UdpAddress first = _address.value_or(*named);
+    const bool isThere = co_await ConnectTo(first);
+    if (isThere) co_return true;
+    const UdpAddress next = first == *named ? co_await FindBesideBackend(*named) : *named;
+    co_return next != first&& co_await ConnectTo(next);
 }
 
-Task<bool> RemoteServer::ConnectToKcp() {
-    const std::vector<UdpAddress> addresses = co_await FindAddresses();
-    for (const UdpAddress address : addresses) {
-        if (!co_await ConnectTo(address)) continue;
-        _address = address;
-        co_return true;
-    }
-    co_return false;
+Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
+    constexpr double LongestLookup = 3;
+    const auto* client = _app.Find<GameMatchClient>();
+    auto* workers = _app.Find<Workers>();
+    if (!client || !workers) co_return named;
+    const Task<std::optional<uint32_t>> lookup = workers->Run(FindHost, client->Http().Origin().host);
+    co_await AnyOf(lookup, _mainThread.Delay(LongestLookup));
+    const std::optional<uint32_t> host = lookup.Done() ? lookup.Answer() : std::nullopt;
+    co_return UdpAddress{host.value_or(named.host), named.port};
 }
 
 // Whatever goes wrong, there is another attempt: also after a reply that makes no sense.
 Task<bool> RemoteServer::ConnectTo(UdpAddress address) {
     try {
-        if (co_await _services.Start(address, _playerId)) co_return co_await EnterRoom();
-        LogWarning("connecting failed!");
+        const bool isThere = co_await _services.Start(address, _playerId);
+        const bool hasEntered = isThere && co_await EnterRoom();
+        if (hasEntered) _address = address;
+        if (!isThere) LogWarning("connecting failed!");
+        co_return hasEntered;
     } catch (const std::exception& error) {
         LogWarning("KCP Enter Room Rpc Call Error: {}", error.what());
     }
@@ -139,7 +136,8 @@ Task<> RemoteServer::KeepRoomAlive() {
         _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before, the loading scene counts the attempts.
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
-    if (const auto* events = _isOver ? _app.Find<EventBus>() : nullptr) events->Dispatch<ON_MATCH_LOST>();
+    for (const auto* events = _app.Find<EventBus>(); events && _isOver; co_await _mainThread.Delay(1))
+        events->Dispatch<ON_MATCH_LOST>();  // Again, for the screen of the match may come only now.
 }
 
 Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percent) {

@@ -15,7 +15,7 @@
 class KcpWebServices;
 class MainThread;
 
-// The server has no match any more in which the player is, though his game plays one. On the app's bus.
+// The server has no match any more in which the player is, though his game plays one. On the app's bus, each second.
 struct ON_MATCH_LOST : EventWithout {};
 
 // The room of an online match, as its match sees it. It joins the room, and again whenever the connection is lost, as
@@ -59,8 +59,8 @@ private:
     };
 
     Task<> StayInRoom();
-    Task<std::vector<UdpAddress>> FindAddresses();
     Task<bool> ConnectToKcp();
+    Task<UdpAddress> FindBesideBackend(UdpAddress named);
     Task<bool> ConnectTo(UdpAddress address);
     Task<bool> EnterRoom();
     Task<> KeepRoomAlive();

@@ -52,7 +52,7 @@ TEST_F(RemoteServerTest, FindsTheRoomWhereTheBackendIs) {
     EXPECT_EQ(room.FailedAttempts(), 0);
 }
 
-TEST_F(RemoteServerTest, TellsOnceThatItsMatchIsLost) {
+TEST_F(RemoteServerTest, TellsThatItsMatchIsLost) {
     ScriptedRoomServer server([](KcpSession& session, const std::vector<uint8_t>& message) {
         session.Send(
             RoomProtocol::WriteTagged(RoomProtocol::ReadTagged(message).key, RoomProtocol::ReadTagged(message).tag, {}),
@@ -75,8 +75,7 @@ TEST_F(RemoteServerTest, TellsOnceThatItsMatchIsLost) {
     road.Refuse(GameMatchApi::HeartBeat, ErrorKind::NO_ROOM);
     run([&] { return losses > 0; });
     const int beats = road.CountRequests(GameMatchApi::HeartBeat);
-    for (int moment = 0; moment < 500; ++moment) run([] { return true; });
-    EXPECT_EQ(losses, 1);
+    run([&] { return losses > 2; });
     EXPECT_EQ(road.CountRequests(GameMatchApi::HeartBeat), beats);
 }
 

@@ -160,7 +160,8 @@ void MultiPlayerGameView::OnClickMatch() {
         return HintView::ShowHint(GetScope(), "text_opening_time_hints",
                                   HoursOf(GetScope().Need<Configurator>().GetParameters()));
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {
-        if (self) self->_way = self->ShowPlaceAfter(FindLobby(self->GetScope())->Match());
+        if (RoomLobby* own = self ? AskLobby(self->GetScope()) : nullptr)
+            self->_way = self->ShowPlaceAfter(own->Match());
     });
 }
 

@@ -32,13 +32,13 @@ void ShowPlace(Scope& scene) {
 // The others play on meanwhile, so a lost answer must not keep the player out.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match) {
     constexpr float LongestWait = 10;
-    RoomLobby& lobby = *FindLobby(scene);
-    bool isDone = false;
+    RoomLobby* lobby = AskLobby(scene);
+    if (!lobby) co_return;
     std::optional<RoomInfo> running;
     {
         const UILoadingScope loading(scene, LongestWait);
-        isDone = co_await lobby.Rejoin(match);
-        if (!isDone) running = co_await lobby.CheckMatchingGaming();
+        const bool isDone = co_await lobby->Rejoin(match);
+        if (!isDone) running = co_await lobby->CheckMatchingGaming();
     }
     if (running) AskToGoBack(scene, *running);
 }

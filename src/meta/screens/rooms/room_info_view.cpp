@@ -41,7 +41,11 @@ void RoomInfoView::OnStart() {
 // It stays until the scene changes when the match has begun.
 void RoomInfoView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
-    if (lobby && lobby->Room()) return Show(*lobby->Room());
+    if (lobby && lobby->Room()) {
+        Show(*lobby->Room());
+        if (lobby->IsCancelling()) adviceText->SetKey("rooms_advice_leaving");
+        return;
+    }
     if (!GetScope().Need<MatchTransit>().isUnderWay) Close();
 }
 
