@@ -66,8 +66,8 @@ void ShowBadText(Object& view) {
 
 SampleList RoomsSamples() {
     return {
-        {"match_view", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2); }},
-        {"match_view:cancelling", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2, true); }},
+        {"match_view", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2, 6); }},
+        {"match_view:cancelling", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2, 6, true); }},
         {"multi_player_game_view", ShowOnlinePage<23>},
         {"multi_player_game_view:top", ShowOnlinePage<107>},
         {"playback_view", [](Object& view) { view.Get<PlaybackView>()->OnClear(); }},

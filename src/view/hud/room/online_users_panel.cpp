@@ -48,7 +48,9 @@ void OnlineUsersPanel::Updated() {
 }
 
 bool OnlineUsersPanel::HasAnyGoneOrCome() {
-    const auto& infos = GetScope().Need<MatchView>().Read<OnlinePlayerInfoManager>();
+    const auto& match = GetScope().Need<MatchView>();
+    if (!match.Read<MatchSetup>().IsRemoteServer()) return false;
+    const auto& infos = match.Read<OnlinePlayerInfoManager>();
     bool hasChanged = false;
     for (const auto& [playerId, card] : _userInfoCards) {
         const bool isThere = !infos.IsPlayerTempLostConnection(playerId);
