@@ -13,8 +13,9 @@ if [[ ${2:-} != inside ]]; then
     for tool in unshare nsenter ip nft; do command -v "$tool" >/dev/null || skip "there is no $tool"; done
     as_root=()
     ((EUID == 0)) || as_root=(--user --map-root-user)
-    unshare "${as_root[@]}" --net --mount true 2>/dev/null || skip "no network namespaces can be had here"
-    exec unshare "${as_root[@]}" --net --mount --pid --fork --kill-child --mount-proc "$0" "$(realpath "$1")" inside
+    apart=(unshare "${as_root[@]}" --net --mount --pid --fork --kill-child --mount-proc)
+    "${apart[@]}" true 2>/dev/null || skip "no network namespaces can be had here"
+    exec "${apart[@]}" "$0" "$(realpath "$1")" inside
 fi
 
 # From here on this is the Internet: a network in which the two routers meet. All processes in it end with the first.
@@ -22,6 +23,8 @@ bin=$1
 folder=$(mktemp -d)
 trap 'rm -r "$folder"' EXIT
 cd "$folder"
+
+ip link add one type veth peer name other 2>/dev/null || skip "this kernel has no virtual wires"
 
 # place NAME: a network of its own, held by a process that sleeps.
 declare -A pid
@@ -47,7 +50,7 @@ wire() {
 # router PLACE HOME_NETWORK [RULE]: hides a home behind its own address, and lets in only answers and what the rule leads
 # elsewhere.
 router() {
-    at "$1" bash -c 'echo 1 >/proc/sys/net/ipv4/ip_forward'
+    at "$1" bash -c 'echo 1 >/proc/sys/net/ipv4/ip_forward' || skip "this kernel forwards nothing"
     at "$1" nft -f - <<<"
         table ip home {
             chain out { type nat hook postrouting priority 100; ip saddr $2 ip daddr != $2 masquerade; }
