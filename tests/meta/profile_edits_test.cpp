@@ -71,7 +71,7 @@ TEST_F(ProfileEdits, ALostCallMakesNoSecondPlayerAndNoSecondName) {
 
 TEST_F(ProfileEdits, ChangeWhatOthersSee) {
     game.SignIn(road.Url());
-    server.Sql("INSERT INTO players SELECT player + 1, 'Taken', state FROM players");
+    server.Sql("INSERT INTO players (player, name, state) SELECT player + 1, 'Taken', state FROM players");
     const UserInfo& own = *game.Account().Need<PlayerProfile>().User();
 
     ChangeNameView::Show(game.app);
