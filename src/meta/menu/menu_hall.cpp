@@ -38,7 +38,10 @@ void MenuHall::Started() {
     auto& renderer = GetScope().Need<Renderer>();
     renderer.renderScale = 1;  // A match may have needed a coarser picture.
     renderer.globals.Set("LampLight", LampLight);
-    Background.SetColor(SkyTop, SkyBelowTheHorizon);
+    Background.SetAlpha(0);  // That is lit by a lamp.
+    _skyColors.Set("_TopColor", SkyTop);
+    _skyColors.Set("_BottomColor", SkyBelowTheHorizon);
+    _skyColors.Set("_Lamp", 0.0f);
     Cam.fieldOfView = 30;
     Cam.rotation = Quaternion::FromEuler({10, 0, 0});
     CameraOffset.y = 6.6f;
@@ -61,6 +64,7 @@ void MenuHall::Updated() {
 // The village turns with the hall, the valley stays.
 void MenuHall::Draw(DrawList& list) {
     GetScope().Get<Surroundings>() = EveningLight();
+    list.DrawUnplaced(_sky, _skyColors, 1);
     UICameraControllerScene::Draw(list);
     auto& models = GetScope().Need<Models>();
     const Vector3 middle = models.Get(Hill).extent.Center();

@@ -14,6 +14,7 @@ private:
     void Draw(DrawList& list) override;
 
     ModelCrowd _around;
-    Material _material{"model"};
+    Mesh _sky = Mesh::WholePicture();
+    Material _material{"model"}, _skyColors{"backdrop", Blend::Mixed};
     float _aside = 0;  // 1 where a page leaves it free.
 };

@@ -91,7 +91,7 @@ DuskTown::DuskTown(Models& models) : _models(models) {
     }
     _solid.Set("LampLight", Color::Hex(0xFFBE62, 0.95f));
     _water.Set("_MainColor", Color::Hex(0x8E6C9C, 0.95f));
-    _water.Set("_LightColor", Color::Hex(0xFFC08A));
+    _water.Set("_LightColor", Color::Hex(0xC98F95));
     ShapeLand();
     FillBay();
     PaintSky();
@@ -153,10 +153,10 @@ void DuskTown::FillBay() {
 }
 
 void DuskTown::PaintSky() {
-    constexpr float Distance = 260, Height = 12, Width = 24;
+    constexpr float Distance = 260, Height = 12, Width = 24, HalfLength = 600;
     MeshData sky;
     for (float y = -20; y < 200; y += Height) {
-        for (float x = -330; x < 330; x += Width) {
+        for (float x = -HalfLength; x < HalfLength; x += Width) {
             MeshData tile;
             tile.AddFace({{x, y, Distance},
                           {x, y + Height, Distance},
