@@ -17,8 +17,12 @@
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_steps.h"
 #include "meta/roads/random_buff_panel.h"
+#include "sim/core/consts.h"
 #include "sim/data/localization.h"
+#include "sim/data/lookups/row_lookups.h"
+#include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
+#include "sim/match/summary_model.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace {
@@ -29,6 +33,14 @@ constexpr std::array WaitingTexts = {"奋力加载中，请稍后…",   "全速
                                      "打扫战场中，请稍后…",   "走马上任中，请稍后…",   "布置场景中，请稍后…",
                                      "等待女娲造人，请稍后…", "等待夸父逐日，请稍后…", "等待盘古苏醒，请稍后…",
                                      "等待精卫填海，请稍后…"};
+
+std::string MapNameKey(const Configurator& tables, int map) {
+    for (const StoryMapConfig& lesson : tables.Get<StoryMapConfig>()) {
+        if (lesson.map_id == map) return "map_name_" + lesson.desc_key;
+    }
+    const MapConfig* row = tables.Get<MapConfig>().At(map);
+    return fmt::format("map_name_{}", GetEnvironmentKeyById(tables, row ? row->environment : 0));
+}
 
 }  // namespace
 
@@ -44,11 +56,13 @@ void LoadingScene::Started() {
     GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);
     GetScope().Need<Scenes>().Prepare(MatchSceneName);
     Load();
-    logo->SetActive(!GetScope().Need<EUIViewManager>().GetVisibleUI<RandomBuffPanel>());  // Which takes its place.
 }
 
 Task<> LoadingScene::Load() {
-    _loadingContext.emplace(MatchLoadingSteps(*GetScope().Parent(), _match));
+    std::vector<LoadingStep> steps = MatchLoadingSteps(*GetScope().Parent(), _match);
+    steps.insert(steps.end() - 1,
+                 {"LoadingTownNameStep", 0, [this] { return ShowTown(); }});  // Before it is handed over.
+    _loadingContext.emplace(std::move(steps));
     try {
         co_await _loadingContext->Start();
     } catch (const std::exception&) {
@@ -63,6 +77,20 @@ void LoadingScene::GiveUp() {
         {.content = GetScope().Need<Localization>().Translate("这局存档暂时无法打开，已返回主菜单。"),
          .hideCancel = true,
          .confirmCall = [&scenes] { scenes.Load(MenuSceneName); }});
+}
+
+// "Lowmarsh · Day 31"
+Task<> LoadingScene::ShowTown() {
+    const auto& texts = GetScope().Need<Localization>();
+    std::string town = texts.GetLocalizedStr(MapNameKey(GetScope().Need<Configurator>(), _match.setup.mapId));
+    if (const auto run = ReadSummary(_match.save)) {
+        const int day = int(run->time_ticks / Consts::GameUpdateDuration) + 1;
+        town += " · " + texts.Translate("第{0}天", {std::to_string(day)});
+    }
+    townText->SetText(town);
+    townText->SetAlpha(0);
+    UiTweens::Fade(*townText, 1, FadeSeconds);
+    co_return;
 }
 
 void LoadingScene::Updated() {

@@ -15,15 +15,14 @@ class Scenes;
 class LoadingScene : public Component {
 public:
     Ref<CanvasGroup> LoadingCanvas, ContinueCanvas;
-    Ref<Label> loadingText, TipsText, WaitingText;
+    Ref<Label> townText, loadingText, TipsText, WaitingText;
     Ref<ProgressBar> progressBar;
-    Ref<Object> logo;
     float TipsRefreshTime = 3, MinLoadingTime = 3;  // Seconds.
 
     void RefreshTips();
     void OnContinueBtnClicked();
 
-    RECORD(LoadingScene, LoadingCanvas, ContinueCanvas, loadingText, TipsText, WaitingText, progressBar, logo,
+    RECORD(LoadingScene, LoadingCanvas, ContinueCanvas, townText, loadingText, TipsText, WaitingText, progressBar,
            TipsRefreshTime, MinLoadingTime)
     HANDLERS(LoadingScene, OnContinueBtnClicked, RefreshTips)
 
@@ -34,6 +33,7 @@ private:
 
     Task<> Load();
     void GiveUp();
+    Task<> ShowTown();
     void ShowProgress();
     void ShowContinue();
     double Now() const;
