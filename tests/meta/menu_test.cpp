@@ -88,7 +88,7 @@ TEST_F(Menu, LetsThePlayerInAndOutWhileTheServerIsSilent) {
         isSilent ? server.Stop() : server.Start();
         for (const char* way : {"signs/mall", "signs/cards", "signs/achievements", "signs/settings", "daily/attendance",
                                 "daily/tasks", "daily/pass", "daily/mail", "daily/help", "profile/levels",
-                                "division/help", "ways/story", "ways/endless", "ways/replay", "main/start"}) {
+                                "division/help", "ways/story", "ways/endless", "main/start"}) {
             SCOPED_TRACE(way);
             ASSERT_TRUE(WaitFor([&] { return !Views().IsWaiting() && !Views().HasOpenViewOrPanel(); }));
             Tap(way);

@@ -3,6 +3,7 @@
 #include "engine/text/bytes.h"
 #include "engine/time/frame_clock.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/screens/players/user_info_view.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/test_server.h"
 #include "sim/data/guide_rules.h"
@@ -11,11 +12,23 @@
 namespace play_back_test {
 
 struct PlayBack : testing::Test, GameAtTheMenu {
+    const TestServer server;
     LoadingManager& loading = app.Need<LoadingManager>();
 
+    void SetUp() override {
+        SignIn(server.Url());
+        app.Need<Scenes>().Load(MenuSceneName);
+    }
+
+    // Beside the player's last matches.
     void Open() {
         Wait(0.5);
-        Tap("ways/replay");
+        Tap("profile/head");
+        ASSERT_TRUE(WaitFor([this] { return IsThere("user_info_view"); }));
+        Wait(0.5);
+        Named<UserInfoView>("user_info_view").TagBtnContainer->Child(1)->Get<Button>()->onClick.Raise();
+        Frame();
+        Tap("history/replay");
         Wait(0.5);
     }
     void Paste(const std::string& text) {
@@ -38,8 +51,6 @@ struct PlayBack : testing::Test, GameAtTheMenu {
 
 // A town that is seen again is as it was, and its end neither is paid nor takes anything that the player has.
 TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
-    const TestServer server;
-    SignIn(server.Url());
     BeginTown();
     GetMatch().StartGame();
     Wait(8);
@@ -95,8 +106,6 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
 
 // What goes on after a record is not the player's, either.
 TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
-    const TestServer server;
-    SignIn(server.Url());
     constexpr int WinsToChangeTheMap = 2;
     Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, WinsToChangeTheMap);
     See({});
