@@ -161,7 +161,7 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     std::vector<std::string> titles;
     for (const Ref<Object>& row : game.Named("rewards").Children()) titles.push_back(row->GetWithin<Label>()->Text());
     EXPECT_THAT(titles, testing::ElementsAre("Your first time in Brook!", "Number 1 in your group!",
-                                             "Number 5 against the tide!"));
+                                             "Number 5 in the endless run!"));
     game.Tap("rank_reward_panel/window/confirm");
     game.Wait(0.5);
     EXPECT_EQ(openPage(), "");

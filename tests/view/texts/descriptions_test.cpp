@@ -107,7 +107,7 @@ TEST_F(DescriptionsTest, TellsWhatBuildingsDoForOneAnother) {
     const BuildingProductionBuffConfig buff = {.limit_building_type_list = {FARM, LIVING},
                                                .limit_resource_list = {"food", "population"}};
     const auto at = [&](float modifier) { return town.GetBuildingProductionBuffDescriptionFromBuff(buff, modifier); };
-    EXPECT_EQ(StripMarkup(at(1.2f)), "farms/homes nearby that make Food a day/People: +20%");
+    EXPECT_EQ(StripMarkup(at(1.2f)), "Nearby farms/homes: Food a day/People +20%");
     EXPECT_THAT(at(1.125f), EndsWith("<b><color=#2C8F00FF>+12%</color></b>")) << "a half goes to the even number";
     EXPECT_THAT(at(1), EndsWith("<b><color=#C83233FF>-0%</color></b>"));
 
@@ -150,7 +150,7 @@ TEST_F(DescriptionsTest, FillsEachKindOfPlaceholder) {
         {"0", "buff_0", SetEmphasizeColor("All units") + ": damage +50%"},
         {"9", "buff_0", ""},
         {"1", "buff_0", "++++"},  // Itself, which must end.
-        {"watch", "fightunit_0", "Units of " + SetEmphasizeColor("Watch")},
+        {"watch", "fightunit_0", SetEmphasizeColor("Watch") + " bond"},
         {"gatekeeper", "fightunit_0", SetEmphasizeColor("Gatekeepers")},
         {"beacon", "fightunit_0", SetEmphasizeColor("Ray Beacon")},
         {"empty", "fightunit_0", ""},
