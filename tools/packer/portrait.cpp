@@ -39,12 +39,15 @@ std::vector<Corner> SeenFromAbove(const Model& model) {
     return corners;
 }
 
-// Moves and scales the corners into a square picture.
+// Moves and scales the corners into a square picture. A yard that is hardly wider than what stands there is seen whole.
 void Fit(std::vector<Corner>& corners, float width) {
-    Bounds seen;
+    constexpr float HardlyWider = 1.25f;
+    Bounds seen, whole;
     for (const Corner& corner : corners) {
+        whole.Include(corner.place);
         if (!corner.yard) seen.Include(corner.place);
     }
+    if (whole.Size().x < seen.Size().x * HardlyWider) seen = whole;
     const float scale = width * (1 - 3 * Outline) / std::max(seen.Size().x, seen.Size().y);
     for (Corner& corner : corners)
         corner.place = (corner.place - seen.Center()) * scale + Vector3{width / 2, width / 2, 0};
