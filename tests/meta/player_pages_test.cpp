@@ -40,7 +40,7 @@ struct PlayerPages : testing::Test {
         const int64_t period = GetNextDivisionSettlement(server.clock.UtcNow().UnixMilliseconds() / 1000);
         server.Sql(fmt::format(R"(
             INSERT OR IGNORE INTO accounts (player, created_at) VALUES ({0}, 0);
-            INSERT OR IGNORE INTO players SELECT {0}, '{1}', json_set(state, '$.info.Name', '{1}', '$.info.PlayerId', {0}) FROM players
+            INSERT OR IGNORE INTO players (player, name, state) SELECT {0}, '{1}', json_set(state, '$.info.Name', '{1}', '$.info.PlayerId', {0}) FROM players
                 WHERE player = {4};
             INSERT INTO ranks (player, period, division, group_id, score, win, at) VALUES ({0}, {2}, 1, 0, {3}, 1, 0))",
                                player, name, period, score, own));
