@@ -93,7 +93,7 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
 
     ChangeSignatureView::Show(game.app);
     game.Wait(0.5);
-    EXPECT_EQ(game.Named<InputField>("signature").Text(), "Has nothing to say for now...");
+    EXPECT_EQ(game.Named<InputField>("signature").Text(), "Nothing to say for now…");
     Confirm();
     EXPECT_EQ(own.Signature, "这个人暂时没什么可以说的...") << "others read it in their own language";
     ChangeSignatureView::Show(game.app);
