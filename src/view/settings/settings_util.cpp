@@ -99,8 +99,12 @@ SettingsUtil::Settings SettingsUtil::LoadUserSettings() const {
 void SettingsUtil::Choose(std::string_view key, std::string_view value) {
     _preferences.SetString(key, std::string(value));
     _preferences.SetInt(SettingKeys::Overridden, 1);
+    if (key == SettingKeys::Resolution || key == SettingKeys::Quality || key == SettingKeys::FrameRate)
+        _preferences.SetInt(SettingKeys::PictureChosen, 1);
     GameSettingsChangedAction.Raise();
 }
+
+bool SettingsUtil::HasChosenPicture() const { return _preferences.GetInt(SettingKeys::PictureChosen) == 1; }
 
 void SettingsUtil::ConstructSettingFromDeviceScore(int score, bool ios) {
     if (score == -1 || _preferences.GetInt(SettingKeys::Overridden) == 1) return;
@@ -122,7 +126,7 @@ void SettingsUtil::SetUserSettingsToDefaultValue() {
 }
 
 bool SettingsUtil::IsPresetOnTrial() const {
-    return !_trialHasEnded && _preferences.GetInt(SettingKeys::Overridden) != 1 &&
+    return !_trialHasEnded && !HasChosenPicture() &&
            _preferences.GetInt(SettingKeys::PresetTrials) < AgreeingTrialsNeeded;
 }
 
@@ -137,7 +141,7 @@ void SettingsUtil::EndPresetTrial() {
 
 bool SettingsUtil::ResumePresetTrial() {
     const int stepsLowered = StepsLowered();
-    if (_preferences.GetInt(SettingKeys::Overridden) == 1 || !RaisePreset()) return false;
+    if (HasChosenPicture() || !RaisePreset()) return false;
     _stepsLoweredBeforeTrial = stepsLowered;
     _preferences.SetInt(SettingKeys::PresetTrials, AgreeingTrialsNeeded - 1);
     _trialHasEnded = false;

@@ -19,9 +19,10 @@ inline constexpr std::string_view Vibrate = "VIBRATE";
 inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
 inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
 
-// Integers. The first is 1 once the player has chosen anything; the levels are the highest choices, from 0 for "l",
-// that suit the device.
+// Integers. The first is 1 once the player has chosen anything, the second once that was resolution, quality or frame
+// rate; the levels are the highest choices, from 0 for "l", that suit the device.
 inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";
+inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
 inline constexpr std::string_view DefaultQualityLevel = "DEFAULT_QUALITY_LEVEL";
 inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_LEVEL";
@@ -58,8 +59,10 @@ public:
     // Raised by the code that has changed a preference. Listeners already get the new settings.
     Event<> GameSettingsChangedAction;
 
-    // The player's own choice: stored, in effect at once, and the end of all presets.
+    // The player's own choice: stored, and in effect at once. Presets leave his picture alone from then on, if that is
+    // what he has chosen.
     void Choose(std::string_view key, std::string_view value);
+    bool HasChosenPicture() const;
 
     // These two only write the preferences. A score of -1 means that the device was not measured.
     void ConstructSettingFromDeviceScore(int score, bool ios);
@@ -71,7 +74,7 @@ public:
     void EndPresetTrial();
 
     // Raises a preset that was lowered by a step, to find out whether the machine can draw that by now. False when no
-    // preset was lowered, or the player has chosen.
+    // preset was lowered, or the player has chosen his picture.
     bool ResumePresetTrial();
 
     // To the next cheaper preset, and a step back. In effect at once; false at the end of the presets.

@@ -100,6 +100,7 @@ TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
     game.Run(20, 60);
     ASSERT_FALSE(game.settings.IsPresetOnTrial());
     ASSERT_LT(game.Lines(), 360);
+    game.settings.Choose("BUILDING_MODE", "drag_move");  // As each newcomer does: it says nothing of the picture.
     game.Run(0.3, 60);
     EXPECT_EQ(game.Lines(), 720);
     EXPECT_TRUE(game.renderer.multisampling);

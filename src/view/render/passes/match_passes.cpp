@@ -1,7 +1,6 @@
 #include "view/render/passes/match_passes.h"
 
 #include "engine/base/scope.h"
-#include "engine/files/preferences.h"
 #include "engine/object/object.h"
 #include "view/render/passes/ambient_occlusion.h"
 #include "view/render/passes/camera_effect.h"
@@ -25,8 +24,7 @@ void AddMatchPasses(Object& camera) {
     Scope& scene = camera.GetScope();
     const auto apply = [&scene, occlusion, outline, heat] {
         const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();
-        const bool isChosen = scene.Need<Preferences>().GetInt(SettingKeys::Overridden) == 1;
-        const bool isAffordable = isChosen || !scene.Need<Renderer>().IsSoftware();
+        const bool isAffordable = scene.Need<SettingsUtil>().HasChosenPicture() || !scene.Need<Renderer>().IsSoftware();
         occlusion->SetEnabled(settings.AOOn && isAffordable);
         outline->SetEnabled(settings.OutlineOn && isAffordable);
         heat->SetEnabled(isAffordable);
