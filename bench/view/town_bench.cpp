@@ -20,6 +20,7 @@
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/battle/crowds/crowds.h"
+#include "view/hud/placing/first_place.h"
 #include "view/scenes/match_runner.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
@@ -127,6 +128,12 @@ public:
         return seen;
     }
 
+    std::optional<TileIndex> FindFirstPlaceOf(std::string_view building) {
+        const auto& rows = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+        return FindFirstPlace(Scene().Need<MatchView>(), *rows.Find(building),
+                              GetMatch().Need<MapController>().GetMapCenter() + TileIndex{20, 0});
+    }
+
     Renderer& GetRenderer() { return _app.Need<Renderer>(); }
 
 private:
@@ -225,6 +232,17 @@ void FrameWithoutPicture(benchmark::State& state) {
     MeasureFrames(state, town);
 }
 BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// Where a building begins for which the player has just asked, at the rim of the town.
+void FirstPlace(benchmark::State& state) {
+    static Screen screen(Width, Height);
+    static Town town(screen, 3);
+    constexpr std::string_view Kinds[] = {"house_0", "farmland_0", "logging_camp_0"};
+    const std::string_view kind = Kinds[state.range(0)];
+    state.SetLabel(std::string(kind));
+    for (auto _ : state) benchmark::DoNotOptimize(town.FindFirstPlaceOf(kind));
+}
+BENCHMARK(FirstPlace)->DenseRange(0, 2)->Unit(benchmark::kMillisecond);
 
 // The whole frame by the picture's scale in percent and the size of the shadow map, 0 for no shadows. With hardly a
 // pixel to fill, what is left beside the above are culling and vertices.

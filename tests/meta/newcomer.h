@@ -142,7 +142,11 @@ protected:
         if (IsThere("chosen/start")) TapAndWait("chosen/start");  // The chosen one needs no second tap.
         ConfirmAt(place);
     }
+    // It has begun at a place that the game thinks best, and the view went there: he brings it back.
     void ConfirmAt(TileIndex place) {
+        const Vector2 middle = MiddleOf("OverLayCanvas");
+        Drag({middle.x, middle.y * 1.4f}, middle - PixelOf(place), 5, 5);
+        Wait(0.6);
         TapTile(place);
         ASSERT_TRUE(Named<Button>("btn_Confirm").interactable);
         TapAndWait("btn_Confirm");

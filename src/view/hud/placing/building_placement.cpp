@@ -12,8 +12,10 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_heads.h"
 #include "view/hud/placing/building_intro_panel.h"
+#include "view/hud/placing/first_place.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/hud/placing/wall_confirm_view.h"
+#include "view/map/tiles_around.h"
 #include "view/settings/settings_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -67,9 +69,10 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
     _placeHolder->InitByWidth(config.width, config.production_config.cover_width, config.property_config.buff_width,
                               true);
     _middle = TileAt(_view.ScreenSize() * 0.5f);
-    Evaluate(start && IsDragMode() ? *start : PlaceNear(_middle));
+    const bool isDraggedOut = start && IsDragMode();
+    Evaluate(isDraggedOut ? *start : PlaceNear(_middle));
     if (!_guide.IsInGuideScene()) {
-        MoveToFreePlace();
+        if (!isDraggedOut || !CanStandHere()) MoveToFirstPlace();
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
     }
     const PlaceHolderArg place = {config, _placeHolder->Index()};
@@ -106,11 +109,7 @@ TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
                         : _match.Read<PlacementRules>().CanBuildingBuildAt(place, config, player);
     };
     if (isMeant(tile)) return tile;
-    std::vector<TileIndex> around = MapAlgorithms::GetItemCoveredIndexByIndex(tile, isLesson ? 3 : 5);
-    std::ranges::stable_sort(around, {}, [tile](TileIndex place) {
-        const TileIndex way = place - tile;
-        return way.x * way.x + way.y * way.y;
-    });
+    const std::vector<TileIndex> around = TilesAround(tile, isLesson ? 1 : 2);
     const auto meant = std::ranges::find_if(around, isMeant);
     return meant == around.end() ? tile : *meant;
 }
@@ -119,16 +118,33 @@ void BuildingPlacement::MoveTo(TileIndex tile) {
     if (_placeHolder && tile != _placeHolder->Index()) Evaluate(tile);
 }
 
-void BuildingPlacement::MoveToFreePlace() {
-    const auto& rules = _match.Read<PlacementRules>();
-    if (!_placeHolder || rules.Examine(_placeHolder->Index(), *_placeHolder->config).CanBuild()) return;
-    const auto nearest = [&](TileIndex start) { return rules.FindNearestPlace(*_placeHolder->config, start); };
-    auto place = nearest(_placeHolder->Index());
-    if (!place)
-        place = nearest(_match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);  // Only fog is in view.
-    if (!place) return;
+bool BuildingPlacement::CanStandHere() const {
+    return _match.Read<PlacementRules>().Examine(_placeHolder->Index(), *_placeHolder->config).CanBuild();
+}
+
+// Where there is no good place in view, the nearest one leads to where it may be good.
+void BuildingPlacement::MoveToFirstPlace() {
+    const BuildingConfig& config = *_placeHolder->config;
+    const TileIndex start = _placeHolder->Index();
+    std::optional<TileIndex> place = FindFirstPlace(_match, config, start);
+    if (!place) {
+        const auto& rules = _match.Read<PlacementRules>();
+        place = rules.FindNearestPlace(config, start);
+        if (!place)  // Only fog is in view.
+            place = rules.FindNearestPlace(config, _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);
+        if (!place) return;
+        place = FindFirstPlace(_match, config, *place).value_or(*place);
+    }
+    if (*place == start) return;
     if (IsDragMode()) MoveTo(*place);
-    FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+    if (!IsDragMode() || !IsInClearView(*place)) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+}
+
+// Panels cover the rim.
+bool BuildingPlacement::IsInClearView(TileIndex tile) const {
+    const Vector2 size = _view.ScreenSize();
+    const Vector3 pixel = _view.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
+    return Rect{size.x * 0.35f, size.y * 0.3f, size.x * 0.45f, size.y * 0.5f}.Contains({pixel.x, pixel.y});
 }
 
 void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
@@ -152,7 +168,9 @@ void BuildingPlacement::FollowCamera() {
     if (hasMoved || _guide.IsInGuideScene()) MoveTo(PlaceNear(middle));  // A lesson's next step may want another place.
 }
 
+// The view may still be on its way to it.
 void BuildingPlacement::KeepOnScreen() {
+    if (_camera.IsFocusing()) return;
     const Vector3 point = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
     const float side = point.z < 0 ? -1 : 1;  // What lies behind the camera is mirrored.
     if (const auto rim = _view.AdjustInsideScreenPosition(Vector2{point.x, point.y} * side)) MoveTo(TileAt(*rim));

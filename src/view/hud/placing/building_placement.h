@@ -19,7 +19,7 @@ public:
     explicit BuildingPlacement(Scope& scene);
 
     // In place of what is being placed. It begins at `start` if the player drags buildings, else in the middle of the
-    // view. Outside of lessons that is the nearest place where it can stand, and the view goes with it.
+    // view. Outside of lessons it looks for the best place around there, and the view goes with it.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.
@@ -38,7 +38,9 @@ private:
     TileIndex TileAt(Vector2 pixel) const;
     TileIndex PlaceNear(TileIndex tile) const;
     void MoveTo(TileIndex tile);
-    void MoveToFreePlace();
+    bool CanStandHere() const;
+    void MoveToFirstPlace();
+    bool IsInClearView(TileIndex tile) const;
     void FocusOn(Vector3 position);
     void Evaluate(TileIndex tile);
     void FollowCamera();

@@ -137,6 +137,37 @@ TEST_F(PlacingTest, APlaceThatIsOffByATileGivesWay) {
     }
 }
 
+TEST_F(PlacingTest, ABuildingBeginsWhereItBringsMost) {
+    MapGrid& land = match.Need<MapGrid>();
+    const TileIndex fertile = Hall() + TileIndex{7, 2};
+    std::ranges::fill(land.productivity.Values(), 1);
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(fertile, 5)) land.productivity[tile] = 3;
+    for (const char* mode : {"move_with_camera", "drag_move"}) {
+        app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, mode);
+        Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(Hall()), false);
+        Choose("food", "farmland_0");
+        Wait(0.6);
+        EXPECT_EQ(PlannedTile(), fertile) << mode;
+        Tap("btn_square_cancle");
+        Wait(0.3);
+    }
+}
+
+TEST_F(PlacingTest, ABuildingBeginsWhereNobodyHindersIt) {
+    const auto isHindered = [&](const BuildingConfig& house, TileIndex tile) {
+        return std::ranges::any_of(match.Need<ResourceController>().CalculateInfluencesOnIfBuilt(house, tile),
+                                   [](const ProductionInfluence& influence) { return influence.ratio < Fix::One; });
+    };
+    const TileIndex middle = Hall() + TileIndex{9, 0};
+    Add("logging_camp_0", {9, 0});
+    ASSERT_TRUE(isHindered(Config("house_0"), middle + TileIndex{3, 0}));
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(middle), false);
+    Choose("pop", "house_0");
+    Wait(0.6);
+    EXPECT_FALSE(isHindered(Config("house_0"), PlannedTile()));
+    EXPECT_TRUE(Named<Button>("btn_Confirm").interactable);
+}
+
 TEST_F(PlacingTest, WhoLooksIntoTheFogBuildsAtHome) {
     const TileIndex fog = Hall() + TileIndex{25, 0};
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(fog, 21))
@@ -153,9 +184,9 @@ TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     Choose("pop", "house_0");
     const Vector3 view = Scene().Need<CameraHolder>().GetObject().Position();
     const TileIndex start = PlannedTile();
-    const Vector2 from = PixelOf(start), way = PixelOf(start + TileIndex{-3, 2}) - from;
+    const Vector2 from = PixelOf(start), way = PixelOf(start + TileIndex{3, -2}) - from;
     Drag(from, way);
-    EXPECT_EQ(PlannedTile(), start + (TileIndex{-3, 2}));
+    EXPECT_EQ(PlannedTile(), start + (TileIndex{3, -2}));
     EXPECT_EQ(Scene().Need<CameraHolder>().GetObject().Position(), view);
 
     TapAt(PixelOf(place));
@@ -191,9 +222,9 @@ TEST_F(PlacingTest, AFingerOnABuildingThatFollowsTheMapMovesTheMap) {
     Choose("pop", "house_0");
     const TileIndex start = PlannedTile();
     const Vector2 from = PixelOf(start);
-    Drag(from, PixelOf(start + TileIndex{3, -2}) - from);
+    Drag(from, PixelOf(start - TileIndex{3, -2}) - from);
     Wait(0.5);
-    EXPECT_EQ(PlannedTile(), start - (TileIndex{3, -2}));
+    EXPECT_EQ(PlannedTile(), start + (TileIndex{3, -2}));
 }
 
 TEST_F(PlacingTest, ALessonTakesATapBesideItsMarkAsOneOnIt) {

@@ -168,7 +168,10 @@ Tween CameraHolder::StartFocusMove(Vector3 target, std::function<void()> finishe
 }
 
 void CameraHolder::OnHeadquarterBtnClicked() {
-    if (!LockMoving.Locked()) ForcedCameraFocusOn(_headquarter, true);
+    if (LockMoving.Locked()) return;
+    ForcedCameraFocusOn(_headquarter, true);
+    _events.Dispatch<ON_MANUALLY_MOVE_CAMERA>();
+    _events.Dispatch<ON_CAMERA_DRAG_ENDED>();
 }
 
 void CameraHolder::AddCameraShake(Vector3 sourcePosition, float value) {

@@ -39,8 +39,9 @@ public:
     // `finishedCall` runs however this one ends; the distance changes, if one above 0 is given, when it arrives.
     void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
+    bool IsFocusing() const { return _focusMove.Active(); }
 
-    // To the player's town, unless moving is locked.
+    // To the player's town, unless moving is locked. For all who listen it is as if he had dragged the map there.
     void OnHeadquarterBtnClicked();
 
     // What gestures are made of.

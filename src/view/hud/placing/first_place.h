@@ -1,0 +1,12 @@
+#pragma once
+
+#include <optional>
+
+#include "sim/math/vectord.h"
+
+class MatchView;
+struct BuildingConfig;
+
+// Where the local player may want a new building: of the places within eight tiles, the one where it brings most. Not
+// where it or a neighbour would make less. Nullopt if there is no such place.
+std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
