@@ -9,7 +9,6 @@
 #include "sim/core/data_util.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/match/building_requests.h"
-#include "view/ui/framework/screens/ui_view_system.h"
 
 namespace hints_test {
 
@@ -46,15 +45,15 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     Follow({0, 80, 81, 82, 83, 84, 85, 86});
     PlaceFarm();
     Follow({20, 21, 22, 23});
-    Wait(1);
+    PlaceFarm();  // So that a builder has to wait.
+    Wait(17);
     Tap("btn_square_cancle");
     Wait(1);
-    PlaceFarm();  // So that the pause holds up a builder.
+    EXPECT_FALSE(IsThere("guide_finger")) << "placing slows the match, too, but only the player's pause is forgotten";
+    PlaceFarm();
     Tap("playBtn");
     Follow({30});
-    for (int moment = 0; moment < 600 && !Shown<ToolTipsView>(); ++moment) LiveOn();
-    Scene().Need<UIViewSystem>().ShowCommonAlertView("It takes the tip's place.");
-    Follow({50, 70});
+    Follow({50});
     EXPECT_FALSE(HasSeen(10)) << "it waits for something that nobody does";
     ExpectRecordToReplay(app, Played());
 }

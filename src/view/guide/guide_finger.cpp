@@ -1,6 +1,7 @@
 #include "view/guide/guide_finger.h"
 
 #include "engine/ui/core/rect_transform.h"
+#include "view/guide/guide_mark.h"
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
@@ -20,4 +21,5 @@ void GuideFinger::LateUpdated() {
     if (!element) return;
     const Vector2 middle = element->WorldRect().Center();
     GetObject().SetPosition({middle.x, middle.y, 0});
+    GetObject().SetLocalScale(Vector3{1, 1, 1} * GuideMarkUtil::IsOnScreen(*element));
 }

@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "engine/base/scope.h"
+#include "engine/screen/screen.h"
 #include "engine/time/frame_clock.h"
+#include "engine/ui/core/rect_transform.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 
@@ -27,6 +29,12 @@ void GuideMark::Updated() {
 }
 
 void GuideMark::Destroyed() { GetScope().Need<EventBus>().Dispatch<ON_REMOVE_GUIDE_MARK>(*this); }
+
+bool GuideMarkUtil::IsOnScreen(const RectTransform& element) {
+    const Screen& screen = element.GetScope().Need<Screen>();
+    const Rect all = {0, 0, float(screen.Width()), float(screen.Height())};
+    return !Intersection(element.WorldRect(), all).IsEmpty();
+}
 
 void GuideMarkUtil::AddGuideMarkByKey(Object& object, std::string_view key) {
     if (!object.GetScope().Get<GuideSystem>().IsGuideSystemWorking()) return;

@@ -93,6 +93,9 @@ private:
 
 namespace GuideMarkUtil {
 
+// Any part of it. What hangs over the map may have been left behind.
+bool IsOnScreen(const RectTransform& element);
+
 // Marks what code makes from rows: a building's button has the building's key. Only during a lesson; a key that no
 // lesson knows marks nothing.
 void AddGuideMarkByKey(Object& object, std::string_view key);

@@ -4,6 +4,7 @@
 #include "engine/routine/routines.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "engine/ui/paint/painter.h"
+#include "view/guide/guide_mark.h"
 
 namespace {
 
@@ -69,7 +70,10 @@ Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
 void GuideSpotlight::LateUpdated() { Follow(); }
 
 void GuideSpotlight::Follow() {
-    if (!_target) return;
+    const bool isSeen = _target && GuideMarkUtil::IsOnScreen(*_target);
+    blackCover->GetObject().SetActive(isSeen);
+    squareFrame->GetObject().SetActive(isSeen);
+    if (!isSeen) return;
     const RectTransform& cover = blackCover->GetRectTransform();
     const Rect seen = _target->WorldRect();
     const Vector2 low = cover.FromScreen(seen.Min() + _offset), high = cover.FromScreen(seen.Max() + _offset);

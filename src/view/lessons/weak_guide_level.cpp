@@ -11,6 +11,7 @@
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
 #include "sim/units/enemies/enemy_model.h"
+#include "view/battle/siege.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -31,6 +32,9 @@ constexpr std::string_view LastPauseTimeKey = "LAST_PAUSE_TIME";
 constexpr std::string_view MaxInkSpeedKey = "GUIDE_MAX_INK_PRODUCTION_SPEED";
 constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME";
 
+// From that key on hints talk to the player, and darken what they do not talk of.
+constexpr int FirstTalkingKey = 70;
+
 std::string FinishedKey(int key) { return fmt::format("GUIDE_STOP_FINISHED_{}", key); }
 
 }  // namespace
@@ -46,9 +50,13 @@ void WeakGuideLevel::FollowPlayer() {
     EventBus& events = _stage->events;
     events.Listen<ENTER_BUILDING_PLACE_HOLDER>(*this, [this](const PlaceHolderArg&) { _isInBuildingMode = true; });
     events.Listen<EXIT_BUILDING_PLACE_HOLDER>(*this, [this] { _isInBuildingMode = false; });
-    events.Listen<ON_GAMING_PAUSE_STATE_CHANGED>(*this, [this](const OnGamingPauseStateChangedArg& change) {
-        if (change.pause) _stage->match.Notes().SetFloatByKey(LastPauseTimeKey, RealTime());
-    });
+}
+
+// His own pause alone: panels and placing slow the match, too.
+void WeakGuideLevel::NotePause() {
+    const bool isPaused = IsPausedByPlayer();
+    if (isPaused && !_wasPaused) _stage->match.Notes().SetFloatByKey(LastPauseTimeKey, RealTime());
+    _wasPaused = isPaused;
 }
 
 template <std::derived_from<GuideStepBase> Step, typename... Arguments>
@@ -84,7 +92,7 @@ void WeakGuideLevel::AddHints() {
     confirm.SetForceFinished([this] { return _isInBuildingMode; });  // A tap on what is chosen already leads there.
 
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
-    goOn.SetPrerequisite([this] { return IsIdlyPaused(); });
+    goOn.SetPrerequisite([this] { return IsIdlyPaused(); }).SetForceFinished([this] { return !IsPausedByPlayer(); });
     auto& army = Add<GuideStepFingerClickMilitaryButton>(50, NoParent, NullBreak);
     // While the player cannot pay for a level, the button only shows the price.
     army.SetPrerequisite([this] { return IsArmyForgotten(); }).SetForceFinished([this] { return HasFoundArmy(); });
@@ -110,17 +118,18 @@ void WeakGuideLevel::AddEnemyHints() {
     Add<GuideStepShowGuideDialog>(86, 85, std::vector<std::string>{"weak_guide_dialog_7"});
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
     // No hints while the player has a panel open.
-    for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return IsFree(); });
+    for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
 }
 
 // From step to step
 
 void WeakGuideLevel::Updated() {
     SpeedUpBuilding();
+    NotePause();
     _stage->match.SetTimeHeld(IsReadBeforeFirstWave());
     if (_stage->IsPlayerAway()) return;
     GuideStepBase* step = _currentGuideStep;
-    if (_stage->panels.GameOver) {
+    if (_stage->panels.GameOver || (step && step->Key >= FirstTalkingKey && _stage->scene.Get<Siege>().IsFighting())) {
         if (step) BreakCurrentStep();
         return;
     }
@@ -194,7 +203,12 @@ float WeakGuideLevel::Note(std::string_view key) const { return _stage->match.Re
 float WeakGuideLevel::RealTime() const { return float(_stage->match.Read<GameTimer>().GetCurrentRealTime()); }
 float WeakGuideLevel::GameTime() const { return float(_stage->match.Read<GameTimer>().CurrentTime()); }
 
+bool WeakGuideLevel::IsPausedByPlayer() const { return _stage->match.Read<GameTimer>().IsPausedByPlayer(); }
+
 bool WeakGuideLevel::IsFree() const { return !_isInBuildingMode && !_stage->panels.CurrentHasPanelShow(); }
+
+// Nobody reads during a fight.
+bool WeakGuideLevel::CanRead() const { return IsFree() && !_stage->scene.Get<Siege>().IsFighting(); }
 
 bool WeakGuideLevel::IsSince(std::string_view note, float now, float seconds) const {
     const float then = Note(note);
@@ -212,7 +226,7 @@ bool WeakGuideLevel::IsHouseMissing() const {
 
 bool WeakGuideLevel::IsIdlyPaused() const {
     const MatchView& match = _stage->match;
-    return match.Read<GameTimer>().IsPause() && IsFree() && IsSince(LastPauseTimeKey, RealTime(), 15) &&
+    return IsPausedByPlayer() && IsFree() && IsSince(LastPauseTimeKey, RealTime(), 15) &&
            match.Read<BuildingController>().GetIdleWorkerCount(match.Read<MatchSetup>().localPlayerId) <
                match.Read<BuildingModel>().Data().MaxWorkerCount;
 }
@@ -227,7 +241,7 @@ bool WeakGuideLevel::IsArmyForgotten() const {
 
 bool WeakGuideLevel::IsInkShort() {
     constexpr int Plenty = 8;  // A day. It takes some homes.
-    if (!IsFree()) return false;
+    if (!CanRead()) return false;
     const int now = _stage->match.Read<ResourceController>().GetResProductionSpeed("ink");
     const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));
     _stage->match.Notes().SetIntegerByKey(MaxInkSpeedKey, most);
@@ -239,7 +253,7 @@ bool WeakGuideLevel::HasSeenEnemies() {
     const UIViewSystem& views = _stage->views;
     const auto& match = _stage->match;
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId);
-    if (!hall || hall->damaged || !IsFree() || views.IsViewVisible<BuildingOperationView>() ||
+    if (!hall || hall->damaged || !CanRead() || views.IsViewVisible<BuildingOperationView>() ||
         views.IsViewVisible<FogSearcherConfirmView>() || !_stage->guide.GetGuideUIMark(EnemyHint))
         return false;
     _stage->events.Dispatch<ON_CANCEL_BUILD_BUILDING>();

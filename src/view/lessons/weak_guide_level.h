@@ -23,6 +23,7 @@ private:
     void AddHints();
     void AddEnemyHints();
     void FollowPlayer();
+    void NotePause();
     void SpeedUpBuilding();
 
     void ChooseStep();
@@ -31,7 +32,9 @@ private:
     void BreakCurrentStep();
 
     // When hints are due.
+    bool IsPausedByPlayer() const;
     bool IsFree() const;
+    bool CanRead() const;
     bool IsSince(std::string_view note, float now, float seconds) const;
     bool IsFarmMissing() const;
     bool IsHouseMissing() const;
@@ -49,6 +52,7 @@ private:
     GuideSteps _guideSteps;  // Chains stand together, each behind the step that it follows.
     GuideStepBase* _currentGuideStep = nullptr;
     bool _isInBuildingMode = false;
+    bool _wasPaused = false;  // By the player.
     bool _speedsUp = false;
     std::map<int, double> _nextTries;  // Of steps that broke, by their keys, in unscaled time.
 };

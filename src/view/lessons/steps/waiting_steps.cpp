@@ -48,8 +48,12 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
 // pause that was tapped once too often, when its button is closed again.
 void GuideStepControlTime::OnEnter() {
     Stage().CloseWhatIsOpen();
-    if (markType != GuideMarkType::TimePauseButton) Stage().match.Resume();
     PointWithTip();
+    if (markType == GuideMarkType::TimePauseButton) return;
+    Stage().match.Resume();
+    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap is enough, whatever speeds lie between.
+        if (mark.markType == markType) Stage().match.SetTimeScale(int(_targetTimeScale));
+    });
 }
 
 void GuideStepControlTime::OnUpdate() {
