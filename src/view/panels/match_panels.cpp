@@ -1,5 +1,7 @@
 #include "view/panels/match_panels.h"
 
+#include "engine/screen/input.h"
+#include "engine/time/frame_clock.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
@@ -9,6 +11,7 @@
 #include "sim/units/enemies/wave_choices.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
+#include "view/battle/siege.h"
 #include "view/guide/guide_system.h"
 #include "view/panels/battle_cards/battle_card_play_view.h"
 #include "view/panels/boss/boss_event_panel.h"
@@ -56,6 +59,8 @@ void MatchPanels::Started() {
 }
 
 void MatchPanels::Updated() {
+    const auto& input = GetScope().Need<Input>();
+    if (input.mouseHeld || !input.touches.empty()) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
     OfferWhenFree();
     ShowSystemIntro();
 }
@@ -63,14 +68,19 @@ void MatchPanels::Updated() {
 // The offers wait until the player has finished what he is reading or building. Another player may take one.
 void MatchPanels::OfferWhenFree() {
     if (!_offeringWave) return;
-    const bool isBusy = GetScope().Need<PanelSystem>().CurrentHasPanelShow() ||
-                        GetScope().Need<UIViewSystem>().IsInBuildOrModifyState();
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
         _offeringWave.reset();
         if (_offers) _offers->Close();
-    } else if (!isBusy) {
+    } else if (!IsPlayerBusy()) {
         ShowBossEvent();
     }
+}
+
+bool MatchPanels::IsPlayerBusy() const {
+    constexpr double Rest = 0.8;
+    Scope& scene = GetScope();
+    return scene.Need<PanelSystem>().CurrentHasPanelShow() || scene.Need<UIViewSystem>().IsInBuildOrModifyState() ||
+           scene.Get<Siege>().IsUnderAttack() || scene.Need<FrameClock>().UnscaledTime() < _lastTouch + Rest;
 }
 
 // A player who catches up with a room sees only offers that are still open.

@@ -10,7 +10,7 @@
 class BossEventPanel;
 
 // Opens the panels that the match asks for: hands of cards, a boss's offers and introductions. Not while a script
-// plays.
+// plays. What the player has not asked for comes neither between him and a fight nor under his finger.
 class MatchPanels : public Component {
 private:
     void Started() override;
@@ -19,10 +19,12 @@ private:
     template <typename Event, typename Show>
     void OpenOn(Show show);
     void OfferWhenFree();
+    bool IsPlayerBusy() const;
     void ShowBossEvent();
     void ShowSystemIntro();
 
     std::optional<int> _offeringWave;  // Whose boss waits for the player's answer,
     Ref<BossEventPanel> _offers;       // and the panel for that answer.
     std::deque<std::string> _waitShowSystemIntroQueue;
+    double _lastTouch = -1;  // Unscaled.
 };

@@ -3,7 +3,6 @@
 #include "engine/template/templates.h"
 #include "sim/core/cues.h"
 #include "sim/data/localization.h"
-#include "sim/units/enemies/wave_alerts.h"
 #include "view/hud/stock/resources_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -25,14 +24,11 @@ void ShowTextsOf(Object& canvas, Show show) {
 void AddOverlayCanvas(Object& root) {
     Scope& scene = root.GetScope();
     Object& canvas = *scene.Need<Templates>().Instantiate("OverLayCanvas", root);
-    auto& views = *canvas.Get<UIViewSystem>();
-    scene.Lend<UIViewSystem>(views);
+    scene.Lend<UIViewSystem>(*canvas.Get<UIViewSystem>());
     scene.Lend<PanelSystem>(*canvas.Get<PanelSystem>());
     scene.Lend<MessageView>(*canvas.GetWithin<MessageView>());
     scene.Lend<ResourcesPanel>(*canvas.GetWithin<ResourcesPanel>());
 
     ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) { HintView::ShowHintText(scene, text); });
     ShowTextsOf<SHOW_MESSAGE>(canvas, [&scene](const std::string& text) { MessageView::ShowMessage(scene, text); });
-    ShowTextsOf<SHOW_COMMON_ALERT>(canvas, [&views](const std::string& text) { views.ShowCommonAlertView(text); });
-    ShowTextsOf<SHOW_WARNING_ALERT>(canvas, [&views](const std::string& text) { views.ShowWarningAlertView(text); });
 }

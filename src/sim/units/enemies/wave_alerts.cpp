@@ -12,6 +12,7 @@ namespace {
 
 // Seconds before a wave, and after it has set out.
 constexpr int TextAlertTime = 120, AttackAlertTime = 40;
+constexpr int FirstTroopTime = 10;  // By then some of it are on the map.
 constexpr int SpawnRingerMinTime = 35, SpawnRingerMaxTime = 40;
 constexpr int SpawnRingerMinEnemyCount = 50;
 constexpr int TicksBetweenWaveHints = 5;
@@ -65,8 +66,9 @@ bool WaveAlerts::IsSoon(const EnemyGenerateConfig& wave, Fix now) const {
 }
 
 EnemyPromptArg WaveAlerts::PromptAt(Fix now, const EnemyGenerateConfig* next) const {
-    if (now - _lastGenerateEnemyTime < AttackAlertTime)
-        return {.textKey = "enemy_attacking_alert", .withSound = next != nullptr};
+    const Fix since = now - _lastGenerateEnemyTime;
+    const bool isBeaten = since > FirstTroopTime && _hints.GetEnemyCount() < 1;
+    if (since < AttackAlertTime && !isBeaten) return {.textKey = "enemy_attacking_alert", .withSound = next != nullptr};
     if (!next || !IsSoon(*next, now)) return {};
     return {.textKey = "enemy_generate_alert", .seconds = std::max(0, Mathd::RoundToInt(next->time - now))};
 }

@@ -8,6 +8,7 @@
 #include "view/hud/alerts/enemy_hits_view.h"
 #include "view/hud/alerts/issue_node.h"
 #include "view/hud/alerts/ui_red_area_panel.h"
+#include "view/hud/alerts/wave_banners.h"
 #include "view/view_components.h"
 
 void RegisterAlerts(ComponentTypes& components, Handlers& handlers) {
@@ -20,5 +21,6 @@ void ShowAlerts(Object& root) {
     Scope& scene = root.GetScope();
     root.Add<EnemyHealthBars>(scene);
     root.Add<IssueDetectSystem>(scene);
+    root.Add<WaveBanners>(scene);
     CritView::ShowCrits(scene);
 }

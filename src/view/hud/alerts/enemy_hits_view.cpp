@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 #include "engine/app/app.h"
 #include "engine/template/templates.h"
@@ -23,6 +22,9 @@ constexpr int FightRadius = 6;
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
 
+// At most: an announcement comes every fifth tick.
+constexpr int ReportsBetweenAnnouncements = 10;
+
 Vector3 OnMap(TileIndex tile) { return {float(tile.x), 1, float(tile.y)}; }
 
 }  // namespace
@@ -40,15 +42,16 @@ void EnemyHitsView::Created() {
 
 void EnemyHitsView::SetPositionList(std::span<const EnemyHintArg> hints, bool generated) {
     if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
+    _announced = generated ? std::max(_announced - 1, 0) : ReportsBetweenAnnouncements;
     for (const EnemyHintArg& hint : hints) Add(hint, generated);
-    std::erase_if(_hints, [this](Hint& hint) {
+    std::erase_if(_hints, [&](Hint& hint) {
         const bool isNew = std::exchange(hint.newAdding, false);
-        const bool isOver = (!isNew && LiesDeepInTown({2 * hint.cell.x, 2 * hint.cell.y})) || --hint.life < 1;
+        const bool ages = hint.currentCallGeneratedEnemy == generated || (generated && _announced == 0);
+        const bool isOver = (!isNew && LiesDeepInTown({2 * hint.cell.x, 2 * hint.cell.y})) || (ages && --hint.life < 1);
         if (isOver && hint.icon) hint.icon->GetObject().Destroy();
         return isOver;
     });
     std::erase_if(_alertTiles, [](AlertTile& alert) { return --alert.life < 1; });
-    std::ranges::sort(_hints, {}, [](const Hint& hint) { return std::tuple(hint.distance, hint.cell.x, hint.cell.y); });
     ShowHints();
 }
 
@@ -136,7 +139,7 @@ void EnemyHitsView::Show(Hint& hint) {
 void EnemyHitsView::MergeHints() {
     for (size_t i = 0; i < _hints.size(); ++i) {
         const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon takes it at the end of this frame.
-        _hints[i].isMerged = hasPlace && IsBesideAnother(i, IconReach);
+        _hints[i].isMerged = !hasPlace || IsBesideAnother(i, IconReach);
         _hints[i].icon->isSilent = IsBesideAnother(i, WordsReach);
     }
 }

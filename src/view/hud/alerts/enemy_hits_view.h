@@ -11,7 +11,8 @@ class EnemyAttackHintIcon;
 struct MapGrid;
 
 // Shows where enemies will come out of the fog: an arrow for each place, and red tiles. A place stays while the match
-// reports it, and for two more reports. The arrows give way to the fight itself, and to one another.
+// reports it, and for two more reports of the same kind. The arrows give way to the fight itself, and to older ones
+// beside them.
 class EnemyHitsView : public Component {
 public:
     // The places, and whether the enemies are on the map already. Else a wave is announced.
@@ -31,7 +32,7 @@ private:
         bool generatedResponse = false, arrivedResponse = false;
         bool newAdding = false;
         bool hasPlace = false;  // On the screen, since the last frame.
-        bool isMerged = false;  // Another hint's icon stands for it.
+        bool isMerged = true;   // Another hint's icon stands for it, or it has no place yet.
         int life = Life;
     };
     struct AlertTile {
@@ -54,7 +55,8 @@ private:
 
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
-    std::vector<Hint> _hints;  // The most urgent one first.
+    std::vector<Hint> _hints;  // The oldest one first.
+    int _announced = 0;        // So many reports of enemies on the map do not yet end what was announced.
     std::vector<AlertTile> _alertTiles;
     GroundTiles _marks;
 };

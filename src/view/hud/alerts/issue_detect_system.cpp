@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
@@ -21,9 +23,11 @@ const IssueData* OrNone(IssueData& issue) {
     return issue.Count > 0 ? &issue : nullptr;
 }
 
-// By tens, so that the text does not change with each blow. While it stands, something is left.
+// By tens, so that the text does not change with each blow. While it stands, something is left, and after the first
+// blow something is lost.
 int PercentLeft(const BuildingDao& building) {
-    return (building.health * 10 + building.MaxHealth() - 1) / building.MaxHealth() * 10;
+    const int tenths = (building.health * 10 + building.MaxHealth() - 1) / building.MaxHealth();
+    return std::min(tenths, building.health < building.MaxHealth() ? 9 : 10) * 10;
 }
 
 }  // namespace

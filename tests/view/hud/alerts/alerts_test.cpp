@@ -4,12 +4,14 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
+#include "sim/units/enemies/wave_alerts.h"
 #include "support/expected_log.h"
 #include "view/hud/alerts/alert_animations.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/hud/alerts/enemy_hits_view.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/screens/alert_views.h"
 
 namespace alerts_test {
 
@@ -55,7 +57,10 @@ protected:
 
 TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {
     Report({west, east}, false);
-    for (int report = 0; report < 3; ++report) Report({east}, true);
+    for (int report = 0; report < 3; ++report) {
+        Report({east}, true);
+        Report({}, false);
+    }
     const auto icons = Icons();
     ASSERT_EQ(icons.size(), 1u);
     EXPECT_EQ(icons[0]->text->Key(), "一大波敌人正在靠近！");
@@ -71,6 +76,48 @@ TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
     }
     Report(places, true);
     EXPECT_THAT(Sizes(), ElementsAre(1, 0, 0.3f));
+}
+
+// As in a siege: some of many places are named by chance, and the next wave is announced meanwhile.
+TEST_F(EnemyHints, NeverLieOverEachOther) {
+    std::vector<TileIndex> edge;
+    for (const TileIndex way : {TileIndex{-1, 0}, {-1, -1}, {0, -1}, {1, -1}, {1, 0}}) {
+        for (int aside = 0; aside < 8; aside += 2)
+            edge.push_back(EdgeTowards(way) + TileIndex{way.y * aside, way.x * aside});
+    }
+    SeededRandom random(5);
+    const auto anyPlace = [&] { return edge[size_t(random.Next(0, int(edge.size())))]; };
+    int seen = 0, overlapping = 0;
+    for (int report = 0; report < 120; ++report) {
+        Report({anyPlace(), anyPlace(), anyPlace()}, true);
+        Report({anyPlace()}, false);
+        for (int frame = 0; frame < 15; ++frame) {
+            town.Frame();
+            std::vector<Rect> signs;
+            for (const auto& icon : view.GetObject().GetAllWithin<EnemyAttackHintIcon>()) {
+                if (icon->rotateHolder->LocalScale().x == 1)
+                    signs.push_back(icon->GetObject().Get<RectTransform>()->WorldRect());
+            }
+            for (size_t i = 0; i < signs.size(); ++i) {
+                for (size_t j = 0; j < i; ++j) overlapping += !Intersection(signs[i], signs[j]).IsEmpty();
+            }
+            seen += int(signs.size());
+        }
+    }
+    EXPECT_GT(seen, 1800) << "one at least, most of the time";
+    EXPECT_EQ(overlapping, 0);
+}
+
+TEST(WaveBanners, WaitWhileABuildingIsUnderAttack) {
+    TestTownScene town;
+    const auto& events = town.Scene().Need<EventBus>();
+    const auto isShown = [&] { return bool(town.app.Need<Scenes>().Find<CommonAlterView>()); };
+    events.Ask<ON_BUILDING_HURT>({.index = town.buildings.GetHeadquarter(Everybody)->index});
+    events.Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
+    town.Seconds(1);
+    EXPECT_FALSE(isShown());
+    town.Seconds(5);
+    EXPECT_TRUE(isShown());
 }
 
 TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/object/component.h"
+#include "sim/math/fix.h"
+
+class GameTimer;
+class Siege;
+
+// Announces the waves that set out. While a panel is open or a building is under attack the banner waits; what it
+// would say is soon old, and then it stays away.
+class WaveBanners : public Component {
+public:
+    explicit WaveBanners(Scope& scene);
+
+private:
+    struct Banner {
+        std::string text;
+        bool isWarning = false;
+        Fix told;
+    };
+
+    void Updated() override;
+    template <typename Cue>
+    void ListenTo(Scope& scene, bool isWarning);
+
+    const Siege& _siege;
+    const GameTimer& _timer;
+    std::optional<Banner> _waiting;
+};
