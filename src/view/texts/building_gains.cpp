@@ -33,7 +33,9 @@ BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& bui
 
 std::string AmountAtAnyPlace(const BuildingConfig& building, int count) {
     const int most = building.GetBuildingResourceMinMax().second;
-    return most == 0 ? std::to_string(count) : fmt::format("{}~{}", count, count * most);
+    if (most == 0) return std::to_string(count);
+    const int least = Mathd::CeilToInt(building.production_config.productivity_factor * count);  // By a single tree.
+    return fmt::format("{}~{}", least, count * most);
 }
 
 std::string DescribeRoom(const Localization& texts, const BuildingGains& gains) {
@@ -42,30 +44,44 @@ std::string DescribeRoom(const Localization& texts, const BuildingGains& gains) 
     return room.empty() ? "" : texts.GetLocalizedStr("building_intro_room", {room});
 }
 
+// What tells in a fight: how much a wall bears, and how far a lookout sees.
+std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
+    constexpr int FarSight = 10;  // Only what is built for it sees so far.
+    std::vector<ResourceKeyPair> defence;
+    if (building.building_type == BuildingTypeType::WALL) defence.push_back({"health", building.health_max});
+    if (building.vision_radius > FarSight) defence.push_back({"eye", int(building.vision_radius)});
+    return defence;
+}
+
 BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& building) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();
     std::vector<ResourceKeyPair> costs = match.Read<BuildingWorth>().GetBuildingCost(building);
     std::vector<ResourceKeyPair> upkeep = building.production_config.production_mines_list;
     BuildingGains gains = GetBuildingGains(match, building);
+    std::vector<ResourceKeyPair> defence = GetDefence(building);
     const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
     const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
-    if (before != buildings.end()) {
+    const bool isUpgrade = before != buildings.end();
+    if (isUpgrade) {
         const BuildingGains had = GetBuildingGains(match, *before);
         AddResources(costs, match.Read<BuildingWorth>().GetBuildingCost(*before), -1);
         AddResources(upkeep, before->production_config.production_mines_list, -1);
         AddResources(gains.once, had.once, -1);
         AddResources(gains.daily, had.daily, -1);
         AddResources(gains.room, had.room, -1);
+        AddResources(defence, GetDefence(*before), -1);
     }
 
     std::string perDay = texts.GetLocalizedStr("basic_per_day");
     perDay.insert(1, "\u2060");  // Keeps "/天" on one line.
-    const auto once = [&](int count) { return AmountAtAnyPlace(building, count); };
+    const char* sign = isUpgrade ? "+" : "";
+    const auto once = [&](int count) { return sign + AmountAtAnyPlace(building, count); };
     const auto daily = [&](int count) { return once(count) + perDay; };
     BuildingFigures figures;
     AppendFigures(figures.takes, costs, [](int count) { return std::to_string(-count); });
     AppendFigures(figures.takes, upkeep, [&](int count) { return std::to_string(-count) + perDay; });
+    AppendFigures(figures.brings, defence, [&](int count) { return sign + std::to_string(count); });
     AppendFigures(figures.brings, gains.daily, daily);
     AppendFigures(figures.brings, gains.once, once);
     if (const std::string room = DescribeRoom(texts, gains); !room.empty()) figures.brings += "  " + room;

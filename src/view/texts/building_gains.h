@@ -16,7 +16,7 @@ struct BuildingGains {
 };
 BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& building);
 
-// "6", or "6~18" for a building that brings more at a better place.
+// "6", or "1~18" for a building that brings more at a better place.
 std::string AmountAtAnyPlace(const BuildingConfig& building, int count);
 
 // "Room: +100 wood"; empty for a building that stores nothing.

@@ -72,6 +72,18 @@ TEST_F(ChoicesTest, AResearchCardIsTakenOnce) {
     EXPECT_EQ(Stock("wood"), wood + 30);
 }
 
+TEST_F(ChoicesTest, AnotherTapOnTheCardTakesIt) {
+    TheMatch().Need<LevelUpModel>().AddExp(100);
+    OpenResearch();
+    Tap("level_up_tab_resource");
+    Tap("level_up_tab_resource");  // Too soon: a double tap only reads it.
+    EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
+    Wait(0.5);
+    Tap("level_up_tab_resource");
+    ExpectNothingLeftBehind();
+    EXPECT_EQ(Levels().CurrentLevel(), 1);
+}
+
 TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     TheMatch().Need<LevelUpModel>().AddExp(10);
     OpenResearch();
@@ -99,9 +111,12 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
 }
 
 TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
+    TheMatch().Need<ResourceModel>().OnMakeResourceModification({{"wood", 10000}});
     RunMatchTo(152);
     Wait(2);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
+    const std::string gift = Named("offers").Child(2)->Get<TabBossEventItem>()->DescText->ParsedText();
+    EXPECT_THAT(gift, testing::HasSubstr(app.Need<Localization>().GetLocalizedStr("gift_store_full")));
     Tap("agree");
     EXPECT_TRUE(IsOpen<BossEventPanel>());
 
@@ -130,6 +145,8 @@ TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Tap("btn_square_cancle");
     Wait(0.3);
+    EXPECT_FALSE(IsOpen<BossEventPanel>()) << "not under a finger that may tap again";
+    Wait(1);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
     TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
     Wait(1);

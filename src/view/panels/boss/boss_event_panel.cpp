@@ -18,7 +18,14 @@ namespace {
 
 constexpr float SpeakingSeconds = 5;
 
+// The first of a match, and then the others by turns.
 constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受降啊？";
+constexpr std::string_view LaterGreetings[] = {
+    "又是尔？吾还当尔早已淹死。",
+    "尔等灯火彻夜不熄，莫非是怕了？",
+    "自尔上回献礼之后，吾军粒米未进。",
+    "报上尔的价码，或是尔的坟头。",
+};
 constexpr std::string_view Answers[] = {
     "喵哈哈！尔竟如此软弱！速将吃的用的打包送来，吾倒是可以勉为其难，略减攻势！",
     "好！吾将依照原本之计划，讨伐尔等之罪过！",
@@ -32,6 +39,16 @@ struct AttackSize {
 constexpr AttackSize AttackSizes[] = {
     {0, "少量敌人"}, {300, "较少敌人"}, {600, "较多敌人"}, {1000, "大量敌人"}, {1500, "潮水般的敌人"}};
 
+// Waves count from 0.
+std::string_view GreetingBefore(const EnemyGenerateConfig& wave, const EnemyModel& waves) {
+    size_t earlier = 0;
+    for (int id = 0; id < wave.id; ++id) {
+        const EnemyGenerateConfig* other = waves.GetEnemyGenerateConfigById(id);
+        earlier += other && !other->boss_events.empty();
+    }
+    return earlier == 0 ? Greeting : LaterGreetings[(earlier - 1) % std::size(LaterGreetings)];
+}
+
 }  // namespace
 
 void BossEventPanel::OnAwake() {
@@ -44,9 +61,10 @@ void BossEventPanel::Init(const EnemyGenerateConfig& wave) {
     for (const int eventId : wave.boss_events) AddOffer(eventId);
     btnConfirm->SetInteractable(false, "请先选择一个条件");
 
-    const MonoEnemyConfig* boss = GetScope().Need<MatchView>().Read<EnemyModel>().GetBossConfig();
+    const auto& waves = GetScope().Need<MatchView>().Read<EnemyModel>();
+    const MonoEnemyConfig* boss = waves.GetBossConfig();
     if (boss) bossImage->SetSprite(GetScope().Need<PrefabManager>().GetEnemyIcon(boss->key));
-    Speak(Greeting);
+    Speak(GreetingBefore(wave, waves));
     if (uiAnim) uiAnim->PlayShowAnimation();
 }
 

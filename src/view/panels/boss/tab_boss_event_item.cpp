@@ -11,6 +11,7 @@
 #include "sim/match/match_view.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/descriptions.h"
+#include "view/texts/gift_text.h"
 
 void TabBossEventItem::Init(const BossEventConfig& config, int index) {
     anim = GetObject().Get<UIAnimation>();
@@ -29,7 +30,7 @@ std::string TabBossEventItem::DescribeResources(const BossEventConfig& config) c
     for (const auto& [key, count] : config.Resources()) {
         const std::string name = '\n' + descriptions.GetResourceNameWithIconByKey(key) + ' ';
         if (count >= 0) {
-            gains += name + std::to_string(count) + Miscs::ToSpriteName("increase");
+            gains += name + DescribeGift(GetScope(), {key, count}) + Miscs::ToSpriteName("increase");
             continue;
         }
         const int owned = stock.GetResourceLeftByKey(key);

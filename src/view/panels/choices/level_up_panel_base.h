@@ -6,8 +6,8 @@
 #include "view/panels/choices/level_up_tab_base.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The hand of a level-up, of which the player keeps one card. He selects a card, reads what it does, and takes it or
-// looks at the others again.
+// The hand of a level-up, of which the player keeps one card. He selects a card, reads what it does, and takes it by
+// the button or by another tap on it, or looks at the others again.
 class LevelUpPanelBase : public PanelBase {
 public:
     Ref<Button> deselectBlocker, confirmButton, cancleButton;

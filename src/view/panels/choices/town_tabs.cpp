@@ -12,6 +12,7 @@
 #include "view/resources/prefab_manager.h"
 #include "view/texts/building_gains.h"
 #include "view/texts/descriptions.h"
+#include "view/texts/gift_text.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ void LevelUpTabResources::OnInit(const LevelUpSelection& selection) {
     _resourceList = std::get<LevelUpSelectionInfoAddResourcesDao>(selection).resourceList;
     std::string lines;
     for (const ResourceKeyPair& gift : _resourceList)
-        lines += Miscs::ToSpriteName(gift.key) + " +" + std::to_string(gift.count) + '\n';
+        lines += Miscs::ToSpriteName(gift.key) + " +" + DescribeGift(GetScope(), gift) + '\n';
     if (!lines.empty()) lines.pop_back();
     resText->SetText(lines);
 }
@@ -38,7 +39,7 @@ std::string LevelUpTabResources::GetSelectedIntro() const {
     const Descriptions descriptions(GetScope());
     std::string gifts;
     for (const ResourceKeyPair& gift : _resourceList)
-        gifts += descriptions.GetResourceNameWithIconByKey(gift.key) + "×" + std::to_string(gift.count) + ' ';
+        gifts += descriptions.GetResourceNameWithIconByKey(gift.key) + "×" + DescribeGift(GetScope(), gift) + ' ';
     return GetScope().Need<Localization>().Translate("获得资源奖励：") + gifts;
 }
 
