@@ -11,6 +11,7 @@
 #include "sim/units/soldiers/soldier_placement.h"
 #include "view/battle/shots/soldier_target_effect_system.h"
 #include "view/effects/hurt_effect_editor.h"
+#include "view/map/tiles_around.h"
 #include "view/ui/framework/camera/camera_util.h"
 
 namespace {
@@ -44,8 +45,13 @@ void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
     };
     const std::vector<TileIndex> obstacles = SoldierPlacement::FindObstacles(
         _match.Read<SoldierModel>(), _match.Read<BuildingModel>(), soldiers.front()->player_id, isSettingOut);
-    const bool isWalkable = _match.Read<MapGrid>().IsWalkable(tile, NavMap::Soldier);
-    if (!isWalkable && std::ranges::find(obstacles, tile) == obstacles.end()) return;
+    const auto isGround = [&](TileIndex place) {
+        return _match.Read<MapGrid>().IsWalkable(place, NavMap::Soldier) ||
+               std::ranges::find(obstacles, place) != obstacles.end();
+    };
+    const std::vector<TileIndex> around = TilesAround(tile, 3);
+    const auto middle = std::ranges::find_if(around, isGround);
+    if (middle == around.end()) return Forget();
 
     SortWidestFirst(soldiers);
     std::vector<int> widths;
@@ -55,7 +61,7 @@ void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
         colors.push_back(Consts::GetTeamColorByTeamId(soldier->team_id, soldier->player_id, _match.Read<MatchSetup>()));
     }
     _marks.HideAllMovingPlaceHolderEffect();
-    _places = _match.Read<Navigation>().FindSoldierPositionsInMapWithSortedWidthList(widths, tile, obstacles);
+    _places = _match.Read<Navigation>().FindSoldierPositionsInMapWithSortedWidthList(widths, *middle, obstacles);
     if (_places.size() < soldiers.size()) return;
     std::vector<SoldierCell> cells;
     for (size_t i = 0; i < soldiers.size(); ++i) cells.push_back({_places[i].x, _places[i].y});

@@ -20,7 +20,7 @@ public:
     static float HeightOverPointer(Scope& scene);
     static std::optional<TileIndex> TileUnderDrag(Scope& scene);  // Null off the map.
 
-    // As close together around the tile as they fit. If no soldier can stand there, the places stay as they are.
+    // As close together around the tile as they fit; on trees and water, around the nearest ground beside it.
     void ShowPlaces(Soldiers soldiers, TileIndex tile);
     bool HasPlaceForAll(const Soldiers& soldiers) const {
         return !_places.empty() && soldiers.size() <= _places.size();

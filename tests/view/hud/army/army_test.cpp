@@ -67,6 +67,15 @@ TEST_F(ArmyBar, SoldiersGoWhereTheMouseDropsThem) {
     EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(goal.x), float(goal.y)}), 2);
 }
 
+TEST_F(ArmyBar, DroppedWhereNobodyCanStandTheyStandBesideIt) {
+    const TileIndex closed = hall + TileIndex{-5, -5};
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(closed, 3))
+        match.Need<MapGrid>().state[tile] = TileState::Hidden;
+    DragByMouse(PixelOf(closed));
+    const SoldierCell post = Post();
+    EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(closed.x), float(closed.y)}), 4);
+}
+
 TEST_F(ArmyBar, WhereTheyCannotStandTheyAreNotSentAndThePlayerHearsIt) {
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(hall, 41))
         match.Need<MapGrid>().state[tile] = TileState::Hidden;
