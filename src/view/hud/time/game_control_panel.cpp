@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
@@ -20,20 +21,23 @@ void GameControlPanel::Created() {
 }
 
 void GameControlPanel::Started() {
-    ShowScale();
     if (GetScope().Get<GuideSystem>().IsInGuideScene()) return;
     const bool isAlone = !GetScope().Need<MatchView>().Read<MatchSetup>().IsRemoteServer();
     for (Button* button : {playBtn->GetObject().Get<Button>().TryGet(), ScaleBtn.TryGet()})
         button->SetInteractable(isAlone, "联机游戏中不能暂停或改变速度");
 }
 
+// Who wants it faster has thought enough.
 void GameControlPanel::OnModifyTimeScale() {
+    auto& match = GetScope().Need<MatchView>();
     const auto next = std::ranges::upper_bound(timeScale, Speed());
-    GetScope().Need<MatchView>().SetTimeScale(next == timeScale.end() ? timeScale.front() : *next);
-    ShowScale();
+    match.SetTimeScale(next == timeScale.end() ? timeScale.front() : *next);
+    if (match.Read<GameTimer>().IsPausedByPlayer()) OnPauseGame();
 }
 
-void GameControlPanel::ShowScale() const {
+// A lesson changes the speed, too.
+void GameControlPanel::Updated() {
+    if (std::exchange(_shownSpeed, Speed()) == Speed()) return;
     for (size_t place = 0; place < btnTimeScaleIcons.size(); ++place)
         btnTimeScaleIcons[place]->SetActive(timeScale[place] == Speed());
     scaleText->SetText(fmt::format("x{}", Speed()));

@@ -37,7 +37,9 @@ public:
 private:
     void Created() override;
     void Started() override;
+    void Updated() override;
     void ShowPause() const;
-    void ShowScale() const;
     int Speed() const;
+
+    int _shownSpeed = 0;
 };
