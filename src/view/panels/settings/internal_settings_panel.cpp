@@ -15,6 +15,17 @@
 #include "view/ui/framework/screens/screen_events.h"
 #include "view/ui/widgets/selection/ui_selection_tab.h"
 
+namespace {
+
+// Lessons and replays are not kept.
+std::string AskToLeave(const Localization& texts, const MatchSetup& setup) {
+    if (setup.IsBattleMode()) return texts.GetLocalizedStr("battle_leave");
+    const bool isLost = setup.lesson.inLesson || setup.isPlayBack;
+    return texts.Translate(isLost ? "确认退出？下次将重新开始。" : "确认退出游戏？");
+}
+
+}  // namespace
+
 bool InternalSettingsPanel::CanShow(Scope& scene) {
     return !scene.Get<GuideSystem>().IsInGuideScene() || GuideProgress(scene) == GuideDone;
 }
@@ -34,10 +45,8 @@ void InternalSettingsPanel::OnClickExitGame() {
     Close();
     auto& match = scene.Need<MatchView>();
     match.LockPause();
-    const auto& texts = scene.Need<Localization>();
     scene.Need<EUIViewManager>().ShowConfirmView({
-        .content = match.Read<MatchSetup>().IsBattleMode() ? texts.GetLocalizedStr("battle_leave")
-                                                           : texts.Translate("确认退出游戏？"),
+        .content = AskToLeave(scene.Need<Localization>(), match.Read<MatchSetup>()),
         .confirmCall = [&scene] { ConfirmExitGame(scene); },
         .cancelCall = [&match] { match.UnlockPause(); },
     });
