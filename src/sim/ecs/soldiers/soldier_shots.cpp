@@ -9,18 +9,11 @@
 #include "sim/core/state_hash.h"
 #include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/buff_set.h"
+#include "sim/ecs/weapons/soldier_weapon_source.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 #include "sim/math/random_helper.h"
 
 namespace {
-
-// As its row turns the effects of its attacks.
-Vector3d TurnEffect(const SoldierConfig& soldier, Vector3d facing) {
-    if (soldier.attack_pivot_euler_x == 0 && soldier.attack_pivot_euler_y == 0) return facing;
-    const Vector3d right = Vector3d::Cross(Vector3d::Up, facing).Normalized();
-    const Vector3d lowered = Vector3d::RotateAround(facing, right, soldier.attack_pivot_euler_x * Mathd::Deg2Rad);
-    return Vector3d::RotateAround(lowered, Vector3d::Up, soldier.attack_pivot_euler_y * Mathd::Deg2Rad);
-}
 
 bool IsEveryNthShot(uint32_t count, int n) { return n > 0 && count % uint32_t(n) == 0; }
 

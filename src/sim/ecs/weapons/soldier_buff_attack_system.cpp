@@ -68,7 +68,8 @@ void SoldierBuffAttackSystem::AfterAllUpdate() {
     for (const auto& [weapon, firer, facing] : _shots) {
         _weapons.AddWeaponById(weapon.ID, weapon.Info);
         if (!firer->is_close_weapon)
-            _weapons.SpawnWeaponAttackEffect(firer->attack_effect, weapon.Info.StartPosition, {facing.x, 0, facing.y});
+            _weapons.SpawnWeaponAttackEffect(firer->attack_effect, weapon.Info.StartPosition,
+                                             TurnEffect(*firer, {facing.x, 0, facing.y}));
     }
 }
 

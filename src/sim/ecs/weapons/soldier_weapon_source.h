@@ -5,6 +5,14 @@
 #include "sim/ecs/base/soldier_components.h"
 #include "sim/ecs/base/weapon_components.h"
 
+// As a soldier's row turns the effects of his attacks.
+inline Vector3d TurnEffect(const SoldierConfig& soldier, Vector3d facing) {
+    if (soldier.attack_pivot_euler_x == 0 && soldier.attack_pivot_euler_y == 0) return facing;
+    const Vector3d right = Vector3d::Cross(Vector3d::Up, facing).Normalized();
+    const Vector3d lowered = Vector3d::RotateAround(facing, right, soldier.attack_pivot_euler_x * Mathd::Deg2Rad);
+    return Vector3d::RotateAround(lowered, Vector3d::Up, soldier.attack_pivot_euler_y * Mathd::Deg2Rad);
+}
+
 // A soldier as the weapons know him that he fires now.
 inline WeaponSourceComponent SoldierWeaponSource(Entity entity, const SoldierComponentData& soldier,
                                                  const SoldierCardComponentData& counts, const BuffSet& buffs) {
