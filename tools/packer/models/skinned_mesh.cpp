@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <ranges>
 
 namespace {
 
@@ -76,6 +77,86 @@ Color ColorTowards(const SkinnedMesh& mesh, Vector3 middle, Vector3 direction) {
     return {own.x, own.y, own.z, own.w};
 }
 
+// Where a corner is the team's, all of it is.
+Color MeanColor(const SkinnedTriangle& t) {
+    const Color &a = t[0].color, &b = t[1].color, &c = t[2].color;
+    return {(a.r + b.r + c.r) / 3, (a.g + b.g + c.g) / 3, (a.b + b.b + c.b) / 3, std::min({a.a, b.a, c.a})};
+}
+
+// What is seen of a mesh from one side, in few pixels.
+class SmallPicture {
+public:
+    void Draw(const SkinnedTriangle& triangle, const Quaternion& view, Vector3 middle, float radius) {
+        std::array<Vector3, 3> corners;  // In pixels.
+        for (int i = 0; i < 3; ++i)
+            corners[i] = view * (triangle[i].position - middle) * (Size / 2 / radius) + Vector3{Size / 2, Size / 2, 0};
+        const auto [a, b, c] = corners;
+        const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+        if (std::abs(area) < 1e-6f) return;
+        for (int y = 0; y < Size; ++y) {
+            for (int x = 0; x < Size; ++x) {
+                const float px = float(x) + 0.5f, py = float(y) + 0.5f;
+                const float ofB = ((px - a.x) * (c.y - a.y) - (c.x - a.x) * (py - a.y)) / area;
+                const float ofC = ((b.x - a.x) * (py - a.y) - (px - a.x) * (b.y - a.y)) / area;
+                Pixel& pixel = _pixels[y * Size + x];
+                const float depth = a.z + (b.z - a.z) * ofB + (c.z - a.z) * ofC;
+                if (ofB < 0 || ofC < 0 || ofB + ofC > 1 || depth >= pixel.depth) continue;
+                pixel = {depth, MeanColor(triangle)};
+            }
+        }
+    }
+
+    // The team's parts have no colour of their own.
+    void AddColors(std::vector<Vector3>& colors) const {
+        for (const Pixel& pixel : _pixels) {
+            if (pixel.depth < Far && pixel.color.a >= 0)
+                colors.emplace_back(pixel.color.r, pixel.color.g, pixel.color.b);
+        }
+    }
+
+private:
+    static constexpr int Size = 32;
+    static constexpr float Far = 1e9f;
+    struct Pixel {
+        float depth = Far;
+        Color color;
+    };
+    std::array<Pixel, size_t(Size* Size)> _pixels;
+};
+
+// The colour of which most is seen as the camera looks down on it. A mean would be brown for an orange body with blue
+// leaves.
+Vector3 MainColor(const SkinnedMesh& mesh) {
+    constexpr float LooksDown = 45, Alike = 0.3f;
+    const BodyShape body(mesh);
+    float radius = 0;
+    ForEachSkinnedCorner(mesh, [&](const SkinnedVertex& corner, float) {
+        radius = std::max(radius, Distance(corner.position, body.middle));
+    });
+    std::vector<Vector3> seen;
+    for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f}) {
+        SmallPicture picture;
+        const Quaternion view = Quaternion::FromEuler({-LooksDown, 0, 0}) * Quaternion::FromEuler({0, yaw, 0});
+        for (const SkinnedTriangle& triangle : mesh) picture.Draw(triangle, view, body.middle, radius);
+        picture.AddColors(seen);
+    }
+    Vector3 main;
+    int most = 0;
+    for (const Vector3 color : seen) {
+        Vector3 sum;
+        int count = 0;
+        for (const Vector3 other : seen) {
+            if (Distance(color, other) > Alike) continue;
+            sum += other;
+            ++count;
+        }
+        if (count > most) main = sum / float(most = count);
+    }
+    return main;
+}
+
+float Brightness(Color color) { return 0.3f * color.r + 0.6f * color.g + 0.1f * color.b; }
+
 }  // namespace
 
 SkinnedMesh MeshCombiner::Combine(const Model& model) {
@@ -143,6 +224,16 @@ SkinnedMesh MeshSimplifier::Lump(const SkinnedMesh& mesh) {
     for (int side = 0; side < Sides; ++side) {
         lump.push_back({top, around(side), around(side + 1)});
         lump.push_back({bottom, around(side + 1), around(side)});
+    }
+    // Else a horde would change its colour where it draws nearer. The corners keep only their shades.
+    const auto [red, green, blue] = MainColor(mesh);
+    const float brightness = std::max(Brightness({red, green, blue}), 0.01f);
+    for (SkinnedTriangle& triangle : lump) {
+        for (Color& color : triangle | std::views::transform(&SkinnedVertex::color)) {
+            if (color.a < 0) continue;
+            const float shade = std::clamp(Brightness(color) / brightness, 0.8f, 1.1f);
+            color = {std::min(red * shade, 1.0f), std::min(green * shade, 1.0f), std::min(blue * shade, 1.0f), color.a};
+        }
     }
     return lump;
 }
