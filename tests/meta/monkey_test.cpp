@@ -66,12 +66,16 @@ struct Monkey : Newcomer {
         auto& panels = Scene().Need<PanelSystem>();
         if (IsThere("new_confirm_view")) TapAndWait("new_confirm_view/window/buttons/cancel");
         Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
-        for (int panel = 0; panel < 10 && panels.CurrentHasPanelShow(); ++panel) {
-            IsThere("boss_event_panel") ? AnswerTheBoss() : panels.PopPanel();
-            Wait(0.6);
-        }
+        const auto closePanels = [&] {
+            for (int panel = 0; panel < 10 && panels.CurrentHasPanelShow(); ++panel) {
+                IsThere("boss_event_panel") ? AnswerTheBoss() : panels.PopPanel();
+                Wait(0.6);
+            }
+        };
+        closePanels();
         Scene().Need<UIViewSystem>().HideAllMutexUIView();
         Wait(1);
+        closePanels();  // A boss may have come meanwhile.
         if (Read<GameTimer>().IsPausedByPlayer()) TapAndWait("playBtn");
     }
 
