@@ -131,7 +131,7 @@ public:
     std::optional<TileIndex> FindFirstPlaceOf(std::string_view building) {
         const auto& rows = GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
         return FindFirstPlace(Scene().Need<MatchView>(), *rows.Find(building),
-                              GetMatch().Need<MapController>().GetMapCenter() + TileIndex{20, 0});
+                              GetMatch().Need<MapController>().GetMapCenter() + TileIndex{32, 0});
     }
 
     Renderer& GetRenderer() { return _app.Need<Renderer>(); }
