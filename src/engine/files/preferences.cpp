@@ -18,9 +18,7 @@ Preferences::Preferences(std::filesystem::path file, MainThread& mainThread, Wor
         if (!json) continue;
         try {
             ReadJson(*json, _values, copy.native());
-            constexpr auto Replace = std::filesystem::copy_options::overwrite_existing;
-            std::error_code failure;  // The next start makes up for it.
-            if (copy == file) std::filesystem::copy_file(file, BackupOf(file), Replace, failure);
+            if (copy == file) WriteBackup();  // Should that fail, the next start makes up for it.
             return;
         } catch (const JsonError& error) {
             LogError("Preferences are damaged: {}", error.what());
@@ -60,6 +58,37 @@ void Preferences::EraseAll() {
     _values = {};
     _file.Changed();
     std::filesystem::remove(BackupOf(_file.Path()));
+}
+
+void Preferences::EraseForGood(std::string_view key) {
+    Erase(key);
+    Flush();
+    const std::error_code failure = std::filesystem::exists(_file.Path()) ? WriteBackup() : std::error_code();
+    if (failure) throw std::filesystem::filesystem_error("cannot replace", BackupOf(_file.Path()), failure);
+}
+
+void Preferences::Rename(std::string_view key, const std::string& name) {
+    const auto rename = [&](auto& values) {
+        const auto* found = values.Find(key);
+        if (!found) return;
+        auto value = *found;
+        Erase(key);
+        Set(values, name, std::move(value));
+    };
+    rename(_values.ints);
+    rename(_values.floats);
+    rename(_values.texts);
+}
+
+// By way of a file beside it, so that a full disk leaves the last copy as it was.
+std::error_code Preferences::WriteBackup() const {
+    constexpr auto Replace = std::filesystem::copy_options::overwrite_existing;
+    const std::filesystem::path backup = BackupOf(_file.Path()), fresh = backup.native() + ".unfinished";
+    std::error_code failure, ignored;
+    std::filesystem::copy_file(_file.Path(), fresh, Replace, failure);
+    if (!failure) std::filesystem::rename(fresh, backup, failure);
+    if (failure) std::filesystem::remove(fresh, ignored);
+    return failure;
 }
 
 template <typename T>

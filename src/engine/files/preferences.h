@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 #include "engine/containers/ordered_map.h"
 #include "engine/files/background_file.h"
@@ -29,6 +30,13 @@ public:
     void Erase(std::string_view key);
     void EraseAll();
 
+    // For a secret: when it returns, neither the file nor its copy holds the key any more, and both hold the rest.
+    // Throws when the disk refuses.
+    void EraseForGood(std::string_view key);
+
+    // Does nothing without such a key. One that has the new name is replaced.
+    void Rename(std::string_view key, const std::string& name);
+
     // Has all changes on the disk when it returns: for the last moment before the app goes to the background.
     void Flush() { _file.Flush(); }
 
@@ -42,6 +50,7 @@ private:
 
     template <typename T>
     void Set(OrderedMap<std::string, T>& values, std::string_view key, T value);
+    std::error_code WriteBackup() const;
 
     Values _values;
     BackgroundFile _file;

@@ -87,6 +87,18 @@ TEST_F(PreferencesTest, GoOnFromTheirBackupWhenTheFileIsDamaged) {
     EXPECT_FALSE(preferences->HasKey("proof")) << "what was deleted stays so";
 }
 
+TEST_F(PreferencesTest, ASecretIsGoneFromTheirBackupToo) {
+    preferences->SetString("guest", "of who plays");
+    preferences->SetString("session", "open");
+    Restart();
+    preferences->EraseForGood("session");
+    preferences.reset();
+    fs::remove(file);
+    Restart();
+    EXPECT_FALSE(preferences->HasKey("session"));
+    EXPECT_EQ(preferences->GetString("guest"), "of who plays");
+}
+
 TEST_F(PreferencesTest, KeepADamagedFileBeside) {
     preferences.reset();
     WriteFile(file, "{\"ints\":{\"keys\":[\"games\"],\n\"values\":[1,");

@@ -18,9 +18,16 @@ std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache) {
     return entry;
 }
 
-void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry) { cache.SaveObject(StateTag, entry); }
+void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry) {
+    const std::optional<SdkStateCache> before = GetSdkStateCache(cache);
+    const bool isSamePlayers = before && before->User && entry.User && before->User->Id == entry.User->Id;
+    if (before && !isSamePlayers) ClearSdkStateCache(cache);  // Also from the copy that a damaged cache falls back to.
+    cache.SaveObject(StateTag, entry);
+}
 
-void ClearSdkStateCache(SdkCache& cache) { cache.Delete(StateTag); }
+void ClearSdkStateCache(SdkCache& cache) {
+    Guarded("The session stays on the disk", [&] { cache.DeleteForGood(StateTag); });
+}
 
 std::string GetGuestId(const SdkCache& cache, const std::string& distroId) {
     return cache.GetString(GuestTag(distroId));

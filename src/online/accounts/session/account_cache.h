@@ -22,6 +22,8 @@ namespace Accounts::Cache {
 // Nullopt also for an entry that is damaged or has no session with a token.
 std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
+
+// Nothing on the disk can sign the player in again. Where the disk refuses, that is logged.
 void ClearSdkStateCache(SdkCache& cache);
 
 // A guest's only proof. It is never removed, and a new one is on the disk at once. Where the disk refuses,

@@ -19,6 +19,8 @@ void SdkCache::SetString(std::string_view tag, std::string value) { _values.SetS
 
 void SdkCache::Delete(std::string_view tag) { _values.Erase(Key(tag)); }
 
+void SdkCache::DeleteForGood(std::string_view tag) { _values.EraseForGood(Key(tag)); }
+
 std::vector<std::string>& SdkCache::UsedAccounts() {
     if (!_usedAccounts) _usedAccounts = GetObject<std::vector<std::string>>("UsedAccounts");
     if (!_usedAccounts) SetUsedAccounts({});

@@ -22,6 +22,7 @@ public:
     std::string GetString(std::string_view tag, std::string defaultValue = "") const;
     void SetString(std::string_view tag, std::string value);
     void Delete(std::string_view tag);
+    void DeleteForGood(std::string_view tag);  // Also on the disk, with its copy, or throws.
 
     // An entry that cannot be read counts as absent.
     template <typename T>
