@@ -1,10 +1,13 @@
 #include "sim/match/data_center.h"
 
+#include <algorithm>
+
 #include "engine/base/absent_error.h"
 #include "engine/base/log.h"
 #include "engine/files/folder_lock.h"
 #include "sim/core/data_paths.h"
 #include "sim/save/save_folder.h"
+#include "sim/save/save_owner.h"
 
 class DataCenter::Run {
 public:
@@ -39,6 +42,11 @@ public:
         _save.Write(*backup);
     }
 
+    void Forget() {
+        _save.Forget();
+        _backup.Forget();
+    }
+
     void Delete() {
         _backup.Delete();  // First, or it would take the place of the save.
         _save.Delete();
@@ -64,10 +72,19 @@ void TryOutSave(const std::function<void(const RunSave&)>& tryOut, const RunSave
 
 }  // namespace
 
-DataCenter::DataCenter(const std::filesystem::path& folder, Workers& workers) : _workers(workers) {
+DataCenter::DataCenter(const std::filesystem::path& folder, Workers& workers) : _workers(workers), _folder(folder) {
     const auto lock = std::make_shared<FolderLock>(folder);
     _runs = {std::make_shared<Run>(lock, folder, GameSavePathType::Normal),
              std::make_shared<Run>(lock, folder, GameSavePathType::Endless)};
+}
+
+Task<> DataCenter::OpenFor(std::string player) {
+    return _workers.RunLong(&DataCenter::GiveRunsTo, std::move(player), _folder, _runs);
+}
+
+void DataCenter::GiveRunsTo(const std::string& player, const std::filesystem::path& folder, const Runs& runs) {
+    if (OwnerOfSaves(folder) != player) std::ranges::for_each(runs, &Run::Forget);
+    GiveSavesTo(player, folder);
 }
 
 Task<std::optional<RunSave>> DataCenter::LoadSaveAsync(GameSavePathType run,

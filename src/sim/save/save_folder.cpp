@@ -68,6 +68,11 @@ std::optional<RunSave> SaveFolder::Read() {
     return _written;
 }
 
+void SaveFolder::Forget() {
+    _written.reset();
+    _reading = Reading::Sound;
+}
+
 void SaveFolder::MarkDamaged() {
     _written.reset();
     _reading = Reading::Damaged;

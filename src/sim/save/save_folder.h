@@ -23,6 +23,9 @@ public:
     // now std::filesystem::filesystem_error.
     std::optional<RunSave> Read();
 
+    // Other saves have taken the place of those that it knows.
+    void Forget();
+
     // For a reader that could not use what it holds.
     void MarkDamaged();
     bool IsDamaged() const { return _reading == Reading::Damaged; }

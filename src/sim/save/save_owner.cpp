@@ -1,0 +1,43 @@
+#include "sim/save/save_owner.h"
+
+#include <vector>
+
+#include "engine/files/files.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::string_view OwnerFile = "Owner", OthersFolder = "Others";
+
+bool IsSave(const fs::path& entry) {
+    const std::string name = entry.filename();
+    return name != OthersFolder && !name.starts_with(OwnerFile);  // That file may also be unfinished.
+}
+
+// None takes the place of another.
+void MoveSaves(const fs::path& from, const fs::path& to) {
+    if (!fs::exists(from)) return;
+    std::vector<fs::path> saves;
+    for (const fs::path& entry : fs::directory_iterator(from)) {
+        if (IsSave(entry)) saves.push_back(entry);
+    }
+    fs::create_directories(to);
+    for (const fs::path& save : saves) {
+        fs::path place = to / save.filename();
+        while (fs::exists(place)) place += ".other";
+        RenameFolder(save, place);
+    }
+}
+
+}  // namespace
+
+std::optional<std::string> OwnerOfSaves(const fs::path& saves) { return ReadFile(saves / OwnerFile); }
+
+// What lies in the folder is always the owner's, and what lies below OthersFolder is always that player's.
+void GiveSavesTo(const std::string& player, const fs::path& saves) {
+    const std::optional<std::string> owner = OwnerOfSaves(saves);
+    if (owner && owner != player) MoveSaves(saves, saves / OthersFolder / *owner);
+    if (owner != player) WriteFile(saves / OwnerFile, player);
+    MoveSaves(saves / OthersFolder / player, saves);
+}
