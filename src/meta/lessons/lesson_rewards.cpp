@@ -6,7 +6,7 @@
 
 #include "engine/files/preferences.h"
 #include "engine/task/main_thread.h"
-#include "online/accounts/session/account_state_manager.h"
+#include "online/accounts/session/player_key.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/match_player.h"
 #include "online/player/story/game_map_manager.h"
@@ -59,5 +59,5 @@ Task<> LessonRewards::ClaimAll() {
 }
 
 std::string LessonRewards::WaitingKey(int storyMap) const {
-    return fmt::format("LESSON_REWARD_{}_{}", _account.Need<AccountStateManager>().State.User.PlayerId, storyMap);
+    return fmt::format("{}_{}", PlayerKey(_account, "LESSON_REWARD"), storyMap);
 }

@@ -11,8 +11,11 @@
 #include "engine/random/random.h"
 #include "engine/record/json.h"
 #include "engine/time/wall_clock.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/server_time_manager.h"
 #include "online/loading/match_transit.h"
+#include "sim/data/rows/progress_rows.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/summary_controller.h"
 
 namespace {
@@ -55,6 +58,23 @@ LoadingManager::LoadingManager(Scope& app)
 
 // What the preferences keep
 
+std::string LoadingManager::Key(std::string_view name) const { return PlayerKey(_app, name); }
+
+void LoadingManager::TakeOver() {
+    constexpr int MostLevels = 100;
+    const auto takeOver = [this](std::string_view name) {
+        if (_preferences.HasKey(name)) _preferences.Rename(name, Key(name));
+    };
+    takeOver(LastConnectedRoomIdKey);
+    const int difficulties = int(_app.Need<Configurator>().Get<DifficultyConfig>().Rows().size());
+    for (int difficulty = 0; difficulty < difficulties; ++difficulty) {
+        for (int level = 0; level < MostLevels; ++level) {
+            takeOver(FreeMapSeedKey(difficulty, level));
+            takeOver(FreeMapRerollsKey(difficulty, level));
+        }
+    }
+}
+
 void LoadingManager::SetSceneGameData(const LoadSceneGameData& gameData) {
     if (_app.Need<MatchTransit>().isUnderWay) return;
     SetCurrentMapType(gameData.MapType);
@@ -67,28 +87,28 @@ void LoadingManager::SetSceneGameData(const LoadSceneGameData& gameData) {
     SetRandomBuffList(gameData.RandomBuffList);
 }
 
-GameMapType LoadingManager::CurrentMapType() const { return GameMapType(_preferences.GetInt(MapTypeKey)); }
+GameMapType LoadingManager::CurrentMapType() const { return GameMapType(_preferences.GetInt(Key(MapTypeKey))); }
 GameSavePathType LoadingManager::GameSavePathType() const {
-    return ::GameSavePathType(_preferences.GetInt(SaveTypeKey));
+    return ::GameSavePathType(_preferences.GetInt(Key(SaveTypeKey)));
 }
-int LoadingManager::CurrentMapId() const { return _preferences.GetInt(MapIdKey); }
-int LoadingManager::CurrentTypedMapId() const { return _preferences.GetInt(TypedMapIdKey); }
-int LoadingManager::GeneratorIndex() const { return _preferences.GetInt(GeneratorIndexKey); }
-int LoadingManager::CurrentDifficulty() const { return _preferences.GetInt(DifficultyKey); }
-int LoadingManager::CurrentDifficultyLevel() const { return _preferences.GetInt(DifficultyLevelKey); }
+int LoadingManager::CurrentMapId() const { return _preferences.GetInt(Key(MapIdKey)); }
+int LoadingManager::CurrentTypedMapId() const { return _preferences.GetInt(Key(TypedMapIdKey)); }
+int LoadingManager::GeneratorIndex() const { return _preferences.GetInt(Key(GeneratorIndexKey)); }
+int LoadingManager::CurrentDifficulty() const { return _preferences.GetInt(Key(DifficultyKey)); }
+int LoadingManager::CurrentDifficultyLevel() const { return _preferences.GetInt(Key(DifficultyLevelKey)); }
 
-void LoadingManager::SetCurrentMapType(GameMapType type) { _preferences.SetInt(MapTypeKey, int(type)); }
-void LoadingManager::SetGameSavePathType(::GameSavePathType type) { _preferences.SetInt(SaveTypeKey, int(type)); }
-void LoadingManager::SetCurrentMapId(int id) { _preferences.SetInt(MapIdKey, id); }
-void LoadingManager::SetCurrentTypedMapId(int id) { _preferences.SetInt(TypedMapIdKey, id); }
-void LoadingManager::SetGeneratorIndex(int index) { _preferences.SetInt(GeneratorIndexKey, index); }
-void LoadingManager::SetCurrentDifficulty(int difficulty) { _preferences.SetInt(DifficultyKey, difficulty); }
-void LoadingManager::SetCurrentDifficultyLevel(int level) { _preferences.SetInt(DifficultyLevelKey, level); }
+void LoadingManager::SetCurrentMapType(GameMapType type) { _preferences.SetInt(Key(MapTypeKey), int(type)); }
+void LoadingManager::SetGameSavePathType(::GameSavePathType type) { _preferences.SetInt(Key(SaveTypeKey), int(type)); }
+void LoadingManager::SetCurrentMapId(int id) { _preferences.SetInt(Key(MapIdKey), id); }
+void LoadingManager::SetCurrentTypedMapId(int id) { _preferences.SetInt(Key(TypedMapIdKey), id); }
+void LoadingManager::SetGeneratorIndex(int index) { _preferences.SetInt(Key(GeneratorIndexKey), index); }
+void LoadingManager::SetCurrentDifficulty(int difficulty) { _preferences.SetInt(Key(DifficultyKey), difficulty); }
+void LoadingManager::SetCurrentDifficultyLevel(int level) { _preferences.SetInt(Key(DifficultyLevelKey), level); }
 
 std::vector<int> LoadingManager::RandomBuffList() const {
     try {
         std::vector<int> buffs;
-        ReadJson(_preferences.GetString(RandomBuffsKey, "[]"), buffs, RandomBuffsKey);
+        ReadJson(_preferences.GetString(Key(RandomBuffsKey), "[]"), buffs, RandomBuffsKey);
         return buffs;
     } catch (const JsonError& error) {
         LogError("The match goes without leader buffs: {}", error.what());
@@ -97,38 +117,38 @@ std::vector<int> LoadingManager::RandomBuffList() const {
 }
 
 void LoadingManager::SetRandomBuffList(const std::vector<int>& buffs) {
-    _preferences.SetString(RandomBuffsKey, WriteJson(buffs));
+    _preferences.SetString(Key(RandomBuffsKey), WriteJson(buffs));
 }
 
 std::vector<int> LoadingManager::SelectionList() const {
-    std::vector<int> selections(size_t(std::clamp(_preferences.GetInt(SelectionCountKey), 0, MaxSelections)));
+    std::vector<int> selections(size_t(std::clamp(_preferences.GetInt(Key(SelectionCountKey)), 0, MaxSelections)));
     for (size_t index = 0; index < selections.size(); ++index)
-        selections[index] = _preferences.GetInt(SelectionKey(index), -1);
+        selections[index] = _preferences.GetInt(Key(SelectionKey(index)), -1);
     return selections;
 }
 
 void LoadingManager::SetSelectionList(const std::vector<int>& selections) {
-    _preferences.SetInt(SelectionCountKey, int(selections.size()));
+    _preferences.SetInt(Key(SelectionCountKey), int(selections.size()));
     for (size_t index = 0; index < selections.size(); ++index)
-        _preferences.SetInt(SelectionKey(index), selections[index]);
+        _preferences.SetInt(Key(SelectionKey(index)), selections[index]);
 }
 
 // Free maps
 
 int LoadingManager::GetFreeMapSeed(int difficulty, int difficultyLevel) const {
-    return _preferences.GetInt(FreeMapSeedKey(difficulty, difficultyLevel));
+    return _preferences.GetInt(Key(FreeMapSeedKey(difficulty, difficultyLevel)));
 }
 
 int LoadingManager::GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const {
-    return _preferences.GetInt(FreeMapRerollsKey(difficulty, difficultyLevel));
+    return _preferences.GetInt(Key(FreeMapRerollsKey(difficulty, difficultyLevel)));
 }
 
 void LoadingManager::SetFreeMapSeed(int difficulty, int difficultyLevel, int seed) {
-    SetOrErase(FreeMapSeedKey(difficulty, difficultyLevel), seed);
+    SetOrErase(Key(FreeMapSeedKey(difficulty, difficultyLevel)), seed);
 }
 
 void LoadingManager::SetFreeMapRerollTimes(int difficulty, int difficultyLevel, int times) {
-    SetOrErase(FreeMapRerollsKey(difficulty, difficultyLevel), times);
+    SetOrErase(Key(FreeMapRerollsKey(difficulty, difficultyLevel)), times);
 }
 
 void LoadingManager::SetOrErase(const std::string& key, int value) {

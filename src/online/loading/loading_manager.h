@@ -53,7 +53,7 @@ struct LoadingSceneRequest {
 struct REQUEST_LOADING_SCENE : EventWith<LoadingSceneRequest> {};
 
 // Carries the settings of the next match from the menu or a room through the loading scene into the match. The app has
-// one. What must outlast a restart is kept in the preferences, the rest in its fields.
+// one. What must outlast a restart is kept in the preferences, for each player his own, the rest in its fields.
 class LoadingManager : public Owner {
 public:
     struct RoomPlayerInfo {
@@ -65,7 +65,7 @@ public:
         int HeroId = 0;
     };
 
-    // A room notes its id under this key, so that the menu can offer to go back there.
+    // A room notes its id under the PlayerKey of this, so that the menu can offer to go back there.
     static constexpr std::string_view LastConnectedRoomIdKey = "LAST_CONNECTED_ROOM_ID";
 
     explicit LoadingManager(Scope& app);
@@ -101,6 +101,9 @@ public:
 
     // That seed, drawn and kept now if it is missing.
     int KeepFreeMapSeed(int difficulty, int difficultyLevel);
+
+    // The free maps and the last room that are nobody's, as earlier versions left them, become the signed-in player's.
+    void TakeOver();
 
     // Follows a match on the bus on which its cues are raised, as long as that lasts.
     void ListenToCues(EventBus& cues);
@@ -150,6 +153,7 @@ public:
 private:
     void AskForLoadingScene(const LoadingSceneRequest& request, bool isPlayBack);
     MatchSetup MakeMatchSetup();
+    std::string Key(std::string_view name) const;
     void SetOrErase(const std::string& key, int value);
     int MapSeed() const;
     int64_t Now() const;

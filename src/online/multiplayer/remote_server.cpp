@@ -9,6 +9,7 @@
 #include "engine/task/main_thread.h"
 #include "engine/task/waiting.h"
 #include "engine/task/workers.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "online/loading/loading_manager.h"
@@ -59,7 +60,8 @@ Task<> RemoteServer::StayInRoom() {
         _isInRoom = true;
         _failedAttempts = 0;
         if (auto* preferences = _app.Find<Preferences>())
-            preferences->SetString(LoadingManager::LastConnectedRoomIdKey, std::to_string(_room.RoomId));
+            preferences->SetString(PlayerKey(_app, LoadingManager::LastConnectedRoomIdKey),
+                                   std::to_string(_room.RoomId));
         AskForMissing();
         co_await _services.OnDisconnected.Next();
         _isInRoom = false;

@@ -10,6 +10,7 @@
 #include "engine/task/main_thread.h"
 #include "engine/time/frame_clock.h"
 #include "online/accounts/session/account_state_manager.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/battle_queue.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
@@ -241,7 +242,8 @@ Task<bool> RoomLobby::Rejoin(RoomInfo room) {
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
-    const std::string text = _account.Need<Preferences>().GetString(LoadingManager::LastConnectedRoomIdKey, "-1");
+    const std::string key = PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey);
+    const std::string text = _account.Need<Preferences>().GetString(key, "-1");
     int64_t roomId = -1;
     const auto read = std::from_chars(text.data(), text.data() + text.size(), roomId);
     if (read.ec != std::errc() || roomId < 0) co_return std::nullopt;
@@ -260,7 +262,7 @@ Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
 }
 
 void RoomLobby::ForgetMatch() {
-    _account.Need<Preferences>().Erase(LoadingManager::LastConnectedRoomIdKey);
+    _account.Need<Preferences>().Erase(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey));
     _running.reset();
 }
 

@@ -5,8 +5,10 @@
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/user_custom_data_client.h"
+#include "online/loading/loading_manager.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/assets/game_payment_manager.h"
@@ -27,6 +29,7 @@
 #include "online/player/story/free_map_reroll.h"
 #include "online/player/story/game_map_manager.h"
 #include "sim/data/lookups/account_rules.h"
+#include "sim/match/data_center.h"
 
 namespace {
 
@@ -43,7 +46,8 @@ std::function<Task<bool>()> Ask(Scope& account, Task<bool> (Manager::*fetch)(Hin
 
 PlayerAccount::PlayerAccount(Scope& account)
     : _account(account),
-      _steps({{AccountStep::CHECK_SEASON_NO, Ask(account, &UserDivision::FetchSeasonNumber)},
+      _steps({{AccountStep::OPEN_SAVES, [this] { return OpenSaves(); }},
+              {AccountStep::CHECK_SEASON_NO, Ask(account, &UserDivision::FetchSeasonNumber)},
               {AccountStep::CHECK_USER_DIVISION, Ask(account, &UserDivision::FetchDivisionInfo)},
               {AccountStep::CHECK_USER_LEVEL, Ask(account, &AccountLevel::FetchLevelInfo)},
               {AccountStep::INIT_GAME_PAYMENT, Ask(account, &Store::FetchDataFromServer)},
@@ -118,13 +122,19 @@ Task<> PlayerAccount::FetchInEachPeriod(std::function<int64_t()> period, std::fu
     }
 }
 
-// A new player has none yet. His copy on this device goes by his id all the same.
+// Whoever has played here before has left his own.
+Task<bool> PlayerAccount::OpenSaves() {
+    _account.Need<LoadingManager>().TakeOver();
+    if (auto* runs = _account.Find<DataCenter>()) co_await runs->OpenFor(PlayerKey(_account, "Player"));
+    co_return true;
+}
+
+// A new player has none yet.
 Task<bool> PlayerAccount::FetchRemoteValues() {
     auto& calls = _account.Need<AccountCalls>();
-    CallOutcome<UserCustomData> fetched =
+    const CallOutcome<UserCustomData> fetched =
         co_await calls.Fetch(Hints::Hidden, &UserCustomDataClient::FetchUserDataAsync);
     if (!fetched.Succeeded() && fetched.error != ErrorKind::NO_USER_RECORDS) co_return false;
-    fetched.reply.PlayerId = _account.Need<PlayerProfile>().User()->PlayerId;
     _account.Make<UserRemoteDataUtils>(_account, fetched.reply);
     co_return true;
 }

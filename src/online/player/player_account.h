@@ -12,8 +12,8 @@
 #include "online/backend/error_kind.h"
 
 // What the game fetches of a player with a profile before he comes to his menu, in this order.
-ENUM(AccountStep, CHECK_SEASON_NO, CHECK_USER_DIVISION, CHECK_USER_LEVEL, INIT_GAME_PAYMENT, FETCH_USER_DATA,
-     SEND_MATCH_RESULTS, FETCH_MAP_DATA, FETCH_ATTENDANCE_DATA, FETCH_BATTLE_PASS_DATA);
+ENUM(AccountStep, OPEN_SAVES, CHECK_SEASON_NO, CHECK_USER_DIVISION, CHECK_USER_LEVEL, INIT_GAME_PAYMENT,
+     FETCH_USER_DATA, SEND_MATCH_RESULTS, FETCH_MAP_DATA, FETCH_ATTENDANCE_DATA, FETCH_BATTLE_PASS_DATA);
 
 // All that the game must know of the signed-in player: account.Get<PlayerAccount>() makes what holds it.
 class PlayerAccount : public Owner {
@@ -30,6 +30,7 @@ public:
 
 private:
     Task<ErrorKind> FetchSteps(AccountStep last);
+    Task<bool> OpenSaves();
     Task<bool> FetchRemoteValues();
     Task<bool> SendMatchResults();
     void FollowCalendar();

@@ -6,6 +6,8 @@
 #include "online/accounts/clients/user_profile_messages.h"
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/frequent_check_util.h"
+#include "online/player/guide_progress.h"
+#include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "view/texts/language_setting.h"
 
@@ -179,6 +181,41 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     LogIn(Phone, NewPassword);
     ASSERT_TRUE(game->WaitForTitle());
     EXPECT_EQ(Accounts().State.User.PlayerId, player);
+}
+
+// Also when the town is left by the sign-out itself, or by the end of the game.
+TEST_F(PasswordJourney, EachPlayerOfADeviceFindsHisOwnTown) {
+    const auto enter = [this](bool isKept) {
+        EXPECT_TRUE(game->WaitForTitle());
+        SetGuideProgress(game->app, GuideDone);
+        game->LeaveTitle();
+        game->KnowMenu();
+        isKept ? game->GoOn() : game->BeginTown();
+        if (!isKept) game->GetMatch().StartGame();
+        EXPECT_TRUE(game->WaitFor([this] { return !game->GetMatch().Read<GameTimer>().TimeFreeze(); }));
+        return game->GetMatch().Read<MatchSetup>().seed;
+    };
+    const auto changeTo = [this](const char* account, bool isNew) {
+        game->app.Need<AccountSdk>().Logout();
+        AgreeAndGoOn();
+        ASSERT_TRUE(game->WaitInStart(AccountWindows::EmailLoginAndRegistration));
+        if (isNew) RegisterAddress(account);
+        LogIn(account, Password);
+    };
+    Begin("email");
+    ASSERT_TRUE(game->WaitInStart(AccountWindows::EmailLoginAndRegistration));
+    RegisterAddress(Ann);
+    LogIn(Ann, Password);
+    const int anns = enter(false);
+    changeTo(Bo, true);
+    const int bos = enter(false);
+    changeTo(Ann, false);
+    EXPECT_EQ(enter(true), anns);
+    Quit();
+    Begin("email");
+    EXPECT_EQ(enter(true), anns);
+    changeTo(Bo, false);
+    EXPECT_EQ(enter(true), bos);
 }
 
 }  // namespace password_journey_test

@@ -4,6 +4,7 @@
 
 #include "engine/files/preferences.h"
 #include "engine/object/scenes.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/game_messages.h"
 #include "online/player/cards/hero_manager.h"
@@ -139,7 +140,8 @@ TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     Lobby().OnMatchMissed.Listen(*app, [&](const std::optional<UserBattleInfo>& battle) { told.push_back(battle); });
     road.Answer(GameMatchApi::GetUserBattleInfo, {.LastPlayedRoomId = Battle, .LastRank = 1, .LastScoreChange = -1});
     for (const int64_t room : {Battle, Battle + 1}) {
-        app->Need<Preferences>().SetString(LoadingManager::LastConnectedRoomIdKey, std::to_string(room));
+        app->Need<Preferences>().SetString(PlayerKey(*app, LoadingManager::LastConnectedRoomIdKey),
+                                           std::to_string(room));
         for (int visit = 0; visit < 2; ++visit) EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
     }
     ASSERT_EQ(told.size(), 2u);

@@ -36,7 +36,7 @@ protected:
 
     void SignIn() {
         app.reset();
-        app.emplace(machine / "player", ServiceSettings::ForEmbeddedServer(road.Url()));
+        app.emplace(machine / "player", settings.value_or(ServiceSettings::ForEmbeddedServer(road.Url())));
         app->Make<JobWorkers>(1);
         app->Make<Configurator>(tables);
         app->Get<Localization>();
@@ -71,6 +71,7 @@ protected:
 
     TestServer server;
     LossyRoad road{server.Port()};
+    std::optional<ServiceSettings> settings;  // To sign in elsewhere.
     TemporaryFolder machine;
     std::optional<AccountApp> app;
 };

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/text/numbers.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/user_custom_data_client.h"
 
 namespace {
@@ -67,8 +68,8 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fet
     : _client(client),
       _preferences(scope.Need<Preferences>()),
       _mainThread(scope.Need<MainThread>()),
-      _intsPreference(fmt::format("REMOTE_VALUE_BACKUP_INT_{}", fetched.PlayerId)),
-      _stringsPreference(fmt::format("REMOTE_VALUE_BACKUP_STR_{}", fetched.PlayerId)) {
+      _intsPreference(PlayerKey(scope, "REMOTE_VALUE_BACKUP_INT")),
+      _stringsPreference(PlayerKey(scope, "REMOTE_VALUE_BACKUP_STR")) {
     const auto newest = [this](const std::string& preference, const std::string& text) {
         return IsWaiting(preference) ? _preferences.GetString(preference) : text;
     };

@@ -6,10 +6,10 @@
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/user_payment_client.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/mall/store.h"
-#include "online/player/players/player_profile.h"
 #include "sim/data/tables/configurator.h"
 
 IapManager::IapManager(Scope& account)
@@ -29,18 +29,18 @@ const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {
 
 // A pass is sold anew in each season.
 bool IapManager::IsBought(const IapConfig& item) const {
-    return !item.consumable && item.diamond_value > 0 && _preferences.GetInt(BoughtKey(item.iap_id)) == 1;
+    return !item.consumable && item.diamond_value > 0 && _preferences.GetInt(BoughtKey(item.iap_id)) == Bought;
 }
 
 std::string IapManager::BoughtKey(std::string_view iapKey) const {
-    return fmt::format("IAP_BOUGHT_{}_{}", _account.Need<PlayerProfile>().User()->PlayerId, iapKey);
+    return fmt::format("{}_{}", PlayerKey(_account, "IAP_BOUGHT"), iapKey);
 }
 
 Task<bool> IapManager::Purchase(std::string iapKey) {
     const auto granted = co_await _calls.Change(Hints::Shown, &UserPaymentClient::FakePurchaseAsync, iapKey);
     const bool isSoldOut = granted.error == ErrorKind::IAP_ALREADY_PURCHASED;
     if (isSoldOut) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::REPEAT_BUYING));
-    if (granted.reply || isSoldOut) _preferences.SetInt(BoughtKey(iapKey), 1);
+    if (granted.reply || isSoldOut) _preferences.SetInt(BoughtKey(iapKey), Bought);
     if (!granted.reply) {
         LogWarning("{} was not granted: {}", iapKey, EnumName(granted.error));
         co_return false;

@@ -34,6 +34,9 @@ public:
     Event<std::string> OnIAPPurchased;
 
 private:
+    // Versions that wrote 1 took the player of one server for that of another. Whoever has such a pack learns it from
+    // the server when he asks for it again.
+    static constexpr int Bought = 2;
     std::string BoughtKey(std::string_view iapKey) const;
 
     Scope& _account;

@@ -1,12 +1,11 @@
 #include "online/player/rewards/treasure_boxes.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/random/random.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/user_payment_client.h"
@@ -14,7 +13,6 @@
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
-#include "online/player/players/player_profile.h"
 #include "sim/core/consts.h"
 #include "sim/data/lookups/score_lookups.h"
 
@@ -129,9 +127,7 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
     co_return opened;
 }
 
-std::string TreasureBoxes::ResultKey() const {
-    return fmt::format("{}_{}", Consts::OpenTreasureBoxCacheKey, _account.Need<PlayerProfile>().User()->PlayerId);
-}
+std::string TreasureBoxes::ResultKey() const { return PlayerKey(_account, Consts::OpenTreasureBoxCacheKey); }
 
 std::string TreasureBoxes::UnansweredKey() const { return ResultKey() + "_UNANSWERED"; }
 

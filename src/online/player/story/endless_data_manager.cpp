@@ -52,12 +52,7 @@ std::optional<EndlessSavingDao> ReadEndlessDocument(const std::string& text) {
     }
 }
 
-void WriteEndlessFile(const std::filesystem::path& file, const std::string& content) {
-    if (content.empty())
-        std::filesystem::remove_all(file.parent_path());
-    else
-        WriteFile(file, content);
-}
+void DeleteEndlessFolder(const std::filesystem::path& file) { std::filesystem::remove_all(file.parent_path()); }
 
 void KeepDamagedFile(const std::filesystem::path& file) {
     std::filesystem::path damaged = file;
@@ -88,13 +83,12 @@ Task<> EndlessDataManager::LoadSaveAsync() {
 }
 
 Task<> EndlessDataManager::ReadRun() {
-    if (_writing && !_writing->Done()) co_await *_writing;
-    const std::optional<std::string> text = co_await _workers.Run(ReadFile, _file);
+    const std::optional<std::string> text = co_await _workers.RunLong(ReadFile, _file);
     if (!text || _run) co_return;
     _run = ReadEndlessDocument(*text);
     if (_run) co_return;
     LogWarning("无尽模式存档损坏");
-    co_await _workers.Run(KeepDamagedFile, _file);
+    co_await _workers.RunLong(KeepDamagedFile, _file);
     _run = NewRun();
 }
 
@@ -104,25 +98,12 @@ Task<> EndlessDataManager::Init() {
 }
 
 Task<> EndlessDataManager::AsyncSaveDocument() {
-    if (!_run) co_return;
-    _unwritten = DocumentOf(*_run);
-    if (!_writing || _writing->Done()) _writing = WriteChanges();
-    co_await *_writing;
+    if (_run) co_await _workers.RunLong(WriteFile, _file, DocumentOf(*_run), FileAccess::Usual);
 }
 
 Task<> EndlessDataManager::DeleteSave() {
     _run.reset();
-    _unwritten = "";
-    if (!_writing || _writing->Done()) _writing = WriteChanges();
-    co_await *_writing;
-}
-
-// One after the other, so that an older state never overtakes a newer one.
-Task<> EndlessDataManager::WriteChanges() {
-    while (_unwritten) {
-        const std::string content = *std::exchange(_unwritten, {});
-        co_await _workers.Run(WriteEndlessFile, _file, content);
-    }
+    co_await _workers.RunLong(DeleteEndlessFolder, _file);
 }
 
 const EndlessConfig* EndlessDataManager::GetEndlessConfigByLevel(int level) const {

@@ -55,8 +55,9 @@ struct FinishedEndlessLevel {
     int money = 0;
 };
 
-// The endless run of this device: level after level with one hero, and buffs to buy in between. It outlasts the levels
-// in a file of its own; the save of the level that is being played is a run of the DataCenter.
+// The player's endless run on this device: level after level with one hero, and buffs to buy in between. It outlasts
+// the levels in a file of its own; the save of the level that is being played is a run of the DataCenter. One worker
+// does what both ask for, in its order: what is written last counts, and stays with its player when he signs out.
 class EndlessDataManager : public Owner {
 public:
     explicit EndlessDataManager(Scope& account);
@@ -90,15 +91,13 @@ private:
     std::vector<EndlessMallSelection> RandomBuffSelection() const;
     std::string DrawUnitFor(const EndlessBuffConfig& buff) const;
     Task<> ReadRun();
-    Task<> WriteChanges();
 
     Scope& _account;
     const Configurator& _tables;
     Workers& _workers;
     const std::filesystem::path _file;
     std::optional<EndlessSavingDao> _run;
-    std::optional<std::string> _unwritten;  // The file's next content; empty when it is to go.
-    std::optional<Task<>> _reading, _writing;
+    std::optional<Task<>> _reading;
 };
 
 // What was counted in a level, whether it was won or lost.

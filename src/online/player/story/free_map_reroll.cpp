@@ -1,11 +1,9 @@
 #include "online/player/story/free_map_reroll.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "engine/files/preferences.h"
-#include "online/accounts/session/account_state_manager.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/game_client.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/assets/game_payment_manager.h"
@@ -69,6 +67,4 @@ void FreeMapReroll::SetPaid(bool paid) const {
     paid ? _preferences.SetInt(PaidKey(), 1) : _preferences.Erase(PaidKey());
 }
 
-std::string FreeMapReroll::PaidKey() const {
-    return fmt::format("FREE_MAP_REROLL_PAID_{}", _account.Need<AccountStateManager>().State.User.PlayerId);
-}
+std::string FreeMapReroll::PaidKey() const { return PlayerKey(_account, "FREE_MAP_REROLL_PAID"); }

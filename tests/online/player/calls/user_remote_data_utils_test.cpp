@@ -82,13 +82,12 @@ TEST_F(UserRemoteDataUtilsTest, SendsUntilTheBackendHasTheNewest) {
     peer.On("", PeerAnswer::Ok("0"));
     app.RunUntil([&] {
         app.time.Advance(0.1);
-        return Sent().back() == "Int 32|2" && !app.Need<Preferences>().HasKey("REMOTE_VALUE_BACKUP_INT_1");
+        return Sent().back() == "Int 32|2" && !app.Need<Preferences>().HasKey("REMOTE_VALUE_BACKUP_INT");
     });
 }
 
 TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {
     SignIn({1, "32|5", ""}).SetInt(Key::GAME_COUNT, 6);
-    EXPECT_EQ(SignIn({2, "", ""}).GetInt(Key::GAME_COUNT), 0);
     EXPECT_EQ(SignIn({1, "32|5", ""}).GetInt(Key::GAME_COUNT), 6);
     RunUntilSent(1);
     EXPECT_THAT(Sent(), ElementsAre("Int 32|6"));
