@@ -56,7 +56,10 @@ public:
 
     // As the program is started.
     void OpenSplash(const std::string& server, const std::string& distribution = "guest") {
-        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
+        OpenSplash(ServiceSettings::ForEmbeddedServer(server), distribution);
+    }
+    void OpenSplash(const ServiceSettings& server, const std::string& distribution = "guest") {
+        app.Make<ServiceSettings>(server);
         app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         app.Need<Scenes>().Load(SplashSceneName);
     }

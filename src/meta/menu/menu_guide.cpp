@@ -52,8 +52,10 @@ const GuidePointer* MenuGuide::FindPointer(const GuideMoment& moment) {
     if (GetScope().Need<EUIViewManager>().IsWaiting() || !GetObject().Get<MenuVisit>()->IsAccountFresh())
         return nullptr;
     const int wins = moment.Count(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
+    const bool knowsTheWay = moment.Count(UserRemoteDataUtils::Key::KNOWS_THE_GAME) > 0;
     for (auto goal = _course.begin(); goal != _course.end() && wins >= goal->wins;) {
-        const bool isShown = moment.Marked(goal->key) > 0 && !goal->untilReached;
+        const bool isShown =
+            (moment.Marked(goal->key) > 0 && !goal->untilReached) || (knowsTheWay && !goal->way.empty());
         const GoalState state = isShown ? GoalState::Reached : goal->state(moment);
         if (state == GoalState::Open) {
             if (goal->act && !moment.front) {

@@ -14,6 +14,7 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/cards/hero_manager.h"
+#include "online/player/guide_progress.h"
 #include "online/player/letters/mail_manager.h"
 #include "online/player/mall/store.h"
 #include "online/player/players/player_profile.h"
@@ -136,6 +137,7 @@ Task<bool> PlayerAccount::FetchRemoteValues() {
         co_await calls.Fetch(Hints::Hidden, &UserCustomDataClient::FetchUserDataAsync);
     if (!fetched.Succeeded() && fetched.error != ErrorKind::NO_USER_RECORDS) co_return false;
     _account.Make<UserRemoteDataUtils>(_account, fetched.reply);
+    SkipKnownGuide(_account);
     co_return true;
 }
 

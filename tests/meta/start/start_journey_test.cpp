@@ -9,6 +9,7 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
 #include "online/services/service_core.h"
+#include "view/guide/menu_guide_finger_view.h"
 
 namespace start_journey_test {
 
@@ -37,6 +38,22 @@ TEST_F(StartJourney, LeadsANewPlayerToTheFirstLessonAndAKnownOneToTheMenu) {
     game->LeaveTitle();
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     EXPECT_EQ(Accounts(), "1\n");
+}
+
+TEST_F(StartJourney, TeachesNobodyTwiceAtAFriendsServer) {
+    const TestServer friends;
+    Start();
+    SetGuideProgress(game->app, GuideDone);
+    Quit();
+    game.emplace(disk.Path());
+    game->OpenSplash(ServiceSettings::ForServer(friends.Url()));
+    ASSERT_TRUE(game->WaitForTitle());
+    game->LeaveTitle();
+    ASSERT_EQ(game->SceneName(), MenuSceneName);
+    EXPECT_TRUE(game->WaitForServer(
+        [&] { return friends.Sql("SELECT json_extract(state, '$.storyMaps') FROM players") == "[0,1]\n"; }));
+    game->Wait(3);
+    EXPECT_FALSE(game->app.Need<Scenes>().Find<MenuGuideFingerView>());
 }
 
 // Lost on its way there or on its way back, whether a newcomer's call or a known player's.

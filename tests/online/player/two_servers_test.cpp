@@ -1,10 +1,12 @@
 #include "engine/files/preferences.h"
 #include "online/backend/user_custom_data_client.h"
 #include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/guide_progress.h"
 #include "online/player/mall/iap_manager.h"
 #include "online/player/player_fixture.h"
 #include "online/player/rewards/treasure_boxes.h"
 #include "online/player/story/endless_data_manager.h"
+#include "online/player/story/game_map_manager.h"
 
 namespace two_servers_test {
 
@@ -110,6 +112,25 @@ TEST_F(TwoServers, WhatEarlierVersionsLeftIsHomes) {
     StartAt(friends);
     EXPECT_EQ(Mayor(), "");
     EXPECT_EQ(app->Need<LoadingManager>().GetFreeMapSeed(0, 1), 0);
+}
+
+TEST_F(TwoServers, WhoKnowsTheGameIsNotTaughtItAtAFriends) {
+    StartAt(server);
+    EXPECT_EQ(GuideProgress(*app), 0);
+    StartAt(friends);
+    EXPECT_EQ(GuideProgress(*app), 0) << "he has learnt nothing yet";
+    StartAt(server);
+    SetGuideProgress(*app, GuideDone);
+
+    Scope& account = StartAt(friends);
+    EXPECT_EQ(GuideProgress(*app), GuideDone);
+    EXPECT_EQ(account.Need<UserRemoteDataUtils>().GetInt(Key::KNOWS_THE_GAME), 1);
+    EXPECT_EQ(account.Need<UserRemoteDataUtils>().GetDicInt(Key::ALL_GAME_GUIDE_FINISHING_STATUS, 80), 1);
+    EXPECT_EQ(account.Need<GameMapManager>().GetStoryMapUnlockState(0), StoryMapUnlockState::CanPlay);
+    app->Need<Preferences>().Erase("REMOTE_VALUE_BACKUP_INT_1");
+    server.Wipe();  // Another player at home may be new to the game.
+    StartAt(server);
+    EXPECT_EQ(GuideProgress(*app), 0);
 }
 
 }  // namespace two_servers_test

@@ -47,6 +47,7 @@ public:
         LAST_BATTLE_PASS_EXP = 39,
         STORY_MAP_RED_POINT_STATE = 40,
         LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranks' period in which the player saw it.
+        KNOWS_THE_GAME = 42,        // From another server: nothing teaches it to him here.
     };
 
     // From what the backend has; without records that is empty. What this device has not yet sent there counts instead.
