@@ -8,7 +8,10 @@
 std::string PlayerKey(const Scope& scope, std::string_view name) {
     const auto* accounts = scope.Find<AccountStateManager>();
     if (!accounts || !accounts->HasLoggedIn()) return std::string(name);
-    const std::string key = fmt::format("{}_{}", name, accounts->State.User.PlayerId);
-    const auto& server = scope.Need<ServiceSettings>();
-    return server.IsEmbedded() ? key : fmt::format("{}/{}", server.serverId, key);
+    return ServerKey(scope, fmt::format("{}_{}", name, accounts->State.User.PlayerId));
+}
+
+std::string ServerKey(const Scope& scope, std::string_view name) {
+    const auto* server = scope.Find<ServiceSettings>();
+    return !server || server->IsEmbedded() ? std::string(name) : fmt::format("{}/{}", server->serverId, name);
 }

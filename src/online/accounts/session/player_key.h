@@ -9,3 +9,6 @@ class Scope;
 // side by side: a preference, a folder. The player's number alone is not enough, for every server counts from 1.
 // While nobody is signed in it is `name` itself.
 std::string PlayerKey(const Scope& scope, std::string_view name);
+
+// The same for what belongs to this server, whoever plays there. For the one inside the game it is `name`.
+std::string ServerKey(const Scope& scope, std::string_view name);

@@ -8,6 +8,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/waiting.h"
 #include "engine/time/time_util.h"
+#include "online/accounts/session/player_key.h"
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/data_helper.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-constexpr const char *LastLocalTimeKey = "_LastLocalTime", *LastHeartTimeKey = "_LastHeartTime";
+constexpr const char* LastHeartTimeKey = "_LastHeartTime";
 constexpr double LongestStart = 15;
 constexpr int HeartBeatTries = 2, MaxPendingCount = 3;
 
@@ -41,6 +42,7 @@ EasyRealNameAgent::EasyRealNameAgent(Scope& app)
       _device(app.Get<WallClock>()),
       _clock(app.Get<TimeFixer>()),
       _data(app.Get<DataHelper>()),
+      _lastLocalTimeKey(ServerKey(app, "_LastLocalTime")),
       _common(app.Get<CommonAgent>()),
       _ui(app.Get<CommonUiUtil>()),
       _log(app.Get<KitLog>()),
@@ -200,10 +202,12 @@ void EasyRealNameAgent::CheckHeartBeat() {
     _data.Save();
 }
 
-DateTime EasyRealNameAgent::LastLocalTime() const { return RealNameSundry::ToDateTime(_data.GetInt(LastLocalTimeKey)); }
+DateTime EasyRealNameAgent::LastLocalTime() const {
+    return RealNameSundry::ToDateTime(_data.GetInt(_lastLocalTimeKey));
+}
 
 void EasyRealNameAgent::SetLastLocalTime(DateTime time) {
-    _data.SetInt(LastLocalTimeKey, int(RealNameSundry::Unix(time)));
+    _data.SetInt(_lastLocalTimeKey, int(RealNameSundry::Unix(time)));
 }
 
 // A clock is corrected by a few seconds now and then.

@@ -145,6 +145,7 @@ private:
     const WallClock& _device;
     TimeFixer& _clock;
     DataHelper& _data;
+    const std::string _lastLocalTimeKey;  // By the server's clock, so another server's says nothing of it.
     CommonAgent& _common;
     CommonUiUtil& _ui;
     KitLog& _log;
