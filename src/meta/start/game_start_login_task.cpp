@@ -11,12 +11,14 @@
 #include "engine/text/rich_text.h"
 #include "meta/start/start_failure.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
+#include "online/accounts/sign_in/session_watch.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/pandrel_service.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/services/privacy/privacy_view_manager.h"
 #include "sim/core/consts.h"
 #include "sim/data/localization.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -37,22 +39,45 @@ GameStartTask GameStartLoginTask::Row() {
 Task<RequestOutcome> GameStartLoginTask::SignIn() {
     constexpr float LongestWait = 10;  // Seconds.
     const RequestOutcome SignedIn = {RequestResult::Succeed};
-    const LoginOptions options;  // Without a name, g++ 12 frees it twice.
     auto& accounts = GetScope().Need<AccountSdk>();
     if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;  // Another account has taken the place of the last.
     accounts.ShowUiView();
     FillForm();
-    for (bool isAsked = HasAgreed();; isAsked = false) {
+    const bool hasPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
+    const bool wasSignedOut = TellSignOut();
+    for (bool isAsked = HasAgreed() && !wasSignedOut;;) {
         ShowForm(!isAsked);
         if (!isAsked) co_await _loginAsked.Next();
         ShowForm(false);
+        // By itself it opens no window for the password before it must, and none over the news.
+        const bool onlyRenews = isAsked && hasPassword && accounts.HasSession();
+        if (hasPassword && !onlyRenews) co_await NewsAreRead();
         const UILoadingScope loading(GetScope(), LongestWait);
+        const LoginOptions options{.DisableAutoLoginAfterAutoRenew = onlyRenews};  // Unnamed, g++ 12 frees it twice.
         const LoginGenericResult result = co_await accounts.Login(options);
         const bool tryAgain = co_await HasTriedAgain();
         if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;
-        if (tryAgain || FailedWith(result, LoginErrorCode::Cancelled)) continue;  // The player has closed the window.
-        co_return ToldAs(result.Error());
+        isAsked = onlyRenews && FailedWith(result, LoginErrorCode::Unauthenticated);
+        if (!isAsked && !tryAgain && !HasWindowOfItsOwn(result.Error())) co_return ToldAs(result.Error());
     }
+}
+
+Task<> GameStartLoginTask::NewsAreRead() {
+    constexpr float SecondsBetweenLooks = 0.1f;
+    while (GetScope().Need<EUIViewManager>().HasOpenViewOrPanel())
+        co_await GetScope().Need<MainThread>().Delay(SecondsBetweenLooks);
+}
+
+bool GameStartLoginTask::TellSignOut() {
+    const std::optional<LoginFailure> reason = GetScope().Need<SessionWatch>().TakeReason();
+    if (reason) GetScope().Need<LoginNotification>().TellSignOut(*reason);
+    return reason.has_value();
+}
+
+// Either the player has closed that of the login, or it has told him why he stays out.
+bool GameStartLoginTask::HasWindowOfItsOwn(const LoginFailure& failure) {
+    return failure.Error == LoginErrorCode::Cancelled || failure.Error == LoginErrorCode::PlayerHasBeenBanned ||
+           failure.Error == LoginErrorCode::AccountDeactivating;
 }
 
 // The first password that is refused ends the login, but leaves its window open. There the player can still sign in,
@@ -118,5 +143,5 @@ void GameStartLoginTask::InitPrivacyPolicyText() {
         addresses.push_back(agreement.Url);
     }
     privacyPolicyText->SetText(texts.Translate("我已详细阅读并同意") + names);
-    links->SetLinks(std::move(addresses), false);
+    links->SetLinks(std::move(addresses), true);
 }

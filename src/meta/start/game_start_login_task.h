@@ -30,7 +30,10 @@ private:
     void Created() override;
 
     Task<RequestOutcome> SignIn();
+    Task<> NewsAreRead();
     Task<bool> HasTriedAgain();
+    bool TellSignOut();
+    static bool HasWindowOfItsOwn(const LoginFailure& failure);
     RequestOutcome ToldAs(const LoginFailure& failure) const;
     void OnEnd();
 

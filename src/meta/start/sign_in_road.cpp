@@ -10,11 +10,14 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "sim/core/consts.h"
 #include "sim/match/match_view.h"
+#include "view/scenes/match_scene.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 SignInRoad::SignInRoad(Scope& app) : _app(app) {
     auto& events = app.Get<SdkEvents>();
-    events.AccountEnded.Listen(*this, [this] { GoBack(); });
+    events.AccountEnded.Listen(*this, [this] {
+        if (!_app.Find<DemonstrationScript>()) GoBack();  // A match that plays itself needs no account.
+    });
     events.OnShowPrivacyPolicy.Listen(*this, [&app] { StartGameScene::ShowPrivacyPolicyView(app); });
 }
 

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "online/accounts/sign_in/session_watch.h"
 #include "online/platform/agents/agent_hub.h"
 
 // The texts stay in the language that the player has chosen.
@@ -29,6 +30,7 @@ AccountSdk::AccountSdk(Scope& app)
       _log(app.Get<ServicesLog>()) {
     Root = _ui.ShowLoadingTransformParent = _ui.ShowLoadingCloudSaveParent = _screens.GetCloudSaveCanvas();
     _screens.InstallUiActions();
+    app.Get<SessionWatch>();
     app.Need<AgentHub>().Callback.onDisAgreePrivacy.Listen(*this,
                                                            [this](const auto& extra) { OnDisAgreePrivacy(extra); });
 }

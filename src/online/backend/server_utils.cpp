@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/text/rich_text.h"
 #include "engine/time/wall_clock.h"
+#include "online/accounts/session/account_state_manager.h"
 #include "online/backend/client_version_client.h"
 
 ServerUtils::ServerUtils(Scope& app) : _app(app), _clock(app.Get<WallClock>()) {}
@@ -39,6 +40,13 @@ ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints)
 
 ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hints hints) {
     LogInfo("{}", Miscs::GetVantorFormatStacktrace(failure));
-    if (hints == Hints::Shown) Tell("服务器连接超时");
+    if (hints == Hints::Shown && !(failure.IsRefusal && HasBeenSignedOut()))
+        Tell("服务器连接超时");
     return ErrorKind::TEMPORARY_UNAVAILABLE;
+}
+
+// Then the title tells him why.
+bool ServerUtils::HasBeenSignedOut() const {
+    const auto* accounts = _app.Find<AccountStateManager>();
+    return accounts && !accounts->HasLoggedIn();
 }

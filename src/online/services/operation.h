@@ -17,7 +17,8 @@ struct OperationInfo {
     std::string_view path;
     bool readsOnly = false;  // A POST that changes nothing: it may use a connection that stands open.
     WhenOffline whenOffline = WhenOffline::Refuse;
-    std::string_view notFound;  // The message for a 404, where that has an error body as a 400 has.
+    bool concernsSession = false;  // It begins, renews or ends one, so that a refusal ends none.
+    std::string_view notFound;     // The message for a 404, where that has an error body as a 400 has.
 };
 
 // One operation of a service. The client calls it and the server answers it by the same constant:
@@ -36,6 +37,7 @@ struct Operation : OperationInfo {
 
     // To append to the declaration: `= Operation<A, B>(HttpMethod::Post, "/Shop/Prices").ReadingOnly();`
     constexpr Operation ReadingOnly() const { return With(&OperationInfo::readsOnly, true); }
+    constexpr Operation OfSession() const { return With(&OperationInfo::concernsSession, true); }
     constexpr Operation TriedOffline() const { return With(&OperationInfo::whenOffline, WhenOffline::TryAnyway); }
     constexpr Operation NotFoundAs(std::string_view message) const { return With(&OperationInfo::notFound, message); }
 

@@ -20,6 +20,7 @@ HttpRequest ServiceClient::MakeRequest(const OperationInfo& operation, std::stri
     const std::string base = BaseUrl.substr(0, BaseUrl.find_last_not_of('/') + 1);
     HttpRequest request{.method = operation.method,
                         .url = fmt::format("{}{}{}", base, operation.path, query),
+                        .concernsSession = operation.concernsSession,
                         .readsOnly = operation.readsOnly};
     if (hasReply) request.headers.Add("Accept", "application/json");
     request.headers.Add("Accept-Encoding", "gzip");

@@ -134,6 +134,19 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     ASSERT_TRUE(game->WaitForTitle());
     EXPECT_NE(Accounts().State.User.PlayerId, ann);
     EXPECT_THAT(Accounts().Core.Cache.UsedAccounts(), ElementsAre(Bo, Ann));
+
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    game->KnowMenu();
+    game->TapWhenShown("daily/mail");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("ItemRoot/ClaimButton"); }));
+    server.Sql("DELETE FROM sessions");  // As when Bo gives himself a new password elsewhere.
+    game->TapWhenShown("ItemRoot/ClaimButton");
+    Confirm();
+    EXPECT_EQ(game->SceneName(), StartSceneName);
+    EXPECT_FALSE(game->IsThere("window_dialog")) << "he is told once";
+    AgreeAndGoOn();
+    EXPECT_TRUE(game->WaitInStart(Window));
 }
 
 TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {

@@ -8,8 +8,11 @@
 #include "online/backend/progress_messages.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
+#include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/service_core.h"
+#include "sim/data/localization.h"
 #include "view/guide/menu_guide_finger_view.h"
+#include "view/texts/language_setting.h"
 
 namespace start_journey_test {
 
@@ -109,14 +112,25 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     EXPECT_EQ(Accounts(), "1\n");
 }
 
-TEST_F(StartJourney, TellsWhyTheServerRefusesThePlayer) {
+TEST_F(StartJourney, TellsWhyTheServerRefusesThePlayerInOneWindow) {
+    constexpr std::string_view Text = "window_dialog/window/reader/viewport/text";
+    const auto countDialogs = [this] {
+        auto& scenes = game->app.Need<Scenes>();
+        return scenes.KeptRoot().GetAllWithin<NewConfirmView>().size() +
+               scenes.Root().GetAllWithin<NewConfirmView>().size();
+    };
     Start();
     Quit();
     server.Sql("UPDATE accounts SET banned_until = 4000000000, ban_reason = 'Be kind.'");
     Begin();
-    ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("new_confirm_view_external/window"); }));
-    EXPECT_NE(game->Named<Label>("new_confirm_view_external/window/reader/viewport/text").Text().find("banned"),
-              std::string::npos);
+    for (int tries = 0; tries < 2; ++tries) {
+        ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("window_dialog/window"); }));
+        game->Wait(1);
+        EXPECT_EQ(countDialogs(), 1u);
+        EXPECT_NE(game->Named<Label>(Text).Text().find("Be kind."), std::string::npos);
+        game->TapWhenShown("window_dialog/window/buttons/confirm");
+        game->TapWhenShown("info/sign_in/button");
+    }
 }
 
 TEST_F(StartJourney, OpensTheNewsAndTheAgreementsOnTheTitle) {
@@ -129,6 +143,13 @@ TEST_F(StartJourney, OpensTheNewsAndTheAgreementsOnTheTitle) {
     EXPECT_TRUE(game->WaitForServer([&] { return tells("There is no news."); }));
     StartGameScene::ShowPrivacyPolicyView(game->app);
     EXPECT_TRUE(game->IsThere("NewPrivacyWindow"));
+
+    const auto nameOfTerms = [&] {
+        return game->app.Need<PrivacyViewManager>().GetAssetJObject().value().Agreements.at(0).Name;
+    };
+    EXPECT_EQ(nameOfTerms(), "Terms of Use");
+    game->app.Need<LanguageSetting>().Choose(Localization::Chinese);
+    EXPECT_EQ(nameOfTerms(), "用户协议");
 }
 
 TEST_F(StartJourney, KeepsThePlayerSignedInUnlessRealNameClosesTheGame) {

@@ -57,7 +57,7 @@ TEST_F(TheAccountSdk, SpeaksThePlayersLanguage) {
     app->Sdk().SwitchLanguage("Thai");  // The device speaks English.
     EXPECT_EQ(context.GameLang(), "Thai");
     EXPECT_EQ(texts.Text("cloudsave/login_success"), "Signed in");
-    EXPECT_EQ(Localize(Code::Timeout, texts), "Unknown error");
+    EXPECT_EQ(Localize(Code::Timeout, texts), "Could not connect. Please try again later.");
     EXPECT_EQ(texts.GetErrorCodeLocalization(Err::Owned), "You own this already");
     EXPECT_EQ(texts.GetErrorCodeLocalization(Err::ThirdParty_err), "ThirdParty_err");
 

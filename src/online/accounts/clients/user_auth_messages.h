@@ -163,7 +163,7 @@ struct LoginReply {
     RECORD(LoginReply, Session, User, NativeUser, Player, IsNewUser, LegacyGateway)
 };
 
-inline constexpr auto Login = Operation<LoginArgs, LoginReply>(HttpMethod::Post, "/UserAuth/Login");
+inline constexpr auto Login = Operation<LoginArgs, LoginReply>(HttpMethod::Post, "/UserAuth/Login").OfSession();
 inline constexpr auto RegisterByPhone =
     Operation<RegisterByPhoneArgs, LoginReply>(HttpMethod::Post, "/UserAuth/RegisterByPhone");
 inline constexpr auto RegisterByEmail =

@@ -56,9 +56,9 @@ struct LogoutReply {
     RECORD(LogoutReply)
 };
 
-inline constexpr auto Logout = Operation<Nothing, LogoutReply>(HttpMethod::Post, "/UserProfile/Logout");
+inline constexpr auto Logout = Operation<Nothing, LogoutReply>(HttpMethod::Post, "/UserProfile/Logout").OfSession();
 inline constexpr auto GetUserProfile =
-    Operation<GetUserProfileWhereInput, LoginReply>(HttpMethod::Post, "/UserProfile/GetUserProfile");
+    Operation<GetUserProfileWhereInput, LoginReply>(HttpMethod::Post, "/UserProfile/GetUserProfile").OfSession();
 inline constexpr auto UpdatePasswordAuthInfo =
     Operation<EditUserProfileArgs, LoginReply>(HttpMethod::Post, "/UserProfile/UpdatePasswordAuthInfo");
 inline constexpr auto Inspect =

@@ -44,6 +44,15 @@ AccountOutcome LoginNotification::ShowUINotification(const LoginGenericResult& r
     return {false, ShowLoginError(failure.Description)};
 }
 
+void LoginNotification::TellSignOut(const LoginFailure& reason) {
+    const bool hasWindow =
+        reason.Error == LoginErrorCode::PlayerHasBeenBanned || reason.Error == LoginErrorCode::AccountDeactivating;
+    if (hasWindow) return void(ShowUINotification(reason));
+    const bool isUnknown = reason.Error == LoginErrorCode::Unauthenticated;
+    constexpr const char* Ended = "您已被退出登录：密码可能已在其他设备上修改，或者账号已被注销。请重新登录。";
+    ShowNotice("cloudsave/msg", isUnknown ? _texts.Text(Ended) : reason.Description);
+}
+
 std::string LoginNotification::ShowLoginError(const std::string& why) {
     const std::string text = _texts.Text("cloudsave/login_error") + (why.empty() ? "" : ": " + why);
     _ui.Toast(text);

@@ -23,6 +23,9 @@ public:
     // `account` is what the player has typed, if he has.
     AccountOutcome ShowUINotification(const LoginGenericResult& result, const std::optional<std::string>& account = {});
 
+    // In one window, why he is signed out though he has not asked for it.
+    void TellSignOut(const LoginFailure& reason);
+
     // "Could not sign in: why", as a toast. Gives that text.
     std::string ShowLoginError(const std::string& why);
 

@@ -45,6 +45,7 @@ std::string Localize(LoginErrorCode code, const Accounts::Localization& texts) {
         case PlayerHasBeenBanned:
             return texts.GetErrorCodeLocalization(Err::Account_forbidden);
         case NetworkUnavailable:
+        case Timeout:
             return texts.GetErrorCodeLocalization(Err::ConnectError);
         case LoginAttemptThrottled:
             return texts.GetErrorCodeLocalization(Err::Operate_too_often);

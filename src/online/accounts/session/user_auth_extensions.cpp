@@ -6,6 +6,7 @@
 
 #include "engine/base/type_name.h"
 #include "engine/task/waiting.h"
+#include "online/accounts/session/account_cache.h"
 #include "online/platform/agents/agent_hub.h"
 
 UserAuthExtensions::UserAuthExtensions(Scope& app)
@@ -29,6 +30,18 @@ Task<LoginGenericResult> UserAuthExtensions::LoginByPassword(UniversalSdkType ki
     co_await AnyOf(call);
     if (login != _passwordLogins) co_return LoginFailure{LoginErrorCode::Cancelled};
     co_return co_await SetupAgentHubUserInfoAndCatchApiException(kind, call);
+}
+
+std::string UserAuthExtensions::GuestCredential() const {
+    const PandrelServiceCore& core = _state.Core;
+    const UserAuthService::GuestCredential guest{core.Context.UniqueId(),
+                                                 Accounts::Cache::GetGuestId(core.Cache, core.Context.DistroId())};
+    return WriteJson(guest, PlainJson);
+}
+
+void UserAuthExtensions::KeepGuestId(const std::optional<UserAuthService::NativeUserInfo>& guest) {
+    const std::string id = guest ? guest->Id.value_or("") : "";
+    if (!id.empty()) Accounts::Cache::SaveGuestId(_state.Core.Cache, _state.Core.Context.DistroId(), id);
 }
 
 Result<Nothing, LoginFailure> UserAuthExtensions::AccountTypeCheck(UniversalSdkType kind) const {

@@ -16,6 +16,10 @@ public:
     // The last one begun counts. An earlier one that is still under way is Cancelled, and has no effect.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
+    // What a guest proves himself by, and what he will from now on.
+    std::string GuestCredential() const;
+    void KeepGuestId(const std::optional<UserAuthService::NativeUserInfo>& guest);
+
     // The two checks before a password is sent.
     Result<Nothing, LoginFailure> AccountTypeCheck(UniversalSdkType kind) const;
     Result<Nothing, LoginFailure> InternetReachabilityCheck() const;

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/task/waiting.h"
-#include "online/accounts/session/account_cache.h"
 
 SignIn::SignIn(Scope& app)
     : _state(app.Need<AccountStateManager>()),
@@ -44,14 +43,16 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     const LoginGenericResult renewed = co_await playLoadingAnimation(options, renew);
     const bool expired = FailedWith(renewed, LoginErrorCode::Unauthenticated);
     const bool overtaken = FailedWith(renewed, LoginErrorCode::Cancelled);
-    if (!expired && !overtaken) _notification.ShowUINotification(renewed);
+    const bool hasPassword = IsPasswordKind(*options.Type);
+    // The session may still be good. Nobody has to type his password because the server is away.
+    const bool isOver = renewed.IsOk() || overtaken || (hasPassword && !IsRefusal(renewed.Error()));
+    const bool logsIn = !isOver && !options.DisableAutoLoginAfterAutoRenew;
+    const bool isToldLater = logsIn && !hasPassword;  // By the login, which fails for the same reason.
+    if (!expired && !overtaken && !isToldLater) _notification.ShowUINotification(renewed);
     if (options.AfterRenew) options.AfterRenew(renewed.IsOk());
 
-    if (renewed.IsOk() || overtaken) co_return renewed;
-    // The session may still be good. Nobody has to type his password because the server is away.
-    if (IsPasswordKind(*options.Type) && !IsRefusal(renewed.Error())) co_return renewed;
-    if (!options.DisableAutoLoginAfterAutoRenew) co_return co_await LoginByUniversalType(options);
-    if (expired) _state.ExternalLogout();
+    if (logsIn) co_return co_await LoginByUniversalType(options);
+    if (expired && !isOver) _state.ExternalLogout();
     co_return renewed;
 }
 
@@ -95,17 +96,9 @@ Task<LoginGenericResult> SignIn::LoginByPasswordAuth() {
 }
 
 Task<LoginGenericResult> SignIn::LoginByGuestAuth() {
-    PandrelServiceCore& core = _state.Core;
-    const std::string distroId = core.Context.DistroId();
-    const UserAuthService::GuestCredential guest{core.Context.UniqueId(),
-                                                 Accounts::Cache::GetGuestId(core.Cache, distroId)};
-    const std::string credential = WriteJson(guest, PlainJson);
-    const LoginGenericResult result = co_await LoginByCredentialAndSendEvent(UniversalSdkType::Guest, credential);
-
-    if (result.IsOk() && result.Data().User.NativeUserInfo) {
-        const std::string guestId = result.Data().User.NativeUserInfo->Id.value_or("");
-        if (!guestId.empty()) Accounts::Cache::SaveGuestId(core.Cache, distroId, guestId);
-    }
+    const LoginGenericResult result =
+        co_await LoginByCredentialAndSendEvent(UniversalSdkType::Guest, _auth.GuestCredential());
+    if (result.IsOk()) _auth.KeepGuestId(result.Data().User.NativeUserInfo);
     _notification.ShowUINotification(result);
     co_return result;
 }

@@ -16,5 +16,21 @@ bool HttpClient::IsNetworkReachable() const { return Origin().IsReachableFrom(_d
 Task<HttpOutcome> HttpClient::Send(HttpRequest request, std::stop_token stop) const {
     request.url = ResolveUrl(BaseAddress(), request.url).value_or("");
     request.timeout = std::min(request.timeout, Timeout);
-    return _stack.Send(std::move(request), _route, std::move(stop));
+    const std::string authorization = _route.homeHeaders.First("Authorization").value_or("");
+    if (!_renewal || authorization.empty() || request.concernsSession)
+        return _stack.Send(std::move(request), _route, std::move(stop));
+    return SendSignedIn(std::move(request), authorization, std::move(stop));
+}
+
+// The client may be gone after the first wait, but not while somebody renews its headers.
+Task<HttpOutcome> HttpClient::SendSignedIn(HttpRequest request, std::string authorization, std::stop_token stop) const {
+    const Renewal renewal = _renewal;
+    const WebOrigin home = Origin();
+    HttpOutcome outcome = co_await _stack.Send(request, _route, stop);
+    const bool isRefused = outcome.IsOk() && (outcome.Data().status == 400 || outcome.Data().status == 401) &&
+                           WebOrigin::Of(outcome.Data().url) == home;
+    if (!isRefused) co_return std::move(outcome);
+    const bool isRenewed = co_await renewal(std::move(authorization), outcome.Data());
+    if (!isRenewed) co_return std::move(outcome);
+    co_return co_await _stack.Send(std::move(request), _route, std::move(stop));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <stop_token>
 #include <string>
 
@@ -24,6 +25,11 @@ public:
     void SetOverrideHost(std::string host) { _route.overrideHost = std::move(host); }
     const std::string& OverrideHost() const { return _route.overrideHost; }
 
+    // Asked after each refusal (400, 401) of a request that went with this "Authorization". When it answers true, there
+    // is another one by now, and the request goes once more. It must not fail.
+    using Renewal = std::function<Task<bool>(std::string authorization, HttpResponse refusal)>;
+    void RenewBy(Renewal renewal) { _renewal = std::move(renewal); }
+
     // No request takes longer, whatever it asks for.
     std::chrono::milliseconds Timeout = std::chrono::seconds(100);
 
@@ -34,7 +40,10 @@ public:
     Task<HttpOutcome> Send(HttpRequest request, std::stop_token stop = {}) const;
 
 private:
+    Task<HttpOutcome> SendSignedIn(HttpRequest request, std::string authorization, std::stop_token stop) const;
+
     HttpStack& _stack;
     const Device& _device;
     HttpRoute _route;
+    Renewal _renewal;
 };

@@ -29,6 +29,9 @@ struct HttpRequest {
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
     size_t maxResponseBytes = 16 << 20;  // When unpacked.
 
+    // It begins, renews or ends a session. A refusal is its answer then, and no sign that a session has ended.
+    bool concernsSession = false;
+
     // Says of a POST or PUT that it changes nothing, so that it may go twice, as a GET may. Only such requests use a
     // connection that stood open, for they are sent again when it turns out to be dead.
     bool readsOnly = false;

@@ -1,0 +1,109 @@
+#include <gmock/gmock.h>
+
+#include "meta/restarted_game.h"
+#include "meta/windows/kit/ui_window_dialog.h"
+#include "online/player/guide_progress.h"
+
+namespace ended_session_test {
+
+using testing::HasSubstr;
+using Key = UserRemoteDataUtils::Key;
+
+// A player whose session ends at the server while he is in the menu or in a match.
+struct EndedSession : RestartedGame<> {
+    void EnterMenu() {
+        game.emplace(disk.Path());
+        game->OpenSplash(road.Url());
+        ASSERT_TRUE(game->WaitForTitle());
+        SetGuideProgress(game->app, GuideDone);
+        game->LeaveTitle();
+        game->KnowMenu();
+    }
+    // With its letter open, for which the next tap asks the server.
+    void OpenLetters() {
+        game->TapWhenShown("daily/mail");
+        ASSERT_TRUE(game->WaitFor([&] { return game->Shows(Claim); }));
+    }
+    static constexpr std::string_view Claim = "ItemRoot/ClaimButton";
+
+    std::vector<Ref<UIWindowDialog>> Dialogs() {
+        auto& scenes = game->app.Need<Scenes>();
+        EXPECT_FALSE(scenes.Find<NewConfirmView>() && !scenes.Find<UIWindowDialog>());
+        return scenes.KeptRoot().GetAllWithin<UIWindowDialog>();
+    }
+    void ReadWhy(const std::string& why) {
+        ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == StartSceneName && !Dialogs().empty(); })) << why;
+        game->Wait(3);
+        ASSERT_EQ(Dialogs().size(), 1u) << why;
+        EXPECT_THAT(Dialogs()[0]->textContent->Text(), HasSubstr(why));
+        EXPECT_FALSE(game->IsThere("new_confirm_view_external"));
+    }
+    void SignInAgain() {
+        EXPECT_TRUE(game->WaitForServer([&] { return !game->IsThere("AccountsCanvas/ui_loading"); }));
+        game->TapWhenShown("toggle/box");
+        game->TapWhenShown("info/sign_in/button");
+    }
+};
+
+TEST_F(EndedSession, IsToldOnceAndLeadsToTheSignIn) {
+    const struct {
+        const char *atServer, *why, *undone;
+    } ends[] = {
+        {"UPDATE accounts SET banned_until = 4000000000, ban_reason = 'Be kind.'", "Be kind.",
+         "UPDATE accounts SET banned_until = 0"},
+        {"UPDATE accounts SET deletion_asked_at = unixepoch(); DELETE FROM sessions", "about to be deleted",
+         "UPDATE accounts SET deletion_asked_at = NULL"},
+    };
+    const auto comeBack = [&](const auto& end) {
+        ReadWhy(end.why);
+        server.Sql(end.undone);
+        game->TapWhenShown("window_dialog/window/buttons/confirm");
+        SignInAgain();
+        ASSERT_TRUE(game->WaitForTitle());
+        game->LeaveTitle();
+        game->KnowMenu();
+    };
+    EnterMenu();
+    for (const auto& end : ends) {
+        OpenLetters();
+        server.Sql(end.atServer);
+        game->TapWhenShown(Claim);
+        comeBack(end);
+    }
+    game->BeginTown();
+    game->GetMatch().StartGame();
+    game->Wait(8);
+    for (const auto& end : ends) {
+        server.Sql(end.atServer);
+        for (const Key key : {Key::GAME_WIN_COUNT, Key::SHOWED_PRESET_HELP_VIEW})
+            game->Account().Need<UserRemoteDataUtils>().SetInt(key, 3);
+        comeBack(end);
+        game->GoOn();  // His town was saved.
+    }
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM accounts"), "1\n");
+}
+
+TEST_F(EndedSession, IsRenewedForAGuestWhoNoticesNothing) {
+    EnterMenu();
+    OpenLetters();
+    server.Sql("DELETE FROM sessions");
+    game->TapWhenShown(Claim);
+    EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("reward_fly_view"); }));
+    EXPECT_EQ(game->SceneName(), MenuSceneName);
+    EXPECT_TRUE(Dialogs().empty());
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM accounts"), "1\n");
+}
+
+TEST_F(EndedSession, IsNotWhatALostConnectionMeans) {
+    EnterMenu();
+    OpenLetters();
+    server.Sql("DELETE FROM sessions");
+    road.Lose(UserAuthService::GetUserProfile, LossyRoad::Loses::Requests);
+    game->TapWhenShown(Claim);
+    game->Wait(3);
+    EXPECT_TRUE(game->WaitForAnswers());
+    EXPECT_EQ(game->SceneName(), MenuSceneName);
+    EXPECT_TRUE(game->app.Need<AccountStateManager>().HasLoggedIn());
+}
+
+}  // namespace ended_session_test
