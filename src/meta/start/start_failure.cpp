@@ -1,29 +1,19 @@
 #include "meta/start/start_failure.h"
 
-#include <system_error>
+#include <filesystem>
 
 #include "engine/base/scope.h"
 #include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
 #include "engine/text/rich_text.h"
+#include "online/platform/kit/storage/disk_space.h"
 #include "online/services/api_exception.h"
 #include "online/services/service_settings.h"
 #include "online/updates/request_result.h"
 #include "sim/data/localization.h"
 
-namespace {
-
-// Whoever meets a full disk says so in words of his own, or in none.
-bool IsDiskFull(const std::filesystem::path& folder) {
-    constexpr uintmax_t LeastSpace = 1 << 20;
-    std::error_code unknown;
-    return std::filesystem::space(folder, unknown).available < LeastSpace && !unknown;
-}
-
-}  // namespace
-
 std::string StartFailureText(const Scope& app, const std::exception_ptr& failure) {
-    if (IsDiskFull(app.Need<Folders>().persistent)) return "磁盘空间不足，请清理后重试。";
+    if (IsDiskFull(app.Need<Folders>())) return "磁盘空间不足，请清理后重试。";
     std::string reason;
     try {
         if (failure) std::rethrow_exception(failure);

@@ -5,6 +5,8 @@
 #include "engine/time/wall_clock.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/backend/client_version_client.h"
+#include "online/platform/kit/storage/disk_space.h"
+#include "online/services/service_settings.h"
 
 ServerUtils::ServerUtils(Scope& app) : _app(app), _clock(app.Get<WallClock>()) {}
 
@@ -41,8 +43,14 @@ ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints)
 ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hints hints) {
     LogInfo("{}", Miscs::GetVantorFormatStacktrace(failure));
     if (hints == Hints::Shown && !(failure.IsRefusal && HasBeenSignedOut()))
-        Tell("服务器连接超时");
+        Tell(IsOwnDiskFull() ? "磁盘空间不足，请清理后重试。" : "服务器连接超时");
     return ErrorKind::TEMPORARY_UNAVAILABLE;
+}
+
+// The server inside the game answers only while it can write.
+bool ServerUtils::IsOwnDiskFull() const {
+    const auto* server = _app.Find<ServiceSettings>();
+    return server && server->IsEmbedded() && IsDiskFull(_app.Need<Folders>());
 }
 
 // Then the title tells him why.

@@ -75,6 +75,7 @@ public:
 private:
     ErrorKind Explain(const Errors::ApiException& failure, Hints hints);
     ErrorKind ExplainNoAnswer(const Errors::ApiException& failure, Hints hints);
+    bool IsOwnDiskFull() const;
     bool HasBeenSignedOut() const;
 
     Scope& _app;
