@@ -28,6 +28,7 @@ class VantorRealNameWrapper : public RealNameWrapper {
 public:
     explicit VantorRealNameWrapper(Scope& app);
 
+    bool PlaysSignedOut() const override { return false; }
     void RequesetChannelRealName() override;
     void CallChannelLogin(std::function<void()> afterLoginSuccessAction,
                           std::function<void()> afterLoginFailAction) override;

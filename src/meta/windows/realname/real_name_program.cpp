@@ -131,8 +131,10 @@ void RealNameProgram::ConnectWindows() {
 
 void RealNameProgram::ShowRealNameWindow(const std::string& calledFrom) {
     const RealNameConfig& config = _app.Get<RealNameSettings>().Config();
-    if (config.RealNameInfoFrom == RealNameInfoFrom::Pandrel)
-        return VerifyRealNameView::ShowRealNameView(_app, calledFrom);
+    if (config.RealNameInfoFrom == RealNameInfoFrom::Pandrel) {
+        const bool isAnyoneIn = _app.Get<RealNameHost>().Wrapper().PandrelAccountHasLogin();
+        return isAnyoneIn ? VerifyRealNameView::ShowRealNameView(_app, calledFrom) : void();
+    }
     const auto& messages = _app.Get<RealNameMessages>();
     if (!config.CanChannelPullRealNameWindow)
         _app.Get<RealNameMessages>().ShowMsg(messages.Fill("请前往对应渠道账号进行实名登记后再进入游戏"));

@@ -6,6 +6,7 @@
 #include "engine/object/scenes.h"
 #include "engine/task/waiting.h"
 #include "engine/template/templates.h"
+#include "meta/windows/kit/ui_window_dialog.h"
 #include "online/realname/engine/easy_real_name_agent.h"
 #include "sim/match/match_view.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -19,6 +20,11 @@ VantorRealNameUiUtil::VantorRealNameUiUtil(Scope& app) : _app(app), _agent(app.G
 }
 
 Object& VantorRealNameUiUtil::GetRealNameCanvas() { return _app.Need<EUIViewManager>().KeptCanvas(); }
+
+void VantorRealNameUiUtil::HideAll() {
+    _views.ShowingViews.CloseAll();
+    for (const Ref<UIWindowDialog>& dialog : GetRealNameCanvas().GetAllWithin<UIWindowDialog>()) dialog->Close();
+}
 
 Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
     const auto view = _app.Need<Templates>().Instantiate(name, GetRealNameCanvas())->Get<EUIBaseView>();

@@ -40,7 +40,7 @@ public:
     void HideView() {
         _views.ShowingViews.Close(typeid(T));
     }
-    void HideAll() { _views.ShowingViews.CloseAll(); }
+    void HideAll();  // With the dialogs, which end without an answer.
 
     // For a host that has such keys.
     bool RunNavigationEvent(NavigationEvent event) const { return _views.RunNavigationEvent(event); }

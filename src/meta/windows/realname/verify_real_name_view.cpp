@@ -44,9 +44,15 @@ std::string FormText(Scope& app, bool isChange) {
     return windows ? windows->FixVerifyRealNameViewTextEvent.Apply(text) : text;
 }
 
+// By a clock that was set back nobody may.
+bool CanPlayOn(Scope& app) {
+    auto& agent = app.Get<EasyRealNameAgent>();
+    return !agent.IsFakeTime() && agent.CanPlayWithCADPA().allowed;
+}
+
 VerifyRealNameView::Offer OfferOf(Scope& app) {
     const RealNameConfig& config = app.Get<RealNameSettings>().Config();
-    const bool canPlay = app.Get<EasyRealNameAgent>().CanPlayWithCADPA().allowed;
+    const bool canPlay = CanPlayOn(app);
     const bool isVerified = app.Get<PlayerBirthNameDatas>().IsVerified();
     const bool mustGo = !canPlay && config.IsAdditionForceQuit, staysInGame = !config.AdditionGotoSceneName.empty();
     return {.isChange = isVerified,
@@ -150,13 +156,12 @@ void VerifyRealNameView::OnClickLeave() {
     Scope& app = GetScope().Need<App>();
     Close();
     const bool mustGo = app.Get<RealNameSettings>().Config().IsAdditionForceQuit;
-    if (mustGo && !app.Get<EasyRealNameAgent>().CanPlayWithCADPA().allowed) app.Get<VantorRealNameUiUtil>().SendAway();
+    if (mustGo && !CanPlayOn(app)) app.Get<VantorRealNameUiUtil>().SendAway();
 }
 
 void VerifyRealNameView::OnClickLogOut() { GetScope().Need<AccountSdk>().Logout({}, true); }
 
 bool VerifyRealNameView::OnEvent(NavigationEvent event) {
-    const bool canPlay = GetScope().Need<App>().Get<EasyRealNameAgent>().CanPlayWithCADPA().allowed;
-    if (event == NavigationEvent::Back && canPlay) Close();
+    if (event == NavigationEvent::Back && CanPlayOn(GetScope().Need<App>())) Close();
     return true;
 }

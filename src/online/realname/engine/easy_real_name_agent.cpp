@@ -167,10 +167,15 @@ void EasyRealNameAgent::TakeChannelRealName(const RealNameHost::ChannelRealName&
     if (_limits.AreBinding()) _limits.GetHistoryPlayTimePurchaseData();
 }
 
+bool EasyRealNameAgent::HasPlayer() const {
+    const RealNameWrapper& host = _host.Wrapper();
+    return !HasOwnSource() || host.PandrelAccountHasLogin() || host.PlaysSignedOut();
+}
+
 // Every few seconds
 
 void EasyRealNameAgent::Update(int /*passSeconds*/) {
-    if (!IsOn()) return;
+    if (!IsOn() || !HasPlayer()) return;
     if (!_check) return void(Start());  // The settings of the server have just switched it on.
     CheckHeartBeat();
     const bool isFakeTime = IsFakeTime();
@@ -222,14 +227,11 @@ bool EasyRealNameAgent::IsFakeTime() {
     return now + LargestCorrection < last;
 }
 
+// Who enters the same identity again is free, also where he may not change it: the clock may have been ahead once.
 void EasyRealNameAgent::TellFakeTime() {
     FakeTimeEvent.Raise();
     const DateTime onDevice = TimeUtil::ToDateTime(_device, RealNameSundry::Unix(LastLocalTime()));
     const std::string last = FormatDateTime(onDevice, "%Y-%m-%d %H:%M:%S");
-    if (!_identities.CanChangeRealName()) {
-        return _windows.ShowPlayAdditionWindow(
-            _messages.Text("realname/time_invalid", "检测到时间异常，请将系统时间恢复到上个记录时间：{0}", {last}));
-    }
     _messages.ShowMsg(_messages.Text("realname/time_invalid_can_rn",
                                      "检测到时间异常，请输入实名信息或者将系统时间恢复到上个记录时间：{0}", {last}));
     _windows.ShowRealNameWindow("logic");
@@ -309,7 +311,7 @@ void EasyRealNameAgent::AfterVerifyRealNameResultEvent(const Outcome& result) {
 Task<> EasyRealNameAgent::ShowLimits(bool isJustVerified) {
     const PlayPermission answer = CanPlayWithCADPA();
     const bool isBound = _limits.AreBinding() && answer.secondsLeft < std::numeric_limits<int64_t>::max();
-    if (_isAsking || (answer.allowed && !isBound)) co_return;
+    if (_isAsking || !HasPlayer() || (answer.allowed && !isBound)) co_return;
 
     const RealNameConfig& config = _settings.Config();
     const bool mustLeave = isJustVerified || (config.IsAdditionForceQuit && config.AdditionGotoSceneName.empty());

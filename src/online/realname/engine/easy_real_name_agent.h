@@ -117,6 +117,7 @@ private:
     using Answer = RealNameMessages::Answer;
 
     bool IsOn() const { return _settings.IsOn(); }
+    bool HasPlayer() const;
     bool HasOwnSource() const { return _settings.Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
 
     Task<> CheckRealName();

@@ -240,8 +240,9 @@ RealNameOutcome IdentityVerifier::CheckHere(const Input& input) {
     const std::optional<int64_t> birth = _sundry.GetIDCardBirthUnix(input.personId);
     if (!problem.empty() || !birth)
         return {false, _messages.Fill("{0}：{1}", {_messages.Refused().message, _messages.Fill(problem)})};
-    KeepBirth(RealNameSundry::ToDateTime(*birth));
-    return {true, _messages.Text("realname/verify_success", "验证成功")};
+    RealNameOutcome kept = KeepBirth(RealNameSundry::ToDateTime(*birth));
+    if (kept.ok) kept.message = _messages.Text("realname/verify_success", "验证成功");
+    return kept;
 }
 
 // It knows no documents but identity cards.
@@ -260,8 +261,13 @@ Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
     co_return co_await SetPandrelRealNameInfo(input.name, input.personId, _sundry.AccountId(), input.recordKey, false);
 }
 
+// Who may not change his identity can still enter the same one, as after the device's clock was ahead.
 RealNameOutcome IdentityVerifier::KeepBirth(DateTime birth) {
     PlayerBirthNameData& record = _identities.Data();
+    if (record.GetIsVerified() && !_identities.CanChangeRealName()) {
+        if (record.BirthUnix == RealNameSundry::Unix(birth)) return _messages.Accepted();
+        return _messages.Refused("realname/set_real_name_fail_Change_times_max", "设置实名失败：更改次数已达上限。");
+    }
     record.Name = "***";
     record.BirthUnix = RealNameSundry::Unix(birth);
     record.RealNameNetHash = 0;

@@ -30,6 +30,7 @@ public:
     virtual std::string Uid() const { return _uid; }
     virtual void SetUid(std::string uid) { _uid = std::move(uid); }
     virtual bool PandrelAccountHasLogin() const { return !Uid().empty(); }
+    virtual bool PlaysSignedOut() const { return true; }  // Then the device's identity counts.
     virtual bool ChannelHasLogin() const { return !ChannelUid().empty(); }
     virtual std::string ChannelUid() const { return _channelUid; }
     virtual void SetChannelUid(std::string uid) { _channelUid = std::move(uid); }

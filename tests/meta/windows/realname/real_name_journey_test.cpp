@@ -4,19 +4,23 @@
 #include "engine/cipher/text_ciphers.h"
 #include "engine/random/guid.h"
 #include "engine/screen/input.h"
+#include "meta/lessons/lesson_roads.h"
 #include "meta/restarted_game.h"
 #include "meta/windows/realname/real_name_program.h"
 #include "online/backend/pandrel_service.h"
 #include "online/payments/payment.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/player/guide_progress.h"
+#include "online/realname/engine/easy_real_name_agent.h"
 #include "online/realname/records/play_time_purchase_data.h"
+#include "online/realname/records/player_birth_name_data.h"
 #include "online/realname/records/real_name_config.h"
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 #include "online/realname/records/real_name_wrapper.h"
 #include "settings.h"
 #include "sim/core/game_timer.h"
+#include "view/ui/framework/input/ui_raycast_blocker.h"
 
 namespace real_name_journey_test {
 
@@ -113,6 +117,8 @@ TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
     game->Wait(2);
     EXPECT_EQ(game->Named<Label>("time_left/InfoBtn/ResetTimeText").Text(), "Time left: 30 min");
 
+    game->KnowMenu();
+    Press("daily/mail");  // The page stays open.
     SetNow(FridayEvening + std::chrono::minutes(30));
     game->Wait(6);
     Press("CommonAdditionTips/window/buttons/QuitBtn");
@@ -194,6 +200,72 @@ TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
     SetNow(nextFriday + std::chrono::minutes(30));
     game->Wait(6);
     EXPECT_TRUE(game->IsThere("CommonAdditionTips")) << "only the menu is free";
+}
+
+// The blocker is the one that stands while the first town falls.
+TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
+    constexpr int FallenTown = -1, Lessons = 9;
+    Begin(FridayEvening);
+    EnterAsMinor();
+    SetGuideProgress(game->app, GuideDone);
+    game->LeaveTitle();
+    game->KnowMenu();
+    DateTime evening = FridayEvening;
+    for (int lesson = FallenTown; lesson < Lessons; ++lesson) {
+        SCOPED_TRACE(lesson);
+        auto& roads = game->app.Need<LessonRoads>();
+        lesson == FallenTown ? roads.GoToGuideMap(0) : roads.GoToLesson(lesson);
+        game->PassLoadingScene();
+        game->WaitFor([&] { return !game->IsInIntro(); });
+        Miscs::CreateUIRaycastBlocker(game->app.Need<Scenes>().Root().GetScope());
+        game->Wait(2);
+        SetNow(evening + std::chrono::minutes(30));
+        game->Wait(6);
+        hasQuit = false;
+        Press("CommonAdditionTips/window/buttons/QuitBtn");
+        EXPECT_TRUE(hasQuit);
+        evening += std::chrono::days(7);
+        SetNow(evening);
+        game->Wait(6);
+    }
+}
+
+TEST_F(RealNameJourney, NothingOfTheCheckStaysAfterASignOut) {
+    constexpr std::string_view NoPlay = "window_dialog_large/window";
+    Begin(FridayEvening);
+    EnterAsMinor();
+    Quit();
+    Begin(Monday);
+    ASSERT_TRUE(game->WaitForServer([&] { return game->Shows(NoPlay); }));
+    Press("AccountInformationBtn");
+    Press("LogOutBtn");
+    Press("window_dialog/window/buttons/confirm");
+    ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("info/sign_in/button"); }));
+    SetNow(Monday - std::chrono::minutes(2));
+    game->Wait(12);
+    for (const std::string_view window :
+         {NoPlay, std::string_view("VerifyRealNameView"), std::string_view("CommonAdditionTips")})
+        EXPECT_FALSE(game->IsThere(window)) << window;
+    SetNow(Monday + std::chrono::minutes(2));
+    Press("toggle/box");
+    Press("info/sign_in/button");
+    EXPECT_TRUE(game->WaitForServer([&] { return game->Shows(NoPlay); }));
+}
+
+TEST_F(RealNameJourney, AClockThatWasOnceAheadLocksNobodyOut) {
+    Begin(FridayEvening);
+    EnterAsMinor();
+    game->app.Get<PlayerBirthNameDatas>().Data().RemainModifyTimes = 0;
+    game->app.Get<EasyRealNameAgent>().SetLastLocalTime(FridayEvening + std::chrono::days(365));
+    game->Wait(6);
+    Type("NameInputField", Name);
+    Type("IdCardNumberInputField", MinorsNumber);
+    Press("VerifyRealNameBtn");
+    Press("window_dialog_large/window/buttons/cancel");  // Rather than enter it again.
+    Press("window_dialog_large/window/buttons/confirm");
+    game->Wait(12);
+    EXPECT_FALSE(game->IsThere("VerifyRealNameView"));
+    EXPECT_TRUE(game->IsThere("info/continue"));
 }
 
 TEST_F(RealNameJourney, TheNextPlayerOfTheDeviceIsAskedToo) {

@@ -158,6 +158,7 @@ TEST_F(RealNameWindows, AMatchStandsStillUntilTheLastQuestionIsAnswered) {
 
 TEST_F(RealNameWindows, AMatchStandsStillWhileAMinorReadsWhatBindsHim) {
     app.Get<VantorRealNameUiUtil>();
+    app.Get<RealNameHost>().Wrapper().SetUid("7");
     EnterMatch();
     BeBorn(MinorsBirth);
     agent.CheckCADPALimit({.ok = true}, true);

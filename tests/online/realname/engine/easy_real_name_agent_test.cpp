@@ -369,8 +369,8 @@ TEST_F(EasyRealNameAgentTest, AClockThatWasSetBackGainsNothing) {
         return Seen();
     };
     EXPECT_THAT(after(-5), IsEmpty());  // A correction.
-    EXPECT_THAT(after(-60), ElementsAre("no play"));
-    EXPECT_THAT(after(-60), ElementsAre("no play"));
+    EXPECT_THAT(after(-60), ElementsAre(HasSubstr("2023-04-21 12:30:00"), "form for logic"));
+    EXPECT_THAT(after(-60), Contains("form for logic"));
     EXPECT_THAT(after(1), IsEmpty());
 }
 
