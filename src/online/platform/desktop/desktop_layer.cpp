@@ -14,6 +14,7 @@
 #include "online/platform/bridge/alipdns_helper.h"
 #include "online/platform/kit/storage/json_helper.h"
 #include "online/platform/kit/storage/json_text.h"
+#include "sim/data/localization.h"
 
 namespace {
 
@@ -66,6 +67,7 @@ private:
 DesktopLayer::DesktopLayer(Scope& app, std::filesystem::path sessionFolder)
     : _device(app.Get<Device>()),
       _folders(app.Need<Folders>()),
+      _texts(app.Get<Localization>()),
       _sessionFolder(std::move(sessionFolder)),
       _runtime(std::make_shared<Runtime>()),
       _bridge(app.Make<NativeBridge>(app, _runtime)) {
@@ -156,9 +158,10 @@ NativeHandle DesktopLayer::MakeAgent() {
     return agent;
 }
 
-// The one that our server has too. Its links are paths on that server.
+// The one that our server has too, in the language of the game. Its links are paths on that server.
 std::string DesktopLayer::PrivacyDocument() const {
-    const char* file = _device.Language() == "zh" ? "server/agreements.zh.json" : "server/agreements.en.json";
+    const char* file =
+        _texts.GetLanguage() == Localization::Chinese ? "server/agreements.zh.json" : "server/agreements.en.json";
     return ReadFile(_folders.readOnly / file).value_or("");
 }
 

@@ -9,6 +9,7 @@
 #include "online/platform/bridge/native_bridge.h"
 
 class Device;
+class Localization;
 struct Folders;
 
 // Answers on a desktop what a phone's side of the bridge would. It has no store, no ads and no device log. Made first:
@@ -40,6 +41,7 @@ private:
 
     Device& _device;
     const Folders& _folders;
+    const Localization& _texts;
     const std::filesystem::path _sessionFolder;
     const std::shared_ptr<Runtime> _runtime;
     NativeBridge& _bridge;

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/files/files.h"
+#include "engine/ui/text/text_keys.h"
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/common_ui_util.h"
@@ -45,6 +46,9 @@ PrivacyViewManager::PrivacyViewManager(Scope& app)
       _cachePath(app.Need<Folders>().persistent / "Privacy/cache.txt"),
       _grantStatePath(app.Need<Folders>().persistent / "Privacy/grant_state.txt") {
     app.Lend<PrivacyFlow>(*this);
+    app.Get<TextKeys>().languageChanged.Listen(*this, [this] {
+        if (_hasReady) FetchData();
+    });
 }
 
 Task<PrivacyResult> PrivacyViewManager::InitWithCommonHttpClient() {
