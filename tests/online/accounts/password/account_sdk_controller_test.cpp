@@ -63,8 +63,8 @@ TEST_F(PasswordFlows, BadInputIsToldAndNeverSent) {
     expect(flows.EmailOrPhoneLogin(PhoneNumber, "       "), "密码格式错误，请确保密码中不含空格", "InvalidPassword");
     EXPECT_EQ(failure.Error.SdkType, UniversalSdkType::Phone);
 
-    expect(flows.EmailRegiste("a+b@c.com", "", "short", "short"), noAddress, "InvalidEmail");
-    EXPECT_EQ(failure.Details["account"], "a+b@c.com");
+    expect(flows.EmailRegiste("a b@c.com", "", "short", "short"), noAddress, "InvalidEmail");
+    EXPECT_EQ(failure.Details["account"], "a b@c.com");
     expect(flows.EmailRegiste(Address, "", "short", "short"), weak, "InvalidPassword");
     expect(flows.PhoneRegiste("138", Code, Password, Password), noAccount, "InvalidAccount");
     expect(flows.PhoneRegiste("138", Code, "short", "short"), weak, "InvalidAccount&Password");
