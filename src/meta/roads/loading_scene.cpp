@@ -150,7 +150,7 @@ double LoadingScene::Now() const { return GetScope().Need<FrameClock>().RealTime
 
 void DescribeLoadingScene(Scenes& scenes) {
     scenes.Describe(LoadingSceneName, [](Object& root) {
-        root.GetScope().Make<Camera>();
+        root.GetScope().Make<Camera>().background = {0, 0, 0, 1};  // From which the picture comes.
         root.GetScope().Need<Templates>().Instantiate("LoadingCanvas", root);
     });
 }

@@ -95,7 +95,7 @@ double LoadingSceneMatched::Now() const { return GetScope().Need<FrameClock>().R
 
 void DescribeLoadingSceneMatched(Scenes& scenes) {
     scenes.Describe(LoadingSceneMatchedName, [](Object& root) {
-        root.GetScope().Make<Camera>();
+        root.GetScope().Make<Camera>().background = {0, 0, 0, 1};  // From which the picture comes.
         root.GetScope().Need<Templates>().Instantiate("LoadingMatchedCanvas", root);
     });
 }

@@ -30,7 +30,7 @@ void DescribeSplashScene(Scenes& scenes) {
         Scope& app = *root.GetScope().Parent();
         StartPlatform(app);
         app.Get<RealNameProgram>().InitCommon();
-        root.GetScope().Make<Camera>();
+        root.GetScope().Make<Camera>().background = {0, 0, 0, 1};
         root.GetScope().Make<Surroundings>().shadowStrength = 0;
         app.Need<Renderer>().multisampling = false;  // Without its buffers the first picture is there sooner.
         root.GetScope().Need<Templates>().Instantiate("SplashCanvas", root);

@@ -1,5 +1,7 @@
 #include "meta/start/start_scene_anim.h"
 
+#include <climits>
+
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -29,6 +31,7 @@ void StartSceneAnim::BornAnim() {
     imgScreenshotBlur->SetAlpha(0);
     imgContinueHightlight->SetAlpha(0);
     imgBlackCover->SetColor(StartCoverDark);
+    imgBlackCover->GetObject().SetSiblingIndex(logoHolder->GetObject().SiblingIndex());  // The logo is there already.
     UiTweens::Tint(*imgBlackCover, StartCoverClear, bornDuration).Delay(bornDelay);
     for (const Ref<RectTransform>& holder : {logoHolder, infoHolder}) {
         holder->GetObject().SetLocalScale({StartScale, StartScale, StartScale});
@@ -50,5 +53,6 @@ void StartSceneAnim::CloseAnim() {
     imgContinueHightlight->SetAlpha(1);
     UiTweens::Fade(*imgContinueHightlight, 0, FlareSeconds);
     GrowFlare(*imgContinueHightlight, {1.5f, 1, 1});
+    imgBlackCover->GetObject().SetSiblingIndex(INT_MAX);
     UiTweens::Tint(*imgBlackCover, StartCoverDark, FlareSeconds).Delay(CoverDelay);
 }

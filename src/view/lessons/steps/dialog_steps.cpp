@@ -126,7 +126,7 @@ void GuideStepPlayVocal::Act() { Stage().scene.Need<AudioManager>().Play(_vocalK
 void GuideStepHideAllUI::OnEnter() {
     constexpr float Seconds = 0.1f, NearlyGone = 0.01f;  // At 0 it would let taps through.
     CanvasGroup& all = *Stage().panels.GetObject().Get<CanvasGroup>();
-    Stage().tweens.Complete(all);
+    Stage().tweens.Kill(all);  // The intro may be showing it just now.
     Stage().tweens.To(all, all.alpha, NearlyGone, Seconds).Unscaled();
     Stage().match.Resume();
     AfterRealSeconds(Seconds, [this] { finished = true; });
