@@ -1,17 +1,32 @@
 #include "embedded_server.h"
 
+#include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
+#include "engine/files/preferences.h"
 #include "engine/task/workers.h"
 #include "server/server.h"
 #include "sim/core/consts.h"
 
 namespace {
 
-std::unique_ptr<Server> OpenServer(const Folders& folders) {
+constexpr const char* LastPortKey = "EMBEDDED_SERVER_PORT";
+
+std::unique_ptr<Server> OpenServerAt(const Folders& folders, int port) {
     return std::make_unique<Server>(ServerSettings{.data = folders.persistent / "server",
                                                    .content = folders.readOnly / "server",
                                                    .tables = folders.readOnly / Consts::CommonConfigName,
+                                                   .port = port,
                                                    .keepsBackup = true});
+}
+
+// At the last port, if that is free: the links that a player was sent lead there.
+std::unique_ptr<Server> OpenServer(const Folders& folders, int lastPort) try {
+    return OpenServerAt(folders, lastPort);
+} catch (const FolderInUse&) {
+    throw;
+} catch (const std::exception&) {
+    if (lastPort == 0) throw;
+    return OpenServerAt(folders, 0);
 }
 
 }  // namespace
@@ -30,6 +45,8 @@ Task<std::string> EmbeddedServer::Url() {
 }
 
 Task<std::string> EmbeddedServer::Open() {
-    _server = co_await _app.Need<Workers>().Run(OpenServer, _app.Need<Folders>());
+    auto& preferences = _app.Need<Preferences>();
+    _server = co_await _app.Need<Workers>().Run(OpenServer, _app.Need<Folders>(), preferences.GetInt(LastPortKey));
+    preferences.SetInt(LastPortKey, _server->Port());
     co_return _server->Url();
 }
