@@ -78,7 +78,7 @@ void DescribePlayer(Scope& app) {
     analytics.SetSuperProperty("version_code", 0);
     analytics.SetSuperProperty("version_name", AppVersion(app));
     analytics.SetSuperProperty("channel_name", std::string("b_test_android"));
-    analytics.SetSuperProperty("user_id", profile.PlayerId);
+    analytics.SetSuperProperty("user_id", app.Need<AccountStateManager>().State.User.Id);
     analytics.SetSuperProperty("user_coin", assets.Coin());
     analytics.SetSuperProperty("user_diamond", assets.Diamond());
     analytics.SetSuperProperty("user_level", level);
