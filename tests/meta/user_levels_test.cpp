@@ -57,6 +57,14 @@ TEST_F(UserLevels, PayOnceAndSayWhyTheyDoNot) {
     EXPECT_EQ(game.Hint(), "This takes more experience. Matches bring it.");
 }
 
+TEST_F(UserLevels, OpenABoxWhereItWasTaken) {
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 5)");
+    game.FetchAll();
+    TapLevel(5);
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("treasure_box_open_result_view"); }));
+    EXPECT_TRUE(game.IsThere("user_level_panel"));
+}
+
 // It shows what the level has paid first, and only then the difficulty.
 TEST_F(UserLevels, ANewDifficultyFollowsTheRewards) {
     int shown = -1;

@@ -15,6 +15,7 @@ void BoxOpener::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<LOCK_OPEN_TREASURE_BOX>(*this, [this] { _openTreasureBoxLock.SetLocked(true); });
     events.Listen<RELEASE_OPEN_TREASURE_BOX_LOCK>(*this, [this] { _openTreasureBoxLock.SetLocked(false); });
+    GetScope().Need<EUIViewManager>().OnTreasureBoxGiven.Listen(*this, [this] { _isAskedFor = true; });
     if (auto* boxes = PlayerScope(GetScope()).Find<TreasureBoxes>()) boxes->OnMenuEntered();
 }
 
@@ -27,10 +28,15 @@ void BoxOpener::Updated() {
     const auto& views = GetScope().Need<EUIViewManager>();
     Scope& player = PlayerScope(GetScope());
     auto* boxes = player.Find<TreasureBoxes>();
-    if (!boxes || IsLocked() || views.HasOpenViewOrPanel() || views.IsWaiting()) return;
+    if (!boxes || IsLocked() || !MayCover(views) || views.IsWaiting()) return;
     if ((_opening && !_opening->Done()) || !player.Need<AccountCalls>().MayChange()) return;
     player.Need<DifficultyManager>().CheckShowNewDifficultyUnlock();
     _opening = Open(*boxes);
+}
+
+bool BoxOpener::MayCover(const EUIViewManager& views) const {
+    const Ref<EUIBaseView> page = views.GetTopPanel();
+    return views.GetFrontScreen() == page && (!page || _isAskedFor);
 }
 
 Task<> BoxOpener::Open(TreasureBoxes& boxes) {
@@ -38,6 +44,7 @@ Task<> BoxOpener::Open(TreasureBoxes& boxes) {
     const auto unseen = boxes.GetUnseenResult();
     const std::optional<Guid> waiting = boxes.GetBoxToOpenUnasked();
     _isDue = unseen || waiting;  // Another may follow.
+    _isAskedFor &= _isDue;
     if (unseen) co_return void(MenuBus(GetScope()).Ask<SHOW_OPENED_BOX>({*unseen, true}));
     if (!waiting) co_return;
     const UILoadingScope loading(GetScope(), LongestOpening);

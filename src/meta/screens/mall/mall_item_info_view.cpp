@@ -14,9 +14,9 @@
 
 namespace {
 
-// Coins fly to the player. Boxes open by themselves, and show what is in them.
 GeneralReward RewardOf(const CommodityConfig& commodity) {
-    return IsCoinPack(commodity) ? GeneralReward{{int(MoneyType::Coin)}, {commodity.coin}} : GeneralReward();
+    if (IsCoinPack(commodity)) return {{int(MoneyType::Coin)}, {commodity.coin}};
+    return commodity.item_list.empty() ? GeneralReward() : GeneralReward{{commodity.item_list.front()}, {1}};
 }
 
 Task<std::optional<GeneralReward>> BuyCommodity(Store& store, CommodityConfig commodity, int payType) {

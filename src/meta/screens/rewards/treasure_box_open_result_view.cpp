@@ -23,6 +23,7 @@ void TreasureBoxOpenResultView::Init(OpenedTreasureBox box, bool showsListOnly) 
     _preview->Background.SetAlpha(0);  // The light behind it has the colour of its quality.
     UpgradeNodeRoot->SetActive(false);
     list->SetActive(false);
+    if (_box.itemId >= 0) boxName->SetText(NameOfItem(GetScope(), _box.itemId));
     ClickText->SetKey("-点击任意处开启-");
     SetPanelQuality(_box.startQuality, false);
     if (showsListOnly) return ShowRewardList();
@@ -119,6 +120,7 @@ void TreasureBoxOpenResultView::ShowSingleRewardItem() {
 void TreasureBoxOpenResultView::ShowRewardList() {
     _step = Step::List;
     UICamHolder->SetActive(false);
+    boxName->GetObject().SetActive(false);
     TitleText->SetKey(_wasInterrupted ? "由于上次过程中断 重新获得以下卡牌" : "获得以下卡牌");
     TitleText->SetThemeColor("gold");
     uiAnim->PlaySpecialAnimation1();

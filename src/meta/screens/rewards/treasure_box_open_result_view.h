@@ -28,7 +28,7 @@ private:
 class TreasureBoxOpenResultView : public EUIBaseView {
 public:
     Ref<Object> UICamHolder, list, ContentHolder, UpgradeNodeRoot, UpgradeNodeHolder;
-    Ref<Label> TitleText, ClickText;
+    Ref<Label> TitleText, ClickText, boxName;
     std::vector<Ref<Image>> shine;  // In the colour of the quality.
     float DelayTime = 1;            // From the tap that opens it to the first reward.
 
@@ -36,7 +36,7 @@ public:
     void OnClickContinue();
 
     RECORD_OF_BASE(TreasureBoxOpenResultView, EUIBaseView, UICamHolder, list, ContentHolder, UpgradeNodeRoot,
-                   UpgradeNodeHolder, TitleText, ClickText, shine, DelayTime)
+                   UpgradeNodeHolder, TitleText, ClickText, boxName, shine, DelayTime)
     HANDLERS(TreasureBoxOpenResultView, OnClickContinue)
 
 private:

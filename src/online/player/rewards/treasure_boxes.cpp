@@ -114,6 +114,7 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
     if (!reply.Succeeded() || !_assets.UnpackAssetChange(reply.reply.AssetsChange)) co_return std::nullopt;
 
     OpenedTreasureBox opened{reply.reply.RewardList};
+    opened.itemId = box->ItemId;
     AddQualitySteps(opened, *box);
     KeepResult(opened);
     if (const int gained = _assets.Coin() - oldCoin; gained != 0)

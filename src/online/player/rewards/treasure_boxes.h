@@ -24,6 +24,8 @@ struct OpenedTreasureBox {
     // Qualities rise, and the last one is the box itself.
     int startQuality = 0;
     std::vector<int> qualityUpgradeList;
+
+    int itemId = -1;  // Of the box; not known any more once its opening was interrupted.
 };
 
 // The signed-in player's treasure boxes. Most wait in slots, where one at a time unlocks.

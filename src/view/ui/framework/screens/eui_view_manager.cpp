@@ -71,7 +71,8 @@ void EUIViewManager::ShowTipsViewBig(const std::string& text, std::function<void
 
 void EUIViewManager::ShowRewardFlyView(RewardFlyViewShowParam reward) {
     const ItemConfig* item = _app.Need<Configurator>().Get<ItemConfig>().At(reward.ItemData.ItemId);
-    if (!item || item->type == ItemType::TreasureBox) return;
+    if (!item) return;
+    if (item->type == ItemType::TreasureBox) return OnTreasureBoxGiven.Raise();
     _rewardFlyQueue.push_back(std::move(reward));
     CheckShowRewardFlyView();
 }

@@ -74,8 +74,9 @@ public:
     void ShowGameOverConfirmView(NewConfirmView::Question question);  // Behind it the town can be looked at.
     void ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback = {});
 
-    // Rewards are presented one after the other. Treasure boxes and unknown items are not.
+    // Rewards are presented one after the other. Unknown items are not, and treasure boxes are to be opened instead.
     void ShowRewardFlyView(RewardFlyViewShowParam reward);
+    Event<> OnTreasureBoxGiven;
     void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts);
     void CheckShowRewardFlyView();
     void HoldRewards(bool hold);  // They wait for the next menu.
