@@ -61,7 +61,10 @@ void MoveWidgets(Object& screen) {
     for (const float x : {-120.f, 0.f, 120.f}) screen.GetWithin<UILineDrawer>()->AddLine({0, 26}, {x, -26}, 4);
 }
 
-void ShowBoxAsReward(Object& screen) { screen.Get<TreasureBoxRewardItem>()->Init({15, 1}); }
+void ShowBoxAsReward(Object& screen) {
+    screen.Get<TreasureBoxRewardItem>()->Init({15, 1});
+    screen.Get<TreasureBoxRewardItem>()->ShowOpeningTime(15);
+}
 
 void ShowRewards(Object& screen) {
     screen.GetWithin<RewardItemListComponent>()->SetRewardItemList({{1, 640}, {5, 12}, {7, 2}, {9, 4}, {15, 1}});

@@ -1,5 +1,7 @@
 #include "meta/screens/mall/mall_item.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "meta/screens/mall/commodity_texts.h"
@@ -11,16 +13,17 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
-#include "view/texts/time_texts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/items/item_texts.h"
 
 namespace {
 
-// By what it costs, where a diamond counts as a coin and a hundred coins.
-int QualityOf(const CommodityConfig& commodity) {
-    return std::clamp((commodity.coin_price * 100 + commodity.diamond_price) / 150, 0, 3);
+// That of the box that it is. A purse goes by its price.
+int QualityOf(const Configurator& tables, const CommodityConfig& commodity) {
+    const ItemConfig* box =
+        commodity.item_list.empty() ? nullptr : tables.Get<ItemConfig>().At(commodity.item_list.front());
+    return box ? int(box->quality) : std::clamp((commodity.coin_price * 100 + commodity.diamond_price) / 150, 0, 3);
 }
 
 std::string MoneyAmount(const GamePaymentManager& assets, MoneyType money, int price) {
@@ -40,13 +43,10 @@ Task<std::optional<GeneralReward>> BuyOffer(Store& store, UserDailyStoreItem off
 void MallItem::SetContent(const CommodityConfig& commodity) {
     _config = commodity;
     const auto& texts = GetScope().Need<Localization>();
-    OutlineImg->SetColor(Miscs::GetQualityColor(QualityOf(commodity)));
+    OutlineImg->SetColor(Miscs::GetQualityColor(QualityOf(GetScope().Need<Configurator>(), commodity)));
     Icon->SetSprite(GetScope().Need<PrefabManager>().GetBagItemIconSpriteByIconKey(commodity.icon_key));
     Title->SetText(NameOfCommodity(texts, commodity));
     Desc->SetText(ShortDescriptionOf(texts, commodity));
-    if (!commodity.item_list.empty())
-        TimeText->SetText(
-            OpeningTimeOf(GetScope(), commodity.item_list.front(), Miscs::FromSecondToTimeStringFormatSimple));
     Follow();
 }
 
@@ -114,7 +114,9 @@ void MallItem::AskForOffer() const {
         return HintView::ShowHint(GetScope(), money == MoneyType::Coin ? "所需金币不足" : "所需钻石不足");
     auto& views = GetScope().Need<EUIViewManager>();
     const auto& texts = GetScope().Need<Localization>();
-    views.ShowConfirmView({.content = texts.Translate("是否确认购买{0}?", {Title->Text()}),
+    const std::string ware = Title->Text() + " " + Desc->Text();
+    const std::string what = offer.Price < 1 ? ware : fmt::format("{} ({})", ware, PriceText());
+    views.ShowConfirmView({.content = texts.Translate("是否确认购买{0}?", {what}),
                            .confirmCall = [&views, &store = player.Need<Store>(),
                                            offer] { views.PresentReward(BuyOffer(store, offer)); }},
                           offer.ItemId);

@@ -12,7 +12,7 @@ class MallItem : public Component {
 public:
     Ref<Image> OutlineImg, Icon;
     Ref<CountBadge> RedPointImg;
-    Ref<Label> Title, Desc, MoneyText, TimeText;
+    Ref<Label> Title, Desc, MoneyText;
     Ref<Button> CoverBtn;
 
     void SetContent(const CommodityConfig& commodity);
@@ -24,7 +24,7 @@ public:
 
     void OnCoverBtnClicked();
 
-    RECORD(MallItem, OutlineImg, Icon, RedPointImg, Title, Desc, MoneyText, TimeText, CoverBtn)
+    RECORD(MallItem, OutlineImg, Icon, RedPointImg, Title, Desc, MoneyText, CoverBtn)
     HANDLERS(MallItem, OnCoverBtnClicked)
 
 private:

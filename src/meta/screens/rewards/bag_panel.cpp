@@ -58,7 +58,10 @@ void BagPanel::RefreshBagList() {
     }
     for (int index = 0; index < BagHolder->ChildCount(); ++index) {
         BagHolder->Child(index)->SetActive(index < count);
-        if (index < count) BagHolder->Child(index)->Get<BagItem>()->SetInfo(_items[size_t(index)], false, true);
+        if (index >= count) continue;
+        BagItem& item = *BagHolder->Child(index)->Get<BagItem>();
+        item.SetInfo(_items[size_t(index)], false, true);
+        item.ShowOpeningTime();
     }
     details->SetActive(count > 0);
     const bool hasAccount = PlayerScope(GetScope()).Find<GamePaymentManager>();

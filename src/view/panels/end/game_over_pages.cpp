@@ -111,11 +111,12 @@ void GameOverPages::OnScorePanelConfirmBtnClicked() {
     SetShown(*EmptyRewardTab, count == 0);
     rewardItemHolder->SetActive(count > 0);
     for (size_t i = 0; i < count; ++i) {
-        GetScope()
-            .Need<Templates>()
-            .Instantiate("treasure_box_reward_item", *rewardItemHolder)
-            ->Get<TreasureBoxRewardItem>()
-            ->Init({_scoreReward->ItemList[i], _scoreReward->CountList[i]});
+        auto& reward = *GetScope()
+                            .Need<Templates>()
+                            .Instantiate("treasure_box_reward_item", *rewardItemHolder)
+                            ->Get<TreasureBoxRewardItem>();
+        reward.Init({_scoreReward->ItemList[i], _scoreReward->CountList[i]});
+        if (!IsEndless()) reward.ShowOpeningTime(_scoreReward->ItemList[i]);
     }
     onRewardsShown.Raise(*_scoreReward);
     GetObject().Get<UIAnimation>()->PlaySpecialAnimation2();

@@ -25,6 +25,8 @@ TEST_F(ItemsAndTabs, AListOfRewardsUsesItsCellsAgain) {
     };
     list.SetRewardItemList(std::vector<RewardItemData>(8, {Box, 1}));
     const auto first = holder.GetWithin<TreasureBoxRewardItem>();
+    EXPECT_EQ(first->TimeText->Text(), "") << "it opens at once";
+    first->ShowOpeningTime(Box);
     EXPECT_THAT(first->TimeText->Text(), testing::HasSubstr("time"));
 
     list.SetRewardItemList(std::vector<RewardItemData>(5, {Coin, 30}));

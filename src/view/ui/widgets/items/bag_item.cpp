@@ -7,8 +7,12 @@
 void BagItem::SetInfo(ItemData item, bool hideCount, bool checkNewTag) {
     SetItemData(item);
     CountText->GetObject().SetActive(!hideCount);
-    TimeText->SetText(OpeningTimeOf(GetScope(), item.ItemId, Miscs::FromSecondToTimeStringFormatSimple));
+    TimeText->SetText("");
     NewTag->SetActive(checkNewTag && IsNewCard(GetScope(), item.ItemId));
+}
+
+void BagItem::ShowOpeningTime() {
+    TimeText->SetText(OpeningTimeOf(GetScope(), GetItemData().ItemId, Miscs::FromSecondToTimeStringFormatSimple));
 }
 
 void BagItem::PlayBorn() { GetObject().Get<UIAnimator>()->Play("Born"); }

@@ -24,8 +24,12 @@ void TreasureBoxRewardItem::Init(RewardItemData reward, bool isOffer) {
     OutlineImage->SetColor(ShowsQuality(item) ? Miscs::GetQualityColor(item.quality) : *_plainOutline);
     CountText->SetText("+" + std::to_string(reward.Count));
     NameText->SetText(NameOfItem(GetScope(), reward.Id));
-    TimeText->SetText(OpeningTimeOf(GetScope(), reward.Id, Miscs::FromSecondToTimeStringMinuteFormat));
+    TimeText->SetText("");
     if (NewTag) NewTag->SetActive(IsNewCard(GetScope(), reward.Id, isOffer ? 0 : reward.Count));
+}
+
+void TreasureBoxRewardItem::ShowOpeningTime(int itemId) {
+    TimeText->SetText(OpeningTimeOf(GetScope(), itemId, Miscs::FromSecondToTimeStringMinuteFormat));
 }
 
 void TreasureBoxRewardItem::OnReward() {

@@ -6,8 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-// One reward of a list: its icon, name and count, for a treasure box the time that it takes to open, and a tag for a
-// card of which these are the first copies.
+// One reward of a list: its icon, name and count, and a tag for a card of which these are the first copies.
 class TreasureBoxRewardItem : public Component {
 public:
     Ref<Image> IconImage, OutlineImage;
@@ -16,6 +15,9 @@ public:
 
     // Among offers, the tag is for the cards that he does not have.
     void Init(RewardItemData reward, bool isOffer = false);
+
+    // For a treasure box that waits in a slot: only matches give those.
+    void ShowOpeningTime(int itemId);
 
     // The moment in which it is revealed.
     void OnReward();
