@@ -39,6 +39,18 @@ TEST_F(Mails, ArePaidOnceAndShownThoughTheReplyIsLostAndThePageCloses) {
     EXPECT_EQ(Diamonds(), before + 20);
 }
 
+TEST_F(Mails, ThatArePaidInAMatchAreShownInTheNextMenu) {
+    auto& scenes = app.Need<Scenes>();
+    scenes.Describe("match", [](Object&) {});
+    scenes.Load("match");
+    Wait(0.5);
+    Account().Need<MailManager>().MailRewards.OnClaimed.Raise({{1}, {50}});
+    Wait(0.5);
+    EXPECT_FALSE(IsThere("reward_fly_view"));
+    scenes.Load(MenuSceneName);
+    EXPECT_TRUE(WaitFor([this] { return IsThere("reward_fly_view"); }));
+}
+
 TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
     OpenPage();
     Tap("MailHolder/DeleteButton");

@@ -7,6 +7,7 @@
 #include "meta/screens/mall/mall_panel.h"
 #include "meta/screens/mall/recharge_item.h"
 #include "meta/screens/mall/user_help_view.h"
+#include "meta/screens/rewards/treasure_box_open_result_view.h"
 #include "online/backend/server_time_manager.h"
 #include "online/lossy_road.h"
 #include "online/player/assets/game_payment_manager.h"
@@ -153,6 +154,37 @@ TEST_F(Mall, AWareWhoseAnswerWasLostIsThereAllTheSame) {
     EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(500, 5));
 }
 
+// Else it looks like a failed purchase. What waits from before, as after a crash, stays for the bare menu.
+TEST_F(Mall, ABoxOpensOverTheMarketInWhichItWasBought) {
+    Own(0, 40);
+    const Ref<MallPanel> mall = Open();
+    const auto trunk = std::ranges::find_if(
+        mall->GetMallItems(), [](const Ref<MallItem>& ware) { return ware->Title->Text() == "Recruits' Trunk"; });
+    ASSERT_NE(trunk, mall->GetMallItems().end());
+    for (const bool isAnswered : {true, false}) {
+        SCOPED_TRACE(isAnswered);
+        if (!isAnswered) road.Lose(UserPaymentApi::BuyCommodity, LossyRoad::Loses::Replies);
+        (*trunk)->OnCoverBtnClicked();
+        game.Wait(0.5);
+        game.Tap("buttons/DiamondBuyBtn");
+        ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("treasure_box_open_result_view"); }));
+        EXPECT_TRUE(mall) << "it is still open";
+        game.app.Need<Scenes>().Find<TreasureBoxOpenResultView>()->Close();
+        game.Account().Need<TreasureBoxes>().OnResultSeen();
+        game.Wait(1);
+    }
+    EXPECT_EQ(Assets().Diamond(), 0);
+
+    server.Sql(
+        R"(UPDATE players SET state = json_set(state, '$.assets.UserTreasureBoxes', json('[{"Id":
+        "00000000-0000-0000-0000-000000000001", "ItemId": 15, "OpenTime": -1, "SlotIndex": -1, "StarCount": -1}]')))");
+    game.FetchAll();
+    game.Wait(1);
+    EXPECT_FALSE(game.IsThere("treasure_box_open_result_view")) << "nobody has asked for it here";
+    mall->Close();
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("treasure_box_open_result_view"); }));
+}
+
 TEST_F(Mall, DiamondsAreThereOnce) {
     const Ref<MallPanel> mall = Open();
     EXPECT_EQ(&Open(1), &*mall) << "asked for by the plus beside the diamonds";
@@ -237,6 +269,25 @@ TEST(Help, ThePlayerCanTellWhoeverRunsTheServer) {
     game.Wait(0.5);
     game.Tap("questionnaire_view/window/confirm");
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("web_page_view") && !game.IsThere("questionnaire_view"); }));
+}
+
+TEST(Questionnaire, IsOfferedOnceInARunOfTheGame) {
+    TestServer server;
+    server.RestartForFriends();
+    GameAtTheMenu game;
+    game.SignIn(server.Url());
+    game.Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT, 3);
+    const auto visitMenu = [&] {
+        game.app.Need<Scenes>().Load(MenuSceneName);
+        game.Wait(1);
+    };
+    visitMenu();
+    ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("questionnaire_view"); }));
+    game.app.Need<EUIViewManager>().HideAllUI();
+    visitMenu();
+    game.Await(game.Account().Need<PlayerAccount>().Refresh());
+    game.Wait(3);
+    EXPECT_FALSE(game.IsThere("questionnaire_view"));
 }
 
 }  // namespace mall_test

@@ -40,6 +40,23 @@ bool IsAttendanceDue(Scope& player) {
            !attendance.WasLookedAtToday();
 }
 
+// Mails and gift codes are paid some time after the player has asked. What comes in a match waits for the next menu.
+class LateRewards : public Owner {
+public:
+    explicit LateRewards(Scope& player) {
+        auto& mails = player.Need<MailManager>();
+        for (PendingClaim* claim : {&mails.MailRewards, &mails.GiftCodeRewards}) {
+            claim->OnClaimed.Listen(*this, [&views = player.Need<EUIViewManager>()](const GeneralReward& reward) {
+                views.ShowGeneralReward(reward.ItemList, reward.CountList);
+            });
+        }
+    }
+};
+
+struct QuestionToPlayers {
+    bool wasAsked = false;  // In this run of the game.
+};
+
 }  // namespace
 
 void MenuVisit::Started() {
@@ -55,7 +72,7 @@ void MenuVisit::Updated() {
     Scope& player = PlayerScope(GetScope());
     if (_hasBegun || !player.Find<PlayerAccount>()) return;
     _hasBegun = true;
-    ShowClaimedRewards(player);
+    player.Get<LateRewards>();
     player.Need<GameClientEvent>().OnAttendanceDataChanged.Listen(*this, [this, &player] { OfferAttendance(player); });
     Refresh(player);
 }
@@ -72,16 +89,6 @@ void MenuVisit::FollowRedirect() {
     StoryMapArg story = {.hasPassed = redirect.ends_with("/PlayRewards")};
     std::from_chars(redirect.data() + Panel.size(), redirect.data() + redirect.size(), story.storyMap);
     MenuBus(GetScope()).Ask<SHOW_STORY_MAP>(story);
-}
-
-// Mails and gift codes are paid some time after the player has asked.
-void MenuVisit::ShowClaimedRewards(Scope& player) {
-    auto& mails = player.Need<MailManager>();
-    for (PendingClaim* claim : {&mails.MailRewards, &mails.GiftCodeRewards}) {
-        claim->OnClaimed.Listen(*this, [this](const GeneralReward& reward) {
-            GetScope().Need<EUIViewManager>().ShowGeneralReward(reward.ItemList, reward.CountList);
-        });
-    }
 }
 
 Task<> MenuVisit::Refresh(Scope& player) {
@@ -138,7 +145,8 @@ Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
 
 Task<> MenuVisit::CheckShowQuestionnaire(Scope& player) {
     constexpr int FirstMatches = 3;
-    if (!HasPage(player, "questionnaire_view")) co_return;
+    auto& asking = GetScope().Need<App>().Get<QuestionToPlayers>();
+    if (asking.wasAsked || !HasPage(player, "questionnaire_view")) co_return;
     if (player.Need<UserRemoteDataUtils>().GetInt(Key::GAME_FINISH_COUNT) < FirstMatches) co_return;
     const std::string& url = player.Need<Configurator>().GetParameters().QUESTIONNAIRE_URL_0;
     auto& services = player.Need<PandrelService>().Core;
@@ -147,9 +155,9 @@ Task<> MenuVisit::CheckShowQuestionnaire(Scope& player) {
         co_await player.Need<ServerUtils>().ToCommonObservable(services.GetQuestionnaireAsync(url), Hints::Shown);
     if (!found.Succeeded() || found.reply.Url.value_or("").empty()) co_return;
     Unasked(GetScope())
-        .Add([&bus = MenuBus(GetScope()), &views = GetScope().Need<EUIViewManager>(),
+        .Add([self = Ref(*this), &asking, &bus = MenuBus(GetScope()), &views = GetScope().Need<EUIViewManager>(),
               question = QuestionnaireArg{*found.reply.Url}] {
-            bus.Ask<SHOW_QUESTIONNAIRE>(question);
+            if (self && !std::exchange(asking.wasAsked, true)) bus.Ask<SHOW_QUESTIONNAIRE>(question);
             return views.GetTopPanel();
         });
 }

@@ -21,7 +21,6 @@ private:
     void Destroyed() override;
 
     void FollowRedirect();
-    void ShowClaimedRewards(Scope& player);
 
     Task<> Refresh(Scope& player);
     Task<> CheckUserDivision(Scope& player);
