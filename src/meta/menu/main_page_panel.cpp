@@ -3,8 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/text/rich_text.h"
+#include "meta/roads/kept_run.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
@@ -15,6 +17,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/flying/flying_icon_stream.h"
 
 void LevelPlate::Show(Scope& player) {
@@ -63,4 +66,18 @@ void BattlePassPlate::Show(Scope& player) {
     const BattlePassProgress progress = passes->GetCurrentProgress();
     BattlePassProgressBar->SetProgress(float(progress.exp) / float(progress.span));
     BattlePassExpText->SetText(fmt::format("{} / {}", progress.exp, progress.span));
+}
+
+// On the page that has covered the main one, the town may have been given up.
+void StartSign::Updated() {
+    const bool isMainPageShown = !GetScope().Need<EUIViewManager>().GetTopPanel();
+    if (std::exchange(_isMainPageShown, isMainPageShown) != isMainPageShown && isMainPageShown) Refresh();
+}
+
+Task<> StartSign::Refresh() {
+    const KeptRun run = co_await FindKeptRun(GetScope(), GameSavePathType::Normal);
+    if (run.state == KeptRun::State::Found)
+        label->SetKey("继续，第{0}天", {std::to_string(DayOf(run.summary))});
+    else
+        label->SetKey("menu_start");
 }

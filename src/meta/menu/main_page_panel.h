@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/task/task.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "meta/menu/account_display.h"
@@ -41,4 +42,18 @@ public:
 
 private:
     void Show(Scope& player) override;
+};
+
+// Says where the start button leads: to a new town, or to the one that waits and its day.
+class StartSign : public Component {
+public:
+    Ref<Label> label;
+
+    RECORD(StartSign, label)
+
+private:
+    void Updated() override;
+    Task<> Refresh();
+
+    bool _isMainPageShown = false;
 };

@@ -11,5 +11,5 @@
 
 void RegisterMenu(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<BattlePassPlate, BoxOpener, ExternalSettingsPanel, LevelPlate, MainPagePanel, MenuGuide, MenuHall,
-                MenuPages, MenuVisit, PageButton, RedPoint>(components, handlers);
+                MenuPages, MenuVisit, PageButton, RedPoint, StartSign>(components, handlers);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "online/loading/loading_manager.h"
+#include "sim/core/consts.h"
 #include "sim/match/data_center.h"
 
 namespace {
@@ -24,6 +25,8 @@ Task<KeptRun> FindKeptRun(Scope& scope, GameSavePathType kind) {
         co_return KeptRun{KeptRun::State::Unreadable, {}};
     }
 }
+
+int DayOf(const SummaryModelDao& run) { return int(run.time_ticks / Consts::GameUpdateDuration) + 1; }
 
 void ContinueKeptRun(LoadingManager& loading, const SummaryModelDao& run) {
     loading.SetSceneGameData({.MapType = run.map_type,

@@ -19,5 +19,7 @@ struct KeptRun {
 
 Task<KeptRun> FindKeptRun(Scope& scope, GameSavePathType kind);
 
+int DayOf(const SummaryModelDao& run);
+
 // Leads into the match that this run has kept.
 void ContinueKeptRun(LoadingManager& loading, const SummaryModelDao& run);
