@@ -71,6 +71,10 @@ TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     };
     EXPECT_FALSE(chooser()->CanChangeDifficulty());
     EXPECT_EQ(chooser()->CurrentDifficulty(), 0);
+    app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);
+    app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_FINISH_COUNT, 2);
+    EXPECT_TRUE(chooser()->CanChangeDifficulty()) << "who has lost may go back to what he can manage";
+    EXPECT_EQ(chooser()->CurrentDifficulty(), 0);
     app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 2);
     EXPECT_TRUE(chooser()->CanChangeDifficulty());
     EXPECT_EQ(chooser()->CurrentDifficulty(), 1);

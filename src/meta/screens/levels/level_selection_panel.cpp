@@ -50,23 +50,26 @@ void LevelSelectionPanel::ShowNewGame() {
     constexpr int WinsToLearn = 2;
     Scope& player = PlayerScope(GetScope());
     const auto* progress = player.Find<DifficultyManager>();
-    const bool isLearning =
-        player.Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) < WinsToLearn;
+    const auto& remote = player.Need<UserRemoteDataUtils>();
+    const int wins = remote.GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
+    const bool isLearning = wins < WinsToLearn;
+    const bool hasLost = remote.GetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT) > wins;
     // A difficulty is selected when it opens, which lost towns can do, too. Nobody is to be held there.
     const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    if (isLearning) difficultySelection->EnableOutsideControl();
+    const bool isLed = isLearning && !hasLost;  // Who has lost may go back to the level before.
+    if (isLed) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
-    ShowButtons(isLearning ? "胜利两次后即可选择难度" : "请选择将要进行的游戏难度", "btn_start_game", false);
+    ShowButtons(isLed ? "胜利两次后即可选择难度" : "请选择将要进行的游戏难度", "btn_start_game", false);
 }
 
 void LevelSelectionPanel::ShowKeptGame() {
     difficultySelection->SetIsNewGame(false);
     difficultySelection->SetDifficulty(_run.summary.difficulty, _run.summary.difficulty_level);
     ShowButtons("继续未完成的游戏", "menu_continue", true);
-    const int day = int(_run.summary.time_ticks / Consts::GameUpdateDuration) + 1;
     const auto& texts = GetScope().Need<Localization>();
-    TitleText->SetText(texts.Translate("继续未完成的游戏") + " · " + texts.Translate("第{0}天", {std::to_string(day)}));
+    TitleText->SetText(texts.Translate("继续未完成的游戏") + " · " +
+                       texts.Translate("第{0}天", {std::to_string(DayOf(_run.summary))}));
 }
 
 void LevelSelectionPanel::ShowNotice(std::string_view key) {

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr char NoEasier[] = "无法继续降低难度", NoHarder[] = "无法继续增加难度";
+constexpr char NoEasier[] = "无法继续降低难度";
 
 // Null without an account, which has the first level of the first difficulty.
 DifficultyManager* ProgressOf(Scope& scope) { return PlayerScope(scope).Find<DifficultyManager>(); }
@@ -47,6 +47,11 @@ const DifficultyConfig& DifficultySelectionComponent::Row() const {
 int DifficultySelectionComponent::HighestDifficulty() const {
     const auto* progress = ProgressOf(GetScope());
     return progress ? progress->GetCurrentMaxDifficulty() : 0;
+}
+
+const char* DifficultySelectionComponent::WhyNotHarder() const {
+    const bool isLast = _difficulty + 1 >= int(GetScope().Need<Configurator>().Get<DifficultyConfig>().Rows().size());
+    return isLast ? "已是最高难度" : "无法继续增加难度";
 }
 
 // All that are open are on the rope, and those up to the shown one: a kept town or a friend may be further.
@@ -124,8 +129,10 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
         texts.Translate("分数加成：×{0}", {fmt::format("{:.2f}", GetScoreMult(tables, _difficulty, _level))}));
 
     std::string help = texts.Translate("<sprite name=card>推荐卡牌等级：{0}",
-                                       {Miscs::NumberText(GetRecommondCardLevel(tables, _difficulty, _level), "0.#")}) +
-                       '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
+                                       {Miscs::NumberText(GetRecommondCardLevel(tables, _difficulty, _level), "0.#")});
+    const bool isFirstStep = _difficulty == 0 && _level == 0;  // It has fewer waves than all others.
+    if (!isFirstStep)
+        help += '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
     const auto* progress = ProgressOf(GetScope());
     const int missing =
         GetNeedStars(tables, _difficulty, _level) - (progress ? progress->GetStarCount(_difficulty, _level).first : 0);
@@ -190,7 +197,7 @@ void DifficultySelectionComponent::RefreshDifficultyControl() {
 
 void DifficultySelectionComponent::UpdateButtonState() {
     ButtonLeft->SetInteractable(CanChangeDifficulty() && _difficulty > 0, NoEasier);
-    ButtonRight->SetInteractable(CanChangeDifficulty() && _difficulty < HighestDifficulty(), NoHarder);
+    ButtonRight->SetInteractable(CanChangeDifficulty() && _difficulty < HighestDifficulty(), WhyNotHarder());
 }
 
 void DifficultySelectionComponent::OnClickBlocker() {
@@ -207,7 +214,7 @@ void DifficultySelectionComponent::OnScrollLeft() {
 }
 
 void DifficultySelectionComponent::OnScrollRight() {
-    if (_difficulty >= HighestDifficulty()) return HintView::ShowHint(GetScope(), NoHarder);
+    if (_difficulty >= HighestDifficulty()) return HintView::ShowHint(GetScope(), WhyNotHarder());
     ChangeDifficulty(_difficulty + 1);
 }
 
