@@ -70,6 +70,16 @@ TEST_F(Rewards, OnlyACardThatWasMissingIsNew) {
     }
 }
 
+TEST_F(Rewards, MoneyGoesOnByItselfOnceItWasSeen) {
+    std::string told;
+    menuViews.ShowRewardFlyView({30, {Coin, 60}, {}, [&] { told += "coins "; }, {}});
+    menuViews.ShowRewardFlyView({30, {SporePicker, 1}, {}, [&] { told += "card "; }, {}});
+    Wait(1);
+    EXPECT_EQ(told, "");
+    Wait(5);
+    EXPECT_EQ(told, "coins ") << "a card waits for a tap";
+}
+
 TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {
     std::string told;
     for (const char* name : {"first ", "second "})

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/object/scenes.h"
 #include "engine/template/templates.h"
+#include "engine/time/frame_clock.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
@@ -11,10 +13,18 @@
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/widgets/flying/flying_icon_stream.h"
 #include "view/ui/widgets/items/bag_item.h"
 #include "view/ui/widgets/items/item_texts.h"
+#include "view/ui/widgets/money/money_button_group.h"
 #include "view/ui/widgets/preview/item_preview.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
+
+namespace {
+
+bool IsMoney(int itemId) { return itemId == int(MoneyType::Coin) || itemId == int(MoneyType::Diamond); }
+
+}  // namespace
 
 void RewardFlyView::Init(RewardFlyViewShowParam reward) {
     _reward = std::move(reward);
@@ -66,7 +76,7 @@ void RewardFlyView::ShowProgress(const ItemConfig& item) {
         const int need = GetUpgradeNeedExpAndCoin(GetScope().Need<Configurator>(), *card).exp;
         SetProgressBarInfo(std::max(card->Exp - count, 0), card->Exp, need,
                            GetScope().Need<Localization>().Translate("卡牌经验"));
-    } else if (item.id == int(MoneyType::Coin) || item.id == int(MoneyType::Diamond)) {
+    } else if (IsMoney(item.id)) {
         const int owned = assets->GetMoneyCountById(item.id);
         SetProgressBarInfo(std::max(owned - count, 0), owned, -1, NameOfItem(GetScope(), item.id));
     }
@@ -79,7 +89,14 @@ void RewardFlyView::SetProgressBarInfo(int before, int after, int total, const s
 }
 
 void RewardFlyView::Updated() {
-    if (!ClickText->IsActive() && !IsClosed() && IsPanelAnimationComplete()) ClickText->SetActive(true);
+    constexpr double MoneySeconds = 0.8;
+    if (IsClosed() || !IsPanelAnimationComplete()) return;
+    const double now = GetScope().Need<FrameClock>().UnscaledTime();
+    if (!ClickText->IsActive()) {
+        ClickText->SetActive(true);
+        _restsSince = now;
+    }
+    if (IsMoney(_reward.ItemData.ItemId) && now > _restsSince + MoneySeconds) OnClick();
 }
 
 // The next one may come before its requester hears of it.
@@ -90,9 +107,22 @@ void RewardFlyView::OnClick() {
         return _anim->CompleteAllAnimation();
     }
     ClickText->SetActive(false);
+    FlyToCounter();
     const auto told = _reward.OnBeforeDie;
     Close();
     if (told) told();
+}
+
+// What a box brings is listed at its end.
+void RewardFlyView::FlyToCounter() {
+    constexpr int MostIcons = 8;
+    constexpr float SecondsBetween = 0.05f;
+    const auto [item, count] = _reward.ItemData;
+    const auto counters = GetScope().Need<Scenes>().Find<MoneyButtonGroup>();
+    if (!IsMoney(item) || !counters || _reward.OnBeforeDie) return;
+    const Button& counter = item == int(MoneyType::Coin) ? *counters->CoinBtn : *counters->DiamondBtn;
+    ShowFlyingIconScreenPosOnly(GetScope(), std::clamp(count, 1, MostIcons), RectTransform::Of(counter.GetObject()),
+                                GetScope().Need<PrefabManager>().GetItemIconByItemId(item), SecondsBetween);
 }
 
 void RewardFlyView::OnClickSkip() {

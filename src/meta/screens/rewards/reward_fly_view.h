@@ -8,7 +8,7 @@
 struct ItemConfig;
 
 // One item that the player has just got: as a thing to look at, as so many cards, and what it adds to. The first tap
-// ends what still moves, the next one the screen.
+// ends what still moves, the next one the screen. Money goes on to its counter by itself.
 class RewardFlyView : public RewardFlyViewBase {
 public:
     Ref<Object> UICamHolder, CardFlyHolder, ClickText, ProgressBarContainer, TabCanUpgrade;
@@ -34,8 +34,10 @@ private:
     void ShowBasicInfo(const ItemConfig& item);
     void ShowCards();
     void ShowProgress(const ItemConfig& item);
+    void FlyToCounter();
 
     RewardFlyViewShowParam _reward;
     Ref<RewardFlyViewAnimation> _anim;
     bool _isSkipped = false;
+    double _restsSince = 0;  // In unscaled time.
 };
