@@ -11,8 +11,10 @@
 #include "view/ui/widgets/cards/card_grid_component.h"
 #include "view/ui/widgets/cards/preset_card_item.h"
 #include "view/ui/widgets/dialogs/box_reward_change_view.h"
+#include "view/ui/widgets/dialogs/box_reward_change_view_animation.h"
 #include "view/ui/widgets/dialogs/confirm_close_view.h"
 #include "view/ui/widgets/dialogs/confirm_view.h"
+#include "view/ui/widgets/dialogs/tips_view_big_animation.h"
 #include "view/ui/widgets/dialogs/ui_recover_canvas.h"
 #include "view/ui/widgets/difficulty/difficulty_selection_component.h"
 #include "view/ui/widgets/flying/flying_icon.h"
@@ -43,14 +45,14 @@
 #include "view/view_components.h"
 
 void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<AchievementTipsView, CommonIconNode, BagItem, BoxRewardChangeView, BulletText, ButtonWithLockMask,
-                CardGridComponent, CheckBoxText, CheckBoxTextAlwaysInteractable, ClockLabel, ConfirmCloseView,
-                ConfirmView, CountBadge, DelayProgress, DifficultyLevelSelectionNode, DifficultySelectionComponent,
-                DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView, FlyingIcon, FlyingIconHolder,
-                FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HeroSelectionComponent, HintText, ItemComponent,
-                LabelLinkHandler, LevelLock, ListNotice, MessageText, MessageView, MoneyButtonGroup, PlayerHead,
-                PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar, RewardItemListComponent,
-                RewardTrackCell, SceneFollowerInsideScreen, SliderBar, TabBoxContentItem, TabFightUnit, ToolTipsView,
-                TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher,
-                UserHead>(components, handlers);
+    RegisterAll<AchievementTipsView, CommonIconNode, BagItem, BoxRewardChangeView, BoxRewardChangeViewAnimation,
+                BulletText, ButtonWithLockMask, CardGridComponent, CheckBoxText, CheckBoxTextAlwaysInteractable,
+                ClockLabel, ConfirmCloseView, ConfirmView, CountBadge, DelayProgress, DifficultyLevelSelectionNode,
+                DifficultySelectionComponent, DockerBtnHelper, DoubleClickHandler, ExternalToolTipsView, FlyingIcon,
+                FlyingIconHolder, FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HeroSelectionComponent,
+                HintText, ItemComponent, LabelLinkHandler, LevelLock, ListNotice, MessageText, MessageView,
+                MoneyButtonGroup, PlayerHead, PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar,
+                RewardItemListComponent, RewardTrackCell, SceneFollowerInsideScreen, SliderBar, TabBoxContentItem,
+                TabFightUnit, TipsViewBigAnimation, ToolTipsView, TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas,
+                UISceneFollower, UISelectionTab, UISwitcher, UserHead>(components, handlers);
 }
