@@ -17,6 +17,12 @@
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/items/bag_item.h"
 
+namespace {
+
+const Guid& IdOf(const MailService::ApiMailResponse& mail) { return mail.MailBox->MailBoxId; }
+
+}  // namespace
+
 void MailPanel::OnAwake() {
     ContentText->AddHyperLinkClickListener(*this, [this](const HyperLinkLabel::HyperlinkInfoLabel& link) {
         GetScope().Need<App>().Get<WebViewClient>().ShowOrCreateWebview(link.linkUrl);
@@ -31,8 +37,13 @@ void MailPanel::OnAwake() {
     notice->Await([manager] { return manager->GetMailsFromServer(); });
 }
 
-// The mail that was open stays so, else the first one opens.
+// They are sorted as the page opens. Later none moves under the finger, and new ones come first. The mail that was open
+// stays so, else the first one opens.
 void MailPanel::Show(std::vector<MailService::ApiMailResponse> mails) {
+    const auto place = [this](const MailService::ApiMailResponse& mail) {
+        return _mails.rend() - std::ranges::find(_mails.rbegin(), _mails.rend(), mail.MailBox->MailBoxId, IdOf);
+    };
+    std::ranges::stable_sort(mails, {}, place);
     _mails = std::move(mails);
     _mails.empty() ? notice->ShowEmpty("mail_none") : notice->Hide();
     if (!CurrentMail() && !_mails.empty()) return OnSelectTab(_mails.front().MailBox->MailBoxId);
@@ -110,6 +121,6 @@ void MailPanel::OnClickDeleteMail() {
 void MailPanel::OnClickGiftCode() { GetScope().Need<EUIViewManager>().ShowUIView<EUIBaseView>("gift_code_view"); }
 
 const MailService::ApiMailResponse* MailPanel::CurrentMail() const {
-    const auto mail = std::ranges::find(_mails, _currentMail, [](const auto& one) { return one.MailBox->MailBoxId; });
+    const auto mail = std::ranges::find(_mails, _currentMail, IdOf);
     return mail == _mails.end() ? nullptr : &*mail;
 }
