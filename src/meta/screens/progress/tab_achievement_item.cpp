@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/text/rich_text.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "online/player/progress/achievement_manager.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
@@ -36,7 +37,10 @@ void TabAchievementItem::Refresh() {
     if (!_achievementData.Config) return;
 
     IconNode node = _achievementData.MakeIconNode(GetScope());
-    if (!state) return shape->SetSprite(node.icon);
+    if (!state) {
+        whyLocked->SetKey(IsCounting() ? "achievement_unknown" : "achievement_not_counted");
+        return shape->SetSprite(node.icon);
+    }
     const AchievementConfig& row = *_achievementData.Config;
     _taskText->SetKey("achievement_" + row.key, {node.name});
     _iconNode->Init(std::move(node));
@@ -57,7 +61,16 @@ void TabAchievementItem::OnClickReward() {
     Claim();
 }
 
-void TabAchievementItem::OnClickEmpty() { HintView::ShowHint(GetScope(), "发现后即可解锁该任务！"); }
+void TabAchievementItem::OnClickEmpty() {
+    HintView::ShowHint(GetScope(), IsCounting() ? "发现后即可解锁该任务！" : "achievement_not_counted");
+}
+
+// The first two wins report feats of their own.
+bool TabAchievementItem::IsCounting() const {
+    constexpr int WinsBefore = 2;
+    return PlayerScope(GetScope()).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) >
+           WinsBefore;
+}
 
 Task<> TabAchievementItem::Claim() {
     constexpr float LongestClaim = 30;  // It may have to wait for another call of the account.

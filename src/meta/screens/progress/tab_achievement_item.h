@@ -17,6 +17,7 @@ public:
     Ref<ProgressBar> _progressBar;
     Ref<Object> _receiveHolder, done;
     Ref<Image> shape;  // Of what is covered.
+    Ref<Label> whyLocked;
 
     void Init(AchievementData data);
     void Refresh();
@@ -26,12 +27,13 @@ public:
     void OnClickEmpty();
 
     RECORD(TabAchievementItem, _iconNode, _completeUIParticle, TaskButton, _emptyButton, _taskText, _progressText,
-           _expCountText, _progressBar, _receiveHolder, done, shape)
+           _expCountText, _progressBar, _receiveHolder, done, shape, whyLocked)
     HANDLERS(TabAchievementItem, OnClickReward, OnClickEmpty)
 
 private:
     void Started() override;
     const UserAchievement* State() const;
+    bool IsCounting() const;
     Task<> Claim();
 
     AchievementData _achievementData;
