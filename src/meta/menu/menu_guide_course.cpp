@@ -142,12 +142,12 @@ GuidePointer Confirm(MenuGuideKey key, std::function<Ref<Object>(Moment)> find) 
 }
 
 // Reached once its page is gone, however that came.
-GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path) {
+GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool hasSpotlight = true) {
     const auto hasLeft = [page](Moment moment) {
         const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
         return ReachedIf(!open || open->Key != page);
     };
-    return {.key = key, .state = hasLeft, .way = {{key, page, path}}};
+    return {.key = key, .state = hasLeft, .way = {{key, page, path, {}, hasSpotlight}}};
 }
 
 GuideGoal ClaimAchievement(MenuGuideKey key, MenuGuideKey enter, int wins = 0) {
@@ -314,7 +314,7 @@ std::vector<GuideGoal> MenuGuideCourse() {
          .way = {{ClickMall, "", "signs/mall"},
                  {ClaimMallReward, "mall_panel", "", FreeOffer},
                  Confirm(ConfirmClaimMallReward, AnswerForTheFreeOffer)}},
-        Leave(BackFromMall, "mall_panel", "/signs/home"),
+        Leave(BackFromMall, "mall_panel", "/signs/home", false),  // First, the player may want to shop.
 
         {.key = TakeAttendance, .state = HasSeenTheGiftsOfADay, .act = ShowTheGiftsOfTheDay},
         NewLayer(UnlockNewLayer2, 1, 0),
