@@ -18,13 +18,17 @@
 #include "online/accounts/session/account_cache.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/bridge/game_helpers.h"
+#include "online/platform/bridge/native_bridge.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/service_core.h"
 #include "view/settings/frame_rate_changer.h"
+#include "view/settings/settings_util.h"
 
 void StartGameScene::Created() {
     Scope& app = *GetScope().Parent();
+    const auto* bridge = app.Find<NativeBridge>();
+    app.Need<SettingsUtil>().SupportVibrate = bridge && (bridge->IsAndroid() || bridge->IsIphone());
     for (const GameStartTasks& tasks :
          {ServiceTasks(app), UpdateTasks(app, WaitingHints), {AnnouncementTask(app), signIn->Row()}, AccountTasks(app)})
         taskSystem->gameStartTaskList.insert(taskSystem->gameStartTaskList.end(), tasks.begin(), tasks.end());

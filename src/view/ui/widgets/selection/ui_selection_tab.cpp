@@ -4,6 +4,7 @@
 
 #include "engine/files/preferences.h"
 #include "engine/template/templates.h"
+#include "online/platform/bridge/native_bridge.h"
 #include "sim/data/localization.h"
 #include "view/settings/settings_util.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -17,9 +18,10 @@ struct Setting {
     bool inMatch = true;
 };
 
-std::vector<Setting> AllSettings(const SettingsUtil& device) {
+std::vector<Setting> AllSettings(const SettingsUtil& device, bool isIphone) {
     const std::vector<std::string> levels = {"l", "m", "h", "vh"}, onAndOff = {"of", "on"};
-    return {{SettingKeys::FrameRate, {"l", "h"}, "l"},
+    const std::vector<std::string> frameRates = {"l", "h"}, iphoneFrameRates = {"l", "dyn", "h"};
+    return {{SettingKeys::FrameRate, isIphone ? iphoneFrameRates : frameRates, "l"},
             {SettingKeys::Resolution, levels, "h"},
             {SettingKeys::Quality, levels, "vh", false},
             {SettingKeys::Music, onAndOff, "on"},
@@ -32,7 +34,8 @@ std::vector<Setting> AllSettings(const SettingsUtil& device) {
 
 void UISelectionTab::ShowSettings(Object& holder, bool inMatch) {
     Scope& scope = holder.GetScope();
-    for (Setting& setting : AllSettings(scope.Need<SettingsUtil>())) {
+    const auto* bridge = scope.Find<NativeBridge>();
+    for (Setting& setting : AllSettings(scope.Need<SettingsUtil>(), bridge && bridge->IsIphone())) {
         if (inMatch && !setting.inMatch) continue;
         const Ref<Object> row = scope.Need<Templates>().Instantiate("selectionTab", holder);
         row->Get<UISelectionTab>()->InitSelections(std::move(setting.options), std::string(setting.key),
