@@ -76,8 +76,8 @@ void MatchOutcome::OfferAnotherTry() {
     const int tip = _scene.Need<Random>().Int(0, std::max(tips, 1));
     const std::string advice = texts.GetLocalizedStr(fmt::format("loading_tips_{}", tip));
     _scene.Need<EUIViewManager>().ShowGameOverConfirmView(
-        {.content = texts.Translate("游戏失败，是否选择回到上一次战斗结束的时间重试游戏？") + "\n\n" +
-                    Miscs::SetItalics(advice),
+        {.content = texts.Translate("游戏失败，是否选择回到上一次战斗结束的时间重试游戏？") + "\n" +
+                    texts.Translate("只能回去一次。") + "\n\n" + Miscs::SetItalics(advice),
          .confirmCall = [this] { TryAgain(); },
          .cancelCall = [this] { ShowEnd(); },
          .confirmText = texts.Translate("重试这场战斗"),

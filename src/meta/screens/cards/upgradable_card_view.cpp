@@ -10,6 +10,7 @@
 #include "sim/data/lookups/card_lookups.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/items/item_texts.h"
 
 namespace {
 
@@ -55,9 +56,9 @@ void UpgradableCardView::AskToUpgrade(bool oneKey) {
     const int coins = PlayerScope(app).Need<GamePaymentManager>().Coin();
     const int cost =
         oneKey ? GetOneKeyUpgrade(tables, CardData, coins).coin : GetUpgradeNeedExpAndCoin(tables, CardData).coin;
-    const std::string question =
-        GetScope().Need<Localization>().Translate(oneKey ? "是否花费{0}{1}一键升级？" : "是否花费{0}{1}升级？",
-                                                  {std::to_string(cost), Miscs::ToSpriteName("coin")});
+    const std::string question = GetScope().Need<Localization>().Translate(
+        oneKey ? "是否花费{0}{1}一键升级{2}？" : "是否花费{0}{1}升级{2}？",
+        {std::to_string(cost), Miscs::ToSpriteName("coin"), NameOfItem(GetScope(), CardData.ItemId)});
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = question,
          .confirmCall = [&app, card = CardData, oneKey] { UpgradeCard(PlayerScope(app), card, oneKey); }},

@@ -146,6 +146,7 @@ void EndlessView::OnClickAbandon() {
     auto& views = GetScope().Need<EUIViewManager>();
     views.ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate(
-             "将立即结束本轮无尽挑战，清空挑战进度并立即结算奖励。\n是否仍要继续？"),
+             _reward ? "将立即结束本轮无尽挑战，清空挑战进度并立即结算奖励。\n是否仍要继续？"
+                     : "将立即结束本轮无尽挑战，清空挑战进度。目前还没有奖励。\n是否仍要继续？"),
          .confirmCall = [&views] { views.ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(true); }});
 }

@@ -1,6 +1,5 @@
 #include "meta/screens/players/change_views.h"
 
-#include "engine/base/log.h"
 #include "engine/template/templates.h"
 #include "online/player/match_player.h"
 #include "online/player/players/player_profile.h"
@@ -20,7 +19,7 @@ void ChangeNameView::Show(Scope& scope) { scope.Need<EUIViewManager>().Show<Chan
 
 void ChangeNameView::SendChangeName() {
     const std::string name = TakeName(*InputField);
-    if (name.empty()) return LogInfo("输入名字为空");
+    if (name.empty()) return HintView::ShowHint(GetScope(), "昵称不能为空");
     Send([this, name] { return OwnProfile(GetScope()).ChangeUserName(name); });
 }
 
@@ -76,6 +75,6 @@ void ChangeIconView::OnSelect(int index) {
 }
 
 void ChangeIconView::OnConfirm() {
-    if (selectingTab < 0) return;
+    if (selectingTab < 0) return HintView::ShowHint(GetScope(), "请先选择头像");
     Send([this] { return OwnProfile(GetScope()).ChangeUserIcon(selectingTab); });
 }
