@@ -22,9 +22,8 @@ namespace {
 
 // Of a new town. Nothing waits for the panel.
 Task<> RevealLeaderBuffs(Scope& app) {
-    auto& loading = app.Need<LoadingManager>();
-    const std::optional<LoadSceneArg> drawn = std::exchange(loading.LoadSceneArg, {});
-    if (drawn && !drawn->Buffs.empty() && loading.GameSavePathType() == GameSavePathType::Normal)
+    const std::optional<LoadSceneArg> drawn = std::exchange(app.Need<LoadingManager>().LoadSceneArg, {});
+    if (drawn && !drawn->Buffs.empty())
         app.Need<EUIViewManager>().Show<RandomBuffPanel>("random_buff_panel", drawn->Buffs);
     co_return;
 }
