@@ -19,6 +19,9 @@
 void HeroInfoView::OnAwake() {
     for (const Ref<Object>& tag : TagHolder->Children()) _tabs.RegisterHandle(*tag->Get<Button>());
     _tabs.OnDockerIndexChanged.Listen(*this, [this](int index) { OnTagChanged(index); });
+    MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](const MenuPageArg& asked) {
+        if (asked.isShown) Close();  // It would cover that page.
+    });
     auto* events = PlayerScope(GetScope()).Find<GameClientEvent>();
     if (!events) return;
     for (Event<>* change : {&events->OnCardUpgraded, &events->OnCardChanged, &events->OnHeroUnlocked})

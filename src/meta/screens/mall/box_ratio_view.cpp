@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <numeric>
 
 #include "engine/template/templates.h"
@@ -21,6 +22,20 @@ void BoxRatioView::OnAwake() {
     for (const TreasureBoxConfig& box : GetScope().Need<Configurator>().Get<TreasureBoxConfig>()) {
         if (!box.weight_list.empty()) AddBox(box);  // Those of the others are fixed.
     }
+    for (int quality = 0; quality < qualities->ChildCount(); ++quality) {
+        if (!IsInAnyBox(quality)) HideQuality(quality);
+    }
+}
+
+bool BoxRatioView::IsInAnyBox(int quality) const {
+    return std::ranges::any_of(GetScope().Need<Configurator>().Get<TreasureBoxConfig>(), [&](const auto& box) {
+        return size_t(quality) < box.weight_list.size() && box.weight_list[size_t(quality)] > 0;
+    });
+}
+
+void BoxRatioView::HideQuality(int quality) const {
+    qualities->Child(quality)->SetActive(false);
+    for (const Ref<Object>& line : boxes->Children()) line->FindWithin("chances")->Child(quality)->SetActive(false);
 }
 
 void BoxRatioView::AddBox(const TreasureBoxConfig& box) const {

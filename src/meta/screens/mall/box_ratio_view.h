@@ -14,4 +14,6 @@ public:
 private:
     void OnAwake() override;
     void AddBox(const TreasureBoxConfig& box) const;
+    bool IsInAnyBox(int quality) const;
+    void HideQuality(int quality) const;
 };

@@ -1,5 +1,6 @@
 #include "meta/screens/progress/user_battle_pass_panel.h"
 
+#include <cmath>
 #include <utility>
 
 #include "meta/screens/progress/battle_pass_item.h"
@@ -76,6 +77,8 @@ void UserBattlePassPanel::ShowLevels(bool firstPass) {
     if (std::exchange(_shownPassId, passId) == passId || levels.empty()) return;
     const Ref<ScrollRect> scroll = node.ScrollView->GetObject().Get<ScrollRect>();
     scroll->SetNormalizedPosition({float(pass.Exp) / float(levels.back()->exp), 0});
+    const float column = scroll->Content().Size().x / float(levels.size()), offset = scroll->Offset().x;
+    if (offset < scroll->Range().x) scroll->SetOffset({std::floor(offset / column) * column, 0});
 }
 
 void UserBattlePassPanel::OnClickUnlockBattlePass() {

@@ -93,7 +93,10 @@ void StoryMapPanel::ReturnToLastMap() {
     const auto& remote = PlayerScope(GetScope()).Need<UserRemoteDataUtils>();
     MapNodeScrollRect->SetNormalizedPosition({float(remote.GetInt(Key::LAST_SELECTED_STORY_MAP_HOR_VAL)) / 100, 0});
     const auto last = size_t(remote.GetInt(Key::LAST_SELECTED_STORY_MAP_ID));
-    Select(last < _nodes.size() && !_nodes[last]->IsLocked() ? int(last) : 0);
+    const int left = last < _nodes.size() && !_nodes[last]->IsLocked() ? int(last) : 0;
+    const auto next =
+        std::ranges::find(_nodes, StoryMapUnlockState::CanPlay, [](const auto& node) { return node->State(); });
+    Select(_nodes[size_t(left)]->IsPassed() && next != _nodes.end() ? int(next - _nodes.begin()) : left);
 }
 
 void StoryMapPanel::RememberPlace() const {

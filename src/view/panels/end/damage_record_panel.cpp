@@ -1,5 +1,8 @@
 #include "view/panels/end/damage_record_panel.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
 #include "sim/data/lookups/match_tables.h"
@@ -25,8 +28,8 @@ void DamageRecordPanel::Updated() {
 }
 
 void DamageRecordPanel::RefreshDamageList() {
-    const std::vector<DamageRecordDao>& records =
-        GetScope().Need<MatchView>().Read<SoldierModel>().Data().damage_record_list;
+    std::vector<DamageRecordDao> records = GetScope().Need<MatchView>().Read<SoldierModel>().Data().damage_record_list;
+    std::ranges::stable_sort(records, std::greater(), &DamageRecordDao::total_damage);
     while (_uiList.size() < records.size())
         _uiList.push_back(
             GetScope().Need<Templates>().Instantiate("damage_record_item", *Content)->Get<DamageRecordItem>());

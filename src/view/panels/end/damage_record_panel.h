@@ -18,7 +18,7 @@ public:
     RECORD(DamageRecordItem, Icon, NameText, DamageText)
 };
 
-// All of them, kept up to date.
+// All of them, the most damage first, kept up to date.
 class DamageRecordPanel : public Component {
 public:
     Ref<Object> Content;

@@ -2,6 +2,7 @@
 
 #include "engine/text/strings.h"
 #include "online/backend/game_client_event.h"
+#include "online/player/assets/game_payment_manager.h"
 #include "online/player/cards/hero_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/tables/configurator.h"
@@ -22,6 +23,9 @@ void HeroSelectionComponent::Created() {
 
 // Without an account the first one leads.
 void HeroSelectionComponent::OnSelectedHeroChanged() {
+    const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
+    for (const Ref<Button>& step : {ChangeHeroLeftBtn, ChangeHeroRightBtn})
+        step->GetObject().SetActive(assets && assets->HeroList().size() > 1);
     const auto* heroes = PlayerScope(GetScope()).Find<HeroManager>();
     ShowHeroById(heroes ? heroes->GetSelectedHero() : 0);
 }
