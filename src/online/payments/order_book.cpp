@@ -55,7 +55,7 @@ Task<ClaimOrderResult> OrderBook::ClaimOrder(int64_t orderId, std::string extra)
     const std::optional<Order>& order = reply.Data().Order;
     if (!order) co_return FailureBy(ClaimOrderErrorKind::UnknownError, std::runtime_error("the reply has no order"));
 
-    _cache.UpsertOrderInCache(*order);
+    if (!_resolved.contains(order->Id)) _cache.UpsertOrderInCache(*order);
     LogInfo("ClaimOrder.result: {} {}", order->Id, EnumName(order->Status));
     if (order->Status == OrderStatus::Claimed) ConfirmToStore(*order);
     co_return *order;
@@ -82,7 +82,7 @@ Task<ListOrderResult> OrderBook::ListOrder() {
         const bool isClaimed = order.Status == OrderStatus::Claimed, isReceived = isClaimed && known == cached.end();
         if (known != cached.end()) {
             if (isClaimed && known->Status != OrderStatus::Claimed) Resolve(player, order);  // The reply was lost.
-            if (order.Status == OrderStatus::Expired) _cache.Remove(order.Id);
+            if (order.Status > OrderStatus::Claimed) _cache.Remove(order.Id);                // It is closed.
         }
         orders.push_back({now == claimed.end() ? order : *now, isReceived});
     }

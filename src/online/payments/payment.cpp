@@ -18,6 +18,9 @@ namespace {
 
 using PurchaseFailure = Failure<PurchaseErrorKind>;
 
+// How long the loading window keeps the player at most.
+constexpr float UntilHidden = -1, SecondsToPay = 30, SecondsAfterAPage = 5;
+
 struct SignedOut : std::runtime_error {
     SignedOut() : std::runtime_error("the player has signed out") {}
 };
@@ -112,9 +115,8 @@ Task<PurchaseResult> Payment::Purchase(Guid skuId, int quantity, double price) {
 
 Task<PurchaseResult> Payment::Purchase(Guid skuId, int quantity) {
     while (std::exchange(_isPurchasing, true)) {
-        BasePayAgent* store = _paying ? GetPayAgent(_app) : nullptr;
         const Task<> ended = _purchaseEnded.Next();
-        if (!store || !store->GiveUpPayment()) co_return PurchaseFailure{PurchaseErrorKind::Cancelled};
+        if (!GiveUpPage()) co_return PurchaseFailure{PurchaseErrorKind::Cancelled};
         co_await ended;
     }
     PurchaseResult result = PurchaseFailure();
@@ -126,22 +128,37 @@ Task<PurchaseResult> Payment::Purchase(Guid skuId, int quantity) {
     }
     _isPurchasing = false;
     _paying.reset();
+    _visitedPage = 0;
     HideLoading();
     _purchaseEnded.Raise();
     co_return result;
 }
 
+bool Payment::GiveUpPage() {
+    if (_visitedPage) {
+        _givenUpPage = std::exchange(_visitedPage, 0);
+        return true;
+    }
+    BasePayAgent* store = _paying ? GetPayAgent(_app) : nullptr;
+    return store && store->GiveUpPayment();
+}
+
 Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
     const OwnerRef player = _orders.SignedInPlayer();
     if (!player.Alive()) throw SignedOut();
-    ShowLoading();  // A silent store may take a minute.
+    if (!_app.Need<PandrelServiceCore>().Http().IsNetworkReachable()) {
+        constexpr float Seconds = 4;
+        _ui.ShowMsg({_ui.ShowLoadingCloudSaveParent,
+                     Localize(LoginErrorCode::InternalError, _app.Get<Accounts::Localization>()), Seconds});
+    }
+    ShowLoading(UntilHidden);  // A silent store takes minutes, but it ends.
     const bool isReady = co_await WhileSignedIn(player, _catalogue.EnsurePaymentModuleReady());
     BasePayAgent* store = GetPayAgent(_app);
     if (!isReady || !store) co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};
     const PrePayExtraInfo product{.SkuId = skuId};
     HideLoading();  // The store may have a window of its own.
     const PrePayResult prePay = co_await WhileSignedIn(player, store->callPrePayInfo(product));
-    ShowLoading();
+    ShowLoading(SecondsToPay);
     if (prePay.PayWayOptionType == PayWayOptionType::Cancel) co_return PurchaseFailure{PurchaseErrorKind::Cancelled};
 
     if (const std::string payment = FindParamPay(prePay.Extra.value_or("")); !payment.empty()) {
@@ -156,6 +173,11 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
     if (!created.IsOk()) co_return created;
     const NativePurchaseResult paid = co_await CallNativePurchase(player, *store, created.Data());
     if (!paid.IsOk()) co_return paid.Error();
+    if (paid.Data().extra.empty()) {  // A page tells only that the player is back. He may want to go on.
+        _visitedPage = paid.Data().id;
+        _givenUpPage = 0;  // It may have been the same order's.
+        ShowLoading(SecondsAfterAPage);
+    }
     co_return co_await ClaimPatiently(player, paid.Data());
 }
 
@@ -210,7 +232,7 @@ Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrd
 
         const QueryOrderRetryError notClaimable;
         LogWarning("claimOrder retrying... {}", notClaimable.what());
-        if (attempt >= mostAttempts) throw notClaimable;
+        if (attempt >= mostAttempts || _givenUpPage == paid.id) throw notClaimable;
         co_await WhileSignedIn(player, _mainThread.Delay(PauseSeconds));
     }
 }
@@ -256,15 +278,9 @@ Task<> Payment::OnSignedIn() {
     co_await RestoreOrders();
 }
 
-void Payment::ShowLoading() {
-    const Ref<Object> parent = _ui.ShowLoadingCloudSaveParent;
-    if (!_app.Need<PandrelServiceCore>().Http().IsNetworkReachable()) {
-        constexpr float Seconds = 4;
-        _ui.ShowMsg({parent, Localize(LoginErrorCode::InternalError, _app.Get<Accounts::Localization>()), Seconds});
-    } else if (!_disableLoadingScreen) {
-        constexpr float MostSeconds = 30;
-        _ui.ShowLoadingWindow({parent, MostSeconds});
-    }
+void Payment::ShowLoading(float mostSeconds) {
+    if (_disableLoadingScreen || !_app.Need<PandrelServiceCore>().Http().IsNetworkReachable()) return;
+    _ui.ShowLoadingWindow({_ui.ShowLoadingCloudSaveParent, mostSeconds});
 }
 
 void Payment::HideLoading() {

@@ -24,8 +24,8 @@ public:
     Task<ListSkuResult> ListSku() { return _catalogue.ListSku(); }
     Task<ListSkuResult> ListSkuInitPayment() const { return _catalogue.ListSkuInitPayment(); }
 
-    // One at a time: a second is cancelled, or ends the first if that waits for a page in the browser, which may be
-    // closed long since. With a price, only if the gate for minors lets it pass.
+    // One at a time: a second is cancelled, or ends the first if that waits for what was paid on a page in the browser,
+    // which may be closed long since. With a price, only if the gate for minors lets it pass.
     Task<PurchaseResult> Purchase(Guid skuId, int quantity, double price);
     Task<PurchaseResult> Purchase(Guid skuId, int quantity);
 
@@ -55,6 +55,9 @@ private:
 
     using NativePurchaseResult = Result<OrderBook::PaidOrder, Failure<PurchaseErrorKind>>;
 
+    // Of the purchase that is under way. False if it has none.
+    bool GiveUpPage();
+
     // A purchase and its steps. What they throw ends it.
     Task<PurchaseResult> Buy(Guid skuId, int quantity);
     Task<PurchaseResult> CreateOrder(PurchaseRequest request) const;
@@ -69,7 +72,7 @@ private:
     void OnPay(const PayAnswer& answer);
     Task<> ClaimLatePayment(OrderBook::PaidOrder paid);
     Task<> OnSignedIn();
-    void ShowLoading();
+    void ShowLoading(float mostSeconds);
     void HideLoading();
 
     Scope& _app;
@@ -83,6 +86,8 @@ private:
 
     bool _isPurchasing = false;
     std::optional<NativePayment> _paying;
+    int64_t _visitedPage = 0;  // The order of a page from which the player is back, while its purchase claims it.
+    int64_t _givenUpPage = 0;
     Event<PayAnswer> _paid;
     Event<> _purchaseEnded;
 };

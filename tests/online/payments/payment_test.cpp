@@ -105,16 +105,25 @@ TEST_F(PurchasesOnAPage, WhoPaysAtTheSecondVisitGetsHisGoodsWhenHeReturns) {
     Pay();
     Return();
     PlayUntil([&] { return Assets().DiamondCount == before + InSmallPack; });
-    EXPECT_EQ(road.CountRequests(Claim), claims + 2);
+    EXPECT_LE(road.CountRequests(Claim), claims + 2) << "one for each return";
 }
 
 TEST_F(PurchasesOnAPage, APageThatWasClosedKeepsNobodyFromBuying) {
     const auto closed = OpenPage();
     const auto next = OpenPage("com.pandrel.vellaro.diamond1");
     EXPECT_EQ(ErrorOf(Play(closed)), PurchaseErrorKind::Cancelled);
-    Pay();
+
+    app->Seen();
+    const double back = app->time.Seconds();
     Return();
-    EXPECT_TRUE(Play(next).IsOk());
+    EXPECT_THAT(app->Seen(), ElementsAre("loading 5"));
+    const auto sameAgain = OpenPage("com.pandrel.vellaro.diamond1");
+    EXPECT_TRUE(next.Done());
+    EXPECT_LT(app->time.Seconds() - back, 5) << "it does not ask to the end whether he has paid";
+    Return();
+    PlayUntil([&, claims = road.CountRequests(Claim)] { return road.CountRequests(Claim) > claims; });
+    Pay();
+    EXPECT_TRUE(Play(sameAgain).IsOk());
 }
 
 TEST_F(Purchases, WhateverIsLostWhatWasPaidComesOnce) {

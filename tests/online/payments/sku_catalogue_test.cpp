@@ -74,7 +74,7 @@ TEST_F(Catalogue, AStoreThatKnowsNoPricesIsAskedAgainBeforeAPurchase) {
 
     app->Seen();
     const auto purchase = Buy();
-    EXPECT_THAT(app->Seen(), testing::Contains("loading 30"));  // For as long as the store is silent.
+    EXPECT_THAT(app->Seen(), testing::Contains("loading -1"));  // For as long as the store is silent.
     EXPECT_EQ(Play(purchase).Error().Error, PurchaseErrorKind::PaymentModuleNotReady);
     Store().prices.isOk = true;
     Buy();
