@@ -139,20 +139,19 @@ JoinableArena Arenas::Describe(const Arena& arena) {
 // They need the database only to know the caller, so others have it meanwhile.
 void AddArenaRoutes(Routes& routes, Arenas& arenas) {
     const auto add = [&](const auto& operation, auto call) {
-        using Body = typename std::decay_t<decltype(operation)>::Request;
-        routes.SignedIn(operation, [&arenas, call](PlayerCall& caller, const Body& body) {
+        routes.SignedIn(operation, [&arenas, call](PlayerCall& caller, const auto& sent) {
             caller.db.Commit();
-            return (arenas.*call)(caller.player, body);
+            if constexpr (requires { (arenas.*call)(sent); }) {
+                return (arenas.*call)(sent);
+            } else {
+                return (arenas.*call)(caller.player, sent);
+            }
         });
     };
     add(ArenaApi::Create, &Arenas::Create);
     add(ArenaApi::Update, &Arenas::Update);
     add(ArenaApi::Report, &Arenas::Report);
     add(ArenaApi::Submit, &Arenas::Submit);
-    routes.SignedIn(ArenaApi::Find,
-                    [&](PlayerCall&, const ArenaUniqueWhereInput& which) { return arenas.Find(which); });
-    routes.SignedIn(ArenaApi::Match, [&](PlayerCall& caller, const MatchArenaArgs& wanted) {
-        caller.db.Commit();
-        return arenas.Match(wanted);
-    });
+    add(ArenaApi::Find, &Arenas::Find);
+    add(ArenaApi::Match, &Arenas::Match);
 }
