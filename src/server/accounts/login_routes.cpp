@@ -10,15 +10,16 @@
 namespace UserAuthService {
 namespace {
 
-// A first login that is repeated so soon was a double tap, or its reply was lost. Later the device's id, which is no
-// secret, opens nothing. Each repetition is another way in that is kept for good, so there are only so many.
+// A first login that is repeated so soon was a double tap, or its reply was lost. Later, also by a clock that was set
+// back, the device's id opens nothing: it is no secret. Each repetition is another way in that is kept for good, so
+// there are only so many.
 std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& device) {
     constexpr int64_t SecondsToRepeat = 10 * 60;
     constexpr int MostIdentities = 20;
     return call.db.One<int64_t>(
-        "SELECT player FROM accounts WHERE device_digest = ? AND created_at > ? "
+        "SELECT player FROM accounts WHERE device_digest = ? AND abs(created_at - ?) < ? "
         "AND (SELECT COUNT(*) FROM identities WHERE player = accounts.player) < ? ORDER BY player DESC",
-        DigestOfSecret(device), call.now - SecondsToRepeat, MostIdentities);
+        DigestOfSecret(device), call.now, SecondsToRepeat, MostIdentities);
 }
 
 int64_t CreateGuest(ServerCall& call, const std::string& device) {

@@ -44,6 +44,8 @@ TEST_F(ServerLogin, TheDevicesIdOpensAnAccountOnlyInItsFirstTenMinutes) {
     server.clock.Advance(10min);
     for (const std::string& id : guestIds) EXPECT_EQ(client.CallAsGuest("device", id).Value().Player->Id, 1);
     EXPECT_EQ(client.CallAsGuest("device").Value().Player->Id, 2);
+    server.clock.Advance(-1h);
+    EXPECT_EQ(client.CallAsGuest("device").Value().Player->Id, 3);
     EXPECT_NE(client.CallAsGuest("").Value().Player->Id, client.CallAsGuest("").Value().Player->Id);
 }
 
