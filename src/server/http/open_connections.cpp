@@ -11,8 +11,8 @@ void OpenConnections::Opened(int socket, const std::string& network) {
     _places[socket] = {network, ofNetwork.insert(ofNetwork.end(), {socket, ++_heard})};
     if (_places.size() <= _most) return;
 
-    const auto largest = std::ranges::max_element(_longestSilentFirst, {}, [](const auto& entry) {
-        return std::pair(entry.second.size(), -entry.second.front().heardAt);
+    const auto largest = std::ranges::max_element(_longestSilentFirst, {}, [&](const auto& entry) {
+        return std::pair(std::max(entry.second.size(), _most / 10), -entry.second.front().heardAt);
     });
     const int silent = largest->second.front().socket;
     shutdown(silent, SHUT_RDWR);  // Its thread notices, and closes it.

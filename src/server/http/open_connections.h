@@ -7,9 +7,10 @@
 #include <string>
 #include <unordered_map>
 
-// The sockets of a listener, by the caller's network. When there are too many, the network that has most of them makes
-// room for the newcomer, with the one that has been silent longest. So connections that send nothing, or drip, cannot
-// keep others out, nor close theirs.
+// The sockets of a listener, by the caller's network. When there are too many, the one that has been silent longest
+// makes room for the newcomer: one of the network that has most, if any has more than a tenth of all. So connections
+// that send nothing, or drip, cannot keep others out, nor close theirs, whether they come from one network or from
+// hundreds.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}

@@ -99,6 +99,23 @@ TEST_F(ServerHttp, AnAddressThatFloodsItHasItsOwnConnectionsClosed) {
     EXPECT_EQ(RawAnswer(quiet.ReceiveAll()).status, 200);
 }
 
+TEST_F(ServerHttp, AFloodFromManyAddressesClosesNoHouseholdsConnections) {
+    const size_t most = ServerSettings().mostConnections;
+    std::deque<RawConnection> silent, household;
+    const auto flood = [&](size_t connections) {
+        for (; connections > 0; --connections)
+            silent.emplace_back(server.Port(), INADDR_LOOPBACK + 2 + uint32_t(silent.size()));
+    };
+    flood(most / 2);
+    while (household.size() < 3) household.emplace_back(server.Port(), INADDR_LOOPBACK + 1);
+    flood(most / 2 + 50);
+    ASSERT_EQ(client.Get("/Time/UtcNow").status, 200);
+    for (RawConnection& connection : household) {
+        connection.Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
+        EXPECT_EQ(RawAnswer(connection.ReceiveAll()).status, 200);
+    }
+}
+
 TEST_F(ServerHttp, AnAddressThatConnectsTooFastIsRefused) {
     const RawClient hasty = NewStranger();
     int answered = 0;
