@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Plays the scripts on many lands and prints the table of content/README.md: tools/balance.sh [SEEDS [PROCESSES]]
+# Plays the scripts on many lands and prints the trials of docs/balance.md: tools/balance.sh [SEEDS [PROCESSES]]
 set -euo pipefail
 cd "$(dirname "$0")/.."
 seeds=${1:-50}

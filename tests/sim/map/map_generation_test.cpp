@@ -107,7 +107,7 @@ TEST(MapGeneration, GivesEachPlayerOfADuelHisIsland) {
     EXPECT_EQ(map.extend_width, 20);
 }
 
-// The economy counts on it: see content/README.md.
+// The economy counts on it: see docs/balance.md.
 TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
