@@ -1,6 +1,7 @@
 #include <fmt/ranges.h>
 
 #include <bit>
+#include <numeric>
 
 #include "server/backend/backend_fixture.h"
 #include "server/calls/server_call.h"
@@ -218,6 +219,13 @@ protected:
             taken.upgraded += IsDone(Call(UserCardApi::UpgradeCard, {.cardId = card}));
     }
 
+    // What a match can bring that the player has never had: a card, a hero, a difficulty or its next step, a level.
+    int CountThingsSeen() const {
+        const UserAssets assets = Assets();
+        return int(assets.UserCards.size() + assets.Heroes.size() + assets.DifficultyLevels.size()) +
+               std::accumulate(assets.DifficultyLevels.begin(), assets.DifficultyLevels.end(), assets.Level);
+    }
+
     static bool IsDone(const RawAnswer& answer) { return answer.Error() == Accepted; }
 
     int matches = 0, wins = 0;
@@ -273,24 +281,33 @@ TEST_F(AccountMonth, RoomsAreOpenFromTheStartAndTheSecondWinOpensADifficultyAlso
 
 // Prints the ledger.
 TEST_F(AccountMonth, EveryMatchLeavesSomethingToDo) {
-    constexpr std::string_view Line = "{:>4} {:>5} {:>6} {:>6} {:>9} {:>6} {:>7} {:>7} {:>8} {:>7} {:>9}  {}\n";
+    constexpr std::string_view Line = "{:>4} {:>5} {:>6} {:>6} {:>9} {:>6} {:>7} {:>7} {:>8} {:>7} {:>9} {:>4}  {}\n";
     fmt::print(Line, "day", "wins", "level", "coins", "diamonds", "cards", "levels", "opened", "claimed", "bought",
-               "upgraded", "news");
+               "upgraded", "new", "news");
+    int seenBefore = CountThingsSeen(), lastNews = 0;
     for (int day = 1; day <= 30; ++day) {
         if (day > 1) Wait(int(SecondsInADay - Now() % SecondsInADay) + 8 * Hour);
         Taken today;
+        int newToday = 0;
         for (int visit = 0; visit < 3; ++visit) {
             Play(matches % 4 != 3);
             const int before = today.All();
             TakeAll(today);
             EXPECT_GT(today.All(), before) << "match " << matches;
+            if (const int seen = CountThingsSeen(); seen > seenBefore) {
+                seenBefore = seen;
+                ++newToday;
+                lastNews = matches;
+            }
+            EXPECT_LT(matches - lastNews, 9) << "nothing new up to match " << matches;
             Wait(3 * Hour);
         }
         const UserAssets assets = Assets();
         int cardLevels = 0;
         for (const UserCard& card : assets.UserCards) cardLevels += card.CardLevel;
         fmt::print(Line, day, wins, assets.Level + 1, assets.CoinCount, assets.DiamondCount, assets.UserCards.size(),
-                   cardLevels, today.opened, today.claimed, today.bought, today.upgraded, fmt::join(today.news, ", "));
+                   cardLevels, today.opened, today.claimed, today.bought, today.upgraded, newToday,
+                   fmt::join(today.news, ", "));
     }
     EXPECT_EQ(Assets().Heroes.size(), tables.Get<HeroConfig>().Rows().size());
     const std::vector<int> levels = Assets().DifficultyLevels;
