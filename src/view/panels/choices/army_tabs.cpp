@@ -112,18 +112,20 @@ void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
 void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     const auto& choice = std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection);
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
-    const InGameBuffConfig& card = *tables.Get<InGameBuffConfig>().At(choice.id);
+    const InGameBuffConfig* card = tables.Get<InGameBuffConfig>().At(choice.id);
+    if (!card) return;  // A kept run may offer what the tables no longer have.
     const BuffDescriptions descriptions(GetScope(), tables);
 
-    _quality = int(card.quality);
-    for (const int id : card.buff_list) {
-        const GameBuffConfig& buff = *tables.Get<GameBuffConfig>().At(id);
-        if (buff.type == GameBuffType::ADD_EXTRA_TAG) _extraTag = choice.extraTag;
+    _quality = int(card->quality);
+    for (const int id : card->buff_list) {
+        const GameBuffConfig* buff = tables.Get<GameBuffConfig>().At(id);
+        if (!buff) continue;
+        if (buff->type == GameBuffType::ADD_EXTRA_TAG) _extraTag = choice.extraTag;
         if (!_description.empty()) _description += '\n';
         _description += descriptions.GetGameBuffDescriptionByConfig(
-            buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag});
+            *buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag});
     }
-    IconImage->SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(card.icon));
-    TitleText->SetKey(card.name_key);
+    IconImage->SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(card->icon));
+    TitleText->SetKey(card->name_key);
     DescriptionText->SetText(_description);
 }
