@@ -122,6 +122,20 @@ TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     }
 }
 
+// A third of the discoveries lead to what costs ember.
+TEST(MapGeneration, AnExplorerFindsEmberNearTheTown) {
+    Configurator tables;
+    tables.Load(PackedDataFolder() / "Common.json");
+    for (const int generator : {0, 1}) {
+        for (int seed = 0; seed < 15; ++seed) {
+            const MapModelDao map = MakeNewMap(tables, generator, seed);
+            const auto near = MapAlgorithms::GetNeighborIndexByIndex(map.headquarter_indices[0], true, 30);
+            const auto isEmber = [&](TileIndex tile) { return map.terrain_list[tile] == TileType::AURA; };
+            EXPECT_GE(std::ranges::count_if(near, isEmber), 8) << "generator " << generator << ", seed " << seed;
+        }
+    }
+}
+
 // The number of tiles where an enemy can stand but finds no way to a headquarters.
 int CountLost(const Match& match, int group) {
     const auto& grid = match.Need<MapGrid>();
