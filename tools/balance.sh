@@ -1,16 +1,28 @@
 #!/usr/bin/env bash
-# Plays the scripts on many lands and prints the trials of docs/balance.md: tools/balance.sh [SEEDS [PROCESSES]]
+# Plays on many lands, and prints the tables of docs/balance.md. Each row takes some minutes of a processor.
+#   tools/balance.sh [SEEDS [PROCESSES]]        the trials: whether a scripted player wins
+#   tools/balance.sh units [SEEDS [PROCESSES]]  what each group of soldiers and each tower adds to the same small army
 set -euo pipefail
 cd "$(dirname "$0")/.."
+table=trials
+if [[ ${1:-} == units ]]; then
+    table=$1
+    shift
+fi
 seeds=${1:-50}
 processes=${2:-$(nproc)}
 folder=$(mktemp -d)
 trap 'rm -r "$folder"' EXIT
 
-# row SCRIPT OPTION...: a lost match may well fail its script, so only the output counts.
-row() {
+# play SCRIPT OPTION...: once on each land. A lost match may well fail its script, so only the output counts.
+play() {
     seq "$seeds" | xargs -P "$processes" -I SEED sh -c '"$@" >"$0" 2>&1 || true' "$folder/SEED" \
-        build/release/bin/headless --seed SEED --script "content/scripts/$1" "${@:2}"
+        build/release/bin/headless --seed SEED --script "$@"
+}
+
+# trial SCRIPT OPTION...
+trial() {
+    play "content/scripts/$1" "${@:2}"
     awk -v name="$*" -v matches="$seeds" '
         FNR == 1 { ruins = 0 }
         /^wave / { ruins += $12; second = $14; if ($6 + $9 + $12 > 0) wave = $2 + 0 }
@@ -22,13 +34,49 @@ row() {
                      longest / 60 }' "$folder"/*
 }
 
+# unit KEY: joins archers, gatekeepers and an arrow tower, or whoever stands in for one of them, and is raised twice.
+# Together they guard a bare hall against a high difficulty for eighteen minutes.
+unit() {
+    local army=() tick=80 pair member script=$folder.txt
+    for pair in heron_archer:reaper gatekeeper:reaper arrow_tower:catapult; do
+        member=${pair%:*}
+        [[ $member != "$1" ]] || member=${pair#*:}
+        army+=("$member")
+    done
+    {
+        printf '0 start\n71 build logging_camp_0\n72 build logging_camp_0\n73 build farmland_0\n74 build house_0\n'
+        for member in "${army[@]}" "$1"; do
+            if grep -q "\"$member\"" content/tables/defence_tower_config.json; then
+                echo "$((tick += 5)) unlock $member"
+            else
+                echo "$((tick += 5)) train $member"
+            fi
+        done
+        printf '1009 every 20 fortify 7\n1010 every 40 rally 7\n2400 promote %s\n' "$1"
+        printf '3000 promote %s\n' "${army[@]}"
+        printf '4200 promote %s\n' "$1"
+    } >"$script"
+    play "$script" --difficulty 1 --level 2 --ticks 11000
+    rm "$script"
+    awk -v name="$1" -v matches="$seeds" '/^wave / { kills += $6 }
+        END { printf "| `%s` | %d |\n", name, kills / matches }' "$folder"/*
+}
+
+if [[ $table == units ]]; then
+    echo "| unit | enemies killed |"
+    echo "|---|---|"
+    sed -nE 's/.*"(soldier_key_prefix|building_key)": "([a-z_0-9]+)".*/\2/p' \
+        content/tables/{soldier_group,defence_tower}_config.json | while read -r key; do unit "$key"; done
+    exit
+fi
 echo "| script and options | won | lost | no end | buildings lost in | latest wave fought | mean minutes | most |"
 echo "|---|---|---|---|---|---|---|---|"
-row idle.txt
-row match.txt
-row match.txt --level 2 --cards 1
-row match.txt --difficulty 1 --map 1 --cards 1
-row match.txt --difficulty 2 --map 2 --cards 3
-row match.txt --difficulty 3 --map 5 --cards 5
-row match.txt --difficulty 3 --map 5
-row endless.txt
+trial idle.txt
+trial match.txt
+trial match.txt --level 1
+trial match.txt --level 2 --cards 1
+trial match.txt --difficulty 1 --map 1 --cards 1
+trial match.txt --difficulty 2 --map 2 --cards 3
+trial match.txt --difficulty 3 --map 5 --cards 4
+trial match.txt --difficulty 3 --map 5
+trial endless.txt

@@ -45,7 +45,7 @@ protected:
         match.ResourceScoreList = {{.Score = isShort ? 1500 : 4000}};
         match.ExpScoreList = {{.Exp = isShort ? 500.0f : 1400.0f}};
         match.MapUnlockRatio = isShort ? 0.35f : 0.5f;
-        match.ExplorePoint = 2;
+        match.ExplorePoint = matches % 2;
         wins += win;
         ++matches;
         match.AchievementRecords = Achievements(match);
