@@ -247,7 +247,7 @@ TEST(SeveralPlayers, ABattleEndsWithOneWinnerOnWhomAllAgree) {
                                                     {"idle", "match", "careless"},
                                                     {"idle", "match", "careless", "match"}}) {
         SCOPED_TRACE(scripts.size());
-        ScriptedRoom room(tables, GameMode::Battle, scripts);
+        ScriptedRoom room(tables, GameMode::Battle, scripts, 6);
         std::vector<int> players(scripts.size());
         std::iota(players.begin(), players.end(), 1);
         while (!std::ranges::all_of(players, [&](int player) { return room.IsOver(player); }) && room.tick < 8000) {
