@@ -45,6 +45,7 @@ public:
     void Refuse(const OperationInfo& operation, ErrorKind error) {
         _peer.On(std::string(operation.path), PeerAnswer::Status(400, fmt::format(R"({{"error":{}}})", int(error))));
     }
+    void On(const std::string& path, const PeerAnswer& answer) { _peer.On(path, answer); }
     void On(const OperationInfo& operation, ScriptedPeer::Script script) {
         _peer.On(std::string(operation.path), std::move(script));
     }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "meta/lessons/lesson_roads.h"
 #include "meta/restarted_game.h"
 #include "meta/windows/kit/ui_window_dialog.h"
 #include "online/player/guide_progress.h"
@@ -104,6 +105,64 @@ TEST_F(EndedSession, IsNotWhatALostConnectionMeans) {
     EXPECT_TRUE(game->WaitForAnswers());
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     EXPECT_TRUE(game->app.Need<AccountStateManager>().HasLoggedIn());
+}
+
+// With many calls refused at once.
+TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
+    server.RestartForFriends();
+    EnterMenu();
+    const auto openRooms = [this] {
+        game->TapWhenShown("main/start");
+        game->TapWhenShown("tabs/rooms");
+        EXPECT_TRUE(game->WaitForAnswers());
+        game->Wait(1);
+    };
+    const std::function<void()> places[] = {
+        [&] {
+            openRooms();
+            game->TapWhenShown("ways/match");
+            ASSERT_TRUE(game->WaitFor([&] { return game->Shows("match_view"); }));
+        },
+        [&] {
+            openRooms();
+            game->TapWhenShown("ways/open");
+            game->TapWhenShown("buttons/confirm");
+            ASSERT_TRUE(game->WaitFor([&] { return game->Shows("room_info_view"); }));
+        },
+        [this] {
+            game->app.Need<LessonRoads>().GoToGuideMap(0);
+            game->PassLoadingScene();
+            game->Wait(5);
+        },
+    };
+    for (const auto& go : places) {
+        SCOPED_TRACE(&go - places);
+        go();
+        server.Sql("UPDATE accounts SET banned_until = 4000000000, ban_reason = 'Be kind.'");
+        game->Account().Need<AccountCalls>().Doubt();
+        for (int i = 0; i < 5; ++i) game->app.Need<ServerUtils>().GetCurrentTimeStamp();
+        game->Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 3);
+        ReadWhy("Be kind.");
+        server.Sql("UPDATE accounts SET banned_until = 0");
+        game->TapWhenShown("window_dialog/window/buttons/confirm");
+        SignInAgain();
+        ASSERT_TRUE(game->WaitForTitle());
+        game->LeaveTitle();
+        game->KnowMenu();
+    }
+}
+
+// A network that answers everything with a page of its own, for one.
+TEST_F(EndedSession, IsNotWhatAStrangersAnswerMeans) {
+    EnterMenu();
+    for (const int status : {200, 400, 401, 403, 407, 503, 511}) {
+        road.On("", PeerAnswer::Status(status, "<html>Log in to this network</html>"));
+        game->Account().Need<AccountCalls>().Doubt();
+        game->Wait(3);
+        EXPECT_TRUE(game->WaitForAnswers());
+        EXPECT_TRUE(game->app.Need<AccountStateManager>().HasLoggedIn()) << status;
+        EXPECT_EQ(game->SceneName(), MenuSceneName) << status;
+    }
 }
 
 }  // namespace ended_session_test
