@@ -60,11 +60,12 @@ void Preferences::EraseAll() {
     std::filesystem::remove(BackupOf(_file.Path()));
 }
 
+// The copy goes first, as a full disk has room for the new file then.
 void Preferences::EraseForGood(std::string_view key) {
     Erase(key);
+    if (std::filesystem::exists(_file.Path())) std::filesystem::remove(BackupOf(_file.Path()));
     Flush();
-    const std::error_code failure = std::filesystem::exists(_file.Path()) ? WriteBackup() : std::error_code();
-    if (failure) throw std::filesystem::filesystem_error("cannot replace", BackupOf(_file.Path()), failure);
+    if (std::filesystem::exists(_file.Path()) && WriteBackup()) std::filesystem::remove(BackupOf(_file.Path()));
 }
 
 void Preferences::Rename(std::string_view key, const std::string& name) {

@@ -30,8 +30,8 @@ public:
     void Erase(std::string_view key);
     void EraseAll();
 
-    // For a secret: when it returns, neither the file nor its copy holds the key any more, and both hold the rest.
-    // Throws when the disk refuses.
+    // For a secret: when it returns, neither the file nor its copy holds the key any more. On a full disk there may be
+    // no copy until the next start. Throws when the disk refuses.
     void EraseForGood(std::string_view key);
 
     // Does nothing without such a key. One that has the new name is replaced.

@@ -97,6 +97,13 @@ TEST_F(PreferencesTest, ASecretIsGoneFromTheirBackupToo) {
     Restart();
     EXPECT_FALSE(preferences->HasKey("session"));
     EXPECT_EQ(preferences->GetString("guest"), "of who plays");
+
+    preferences->SetString("session", "open");
+    Restart();
+    fs::create_directories(file.native() + ".backup.unfinished/in the way");  // As when the disk is full.
+    preferences->EraseForGood("session");
+    EXPECT_FALSE(fs::exists(file.native() + ".backup"));
+    EXPECT_EQ(GetAfterCrash("guest"), "of who plays");
 }
 
 TEST_F(PreferencesTest, KeepADamagedFileBeside) {
