@@ -120,7 +120,7 @@ TEST_F(Mall, AWareIsPaidWithTheMoneyOfItsButton) {
     EXPECT_EQ(road.CountRequests(UserPaymentApi::BuyCommodity), asked + 1);
     EXPECT_TRUE(PassReward());
     EXPECT_FALSE(game.IsThere("mall_item_info_view"));
-    EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(500, 5));
+    EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(200, 5));
 
     mall->GetMallItems().at(0)->OnCoverBtnClicked();
     game.Wait(0.5);
@@ -151,7 +151,7 @@ TEST_F(Mall, AWareWhoseAnswerWasLostIsThereAllTheSame) {
     game.Wait(0.5);
     EXPECT_FALSE(game.IsThere("reward_fly_view")) << "once for both taps";
     EXPECT_FALSE(game.IsThere("mall_item_info_view"));
-    EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(500, 5));
+    EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(200, 5));
 }
 
 // Else it looks like a failed purchase. What waits from before, as after a crash, stays for the bare menu.

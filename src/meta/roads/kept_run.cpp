@@ -11,19 +11,24 @@ void RequireSummary(const RunSave& save) {
     if (!save.IsNew() && !ReadSummary(save)) throw std::runtime_error("it has no summary");
 }
 
-}  // namespace
-
-Task<KeptRun> FindKeptRun(Scope& scope, GameSavePathType kind) {
-    auto* runs = scope.Find<DataCenter>();
-    if (!runs) co_return KeptRun();
+// Outlasts whoever asked, so that a failure is always heard.
+Task<KeptRun> ReadKeptRun(DataCenter& runs, GameSavePathType kind) {
     try {
-        const std::optional<RunSave> save = co_await runs->LoadSaveAsync(kind, RequireSummary);
+        const std::optional<RunSave> save = co_await runs.LoadSaveAsync(kind, RequireSummary);
         if (!save || save->IsNew()) co_return KeptRun();
         co_return KeptRun{KeptRun::State::Found, ReadSummary(*save).value()};
     } catch (const std::exception& error) {
         LogWarning("The kept run cannot be opened: {}", error.what());
         co_return KeptRun{KeptRun::State::Unreadable, {}};
     }
+}
+
+}  // namespace
+
+Task<KeptRun> FindKeptRun(Scope& scope, GameSavePathType kind) {
+    auto* runs = scope.Find<DataCenter>();
+    if (!runs) co_return KeptRun();
+    co_return co_await ReadKeptRun(*runs, kind);
 }
 
 int DayOf(const SummaryModelDao& run) { return int(run.time_ticks / Consts::GameUpdateDuration) + 1; }

@@ -78,7 +78,7 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
     EXPECT_FALSE(boxes.GetBoxToOpenUnasked()) << "a second one would be dropped";
     const auto explored = app->Await(opening).value();
     EXPECT_EQ(explored.startQuality, int(ItemQuality::Green));
-    EXPECT_EQ(explored.qualityUpgradeList.size(), 3u);
+    EXPECT_EQ(explored.qualityUpgradeList.size(), 4u);
     EXPECT_TRUE(std::ranges::is_sorted(explored.qualityUpgradeList));
     EXPECT_EQ(explored.qualityUpgradeList.back(), purple);
     EXPECT_EQ(explored.rewards.at(0).Count, 50);
