@@ -13,7 +13,8 @@ namespace {
 // Screens ask once a second. In a room there is time to send a friend its number from another app, but a battle begins
 // only with players who are there.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
-constexpr int LargestSeed = 1 << 30;  // Games add to it.
+constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // Whoever comes and goes must not hold up the others.
+constexpr int LargestSeed = 1 << 30;                              // Games add to it.
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
     std::vector<int64_t> ids;
@@ -291,7 +292,8 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
 
 void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
     if (_waiting.size() < 2) return;
-    if (_waiting.size() < MostMembers && Now() < _waiting.back().since + SecondsForFriends) return;
+    const int64_t due = std::min(_waiting.back().since + SecondsForFriends, _waiting[1].since + LongestWaitForFriends);
+    if (_waiting.size() < MostMembers && Now() < due) return;
     const auto end = _waiting.begin() + ptrdiff_t(std::min(_waiting.size(), MostMembers));
 
     const auto battle = std::make_shared<Room>();

@@ -207,6 +207,16 @@ TEST_F(Battles, FourFriendsWhoPressWithinFiveSecondsMeet) {
     EXPECT_THAT(matches, SizeIs(1));
 }
 
+TEST_F(Battles, AreNotHeldUpByWhoeverComesAndGoes) {
+    for (const int64_t player : {1, 2}) rooms.Wait({player});
+    for (int second = 0; second < 30; second += 3) {
+        if (matches.empty()) rooms.Wait({3});
+        Wait(std::chrono::seconds(3));
+        for (const int64_t player : {1, 2}) rooms.CheckMatched(player, Describe);
+    }
+    EXPECT_THAT(matches, SizeIs(1));
+}
+
 TEST_F(Battles, TheWinnersTwoReportsCountInEitherOrder) {
     for (const bool himselfFirst : {false, true}) {
         BeginBattle(2).lost = {2};
