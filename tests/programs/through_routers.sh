@@ -4,6 +4,7 @@
 #
 #   friend 192.168.1.7 -- 192.168.1.1 router 198.51.100.2 -- 198.51.100.1 router 10.0.0.1 -- 10.0.0.5 server and host
 set -euo pipefail
+PATH+=:/usr/sbin:/sbin  # Debian gives it only to root, but nft is there.
 
 skip() {
     echo "skipped: $1"
@@ -21,7 +22,7 @@ fi
 # From here on this is the Internet: a network in which the two routers meet. All processes in it end with the first.
 bin=$1
 folder=$(mktemp -d)
-trap 'rm -r "$folder"' EXIT
+trap 'kill $(jobs -p) 2>/dev/null || true; wait; rm -r "$folder"' EXIT
 cd "$folder"
 
 ip link add one type veth peer name other 2>/dev/null || skip "this kernel has no virtual wires"
