@@ -116,7 +116,7 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     _waitingCount = isMatching ? 1 : 0;
     _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
     if (_room || _isMatching) {
-        _running.reset();
+        ForgetMatch();  // The backend has taken him out of it.
         Watch(_visit);
     }
     OnChanged.Raise();
@@ -241,24 +241,34 @@ Task<bool> RoomLobby::Rejoin(RoomInfo room) {
     co_return isDone;
 }
 
-Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
+int64_t RoomLobby::LastRoomId() const {
     const std::string key = PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey);
     const std::string text = _account.Need<Preferences>().GetString(key, "-1");
     int64_t roomId = -1;
     const auto read = std::from_chars(text.data(), text.data() + text.size(), roomId);
-    if (read.ec != std::errc() || roomId < 0) co_return std::nullopt;
+    return read.ec == std::errc() ? roomId : -1;
+}
 
+Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
+    const int64_t roomId = LastRoomId();
+    if (roomId < 0) co_return std::nullopt;
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);
-    if (room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return std::nullopt;
+    const bool hasLost = room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT;
+    const bool isKnown = room.Succeeded() || hasLost || room.error == ErrorKind::NO_ROOM;
+    if (!isKnown || LastRoomId() != roomId) co_return std::nullopt;  // He may be in another room by now.
     _running = room.Succeeded() ? std::optional(room.reply) : std::nullopt;
     OnChanged.Raise();
-    if (room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) {
+    if (room.Succeeded()) co_return _running;
+    if (hasLost) {
         const auto reported =
             co_await _server.ToCommonObservable(_client.ReportPlayerLostBattleConnectionAsync(OwnId()), Hints::Shown);
-        if (!reported.Succeeded()) LogWarning("上报分数出错！");
+        if (!reported.Succeeded()) {
+            LogWarning("上报分数出错！");
+            co_return std::nullopt;
+        }
     }
-    if (!room.Succeeded()) co_await TellOfMissedMatch(roomId);
-    co_return _running;
+    co_await TellOfMissedMatch(roomId);
+    co_return std::nullopt;
 }
 
 void RoomLobby::ForgetMatch() {
@@ -268,7 +278,7 @@ void RoomLobby::ForgetMatch() {
 
 Task<> RoomLobby::TellOfMissedMatch(int64_t roomId) {
     const auto battle = co_await FetchBattleInfo(Hints::Hidden);
-    if (!battle.Succeeded()) co_return;  // The next visit to the menu asks again.
+    if (!battle.Succeeded() || LastRoomId() != roomId) co_return;  // Asked again later, or told already.
     ForgetMatch();
     OnMatchMissed.Raise(battle.reply.LastPlayedRoomId == roomId ? std::optional(battle.reply) : std::nullopt);
 }

@@ -24,8 +24,8 @@ public:
     Task<ErrorKind> Match();
 
     Task<CallOutcome<int>> CountOpenRooms() const;
-    Task<CallOutcome<UserBattleInfo>> FetchBattleInfo(
-        Hints hints) const;  // What the player has come to against others.
+    // What the player has come to against others.
+    Task<CallOutcome<UserBattleInfo>> FetchBattleInfo(Hints hints) const;
 
     // The hero with whom the others see him in the room. It is not sent when they do already.
     Task<> ChangeHero(int heroId);
@@ -73,6 +73,7 @@ private:
     bool Counts(int visit, int look, ErrorKind error);
     Task<> BeginMatch(RoomInfo room);
     Task<bool> LoadConnectionGameScene(RoomInfo room, bool isNew);
+    int64_t LastRoomId() const;  // In whose match his game was last, or -1.
     Task<> TellOfMissedMatch(int64_t roomId);
 
     void Enter(std::optional<RoomInfo> room, bool isMatching = false);

@@ -142,12 +142,23 @@ TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     for (const int64_t room : {Battle, Battle + 1}) {
         app->Need<Preferences>().SetString(PlayerKey(*app, LoadingManager::LastConnectedRoomIdKey),
                                            std::to_string(room));
+        const auto asksAtOnce = Lobby().CheckMatchingGaming();
         for (int visit = 0; visit < 2; ++visit) EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+        app->RunUntil([&] { return asksAtOnce.Done(); });
     }
     ASSERT_EQ(told.size(), 2u);
     ASSERT_TRUE(told[0]);
     EXPECT_EQ(told[0]->LastScoreChange, -1);
     EXPECT_FALSE(told[1]) << "it was no battle";
+}
+
+TEST_F(RoomLobbyTest, TellsNothingOfAMatchThatWasGivenUpForARoom) {
+    int told = 0;
+    Lobby().OnMatchMissed.Listen(*app, [&](const auto&) { ++told; });
+    app->Need<Preferences>().SetString(PlayerKey(*app, LoadingManager::LastConnectedRoomIdKey), "77");
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+    EXPECT_EQ(told, 0);
 }
 
 }  // namespace room_lobby_test
