@@ -142,8 +142,9 @@ int64_t RoomMatch::Step(int64_t now) {
     NoteLoneliness(now);
     StartIfDue(now);
     if (!_startedAt) return now + FrameInterval;
-    if (!IsAnybodyThere(now)) _startedAt = now - FrameInterval * _frames.Newest();  // The next frame has yet to wait.
     const auto nextDue = [&] { return *_startedAt + FrameInterval * (_frames.Newest() + 1); };
+    const bool hasServerSlept = now - nextDue() > LongestGap;
+    if (hasServerSlept || !IsAnybodyThere(now)) _startedAt = now - FrameInterval * _frames.Newest();
     while (nextDue() <= now) MakeFrame(now);
     return nextDue();
 }

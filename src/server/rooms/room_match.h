@@ -58,8 +58,8 @@ public:
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
     std::vector<uint8_t> MissedFrames(const RoomProtocol::FrameRequest& request) const;
 
-    // Starts it and makes its frames when it is time, but none while no member is there to defend his town. Gives when
-    // it is time again.
+    // Starts it and makes its frames when it is time, but none for the time in which no member was there to defend his
+    // town, or the server slept. Gives when it is time again.
     int64_t Step(int64_t now);
 
 private:

@@ -214,7 +214,7 @@ TEST(RoomSessions, WhoLeavesABattleInTheFrameInWhichHeEntersItHasLostItToo) {
 }
 
 // As after a blackout. The frames go on where they stopped, and no faster than before.
-TEST(RoomSessions, TheTownWaitsWhileNobodyIsThere) {
+TEST(RoomSessions, TheTownWaitsWhileNobodyIsThereOrTheServerSleeps) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7});
     const auto members = rooms.Play(*match);
@@ -232,6 +232,11 @@ TEST(RoomSessions, TheTownWaitsWhileNobodyIsThere) {
     ASSERT_FALSE(back.frames.empty());
     EXPECT_NEAR(back.frames.front().frameIndex, last + 31, 3);
     EXPECT_NEAR(double(back.frames.size()), 20, 2);
+
+    back.frames.clear();
+    rooms.now += 8000;  // The server itself has slept.
+    rooms.Run(2000);
+    EXPECT_NEAR(double(back.frames.size()), 15, 6) << "up to a second passes until he is heard again";
 }
 
 TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForAnHour) {
