@@ -9,6 +9,8 @@ struct AnnouncementOpenAPIModel;
 // The title of an announcement, and whether it was read on this device.
 class AnnouncementTab : public Component {
 public:
+    static bool IsRead(Scope& scope, const AnnouncementOpenAPIModel& announcement);
+
     Ref<Image> ReadImage, UnreadImage;
     Ref<Label> TitleText;
 
