@@ -112,7 +112,7 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     ++_visit;
     _room = std::move(room);
     _isMatching = isMatching;
-    _isCancelling = false;
+    _isCancelling = _isCutOff = false;
     _waitingCount = isMatching ? 1 : 0;
     _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
     if (_room || _isMatching) {
@@ -167,7 +167,7 @@ bool RoomLobby::Counts(int visit, int look, ErrorKind error) {
     _lastAnswered = look;
     const bool isCutOff = error == ErrorKind::TEMPORARY_UNAVAILABLE;
     if (isCutOff && !_isCutOff) _server.Tell("服务器连接超时");
-    _isCutOff = isCutOff;
+    if (std::exchange(_isCutOff, isCutOff) != isCutOff) OnChanged.Raise();
     return !isCutOff;
 }
 

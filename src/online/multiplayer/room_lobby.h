@@ -42,6 +42,7 @@ public:
 
     bool IsMatching() const { return _isMatching; }
     bool IsCancelling() const { return _isCancelling; }  // The backend has not let him go yet.
+    bool IsCutOff() const { return _isCutOff; }          // The backend does not answer just now.
     int WaitingCount() const { return _waitingCount; }   // Players who wait for opponents, with this one.
     int SecondsWaited() const;                           // Counting the one that has begun.
     int SecondsToBattle() const;                         // From two players on. Less when a fourth comes.

@@ -62,12 +62,17 @@ void ShowBadText(Object& view) {
     view.Get<PlaybackView>()->OnSetPlayBack();
 }
 
+void ShowCutOffWait(Object& view) {
+    view.Get<MatchWaitView>()->Show(37, 1, 6);
+    view.Get<MatchWaitView>()->adviceText->SetKey("连接已断开，正在重新连接…");
+}
+
 }  // namespace
 
 SampleList RoomsSamples() {
     return {
         {"match_view", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2, 6); }},
-        {"match_view:cancelling", [](Object& view) { view.Get<MatchWaitView>()->Show(37, 2, 6, true); }},
+        {"match_view:cut_off", ShowCutOffWait},
         {"multi_player_game_view", ShowOnlinePage<23>},
         {"multi_player_game_view:top", ShowOnlinePage<107>},
         {"playback_view", [](Object& view) { view.Get<PlaybackView>()->OnClear(); }},

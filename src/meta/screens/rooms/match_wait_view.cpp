@@ -16,15 +16,18 @@ void MatchWaitView::OnAwake() {
 // It stays until the scene changes when the match has begun.
 void MatchWaitView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
-    if (lobby && lobby->IsMatching())
-        return Show(lobby->SecondsWaited(), lobby->WaitingCount(), lobby->SecondsToBattle(), lobby->IsCancelling());
+    if (lobby && lobby->IsMatching()) {
+        Show(lobby->SecondsWaited(), lobby->WaitingCount(), lobby->SecondsToBattle());
+        if (lobby->IsCutOff()) adviceText->SetKey("连接已断开，正在重新连接…");
+        if (lobby->IsCancelling()) adviceText->SetKey("rooms_advice_cancelling");
+        return;
+    }
     if (!GetScope().Need<MatchTransit>().isUnderWay) Close();
 }
 
-void MatchWaitView::Show(int secondsWaited, int waitingCount, int secondsToBattle, bool isCancelling) {
+void MatchWaitView::Show(int secondsWaited, int waitingCount, int secondsToBattle) {
     TimeText->SetKey("已经过时间：{0}秒（{1}人等待）",
                      {fmt::format("{}", secondsWaited), fmt::format("{}", waitingCount)});
-    if (isCancelling) return adviceText->SetKey("rooms_advice_cancelling");
     if (waitingCount < 2) return adviceText->SetKey("rooms_advice_matching");
     adviceText->SetKey("rooms_advice_beginning", {fmt::format("{}", secondsToBattle)});
 }

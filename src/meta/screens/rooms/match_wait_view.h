@@ -9,7 +9,7 @@ class MatchWaitView : public EUIBaseView {
 public:
     Ref<Label> TimeText, adviceText;
 
-    void Show(int secondsWaited, int waitingCount, int secondsToBattle, bool isCancelling = false);
+    void Show(int secondsWaited, int waitingCount, int secondsToBattle);
 
     void CancelMatch();    // Closes when the backend has let the player go.
     void CloseAndLeave();  // Does not wait for that.

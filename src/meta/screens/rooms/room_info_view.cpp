@@ -43,6 +43,7 @@ void RoomInfoView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->Room()) {
         Show(*lobby->Room());
+        if (lobby->IsCutOff()) adviceText->SetKey("连接已断开，正在重新连接…");
         if (lobby->IsCancelling()) adviceText->SetKey("rooms_advice_leaving");
         return;
     }
