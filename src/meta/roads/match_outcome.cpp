@@ -27,12 +27,16 @@
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/screen_events.h"
 
 namespace {
 
-// The menu must not offer to go back into a match that is over.
+// The menu must not offer to go back into a match that is over. But as long as its result is not safe, on the disk or
+// with the server of a battle, that is the only way to it.
 void ForgetRoom(Scope& scene) {
-    if (auto* lobby = PlayerScope(scene).Find<RoomLobby>()) lobby->ForgetMatch();
+    const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
+    auto* lobby = PlayerScope(scene).Find<RoomLobby>();
+    if (lobby && setup.IsRemoteServer() && !setup.isPlayBack) lobby->ForgetMatch();
 }
 
 }  // namespace
@@ -41,10 +45,12 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     const auto end = [this](const GameOverArg&) {
         if (std::exchange(_hasEnded, true)) return;  // The town of a lesson can fall again.
         _scene.Need<MatchView>().LockPause();
-        if (_scene.Need<MatchView>().Read<MatchSetup>().IsRemoteServer()) ForgetRoom(_scene);
         OnGameOver();
     };
     scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, end);
+    scene.Need<EventBus>().Listen<ON_EXIT_GAME>(*this, [this] {
+        if (_hasEnded) ForgetRoom(_scene);
+    });
     scene.Parent()->Need<EventBus>().Listen<ON_MATCH_LOST>(*this, [this] {
         if (!std::exchange(_hasEnded, true)) ShowLostMatch();
     });
@@ -102,6 +108,7 @@ Task<> MatchOutcome::TryAgain() {
 Task<> MatchOutcome::ShowEnd() {
     try {
         co_await OpenPanel();
+        if (!_scene.Need<MatchView>().Read<MatchSetup>().IsBattleMode()) ForgetRoom(_scene);
     } catch (const std::exception& error) {
         LogWarning("The end of the match cannot be shown: {}", error.what());
         InternalSettingsPanel::ExecuteExitGameProcess(_scene);
