@@ -4,15 +4,12 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/files/preferences.h"
 #include "engine/net/host_lookup.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/waiting.h"
 #include "engine/task/workers.h"
-#include "online/accounts/session/player_key.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
-#include "online/loading/loading_manager.h"
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/multiplayer/messages.pb.h"
 #include "online/services/service_settings.h"
@@ -59,9 +56,6 @@ Task<> RemoteServer::StayInRoom() {
         LogInfo("FRAME_SYNC_SERVICE: joined room");
         _isInRoom = true;
         _failedAttempts = 0;
-        if (auto* preferences = _app.Find<Preferences>())
-            preferences->SetString(PlayerKey(_app, LoadingManager::LastConnectedRoomIdKey),
-                                   std::to_string(_room.RoomId));
         AskForMissing();
         co_await _services.OnDisconnected.Next();
         _isInRoom = false;
@@ -79,7 +73,8 @@ Task<bool> RemoteServer::ConnectToKcp() {
     const bool isThere = co_await ConnectTo(first);
     if (isThere) co_return true;
     const UdpAddress next = first == *named ? co_await FindBesideBackend(*named) : *named;
-    co_return next != first&& co_await ConnectTo(next);
+    if (next == first) co_return false;
+    co_return co_await ConnectTo(next);
 }
 
 Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {

@@ -227,6 +227,8 @@ Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return true;
     _hasRejoined = !isNew;
+    _account.Need<Preferences>().SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey),
+                                           std::to_string(room.RoomId));
     if (isNew) {
         DeleteBattleHistory(_account);
         OnNewGame.Raise();

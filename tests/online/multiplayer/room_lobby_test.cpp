@@ -59,6 +59,8 @@ TEST_F(RoomLobbyTest, WhoLeavesAsTheMatchBeginsStaysOut) {
     answered = 2;
     app->RunUntil([this] { return roomMatches == 1; });
     EXPECT_FALSE(Lobby().Room());
+    road.Answer(GameMatchApi::CheckGamingRoomExist, room);
+    EXPECT_TRUE(app->Await(Lobby().CheckMatchingGaming())) << "also if the game ends while it loads";
 }
 
 TEST_F(RoomLobbyTest, OneLookWithoutAnAnswerDoesNotEndTheRoom) {
