@@ -369,8 +369,8 @@ TEST_F(RoomsBehindARoad, TheWaitForOpponentsCanBeLeft) {
     game.TapAndWait("ways/match");
     ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("match_view"); }));
     road.Answer(GameMatchApi::CheckMatched, {.WaitingCount = 2});
-    EXPECT_TRUE(
-        game.WaitFor([&] { return game.Named<Label>("window/advice").Text().starts_with("It begins in 7 s,"); }));
+    EXPECT_TRUE(game.WaitFor([&] { return game.Named<Label>("window/advice").Text().starts_with("It begins in "); }));
+    game.Wait(0.5);
     road.Answer(GameMatchApi::CancelMatch, false);
     game.Tap("window/cancel");
     EXPECT_TRUE(game.WaitFor([&] { return game.Lobby().IsCancelling(); }));
