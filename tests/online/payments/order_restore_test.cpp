@@ -84,6 +84,7 @@ TEST_F(Restoring, OldPurchasesAreListedUntilTheServiceKnowsThem) {
 
 TEST_F(Restoring, UnshippedOrdersAreClaimedTogether) {
     StartSignedIn();
+    PlayUntil([&] { return road.CountRequests(ListOrder) == 1; });  // Else the sign-in may claim it.
     Buy();
     PayOnThePage();
     EXPECT_EQ(Play(Payments().ListUnclaimedOrder()).Unwrap().size(), 1u);
