@@ -48,7 +48,8 @@ void UITestPanel::Updated() {
     const auto& texts = GetScope().Need<Localization>();
     for (size_t place = 0; place < std::min(stock.size(), _textList.size()); ++place) {
         const auto& [id, count] = stock[place];
-        _textList[place]->SetText(fmt::format("{} {}: {}", id, texts.GetResourceNameByKey(resources.At(id)->key), count));
+        _textList[place]->SetText(
+            fmt::format("{} {}: {}", id, texts.GetResourceNameByKey(resources.At(id)->key), count));
     }
 }
 
