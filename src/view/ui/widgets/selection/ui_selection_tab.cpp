@@ -35,8 +35,10 @@ std::vector<Setting> AllSettings(const SettingsUtil& device, bool isIphone) {
 void UISelectionTab::ShowSettings(Object& holder, bool inMatch) {
     Scope& scope = holder.GetScope();
     const auto* bridge = scope.Find<NativeBridge>();
-    for (Setting& setting : AllSettings(scope.Need<SettingsUtil>(), bridge && bridge->IsIphone())) {
+    const auto& device = scope.Need<SettingsUtil>();
+    for (Setting& setting : AllSettings(device, bridge && bridge->IsIphone())) {
         if (inMatch && !setting.inMatch) continue;
+        if (setting.key == SettingKeys::Vibrate && !device.SupportVibrate) continue;
         const Ref<Object> row = scope.Need<Templates>().Instantiate("selectionTab", holder);
         row->Get<UISelectionTab>()->InitSelections(std::move(setting.options), std::string(setting.key),
                                                    std::string(setting.otherwise));
