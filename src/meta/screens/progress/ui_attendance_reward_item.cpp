@@ -2,12 +2,12 @@
 
 #include "online/player/match_player.h"
 #include "online/player/rewards/user_attendance_manager.h"
-#include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "sim/math/bits_utils.h"
 #include "view/resources/prefab_manager.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/items/item_texts.h"
 
 void UIAttendanceRewardItem::Init(const AttendanceRewardConfig& config) {
     _day = config.day_count;
@@ -15,7 +15,7 @@ void UIAttendanceRewardItem::Init(const AttendanceRewardConfig& config) {
     ShowGift(config);
 }
 
-// Of several things, the first stands for the day.
+// Of several things, the first stands for the day. Its name has the colour of its quality.
 void UIAttendanceRewardItem::ShowGift(const AttendanceRewardConfig& config) const {
     auto& icons = GetScope().Need<PrefabManager>();
     const int itemId = config.item_list.at(0);
@@ -23,7 +23,7 @@ void UIAttendanceRewardItem::ShowGift(const AttendanceRewardConfig& config) cons
     const bool isCard = item && item->IsCard();
     Icon->SetSprite(isCard ? icons.GetItemIconByItemId(itemId) : icons.GetBagItemIconSpriteByIconKey(config.icon));
     const ItemQuality quality = isCard ? item->quality : ItemQuality();
-    QualityText->SetText(GetScope().Need<Localization>().GetQualityName(int(quality)));
+    QualityText->SetText(NameOfItem(GetScope(), itemId));
     QualityText->SetColor(Miscs::GetQualityColor(quality));
     QualityImg->SetColor(Miscs::GetQualityColor(quality));
     CountText->SetText("×" + std::to_string(config.count_list.at(0)));
