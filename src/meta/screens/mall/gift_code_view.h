@@ -12,6 +12,8 @@ class GiftCodeView : public EUIBaseView {
 public:
     Ref<InputField> input;
 
+    void OnStart() override { input->Focus(); }
+
     void OnClickConfirm() { Exchange(); }
 
     RECORD_OF_BASE(GiftCodeView, EUIBaseView, input)
