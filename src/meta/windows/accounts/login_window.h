@@ -4,15 +4,17 @@
 #include "engine/record/record.h"
 
 // Holds the open windows of the accounts, and two buttons in the corner that open the first of them. It lets touches
-// through to the scene.
+// through to the scene, whose own windows hide the corner.
 class LoginWindow : public Component {
 public:
     Ref<Object> CloudSaveInfoBtn, AccountInformationBtn;
-    Ref<Object> views;
+    Ref<Object> corner, views;
+
+    void Updated() override;
 
     void ClickInfoBtn();
     void ClickDataBtn();
 
-    RECORD(LoginWindow, CloudSaveInfoBtn, AccountInformationBtn, views)
+    RECORD(LoginWindow, CloudSaveInfoBtn, AccountInformationBtn, corner, views)
     HANDLERS(LoginWindow, ClickInfoBtn, ClickDataBtn)
 };
