@@ -286,7 +286,7 @@ TEST_F(SharedMatch, ARoomWhoseServerWasStartedAnewLetsAllGo) {
     ann->Wait(3);
     server.Start();
     EXPECT_TRUE(Together([&] { return !ann->IsThere("room_info_view"); }));
-    EXPECT_EQ(ann->Hint(), "The room is gone");
+    EXPECT_TRUE(Together([&] { return ann->Hint() == "The room is gone"; })) << "after what the silence has left";
     ann->Wait(0.5);
     ann->OpenRoom(false);
 }
