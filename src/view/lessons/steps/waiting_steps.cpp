@@ -4,6 +4,7 @@
 #include "sim/building/building_events.h"
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
+#include "view/guide/guide_events.h"
 #include "view/guide/guide_finger.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
