@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/building/resource_model.h"
+#include "sim/data/localization.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
