@@ -46,20 +46,19 @@ RemoteServer::~RemoteServer() {
 // Joining
 
 Task<> RemoteServer::StayInRoom() {
-    for (;;) {
-        while (!co_await ConnectToKcp()) {
-            if (_isOver) co_return;  // A player who still loads gives up after a few attempts.
+    while (!_isOver) {
+        const bool isThere = co_await ConnectToKcp();
+        if (isThere) {
+            LogInfo("FRAME_SYNC_SERVICE: joined room");
+            _isInRoom = true;
+            _failedAttempts = 0;
+            AskForMissing();
+            co_await _services.OnDisconnected.Next();
+            _isInRoom = false;
+        } else if (!_isOver) {  // A player who still loads gives up after a few attempts.
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
-            LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
         }
-        LogInfo("FRAME_SYNC_SERVICE: joined room");
-        _isInRoom = true;
-        _failedAttempts = 0;
-        AskForMissing();
-        co_await _services.OnDisconnected.Next();
-        _isInRoom = false;
-        if (_isOver) co_return;
         LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
     }
 }
