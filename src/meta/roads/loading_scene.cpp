@@ -15,9 +15,9 @@
 #include "engine/time/frame_clock.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "meta/roads/game_scene_born_anim.h"
+#include "meta/roads/kept_run.h"
 #include "meta/roads/loading_steps.h"
 #include "meta/roads/random_buff_panel.h"
-#include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/row_lookups.h"
 #include "sim/data/rows/map_rows.h"
@@ -83,10 +83,8 @@ void LoadingScene::GiveUp() {
 Task<> LoadingScene::ShowTown() {
     const auto& texts = GetScope().Need<Localization>();
     std::string town = texts.GetLocalizedStr(MapNameKey(GetScope().Need<Configurator>(), _match.setup.mapId));
-    if (const auto run = ReadSummary(_match.save)) {
-        const int day = int(run->time_ticks / Consts::GameUpdateDuration) + 1;
-        town += " · " + texts.Translate("第{0}天", {std::to_string(day)});
-    }
+    if (const auto run = ReadSummary(_match.save))
+        town += " · " + texts.Translate("第{0}天", {std::to_string(DayOf(*run))});
     townText->SetText(town);
     townText->SetAlpha(0);
     UiTweens::Fade(*townText, 1, FadeSeconds);
