@@ -146,6 +146,21 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     EXPECT_EQ(game->SceneName(), StartSceneName);
     EXPECT_FALSE(game->IsThere("window_dialog")) << "he is told once";
     AgreeAndGoOn();
+    ASSERT_TRUE(game->WaitInStart(Window));
+    LogIn(Bo, Password);
+    ASSERT_TRUE(game->WaitForTitle());
+    game->LeaveTitle();
+    game->KnowMenu();
+
+    game->BeginTown();
+    game->GetMatch().StartGame();
+    game->Wait(5);
+    server.Sql("DELETE FROM sessions");
+    game->Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 3);
+    Confirm();
+    EXPECT_EQ(game->SceneName(), StartSceneName);
+    EXPECT_FALSE(game->IsThere("window_dialog")) << "he is told once";
+    AgreeAndGoOn();
     EXPECT_TRUE(game->WaitInStart(Window));
 }
 
