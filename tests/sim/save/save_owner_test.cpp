@@ -66,10 +66,19 @@ TEST_F(SaveOwnerTest, EachFindsAllOfHisWheneverTheAppIsKilled) {
     std::mt19937 random(1);
     int cutOff = 0;
     for (int round = 0; round < 100; ++round) {
+        int begun[2];
+        ASSERT_EQ(pipe(begun), 0);
         const pid_t app = fork();
         if (app == 0) {
-            for (size_t next = size_t(round);; ++next) GiveSavesTo(players[next % 3], saves);
+            for (size_t next = size_t(round);; ++next) {
+                GiveSavesTo(players[next % 3], saves);
+                if (next == size_t(round) && write(begun[1], "!", 1) != 1) _exit(1);
+            }
         }
+        char mark;
+        EXPECT_EQ(read(begun[0], &mark, 1), 1);  // It may take a busy machine long to begin.
+        close(begun[0]);
+        close(begun[1]);
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 3000));
         kill(app, SIGKILL);
         waitpid(app, nullptr, 0);
