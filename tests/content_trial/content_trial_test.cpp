@@ -23,6 +23,7 @@ TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
          "tornado.json: No such particle effect: vfx_wirl"},
         {"Prefabs/Weather/falling_ember.json", R"({ "name": "trail",)", R"({ "name": "trail", "Haze": {},)",
          "falling_ember.json: .*WeatherBase above"},
+        {"Prefabs/Canvases/MenuCanvas.json", "mail_panel", "mial_panel", "MenuCanvas.json: .* mial_panel is missing"},
         {"Effects.json", "building_removed", "building_remved", "effects, building_removed: is missing"},
         {"shaders/surface.glsl", "#include \"view.glsl\"", "#include \"veiw.glsl\"",
          "surface.glsl:3: veiw.glsl is missing"},

@@ -58,6 +58,10 @@ Ref<Object> Templates::Instantiate(const std::string& name, Object& parent) {
     return parent.AddChild(std::move(copy->object));
 }
 
+void Templates::Expect(const std::string& name) const {
+    if (!_files.contains(name)) LogError("The template {} is missing", name);
+}
+
 std::vector<std::string> Templates::Names(std::string_view folder) const {
     const std::string start = folder.empty() ? "" : std::string(folder) + "/";
     std::vector<std::string> names;

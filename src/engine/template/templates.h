@@ -54,6 +54,9 @@ public:
     // and stands in as the template "missing".
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 
+    // Logs an error unless there is such a template. For one that is made only later, at a tap.
+    void Expect(const std::string& name) const;
+
     // In and below a folder, or in all; by the alphabet.
     std::vector<std::string> Names(std::string_view folder = {}) const;
 

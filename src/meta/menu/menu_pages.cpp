@@ -36,7 +36,7 @@ const MenuPage& PageOf(const Object& sign) { return PageOf(sign.Get<DockerBtnHel
 bool IsOpenTo(Scope& player, const MenuPage& page) {
     using Key = UserRemoteDataUtils::Key;
     if (page.action == DockerBtnActionType::Main) return true;
-    if (page.unlock == FunctionUnlockKey::NeverOpen || !HasPage(player, page.key)) return false;
+    if (page.unlock == FunctionUnlockKey::NeverOpen) return false;
     if (page.unlock == FunctionUnlockKey::AlwaysOpen) return true;
     const auto& remote = player.Need<UserRemoteDataUtils>();
     return remote.GetDicInt(Key::FUNCTION_UNLOCK, int(page.unlock)) > 0 ||
@@ -45,9 +45,10 @@ bool IsOpenTo(Scope& player, const MenuPage& page) {
 
 }  // namespace
 
-bool HasPage(Scope& scope, const std::string& key) { return scope.Need<Templates>().IndexOf(key) >= 0; }
-
 void MenuPages::Created() {
+    for (const MenuPage& page : Pages) {
+        if (page.action != DockerBtnActionType::Main) GetScope().Need<Templates>().Expect(page.key);
+    }
     for (const Ref<Object>& sign : signs->Children()) {
         const Ref<Button> button = sign->Get<Button>();
         _dock.RegisterHandle(*button);
@@ -101,7 +102,7 @@ void MenuPages::FollowPanel() {
 }
 
 void PageButton::Created() {
-    GetObject().SetActive(HasPage(GetScope(), page));
+    GetScope().Need<Templates>().Expect(page);
     GetObject().Get<Button>()->onClick.Listen(*this, [this] {
         const Ref<LevelLock> lock = GetObject().Get<LevelLock>();
         if (!lock || !lock->Refuses()) GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>(page);

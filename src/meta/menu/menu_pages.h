@@ -7,9 +7,6 @@
 // What lets a page open: its entry in the account's FUNCTION_UNLOCK, which the guide sets, or none.
 enum class FunctionUnlockKey { Mall, Preset, Achievement, AlwaysOpen, NeverOpen };
 
-// Whether there is a page whose template has this name. Not all stand yet.
-bool HasPage(Scope& scope, const std::string& key);
-
 // The signs on the menu's beam, each of which opens a page, and OPEN_MENU_PAGE. While no page is open, the main one
 // is there, so whatever closes a page leads back to it.
 class MenuPages : public AccountDisplay {
@@ -35,8 +32,7 @@ private:
     bool _isMainShown = true;
 };
 
-// Opens a page by the name of its template, unless a LevelLock on the same button keeps it closed. While there is no
-// such template, its button is not shown.
+// Opens a page by the name of its template, unless a LevelLock on the same button keeps it closed.
 class PageButton : public Component {
 public:
     std::string page;

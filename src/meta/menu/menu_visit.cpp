@@ -103,7 +103,6 @@ Task<> MenuVisit::Refresh(Scope& player) {
 
 // The backend tells of a change once, so it is asked only when there is a screen to show it.
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
-    if (!HasPage(player, "division_info_changed_panel")) co_return;
     auto& division = player.Need<UserDivision>();
     const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());
     const auto news = co_await division.CheckDivisionReward();
@@ -121,7 +120,7 @@ Task<> MenuVisit::CheckUserDivision(Scope& player) {
 }
 
 void MenuVisit::OfferAttendance(Scope& player) {
-    if (!HasPage(player, "attendance_panel") || !IsAttendanceDue(player)) return;
+    if (!IsAttendanceDue(player)) return;
     Unasked(GetScope()).Add([this, self = Ref(*this), &player] {
         return self && IsAttendanceDue(player)
                    ? GetScope().Need<EUIViewManager>().ShowUIPanel<EUIBaseView>("attendance_panel")
@@ -146,7 +145,7 @@ Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
 Task<> MenuVisit::CheckShowQuestionnaire(Scope& player) {
     constexpr int FirstMatches = 3;
     auto& asking = GetScope().Need<App>().Get<QuestionToPlayers>();
-    if (asking.wasAsked || !HasPage(player, "questionnaire_view")) co_return;
+    if (asking.wasAsked) co_return;
     if (player.Need<UserRemoteDataUtils>().GetInt(Key::GAME_FINISH_COUNT) < FirstMatches) co_return;
     const std::string& url = player.Need<Configurator>().GetParameters().QUESTIONNAIRE_URL_0;
     auto& services = player.Need<PandrelService>().Core;

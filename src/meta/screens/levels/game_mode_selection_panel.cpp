@@ -10,7 +10,7 @@ void GameModeSelectionPanel::OnAwake() {
     if (first != TopTabList.end()) _selected = int(first - TopTabList.begin());
     for (int index = 0; index < std::ssize(TopTabList); ++index) {
         const TabButtonInfo& tab = TopTabList[size_t(index)];
-        tab.TriggerBtn->GetObject().SetActive(GetScope().Need<Templates>().IndexOf(tab.PrefabKey) >= 0);
+        GetScope().Need<Templates>().Expect(tab.PrefabKey);
         tab.TriggerBtn->onClick.Listen(*this, [this, index] { OnClickTab(index); });
     }
     RefreshContent();

@@ -6,7 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 
 // What the menu's start button leads to: a tab for each way to play, with its page below. A LevelLock keeps some closed
-// at first, and none is shown whose page has no template.
+// at first.
 class GameModeSelectionPanel : public EUIBasePanel {
 public:
     struct TabButtonInfo {

@@ -1,5 +1,6 @@
 #include "view/hud/status/hud_buttons.h"
 
+#include "engine/template/templates.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/enemy_rows.h"
 #include "sim/match/match_view.h"
@@ -10,6 +11,7 @@
 #include "view/ui/framework/timers/match_timers.h"
 
 void PanelBtn::Created() {
+    GetScope().Need<Templates>().Expect(panel);
     GetObject().Get<Button>()->onClick.Listen(*this,
                                               [this] { GetScope().Need<PanelSystem>().InstantiatePanelByKey(panel); });
 }
