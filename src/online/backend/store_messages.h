@@ -26,7 +26,7 @@ struct UserDailyStoreItem {
     int ItemId = 0;
     int ItemCount = 0;
     int Price = 0;
-    int PriceType = 0;  // 0: coins; else diamonds.
+    PayType PriceType = PayType::Coin;
     int64_t TimeStamp = 0;
     bool Bought = false;
     RECORD(UserDailyStoreItem, PlayerId, ItemId, ItemCount, Price, PriceType, TimeStamp, Bought)

@@ -30,7 +30,7 @@ void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
         if (cards.empty()) continue;
         const int card = cards[size_t(player.random.Int(0, int(cards.size())))];
         player.state.dailyOffers.push_back(
-            {player.call.player, card, offer.item_count, offer.price, int(offer.price_type), player.now});
+            {player.call.player, card, offer.item_count, offer.price, offer.price_type, player.now});
     }
 }
 
@@ -70,7 +70,7 @@ BuyCommodityReply BuyDailyStoreItem(Player& player, const BuyDailyStoreItemQuery
     if (offer == offers.end()) throw Refusal(ErrorKind::NO_COMMODITY_CONFIG, "there is no such offer");
     if (offer->Bought) throw Refusal(ErrorKind::REPEAT_BUYING, "it is bought already");
     offer->Bought = true;
-    player.assets.Pay(PayType(offer->PriceType), offer->Price);
+    player.assets.Pay(offer->PriceType, offer->Price);
     player.assets.Grant(offer->ItemId, offer->ItemCount);
     return {player.assets.Change()};
 }

@@ -181,7 +181,7 @@ protected:
     void Buy(Taken& taken) {
         const FetchCommodityListReply store = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value();
         for (const UserDailyStoreItem& offer : store.DailyStoreItems) {
-            if (!offer.Bought && Affords(offer.Price, PayType(offer.PriceType)))
+            if (!offer.Bought && Affords(offer.Price, offer.PriceType))
                 taken.bought += IsDone(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = offer.ItemId}));
         }
         for (const CommodityConfig& offer : store.CommonCommodities) {

@@ -93,7 +93,7 @@ FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
         wares.DailyStoreItems.push_back({.ItemId = ++card,
                                          .ItemCount = offer.item_count,
                                          .Price = offer.price,
-                                         .PriceType = int(offer.price_type),
+                                         .PriceType = offer.price_type,
                                          .Bought = rich && offer.price == 0});
     return wares;
 }

@@ -87,9 +87,8 @@ void MallItem::CheckBoughtState() {
 std::string MallItem::PriceText() const {
     const auto& assets = PlayerScope(GetScope()).Need<GamePaymentManager>();
     if (_dailyStoreItem) {
-        const auto& [price, type] = std::pair(_dailyStoreItem->Price, _dailyStoreItem->PriceType);
-        if (price < 1) return GetScope().Need<Localization>().Translate("免费");
-        return MoneyAmount(assets, type == 0 ? MoneyType::Coin : MoneyType::Diamond, price);
+        if (_dailyStoreItem->Price < 1) return GetScope().Need<Localization>().Translate("免费");
+        return MoneyAmount(assets, MoneyOf(_dailyStoreItem->PriceType), _dailyStoreItem->Price);
     }
     std::string text;
     if (_config->coin_price > 0) text = MoneyAmount(assets, MoneyType::Coin, _config->coin_price);
@@ -109,7 +108,7 @@ void MallItem::OnCoverBtnClicked() {
 void MallItem::AskForOffer() const {
     const UserDailyStoreItem& offer = *_dailyStoreItem;
     auto& player = PlayerScope(GetScope());
-    const MoneyType money = offer.PriceType == 0 ? MoneyType::Coin : MoneyType::Diamond;
+    const MoneyType money = MoneyOf(offer.PriceType);
     if (player.Need<GamePaymentManager>().GetMoneyCountById(int(money)) < offer.Price)
         return HintView::ShowHint(GetScope(), money == MoneyType::Coin ? "所需金币不足" : "所需钻石不足");
     auto& views = GetScope().Need<EUIViewManager>();

@@ -19,8 +19,8 @@ GeneralReward RewardOf(const CommodityConfig& commodity) {
     return commodity.item_list.empty() ? GeneralReward() : GeneralReward{{commodity.item_list.front()}, {1}};
 }
 
-Task<std::optional<GeneralReward>> BuyCommodity(Store& store, CommodityConfig commodity, int payType) {
-    const Store::BuyingResult result = co_await store.Buy(commodity.id, payType);
+Task<std::optional<GeneralReward>> BuyCommodity(Store& store, CommodityConfig commodity, PayType money) {
+    const Store::BuyingResult result = co_await store.Buy(commodity.id, money);
     if (result != Store::SUCCESS) co_return std::nullopt;
     co_return RewardOf(commodity);
 }
@@ -54,7 +54,7 @@ void MallItemInfoView::InitTitleAndPrice(const CommodityConfig& commodity) {
     }
 }
 
-Task<> MallItemInfoView::ConfirmBuyByType(MoneyType money) {
+Task<> MallItemInfoView::ConfirmBuyByType(PayType money) {
     const Ref<MallItemInfoView> self = *this;
     const CommodityConfig commodity = _config;
     auto& views = GetScope().Need<EUIViewManager>();
@@ -62,7 +62,7 @@ Task<> MallItemInfoView::ConfirmBuyByType(MoneyType money) {
     auto& store = PlayerScope(GetScope()).Need<Store>();
     const int boughtBefore = store.GetCommodityBoughtCount(commodity.id);
     const bool isAsked = calls.MayChange();
-    bool isBought = co_await views.PresentReward(BuyCommodity(store, commodity, money == MoneyType::Coin ? 0 : 1));
+    bool isBought = co_await views.PresentReward(BuyCommodity(store, commodity, money));
     if (!isBought && isAsked) {  // Or it was, and the answer is lost. The player has to know, else he buys it again.
         co_await calls.Settled();
         isBought = store.GetCommodityBoughtCount(commodity.id) > boughtBefore;

@@ -15,8 +15,8 @@ public:
 
     void Init(const CommodityConfig& commodity);
 
-    void OnDiamondBtnClicked() { ConfirmBuyByType(MoneyType::Diamond); }
-    void OnCoinBtnClicked() { ConfirmBuyByType(MoneyType::Coin); }
+    void OnDiamondBtnClicked() { ConfirmBuyByType(PayType::Diamond); }
+    void OnCoinBtnClicked() { ConfirmBuyByType(PayType::Coin); }
 
     RECORD_OF_BASE(MallItemInfoView, EUIBaseView, ItemTitle, Desc, DiamondBuyBtn, CoinBuyBtn, UiCamHolder)
     HANDLERS(MallItemInfoView, OnDiamondBtnClicked, OnCoinBtnClicked)
@@ -25,7 +25,7 @@ protected:
     void InitTitleAndPrice(const CommodityConfig& commodity);
 
 private:
-    Task<> ConfirmBuyByType(MoneyType money);
+    Task<> ConfirmBuyByType(PayType money);
 
     CommodityConfig _config;
 };

@@ -22,7 +22,7 @@ struct BoughtCommodity {
 // To sort by: a diamond counts as so many coins.
 int64_t WeightedPrice(const UserDailyStoreItem& offer) {
     constexpr int64_t CoinsOfDiamond = 9999;
-    return offer.PriceType == 1 ? offer.Price * CoinsOfDiamond : offer.Price;
+    return offer.PriceType == PayType::Diamond ? offer.Price * CoinsOfDiamond : offer.Price;
 }
 
 }  // namespace
@@ -78,16 +78,16 @@ bool Store::HasFreeDailyStoreItem() const {
                                [](const UserDailyStoreItem& offer) { return offer.Price <= 0 && !offer.Bought; });
 }
 
-Task<Store::BuyingResult> Store::Buy(int commodityId, int payType) {
+Task<Store::BuyingResult> Store::Buy(int commodityId, PayType money) {
     const auto bought =
-        co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyCommodityAsync, commodityId, payType);
+        co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyCommodityAsync, commodityId, int(money));
     if (!bought.Succeeded()) co_return ResultOf(bought.error);
     if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
     ++_boughtCounts[commodityId];
     OnCommodityBought.Raise();
     const auto commodity = std::ranges::find(_commodities, commodityId, &CommodityConfig::id);
     if (commodity != _commodities.end())
-        TrackPurchase(commodity->key, payType != 0, payType == 0 ? commodity->coin_price : commodity->diamond_price);
+        TrackPurchase(commodity->key, money, money == PayType::Coin ? commodity->coin_price : commodity->diamond_price);
     co_return SUCCESS;
 }
 
@@ -106,7 +106,7 @@ Task<Store::BuyingResult> Store::Buy(UserDailyStoreItem offer) {
     if (!_assets.UnpackAssetChange(bought.reply.AssetsChange)) co_return CONNECTION_ERROR;
     if (UserDailyStoreItem* listed = FindOffer(offer)) listed->Bought = true;
     OnDailyStoreItemBought.Raise();
-    TrackPurchase(fmt::format("daily_store_{}", offer.ItemId), offer.PriceType != 0, offer.Price);
+    TrackPurchase(fmt::format("daily_store_{}", offer.ItemId), offer.PriceType, offer.Price);
     co_return SUCCESS;
 }
 
@@ -124,7 +124,7 @@ Store::BuyingResult Store::ResultOf(ErrorKind error) {
     return error == ErrorKind::DIAMOND_NOT_ENOUGH ? DIAMOND_NOT_ENOUGH : CONNECTION_ERROR;
 }
 
-void Store::TrackPurchase(const std::string& commodityKey, bool withDiamonds, int price) {
+void Store::TrackPurchase(const std::string& commodityKey, PayType money, int price) {
     _analytics.Track("bought_commodity", BoughtCommodity{commodityKey});
-    TrackAssetChange(_analytics, {"buyCommodity", withDiamonds ? "diamond" : "coin", -price});
+    TrackAssetChange(_analytics, {"buyCommodity", money == PayType::Coin ? "coin" : "diamond", -price});
 }

@@ -38,8 +38,8 @@ public:
     // False once a new day has begun, with other offers.
     bool IsOfToday() const { return _day == Today(); }
 
-    // A commodity, with coins (0) or diamonds (1); or an offer of the day as the player has seen it.
-    Task<BuyingResult> Buy(int commodityId, int payType);
+    // A commodity, or an offer of the day as the player has seen it.
+    Task<BuyingResult> Buy(int commodityId, PayType money);
     Task<BuyingResult> Buy(UserDailyStoreItem offer);
 
     Event<> OnFetched, OnCommodityBought, OnDailyStoreItemBought;
@@ -48,7 +48,7 @@ private:
     int64_t Today() const;
     UserDailyStoreItem* FindOffer(const UserDailyStoreItem& seen);  // Null unless it still has that price.
     static BuyingResult ResultOf(ErrorKind error);
-    void TrackPurchase(const std::string& commodityKey, bool withDiamonds, int price);
+    void TrackPurchase(const std::string& commodityKey, PayType money, int price);
 
     AccountCalls& _calls;
     Analytics& _analytics;

@@ -6,11 +6,15 @@
 #include <vector>
 
 #include "engine/record/record.h"
+#include "sim/data/rows/account_rows.h"
 #include "sim/data/rows/item_quality.h"
 
 // The tables by which a server sells and rewards. A game shows what it hears of them.
 
 enum class PayType : int { Coin, Diamond };
+
+// The two count coins and diamonds in opposite order.
+constexpr MoneyType MoneyOf(PayType pay) { return pay == PayType::Coin ? MoneyType::Coin : MoneyType::Diamond; }
 
 // What the store sells for good. The backend lists it in this form.
 struct CommodityConfig {

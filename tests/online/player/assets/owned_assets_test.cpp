@@ -24,10 +24,11 @@ using OwnedAssets = PlayerFixture;
 Guid BoxId(int number) { return *Guid::Parse(fmt::format("{:032}", number)); }
 
 TEST_F(OwnedAssets, TheStoreSaysWhatIsCheapAndWhatIsBought) {
-    road.Answer(UserPaymentApi::FetchCommodityList, {.BoughtCommodities = {{.CommodityId = 2, .Count = 3}},
-                                                     .DailyStoreItems = {{.ItemId = 1, .Price = 1, .PriceType = 1},
-                                                                         {.ItemId = 2, .Price = 900},
-                                                                         {.ItemId = 3, .Price = 0}}});
+    road.Answer(UserPaymentApi::FetchCommodityList,
+                {.BoughtCommodities = {{.CommodityId = 2, .Count = 3}},
+                 .DailyStoreItems = {{.ItemId = 1, .Price = 1, .PriceType = PayType::Diamond},
+                                     {.ItemId = 2, .Price = 900},
+                                     {.ItemId = 3, .Price = 0}}});
     auto& store = Start().Need<Store>();
     std::vector<int> offers;
     for (const UserDailyStoreItem& offer : store.GetDailyStoreList()) offers.push_back(offer.ItemId);
@@ -39,7 +40,7 @@ TEST_F(OwnedAssets, TheStoreSaysWhatIsCheapAndWhatIsBought) {
     EXPECT_EQ(app->Await(store.Buy(store.GetDailyStoreList().at(0))), Store::SUCCESS);
     EXPECT_FALSE(store.HasFreeDailyStoreItem());
     road.Refuse(UserPaymentApi::BuyCommodity, ErrorKind::DIAMOND_NOT_ENOUGH);
-    EXPECT_EQ(app->Await(store.Buy(2, 1)), Store::DIAMOND_NOT_ENOUGH);
+    EXPECT_EQ(app->Await(store.Buy(2, PayType::Diamond)), Store::DIAMOND_NOT_ENOUGH);
 }
 
 // The day's offers may have changed without the game's hearing of it.
