@@ -4,6 +4,7 @@
 
 #include "online/backend/asset_messages.h"
 #include "online/backend/backend_operation.h"
+#include "sim/core/match_setup.h"
 
 // What the backend tells of a room, and of those who play in it.
 
@@ -22,7 +23,7 @@ struct RoomInfo {
     int RandomSeed = 0;
     int InitPlayerCount = 0;
     bool OpenJoining = false;
-    int GamingMode = 0;  // 0: together; 1: against one another.
+    GameMode GamingMode = GameMode::Cooperation;
     int Difficulty = 0;
     int DifficultyLevel = 0;
     RECORD(RoomInfo, PlayerList, RoomId, Gaming, TurnUrl, RandomSeed, InitPlayerCount, OpenJoining, GamingMode,

@@ -41,7 +41,7 @@ std::vector<const MapConfig*> MapsFor(const Configurator& tables, const MultiPla
 std::optional<RoomMap> DrawMap(const Configurator& tables, const RoomInfo& room, SeededRandom& random) {
     std::vector<const MultiPlayerMapConfig*> rows;
     for (const MultiPlayerMapConfig& row : tables.Get<MultiPlayerMapConfig>()) {
-        if (int(row.game_mode) == room.GamingMode && row.max_player_count >= int(room.PlayerList.size()))
+        if (row.game_mode == room.GamingMode && row.max_player_count >= int(room.PlayerList.size()))
             rows.push_back(&row);
     }
     if (rows.empty()) return std::nullopt;
@@ -81,7 +81,7 @@ std::optional<MatchSetup> SetLoadScene(const Configurator& tables, const RoomInf
         LogWarning("The room's players are told without player {}", localPlayerId);
         return std::nullopt;
     }
-    setup.mode = room.GamingMode == 0 ? GameMode::Cooperation : GameMode::Battle;
+    setup.mode = room.GamingMode == GameMode::Cooperation ? GameMode::Cooperation : GameMode::Battle;
     setup.mapType = GameMapType::OnlineMap;
     setup.mapId = drawn->map->id;
     setup.typedMapId = drawn->row->id;

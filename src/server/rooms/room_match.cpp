@@ -110,7 +110,8 @@ void RoomMatch::TellStart(Member& member, int64_t now) {
 // Playing
 
 CommandSender RoomMatch::SenderAt(size_t place) const {
-    return {_members[place].playerId, _room.GamingMode == 1, _settings.isForDevelopers, _frames.Newest()};
+    return {_members[place].playerId, _room.GamingMode == GameMode::Battle, _settings.isForDevelopers,
+            _frames.Newest()};
 }
 
 void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
@@ -150,9 +151,9 @@ int64_t RoomMatch::Step(int64_t now) {
 }
 
 void RoomMatch::MakeFrame(int64_t now) {
-    if (_room.GamingMode == 1) SurrenderForTheGone();
+    if (_room.GamingMode == GameMode::Battle) SurrenderForTheGone();
     const FrameData frame = _frames.Make();
-    if (_room.GamingMode == 1) NoteBattle(frame);
+    if (_room.GamingMode == GameMode::Battle) NoteBattle(frame);
     const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
     for (const Member& member : _members) {
         if (member.line) member.line->Send(message, now);

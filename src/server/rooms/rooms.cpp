@@ -30,7 +30,7 @@ struct Rooms::Room {
     std::vector<MatchedPlayerInfo> players;
     std::map<int64_t, int> places;
 
-    bool IsBattle() const { return info.GamingMode == int(GameMode::Battle); }
+    bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
     PlayerInfo& Member(int64_t id) { return *std::ranges::find(info.PlayerList, id, &PlayerInfo::PlayerId); }
 };
@@ -298,7 +298,7 @@ void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
 
     const auto battle = std::make_shared<Room>();
     battle->info.RoomId = _nextBattle;
-    battle->info.GamingMode = int(GameMode::Battle);
+    battle->info.GamingMode = GameMode::Battle;
     for (auto next = _waiting.begin(); next != end; ++next) battle->info.PlayerList.push_back(next->player);
     Begin(battle, describe);
     ++_nextBattle;

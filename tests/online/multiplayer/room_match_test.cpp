@@ -43,7 +43,7 @@ std::string FirstDifference(int tick, const MatchRecord& one, const MatchRecord&
 class RoomMatch : public testing::Test {
 protected:
     explicit RoomMatch(int playerCount = 4, GameMode mode = GameMode::Cooperation) {
-        room.GamingMode = int(mode);
+        room.GamingMode = mode;
         const char* waves = mode == GameMode::Battle ? "battle" : "very_short";
         tables.Change<EnemyGenerateConfig>([waves](EnemyGenerateConfig& wave) { wave.mode = waves; });
         for (int player = 1; player <= playerCount; ++player) {
@@ -58,7 +58,7 @@ protected:
     void Join(int player) {
         MatchSetup setup = ShortWar::SetupFor(tables, int(room.PlayerList.size()));
         setup.localPlayerId = player;
-        setup.mode = GameMode(room.GamingMode);
+        setup.mode = room.GamingMode;
         members[player] = std::make_unique<RoomMember>(time, tables, room, setup, folder / std::to_string(player));
     }
 

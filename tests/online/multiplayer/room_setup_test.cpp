@@ -27,7 +27,7 @@ Configurator TablesWithRooms() {
     return tables;
 }
 
-RoomInfo RoomOf(int playerCount, int mode, int seed = 1) {
+RoomInfo RoomOf(int playerCount, GameMode mode, int seed = 1) {
     RoomInfo room{.RandomSeed = seed, .GamingMode = mode, .Difficulty = 2};
     for (int player = 1; player <= playerCount; ++player)
         room.PlayerList.push_back({.PlayerId = player, .HeroId = player});
@@ -40,7 +40,7 @@ TEST(SetLoadScene, GivesAllMembersTheSameMatch) {
                                   {.PlayerId = 2, .Name = std::string(9000, 'B')}}};
     std::set<std::pair<int, int>> maps;
     for (int seed = 1; seed <= 40; ++seed) {
-        const RoomInfo room = RoomOf(2, 0, seed);
+        const RoomInfo room = RoomOf(2, GameMode::Cooperation, seed);
         MatchSetup first = SetLoadScene(tables, room, players, 1).value();
         const MatchSetup second = SetLoadScene(tables, room, players, 2).value();
         EXPECT_EQ(std::exchange(first.localPlayerId, 2), 1);
@@ -49,7 +49,7 @@ TEST(SetLoadScene, GivesAllMembersTheSameMatch) {
     }
     EXPECT_THAT(maps, testing::ElementsAre(std::pair(1, 1), std::pair(1, 2), std::pair(2, 3)));
 
-    const MatchSetup battle = SetLoadScene(tables, RoomOf(2, 1), players, 1).value();
+    const MatchSetup battle = SetLoadScene(tables, RoomOf(2, GameMode::Battle), players, 1).value();
     EXPECT_TRUE(battle.IsBattleMode());
     EXPECT_EQ(battle.typedMapId, 1);
     EXPECT_EQ(battle.FindPlayer(2)->heroId, 2);
@@ -59,7 +59,7 @@ TEST(SetLoadScene, GivesAllMembersTheSameMatch) {
 }
 
 TEST(SetLoadScene, AboveTheLevelsOfAllMapsTheHighestCounts) {
-    RoomInfo room = RoomOf(1, 0);
+    RoomInfo room = RoomOf(1, GameMode::Cooperation);
     room.DifficultyLevel = 40;
     for (room.RandomSeed = 1; room.RandomSeed <= 20; ++room.RandomSeed) {
         const MatchSetup setup = SetLoadScene(TablesWithRooms(), room, {{{.PlayerId = 1}}}, 1).value();
@@ -70,7 +70,7 @@ TEST(SetLoadScene, AboveTheLevelsOfAllMapsTheHighestCounts) {
 
 TEST(SetLoadScene, GivesNoneWithoutAMap) {
     const Configurator tables = TablesWithRooms();
-    for (const RoomInfo& room : {RoomOf(5, 0), RoomOf(3, 1)}) {
+    for (const RoomInfo& room : {RoomOf(5, GameMode::Cooperation), RoomOf(3, GameMode::Battle)}) {
         const ExpectedLog log("未筛选出合适的地图");
         EXPECT_FALSE(SetLoadScene(tables, room, {}, 1));
     }

@@ -187,7 +187,7 @@ TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
 
 TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
     RoomsFixture rooms;
-    const auto battle = rooms.Begin({41, 7}, 1);
+    const auto battle = rooms.Begin({41, 7}, GameMode::Battle);
     const auto members = rooms.Play(*battle);
     members[0]->Upload(41, BuildingAdded{.playerId = 41, .index = {30, 30}});
     rooms.Run(1000);
@@ -201,7 +201,7 @@ TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
 
 TEST(RoomSessions, WhoLeavesABattleInTheFrameInWhichHeEntersItHasLostItToo) {
     RoomsFixture rooms;
-    const auto battle = rooms.Begin({41, 7}, 1);
+    const auto battle = rooms.Begin({41, 7}, GameMode::Battle);
     const auto members = rooms.Play(*battle);
     for (const size_t before = members[1]->frames.size(); members[1]->frames.size() == before;) rooms.Run(5);
     members[0]->Upload(41, BuildingAdded{.playerId = 41, .index = {30, 30}});

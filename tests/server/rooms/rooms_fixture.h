@@ -107,7 +107,7 @@ inline void MemberDevice::Take(const Bytes& message) {
 struct RoomsFixture {
     static constexpr uint32_t Home = 0x0A000001;  // Where all players sign in from.
 
-    std::shared_ptr<RoomMatch> Begin(std::vector<int64_t> players, int gamingMode = 0) {
+    std::shared_ptr<RoomMatch> Begin(std::vector<int64_t> players, GameMode gamingMode = GameMode::Cooperation) {
         RoomInfo room{.RoomId = players.front(), .GamingMode = gamingMode};
         for (const int64_t player : players) room.PlayerList.push_back({.PlayerId = player});
         auto match = std::make_shared<RoomMatch>(room, settings, now);

@@ -179,7 +179,7 @@ TEST_F(Battles, BeginWithFourOrAWhileAfterTheLastWhoCame) {
     const std::optional<RoomInfo> room = rooms.CheckMatched(3, Describe).RoomInfo;
     ASSERT_TRUE(room);
     EXPECT_THAT(MembersOf(*room), ElementsAre(1, 2, 3, 4));
-    EXPECT_TRUE(room->Gaming && room->GamingMode == 1 && room->RoomId == 1'000);
+    EXPECT_TRUE(room->Gaming && room->GamingMode == GameMode::Battle && room->RoomId == 1'000);
     EXPECT_EQ(rooms.CheckMatched(1, Describe).RoomInfo->RandomSeed, room->RandomSeed) << "asked again";
     EXPECT_FALSE(rooms.StopWaiting(1));
     EXPECT_EQ(rooms.CheckMatched(5, Describe).WaitingCount, 1);

@@ -47,7 +47,7 @@ public:
 
     template <typename T>
     void Fill(T& value) {
-        if constexpr (std::integral<T>) {
+        if constexpr (std::integral<T> || std::is_enum_v<T>) {
             value = T(Number());
         } else if constexpr (Recorded<T>) {
             ForEachField<T>([&](auto field) { Fill(field.Of(value)); });

@@ -60,7 +60,7 @@ void LeaveRunningMatchFor(Scope& scene, std::function<void()> way) {
     const RoomLobby* lobby = FindLobby(scene);
     if (!lobby || !lobby->RunningMatch()) return way();
     const auto& texts = scene.Need<Localization>();
-    const bool isBattle = lobby->RunningMatch()->GamingMode == int(GameMode::Battle);
+    const bool isBattle = lobby->RunningMatch()->GamingMode == GameMode::Battle;
     const Ref<NewConfirmView> question = scene.Need<EUIViewManager>().ShowConfirmView(
         {.content = texts.GetLocalizedStr(isBattle ? "rooms_give_up_battle" : "rooms_give_up_match"),
          .confirmCall = [&scene, match = *lobby->RunningMatch()] { GoBackToMatch(scene, match); },
