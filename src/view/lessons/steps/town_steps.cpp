@@ -24,14 +24,8 @@ void GuideStepWaitForBuildFinish::OnUpdate() {
     if (building && building->building_state == BuildingStateType::BUILD_FINISHED) finished = true;
 }
 
-bool GuideStepHasBuilding::CheckFinish() {
-    const auto* wanted = dynamic_cast<const GuideStepTaskBuildBuilding*>(task.get());
-    return wanted && wanted->IsBuildingBuildFinished(Stage());
-}
-
 bool GuideStepRepairBuilding::CheckFinish() {
-    const auto* wanted = dynamic_cast<const GuideStepTaskRepairBuilding*>(task.get());
-    const BuildingDao* building = wanted ? wanted->GetBuildingDao(Stage()) : nullptr;
+    const BuildingDao* building = task->GetBuildingDao(Stage());
     return building && !building->damaged;
 }
 

@@ -82,15 +82,15 @@ private:
     const TileIndex _buildingIndex;
 };
 
-// Of a task of the fitting kind; with any other they wait for ever.
-class GuideStepHasBuilding : public GuideStepBaseWithTask {
+class GuideStepHasBuilding : public GuideStepBaseWithTask<GuideStepTaskBuildBuilding> {
 public:
-    explicit GuideStepHasBuilding(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
-    bool CheckFinish() override;
+    using GuideStepBaseWithTask::GuideStepBaseWithTask;
+    bool CheckFinish() override { return task->IsBuildingBuildFinished(Stage()); }
 };
-class GuideStepRepairBuilding : public GuideStepBaseWithTask {
+
+class GuideStepRepairBuilding : public GuideStepBaseWithTask<GuideStepTaskRepairBuilding> {
 public:
-    explicit GuideStepRepairBuilding(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
+    using GuideStepBaseWithTask::GuideStepBaseWithTask;
     bool CheckFinish() override;
 };
 

@@ -39,9 +39,7 @@ void GuideStepWaitForResourceSame::OnUpdate() {
 }
 
 bool GuideStepWaitProductionSatisfied::CheckFinish() {
-    const auto* production = dynamic_cast<const GuideResourceProductionTask*>(task.get());
-    if (!production) return false;
-    const ResourceKeyPair& wanted = production->GetResourcePair();
+    const ResourceKeyPair& wanted = task->GetResourcePair();
     return Stage().match.Read<ResourceController>().GetResProductionSpeed(wanted.key) >= wanted.count;
 }
 

@@ -9,26 +9,29 @@
 
 using GuideTask = std::shared_ptr<const GuideStepTaskBase>;
 
+template <typename Task>
 class GuideStepBaseWithTask : public GuideStepBase {
+public:
+    explicit GuideStepBaseWithTask(std::shared_ptr<const Task> task) : task(std::move(task)) {}
+
 protected:
-    explicit GuideStepBaseWithTask(GuideTask task) : task(std::move(task)) {}
     void OnEnter() override {}
 
-    const GuideTask task;
+    const std::shared_ptr<const Task> task;
 };
 
 // When the lesson goes back, it stops at these: they show the task again, and lead on.
-class GuideStepTaskStarted : public GuideStepBaseWithTask {
+class GuideStepTaskStarted : public GuideStepBaseWithTask<GuideStepTaskBase> {
 public:
-    explicit GuideStepTaskStarted(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
+    using GuideStepBaseWithTask::GuideStepBaseWithTask;
     bool CheckFinish() override { return true; }
 
 private:
     void OnFinish() override { Stage().events.Dispatch<ON_GUIDE_TASK_STARTED>(*task); }
 };
-class GuideStepTaskFinished : public GuideStepBaseWithTask {
+class GuideStepTaskFinished : public GuideStepBaseWithTask<GuideStepTaskBase> {
 public:
-    explicit GuideStepTaskFinished(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
+    using GuideStepBaseWithTask::GuideStepBaseWithTask;
     bool CheckFinish() override { return true; }
 
 private:
@@ -114,10 +117,9 @@ private:
     const std::vector<ResourceKeyPair> _neededResourceList;
 };
 
-// Of a GuideResourceProductionTask; with any other it waits for ever.
-class GuideStepWaitProductionSatisfied : public GuideStepBaseWithTask {
+class GuideStepWaitProductionSatisfied : public GuideStepBaseWithTask<GuideResourceProductionTask> {
 public:
-    explicit GuideStepWaitProductionSatisfied(GuideTask task) : GuideStepBaseWithTask(std::move(task)) {}
+    using GuideStepBaseWithTask::GuideStepBaseWithTask;
     bool CheckFinish() override;
 };
 class GuideStepWaitProductionSatisfiedWithBreakWhenBackEnter : public GuideStepWaitProductionSatisfied {
