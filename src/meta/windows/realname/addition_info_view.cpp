@@ -14,10 +14,6 @@ namespace {
 
 constexpr char ForceFetchRealNameDataTag[] = "ForceFetchRealNameData";
 
-bool HasOwnSource(Scope& app) {
-    return app.Get<RealNameSettings>().Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel;
-}
-
 std::string RegistrationText(Scope& app) {
     auto& identities = app.Get<PlayerBirthNameDatas>();
     const auto& messages = app.Get<RealNameMessages>();
@@ -46,7 +42,7 @@ std::string InfoText(Scope& app) {
         return heading + (identities.IsAdult() ? messages.Fill("正常") : LimitsText(app));
     }
     const std::string text = messages.Fill("限制内容：您尚未进行实名认证，不能进行游戏体验、充值和付费消费。");
-    if (HasOwnSource(app)) return text;
+    if (app.Get<RealNameSettings>().HasOwnSource()) return text;
     return text + "\n<color=#ec4646>" + messages.Fill("请前往渠道用户中心进行实名认证") + "</color>";
 }
 
@@ -91,7 +87,7 @@ void AdditionInfoView::OnClickChangeRealName() {
 void AdditionInfoView::ListenToGestures() {
     Scope& app = GetScope().Need<App>();
     const RealNameConfig& config = app.Get<RealNameSettings>().Config();
-    if (!HasOwnSource(app)) return;
+    if (!app.Get<RealNameSettings>().HasOwnSource()) return;
     if (config.CanRefreshRealNameByInfoView) {
         auto& taps = app.Get<FrequentCheckUtil>();
         taps.FreshFreezeTime(

@@ -131,7 +131,7 @@ void RealNameProgram::ConnectWindows() {
 
 void RealNameProgram::ShowRealNameWindow(const std::string& calledFrom) {
     const RealNameConfig& config = _app.Get<RealNameSettings>().Config();
-    if (config.RealNameInfoFrom == RealNameInfoFrom::Pandrel) {
+    if (_app.Get<RealNameSettings>().HasOwnSource()) {
         const bool isAnyoneIn = _app.Get<RealNameHost>().Wrapper().PandrelAccountHasLogin();
         return isAnyoneIn ? VerifyRealNameView::ShowRealNameView(_app, calledFrom) : void();
     }

@@ -118,8 +118,8 @@ Task<RealNameOutcome> IdentityFetch::SetRealNameInfoByAccountIdOrDeviceId(std::s
 
 bool IdentityFetch::CanCopy() const {
     const RealNameConfig& config = _settings.Config();
-    return config.RealNameInfoFrom == RealNameInfoFrom::Pandrel && config.IsOpenRealNameTotalFunction &&
-           !config.LimitRealNameDataCopy && _host.Wrapper().PandrelAccountHasLogin();
+    return _settings.HasOwnSource() && config.IsOpenRealNameTotalFunction && !config.LimitRealNameDataCopy &&
+           _host.Wrapper().PandrelAccountHasLogin();
 }
 
 Task<> IdentityFetch::DealDeviceAndAccountRealName() {

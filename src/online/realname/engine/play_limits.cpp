@@ -73,7 +73,7 @@ PurchasePermission PlayLimits::CanPurchase(float purchaseValue, bool showRealNam
     PurchasePermission answer = _rules.CanPurchase(purchaseValue);
     if (answer.allowed || !showRealNameWindow) return answer;
 
-    const bool canVerify = _settings.Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel;
+    const bool canVerify = _settings.HasOwnSource();
     if (canVerify && !_identities.IsVerified() && !_identities.IsPending()) _windows.ShowRealNameWindow("logic");
     _windows.ShowPurchaseAdditionWindow(answer.message);
     return answer;

@@ -140,6 +140,9 @@ public:
     // Before any are set these are the default ones, and an error in the log.
     const RealNameConfig& Config();
 
+    // Whether the maker's own servers know who a player is. Else his channel does.
+    bool HasOwnSource() { return Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
+
     // A second time only with force.
     void SetConfig(RealNameConfig config, bool force = false);
 
