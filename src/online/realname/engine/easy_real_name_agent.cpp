@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <limits>
 #include <vector>
 
 #include "engine/base/scope.h"
@@ -22,7 +21,7 @@ namespace {
 
 constexpr const char* LastHeartTimeKey = "_LastHeartTime";
 constexpr double LongestStart = 15;
-constexpr int HeartBeatTries = 2, MaxPendingCount = 3;
+constexpr int HeartBeatTries = 2;
 
 // Also when the clock has been set back since.
 bool IsDue(int64_t now, int64_t last, int minutes) { return now < last || now - last >= minutes * 60; }
@@ -30,7 +29,8 @@ bool IsDue(int64_t now, int64_t last, int minutes) { return now < last || now - 
 }  // namespace
 
 EasyRealNameAgent::EasyRealNameAgent(Scope& app)
-    : NeedUpdateLog(app.Get<PlayLimits>().NeedUpdateLog),
+    : AskingEvent(app.Get<LimitDialogs>().AskingEvent),
+      NeedUpdateLog(app.Get<PlayLimits>().NeedUpdateLog),
       ShowLoadingTransformParent(app.Get<RealNameMessages>().parent),
       EnterPendingEvent(app.Get<IdentityVerifier>().EnterPendingEvent),
       VerifyRealNameResultEvent(app.Get<IdentityVerifier>().VerifyRealNameResultEvent),
@@ -44,7 +44,6 @@ EasyRealNameAgent::EasyRealNameAgent(Scope& app)
       _data(app.Get<DataHelper>()),
       _lastLocalTimeKey(ServerKey(app, "_LastLocalTime")),
       _common(app.Get<CommonAgent>()),
-      _ui(app.Get<CommonUiUtil>()),
       _log(app.Get<KitLog>()),
       _settings(app.Get<RealNameSettings>()),
       _sundry(app.Get<RealNameSundry>()),
@@ -56,10 +55,10 @@ EasyRealNameAgent::EasyRealNameAgent(Scope& app)
       _identities(app.Get<PlayerBirthNameDatas>()),
       _history(app.Get<PlayTimePurchaseDatas>()),
       _limits(app.Get<PlayLimits>()),
+      _dialogs(app.Get<LimitDialogs>()),
       _fetch(app.Get<IdentityFetch>()),
       _verifier(app.Get<IdentityVerifier>()) {
     ListenToHost();
-    EnterPendingEvent.Listen(*this, [this] { SolveMaxPendingEvent(); });
     VerifyRealNameResultEvent.Listen(*this, [this](const Outcome& result) { AfterVerifyRealNameResultEvent(result); });
 }
 
@@ -179,7 +178,7 @@ void EasyRealNameAgent::Update(int /*passSeconds*/) {
     if (!_check) return void(Start());  // The settings of the server have just switched it on.
     CheckHeartBeat();
     const bool isFakeTime = IsFakeTime();
-    if (isFakeTime && NeedCheckFakeTime && !_isAsking) return TellFakeTime();
+    if (isFakeTime && NeedCheckFakeTime && !IsAsking()) return TellFakeTime();
     SolvePending();
     RefreshChangeCount();
     _limits.KeepTotals();
@@ -290,89 +289,14 @@ EasyRealNameAgent::CurrectData EasyRealNameAgent::GetCurrectData() {
     return {PlayerType(), CanPlay().secondsLeft, CanPurchase(0, false).amountLeft};
 }
 
-void EasyRealNameAgent::AdditionGotoSceneOrQuit() {
-    const std::string scene = _settings.Config().AdditionGotoSceneName;
-    scene.empty() ? _ui.OnRealNameQuit() : _ui.OnOpenScene(scene);
-}
-
-// The dialogs about the limits
-
 void EasyRealNameAgent::CheckCADPALimit(const Outcome& result, bool isCalledInternel) {
-    if (IsOn() && (result.ok || isCalledInternel) && _identities.IsVerified()) ShowLimits(false);
+    if (IsOn() && (result.ok || isCalledInternel) && _identities.IsVerified() && HasPlayer())
+        _dialogs.ShowLimits(false);
 }
 
 void EasyRealNameAgent::AfterVerifyRealNameResultEvent(const Outcome& result) {
     if (!result.ok) return;
     SetLastLocalTime(_sundry.Now());
     _data.Save();
-    ShowLimits(true);
-}
-
-Task<> EasyRealNameAgent::ShowLimits(bool isJustVerified) {
-    const PlayPermission answer = CanPlayWithCADPA();
-    const bool isBound = _limits.AreBinding() && answer.secondsLeft < std::numeric_limits<int64_t>::max();
-    if (_isAsking || !HasPlayer() || (answer.allowed && !isBound)) co_return;
-
-    const RealNameConfig& config = _settings.Config();
-    const bool mustLeave = isJustVerified || (config.IsAdditionForceQuit && config.AdditionGotoSceneName.empty());
-    const DialogRequest dialog =
-        answer.allowed ? TimeLeftDialog(answer) : NoPlayDialog(answer.message, isJustVerified, mustLeave);
-    const Answer choice = co_await AskPaused(dialog);
-    if (answer.allowed) co_return;
-    if (choice == Answer::Confirm) ChangeRealName("Tips修改");
-    if (choice == Answer::Cancel && mustLeave) _ui.OnRealNameQuit();
-}
-
-DialogRequest EasyRealNameAgent::TimeLeftDialog(const PlayPermission& answer) const {
-    return {.title = _messages.Text("realname/tips", "提示"),
-            .content = _messages.Fill(answer.message, {_messages.ReadableTime(answer.secondsLeft)}),
-            .option = DialogOption::OnlyAgreeBtn,
-            .confirmText = _messages.Text("realname/confirm", "确定")};
-}
-
-DialogRequest EasyRealNameAgent::NoPlayDialog(const std::string& reason, bool isJustVerified, bool mustLeave) const {
-    return {.title = isJustVerified ? _messages.Text("cadpa_no_play_title", "【无法游玩该游戏】")
-                                    : _messages.Text("realname/cadpa_no_play_title", "无法游玩该游戏"),
-            .content = reason,
-            .option = _identities.CanChangeRealName() ? DialogOption::Both : DialogOption::OnlyDisAgreeBtn,
-            .confirmText = _messages.Text("realname/rename", "重新实名"),
-            .cancelText = mustLeave ? _messages.Text("realname/exit_game", "退出游戏") : _messages.Fill("我知道了")};
-}
-
-// Who waits for the result of his check may not play meanwhile.
-Task<> EasyRealNameAgent::SolveMaxPendingEvent() {
-    _log.Log(fmt::format("SolveMaxPendingEvent {}", _identities.CanChangeRealName()));
-    if (!_identities.CanChangeRealName()) co_return;
-    const PlayPermission answer = CanPlay();
-    if (answer.allowed || ++currectPendingCount < MaxPendingCount) co_return;
-
-    const std::string wait = _messages.Text("realname/wait_pending_play", "请等待到实名结果后再进入游戏");
-    const DialogRequest dialog{.title = _messages.Text("realname/tips", "提示"),
-                               .content = _messages.Fill("{0}，{1}", {wait, answer.message}),
-                               .option = DialogOption::OnlyAgreeBtn,
-                               .confirmText = _messages.Text("realname/exit_game", "退出游戏")};
-    const Answer choice = co_await AskPaused(dialog);
-    if (choice == Answer::Confirm) _ui.OnRealNameQuit();
-}
-
-// Until the player has answered nothing is judged.
-Task<RealNameMessages::Answer> EasyRealNameAgent::AskPaused(DialogRequest dialog) {
-    const Owner asking;
-    PauseLogic(asking);
-    _isAsking = true;
-    AskingEvent.Raise();
-    const Answer answer = co_await _messages.Ask(std::move(dialog));
-    _isAsking = false;
-    AskingEvent.Raise();
-    ResumeLogic(asking);
-    co_return answer;
-}
-
-void EasyRealNameAgent::ChangeRealName(const std::string& calledFrom) {
-    if (!HasOwnSource()) {
-        if (_settings.Config().CanChannelPullRealNameWindow) return _host.Wrapper().RequesetChannelRealName();
-        return _messages.ShowMsg(_messages.Fill("请前往渠道用户中心进行实名认证"));
-    }
-    if (_identities.CanChangeRealName()) return _windows.ShowRealNameWindow(calledFrom);
-    _messages.ShowMsg(_messages.Fill("当前实名修改次数已达到上限"));
+    if (HasPlayer()) _dialogs.ShowLimits(true);
 }

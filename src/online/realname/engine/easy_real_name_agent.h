@@ -11,6 +11,7 @@
 #include "engine/task/task.h"
 #include "online/realname/engine/identity_fetch.h"
 #include "online/realname/engine/identity_verifier.h"
+#include "online/realname/engine/limit_dialogs.h"
 #include "online/realname/engine/play_limits.h"
 #include "online/realname/engine/real_name_messages.h"
 #include "online/realname/records/play_rules.h"
@@ -71,8 +72,8 @@ public:
     bool IsPauseLogic() const { return _limits.IsPauseLogic(); }
 
     // Whether a dialog about the limits waits for its answer. The event tells that one has begun or ended.
-    bool IsAsking() const { return _isAsking; }
-    Event<> AskingEvent;
+    bool IsAsking() const { return _dialogs.IsAsking(); }
+    Event<>& AskingEvent;
 
     // What the player has typed. The answer is shown to him, too.
     Task<Outcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType) {
@@ -80,7 +81,7 @@ public:
     }
 
     // Lets the player enter his identity anew, where he may. `calledFrom` tells who asked.
-    void ChangeRealName(const std::string& calledFrom);
+    void ChangeRealName(const std::string& calledFrom) { _dialogs.ChangeRealName(calledFrom); }
 
     // Of the current account.
     Task<Outcome> GetRealNameInfo(bool isShowMsg) { return _fetch.GetRealNameInfo(isShowMsg); }
@@ -90,7 +91,7 @@ public:
     void CheckCADPALimit(const Outcome& result, bool isCalledInternel);
 
     // Sends a player who may not go on to the scene that the settings name, or else out of the game.
-    void AdditionGotoSceneOrQuit();
+    void AdditionGotoSceneOrQuit() { _dialogs.AdditionGotoSceneOrQuit(); }
 
     // The latest time at which the game has run. A clock that shows less was set back.
     DateTime LastLocalTime() const;
@@ -114,11 +115,9 @@ public:
     Event<PlayReport>& GetPlayTimePurchaseDataEvent;
 
 private:
-    using Answer = RealNameMessages::Answer;
-
     bool IsOn() const { return _settings.IsOn(); }
     bool HasPlayer() const;
-    bool HasOwnSource() const { return _settings.Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
+    bool HasOwnSource() const { return _settings.HasOwnSource(); }
 
     Task<> CheckRealName();
     Task<> AskServers();
@@ -134,13 +133,7 @@ private:
     void TellFakeTime();
     void Remind(int64_t secondsLeft);
     void Refuse(const std::string& message);
-
-    Task<> SolveMaxPendingEvent();
     void AfterVerifyRealNameResultEvent(const Outcome& result);
-    Task<> ShowLimits(bool isJustVerified);
-    DialogRequest TimeLeftDialog(const PlayPermission& answer) const;
-    DialogRequest NoPlayDialog(const std::string& reason, bool isJustVerified, bool mustLeave) const;
-    Task<Answer> AskPaused(DialogRequest dialog);
 
     MainThread& _mainThread;
     const WallClock& _device;
@@ -148,7 +141,6 @@ private:
     DataHelper& _data;
     const std::string _lastLocalTimeKey;  // By the server's clock, so another server's says nothing of it.
     CommonAgent& _common;
-    CommonUiUtil& _ui;
     KitLog& _log;
     RealNameSettings& _settings;
     RealNameSundry& _sundry;
@@ -160,12 +152,11 @@ private:
     PlayerBirthNameDatas& _identities;
     PlayTimePurchaseDatas& _history;
     PlayLimits& _limits;
+    LimitDialogs& _dialogs;
     IdentityFetch& _fetch;
     IdentityVerifier& _verifier;
 
     std::optional<Task<>> _check;  // From the first start with the identity check switched on.
     bool _startLogic = false;
-    bool _isAsking = false;
     int64_t lastRemainSecond = 0;
-    int currectPendingCount = 0;
 };
