@@ -46,6 +46,11 @@ std::string InfoText(Scope& app) {
     return text + "\n<color=#ec4646>" + messages.Fill("请前往渠道用户中心进行实名认证") + "</color>";
 }
 
+Task<bool> Confirms(RealNameMessages& messages, std::string question) {
+    const DialogRequest dialog{.title = messages.Text("realname/I_mul_tip6", "警告"), .content = std::move(question)};
+    co_return co_await messages.Ask(dialog) == RealNameMessages::Answer::Confirm;
+}
+
 }  // namespace
 
 Ref<AdditionInfoView> AdditionInfoView::ShowInfo(Scope& app, const std::string& calledFrom) {
@@ -110,11 +115,8 @@ void AdditionInfoView::ListenToGestures() {
 Task<> AdditionInfoView::OfferToRefresh() {
     Scope& app = GetScope().Need<App>();
     auto& messages = app.Get<RealNameMessages>();
-    const DialogRequest question{
-        .title = messages.Text("realname/I_mul_tip6", "警告"),
-        .content = messages.Text("realname/need_refresh_realname", "请问是否要刷新实名信息？")};
-    const RealNameMessages::Answer answer = co_await messages.Ask(question);
-    if (answer != RealNameMessages::Answer::Confirm) co_return;
+    if (!co_await Confirms(messages, messages.Text("realname/need_refresh_realname", "请问是否要刷新实名信息？")))
+        co_return;
     const RealNameOutcome outcome = co_await app.Get<EasyRealNameAgent>().GetRealNameInfo(true);
     RefleshData();
     if (!outcome.ok) co_return messages.ShowMsg(messages.Text("realname/refresh_name_fail", "刷新实名失败"));
@@ -130,11 +132,9 @@ Task<> AdditionInfoView::OfferToRefresh() {
 Task<> AdditionInfoView::OfferToClear() {
     Scope& app = GetScope().Need<App>();
     auto& messages = app.Get<RealNameMessages>();
-    const DialogRequest question{
-        .title = messages.Text("realname/I_mul_tip6", "警告"),
-        .content = messages.Text("realname/clean_cache", "是否要清空本地实名数据？重启游戏后会再次尝试获取实名数据。")};
-    const RealNameMessages::Answer answer = co_await messages.Ask(question);
-    if (answer != RealNameMessages::Answer::Confirm) co_return;
+    const std::string question =
+        messages.Text("realname/clean_cache", "是否要清空本地实名数据？重启游戏后会再次尝试获取实名数据。");
+    if (!co_await Confirms(messages, question)) co_return;
     auto& identities = app.Get<PlayerBirthNameDatas>();
     identities.ClearData(identities.Data());
     identities.Save();
