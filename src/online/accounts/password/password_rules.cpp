@@ -3,7 +3,7 @@
 #include "engine/text/regex.h"
 #include "engine/text/unicode.h"
 #include "online/accounts/session/account_texts.h"
-#include "online/platform/kit/config/account_rules.h"
+#include "online/platform/kit/config/sign_in_rules.h"
 
 bool Accounts::IsTooLongForAPassword(std::string_view text) { return ToUtf16(text).size() > 32; }
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/text/strings.h"
-#include "online/platform/kit/config/account_rules.h"
 #include "online/platform/kit/config/sdk_config.h"
+#include "online/platform/kit/config/sign_in_rules.h"
 
 // The files of the configuration have their members in camel case, and null for what is absent.
 inline constexpr JsonDialect ConfigJson{.foreign = true, .camelCase = true};

@@ -1,4 +1,4 @@
-#include "online/platform/kit/config/account_rules.h"
+#include "online/platform/kit/config/sign_in_rules.h"
 
 void JsonForm<GrantType>::Write(JsonWriter& json, const GrantType& grant) {
     if (grant.IsPasswordAuth()) return WriteValue(json, grant.Password);
