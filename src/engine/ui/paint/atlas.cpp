@@ -17,9 +17,10 @@ AtlasRegion Atlas::Add(int width, int height, std::span<const Rgba> pixels, bool
     _framed.assign(size_t(outerWidth) * outerHeight, {});
     const int rim = tiled;
     for (int y = -rim; y < height + rim; ++y) {
-        for (int x = -rim; x < width + rim; ++x)
-            _framed[(y + 1) * outerWidth + x + 1] =
-                pixels[std::clamp(y, 0, height - 1) * width + std::clamp(x, 0, width - 1)];
+        const Rgba* row = &pixels[size_t(std::clamp(y, 0, height - 1)) * width];
+        Rgba* framed = &_framed[size_t(y + 1) * outerWidth + 1];
+        std::copy_n(row, width, framed);
+        if (tiled) framed[-1] = row[0], framed[width] = row[width - 1];
     }
 
     Shelf& shelf = ShelfFor(outerWidth, outerHeight);

@@ -2,46 +2,73 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
-Vector4 Premultiplied(const Vector4& pixel) { return pixel; }
-Vector4 Premultiplied(const Rgba& pixel) {
-    return Vector4{float(pixel[0]), float(pixel[1]), float(pixel[2]), 255} * (pixel[3] / 255.0f);
+// A row or a column is shrunk, and each pixel of the result is the mean of what it covers. Calls visit(pixel, weight)
+// for those that the one at `place` covers.
+template <typename Visitor>
+void ForEachCovered(int place, int length, int shrunkLength, Visitor visit) {
+    const float step = float(length) / shrunkLength, from = place * step, to = from + step;
+    for (int pixel = int(from); pixel < to && pixel < length; ++pixel)
+        visit(pixel, (std::min(to, pixel + 1.0f) - std::max(from, float(pixel))) / step);
 }
 
-// Shrinks the rows of a picture to `length` pixels, each the mean of what it covers, and makes them its columns. Done
-// twice, it has shrunk both ways.
-template <typename Pixel>
-std::vector<Vector4> ShrunkAndTransposed(std::span<const Pixel> pixels, int width, int length) {
-    const int rows = int(pixels.size()) / width;
-    const float step = float(width) / length;
-    std::vector<Vector4> result(size_t(length) * rows);
-    for (int place = 0; place < length; ++place) {
-        const float from = place * step, to = from + step;
-        for (int x = int(from); x < to && x < width; ++x) {
-            const float weight = (std::min(to, x + 1.0f) - std::max(from, float(x))) / step;
-            for (int row = 0; row < rows; ++row)
-                result[place * rows + row] += Premultiplied(pixels[row * width + x]) * weight;
+// Shrinks a picture row by row: what it needs beside the result stays in the processor's cache.
+class Shrinking {
+public:
+    Shrinking(const Texture& picture, int width, int height) : _picture(picture), _row(width), _height(height) {
+        for (int place = 0; place < width; ++place) {
+            ForEachCovered(place, picture.Width(), width, [&](int pixel, float weight) {
+                _shares.push_back({place, pixel, weight});
+            });
         }
     }
-    return result;
-}
 
-std::span<const Rgba> PixelsOf(const Texture& picture) {
-    return {reinterpret_cast<const Rgba*>(picture.Bytes().data()), picture.Bytes().size() / sizeof(Rgba)};
-}
+    std::vector<Rgba> Pixels() {
+        const auto byte = [](float value) { return uint8_t(std::min(value + 0.5f, 255.0f)); };
+        std::vector<Rgba> pixels;
+        pixels.reserve(_row.size() * _height);
+        std::vector<Vector4> sums(_row.size());
+        for (int place = 0; place < _height; ++place) {
+            std::ranges::fill(sums, Vector4{});
+            ForEachCovered(place, _picture.Height(), _height, [&](int row, float weight) {
+                if (std::exchange(_known, row) != row) ShrinkRow(row);
+                for (size_t x = 0; x < sums.size(); ++x) sums[x] += _row[x] * weight;
+            });
+            for (const Vector4& sum : sums) pixels.push_back({byte(sum.x), byte(sum.y), byte(sum.z), byte(sum.w)});
+        }
+        return pixels;
+    }
+
+private:
+    struct Share {
+        int place, pixel;
+        float weight;
+    };
+
+    void ShrinkRow(int row) {
+        std::ranges::fill(_row, Vector4{});
+        const uint8_t* bytes = &_picture.Bytes()[size_t(row) * _picture.Width() * sizeof(Rgba)];
+        for (const auto& [place, pixel, weight] : _shares) {
+            const uint8_t* from = bytes + pixel * sizeof(Rgba);
+            const Vector4 color = {float(from[0]), float(from[1]), float(from[2]), 255};
+            if (from[3] != 0) _row[place] += color * (from[3] / 255.0f) * weight;
+        }
+    }
+
+    const Texture& _picture;
+    std::vector<Share> _shares;  // Of the pixels of a row in those of the shrunk one.
+    std::vector<Vector4> _row;   // The last one that was shrunk, with its colours multiplied by their opacity.
+    const int _height;
+    int _known = -1;
+};
 
 AtlasRegion AddShrunk(Atlas& atlas, const Texture& picture, float factor) {
     const auto shrunk = [&](int size) { return std::max(1, int(std::lround(size * factor))); };
     const int width = shrunk(picture.Width()), height = shrunk(picture.Height());
-    const std::vector<Vector4> columns = ShrunkAndTransposed(PixelsOf(picture), picture.Width(), width);
-    const auto byte = [](float value) { return uint8_t(std::min(value + 0.5f, 255.0f)); };
-    std::vector<Rgba> pixels;
-    pixels.reserve(size_t(width) * height);
-    for (const Vector4& pixel : ShrunkAndTransposed(std::span(columns), picture.Height(), height))
-        pixels.push_back({byte(pixel.x), byte(pixel.y), byte(pixel.z), byte(pixel.w)});
-    return atlas.Add(width, height, pixels, true);
+    return atlas.Add(width, height, Shrinking(picture, width, height).Pixels(), true);
 }
 
 std::optional<Color> ColorInside(const Texture& picture, const Edges& border) {
