@@ -3,7 +3,7 @@ file(GLOB_RECURSE packer_sources CONFIGURE_DEPENDS tools/packer/*.cpp)
 list(FILTER packer_sources EXCLUDE REGEX "/main\\.cpp$")
 add_library(packer STATIC ${packer_sources})
 target_include_directories(packer PUBLIC tools)
-pkg_check_modules(ICONS REQUIRED IMPORTED_TARGET librsvg-2.0 cairo libpng)
+pkg_check_modules(ICONS REQUIRED IMPORTED_TARGET librsvg-2.0 cairo)
 target_link_libraries(packer PRIVATE sound_packer PkgConfig::ICONS PUBLIC sim)
 add_program(pack SOURCES tools/packer/main.cpp USES packer)
 

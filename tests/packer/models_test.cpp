@@ -172,7 +172,7 @@ TEST_F(Recipes, IconsKeepToThePaletteAndSayHowTheyStretch) {
         R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><circle r="9" fill="{}"/></svg>)";
     Write("icons/ui/dot.svg", fmt::format(fmt::runtime(icon), "#C05A3E"));
     EXPECT_THAT(pack(), IsEmpty());
-    EXPECT_TRUE(fs::exists(folder / "data/Icons/ui/dot.png"));
+    EXPECT_TRUE(fs::exists(folder / "data/Icons/ui/dot.picture"));
     Write("icons/ui/dot.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" data-border="3, 2"/>)");
     EXPECT_THAT(pack(), IsEmpty());
     EXPECT_EQ(entries.at(0).border, (Edges{3, 2, 3, 2}));

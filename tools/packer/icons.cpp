@@ -1,12 +1,12 @@
 #include "packer/icons.h"
 
 #include <librsvg/rsvg.h>
-#include <png.h>
 
 #include <memory>
 #include <regex>
 #include <set>
 
+#include "engine/draw/packed_picture.h"
 #include "engine/files/files.h"
 #include "engine/model/models.h"
 #include "engine/ui/paint/sprite.h"
@@ -30,25 +30,21 @@ struct Release {
 template <typename T>
 using Owned = std::unique_ptr<T, Release>;
 
-// Menus unpack hundreds of these at once, so they are packed for speed.
 void Save(cairo_surface_t* image, const std::filesystem::path& file) {
-    std::filesystem::create_directories(file.parent_path());
-    png_image picture = {};
-    picture.version = PNG_IMAGE_VERSION;
-    picture.width = png_uint_32(cairo_image_surface_get_width(image));
-    picture.height = png_uint_32(cairo_image_surface_get_height(image));
-    picture.format = PNG_FORMAT_BGRA;
-    picture.flags = PNG_IMAGE_FLAG_FAST;
     cairo_surface_flush(image);
-    const uint8_t* from = cairo_image_surface_get_data(image);
-    std::vector<uint8_t> pixels(from, from + PNG_IMAGE_SIZE(picture));
-    for (size_t pixel = 0; pixel < pixels.size(); pixel += 4) {
-        const int alpha = pixels[pixel + 3];  // Cairo's colours are multiplied by it.
-        for (size_t part = pixel; part < pixel + 3 && alpha != 0; ++part)
-            pixels[part] = uint8_t((pixels[part] * 255 + alpha / 2) / alpha);
+    const int width = cairo_image_surface_get_width(image), height = cairo_image_surface_get_height(image);
+    std::vector<uint8_t> bytes;
+    bytes.reserve(size_t(width) * height * sizeof(Rgba));
+    for (int row = height - 1; row >= 0; --row) {
+        const uint8_t* from = cairo_image_surface_get_data(image) + row * cairo_image_surface_get_stride(image);
+        for (const uint8_t* pixel = from; pixel < from + width * sizeof(Rgba); pixel += sizeof(Rgba)) {
+            const int alpha = pixel[3];  // Cairo's colours are multiplied by it, and begin with blue.
+            for (const int part : {2, 1, 0})
+                bytes.push_back(alpha == 0 ? pixel[part] : uint8_t((pixel[part] * 255 + alpha / 2) / alpha));
+            bytes.push_back(pixel[3]);
+        }
     }
-    if (!png_image_write_to_file(&picture, file.c_str(), false, pixels.data(), 0, nullptr))
-        throw std::runtime_error(fmt::format("{}: {}", file.string(), picture.message));
+    WriteFile(file, PackPicture(Texture(width, height, std::move(bytes))));
 }
 
 // What an attribute of the picture's first tag says, such as data-border="12, 8".
@@ -104,7 +100,7 @@ std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const s
             problems.Add(name.generic_string(), "", "", "another icon has this name, too");
         std::string error;
         try {
-            error = Draw(svg, (target / name).replace_extension("png"));
+            error = Draw(svg, (target / name).replace_extension("picture"));
             entries.push_back({("Icons" / name).replace_extension().generic_string(),
                                Attribute(svg, "data-border", Edges{}, "[{}]"),
                                Attribute(svg, "data-overhang", Edges{}, "[{}]")});
@@ -124,7 +120,7 @@ void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, 
         const Owned<cairo_surface_t> image(
             cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32,
                                                 PortraitSize, PortraitSize, 4 * PortraitSize));
-        Save(image.get(), data / "Icons" / (icon + ".png"));
+        Save(image.get(), data / "Icons" / (icon + ".picture"));
         entries.push_back({"Icons/" + icon});
     };
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {

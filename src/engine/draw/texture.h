@@ -30,6 +30,9 @@ public:
     // Row by row from the lower left corner.
     Texture(int width, int height, std::span<const Color> colors, TextureOptions options = {});
 
+    // Of the bytes that Bytes gives.
+    Texture(int width, int height, std::vector<uint8_t> bytes);
+
     int Width() const { return _width; }
     int Height() const { return _height; }
     const TextureOptions& Options() const { return _options; }

@@ -26,12 +26,9 @@ std::optional<Texture> LoadPng(const std::filesystem::path& file) {
     if (png_image_begin_read_from_file(&image, file.c_str())) {
         image.format = PNG_FORMAT_RGBA;
         const int width = int(image.width), height = int(image.height);
-        std::vector<Rgba> pixels(size_t(width) * size_t(height));
-        if (png_image_finish_read(&image, nullptr, pixels.data(), -4 * width, nullptr)) {
-            Texture picture(width, height);
-            picture.SetPatch(0, 0, width, pixels);
-            return picture;
-        }
+        std::vector<uint8_t> bytes(PNG_IMAGE_SIZE(image));
+        if (png_image_finish_read(&image, nullptr, bytes.data(), -4 * width, nullptr))
+            return Texture(width, height, std::move(bytes));
     }
     LogError("{}: {}", file.string(), image.message);
     return std::nullopt;

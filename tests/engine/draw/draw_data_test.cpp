@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "engine/draw/camera.h"
 #include "engine/draw/mesh.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/draw/shader_values.h"
 #include "engine/draw/texture.h"
 
@@ -55,6 +58,18 @@ TEST(Texture, KeepsItsPixels) {
     places.SetPixel(0, 0, {-7.5f, 100, 0, 0}, 2);
     EXPECT_EQ(places.Pixel(0, 0, 2), (Color{-7.5f, 100, 0, 0}));
     EXPECT_EQ(places.Pixel(0, 0, 1), (Color{0, 0, 0, 0}));
+}
+
+TEST(PackedPicture, KeepsAllBytesAndRefusesWhatIsDamaged) {
+    const Texture picture(
+        2, 3, std::vector<uint8_t>{0, 0, 0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 0, 13, 14, 15, 255, 7, 7, 7, 7});
+    const std::string packed = PackPicture(picture);
+    const Texture unpacked = UnpackPicture(packed);
+    EXPECT_EQ(unpacked.Width(), 2);
+    EXPECT_EQ(unpacked.Height(), 3);
+    EXPECT_TRUE(std::ranges::equal(unpacked.Bytes(), picture.Bytes()));
+    for (size_t length = 0; length < packed.size(); ++length)
+        EXPECT_THROW(UnpackPicture(packed.substr(0, length)), std::runtime_error) << length;
 }
 
 TEST(ShaderValues, AreFoundByNameAndReplaced) {

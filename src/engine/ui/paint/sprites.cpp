@@ -1,8 +1,9 @@
 #include "engine/ui/paint/sprites.h"
 
+#include "engine/base/guarded.h"
 #include "engine/base/log.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/files/files.h"
-#include "engine/screen/picture_file.h"
 
 Sprites::Sprites(const std::filesystem::path& data) : _data(data) {
     std::vector<SpriteEntry> entries;
@@ -57,7 +58,9 @@ void Sprites::UnloadUnused() {
 SpriteRef Sprites::Load(Known& known) {
     if (known.sprite) return known.sprite;
     const auto& [path, border, overhang] = known.entry;
-    if (std::optional<Texture> picture = LoadPng(_data / (path + ".png")))
-        known.sprite = std::make_shared<Sprite>(path, std::move(*picture), border, overhang);
+    Guarded(path, [&] {
+        const std::string packed = ReadFile(_data / (path + ".picture")).value_or("");
+        known.sprite = std::make_shared<Sprite>(path, UnpackPicture(packed), border, overhang);
+    });
     return known.sprite;
 }
