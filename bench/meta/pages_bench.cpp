@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
 #include "engine/ui/core/canvases.h"
+#include "engine/ui/font/fonts.h"
 #include "engine/ui/paint/painter.h"
 #include "meta/meta_start.h"
 #include "screen_sheet/samples/sample_lists.h"
@@ -25,6 +26,8 @@ public:
         StartView(_app);
         StartMeta(_app);
         SignInSample(_app, SamplePlayer::Rich);
+        for (const char* font : {"regular", "bold", "display"})  // The title has shown texts before.
+            _app.Need<Fonts>().FaceFor(_app.Need<Theme>().FontOf(font), U'M');
         _canvas = _app.Need<Scenes>().Root().AddChild("canvas");
         _canvas->Add<Canvas>();
         Frame();
@@ -49,7 +52,8 @@ private:
     Ref<Object> _canvas;
 };
 
-// From the tap to the first picture, when nothing of it has been seen before. It should take less than 33 ms.
+// From the tap to the first picture, when nothing of it has been seen before. It should take less than 16 ms, the
+// story 26.
 void OpenPage(benchmark::State& state, const std::string& key) {
     SampleList samples;
     for (SampleList folder : {CardsSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);
