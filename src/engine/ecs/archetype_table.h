@@ -38,7 +38,6 @@ public:
     T* Column() const {
         return static_cast<T*>(ColumnOf(ColumnType::IndexOf<T>()));
     }
-    void* ColumnOf(uint32_t type) const { return type < _columns.size() ? _columns[type] : nullptr; }
     int RowCount() const { return _rowCount; }
 
     // Grows with every entity that comes or goes.
@@ -58,6 +57,7 @@ public:
     int CloseHoles();
 
 private:
+    void* ColumnOf(uint32_t type) const { return type < _columns.size() ? _columns[type] : nullptr; }
     void Grow(int capacity);
 
     std::vector<ColumnType> _types;

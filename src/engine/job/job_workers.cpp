@@ -69,8 +69,6 @@ JobWorkers::JobWorkers() : JobWorkers(int(std::thread::hardware_concurrency())) 
 JobWorkers::JobWorkers(int count) : _team(std::make_unique<Team>(std::max(count, 1))) {}
 JobWorkers::~JobWorkers() = default;
 
-int JobWorkers::Count() const { return int(_team->workers.size()); }
-
 void JobWorkers::Run(int count, const std::function<void(int first, int last)>& job) {
     if (count <= 0) return;
     if (PassPart::Current) return job(0, count);

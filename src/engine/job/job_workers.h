@@ -13,8 +13,6 @@ public:
     explicit JobWorkers(int count);
     ~JobWorkers();
 
-    int Count() const;
-
     // Cuts the numbers below `count` into parts, calls `job(first, last)` for each and returns when all are done.
     // The parts depend on `count` alone. A part that throws is left there, the others are done all the same, and the
     // first part's failure is thrown on. A pass that a job starts runs within that job.

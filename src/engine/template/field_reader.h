@@ -32,11 +32,10 @@ public:
     template <typename T>
     void ReadComponent(T& component);
 
+private:
     // Every member must be a field of T.
     template <typename T>
     void ReadMembers(T& record);
-
-private:
     template <typename Field, typename T>
     void ReadField(T& record);
     template <typename T>

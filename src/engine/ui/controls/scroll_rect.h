@@ -35,8 +35,6 @@ public:
 
     // Of the content, in units a second to the right and up.
     Vector2 Velocity() const { return {-_speed.x, _speed.y}; }
-    bool IsDragged() const { return _finger.has_value(); }
-    void StopMovement();
 
     // A touch that stops a flying list does not press what happens to pass.
     bool LetsTouchIn(Vector2) const override { return !IsFlying(); }
@@ -54,6 +52,7 @@ private:
     float WithinEnds(Axis axis, float offset) const;
     Vector2 OffsetAt(Vector2 normalizedPosition) const;
     void Put(Vector2 offset);
+    void StopMovement();
     void Drag(Vector2 pixel);
     void Turn(float notches);
     float Glide(Axis axis, float offset, float seconds);

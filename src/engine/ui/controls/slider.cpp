@@ -19,12 +19,6 @@ void Slider::SetValueWithoutNotify(float value) {
     if (_handle) _handle->SetAnchors({{part, 0.5f}, {part, 0.5f}});
 }
 
-void Slider::SetRange(float min, float max) {
-    _minValue = min;
-    _maxValue = max;
-    SetValue(_value);
-}
-
 bool Slider::Takes(PointerEvent event, const PointerData& pointer) const {
     if (event != PointerEvent::BeginDrag) return event != PointerEvent::Wheel;
     return interactable && Pointers::IsDragFor(GetObject(), Axis::Horizontal, pointer);

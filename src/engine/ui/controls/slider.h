@@ -14,10 +14,6 @@ public:
     void SetValue(float value);
     void SetValueWithoutNotify(float value);
 
-    float MinValue() const { return _minValue; }
-    float MaxValue() const { return _maxValue; }
-    void SetRange(float min, float max);
-
     bool Takes(PointerEvent event, const PointerData& pointer) const override;
     void OnPointer(PointerEvent event, const PointerData& pointer) override;
 

@@ -34,11 +34,6 @@ void Canvas::SetMatchWidthOrHeight(std::optional<float> match) {
     CoverScreen();
 }
 
-void Canvas::ForceUpdate() {
-    CoverScreen();
-    GetRectTransform().RebuildLayoutNow();
-}
-
 void Canvas::Enabled() { GetScope().Need<Canvases>().Add(GetRectTransform(), _sortingOrder); }
 
 void Canvas::Disabled() { GetScope().Need<Canvases>().Remove(GetRectTransform()); }

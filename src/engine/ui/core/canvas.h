@@ -26,9 +26,6 @@ public:
     std::optional<float> MatchWidthOrHeight() const { return _matchWidthOrHeight; }
     void SetMatchWidthOrHeight(std::optional<float> match);
 
-    // Follows the screen and lays out now, not at the end of the frame.
-    void ForceUpdate();
-
     bool StandsApart() const override { return true; }
 
 private:

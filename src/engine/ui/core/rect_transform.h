@@ -46,8 +46,7 @@ public:
     Vector2 Pivot() const { return _pivot.value_or(GetAnchors().Middle()); }
     void SetPivot(Vector2 pivot);
 
-    // In pixels of the screen. The corners go from the lower left one with the clock.
-    std::array<Vector2, 4> WorldCorners() const;
+    // In pixels of the screen.
     Rect WorldRect() const;
     Vector2 ToScreen(Vector2 ownPoint) const;
     Vector2 FromScreen(Vector2 pixel) const;
@@ -85,6 +84,7 @@ private:
     void Follow(RectTransform* parent);
     void TakeMargin();
     Vector2 AnchorPoint() const;
+    std::array<Vector2, 4> WorldCorners() const;  // From the lower left one, clockwise.
     void Resolve();
     void MoveTo(Vector2 anchoredPosition);
 

@@ -18,7 +18,6 @@ public:
     // Begins a frame with no quads, for a screen of this many pixels.
     void Begin(Vector2 screenSize);
     const QuadList& Quads() const { return _list; }
-    Atlas& GetAtlas() const { return _atlas; }
 
     // For all that follows, until they are set again.
     void SetPlace(const Matrix4& toScreen);  // From an element's own units to pixels. Depth plays no part.
@@ -57,8 +56,6 @@ public:
     void PushMask(const Sprite& shape, const Rect& rect);
     void Pop();
 
-    static Corners CornersOf(const Rect& rect) { return {rect.Min(), rect.At({0, 1}), rect.Max(), rect.At({1, 0})}; }
-
 private:
     using Quad = std::array<QuadVertex, 4>;
     struct Clip {
@@ -66,6 +63,7 @@ private:
         QuadList::Mask mask;
     };
 
+    static Corners CornersOf(const Rect& rect) { return {rect.Min(), rect.At({0, 1}), rect.Max(), rect.At({1, 0})}; }
     Corners OnScreen(const Corners& corners) const;
     Rect BoundsOf(const Rect& rect) const;
     bool IsWorthADraw(const Corners& corners) const;
