@@ -19,7 +19,6 @@ public:
 private:
     bool IsTree(TileIndex tile) const { return _terrain.Get(tile, TileType::LAND) == TileType::TREE; }
     bool IsDense(TileIndex middle) const;
-    std::vector<TileIndex> DrawPlace(TileIndex middle, int width, int height);
 
     const TileMap<TileType>& _terrain;
     SeededRandom& _random;

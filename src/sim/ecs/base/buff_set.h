@@ -28,7 +28,6 @@ public:
 
     bool HaveBuff(GameBuffType type) const { return _kinds[size_t(type)].count > 0; }
     Fix Total(GameBuffType type) const { return _kinds[size_t(type)].total; }
-    int IntegerTotal(GameBuffType type) const { return _kinds[size_t(type)].integerTotal; }
 
     Fix AttackAddRate() const { return Total(ATK_RATE); }
     int AttackAddValue() const { return IntegerTotal(ATK_VALUE); }
@@ -99,6 +98,7 @@ public:
     std::pair<Fix, Fix> RandomAtkRateBounds() const;
 
 private:
+    int IntegerTotal(GameBuffType type) const { return _kinds[size_t(type)].integerTotal; }
     Fix GetRateByCount(GameBuffType type, int count) const;
     Fix GetRateIfCountLessEqual(GameBuffType type, int count) const;
 

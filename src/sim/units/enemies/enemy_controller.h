@@ -22,9 +22,6 @@ public:
     // A generator outside the schedule, for lessons. It is not saved.
     void AddGenerator(EnemyGeneratorTask task);
 
-    // The generators that are not done.
-    int SpawnerCount() const;
-
     bool EnemyEconomySystem() const;
 
     void OnStart() override;
@@ -43,6 +40,7 @@ private:
     void GenerateEnemyByConfig(const EnemyGenerateConfig& wave);
     void AddGeneratorTo(GeneratingWave& wave, const EnemyGeneratorDao& state);
     void RunGenerators(Fix now);
+    int SpawnerCount() const;  // The generators that are not done.
     void CheckGenerateInvincibleEnemy(Fix now);
     void OnEnemyWaveEnd(int waveId);
     void CheckGameOver();

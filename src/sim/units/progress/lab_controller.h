@@ -27,15 +27,15 @@ public:
     void UnlockLabItem(int id, int64_t playerId);
 
     // Of all players.
-    bool IsLabAvailable() const;  // One stands and is no ruin.
-    std::vector<const BuildingDao*> GetWorkingLabBuildingList() const;
-    int GetCurrentResearchPointSpeed() const;  // The experience that those yield each time.
+    bool IsLabAvailable() const;               // One stands and is no ruin.
+    int GetCurrentResearchPointSpeed() const;  // The experience that the working ones yield each time.
 
     void OnStart() override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void AddToHash(StateHash& hash) const override;
 
 private:
+    std::vector<const BuildingDao*> GetWorkingLabBuildingList() const;
     int SpeedOf(const BuildingDao& lab) const;
 
     const BuildingModel& _buildings;

@@ -42,7 +42,6 @@ public:
 
     bool IsBuildingUnlocked(std::string_view key) const { return _buildings.GetValueOrDefault(key, true); }
     bool IsBuildingUnlocked(int configId) const;  // False without such a row.
-    bool IsBuildingTypeUnlocked(BuildingTypeType type) const { return _types.GetValueOrDefault(type, true); }
     bool IsResourceUnlocked(std::string_view key) const { return _resources.GetValueOrDefault(key, true); }
     bool IsBuffUnlocked(const BuffConfig& rule) const;  // Both kinds of neighbours that it names.
     bool IsLabItemUnlocked(int id) const;
@@ -72,6 +71,7 @@ public:
     void AddToHash(StateHash& hash) const;
 
 private:
+    bool IsBuildingTypeUnlocked(BuildingTypeType type) const { return _types.GetValueOrDefault(type, true); }
     void ListDuplicateItems(const LocalPlayerInfo& player);
     void UpdateLocks();
 
