@@ -30,8 +30,6 @@ public:
     void TakeBox(Guid id);
     void ChangeCard(const UserCard& card);
 
-    // Does nothing when it is open already, or not in the table.
-    void OpenDifficulty(int difficulty);
     void ChangeDifficulty(int difficulty, int level, int stars);
 
     UserAssetsChange Change() const;
@@ -40,6 +38,8 @@ public:
     std::function<void(int gained)> onBattlePassExp;
 
 private:
+    // Does nothing when it is open already, or not in the table.
+    void OpenDifficulty(int difficulty);
     void GainExperience(int gained);
 
     const Configurator& _tables;
