@@ -22,12 +22,12 @@ public:
 
     bool IsKnown() const { return _initialized; }  // Whether the server has told it.
     int64_t GetCurrentTimeStamp() const { return CurrentTimeStampMilliseconds() / 1000; }  // Unix seconds.
-    int64_t CurrentTimeStampMilliseconds() const;
 
     // Seconds that the device's zone is ahead of UTC now.
     int GetZoneOffsetSec() const;
 
 private:
+    int64_t CurrentTimeStampMilliseconds() const;
     Task<> SyncServerTime();
     Task<> AskServer();
     Task<> KeepInStep();

@@ -47,7 +47,6 @@ public:
     int SecondsWaited() const;                           // Counting the one that has begun.
     int SecondsToBattle() const;                         // From two players on. Less when a fourth comes.
     const std::optional<RoomInfo>& Room() const { return _room; }
-    bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
 
     // Something of the above is different. It is looked at once a second.
     Event<> OnChanged;
@@ -66,6 +65,7 @@ public:
     Event<std::optional<UserBattleInfo>> OnMatchMissed;
 
 private:
+    bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
     Task<ErrorKind> RejoinRoom(int64_t roomId);
     Task<bool> AskToLeave(Hints hints);
     Task<> Watch(int visit);

@@ -28,8 +28,7 @@ struct CertificatePins {
     // `chain` begins with the server's own certificate.
     bool Accept(std::string_view host, const std::vector<ChainElement>& chain) const;
 
-    bool IsMakerHost(std::string_view host) const;
-
 private:
+    bool IsMakerHost(std::string_view host) const;
     bool IsPinned(std::string_view host, const std::vector<ChainElement>& chain) const;
 };

@@ -21,12 +21,11 @@ public:
     void GenerateDivisionChangedNotification(int leftSec);
     void RemoveDivisionChangedNotification() { RemoveNotification(DivisionId); }
 
-    void GenerateNotification(int notifyId, int delayMin, std::string title, std::string content);
-    void RemoveNotification(int id);
-
 private:
     static constexpr int FirstBoxId = 1001, DivisionId = 2001;
 
+    void GenerateNotification(int notifyId, int delayMin, std::string title, std::string content);
+    void RemoveNotification(int id);
     void Remind(int id, int leftSec, const std::string& subject, int variants);
     Task<> RequestPermission();
 

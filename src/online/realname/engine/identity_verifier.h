@@ -37,13 +37,6 @@ public:
     // One at a time for each player: a second call gets the answer of the first.
     Task<RealNameOutcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType);
 
-    // Submits an identity to the server, for the account whose record has that key.
-    Task<RealNameOutcome> SetPandrelRealNameInfo(std::string name, std::string personId, RealNameAccount account,
-                                                 std::string recordKey, bool isForce);
-
-    // Whether what was typed is a minor's, or that of somebody below the game's rating. False when it cannot be read.
-    bool IsChild(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
-    bool IsCADPAAllowed(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
     bool NeedWarChild = true, NeedWarCADPA = true;
 
     Event<RealNameOutcome> VerifyRealNameResultEvent;
@@ -66,10 +59,16 @@ private:
     RealNameOutcome CheckNothing(const Input& input);
     RealNameOutcome CheckHere(const Input& input);
     Task<RealNameOutcome> CheckByServer(Input input);
+    Task<RealNameOutcome> SetPandrelRealNameInfo(std::string name, std::string personId, RealNameAccount account,
+                                                 std::string recordKey, bool isForce);
     RealNameOutcome KeepBirth(DateTime birth);
     RealNameOutcome KeepUnknownAdult();
 
     Task<RealNameOutcome> EnterPending(RealNameAccount account, std::string recordKey);
+
+    // Whether what was typed is a minor's, or that of a player below the game's rating. False when it cannot be read.
+    bool IsChild(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
+    bool IsCADPAAllowed(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
     bool IsYounger(const Input& input, int age) const;
 
     PlayerBirthNameDatas& _identities;

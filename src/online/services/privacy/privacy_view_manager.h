@@ -54,9 +54,7 @@ public:
     void OnAgreeBtnClick();
     void OnRefuseBtnClick();
     void TellBadDocument();  // When it has no text to agree to.
-    void SaveLocalGrantState(bool granted) const;
     bool GetLocalGrantState() const;
-    bool CheckIfPopWindowLocal() const { return GetLocalGrantState(); }
     std::optional<std::string> GetCachePrivacy() const;
 
     void SetHyperLinkColor(Color color) override { hyperLinkColor = color; }
@@ -77,6 +75,7 @@ public:
 private:
     void TryFetchData();
     bool FetchData();
+    void SaveLocalGrantState(bool granted) const;
     void CompleteGrantTask(bool granted, std::string note);
     void DoLoading(bool shown);
     void Quit() const;
