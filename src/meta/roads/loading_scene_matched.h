@@ -19,14 +19,14 @@ public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;
     float MinLoadingTime = 3;  // Seconds.
 
-    // In percent: 100 only once all is there.
-    static int ProgressToReport(float loadingPercentage, bool isFinished);
-
     RECORD(LoadingSceneMatched, LoadingCardsHolderTop, LoadingCardsHolderBottom, MinLoadingTime)
 
 private:
     void Started() override;
     void Updated() override;
+
+    // In percent: 100 only once all is there.
+    static int ProgressToReport(float loadingPercentage, bool isFinished);
 
     Task<> Load();
     Task<> ReportLoading();

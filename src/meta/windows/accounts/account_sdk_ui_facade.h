@@ -49,7 +49,6 @@ public:
     const char* GetLoginView() const;
     const char* GetRegisteView() const;
 
-    Ref<EUIBaseView> Open(const char* window);  // In place of an open one of that name.
     void Close(const char* window);
     void OpenLoginView(const std::string& account);
     void AddUsedAccount(const std::string& account);
@@ -68,6 +67,7 @@ public:
     std::function<std::string(AccountSdkController::DataType, const std::string&)> FixDataString;
 
 private:
+    Ref<EUIBaseView> Open(const char* window);  // In place of an open one of that name.
     LoginWindow& Window();
     Ref<EUIBaseView> Find(const char* window) const;
     AccountStateManager& State() const;

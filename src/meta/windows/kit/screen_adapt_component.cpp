@@ -7,5 +7,5 @@
 void ScreenAdaptComponent::OnChange() {
     _orientation = IsLandscape() ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
     if (std::exchange(_isAdapted, true)) onOrientationChange.Raise(_orientation);
-    GetObject().SetLocalScale(CurrentLocalScale());
+    GetObject().SetLocalScale(IsLandscape() ? scaleOfLandScape : scaleOfPortrait);
 }

@@ -11,9 +11,6 @@ public:
     Event<ScreenOrientation> onOrientationChange;  // Not for the first one.
 
     ScreenOrientation Orientation() const { return _orientation; }
-    Vector3 CurrentLocalScale() const {
-        return Orientation() == ScreenOrientation::Portrait ? scaleOfPortrait : scaleOfLandScape;
-    }
 
     RECORD(ScreenAdaptComponent, scaleOfLandScape, scaleOfPortrait)
 
