@@ -18,9 +18,8 @@ class BattleEffects : public Owner {
 public:
     explicit BattleEffects(Scope& scene);
 
-    void TriggerCameraShake(Vector3 position, float shakeValue, bool haptic);
-
 private:
+    void TriggerCameraShake(Vector3 position, float shakeValue, bool haptic);
     void Play(const PlayEffectArg& effect);
     bool IsNearThePicture(Vector3 position) const;
 

@@ -18,8 +18,6 @@ public:
     // The places, and whether the enemies are on the map already. Else a wave is announced.
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
-    size_t HintCount() const { return _hints.size(); }
-
 private:
     static constexpr int Life = 3;  // In reports.
 

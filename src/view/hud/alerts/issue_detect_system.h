@@ -46,16 +46,16 @@ class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);
 
-    // Each gives null while all is well, else the same object each time.
-    const IssueData* DetectHeadquarterLevelUp();
-    const IssueData* DetectBuildingHurt();
-    const IssueData* DetectEnemies();
+    // Issues that the list leaves out. Null while all is well, else the same object each time.
     const IssueData* DetectBuildingNeedRepair();
     const IssueData* DetectResourceFull(const std::string& key);
 
 private:
     void Started() override;
     void Detect();
+    const IssueData* DetectHeadquarterLevelUp();
+    const IssueData* DetectBuildingHurt();
+    const IssueData* DetectEnemies();
 
     MatchView& _match;
     const GuideSystem& _guide;

@@ -27,7 +27,6 @@ enum class MiniMapCellType : uint8_t {
     SOLDIER,
     HEADQUARTER,
 };
-inline constexpr size_t MiniMapCellTypeCount = 10;
 
 // Looks over the match for the small map, tile by tile.
 class MiniMapCollectSystem {

@@ -31,8 +31,6 @@ public:
     Ref<Object> RedPoint;  // May be missing.
     Ref<ScrollRect> ChatScrollRect;
 
-    void SetInputInteractable(bool interactable, const std::string& whyNot = {}) const;
-
     RECORD(ChatView, MessageHolder, SendMessageButton, VoiceButton, MessageInputField, RedPoint, ChatScrollRect)
 
 private:
@@ -41,6 +39,7 @@ private:
     void Updated() override { CheckNewMessage(); }
 
     bool IsOpen() const;
+    void SetInputInteractable(bool interactable, const std::string& whyNot = {}) const;
     Task<> SendText();
     void CheckNewMessage();
     void AddBubble(const ChatMessage& message);

@@ -4,12 +4,11 @@
 
 // Makes the label of its object tell how long the room server takes to answer, from green to red; else -1ms.
 class RttText : public Component {
-public:
-    static Color ColorOf(int milliseconds);
-
 private:
     void Created() override { _text = GetObject().Get<Label>(); }
     void Updated() override;
+
+    static Color ColorOf(int milliseconds);
 
     Ref<Label> _text;
 };

@@ -36,8 +36,7 @@ public:
     // The counter into which icons of a resource fly; null for one that is not shown.
     Ref<RectTransform> GetTargetTransformByKey(std::string_view key) const;
 
-    // What it takes to build one and to keep it.
-    void FocusResourcesOf(const BuildingConfig& building);
+    // Ends the pulsing of what a building costs.
     void ResetFocusedResource();
 
     // Says at the pointer what a resource is good for.
@@ -61,6 +60,7 @@ private:
     void Updated() override;
 
     Counter& AddItem(const std::string& key, int count);
+    void FocusResourcesOf(const BuildingConfig& building);
     void ShowIntroAtClick(Button& button, const std::string& key);
     void UnscaledUpdate();
     void UpdateWorkers();

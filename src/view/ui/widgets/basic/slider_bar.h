@@ -19,13 +19,13 @@ public:
 
     void SetEnable(bool enable);
 
-    // The nearest stop; of two, the one with an even number.
-    float GetPagedValue(float value, float min, float max) const;
-
     RECORD(SliderBar, SliderBtn, FillImage, PageCount, OnRatioChanged)
 
 private:
     void Created() override;
+
+    // The nearest stop; of two, the one with an even number.
+    float GetPagedValue(float value, float min, float max) const;
     void DragTo(Vector2 pixel);
 
     float _currentRatio = 0;

@@ -16,12 +16,13 @@ public:
 
     void SetPrice(MoneyType kind, int amount);
     void SetBought(bool bought);  // What is sold only so often.
-    void Refresh();
 
     RECORD(PriceButton, label, money, price, text)
 
 private:
     void Created() override;
+
+    void Refresh();
 
     bool _isBought = false;
 };

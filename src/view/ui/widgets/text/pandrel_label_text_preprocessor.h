@@ -19,12 +19,12 @@ public:
     // "" for an empty id, nullopt for an unknown one.
     std::optional<std::string> GetLinkInfoByLinkId(std::string_view id) const;
 
-    // The steps. A text whose own link has an id like ours is reported, for a tap could mistake it.
+private:
+    // A text whose own link has an id like ours is reported, for a tap could mistake it.
     static bool IsStartWithPex(std::string_view text);
     std::string RemoveTagsAndReturnContent(std::string_view text);
     static std::string RemoveCloseTag(std::string_view text);
     static std::string_view RemoveQuotationmarks(std::string_view text);
 
-private:
     std::map<std::string, std::string, std::less<>> linkDict;  // The addresses by their ids.
 };
