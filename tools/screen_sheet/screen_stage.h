@@ -41,8 +41,6 @@ public:
     Texture Picture();
     void StopTown();
 
-    App& GetApp() { return _app; }
-
 private:
     void PlayAlone(int townSeconds);
     bool IsOfMenu(const std::string& name) const;
