@@ -39,7 +39,7 @@ public:
         return static_cast<T*>(Nearest(TypeIndexes<Scope>::Of<T>()));
     }
 
-    // The same for a T that must be there; throws AbsentError.
+    // As Find, for a T that must be there: without one it throws AbsentError.
     template <typename T>
     T& Need() {
         return const_cast<T&>(std::as_const(*this).Need<T>());

@@ -12,7 +12,7 @@
 // The ciphers as the platform kit uses them. What fails throws std::invalid_argument.
 namespace CryptUtil {
 
-// Of every enciphered file of the kit.
+// The cipher of every enciphered file of the kit.
 inline std::string EncryptDES(std::string_view text, std::string_view password) {
     return DESCrypt::Encrypt(text, password, Settings::KitVector);
 }

@@ -40,7 +40,7 @@ std::string AESDecrypt(std::string_view text, std::string_view key);
 std::string EncodeBase64(const std::string& encoding, std::string_view text);
 std::string DecodeBase64(const std::string& encoding, std::string_view text);
 
-// Take punctuation, and the second also whole words, out of a text. That makes no text safe for a query: bind it.
+// Take punctuation out of a text, ReplaceSQLChar also whole words. That makes no text safe for a query: bind it.
 std::string SqlTextClear(std::string_view text);
 std::string ReplaceSQLChar(std::string_view text);
 

@@ -10,7 +10,7 @@ namespace DESCrypt {
 
 std::string Encrypt(std::string_view content, std::string_view password, std::string_view vector = "");
 
-// An empty text stays empty. The first also logs why it fails.
+// An empty text stays empty. Decrypt also logs why it fails.
 std::string Decrypt(std::string_view content, std::string_view password, std::string_view vector = "");
 std::string DecryptQuietly(std::string_view content, std::string_view password, std::string_view vector);
 

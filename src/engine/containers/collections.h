@@ -15,7 +15,7 @@ bool ContainOneOf(const std::vector<T>& list, const std::vector<Target>& targets
     });
 }
 
-// The last element stands for all behind it. Before the first there is only an empty one.
+// An index behind the end gives the last element, a negative one an empty value.
 template <typename T>
 T IndexOrLast(const std::vector<T>& list, int index) {
     if (index < 0 || list.empty()) return {};

@@ -52,5 +52,5 @@ private:
     std::vector<LayeredEffect> _effects;  // In the order of their keys.
 };
 
-// Packs effects for the above.
+// Writes the file that ParticleEffects reads.
 void WriteParticleEffects(const std::filesystem::path& file, const std::vector<LayeredEffect>& effects);

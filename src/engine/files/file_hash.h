@@ -7,13 +7,13 @@
 #include "engine/files/files.h"
 #include "engine/text/strings.h"
 
-// Both are empty for a file that is missing.
+// The digest of a file, as GetHashFromString gives it. Empty for a missing file.
 inline std::string GetHashFromFile(HashKind kind, const std::filesystem::path& file, int hashTime = 1) {
     const auto content = ReadFile(file);
     return content ? GetHashFromString(kind, *content, hashTime) : "";
 }
 
-// In upper case, as If-None-Match has it.
+// The MD5 of a file in upper case, as If-None-Match has it. Empty for a missing file.
 inline std::string GetMD5HashFromFile(const std::filesystem::path& file) {
     return Miscs::ToUpper(GetHashFromFile(HashKind::MD5, file));
 }

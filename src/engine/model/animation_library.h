@@ -88,5 +88,5 @@ struct BakedBook {
     std::vector<BakedShape> shapes;
 };
 
-// Packs books for the above: 8 bytes a vertex and frame.
+// Writes the file that VA_AnimationLibrary reads: 8 bytes a vertex and frame.
 void WriteAnimationLibrary(const std::filesystem::path& file, std::span<const BakedBook> books);

@@ -21,5 +21,5 @@ private:
     std::map<std::string, Model> _models;
 };
 
-// Packs models for the above: 14 bytes a corner, as fine as 1/1024 of a tile.
+// Writes the file that Models reads: 14 bytes a corner, as fine as 1/1024 of a tile.
 void WriteModels(const std::filesystem::path& file, const std::map<std::string, Model>& models);

@@ -24,5 +24,5 @@ enum class EaseKind {
 };
 // clang-format on
 
-// Unset, as any number that names no ease, gives the default: OutQuad.
+// The formula of a named ease. Unset, and any number that names none, gives the default: OutQuad.
 EaseFunction& FunctionOf(EaseKind kind);

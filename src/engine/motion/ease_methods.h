@@ -40,11 +40,11 @@ EaseFunction QuintEaseIn, QuintEaseOut, QuintEaseInOut;
 EaseFunction SineEaseIn, SineEaseOut, SineEaseInOut;
 EaseFunction StrongEaseIn, StrongEaseOut, StrongEaseInOut;  // As Quint.
 
-// `s` says how far the value swings beyond its start and end.
+// An ease that swings beyond its start and end, by as much as `s` says.
 using BackFunction = float(float t, float b, float c, float d, float s);
 BackFunction BackEaseInFull, BackEaseOutFull, BackEaseInOutFull;
 
-// With amplitude `a` and period `p`; 0 stands for the usual ones.
+// An ease that swings like a spring, with amplitude `a` and period `p`; 0 stands for the usual ones.
 using ElasticFunction = float(float t, float b, float c, float d, float a, float p);
 ElasticFunction ElasticEaseInFull, ElasticEaseOutFull, ElasticEaseInOutFull;
 

@@ -27,7 +27,7 @@ struct Way<int> {
     int At(float part) const { return int(std::lround(from + (double(to) - from) * part)); }
 };
 
-// As Slerp, but the axis is worked out only once.
+// What lies between two rotations: as Slerp, but the axis is worked out only once.
 template <>
 struct Way<Quaternion> {
     Way() = default;

@@ -33,7 +33,7 @@ public:
     template <typename T>
     std::vector<Ref<T>> GetAll() const;
 
-    // The same for this and all that hangs from it: itself first, then each child with its own. Inactive ones too.
+    // As Get, for this and all that hangs from it: itself first, then each child with its own. Inactive ones too.
     template <typename T>
     Ref<T> GetWithin() const;
     template <typename T>

@@ -31,7 +31,7 @@ public:
     // Ends the running scene and begins the named one, at the start of the next frame.
     void Load(const std::string& name);
 
-    // The same, but the running scene goes on until Activate.
+    // As Load, but the running scene goes on until Activate.
     void Prepare(const std::string& name);
     void Activate() { _held = false; }
 

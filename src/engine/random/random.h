@@ -8,7 +8,7 @@
 // SeededRandom.
 class Random {
 public:
-    // From `lower` on and below `upper`; `lower` where they are equal.
+    // In [lower, upper); `lower` if they are equal.
     int Int(int lower, int upper);
     float Float(float lower, float upper);
 

@@ -13,7 +13,7 @@ public:
     // From 0 to 2^31 - 2.
     int32_t Next();
 
-    // From `lower` on and below `upper`; `lower` where they are equal.
+    // In [lower, upper); `lower` if they are equal.
     int32_t Next(int32_t lower, int32_t upper);
 
 private:

@@ -11,7 +11,7 @@
 // The place of the next text among `names`, whatever its case and its underscores.
 int ReadOneOf(JsonReader& json, std::span<const std::string_view> names);
 
-// By its number, or by its name: TopLeft is also "top_left".
+// Reads an enumerator by its number, or by its name: TopLeft is also "top_left".
 template <typename Enum>
 void ReadEnumerator(JsonReader& json, Enum& value) {
     if (!json.AtText()) return ReadValue(json, value);

@@ -22,7 +22,7 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
 template <typename Enum>
 inline constexpr int LastEnumerator = 30;
 
-// Of the numbers from -1 on.
+// The names of the numbers from -1 to LastEnumerator.
 template <typename Enum>
 inline constexpr auto EnumeratorNames =
     EnumeratorNamesAt<Enum>(std::make_integer_sequence<int, LastEnumerator<Enum> + 2>());

@@ -1,6 +1,6 @@
 #pragma once
 
-// In which the JSON of a save differs from that of a message. The default is the form of saves.
+// What the JSON of a save and that of a message differ in. The default is the form of saves.
 struct JsonDialect {
     // The JSON that other programs speak: a map is an object, a number may come in quotes, a member's name in any case,
     // and nothing may follow the value.

@@ -33,7 +33,7 @@ public:
 
     bool TakeNull();                                 // Takes a null if that is next.
     void RefuseNull() const;                         // Fails for the null just taken, if the dialect refuses it.
-    void RefuseAbsent(std::string_view name) const;  // The same for a member that the object just read lacks.
+    void RefuseAbsent(std::string_view name) const;  // Fails for a missing member, if the dialect refuses a null.
     bool AtText() { return Peek() == '"'; }
     bool Bool();
     int64_t Integer(int64_t least = INT64_MIN, int64_t most = INT64_MAX);

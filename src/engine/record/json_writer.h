@@ -17,7 +17,7 @@ public:
 
     void BeginObject() { Open('{'); }
     void Name(std::string_view name);       // Of the member whose value comes next.
-    void FieldName(std::string_view name);  // The same for a field of a record, in the dialect's case.
+    void FieldName(std::string_view name);  // Of the field whose value comes next, in the dialect's case.
     void EndObject() { Close('}'); }
 
     void BeginArray() { Open('['); }

@@ -36,7 +36,7 @@ struct JsonForm<RawJson> {
     static void Read(JsonReader& json, RawJson& raw) { raw.json = json.Skip(); }
 };
 
-// Of a value that is written as its ToString and read by its Parse.
+// The JSON form of a value that is written as its ToString and read by its Parse.
 template <typename T>
 struct JsonTextForm {
     static constexpr bool NeverNull = true;

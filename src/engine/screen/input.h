@@ -54,7 +54,7 @@ struct Input {
     // A finger began, moved or ended. However much it does within a frame, no beginning and no end is lost.
     void Feed(int finger, TouchPhase phase, Vector2 position);
 
-    // The same for the mouse: its button went down or up.
+    // The mouse's button went down or up. However much it does within a frame, no press and no release is lost.
     void FeedMouse(bool down, Vector2 position);
 
     // A key went down or up. It may do both within a frame.

@@ -12,5 +12,5 @@ std::optional<Texture> LoadPng(const std::filesystem::path& file);
 // Writes a picture as PNG. False, with a line in the log, when the file cannot be written.
 bool SavePng(const Texture& picture, const std::filesystem::path& file);
 
-// The bytes of such a file. Throws for a picture without pixels.
+// A picture as the bytes of a PNG file. Throws for one without pixels.
 std::string EncodePng(const Texture& picture);

@@ -8,7 +8,7 @@
 // The machine's speakers, through OpenAL. Null where there are no speakers; the log says so.
 std::unique_ptr<AudioDevice> OpenSpeakers();
 
-// The same device, but what it mixes goes into memory, and only when it is asked for.
+// An audio device whose mix goes into memory, and only when it is asked for.
 class LoopbackSpeakers : public AudioDevice {
 public:
     // What is heard next, left before right.

@@ -102,7 +102,7 @@ struct TaskWait {
     void await_resume() const {}
 };
 
-// The same for a single task, whose answer it takes.
+// `co_await` on it waits for a single task and takes its answer.
 template <typename T>
 struct AnswerWait : TaskWait<1> {
     T await_resume() {

@@ -28,7 +28,7 @@ std::vector<uint8_t> Decompress(std::span<const uint8_t> compressed, size_t limi
 std::string Compress(std::string_view text);
 std::string Decompress(std::string_view text, size_t limit = MaxDecompressedBytes);
 
-// The same for bytes that are held in a string, such as the body of a request: no Base64.
+// Gzip for bytes that are held in a string, such as the body of a request: no Base64.
 std::string Gzip(std::string_view bytes);
 std::string Gunzip(std::string_view compressed, size_t limit = MaxDecompressedBytes);
 

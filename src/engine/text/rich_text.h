@@ -33,7 +33,7 @@ std::string SetColor(float value, Color color);
 std::string ToHtmlRgba(Color color);
 std::string ToHtmlRgb(Color color);
 
-// These add to `target` and give it back.
+// The text in its markup, added to `target`, which is given back.
 std::string& AppendBoldText(std::string& target, std::string_view text);
 std::string& AppendItalicsText(std::string& target, std::string_view text);
 std::string& AppendTextSize(std::string& target, std::string_view text, float size);

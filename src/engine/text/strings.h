@@ -16,7 +16,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 // Without the blanks, tabs and line ends at its ends. It points into `text`.
 std::string_view Trim(std::string_view text);
 
-// These three know the letters of ASCII only.
+// ToLower, ToUpper and EqualsIgnoringCase know the letters of ASCII only.
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);

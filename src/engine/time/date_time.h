@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-// In ticks of 100 nanoseconds. Every coarser duration of std::chrono is one.
+// A span of time in ticks of 100 nanoseconds. Every coarser duration of std::chrono is one.
 using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 
 // What a calendar and a clock show, in whatever zone.

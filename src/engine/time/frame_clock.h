@@ -14,7 +14,7 @@ public:
     double Seconds() const override;
 };
 
-// For tests and for drawing faster than real time: stands still until it is moved.
+// A clock that stands still until it is moved: for tests, and for drawing faster than real time.
 class ManualTime : public TimeSource {
 public:
     double Seconds() const override { return _seconds; }
@@ -40,7 +40,7 @@ public:
     double UnscaledTime() const { return _unscaledTime; }
     float UnscaledDeltaTime() const { return _unscaledDeltaTime; }
 
-    // The same two clocks, in whole steps of 0.02 s.
+    // Time and UnscaledTime in whole steps of 0.02 s.
     double FixedTime() const { return WholeSteps(_time); }
     double FixedUnscaledTime() const { return WholeSteps(_unscaledTime); }
 

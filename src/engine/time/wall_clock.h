@@ -24,7 +24,7 @@ protected:
     virtual std::chrono::minutes OffsetAt(DateTimeOffset moment) const;
 };
 
-// For tests: stands still until it is moved, in a zone with the offset of its first time.
+// A calendar clock for tests: it stands still until it is moved, in a zone with the offset of its first time.
 class ManualWallClock : public WallClock {
 public:
     explicit ManualWallClock(DateTimeOffset now = DateTimeOffset::FromUnixSeconds(1'700'000'000))

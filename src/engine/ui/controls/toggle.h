@@ -8,10 +8,11 @@
 
 class Toggle;
 
-// Of the toggles among its children, and of those further down that name it, one is on at a time.
+// Keeps one toggle on at a time, of those among its children and those further down that name it.
 class ToggleGroup : public Component {
 public:
-    // If not, the first is switched on when all start off, and a click on the chosen one changes nothing.
+    // Whether all may be off. If not, the first is switched on when all start off, and a click on the chosen one
+    // changes nothing.
     bool allowSwitchOff = false;
     Event<int> onChosen;
 
@@ -26,7 +27,7 @@ private:
     void Started() override;
 };
 
-// A check box, a switch or a tab: which, its links say.
+// A check box, a switch or a tab, depending on what it is linked to: a mark, a knob or a page.
 class Toggle : public Selectable {
 public:
     Event<bool> onValueChanged;

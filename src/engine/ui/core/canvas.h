@@ -8,7 +8,7 @@
 // canvas it is an element like any other, but drawn and hit by its own sorting order.
 class Canvas : public ElementPart {
 public:
-    // The nearest on the object or above it, and the outermost.
+    // The nearest canvas on the object or above it, and the outermost.
     static Ref<Canvas> Around(Object& object);
     static Ref<Canvas> RootOf(Object& object);
 

@@ -40,7 +40,7 @@ public:
     void SetSizeDelta(Vector2 size);
     void SetSize(Vector2 size);  // Whatever the anchors.
 
-    // Both keep the anchored position and the size delta.
+    // SetAnchors and SetPivot keep the anchored position and the size delta.
     Anchors GetAnchors() const;
     void SetAnchors(Anchors anchors);
     Vector2 Pivot() const { return _pivot.value_or(GetAnchors().Middle()); }

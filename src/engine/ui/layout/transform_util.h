@@ -6,10 +6,10 @@ class Object;
 
 namespace TransformUtil {
 
-// How much larger than the other it is shown.
+// How much larger `object` is shown than `other`.
 Vector2 GetUIScaleCompareTo(const Object& object, const Object& other);
 
-// They end with the frame, and are no longer counted at once.
+// Destroys the children. They end with the frame, and are no longer counted at once.
 void CleanChildren(Object& parent);
 
 // Every active layout group, the root's own too, arranges its children now.

@@ -19,7 +19,7 @@ public:
     // By its file's name, "home", or its whole path, "Icons/InGame/Common/home". Null when there is no such picture.
     SpriteRef Find(std::string_view name);
 
-    // The same, but what is missing is logged once and stands in as the sprite "missing".
+    // As Find, but what is missing is logged once and stands in as the sprite "missing".
     SpriteRef Get(std::string_view name);
 
     // For a text's <sprite name=food>: the sprite of that name, or else the one that ends in "_icon_food". Likewise

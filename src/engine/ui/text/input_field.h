@@ -79,7 +79,7 @@ public:
                    onSubmit, onEndEdit)
 };
 
-// The app has one.
+// The field that has the focus, and with it the keys. The app has one.
 struct TypingFocus {
     Ref<InputField> field;
 };
