@@ -23,7 +23,7 @@ struct GameBuffBase {
     int UniqueId = 0;  // From 1 on.
     int64_t PlayerId = 0;
     Fix ActiveTime;          // When it was added.
-    Fix UpdateTime;          // The same, until a unit's own copy starts counting anew.
+    Fix UpdateTime;          // When it was added, until a unit's own copy starts counting anew.
     bool Destroyed = false;  // Has ended and goes with the next buff tick.
     int BuffId = 0;          // The row.
     std::string Target;      // For units: "all", a unit's key or a tag.

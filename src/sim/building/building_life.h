@@ -23,7 +23,7 @@ struct BuildingDao;
 struct LessonRules;
 struct MatchSetup;
 
-// For listeners that need the record as it was before.
+// A building is about to be upgraded: for listeners that need the record as it was before.
 struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
 struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 

@@ -53,7 +53,8 @@ public:
     // of what it catches, but nothing that another one has.
     bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
 
-    // The same for the local player, with all reasons. It also spares him a building that has no free side itself.
+    // As CanBuildingBuildAt for the local player, with all reasons. It also refuses a place without a free side for the
+    // building itself.
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
     // Where the local player may want the next building when he has just ordered one at `last`, which counts as

@@ -41,7 +41,7 @@ public:
     std::vector<ResourceKeyPair> CalculateBuffResourceModificationListIfBuilt(
         const BuildingConfig& config, TileIndex index, const std::vector<ResourceKeyPair>& given) const;
 
-    // The same building by building, for all resources: what each around it would do to it, and it to each.
+    // The influences building by building, for all resources: what each around it would do to it, and it to each.
     std::vector<ProductionInfluence> CalculateInfluencesOnIfBuilt(const BuildingConfig& config, TileIndex index) const;
     std::vector<ProductionInfluence> CalculateInfluencesOfIfBuilt(const BuildingConfig& config, TileIndex index) const;
 

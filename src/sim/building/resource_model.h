@@ -16,7 +16,7 @@ struct ResourceModificationDao {
 
 struct ResourceModelDao {
     std::vector<ResourceKeyPair> resource_capacity_list;  // One for each row of the table, in its order.
-    std::vector<ResourcePair> resource_count_list;        // The same: a resource's place is its id.
+    std::vector<ResourcePair> resource_count_list;        // A resource's place is its id.
     std::vector<ResourcePair> resource_accu_count_list;   // All that the player ever gained.
     std::vector<ResourceModificationDao> resource_modification_list;
     float buffPoint = 0;

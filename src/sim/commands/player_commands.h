@@ -163,7 +163,7 @@ struct UseLabLevelUpContent {
     SYNC_COMMAND(UseLabLevelUpContent, UseLabLevelUpContentArg, playerId)
 };
 
-// Of the offer for the town's next level.
+// Takes the resources that the offer for the town's next level has.
 struct TakeResourcesCard {
     int64_t playerId = 0;
     SYNC_COMMAND(TakeResourcesCard, TakeResourcesCardArg, playerId)

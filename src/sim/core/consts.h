@@ -60,10 +60,11 @@ inline constexpr std::array TeamColors = {Color{0.6f, 0.1f, 0.05f}, Color{0.05f,
 inline constexpr std::array TeamSpriteColors = {Color::Hex(0xFF5F55), Color::Hex(0x5A82EB), Color::Hex(0xFAAA3C),
                                                 Color::Hex(0x50B94B)};
 
-// Of what a player owns in the world. Only the local player's things wear their team's colour; the others' are black.
+// The colour of what a player owns in the world. Only the local player's things wear their team's; the others' are
+// black.
 Color GetTeamColorByTeamId(int teamId, int64_t playerId, const MatchSetup& setup);
 
-// Of a team's marks and names in the interface.
+// The colour of a team's marks and names in the interface.
 Color GetTeamSpriteColorByTeamId(int teamId);
 
 }  // namespace Consts

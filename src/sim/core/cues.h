@@ -20,7 +20,7 @@ public:
     template <typename Event>
     void Tell(Argument<Event> argument = {});
 
-    // The same for what is mere show: left out while missed frames are caught up.
+    // As Tell, for what is mere show: left out while missed frames are caught up.
     template <typename Event>
     void Show(Argument<Event> argument = {}) {
         if (!_catchingUp) Tell<Event>(std::move(argument));

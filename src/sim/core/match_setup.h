@@ -22,7 +22,7 @@ struct CardItemData {
     RECORD(CardItemData, ItemId, Level, Exp)
 };
 
-// Two things that stand where a player's id may. Both are stored as 0, so the place says which is meant.
+// What can stand in the place of a player's id. Both are stored as 0, so the place tells which is meant.
 inline constexpr int64_t LocalPlayer = 0;  // In requests and look-ups: who plays on this device.
 inline constexpr int64_t Everybody = 0;    // As a building's owner: all players share it.
 

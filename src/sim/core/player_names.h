@@ -10,7 +10,7 @@ inline std::string NameOfPlayer(const MatchSetup& setup, int64_t playerId) {
     return player ? Miscs::EscapeMarkup(player->Name) : std::to_string(playerId);
 }
 
-// In his team's colour, for dark grounds.
+// A player's name in the colour of the team, for dark grounds.
 inline std::string ColoredNameOfPlayer(const MatchSetup& setup, int64_t playerId) {
     return Miscs::SetColor(NameOfPlayer(setup, playerId),
                            Consts::GetTeamSpriteColorByTeamId(setup.GetPlayerTeamId(playerId)));

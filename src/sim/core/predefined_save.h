@@ -79,7 +79,7 @@ struct ResourcePredefine {
     RECORD(ResourcePredefine, ResourceCountList, ProductionModifyDic)
 };
 
-// As people write it for a map. What is missing begins as in any match.
+// The town of a map, as people write it. What is missing begins as in any match.
 struct ManuallySaveData {
     std::optional<MapPredefine> MapPredefineData;
     std::optional<MapUnlockPredefine> MapUnlockPredefineData;  // Only counts together with the map.

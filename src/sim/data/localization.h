@@ -47,7 +47,7 @@ public:
     static std::vector<LocalizationSentence> SentencesOf(const ConfigFile& file);
     void Add(const std::vector<LocalizationSentence>& sentences);
 
-    // The same as Load while the frames go on: the file that the app comes with, and the one that it has downloaded.
+    // As Load, while the frames go on: the file that the app comes with, and the one that it has downloaded.
     Task<> StartAsyncLoadingStatic(Workers& workers, const Folders& folders);
     Task<> StartASyncLoadingDynamic(Workers& workers, const Folders& folders);
 

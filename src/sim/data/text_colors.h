@@ -35,7 +35,7 @@ std::string SetEnoughColor(const auto& value, bool enough) {
     return enough ? SetIncreasedColor(value) : SetDecreasedColor(value);
 }
 
-// That of the lowest quality for one that there is not.
+// An unknown quality has the colour of the lowest.
 inline Color GetQualityColor(int quality) {
     return Consts::ColorByQuality[size_t(quality) < std::size(Consts::ColorByQuality) ? size_t(quality) : 0];
 }

@@ -22,7 +22,7 @@ public:
 
     // The tiles on the way to the nearest headquarters, the first included; empty from a tile off the map.
     std::vector<TileIndex> GetFlowFieldPathIndex(TileIndex start) const;
-    std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;  // The same as places on the screen.
+    std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;  // As places on the screen.
 
 private:
     std::array<TileMap<int8_t>, 4> _lanes;

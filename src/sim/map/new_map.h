@@ -7,5 +7,5 @@
 // among them, and hidden places for explorers to find.
 MapModelDao MakeNewMap(const Configurator& tables, int generatorIndex, int seed);
 
-// The same from a land that was drawn by hand.
+// The land of a new match from one that was drawn by hand.
 MapModelDao TakePredefinedMap(const MapPredefine& predefined, int seed);

@@ -28,7 +28,7 @@ public:
     T& operator[](TileIndex tile) { return _values[size_t(PlaceOf(tile))]; }
     const T& operator[](TileIndex tile) const { return _values[size_t(PlaceOf(tile))]; }
 
-    // The same for any tile: off the map it is `outside`.
+    // The value of any tile: off the map it is `outside`.
     T Get(TileIndex tile, T outside) const { return Contains(tile) ? (*this)[tile] : outside; }
 
     // All values; a tile has the same place in every map of the same width.

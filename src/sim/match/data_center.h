@@ -32,7 +32,7 @@ public:
     // endless run has none.
     Task<> WriteSave(GameSavePathType run, RunSave save, bool withBackup);
 
-    // Whether a lost run can be tried again, and that: the save is replaced by its backup.
+    // Whether a lost run can be tried again. CopyBackupFileToGameSave does it: the save is replaced by its backup.
     Task<bool> HasBackup(GameSavePathType run);
     Task<> CopyBackupFileToGameSave(GameSavePathType run);
 

@@ -16,8 +16,8 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // Whether a lost run can be tried again from its backup, and that: the backup becomes the run's save. Gives the
-    // setup of the match that goes on from there.
+    // Whether a lost run can be tried again from its backup. OnGameOverFileBack makes the backup the run's save, and
+    // gives the setup of the match that goes on from there.
     Task<bool> CanTryAgain() const;
     Task<MatchSetup> OnGameOverFileBack() const;
 

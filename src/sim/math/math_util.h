@@ -26,10 +26,10 @@ const T* WeightedRandomSelectOne(const std::vector<T>& items, Weight&& weight, i
     return nullptr;
 }
 
-// The same among bare weights: the place of one, or 0.
+// As WeightedRandomSelectOne, among bare weights: the place of one, or 0.
 int WeightedRandomSelectOneIndex(const std::vector<int>& weights, int32_t random);
 
-// The same for the simulation, where a seed stands for the random number.
+// WeightedRandomSelectOne for the simulation, where a seed stands for the random number.
 template <typename T, typename Weight>
 const T* WeightedRandomSelectOneFix(const std::vector<T>& items, Weight&& weight, int32_t seed) {
     return WeightedRandomSelectOne(items, weight, RandomHelper::Next(seed));
@@ -50,7 +50,7 @@ std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t coun
     return chosen;
 }
 
-// The same, but an item can be drawn again.
+// As WeightedRandomSelectNoDuplicate, but an item can be drawn again.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectContainsDuplicate(const std::vector<T>& items, size_t count, Weight&& weight,
                                                      Random&& next) {
@@ -73,7 +73,7 @@ int BinarySearchBiggerOrEqual(const std::vector<T>& list, const T& item, Compare
     return std::min(int(found - list.begin()), int(list.size()) - 1);
 }
 
-// Both bounds are in it.
+// Whether the value lies in [min, max].
 template <typename T>
 constexpr bool InRange(T value, std::type_identity_t<T> min, std::type_identity_t<T> max) {
     return min <= value && value <= max;

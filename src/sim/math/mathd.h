@@ -29,7 +29,7 @@ constexpr Fix Clamp01(Fix value) { return Clamp(value, Fix::Zero, Fix::One); }
 // The fraction comes first and is not clamped.
 constexpr Fix Lerp(Fix part, Fix left, Fix right) { return left + part * (right - left); }
 
-// Zero of negative values.
+// Zero for negative values.
 constexpr Fix Sqrt(Fix value) {
     using namespace FixedUtil;
     if (value <= Fix::Zero) return Fix::Zero;

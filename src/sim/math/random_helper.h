@@ -7,10 +7,10 @@
 // the match time), and another one for each number.
 namespace RandomHelper {
 
-// 0 to 2147483647.
+// In [0, 2147483647].
 constexpr int32_t Next(int32_t seed) { return int32_t((uint32_t(seed) * 1103515245 + 12345) & 0x7FFFFFFF); }
 
-// From `lower` on; `upper` never comes out, unless they are the same.
+// In [lower, upper); `lower` if they are equal.
 constexpr int32_t RandomInt(int32_t lower, int32_t upper, int32_t seed) {
     return lower == upper ? lower : lower + Next(seed) % (upper - lower);
 }
@@ -21,7 +21,7 @@ constexpr Fix RandomFix(Fix min, Fix max, int32_t seed) {
 }
 constexpr Fix RandomFix01(int32_t seed) { return RandomFix(0, 1, seed); }
 
-// The same for what is only shown.
+// RandomFix for what is only shown.
 constexpr float RandomFloat(float min, float max, int32_t seed) {
     return float(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
 }

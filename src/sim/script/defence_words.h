@@ -13,7 +13,7 @@ ScriptAction Barricade(ScriptLine& line, const Configurator& tables);
 ScriptAction Rally(ScriptLine& line, const Configurator& tables);
 void Bargain(Match& match);
 
-// What can be looked at.
+// What a script can look at of the waves.
 ScriptValue CountEnemies(ScriptLine& line, const Configurator& tables);
 Fix CountWaves(const Match& match);
 

@@ -11,7 +11,7 @@ void LevelUp(Match& match);
 ScriptAction Choose(ScriptLine& line, const Configurator& tables);
 ScriptAction Research(ScriptLine& line, const Configurator& tables);
 
-// What can be looked at.
+// What a script can look at of the town's progress.
 Fix Level(const Match& match);
 Fix Exp(const Match& match);
 

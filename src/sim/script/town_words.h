@@ -21,7 +21,7 @@ ScriptAction Remove(ScriptLine& line, const Configurator& tables);
 ScriptAction Hit(ScriptLine& line, const Configurator& tables);
 void Explore(Match& match);
 
-// What can be looked at.
+// What a script can look at in the town.
 ScriptValue CountBuildings(ScriptLine& line, const Configurator& tables);
 ScriptValue CountOwned(ScriptLine& line, const Configurator& tables);
 Fix CountSites(const Match& match);
@@ -29,11 +29,11 @@ ScriptValue Stock(ScriptLine& line, const Configurator& tables);
 ScriptValue Production(ScriptLine& line, const Configurator& tables);
 Fix CountUnlockedTiles(const Match& match);
 
-// For other words that build walls. These places are tiles of the map.
+// The wall that a line names, and building it, for other words. These places are tiles of the map.
 std::string ReadWall(ScriptLine& line, const Configurator& tables);
 void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex to);
 
-// Without it the blows of Hit do nothing.
+// Lets the blows of Hit strike in this match. Without it they do nothing.
 void HandleHits(Match& match);
 
 // One line with all that the local player has.

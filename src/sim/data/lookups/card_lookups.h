@@ -12,7 +12,7 @@
 // without rows. They stand in the table in the order of the levels.
 const FightCardConfig* GetCurrentFightCardConfig(const Configurator& tables, std::string_view key, int level);
 
-// Null beyond the last level, too.
+// The row of a card at exactly that level; null beyond the last one, and for a key without rows.
 const FightCardConfig* GetFightCardConfigByLevel(const Configurator& tables, std::string_view key, int level);
 
 // Null for an item that is no building's card.

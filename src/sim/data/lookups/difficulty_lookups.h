@@ -8,16 +8,17 @@
 
 // What a difficulty and a level within it mean. One without a row changes nothing.
 
-// The mode of its waves.
+// The mode of a difficulty's waves.
 std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);
 
-// Times an enemy's row. Beyond the levels that an endless difficulty lists, health, attack and score go on growing.
+// Factors on the rows of enemies, and on the score. Beyond the levels that an endless difficulty lists, health, attack
+// and score go on growing.
 Fix GetEnemyHpMult(const Configurator& tables, int difficulty, int level);
 Fix GetEnemyAttackMult(const Configurator& tables, int difficulty, int level);
 Fix GetEnemyMovingMult(const Configurator& tables, int difficulty, int level);
 float GetScoreMult(const Configurator& tables, int difficulty, int level);
 
-// The average level of the cards that it takes.
+// The average level of the cards that a level of a difficulty takes.
 float GetRecommondCardLevel(const Configurator& tables, int difficulty, int level);
 
 // The highest difficulty that a player has unlocked strengthens all his buildings.
@@ -30,5 +31,5 @@ bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level);
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
                                                                                   int difficulty);
 
-// Of a list by levels: levels beyond its end take the last entry. 1 for an empty list.
+// The entry of a list by levels. Levels beyond its end take the last one; an empty list gives 1.
 Fix RatioAtLevel(const std::vector<Fix>& ratios, int level);

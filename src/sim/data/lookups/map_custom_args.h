@@ -13,7 +13,7 @@ struct MapConfig;
 std::string GetMapCustomArgByKey(const Scope& match, std::string_view key);
 std::string GetMapCustomArgByKey(const MapConfig& map, std::string_view key);
 
-// The same as a text or a number; `otherwise` where the map does not set it.
+// What the map of a match sets for itself, as a text or a number; `otherwise` where it sets nothing.
 template <typename T>
 T GetMapCustomArgByKey(const Scope& match, std::string_view key, T otherwise) {
     const std::string text = GetMapCustomArgByKey(match, key);

@@ -19,11 +19,11 @@ std::string_view GetEnvironmentKeyById(const Configurator& tables, int environme
 // Throws AbsentError for an id without a row.
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);
 
-// Those that come with this difficulty, and those that a player has once he has unlocked it.
+// The leader buffs that come with a difficulty, and all that a player has who has unlocked up to one.
 std::vector<const LeaderBuffConfig*> GetLeaderBuffListByDiffculty(const Configurator& tables, int difficulty);
 std::vector<const LeaderBuffConfig*> GetAvailableLeaderBuffList(const Configurator& tables, int highestDifficulty);
 
-// Those that every player begins with, all at one level.
+// The cards that every player begins with, all at one level.
 std::vector<CardItemData> GetDefaultCards(const Configurator& tables, int level = 0);
 
 // The levels of a player's first pass, and of a season's.

@@ -22,14 +22,14 @@ struct BattleDivisionInfo {
 };
 BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int score);
 
-// Of all players' ranking, by the division score.
+// A place in all players' ranking, by the division score.
 struct DivisionPlace {
     int division = 1;
     int subDivision = 0;
 };
 DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
 
-// 0 for a division that the line does not have.
+// What a line adds in a division; 0 for one that it does not have.
 int GetAddingScore(const DivisionRankLine& line, int division);
 
 // What the settlement adds for a place in the group, counted from the last one. Places past the table get its last row.

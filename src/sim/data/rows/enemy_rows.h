@@ -44,7 +44,7 @@ enum class MonoEnemyVariant : int {
     BossHorse,            // Converts those around it: radius, their new ids joined by "-", chance in 1000, near reach.
     BossSnowMaiden,       // Shares health with a partner: the partner's key, the effect of her blow.
     GenerateWeapon,       // Fires: the weapon's id.
-    WithRepeatingWeapon,  // The same, and shows what it has left.
+    WithRepeatingWeapon,  // Fires, and shows what it has left: the weapon's id.
     WithAttackEndVfx,     // The effect of its blow.
     DeadAfterAttack,
     DeadWhenOthersAllKilled,  // Strikes as it walks, and leaves when only invincible enemies are left.

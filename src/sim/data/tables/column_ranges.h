@@ -19,8 +19,8 @@ struct ColumnRange {
     bool Contains(double number) const { return (least <= number && number <= most) || (orMinusOne && number == -1); }
 };
 
-// Of a column's number, or of each in its list. What lies in a record is named by its path, as "layers.noise.octaves".
-// Null for ids and colours.
+// What a column's number may be, or each in its list. What lies in a record is named by its path, as
+// "layers.noise.octaves". Null for ids and colours.
 const ColumnRange* FindColumnRange(std::string_view table, std::string_view column);
 
 struct WrongCell {
@@ -33,7 +33,7 @@ void CheckColumnRanges(std::string_view table, Cell row, std::vector<WrongCell>&
 // Adds the cells that are sound by themselves and do not go together.
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong);
 
-// Its text names them all, a line each.
+// Tells of cells that are wrong. Its text names them all, a line each.
 struct WrongCellsError : std::runtime_error {
     explicit WrongCellsError(std::vector<WrongCell> wrong);
 

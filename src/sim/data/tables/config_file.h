@@ -31,7 +31,7 @@ struct ConfigJsonType {
     RECORD(ConfigJsonType, content)
 };
 
-// Both throw an error that names the file when anything in it is damaged, and the second also when it is missing.
+// Reading throws an error that names the file when anything in it is damaged, or when it is missing.
 ConfigFile ParseConfigFile(std::string_view text, std::string_view name);
 ConfigFile ReadConfigFile(const std::filesystem::path& path);
 

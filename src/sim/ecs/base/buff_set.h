@@ -122,7 +122,7 @@ public:
     // Of rows of that player's table; unknown ids are left out.
     const BuffSet& Of(int64_t playerId, std::span<const int> buffIds);
 
-    // The same with one more row at its end.
+    // The set with one more row at its end.
     const BuffSet& With(const BuffSet& buffs, int64_t playerId, int buffId);
 
 private:

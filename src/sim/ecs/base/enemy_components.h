@@ -44,7 +44,7 @@ struct EnemyAttackSoldierHitData {
     RECORD(EnemyAttackSoldierHitData, HitSoldierId, HitSoldierPos)
 };
 
-// As local avoidance sees it.
+// An enemy as local avoidance sees it.
 struct Agent {
     Vector2d Position, PrefVelocity, Velocity;
     Fix Radius;

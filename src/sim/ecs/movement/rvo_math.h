@@ -55,7 +55,7 @@ struct Line {
     constexpr Fix Violation(Vector2d velocity) const { return Det(Direction, Point - velocity); }
 };
 
-// Those of one agent. Eight tiles around it turn twelve edges towards it at most, and it heeds eight neighbours.
+// The lines of one agent. Eight tiles around it turn twelve edges towards it at most, and it heeds eight neighbours.
 class Lines {
 public:
     void Add(const Line& line) {

@@ -39,7 +39,7 @@ struct SoldierDamageArg {
 };
 struct ON_SOLDIER_DAMAGE_DEALT : EventWith<const SoldierDamageArg> {};
 
-// Only of the living.
+// The health of a living soldier has changed.
 struct SoldierHealthArg {
     int soldierId = 0;
     int health = 0;

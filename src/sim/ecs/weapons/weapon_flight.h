@@ -11,10 +11,10 @@ Fix DrawSpeed(const WeaponDataComponent& weapon, Fix now);
 // From 0 at its launch; at 1 or more it has arrived.
 Fix Progress(const WeaponDataComponent& weapon, Fix now);
 
-// Of all that do not circle.
+// Where a weapon is that does not circle.
 Vector3d PositionAt(const WeaponDataComponent& weapon, Fix progress);
 
-// Towards which an arc bends.
+// The point towards which an arc bends.
 Vector3d ControlPoint(const WeaponDataComponent& weapon);
 
 // One step further round the middle, at the same height.

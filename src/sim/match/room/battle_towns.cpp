@@ -21,7 +21,7 @@ BattleTowns::BattleTowns(Scope& match)
       _ownTown(match.Need<BuildingModel>()),
       _ownStock(match.Need<ResourceModel>()),
       _commands(match.Need<Commands>()) {
-    // Who starts late has a headquarters all the same.
+    // A player who starts late has a headquarters from the beginning, too.
     for (const LocalPlayerInfo& player : _setup.players) {
         _towns[player.PlayerId];
         RecordAddBuilding(0, _map.GetMapCenter(player.PlayerId), player.PlayerId);

@@ -23,7 +23,7 @@ protected:
     const MapGrid& _land;
 };
 
-// One of the map's spawn groups, round and round.
+// Hands out the cells of one of the map's spawn groups, round and round.
 class GameEnemyIndexGeneratorFromMap : public BaseEnemyIndexGenerator {
 public:
     // There is at least one cell, and they outlive this.
@@ -42,7 +42,7 @@ private:
     size_t _place = 0;
 };
 
-// A band of 19 cells in width that grows row by row from its start, as far as the map goes.
+// Hands out a band, 19 cells wide, that grows row by row from its start as far as the map goes.
 class GameEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GameEnemyIndexGenerator(const MapGrid& land, TileIndex start, int dayCount)
@@ -59,7 +59,8 @@ private:
     int _dayCount;
 };
 
-// The rectangle between two cells, row by row and again from its start, each a little off its middle. For lessons.
+// Hands out the rectangle between two cells, row by row and again from its start, each place a little off the middle of
+// its cell. For lessons.
 class GuideEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GuideEnemyIndexGenerator(const MapGrid& land, const GameTimer& timer, TileIndex start, TileIndex end);

@@ -17,7 +17,7 @@ class WeaponMotionSystem;
 class World;
 struct MapGrid;
 
-// It has come out of the fog, and its row asks for an entrance. A cue.
+// A large enemy has come out of the fog, and its row asks for an entrance. A cue.
 struct BossAppearsArg {
     Entity enemy;
     std::string_view key;
@@ -27,7 +27,7 @@ struct ON_BOSS_APPEARS : EventWith<BossAppearsArg> {};
 
 enum class BossStateType { StartWalking, Walking, StartSkill, Skill, StartAttack, Attacking, StartDying, Dying };
 
-// For the screen. No rule reads it.
+// How a large enemy is to be shown. No rule reads it.
 struct MonoEnemyPose {
     std::string_view clip = "walk";  // Or "spell", "attack" or "die".
     Fix clipStart;

@@ -10,5 +10,5 @@ struct BossSkillLineArg {
 };
 struct SHOW_BOSS_SKILL_LINE : EventWith<BossSkillLineArg> {};
 
-// Of the variant that the row names.
+// Makes a large enemy of the variant that its row names.
 std::unique_ptr<MonoEnemyBase> MakeMonoEnemy(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth);

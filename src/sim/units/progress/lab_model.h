@@ -54,10 +54,11 @@ public:
     // The discoveries that the player can make next.
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
-    // The same, but only those that lead to a building that is still locked.
+    // As GetUnlockableLabItemConfigs, but only those that lead to a building that is still locked.
     std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
 
-    // One for each building card of the game that has such a row; and those of them that he has researched.
+    // The buildings of which a level-up can grant more, one for each building card that has such a row; and those of
+    // them that the player has researched.
     const std::vector<DuplicateItemInfo>& GetAvailableDuplicateItemList() const { return _duplicateItems; }
     std::vector<DuplicateItemInfo> GetUnlockableDuplicateItemList() const;
 

@@ -71,7 +71,7 @@ struct LevelUpSelectionInfoAddInGameBuffDao : LevelUpSelectionBaseDao<SelectionT
     RECORD_OF_BASE(LevelUpSelectionInfoAddInGameBuffDao, LevelUpSelectionBaseDao, id, target, extraTag)
 };
 
-// In the order of SelectionType.
+// One choice of a level-up. Its kinds stand in the order of SelectionType.
 using LevelUpSelection = std::variant<LevelUpSelectionInfoUnlockBuildingDao, LevelUpSelectionInfoAddResourcesDao,
                                       LevelUpSelectionInfoUpgradeMilitaryDao, LevelUpSelectionInfoAddNewSoldierGroupDao,
                                       LevelUpSelectionInfoAddDefenceTowerDao, LevelUpSelectionInfoAddBuildingCountDao,

@@ -22,7 +22,7 @@ struct HAS_PLAYER_LEFT : EventWith<HasPlayerLeftArg> {};
 
 // Cues.
 
-// He has made a discovery. The match hears of it, too.
+// The local player has made a discovery. The match hears of it, too.
 struct OnUnlockLabItemArg {
     int id = 0;  // Of its row.
 };

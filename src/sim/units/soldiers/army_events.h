@@ -6,7 +6,8 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// Of any player's units. The match hears of them at once, the screen by a cue of the same type. Keys are texts of rows.
+// Events of any player's units. The match hears of them at once, the screen by a cue of the same type. Keys are texts
+// of rows.
 
 struct ON_BATTLE_GROUP_MODIFIED : EventWithout {};  // There is a new group or kind of tower.
 struct ON_SOLDIER_GROUP_LEVEL_CHANGED : EventWithout {};

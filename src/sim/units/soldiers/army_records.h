@@ -23,7 +23,10 @@ struct SoldierDao {
 
     int64_t player_id = 0;
     int soldier_id = 0;
-    std::string key;  // Of his row. Who is dead while his group is upgraded keeps the old one.
+
+    // The key of his row. A soldier who is dead while his group is upgraded keeps the old one.
+    std::string key;
+
     int health = 0;
     int group_id = 0;
     int team_id = 0;
