@@ -12,7 +12,7 @@ struct ServerSettings {
     std::filesystem::path tables;   // The game's tables: "Common.json" there, with "Localization.json" beside it.
     std::string address = "127.0.0.1";
     int port = 0;                      // 0 takes a free one.
-    int roomPort = 0;                  // The same, of UDP, for the matches that players share.
+    int roomPort = 0;                  // Of UDP, for the matches that players share; 0 as well.
     size_t mostConnections = 400;      // Of HTTP. The process may need two open files for each.
     std::string name;                  // By which players reach it, where this machine does not know that name.
     const WallClock* clock = nullptr;  // By default the machine's.

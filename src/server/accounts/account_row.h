@@ -23,8 +23,9 @@ struct AccountRow {
     RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)
 };
 
-// Gives the player's id. The account has its welcome mail, but no way to sign in yet. Accounts of guests who have not
-// begun to play within a month make room for it. Refuses when too many were made from the caller's address.
+// Makes an account, and gives the player's id. The account has its welcome mail, but no way to sign in yet. Accounts of
+// guests who have not begun to play within a month make room for it. Refuses when too many were made from the caller's
+// address.
 int64_t CreateAccount(ServerCall& call);
 
 // Refuses if the account is gone.
@@ -33,9 +34,10 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // The player with this phone number, or with this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// With all that they own. There is no timer: it runs at each start, and in each call that looks for an account.
+// Deletes the accounts whose time has come, with all that they own. There is no timer: it runs at each start, and in
+// each call that looks for an account.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
-// A number or an address as it is kept. These refuse what the game's screens would refuse.
+// A phone number or an address as it is kept. Refuses what the game's screens would refuse.
 std::string CheckedPhone(std::string_view text);
 std::string CheckedEmail(std::string_view text);

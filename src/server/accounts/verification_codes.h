@@ -14,5 +14,5 @@ void SendCode(ServerCall& call, const std::string& recipient);
 // Each try is a Guess. It leaves the code as it is.
 bool IsRightCode(ServerCall& call, const std::string& recipient, std::string_view code);
 
-// The same, but a right code is used up.
+// As IsRightCode, but a right code is used up.
 bool TakeCode(ServerCall& call, const std::string& recipient, std::string_view code);

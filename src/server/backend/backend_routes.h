@@ -38,7 +38,7 @@ void AddProgressRoutes(BackendRoutes& backend);  // Levels, achievements, tasks,
 void AddMatchResultRoutes(BackendRoutes& backend);
 void AddDivisionRoutes(BackendRoutes& backend);
 
-// These change any player, so only a server that was started for tests has them.
+// Calls that can change any player, so only a server that was started for tests has them.
 void AddTestRoutes(BackendRoutes& backend);
 
 inline void AddBackendRoutes(BackendRoutes& backend) {

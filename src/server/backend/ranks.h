@@ -9,7 +9,7 @@
 // The rankings of a period, which ends with its settlement: of each division's groups, of the world, and of endless
 // runs.
 
-// Named by its end.
+// The period that runs now, named by its end.
 int64_t CurrentRankPeriod(int64_t now);
 
 struct MatchScore {
@@ -24,7 +24,7 @@ struct MatchScore {
 void EnterScore(Transaction& db, int64_t period, const MatchScore& match, size_t groupSize);
 void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run);
 
-// From 0; -1 for a player who is not in that ranking. Equal scores share the better place.
+// A player's places in the rankings, from 0; -1 where the player is in none. Equal scores share the better place.
 struct RankPlaces {
     int inGroup = -1, inWorld = -1, endless = -1;
     int groupSize = 0;

@@ -7,5 +7,5 @@
 // divisions. He is told of the last one. Each call begins with it, so that whatever it answers counts that in.
 void Settle(Player& player);
 
-// The same for all players for whom it is due, without waiting for their next call.
+// Settles all players for whom it is due, without waiting for their next call.
 void SettleAll(const ServerCall& call, const Configurator& tables);

@@ -21,7 +21,7 @@ struct StoredOrder {
     RECORD(StoredOrder, id, player, sku, iapId, quantity, charged, status, createdAt, payment)
 };
 
-// The player's, the oldest first. One that was not paid within a day has expired.
+// The player's orders, the oldest first. One that was not paid within a day has expired.
 std::vector<StoredOrder> OrdersOfPlayer(PlayerCall& call);
 
 // Refuses what is not an order of the player.

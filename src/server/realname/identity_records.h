@@ -48,11 +48,11 @@ struct PlayedDay {
 
 int DayInChina(int64_t unixSeconds);
 
-// What was reported never becomes less.
+// Keeps what the holder has played in a day. What was reported never becomes less.
 Err ReportPlay(PlayerCall& call, const IdentityHolder& holder, const PlayedDay& report);
 
-// The last day until today.
+// The last day on which the holder has played.
 std::optional<PlayedDay> FindPlay(PlayerCall& call, const IdentityHolder& holder);
 
-// Until that day.
+// What the holder has paid in the month of that day, until then.
 double PaidInMonthOf(PlayerCall& call, const IdentityHolder& holder, int day);

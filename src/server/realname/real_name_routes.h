@@ -6,5 +6,5 @@
 // who the player is and how long he has played. Without a good token those about players are not answered.
 void AddRealNameRoutes(Router& router, Routes& routes);
 
-// The same records for whoever asks in JSON.
+// The records of the identity check, for programs that ask in JSON.
 void AddIdcheckRoutes(Routes& routes);

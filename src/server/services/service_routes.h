@@ -18,10 +18,10 @@ void AddGameDataRoutes(Routes& routes, std::span<const std::filesystem::path> fi
 // The folders that a game keeps a copy of, each with its manifest, and the sink for its logs.
 void AddFileRoutes(Routes& routes);
 
-// A code's items are queued as grants. Its stock is seeded only once.
+// Gift codes. A code's items are queued as grants, and its stock is seeded only once.
 void AddGiftCodeRoutes(Routes& routes);
 void SeedGiftCodes(Transaction& db, const ServerContent& content);
 
-// With the page of the form, and the access token.
+// Questionnaires, with the page of the form and the access token.
 void AddQuestionnaireRoutes(Routes& routes);
 void SeedQuestionnaires(Transaction& db, const ServerContent& content);

@@ -4,7 +4,7 @@
 
 #include "engine/record/json.h"
 
-// Of a column that holds what WriteJson gave.
+// Reads a column that holds what WriteJson gave.
 template <typename T>
 T FromStoredJson(std::string_view column) {
     T value{};
